@@ -33,6 +33,9 @@ export const accountMoney = (payways: SaleFormPayWay[]) =>
       .map(({ money }) => amount(money)),
   );
 
+/** Goods that were taken off a supplier's bill when it was scanned still belong to its sum. */
+export const REMOVED_GOODS = '00010';
+
 /** Money that a form names as a line of its own beside the goods. */
 export const specialMoney = (
   { specials = [] }: Partial<SaleForm>,

@@ -1,12 +1,15 @@
+import type { SaleForm } from '../../src/bill/saleForm';
 import { times } from '../../src/core/numbers/DecimalMath';
 import { Generals } from '../../src/core/rights/Generals';
+import { REMOVED_GOODS, specialMoney } from '../bill/billMoney';
+import type { Bill } from '../core/billKinds';
 import { maySee } from '../core/people/rights';
 import { type Form, refuse, type Session } from '../core/people/session';
 import { amount, sum } from '../core/records/amounts';
 import { rows } from '../core/records/db';
 import { find, type Rec, records, roundMoney } from '../core/records/record';
 import { type Upstream, type UpstreamType, upstreamOf, upstreamsOf } from './upstreams';
-import { isNewer, type SentLine, salesToBuyer, type WholesaleBill } from './wholesale';
+import { formerSale, isNewer, type SentLine, salesToBuyer, type WholesaleBill } from './wholesale';
 
 /** Goods that an upstream has sent to the shop, or taken back: in his books a sale. */
 export interface Distribution {
@@ -16,7 +19,7 @@ export interface Distribution {
   done?: Rec<'receiptDone'>;
   /** It says something else by now, so it waits again. */
   isChanged: boolean;
-  /** The upstream has taken the bill back, and the goods are in stock all the same. */
+  /** The upstream has taken the bill back or given it to somebody else, and the goods are in stock all the same. */
   isWithdrawn: boolean;
 }
 
@@ -41,7 +44,7 @@ const statesOf = (billIds: number[]) =>
   );
 
 /** Whether it says something else than when the shop took it in, or ordered by it. */
-function hasChanged(
+export function hasChanged(
   bill: WholesaleBill,
   ver: number | undefined,
   done: Rec<'receiptDone'> | undefined,
@@ -67,38 +70,32 @@ export function correctedSince(bills: WholesaleBill[], session: Session) {
 export function distributionsOf(type: UpstreamType | undefined, session: Session, billId = 0) {
   const upstreams = new Map(upstreamsOf(session, type).map((one) => [one.upUnitId, one]));
   if (!upstreams.size) return [];
+  const known = records('receiptDone', billId ? { billId } : {}, session);
   const taken = new Map(
-    records('receiptDone', { flag: 1, ...(billId && { billId }) }, session).map((done) => [
-      done.billId as number,
-      done,
-    ]),
+    known.filter(({ flag }) => flag === 1).map((done) => [done.billId as number, done]),
   );
   const states = statesOf([...taken.keys()]);
-  const withdrawn = [...taken.values()].filter(
-    (done) =>
-      states.get(done.billId)?.flag === -1 && find('purchase', done.purBillId, session)?.flag === 1,
-  );
-  const bills = [
-    ...salesToBuyer({ billId }, session),
-    ...withdrawn.flatMap((done) =>
-      salesToBuyer({ billId: done.billId, isWithdrawn: true }, session),
-    ),
-  ];
-  if (withdrawn.length) bills.sort(isNewer);
-  return bills.flatMap((bill): Distribution[] => {
+  const inForce = salesToBuyer({ billId }, session).flatMap((bill): Distribution[] => {
     const upstream = upstreams.get(bill.seller.unitId);
     const isOurs = !bill.buyerShopId || bill.buyerShopId === session.shopId;
     if (!upstream || !isOurs) return [];
     const done = taken.get(bill.id);
-    const { flag, ver } = states.get(bill.id) ?? {};
-    const isWithdrawn = flag === -1;
     // What was only ordered is counted when it comes.
     const isChanged =
-      !isWithdrawn &&
-      hasChanged(bill, ver, done) &&
+      hasChanged(bill, states.get(bill.id)?.ver, done) &&
       Boolean(find('purchase', done?.purBillId, session));
-    return [{ bill, upstream, done, isChanged, isWithdrawn }];
+    return [{ bill, upstream, done, isChanged, isWithdrawn: false }];
   });
+  const withdrawn = known.flatMap((done): Distribution[] => {
+    if (done.flag === 1 && states.get(done.billId)?.flag !== -1) return [];
+    const purchase = find('purchase', done.purBillId, session);
+    if (purchase?.flag !== 1 || purchase.shopId !== session.shopId) return [];
+    const bill = formerSale(done, session);
+    const upstream = bill && upstreams.get(bill.seller.unitId);
+    return upstream ? [{ bill, upstream, done, isChanged: false, isWithdrawn: true }] : [];
+  });
+  if (!withdrawn.length) return inForce;
+  return [...inForce, ...withdrawn].sort((a, b) => isNewer(a.bill, b.bill));
 }
 
 export const isWaiting = ({ done, isChanged }: Distribution) => !done || isChanged;
@@ -171,16 +168,24 @@ export function extrasOf({ goodsMoney }: Pick<WholesaleBill, 'goodsMoney'>, ofLi
   return { favorMoney: Math.max(0, off), otherCost: Math.max(0, -off) };
 }
 
+const moneyOf = (sent: SentLine[]) => sum(sent.map(({ num, realPrice }) => times(num, realPrice)));
+
 /** The same with what the shop itself has added to the purchase that a changed bill goes on with. */
-export function extrasOfPurchase({ bill, done }: Distribution, ofLines: number, session: Session) {
-  const now = extrasOf(bill, ofLines);
-  const former = find('purchase', done?.purBillId, session);
-  if (!done?.sent || !former) return now;
-  const sentBefore = (done.sent as SentLine[]).map(({ num, realPrice }) => times(num, realPrice));
-  const before = extrasOf(done as Rec<'receiptDone'> & WholesaleBill, sum(sentBefore));
+export function extrasOfPurchase({ bill, done, isWithdrawn }: Distribution, session: Session) {
+  const sent = done?.sent as SentLine[] | undefined;
+  if (isWithdrawn && sent) return extrasOf(bill, moneyOf(sent));
+  const now = extrasOf(bill, moneyOf(bill.sent()));
+  const former = find('purchase', done?.purBillId, session) as Bill | undefined;
+  if (!sent || !former) return now;
+  const before = extrasOf(done as Rec<'receiptDone'> & WholesaleBill, moneyOf(sent));
   const withOwn = (name: keyof typeof now) =>
     Math.max(0, sum([now[name], amount(former[name]), -before[name]]));
-  return { favorMoney: withOwn('favorMoney'), otherCost: withOwn('otherCost') };
+  // Goods that were left out when their ticket was scanned are paid all the same.
+  const leftOut = specialMoney(former.form as SaleForm, REMOVED_GOODS, session);
+  return {
+    favorMoney: withOwn('favorMoney'),
+    otherCost: sum([withOwn('otherCost'), leftOut]),
+  };
 }
 
 /** A distribution bill as a row of a list. */

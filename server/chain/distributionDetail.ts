@@ -1,3 +1,4 @@
+import type { SaleForm } from '../../src/bill/saleForm';
 import { times } from '../../src/core/numbers/DecimalMath';
 import { Generals } from '../../src/core/rights/Generals';
 import { withoutFigures } from '../../src/core/rights/withoutFigures';
@@ -12,8 +13,11 @@ import { find, get, records } from '../core/records/record';
 import { derivedPrices } from '../goods/goodsPrices';
 import { maySeeRow, styleDetail } from '../goods/styleDetail';
 import type { Style } from '../goods/styleFilter';
+import { styleOf } from '../goods/styles';
+import { purchaseDue } from '../purchase/purchaseSteps';
 import { goodsFinder, ownCodes } from '../purchase/supplierGoods';
-import { changedLines, type Distribution, extrasOfPurchase, summaryOf } from './distribution';
+import { addedLines, countedLines } from './countedLines';
+import { type Distribution, extrasOfPurchase, summaryOf } from './distribution';
 import { asUpstream, type Upstream } from './upstreams';
 
 const SALE_PRICES = PRICE_FIELDS.filter((field) => field !== 'purPrice');
@@ -59,6 +63,29 @@ function formerStockIn({ done, isChanged, upstream }: Distribution, session: Ses
   return withCaptions([{ proDate, rem, ownerId, ...money }], session)[0];
 }
 
+/** Goods that only the shop has on its purchase, among those that were sent. */
+function ownLine(line: Form, session: Session) {
+  const { id, tenantSpuId, colorId, sizeId, num, realPrice: price, money } = line;
+  const {
+    code: dresCode = '',
+    name: dresName = '',
+    docId,
+  }: Form = styleOf(tenantSpuId, session) ?? {};
+  const [{ vxCaption, vxDocCaptions }] = withCaptions([{ colorId, sizeId, docId }], session);
+  const { colorId: color, sizeId: size } = vxCaption;
+  const sku = { color, colorId, size, sizeId };
+  const goods = { chainSpuId: -tenantSpuId, tenantSpuId, dresCode, dresName, docId, vxDocCaptions };
+  return { id, ...goods, ...sku, num, price, money };
+}
+
+/** What a bill comes to with what the shop has counted itself. */
+function dueFor(found: Distribution, lines: Form[], session: Session) {
+  if (!found.isChanged) return found.bill.goodsMoney;
+  const main = extrasOfPurchase(found, session);
+  const details = lines.map(({ price, realPrice = price, ...line }) => ({ ...line, realPrice }));
+  return purchaseDue({ main, details } as unknown as SaleForm, session);
+}
+
 /** A distribution bill whole; of a purchase that was made of it, as it was then. */
 export function distributionDetail(found: Distribution, purBillId: unknown, session: Session) {
   const { bill, upstream, done, isWithdrawn } = found;
@@ -71,7 +98,9 @@ export function distributionDetail(found: Distribution, purBillId: unknown, sess
   const salePrices = salePricesBy(upstream.suppId, session);
   const prices = new Map<number, Form>();
   const codeRepeatMap: Form = {};
-  const details = bill.lines(isAsTaken ? done?.sent : undefined).map((line, index) => {
+  const counted = isAsTaken ? [] : countedLines(found, session);
+  const lines = isAsTaken ? bill.lines(done?.sent) : counted.flatMap(({ line }) => line ?? []);
+  const sent = lines.map((line, index) => {
     const { tenantSpuId: chainSpuId, dresCode, dresName, docId, num, realPrice: price } = line;
     const { colorId: color, sizeId: size } = line.vxCaption;
     const goods = finder.ofOrigin(chainSpuId);
@@ -103,12 +132,19 @@ export function distributionDetail(found: Distribution, purBillId: unknown, sess
       goods && { tenantSpuId: goods.id },
     );
   });
-  const goodsMoney = (isAsTaken && done?.goodsMoney) || bill.goodsMoney;
+  const added = addedLines(counted).map((line) => ownLine(line, session));
+  for (const { chainSpuId, tenantSpuId, price } of added) {
+    if (prices.has(chainSpuId)) continue;
+    const goods = styleOf(tenantSpuId, session);
+    prices.set(chainSpuId, { chainSpuId, tenantSpuId, ...salePrices(goods, price) });
+  }
+  const details = [...sent, ...added];
+  const extras = extrasOfPurchase(found, session);
   const main = {
     ...summaryOf(found, session),
     ...figuresOf(details),
-    ...extrasOfPurchase(found, sum(details.map(({ money }) => money)), session),
-    totalMoney: goodsMoney,
+    ...extras,
+    totalMoney: isAsTaken ? (done?.goodsMoney ?? bill.goodsMoney) : dueFor(found, details, session),
     ...(!isAsTaken && { former: formerStockIn(found, session) }),
   };
   const seesCosts = maySee(Generals.purprice, session);
@@ -121,36 +157,37 @@ export function distributionDetail(found: Distribution, purBillId: unknown, sess
   };
 }
 
-/** What an upstream has changed of a bill since the shop took it in. */
+/** What an upstream has changed of a bill since the shop took it in, and what that changes of the shop's purchase. */
 export function distributionChanges(found: Distribution, session: Session) {
-  const { bill, upstream, done } = found;
-  const before = done?.sent ?? [];
-  const after = bill.sent();
-  const there = asUpstream(upstream, session);
-  const styles = new Map<number, Form>();
-  const details = changedLines(before, after).map((change) => {
-    const { tenantSpuId, colorId, sizeId } = change.sku;
-    const style = styles.get(tenantSpuId) ?? get('dres_style', tenantSpuId, there);
-    styles.set(tenantSpuId, style);
-    const [{ vxCaption }] = withCaptions([{ colorId, sizeId }], there);
+  const { done } = found;
+  const counted = countedLines(found, session);
+  const added = addedLines(counted);
+  const changed = counted.filter(
+    ({ before, now }) =>
+      (before || now) && (before?.num !== now?.num || before?.realPrice !== now?.realPrice),
+  );
+  const details = changed.map(({ before, now, own, line }) => {
+    const { tenantSpuId, dresCode, dresName, vxCaption }: Form = now ?? before ?? {};
     return {
       chainSpuId: tenantSpuId,
-      dresCode: style.code,
-      dresName: style.name,
+      dresCode,
+      dresName,
       color: vxCaption.colorId,
       size: vxCaption.sizeId,
-      beforeNum: change.before?.num ?? 0,
-      afterNum: change.after?.num ?? 0,
-      beforePrice: change.before?.realPrice ?? 0,
-      afterPrice: change.after?.realPrice ?? 0,
+      beforeNum: own?.num ?? 0,
+      afterNum: line?.num ?? 0,
+      beforePrice: own?.realPrice ?? 0,
+      afterPrice: line?.realPrice ?? 0,
     };
   });
+  const purchase = find('purchase', done?.purBillId, session);
+  const after = [...counted.flatMap(({ line }) => line ?? []), ...added];
   const main = {
     ...summaryOf(found, session),
-    beforeNum: sum(before.map(({ num }: Form) => num)),
-    afterNum: sum(after.map(({ num }) => num)),
-    beforeMoney: done?.goodsMoney ?? 0,
-    afterMoney: bill.goodsMoney,
+    beforeNum: purchase?.totalNum ?? 0,
+    afterNum: found.isWithdrawn ? 0 : sum(after.map(({ num }) => num)),
+    beforeMoney: purchase?.totalMoney ?? 0,
+    afterMoney: found.isWithdrawn ? 0 : dueFor(found, after, session),
   };
   const seesCosts = maySee(Generals.purprice, session);
   return {

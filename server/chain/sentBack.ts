@@ -1,17 +1,20 @@
 import { randomUUID } from 'node:crypto';
 import { BillRecordType } from '../../src/bill/BillRecordType';
-import type { SaleForm } from '../../src/bill/saleForm';
+import type { SaleForm, SaleFormLine } from '../../src/bill/saleForm';
+import { Generals } from '../../src/core/rights/Generals';
 import { cancelBill, saveBill } from '../bill/bill';
-import { linesOf } from '../bill/billLines';
+import { costOf, linesOf } from '../bill/billLines';
 import { favorOf, otherCostOf, plainDue } from '../bill/billMoney';
 import type { Bill } from '../core/billKinds';
+import { maySee } from '../core/people/rights';
 import { type Form, refuse, type Session } from '../core/people/session';
-import { amount } from '../core/records/amounts';
+import { amount, CENT, sum } from '../core/records/amounts';
 import { caption } from '../core/records/captions';
-import { value } from '../core/records/db';
+import { row, value } from '../core/records/db';
 import { find, get, records } from '../core/records/record';
 import { styleOf } from '../goods/styles';
 import { bookReceipt, reopenReceipt } from '../purchase/receipts';
+import { hasChanged } from './distribution';
 import { asUpstream, buyerAt, type Upstream, upstreamOfSupplier, upstreamsOf } from './upstreams';
 import { salesToBuyer } from './wholesale';
 
@@ -39,6 +42,56 @@ function skuThere(line: Form, there: Session, session: Session) {
   );
 }
 
+/**
+ * What his own books say that the business has of a colour and size, and what it paid at most. Its own could say
+ * anything.
+ */
+function boughtThere(line: Form, editedReturn: number, there: Session, session: Session) {
+  const { tenantSpuId, colorId, sizeId } = skuThere(line, there, session) ?? {};
+  return row<{ num: number; price: number }>(
+    `SELECT total(num) num, max(iif(num > 0, realPrice, 0)) price FROM line
+     WHERE unitId = ? AND kind = 'sale' AND flag = 1 AND bill <> ?
+     AND tenantSpuId = ? AND colorId = ? AND sizeId = ? AND compId IN (
+       SELECT id FROM rec WHERE kind = 'sc_user_cust' AND unitId = ?
+       AND json_extract(data, '$.buyerUnitId') = ?)`,
+    there.unitId,
+    editedReturn,
+    tenantSpuId ?? 0,
+    colorId ?? 0,
+    sizeId ?? 0,
+    there.unitId,
+    session.unitId,
+  ) as { num: number; price: number };
+}
+
+/** What a piece cost that goes back to a linked wholesaler, for who may not see it. */
+export function costThere(line: Form, { compId }: Form, session: Session) {
+  const cost = costOf(line as SaleFormLine, session);
+  const upstream = upstreamOfSupplier(compId, session);
+  if (!upstream) return cost;
+  return Math.min(cost, boughtThere(line, 0, asUpstream(upstream, session), session).price);
+}
+
+/** No more goes back than was bought, and for no more money. */
+function checkBought({ main, details }: Form, there: Session, session: Session) {
+  const former = passedOn(Number(main.id) || 0, session);
+  const returned = new Map<string, number>();
+  for (const line of details as Form[]) {
+    const { tenantSpuId, colorId, sizeId, num, realPrice } = line;
+    const sku = [tenantSpuId, colorId, sizeId].join('_');
+    returned.set(sku, sum([returned.get(sku) ?? 0, -amount(num)]));
+    const bought = boughtThere(line, former?.billId ?? 0, there, session);
+    const code = styleOf(tenantSpuId, session)?.code;
+    if ((returned.get(sku) ?? 0) > bought.num) {
+      refuse(`货品${code}最多可退${Math.max(0, bought.num)}件`);
+    }
+    const isSeen = maySee(Generals.purprice, session);
+    if (isSeen && amount(realPrice) > bought.price + CENT) {
+      refuse(`货品${code}的退货价不能高于进货价`);
+    }
+  }
+}
+
 /** A linked wholesaler takes back only what came from him; `data` says what has to leave the bill. */
 export function checkTakenBack({ main = {}, details = [] }: Form, session: Session) {
   const upstream = Number(main.srcType) === WrReturn && upstreamOfSupplier(main.compId, session);
@@ -62,7 +115,7 @@ export function checkTakenBack({ main = {}, details = [] }: Form, session: Sessi
     refuse('退货单上不能有采购的货品', -1, { subCode: MIXED });
   }
   const unknown = returned.filter((line) => !skuThere(line, there, session));
-  if (!unknown.length) return;
+  if (!unknown.length) return checkBought({ main, details: returned }, there, session);
   const skuInfos = unknown.map(({ tenantSpuId: spuId, colorId, sizeId }) => ({
     spuId,
     colorId,
@@ -74,8 +127,15 @@ export function checkTakenBack({ main = {}, details = [] }: Form, session: Sessi
   });
 }
 
+/** The bill by which he has a return in his books; with a flag of 0 he has given it to another customer. */
 const passedOn = (purBillId: number, session: Session) =>
-  records('receiptDone', { purBillId, flag: 1 }, session)[0];
+  records('receiptDone', { purBillId }, session)[0];
+
+/** His books, in which the shop writes itself. */
+const asBuyer = (upstream: Upstream, session: Session): Session => ({
+  ...asUpstream(upstream, session),
+  isByBuyer: true,
+});
 
 /** In whose books the goods went back, whoever stands for him in the shop's own by now. */
 function takerOf({ id, srcType }: Bill, session: Session) {
@@ -85,7 +145,7 @@ function takerOf({ id, srcType }: Bill, session: Session) {
 }
 
 function asSale(purchase: Bill, upstream: Upstream, session: Session) {
-  const there = asUpstream(upstream, session);
+  const there = asBuyer(upstream, session);
   const details = linesOf(purchase.id).map(({ num, realPrice, money, ...line }) => {
     const { tenantSpuId, colorId, sizeId } = skuThere(line, there, session) as Form;
     return { tenantSpuId, colorId, sizeId, num, price: realPrice, realPrice, money };
@@ -96,7 +156,11 @@ function asSale(purchase: Bill, upstream: Upstream, session: Session) {
   const totalMoney = plainDue('sale', sale, there).due;
   const done = passedOn(purchase.id, session);
   const former = find('sale', done?.billId, there);
-  if (former?.flag === -1) refuse('对方已作废该退货单，请作废后重新开单');
+  if (former && (former.flag === -1 || done.flag === 0)) {
+    refuse('对方已作废该退货单，请作废后重新开单');
+  }
+  const [bill] = former ? salesToBuyer({ billId: former.id }, session) : [];
+  if (bill && hasChanged(bill, bill.ver, done)) refuse('对方已修改该配货单，请核对后重新入库');
   const main = {
     ...(former && { id: former.id, ver: former.ver }),
     hashKey: randomUUID(),
@@ -121,7 +185,7 @@ export function sendBack(purchase: Bill, session: Session) {
     keepSentBack(purchase, session);
     reopenReceipt(purchase.id, session);
   }
-  const there = asUpstream(upstream, session);
+  const there = asBuyer(upstream, session);
   const form = asSale(purchase, upstream, session);
   const { val: billId } = saveBill('sale')(form, there) as Form;
   bookReceipt(salesToBuyer({ billId }, session)[0], purchase.id, session);
@@ -131,7 +195,7 @@ export function sendBack(purchase: Bill, session: Session) {
 export function keepSentBack(purchase: Bill, session: Session) {
   const upstream = takerOf(purchase, session);
   if (!upstream) return;
-  const { billId } = passedOn(purchase.id, session);
-  const there = asUpstream(upstream, session);
-  if (get('sale', billId, there).flag === 1) cancelBill('sale', billId, there);
+  const { billId, flag } = passedOn(purchase.id, session);
+  const there = asBuyer(upstream, session);
+  if (flag === 1 && get('sale', billId, there).flag === 1) cancelBill('sale', billId, there);
 }

@@ -1,5 +1,5 @@
 import { BillRecordType } from '../../src/bill/BillRecordType';
-import type { SaleForm } from '../../src/bill/saleForm';
+import type { SaleForm, SaleFormLine } from '../../src/bill/saleForm';
 import { Generals } from '../../src/core/rights/Generals';
 import { PRICE_FIELDS } from '../../src/goods/editor/GoodsDetail';
 import { saveBill } from '../bill/bill';
@@ -14,9 +14,10 @@ import { barcodeCarriers } from '../goods/barcodeCarriers';
 import { areAgreed, checkFavor, purchaseDue } from '../purchase/purchaseSteps';
 import { bookReceipt } from '../purchase/receipts';
 import { type SuppliedStyle, suppliedStyles, takeInGoods } from '../purchase/supplierGoods';
+import { addedLines, countedLines } from './countedLines';
 import { type Distribution, distributionNamed, extrasOfPurchase, isWaiting } from './distribution';
 
-const { AgentBill, WrStockIn } = BillRecordType;
+const { AgentBill, WrReturn, WrStockIn } = BillRecordType;
 
 /** A purchase that takes in what an upstream has sent; an edited one is a purchase like any other. */
 export const isTakingIn = ({ id, partnerBillId, srcType }: Form = {}) =>
@@ -44,13 +45,13 @@ function withFreeBarcodes(styles: SuppliedStyle[], session: Session) {
 }
 
 /** The upstream's goods with what the shop has decided: its prices, its codes, and which are the same. */
-function decidedStyles({ bill, upstream }: Distribution, form: Form, session: Session) {
+function decidedStyles({ upstream }: Distribution, sent: Form[], form: Form, session: Session) {
   const byStyle = (rows: Form[] = []) =>
     new Map(rows.map((row) => [Number(row.chainSpuId), row] as const));
   const lines = byStyle(form.details);
   const proposed = byStyle(form.prices);
   const isLink = upstream.type === 'link';
-  const styles = suppliedStyles(bill.lines(), session).map((style): SuppliedStyle => {
+  const styles = suppliedStyles(sent, session).map((style): SuppliedStyle => {
     const line: Form = lines.get(style.spuOrigId) ?? {};
     const choice = form.codeRepeatStrategy?.[style.providerStyleCode] ?? {};
     const bound = Number(choice.type === 'bind' ? choice.tenantSpuId : line.tenantSpuId) || 0;
@@ -104,7 +105,7 @@ function checkOpen(found: Distribution, distBillVer: unknown, session: Session) 
 
 /**
  * Makes a purchase of what an upstream has sent, or changes the one that was made of it before. Pieces and
- * prices are the upstream's, whatever the form says.
+ * prices are the upstream's, or what the shop's purchase has of its own, whatever the form says.
  */
 const TAKEN_OVER = 'partnerBillId partnerBillNo distBillVer chainUniCode';
 
@@ -116,17 +117,20 @@ export const takeInDistribution = once((form, session) => {
   const { bill, upstream, done } = found;
   const former = find('purchase', done?.purBillId, session) as Bill | undefined;
   const hashKey = given.hashKey ?? given.hashkey;
-  const supplied = decidedStyles(found, form, session);
+  const counted = countedLines(found, session);
+  const sent = counted.flatMap(({ line }) => line ?? []);
+  const supplied = decidedStyles(found, sent, form, session);
   resumeGoods(supplied, form, session);
-  const details = takeInGoods(
+  const taken = takeInGoods(
     supplied,
     { suppId: upstream.suppId, hashKey, origin: 'chainSpuId' },
     session,
   );
+  const details = [...taken, ...(addedLines(counted) as unknown as SaleFormLine[])];
   if (!details.length) refuse('没有可入库的货品');
   areAgreed(details);
   const seesCosts = maySee(Generals.purprice, session);
-  const extras = extrasOfPurchase(found, sum(details.map(({ money }) => money)), session);
+  const extras = extrasOfPurchase(found, session);
   const { favorMoney, otherCost } = seesCosts ? given : extras;
   const { ownerId, proDate, rem, partnerBillNo } = given;
   const main = {
@@ -137,7 +141,8 @@ export const takeInDistribution = once((form, session) => {
     ownerId,
     proDate,
     rem,
-    srcType: upstream.type === 'link' ? WrStockIn : AgentBill,
+    srcType:
+      former?.srcType === WrReturn ? WrReturn : upstream.type === 'link' ? WrStockIn : AgentBill,
     favorMoney,
     otherCost,
     partnerBillId: bill.id,

@@ -2,11 +2,13 @@ import { BillRecordType } from '../../src/bill/BillRecordType';
 import { DictType } from '../../src/db/DictType';
 import { linesOf } from '../bill/billLines';
 import { soldMoney } from '../bill/sold';
+import { UNSOLD_IDS } from '../bill/unsold';
 import type { Bill } from '../core/billKinds';
 import type { Form, Session } from '../core/people/session';
+import { sum } from '../core/records/amounts';
 import { caption, withCaptions } from '../core/records/captions';
-import { rows } from '../core/records/db';
-import { find, get, roundMoney } from '../core/records/record';
+import { row, rows } from '../core/records/db';
+import { find, get, type Rec, roundMoney } from '../core/records/record';
 import { movesOf } from '../customer/partyMoves';
 import { styleOf } from '../goods/styles';
 
@@ -65,8 +67,6 @@ interface Asked {
   to?: string;
   /** What the buyer has ordered comes too, whether it was delivered or not. */
   withOrders?: boolean;
-  /** What the seller has taken back since, instead of what holds. */
-  isWithdrawn?: boolean;
 }
 
 interface KnownSku {
@@ -144,7 +144,7 @@ function accountOf(bill: Bill, seller: Session) {
   const moves = movesOf(bill.compId, ['balance', 'stored'], seller);
   const isEarlier = ({ id, record: { proDate = '' } }: (typeof moves)[number]) =>
     proDate < bill.proDate || (proDate === bill.proDate && id < bill.id);
-  const sumOf = (some: typeof moves) => roundMoney(some.reduce((sum, { num }) => sum + num, 0));
+  const sumOf = (some: typeof moves) => sum(some.map(({ num }) => num));
   const before = sumOf(moves.filter(isEarlier));
   const own = sumOf(moves.filter(({ id }) => id === bill.id));
   return {
@@ -279,21 +279,21 @@ export const isNewer = (a: WholesaleBill, b: WholesaleBill) =>
  * the one way to them: receipts, scanned bills, distribution bills and get-goods figures begin here.
  */
 export function salesToBuyer(
-  { billId = 0, from = '', to = '9999', withOrders = false, isWithdrawn = false }: Asked,
+  { billId = 0, from = '', to = '9999', withOrders = false }: Asked,
   session: Session,
 ): WholesaleBill[] {
   const sellers = new Map<number, WholesaleBill['seller']>();
   const found = buyersOf(session).flatMap((buyer) =>
     rows<Head>(
       `SELECT id, kind, shopId, ${HEAD.join()} FROM rec ${billId ? '' : 'INDEXED BY rec_heads'}
-       WHERE kind IN ('sale', ?) AND unitId = ? AND flag = ?
+       WHERE kind IN ('sale', ?) AND unitId = ? AND flag = 1
        AND json_extract(data, '$.proDate') BETWEEN ? AND ?
        AND json_extract(data, '$.proDate') IS NOT NULL
        AND json_extract(data, '$.compId') = ? AND json_extract(data, '$.srcType') <> ?
+       AND id NOT IN (${UNSOLD_IDS})
        ${billId ? 'AND id = ?' : ''}`,
       withOrders ? 'order' : 'sale',
       buyer.unitId,
-      isWithdrawn ? -1 : 1,
       from,
       to,
       buyer.id,
@@ -306,4 +306,32 @@ export function salesToBuyer(
     }),
   );
   return found.sort(isNewer);
+}
+
+/**
+ * A bill whose goods the shop has, though it is no longer meant for it: the seller has cancelled it or given it to
+ * somebody else. It says what it said when the shop took it in; what became of it is none of its business.
+ */
+export function formerSale(
+  { billId, sent, goodsMoney }: Rec<'receiptDone'>,
+  session: Session,
+): WholesaleBill | undefined {
+  const head = row<Head & { unitId: number; compId: number }>(
+    `SELECT id, kind, unitId, shopId, json_extract(data, '$.compId') compId, ${HEAD.join()}
+     FROM rec WHERE id = ?`,
+    billId,
+  );
+  const buyer = buyersOf(session).find(
+    ({ unitId, buyerShopId }) =>
+      unitId === head?.unitId && (!buyerShopId || buyerShopId === session.shopId),
+  );
+  if (!head || !buyer) return;
+  const asTaken = sent && {
+    totalNum: sum((sent as SentLine[]).map(({ num }) => num)),
+    totalMoney: goodsMoney,
+    verified: 0,
+  };
+  const rem = head.compId === buyer.id ? head.rem : '';
+  const seller = sellerOf(head.unitId, head.shopId);
+  return new SaleToBuyer({ ...head, ...asTaken, rem }, buyer, seller, session);
 }

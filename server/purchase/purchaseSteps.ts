@@ -3,9 +3,9 @@ import type { SaleForm, SaleFormLine } from '../../src/bill/saleForm';
 import { Features } from '../../src/core/rights/Features';
 import { Generals } from '../../src/core/rights/Generals';
 import { costOf, linesMoney, linesOf } from '../bill/billLines';
-import { favorOf, otherCostOf } from '../bill/billMoney';
+import { favorOf, otherCostOf, REMOVED_GOODS } from '../bill/billMoney';
 import { suspendedFor } from '../bill/suspendedBill';
-import { checkTakenBack, keepSentBack, sendBack } from '../chain/sentBack';
+import { checkTakenBack, costThere, keepSentBack, sendBack } from '../chain/sentBack';
 import { addSteps, type Bill, KINDS } from '../core/billKinds';
 import { toPrice } from '../core/params';
 import { isEdit, may, maySee, need } from '../core/people/rights';
@@ -16,10 +16,7 @@ import { checkAwaited, noteDelivery, ORDER, orderLines } from '../orders/deliver
 import { depositFor } from '../orders/orderDeliveries';
 import { reopenReceipt } from './receipts';
 
-const { AgentBill, OrderBill } = BillRecordType;
-
-/** Goods that were taken off a supplier's bill when it was scanned still belong to its sum. */
-export const REMOVED_GOODS = '00010';
+const { AgentBill, OrderBill, WrReturn } = BillRecordType;
 
 const codeOf = ({ matId, matCode }: Form, session: Session) =>
   matCode ?? find('specialGoods', matId, session)?.code;
@@ -75,13 +72,15 @@ export function withPrices(kind: Kind, form: SaleForm, session: Session): SaleFo
   const pended = suspendedFor(kind, form, session);
   const ordered = orderOf(main) ? linesOf(orderOf(main)) : [];
   const former: Form[] = saved ? linesOf(saved.id) : (pended?.details ?? []);
+  const usualCost = (line: SaleFormLine) =>
+    Number(main.srcType) === WrReturn ? costThere(line, main, session) : costOf(line, session);
   const details = (form.details ?? []).map((line) => {
     if (priced.has(line)) return line;
     const { price, realPrice } = ordered.find(({ id }) => id === Number(line.relBillDetId)) ??
       former.find(({ id }) => id && id === Number(line.id)) ??
       former.find((one) => skuOf(one) === skuOf(line) && one.num < 0 === line.num < 0) ?? {
-        price: costOf(line, session),
-        realPrice: costOf(line, session),
+        price: usualCost(line),
+        realPrice: usualCost(line),
       };
     const money = roundMoney(amount(line.num) * amount(realPrice));
     const own = { ...line, price, realPrice, money };
@@ -152,10 +151,11 @@ function checkPaid(bill: Bill, session: Session, old?: Bill) {
 }
 
 /** Only goods that an order brings point to a line of it. */
-const withoutOrigins = (form: SaleForm) => ({
-  ...form,
-  details: (form.details ?? []).map(({ relBillDetId: _origin, ...line }) => line),
-});
+function withoutOrigins(form: SaleForm) {
+  const details = (form.details ?? []).map(({ relBillDetId: _origin, ...line }) => line);
+  if (agreed.has(form.details)) areAgreed(details);
+  return { ...form, details };
+}
 
 addSteps('purchase', {
   prepare(given, session) {
@@ -165,7 +165,7 @@ addSteps('purchase', {
     // What came for an order changes by another delivery, unless nobody heard of this one yet.
     if (Number(main.srcType) === OrderBill && !orderOf(main)) refuse('采购订单不存在');
     if (old && orderOf(old) && old.hashKey !== main.hashKey) refuse('订单入库的单据不能修改');
-    checkTakenBack(given, session);
+    if (!agreed.has(given.details)) checkTakenBack(given, session);
     const form = withPrices('purchase', given, session);
     if (!agreed.has(form.details)) checkFavor(form, old?.favorMoney, session);
     if (old?.srcType === AgentBill && !agreed.has(form.details)) {
@@ -182,8 +182,9 @@ addSteps('purchase', {
     return { due, ...depositFor(form, { due, others, principal: 0 }, editedBill, session) };
   },
   accept: checkPaid,
-  follow(purchase, _lines, _givesAnew, session) {
-    sendBack(purchase, session);
+  follow(purchase, lines, _givesAnew, session) {
+    // What follows his own correction stands in his books already.
+    if (!agreed.has(lines)) sendBack(purchase, session);
     const order = orderOf(purchase);
     if (order) noteDelivery('purchaseOrder', order, session);
   },

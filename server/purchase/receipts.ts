@@ -80,7 +80,7 @@ export function bookReceipt(
 
 /** Its purchase or order was cancelled: the receipt waits again. */
 export function reopenReceipt(purBillId: number, session: Session) {
-  for (const { id } of records('receiptDone', { purBillId, flag: 1 }, session)) {
+  for (const { id } of records('receiptDone', { purBillId }, session)) {
     update('receiptDone', id, { flag: -1 }, session);
   }
   // The photo from which it came can go into stock anew.

@@ -26,7 +26,7 @@ import { isWaiting } from '../bill/onlineMoney';
 import { payingNumber } from '../bill/payingNumber';
 import { forgetSold, noteSold } from '../bill/sold';
 import { isAllToCome, isUnsold, soldState, UNSOLD } from '../bill/unsold';
-import { tellOfDelivery } from '../chain/tellOfDelivery';
+import { moveDelivery, tellOfDelivery } from '../chain/tellOfDelivery';
 import { addSteps, type Bill, type Line } from '../core/billKinds';
 import { priceScale, shopParam, toPrice } from '../core/params';
 import { type Form, refuse, refuseEnded, type Session } from '../core/people/session';
@@ -432,7 +432,7 @@ addSteps('sale', {
       settle(ended, session);
       rewardSale(ended, { paid: 0, whole: 0 }, session);
       // Who cancels a sale says what becomes of its vouchers, coupons and cash.
-      if (!isUnsold(sale)) tellOfDelivery(sale, session, true);
+      if (!isUnsold(sale)) tellOfDelivery(sale, session, 'withdrawn');
       return;
     }
     moveVouchers(sale.form, 1, session);
@@ -474,7 +474,8 @@ addSteps('sale', {
     const isAnew = givesAnew || !wasSold;
     const isCorrected = !isAnew && old?.dueAlone !== sale.dueAlone;
     settle(sale, session, { isAnew, corrected: isCorrected ? old : undefined });
-    tellOfDelivery(sale, session);
+    if (wasSold && old.compId !== sale.compId) moveDelivery(old, sale, session);
+    else tellOfDelivery(sale, session);
     if (!wasSold) tellCustomer(sale, session);
   },
   paid(given, session, isFirst) {
@@ -486,7 +487,7 @@ addSteps('sale', {
     }
     settle(sale, session, { isAnew: isFirst });
     if (!isFirst) return;
-    tellOfDelivery({ ...sale, ver: 1 }, session);
+    tellOfDelivery(sale, session, 'made');
     tellCustomer(sale, session);
   },
   // A code serves only once.

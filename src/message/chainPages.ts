@@ -6,7 +6,7 @@ import { PermissionSvc } from '../core/rights/PermissionSvc';
 import { jumpToConsumer } from '../customer/jumpHelper';
 import { navigationRef } from '../navigation/navigationRef';
 
-const { purchase, apply, transferIn, diary, funcSetting } = Features;
+const { purchase, sale, apply, transferIn, diary, funcSetting } = Features;
 
 interface Page {
   screen: string;
@@ -54,6 +54,11 @@ const CHAIN_PAGES: Record<string, Page> = {
   chainPurDist: storage,
   chainLinkDistBill: { ...storage, params: ofLink },
   chainLinkEditDistBill: { ...storage, params: ofLink },
+  chainLinkReturn: {
+    screen: 'SaleBillDetailsV2Screen',
+    right: sale.query,
+    params: ({ billId }) => ({ billId }),
+  },
   chainAskBill: asked,
   chainLinkAskBill: asked,
   chainReplenProposal: {

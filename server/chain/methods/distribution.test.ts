@@ -4,7 +4,7 @@ import { AccountsTypes } from '../../../src/bill/AccountsTypes';
 import { callAs } from '../../call';
 import type { Form, Session } from '../../core/people/session';
 import { total } from '../../core/records/ledger';
-import { dateText, records, roundMoney, update } from '../../core/records/record';
+import { dateText, insert, records, roundMoney, update } from '../../core/records/record';
 import { closeTestShop, logIn, openTestShop } from '../../testShop';
 import { linkTo } from '../connecting';
 import { supplyingUnits } from '../membership';
@@ -159,6 +159,121 @@ test('what the upstream changes afterwards waits again, and changes that very pu
   const { id } = ownStyle((pieces[0][0] as Form).tenantSpuId);
   const skus = records('dres_style_detail', { tenantSpuId: id }, shop);
   expect(skus.filter(({ barcode }) => !barcode)).toEqual([]);
+});
+
+/** The same goods at other prices, and other numbers. */
+function correct(sent: Sent, lines: [num: number, price: number][]) {
+  const there = asUpstream(link, shop);
+  const { details } = callAs(there, 'vx-rofa-getBillFull', { id: sent.distBillId, isPend: 0 }).data;
+  const corrected = lines.map(([num, realPrice], place) => {
+    return { ...details[place], num, price: realPrice, realPrice, money: num * realPrice };
+  });
+  const totalMoney = corrected.reduce((sum, { money }) => sum + money, 0);
+  const main = { id: sent.distBillId, ver: sent.ver, totalMoney };
+  const form = { ...sendingForm([], buyerAt(link, shop), there, main), details: corrected };
+  const { msg } = callAs(there, 'vx-rofa-saveBill', { ...form, fin: { balance: -totalMoney } });
+  if (msg) throw new Error(msg);
+}
+
+const boughtOn = (id: number): Form[] => boss.ask('vx-rofa-loadOrderDetail', { id }).details;
+const figures = (lines: Form[]) => lines.map(({ num, realPrice }) => [num, realPrice]);
+
+test('of a corrected bill only the corrections are taken over: what the shop has counted itself stays', () => {
+  const sent = send(link, piecesOf(link, 8, [5, 5, 2]));
+  const { val: id, ver } = boss.ask(save, formOf(detailOf(sent)));
+  const [first, second, third] = boughtOn(id);
+  const price = first.realPrice;
+  const own = records('dres_style_detail', { orderBy: 'id' }, shop)[0];
+  const { tenantSpuId, colorId, sizeId } = own;
+  const line = (from: Form, num: number, realPrice = price) => {
+    return { ...from, num, price: realPrice, realPrice, money: num * realPrice };
+  };
+  // One piece wasn't there, the last ones were agreed to be cheaper, and something else lay in the parcel.
+  const counted = [
+    line(first, 4),
+    second,
+    line(third, 2, price - 10),
+    line({ tenantSpuId, colorId, sizeId }, 1, 7),
+  ];
+  const totalMoney = counted.reduce((sum, { money }) => sum + money, 0);
+  boss.ask(save, {
+    main: {
+      id,
+      ver,
+      srcType: 19,
+      hashKey: randomUUID(),
+      shopId: 11,
+      compId: link.suppId,
+      totalMoney,
+    },
+    details: counted,
+    payways: [],
+    fin: { balance: 0 },
+    isPend: 0,
+  });
+  correct(sent, [
+    [5, price],
+    [5, price - 1],
+    [3, price],
+  ]);
+  const changes = boss.ask('vx-rofa-chain-pur-distBill-diff', sent);
+  expect(changes.main).toMatchObject({
+    beforeNum: 12,
+    afterNum: 13,
+    beforeMoney: totalMoney,
+    afterMoney: totalMoney - 5 + price - 10,
+  });
+  expect(changes.details).toMatchObject([
+    { beforeNum: 5, afterNum: 5, beforePrice: price, afterPrice: price - 1 },
+    { beforeNum: 2, afterNum: 3, beforePrice: price - 10, afterPrice: price - 10 },
+  ]);
+  const detail = detailOf(sent);
+  expect(detail.main).toMatchObject({ totalNum: 13, totalMoney: changes.main.afterMoney });
+  boss.ask(save, formOf(detail));
+  expect(figures(boughtOn(id))).toEqual([
+    [4, price],
+    [5, price - 1],
+    [3, price - 10],
+    [1, 7],
+  ]);
+});
+
+test('goods that were left out of a scanned ticket stay out when it is corrected, and are paid as before', () => {
+  const sent = send(link, piecesOf(link, 9, [2, 3]));
+  const { distBillId: billId, upUniCode: sn } = sent;
+  const { details, ...preview } = boss.ask('vx-rofa-loadScanPreData', { billId, sn });
+  const [style] = details;
+  const [kept, { num, price }] = style.colorSizeDetails;
+  const leftOut = { specialFlag: 1, num, price };
+  const { val: id } = boss.ask('vx-rofa-commitScanData', {
+    ...preview,
+    compId: link.suppId,
+    totalMoney: style.money,
+    details: [{ ...style, colorSizeDetails: [kept] }, leftOut],
+  });
+  correct(sent, [
+    [2, price - 1],
+    [3, price],
+  ]);
+  boss.ask(save, formOf(detailOf(sent)));
+  expect(figures(boughtOn(id))).toEqual([[2, price - 1]]);
+  expect(records('purchase', { id }, shop)[0].totalMoney).toBe(style.money - 2);
+});
+
+test('goods wait only once they are sold: not while a phone is to pay for them', () => {
+  const there = asUpstream(link, shop);
+  const form = sendingForm(piecesOf(link, 1, [5]), buyerAt(link, shop), there);
+  const { totalMoney: money } = form.main;
+  const { id: accountId } = insert('account', { chanId: AccountsTypes.ONLINE_PAY }, there);
+  const way = { typeId: 16384, accountId, money, payFlag: 0, tallyType: 2 };
+  const { data, msg } = callAs(there, 'vx-rofa-saveBill', {
+    ...form,
+    payways: [way],
+    fin: { balance: 0 },
+  });
+  expect(msg).toBe('');
+  expect(records('sale', { id: data.val }, there)[0].settledAs).toBe('?');
+  expect(waits({ ...link, distBillId: data.val, ver: 1 })).toBeUndefined();
 });
 
 test('stopped goods of which new pieces come are in use again, but not for what goes back', () => {
@@ -353,6 +468,41 @@ test('goods go back to the wholesaler who sent them, and into his books', () => 
   expect(boss.post(save, { ...rest, main: late }).msg).toContain('对方已作废该退货单');
   boss.ask('vx-rofa-cancelPurchaseBill', { id: second });
   expect(boss.ask(LISTS.link, {}).rows.some((row: Form) => row.purBillId === val)).toBe(false);
+});
+
+test('a wholesaler takes back no more than was bought, and for no more money; what he corrects stands', () => {
+  const pieces = piecesOf(link, 10, [10]);
+  const { val } = boss.ask(save, formOf(detailOf(send(link, pieces))));
+  const [line] = boughtOn(val);
+  const price = line.realPrice;
+  const giveBack = (num: number, realPrice = price, main: Form = {}) => {
+    const { tenantSpuId, colorId, sizeId } = line;
+    const money = -num * realPrice;
+    const goods = { tenantSpuId, colorId, sizeId, num: -num, price: realPrice, realPrice, money };
+    const head = { srcType: 18, hashKey: randomUUID(), shopId: 11, compId: link.suppId };
+    const rest = { details: [goods], payways: [], fin: { balance: 0 }, isPend: 0 };
+    return boss.post(save, { main: { ...head, totalMoney: money, ...main }, ...rest });
+  };
+  expect(giveBack(1, price + 1).msg).toContain('退货价不能高于进货价');
+  const most = Number(/最多可退(\d+)件/.exec(giveBack(999).msg)?.[1]);
+  const num = most - 4;
+  const { data } = giveBack(num);
+  expect(giveBack(6).msg).toContain('最多可退4件');
+
+  // He counts one less, and the shop changes its bill without having seen that.
+  const books = () => [owed(link), total('balance', buyerAt(link, shop).id)];
+  const before = books();
+  const [{ billId: distBillId }] = records('receiptDone', { purBillId: data.val, flag: 1 }, shop);
+  const sent = { ...link, distBillId, ver: 1 };
+  correct(sent, [[1 - num, price]]);
+  expect(records('message', { userId: 101 }, shop).at(-1)?.title).toBe('配货单已修改');
+  const { id, ver } = records('purchase', { id: data.val }, shop)[0];
+  expect(giveBack(4, price, { id, ver }).msg).toContain('对方已修改');
+  boss.ask(save, formOf(detailOf(sent)));
+  expect(books()).toEqual(before.map((money) => money - price));
+  expect(records('purchase', { id }, shop)[0]).toMatchObject({ srcType: 18, totalNum: 1 - num });
+  boss.ask('vx-rofa-cancelPurchaseBill', { id });
+  expect(books()).toEqual(before.map((money) => money - num * price));
 });
 
 test('a return leaves the books of who doesn’t get it any more, whoever stands for him', () => {

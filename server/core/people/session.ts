@@ -15,6 +15,8 @@ export interface Session {
   origin: string;
   /** The server does now what it was asked for, and allowed, before. */
   isRepeated?: boolean;
+  /** It isn't the business itself that writes in its books: a customer gives its goods back. */
+  isByBuyer?: boolean;
 }
 
 export interface Handler {

@@ -519,6 +519,9 @@ export default {
   配货单已撤回: 'Entrega retirada',
   配货单已修改: 'Entrega modificada',
   新的配货单: 'Nueva entrega',
+  客户退货: 'Un cliente devuelve artículos',
+  客户退货单已修改: 'Un cliente modificó una devolución',
+  客户退货单已撤回: 'Un cliente retiró una devolución',
   调拨待收货: 'Traspaso en camino',
   调拨单已修改: 'Traspaso modificado',
   调拨单已撤回: 'Traspaso retirado',
@@ -1130,6 +1133,8 @@ export default {
   账号不存在: 'Esta cuenta no existe',
   账号已停用: 'Esta cuenta está desactivada',
   账户金额与收支金额不符: 'Las cuentas no suman el importe',
+  '货品{}最多可退{}件': 'Se pueden devolver como máximo {2} de {1}',
+  '货品{}的退货价不能高于进货价': '{} no se puede devolver por más de lo que costó',
   '货品{}只剩{}件未入库，可能已由其他设备入库，请重新打开订单':
     'De {1} solo {2:queda|quedan} {2} por recibir. Quizá ya se recibió en otro dispositivo: abra el pedido de nuevo',
   '货品{}只剩{}件未发货，可能已由其他设备发货，请重新打开订单':

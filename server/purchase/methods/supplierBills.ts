@@ -2,6 +2,7 @@ import { BillRecordType } from '../../../src/bill/BillRecordType';
 import { Features } from '../../../src/core/rights/Features';
 import { Generals } from '../../../src/core/rights/Generals';
 import { saveBill } from '../../bill/bill';
+import { REMOVED_GOODS } from '../../bill/billMoney';
 import { extrasOf } from '../../chain/distribution';
 import { RECEIPT, type WholesaleBill } from '../../chain/wholesale';
 import { allow, maySee, type Right } from '../../core/people/rights';
@@ -9,7 +10,7 @@ import { type Form, type Handler, refuse, type Session, writing } from '../../co
 import { amount, sum } from '../../core/records/amounts';
 import { once } from '../../core/records/once';
 import { records, roundMoney, update } from '../../core/records/record';
-import { areAgreed, checkFavor, purchaseDue, REMOVED_GOODS } from '../purchaseSteps';
+import { areAgreed, checkFavor, purchaseDue } from '../purchaseSteps';
 import { bindSupplier, bookReceipt, PHOTO } from '../receipts';
 import {
   checkOpen,

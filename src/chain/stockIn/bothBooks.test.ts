@@ -1,6 +1,7 @@
 // @vitest-environment jsdom
 import { randomUUID } from 'node:crypto';
 import { beforeAll, expect, test } from 'vitest';
+import { linesOf } from '../../../server/bill/billLines';
 import { callAs } from '../../../server/call';
 import { sendingForm } from '../../../server/chain/sendingForm';
 import { asUpstream, buyerAt, type Upstream, upstreamsOf } from '../../../server/chain/upstreams';
@@ -101,23 +102,25 @@ async function takeIn(isAll: boolean) {
 
 /** The shop sends goods back to the linked wholesaler, or changes such a bill. */
 function sendBack(link: Upstream) {
-  const own = records('dres_style', { suppId: link.suppId, flag: 1 }, shop);
-  const { id: tenantSpuId } = random.pick(own.filter(({ chainSpuId }) => chainSpuId));
-  const [{ colorId, sizeId }] = records('dres_style_detail', { tenantSpuId }, shop);
-  const num = -random.int(1, 3);
-  const money = roundMoney(num * 33.3);
-  const line = { tenantSpuId, colorId, sizeId, num, price: 33.3, realPrice: 33.3, money };
   giveUp(link);
+  const bought = purchasesFrom(link, { srcType: 19 }).flatMap(({ id }) => linesOf(id));
+  const some = random.pick(bought.filter(({ num }) => num > 0));
+  if (!some) return;
+  const { tenantSpuId, colorId, sizeId } = some;
+  const num = -random.int(1, 3);
+  const price = roundMoney(some.realPrice - 0.7);
+  const money = roundMoney(num * price);
+  const line = { tenantSpuId, colorId, sizeId, num, price, realPrice: price, money };
   const former = purchasesFrom(link, { srcType: 18 }).find(() => random.chance(0.4));
   const { id, ver }: Partial<Rec> = former ?? {};
   const head = { id, ver, srcType: 18, hashKey: randomUUID(), shopId: 11, compId: link.suppId };
-  ask('vx-rofa-savePurchaseBill', {
-    main: { ...head, ...extras(money) },
-    details: [line],
-    payways: [],
-    fin: { balance: 0 },
-    isPend: 0,
-  });
+  const bill = { details: [line], payways: [], fin: { balance: 0 }, isPend: 0 };
+  try {
+    ask('vx-rofa-savePurchaseBill', { main: { ...head, ...extras(money) }, ...bill });
+  } catch (error) {
+    // He takes back no more than the shop still has of him, and has changed some of these bills himself.
+    expect(String(error)).toMatch(/最多可退|对方已修改/);
+  }
 }
 
 test('whatever two businesses send each other, change and take back is the same in both books', async () => {

@@ -1,0 +1,72 @@
+import { times } from '../../src/core/numbers/DecimalMath';
+import { linesOf } from '../bill/billLines';
+import type { Form, Session } from '../core/people/session';
+import { withCaptions } from '../core/records/captions';
+import { find } from '../core/records/record';
+import { goodsFinder } from '../purchase/supplierGoods';
+import type { Distribution } from './distribution';
+
+/** Lines by what they have in common with those of another bill. One colour and size can stand there at two prices. */
+function byKey<Line extends Form>(lines: Line[], keyOf: (line: Line) => string) {
+  const seen = new Map<string, number>();
+  return new Map(
+    lines.map((line) => {
+      const key = keyOf(line).toLowerCase();
+      const count = (seen.get(key) ?? 0) + 1;
+      seen.set(key, count);
+      return [`${key} ${count}`, line] as const;
+    }),
+  );
+}
+
+interface CountedLine {
+  /** What its sender said when the shop took it in, and says now. */
+  before?: Form;
+  now?: Form;
+  /** What the shop's purchase says of it. */
+  own?: Form;
+  /** What comes of it: as the sender calls the goods, with the number and price that count here. */
+  line?: Form;
+}
+
+/**
+ * What a bill brings to the shop. Of one that was corrected when its goods were in stock, only the corrections are
+ * taken over: what the shop has counted, priced, left out or added itself stays.
+ */
+export function countedLines(
+  { bill, done, isChanged, isWithdrawn }: Distribution,
+  session: Session,
+): CountedLine[] {
+  const lines = isWithdrawn ? [] : bill.lines();
+  const isCorrected = isChanged || isWithdrawn;
+  const purchase = isCorrected && done?.sent && find('purchase', done.purBillId, session);
+  if (!purchase) return lines.map((line) => ({ before: done && line, now: line, line }));
+  const finder = goodsFinder(session);
+  const nameOf = (...parts: unknown[]) => parts.map((part) => String(part ?? '').trim()).join('_');
+  const sentName = ({ tenantSpuId, vxCaption }: Form) => {
+    const goods = finder.ofOrigin(tenantSpuId)?.id ?? -tenantSpuId;
+    return nameOf(goods, vxCaption.colorId, vxCaption.sizeId);
+  };
+  const before = byKey(bill.lines(done.sent), sentName);
+  const now = byKey(lines, sentName);
+  const own = byKey(withCaptions(linesOf(purchase.id) as Form[], session), (line) =>
+    nameOf(line.tenantSpuId, line.vxCaption.colorId, line.vxCaption.sizeId),
+  );
+  return [...new Set([...now.keys(), ...before.keys(), ...own.keys()])].map((key) => {
+    const all = { before: before.get(key), now: now.get(key), own: own.get(key) };
+    return { ...all, line: countedLine(all) };
+  });
+}
+
+function countedLine({ before, now, own }: CountedLine) {
+  if (!now || !before) return now;
+  const isCountedAnew = before.num !== now.num;
+  if (!own) return isCountedAnew ? now : undefined;
+  const num = isCountedAnew ? now.num : own.num;
+  const realPrice = before.realPrice === now.realPrice ? own.realPrice : now.realPrice;
+  return { ...now, num, realPrice, money: times(num, realPrice) };
+}
+
+/** Goods that only the shop has on its purchase. */
+export const addedLines = (lines: CountedLine[]) =>
+  lines.flatMap(({ before, now, own }) => (own && !before && !now ? own : []));
