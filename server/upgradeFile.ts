@@ -7,6 +7,7 @@ import { nameContractCards } from './finance/wallet';
 import { allAccounts } from './login/accounts';
 import { noteFormerRewards } from './marketing/formerRewards';
 import { giveLevelsThresholds } from './points/formerLevels';
+import { followCustomers } from './purchase/meantFor';
 import { nameBoundUnits } from './purchase/receipts';
 import { noteFormerReturns } from './sale/formerReturns';
 import { noteFormerUnsold } from './sale/formerUnsold';
@@ -43,6 +44,7 @@ const STEPS = [
   noteFormerStandings,
   noteFormerUnsold,
   nameContractCards,
+  () => followCustomers(),
 ];
 
 /** Shops that were begun with an older program open as if they had been begun with this one. */
