@@ -17,3 +17,14 @@ test('an answer holds what is promised, in lists too, and what only our own serv
   const answer = { id: 7, ver: 3, execVal: { buyNum: 2, own: 1 }, orgs: [{ value: 11, own: 1 }] };
   expect(ask(form, answer).data).toEqual({ id: 7, execVal: { buyNum: 2 }, orgs: [{ value: 11 }] });
 });
+
+test.each(['srcType', 'srcTypeIn'])(
+  'sums by account are those of a list asked for by %s',
+  (name) => {
+    const apiKey = 'vx-rofa-sales-bill-accountPaySum';
+    const jsonParam = JSON.stringify({ [name]: '7', orderBy: 'proDate desc', flag: 1 });
+    expect(ask({ apiKey, jsonParam }, { rows: [{ money: 5 }] }).data).toEqual({
+      rows: [{ money: 5 }],
+    });
+  },
+);
