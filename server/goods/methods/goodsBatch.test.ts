@@ -130,10 +130,28 @@ test('goods whose price isn’t that of the rule are counted, and a batch by the
   const before = others();
   const style = addStyle({ stdprice1: 100, stdprice2: 70 });
   addStyle({ stdprice1: 100, stdprice2: 70, servFlag: 1 });
+  // Another shop has them, and no batch lists them here.
+  update('dres_style', addStyle({ stdprice2: 70 }).id, { inShops: '12' }, session);
   expect(others()).toBe(before + 1);
   const form = { spuRange: range(style), typeid: 4, stdprice2: 0 };
   boss.ask('vx-dres-spu-adjustPriceInBatch-saveByWhere', form);
   expect([styleOf(style.id).stdprice2, others()]).toEqual([50, before]);
+});
+
+test('a price by the cost says when that is missing, and all shops that have the goods see the record', () => {
+  const session = { id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin: '' };
+  const [type] = records('sc_dict', { typeId: DictType.priceType, codeValue: 2 }, session);
+  const rule = { isShow: 1, autoCountSalesPrice: 1, srcPriceType: 0, discount: 2, fixedNum: 0 };
+  update('sc_dict', type.id, { props: JSON.stringify(rule) }, session);
+  const [free, priced] = [0, 30].map((purPrice) => addStyle({ stdprice2: 70, purPrice }));
+  update('dres_style', free.id, { inShops: '11,12' }, session);
+  const form = { spuRange: range(free, priced), typeid: 4, stdprice2: 0 };
+  const { val: id } = boss.ask('vx-dres-spu-adjustPriceInBatch-saveByWhere', form);
+  const rows = (shopId?: number): Form[] =>
+    boss.ask('vx-dres-goodsPriceBatchModifyDetails', { id, shopId }).details;
+  const causes = new Map(rows().map((row) => [row.id, row.execFailedCause]));
+  expect([causes.get(free.id), causes.get(priced.id)]).toEqual(['没有采购价', '']);
+  expect([rows(11).length, rows(12).length]).toEqual([2, 1]);
 });
 
 test('revoking leaves alone what was changed again since', () => {

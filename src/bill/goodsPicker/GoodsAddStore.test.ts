@@ -97,7 +97,11 @@ test.each<[string, (some: GoodsItem) => Json, (item: GoodsItem, some: GoodsItem)
     (some) => ({ marketDate: { start: day(some), end: day(some) } }),
     (item, some) => day(item) === day(some),
   ],
-  ['half a span of days', (some) => ({ marketDate: { start: day(some) } }), () => true],
+  [
+    'half a span of days',
+    (some) => ({ marketDate: { start: day(some) } }),
+    (item, some) => day(item) >= day(some),
+  ],
   ['special offers', () => ({ specialPrice: ['1'] }), (item) => item.isSpecialPrice],
   ['all but special offers', () => ({ specialPrice: ['0'] }), (item) => !item.isSpecialPrice],
 ])('the panel finds %s', async (_reason, filter, isWanted) => {

@@ -98,6 +98,16 @@ test.each<[string, Partial<ChainPayParams>, total: number, paid: number, says: s
   expect(store.confirmButtonTitle).toBe(says);
 });
 
+test.each([
+  ['more is owed', -500, 0],
+  ['as much is owed', -100, 0],
+  ['less is owed', -40, 100],
+  ['nothing is owed', 30, 100],
+])('for goods that go back while %s, so much cash is proposed', (_reason, balance, money) => {
+  const { totalSum } = paying({ isReturn: true, balance }, -100);
+  expect(totalSum).toBe(money);
+});
+
 test.each<[string, Partial<ChainPayParams>, object, object]>([
   [
     'of the head office',

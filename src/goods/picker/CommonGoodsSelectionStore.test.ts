@@ -2,10 +2,12 @@ import { autorun } from 'mobx';
 import { beforeAll, expect, test, vi } from 'vitest';
 import { ask, openTestShop } from '../../bill/testShop';
 import type { FilterBarModel } from '../../components/filter/FilterBarModel';
+import { AppStorage } from '../../core/AppStorage';
 import { LocalEventKeys, LocalSettings } from '../../core/parameters/LocalSettings';
 import { DbSyncCore } from '../../db/DbSyncCore';
 import { GoodsQuery } from '../../db/GoodsQuery';
 import { CommonGoodsSelectionStore, type GoodsSelection } from './CommonGoodsSelectionStore';
+import { UI_CONFIG_STORAGE_KEY } from './slideFilters';
 
 beforeAll(async () => {
   await openTestShop();
@@ -153,4 +155,19 @@ test.each([
   const store = new CommonGoodsSelectionStore({});
   store.slideFilterChanged(values);
   expect(store.slideFilterParams).toEqual(params);
+});
+
+test('a filter that was hidden narrows nothing any more', async () => {
+  const store = await openPicker();
+  store.slideFilterChanged({ season: -99, salePrice: { max: '150' } });
+  await store.reload();
+  const narrowed = store.total;
+  await AppStorage.save({ key: UI_CONFIG_STORAGE_KEY, data: ['season'] });
+  await store.loadSlideFilterConfig();
+  expect(store.slideFilterParams).toEqual({ season: -99 });
+  await AppStorage.save({ key: UI_CONFIG_STORAGE_KEY, data: [] });
+  await store.loadSlideFilterConfig();
+  expect(store.slideFilterParams).toEqual({});
+  expect(store.total).toBeGreaterThan(narrowed);
+  await AppStorage.remove({ key: UI_CONFIG_STORAGE_KEY });
 });

@@ -9,6 +9,7 @@ import { PrintApi } from '../PrintApi';
 import { PrintManager } from '../PrintManager';
 import { SkuTagPrintStore } from './SkuTagPrintStore';
 import { TagPrintGoodsStore } from './TagPrintGoodsStore';
+import { tagSettings } from './tagSettings';
 
 beforeAll(() => openTestShop());
 beforeEach(() => vi.restoreAllMocks());
@@ -85,6 +86,36 @@ test('numbers follow the stock where the shop wants that, one at least', async (
     ofStyle.dataSource.map((row) => from.chosen.numberOf(row));
   expect(numbers(ofStyle)).toEqual(numbers(store));
   await setParameters({ rofa_barcode_print_count_by_stock_num: '0' });
+});
+
+test('the label template says it as long as the basic settings don’t', async () => {
+  const { setting } = tagSettings();
+  await setParameters({ rofa_barcode_print_count_by_stock_num: '-1' });
+  const store = await openList();
+  runInAction(() => setting.set('printCountByStockNum', 1));
+  const isMany = (one: GoodsItem) => Number(store.chosen.stock.of(one)) > 1;
+  while (!store.isNoMoreData && !store.dataSource.some(isMany)) await store.loadMore();
+  const row = store.dataSource.find(isMany) as GoodsItem;
+  store.chosen.togglePrintItem(row);
+  expect(store.chosen.numberOf(row)).toBe(Math.ceil(Number(store.chosen.stock.of(row))));
+  store.chosen.togglePrintItem(row);
+  await setParameters({ rofa_barcode_print_count_by_stock_num: '0' });
+  store.chosen.togglePrintItem(row);
+  expect(store.chosen.numberOf(row)).toBe(1);
+  runInAction(() => setting.set('printCountByStockNum', 0));
+});
+
+test('one day is enough to narrow the goods by when they came on the market', async () => {
+  const store = await openList();
+  const all = store.dataSource.length;
+  const listed = async (marketDate: object) => {
+    store.slideFilterChanged({ marketDate });
+    await store.reload();
+    return store.dataSource.length;
+  };
+  expect(await listed({ start: '2999-01-01' })).toBe(0);
+  expect(await listed({ end: '1999-01-01' })).toBe(0);
+  expect(await listed({ start: '1999-01-01' })).toBe(all);
 });
 
 test('a step counts from what was just typed, and nothing typed chooses a row again', async () => {

@@ -7,7 +7,7 @@ const DEMANDS = 'ChainTransfersTabScreen';
 const SUCCESS = 'ApplyBillSuccessScreen';
 
 function leave(beneath: string[], type: ApplySuccessType, isEdit = false) {
-  const stack = testStack([HOME, DEMANDS, ...new Set([...beneath, SUCCESS])]);
+  const stack = testStack([...new Set([HOME, DEMANDS, 'GoodsIndexScreen', ...beneath, SUCCESS])]);
   for (const name of [...beneath, SUCCESS]) stack.push(name);
   leaveAfterApply(stack as never, type, isEdit);
   return stack;
@@ -22,12 +22,15 @@ test.each([
   expect(stack.getState().routes[1].params).toEqual({ topModeIndex: 1 });
 });
 
-test('a requisition leads back to its page, to the lists or home', () => {
+test('a requisition leads back to its page or to the lists', () => {
   const lists = 'GoodsIndexScreen';
   const page = 'ApplyGoodsDetailsScreen';
   const { Bill, Move, SumToMove } = ApplySuccessType;
   expect(leave([lists, page], Move).names()).toEqual([HOME, lists, page]);
   expect(leave([lists, page], Bill, true).names()).toEqual([HOME, lists, page]);
   expect(leave([lists, page], Bill).names()).toEqual([HOME, lists]);
-  expect(leave([], SumToMove).names()).toEqual([HOME]);
+  // It was begun elsewhere.
+  const anew = leave([], SumToMove);
+  expect(anew.names()).toEqual([HOME, lists]);
+  expect(anew.getState().routes[1].params).toEqual({ initTabMode: 'ApplyGoodsIndexScreen' });
 });
