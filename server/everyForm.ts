@@ -201,6 +201,7 @@ const saves: Record<string, () => Form> = {
   'vx-rofa-finExpBill-saveBill': () => bill({}, { details: [{ catId: 'out1', money: 100 }] }),
   'vx-inv-askBill-saveBill': () => ({ targetShopId: 12, billDetails: [line()] }),
   'vx-rofa-saveTransfersBill': () => ({ otherShopId: 12, billDetails: [line()] }),
+  'vx-inv-chain-move-styles': () => ({ shopId: 21 }),
   'vx-inv-chain-move-out-bill-save': () => ({ otherShopId: 21, billDetails: [line()] }),
   'vx-inv-chain-move-ask-bill-save': () => ({
     targetShopId: 21,

@@ -1,4 +1,5 @@
 import { type Form, refuse, type Session } from '../core/people/session';
+import { rows } from '../core/records/db';
 import { find, get, type Rec, records, settingOf } from '../core/records/record';
 import { styleOf } from '../goods/styles';
 import { barcodeOf } from './wholesale';
@@ -60,6 +61,20 @@ export function linesFor<Line extends Form>(lines: Line[], partner: Session, ses
   if (missing.size) refuse(`对方没有以下货品：${[...missing].join('、')}`);
   return found;
 }
+
+/** The shop's own styles that another business has, too: what else can be exchanged with it. */
+export const stylesKnownTo = (partner: Session, session: Session) =>
+  rows<{ id: number }>(
+    `SELECT DISTINCT json_extract(own.data, '$.tenantSpuId') id FROM rec own
+     WHERE own.kind = 'dres_style_detail' AND own.unitId = ?
+     AND json_extract(own.data, '$.barcode') IN (
+       SELECT json_extract(their.data, '$.barcode') FROM rec their
+       JOIN rec style ON style.id = json_extract(their.data, '$.tenantSpuId')
+       WHERE their.kind = 'dres_style_detail' AND their.unitId = ? AND style.flag >= 0
+       AND json_extract(their.data, '$.barcode') <> '')`,
+    session.unitId,
+    partner.unitId,
+  ).map(({ id }) => id);
 
 /** A record of the chain as one of two businesses has it. */
 export interface Side {

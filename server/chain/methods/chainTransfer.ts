@@ -9,7 +9,7 @@ import { type Step, tellShop } from '../../bill/tellShop';
 import { openFields, transferPriceOf } from '../../bill/transferPrices';
 import { withStyle } from '../../bill/withStyle';
 import { notBeforeAllowed } from '../../core/people/limits';
-import { allow, need } from '../../core/people/rights';
+import { allow, need, needAny } from '../../core/people/rights';
 import {
   type Form,
   type Handler,
@@ -33,7 +33,15 @@ import {
 } from '../../core/records/record';
 import { say } from '../../core/texts/say';
 import { shareStyle } from '../../goods/styleShops';
-import { asUnit, bothSides, chainShop, linesFor, type Side, shopName } from '../chainPartners';
+import {
+  asUnit,
+  bothSides,
+  chainShop,
+  linesFor,
+  type Side,
+  shopName,
+  stylesKnownTo,
+} from '../chainPartners';
 import { answeredBy, keyOf, noteSent, reopenAnswered } from '../requisitions';
 import { barcodeOf } from '../wholesale';
 
@@ -288,7 +296,15 @@ const cancelChainTransfer = once((form, session) => {
   return done;
 });
 
+/** What can be sent to a shop of another business, or asked of it. */
+const exchangedStyles: Handler = ({ shopId }, session) => {
+  needAny([transferOut.add, transferOut.edit, transferIn.chainAskGoodsTab], session);
+  const { unitId, id } = chainShop(shopId, session);
+  return { ids: stylesKnownTo(asUnit(unitId, id, session), session) };
+};
+
 export default {
+  'vx-inv-chain-move-styles': exchangedStyles,
   'vx-inv-chain-move-bill-list': listChainTransfers,
   'vx-inv-chain-move-bill-detail': loadChainTransfer,
   'vx-inv-chain-move-bill-confirm': allow(

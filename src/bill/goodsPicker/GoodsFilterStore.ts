@@ -275,7 +275,7 @@ export class GoodsFilterStore {
       searchGbCode: true,
       orderBy: this.goodsOrder,
       brackets: this.styleConditions(priceColumn, specialPriceColumn),
-      spuIds: isListed ? coveredStyles(chosenAct, []) : undefined,
+      spuIds: isListed ? coveredStyles(chosenAct, []) : editStore.exchangedStyles,
     };
   }
 

@@ -4,6 +4,8 @@ import type { SalePrices } from '../sale/SalePrices';
 /** The bill for which goods are picked. */
 export interface PickerEditorStore extends CoreBillEditorStore {
   isChainTransfer?: boolean;
+  /** The only styles that the other side has as well; nothing where that doesn't matter. */
+  exchangedStyles?: number[];
   /** Goods only go back on this bill. */
   disablePositiveGoods?: boolean;
   /** Whether a transfer shows what its goods cost. */

@@ -1,4 +1,12 @@
-import { action, computed, makeObservable, observable } from 'mobx';
+import {
+  action,
+  computed,
+  makeObservable,
+  observable,
+  observableRef,
+  reaction,
+  runInAction,
+} from 'mobx';
 import { BillType } from '../../bill/BillType';
 import { BillApiSvc, type SaveReply } from '../../bill/editor/BillApiSvc';
 import { goodsKeyOf } from '../../bill/editor/styleMap';
@@ -6,6 +14,7 @@ import { maySeeTransferPrices } from '../../bill/maySeeTransferPrices';
 import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
 import type { Json } from '../../core/Json';
+import { NewestRequest } from '../../core/loading/NewestRequest';
 import { Features } from '../../core/rights/Features';
 import { seesCosts } from '../../core/rights/seesCosts';
 import { withoutFigures } from '../../core/rights/withoutFigures';
@@ -34,6 +43,8 @@ const DEMAND_LINES = 400;
 /** The shops with which goods can be exchanged. */
 const loadChainShops = operation<Rows<OtherShop>>('vx-rofa-chain-exchangeShops');
 
+const loadExchangedStyles = operation<{ ids?: number[] }>('vx-inv-chain-move-styles');
+
 const saveInChain = {
   add: operation<SaveReply>('vx-inv-chain-move-out-bill-save'),
   edit: operation<SaveReply>('vx-inv-chain-move-bill-edit'),
@@ -45,15 +56,38 @@ export class TransfersEditorStore extends ShopBillStore {
   readonly billType = BillType.TRANSFERS;
   isChainTransfer = false;
   isMoveGoods = false;
+  /** What the chosen shop of another business has as well. */
+  exchangedStyles?: number[] = undefined;
+  private readonly styleReads = new NewestRequest();
 
   constructor() {
     super();
     makeObservable(this, {
       isChainTransfer: observable,
       isMoveGoods: observable,
+      exchangedStyles: observableRef,
       enableShowPrice: computed,
       setKind: action,
     });
+    reaction(
+      () => (this.isChainTransfer ? this.shop?.id : undefined),
+      (shopId) => this.readExchangedStyles(shopId),
+    );
+  }
+
+  /** Where it can't be read, all goods are on offer, and the server says which ones it refuses. */
+  private async readExchangedStyles(shopId?: number) {
+    this.styleReads.drop();
+    runInAction(() => {
+      this.exchangedStyles = undefined;
+    });
+    if (!shopId) return;
+    const answer = loadExchangedStyles({ jsonParam: { shopId } });
+    await this.styleReads
+      .apply(answer, ({ data }) => {
+        this.exchangedStyles = data?.ids;
+      })
+      .catch(() => undefined);
   }
 
   /** The kind belongs to the editor: it stays for the next bill. */

@@ -3,10 +3,11 @@ import { act, cleanup } from '@testing-library/react';
 import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { findFile } from '../../../server/core/documents/files';
 import { total } from '../../../server/core/records/ledger';
-import { records } from '../../../server/core/records/record';
+import { records, update } from '../../../server/core/records/record';
 import { logIn } from '../../../server/testShop';
 import { BillType } from '../../bill/BillType';
 import { BillApiSvc } from '../../bill/editor/BillApiSvc';
+import { GoodsAddStore } from '../../bill/goodsPicker/GoodsAddStore';
 import type { PickerEditorStore } from '../../bill/goodsPicker/PickerEditorStore';
 import { seesPrice } from '../../bill/grid/goodsPrice';
 import { TransfersHistoryStore } from '../../bill/history/transfers/TransfersHistoryStore';
@@ -474,4 +475,29 @@ test('goods are counted by their barcode also when the bill names none', async (
   expect([store.totalInspection, store.numOf(second.key)]).toEqual([1, 1]);
   for (const { key } of [first, second]) store.changeScanNum('2', { key });
   expect(store.differs).toBe(false);
+});
+
+test('for a shop of another business, only goods that it has too are on offer', async () => {
+  const [known, unknown] = goods;
+  const { barcode } = unknown;
+  const [style] = records('dres_style', {}, OTHER_UNIT);
+  const [sku] = records('dres_style_detail', { tenantSpuId: style.id }, OTHER_UNIT);
+  update('dres_style_detail', sku.id, { barcode: known.barcode }, OTHER_UNIT);
+  for (const { id } of records('dres_style_detail', { barcode }, OTHER_UNIT)) {
+    update('dres_style_detail', id, { barcode: '' }, OTHER_UNIT);
+  }
+  const picker = new TransfersEditorStore();
+  picker.setKind({ isChainTransfer: true });
+  expect(picker.exchangedStyles).toBeUndefined();
+  picker.setShop({ id: 21, name: 'other', unitId: 2 });
+  await vi.waitFor(() => expect(picker.exchangedStyles).toContain(known.spuID));
+  const offered = new GoodsAddStore(BillType.TRANSFERS, {}, picker as never);
+  offered.searchText = unknown.code;
+  await offered.reload();
+  expect(offered.dataSource).toEqual([]);
+  offered.searchText = known.code;
+  await offered.reload();
+  expect(offered.dataSource[0].tenantSpuId).toBe(known.spuID);
+  picker.setShop();
+  expect(picker.exchangedStyles).toBeUndefined();
 });
