@@ -1,6 +1,7 @@
 import type { PictureVariants } from '../../components/picture/getUrlFromAllByHeight';
 import type { GivenCoupon } from '../../marketing/coupons/held/GivenCoupon';
 import type { DraftNotes } from '../editor/LoadedBill';
+import type { UsedVoucher } from '../paying/vouchers/VerifyCouponsStore';
 import type { SaleFormSpecial } from '../saleForm';
 
 type Captions = Record<string, string>;
@@ -170,6 +171,8 @@ export interface BillFullRecord {
     deductionMoney?: number;
     /** 0 while its vouchers are used up. */
     revokeFlag?: number;
+    /** The vouchers themselves; not every server has kept them. */
+    coupons?: UsedVoucher[];
   };
   /** The user may say who sold it; not every server lets him. */
   canChangeStaff?: boolean;

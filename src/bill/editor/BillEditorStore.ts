@@ -196,6 +196,7 @@ export abstract class BillEditorStore extends BillLinesStore {
     this.openedContent = undefined;
     this.writtenDraft = '';
     this.savedBill = undefined;
+    this.copyOf = undefined;
     this.sent = undefined;
     this.type = 'add';
     this.SPUDetails.clear();

@@ -30,6 +30,7 @@ export class BillModel {
   paramSnapshot?: BillFullRecord['paramSnapshot'] = undefined;
   billGivenCoupons?: GivenCoupon[] = undefined;
   /** Of a suspended bill: what its editor needs to go on as it was. */
+  billGroupon?: BillFullRecord['billGroupon'] = undefined;
   draftNotes?: DraftNotes = undefined;
 
   constructor(main: BillFullMain) {
@@ -45,6 +46,7 @@ export class BillModel {
       logis: observableRef,
       paramSnapshot: observableRef,
       billGivenCoupons: observableRef,
+      billGroupon: observableRef,
       draftNotes: observableRef,
     });
   }
@@ -63,6 +65,7 @@ export class BillModel {
     this.coups = bill.coups;
     this.scoreDigest = bill.scoreDigest ?? [];
     this.paramSnapshot = bill.paramSnapshot;
+    this.billGroupon = bill.isPend ? bill.billGroupon : undefined;
     this.draftNotes = bill.draftNotes;
     const main = { ...this.main, ...bill.main, payMoney: bill.fin?.payMoney };
     this.billGivenCoupons = bill.billGivenCoupons?.map((coupon) => ({

@@ -29,6 +29,8 @@ export interface DraftNotes {
   usualLines?: string[];
   /** The same in drafts of before, where a time-limited discount had priced them. */
   offerLines?: string[];
+  /** The cashier has said how much is let off: it isn't worked out again. */
+  hasTypedFavor?: boolean;
   /** Activities that were switched off. */
   disabledActs?: string[];
 }
@@ -45,6 +47,6 @@ export interface LoadedBill {
   acts?: { actId: number }[];
   coups?: { coupId: number; mineId: number }[];
   couponKeys?: { coupId: number; mineId: number }[];
-  billGroupon?: { coupons: UsedVoucher[] };
+  billGroupon?: { coupons?: UsedVoucher[] };
   draftNotes?: DraftNotes;
 }

@@ -356,6 +356,7 @@ export class SaleEditorStore extends CoreBillEditorStore {
       disabledActs: [...this.promotions.switchedOff],
       terms: this.buyer.terms,
       usualLines: this.prices.usualLines,
+      hasTypedFavor: this.hasTypedFavor,
     };
   }
 
@@ -685,6 +686,7 @@ export class SaleEditorStore extends CoreBillEditorStore {
   private applySavedDeductions(bill?: LoadedBill | null) {
     const { main = {}, fin = {} } = bill ?? {};
     this.favorMoney = main.favorMoney ?? 0;
+    this.hasTypedFavor = bill?.draftNotes?.hasTypedFavor ?? false;
     this.otherCost = main.otherCost ?? 0;
     this.generateScore = main.notProduceScore !== 1;
     this.scorePayment.takeUp(bill ?? { main });
