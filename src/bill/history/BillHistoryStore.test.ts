@@ -102,3 +102,19 @@ test('the chosen order goes down first, then up, and a bill’s number decides b
     expect(order()).toBe(expected);
   }
 });
+
+test('a list counts as filtered as long as rows are left out, and no longer', () => {
+  const sales = new BillHistoryStore(BillType.SALE);
+  const { panel } = sales;
+  panel.follow(sales.filterDataSource);
+  const confirm = () => {
+    sales.setFilter(panel.confirm());
+    return sales.isFiltered;
+  };
+  panel.open();
+  expect([sales.isFiltered, confirm()]).toEqual([false, false]);
+  panel.setResult('shape', { start: '2024-03-01', end: '2024-03-01' });
+  expect(confirm()).toBe(true);
+  panel.reset();
+  expect(confirm()).toBe(false);
+});

@@ -1,7 +1,7 @@
 import { action, computed, makeObservable, observable, observableRef, runInAction } from 'mobx';
 import type { DateBounds } from '../../components/filter/dateBounds';
 import { ALL_SHOPS, defaultRange, firstShop } from '../../components/filter/firstConditions';
-import type { SlideFilterItem } from '../../components/filter/SlideFilterItem';
+import { confirmedValue, type SlideFilterItem } from '../../components/filter/SlideFilterItem';
 import { type LazyOptions, SlideFilterStore } from '../../components/filter/SlideFilterStore';
 import { shopOptions } from '../../components/filter/shopOptions';
 import { ListBaseStore, type ListParams } from '../../components/list/ListBaseStore';
@@ -139,14 +139,28 @@ export abstract class HistoryListStore<
     return OFFERED[key]?.() ?? true;
   }
 
-  get filterDataSource(): SlideFilterItem[] {
+  /** The panel as long as nobody has chosen anything, nor the list begun with something. */
+  private get usualFilters(): SlideFilterItem[] {
     return this.allFilters
       .filter(({ key }) => this.isOffered(key))
       .map((item) => {
         if (item.key === 'shape')
           return { ...item, result: this.outerInjectDate } as SlideFilterItem;
-        return SHOP_FILTERS.includes(item.key) ? this.shopFilter(item) : this.withFirst(item);
+        return SHOP_FILTERS.includes(item.key) ? this.shopFilter(item) : item;
       });
+  }
+
+  get filterDataSource(): SlideFilterItem[] {
+    return this.usualFilters.map((item) => this.withFirst(item));
+  }
+
+  /** Rows are left out that the list shows otherwise. */
+  get isFiltered() {
+    const values = this.usualFilters.map((item) => [item.key, confirmedValue(item)]);
+    const usual = filterRequest(Object.fromEntries(values));
+    return Object.entries(this.filterInForce).some(
+      ([key, value]) => String(value ?? '') !== String(usual[key] ?? ''),
+    );
   }
 
   private get isSearching() {

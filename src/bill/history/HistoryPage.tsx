@@ -63,7 +63,7 @@ export const HistoryPage = observer(function HistoryPage(props: Props<unknown>) 
         initialText={store.searchText}
         searchHistoryKey={searchHistoryKey}
         autoTypes={autoTypes}
-        isFiltered={Object.keys(store.filterInForce).length > 0}
+        isFiltered={store.isFiltered}
         openSlideFilter={() => filter.current?.show()}
         onValueChange={search}
       />

@@ -44,7 +44,7 @@ export const SlideFilterChooseScreen = observer(function SlideFilterChooseScreen
 
   function confirm() {
     const values = Array.from(store.selected.values());
-    if (!values.length) {
+    if (!values.length && !route.params.selected?.length) {
       Toast.show(spaced(AssetImages.str().请选择, title));
       return;
     }
@@ -72,7 +72,7 @@ export const SlideFilterChooseScreen = observer(function SlideFilterChooseScreen
           renderItem={({ item }) => (
             <ValueRow
               item={item}
-              isSelected={enableMulti ? store.selected.has(item.key) : undefined}
+              isSelected={enableMulti ? store.selected.has(String(item.key)) : undefined}
               onPress={choose}
             />
           )}

@@ -13,3 +13,11 @@ test('values come page by page to their end, below "all" and "none", and a searc
   await store.search('119');
   expect(titles()).toEqual(['', 'Shelf 119']);
 });
+
+test('what was ticked before is ticked again', async () => {
+  const options = [1, 2, 3].map((key) => ({ title: `Shelf ${key}`, key }));
+  const store = new SlideFilterChooseStore({ key: 'shelf', options, selected: [options[1]] });
+  store.toggle(options[0]);
+  store.toggle(options[1]);
+  expect([...store.selected.values()]).toEqual([options[0]]);
+});

@@ -11,6 +11,8 @@ export interface ChooseParams {
   /** Puts the entry for goods without the property first. */
   showNoItem?: boolean;
   enableMulti?: boolean;
+  /** What was ticked before, where several can be. */
+  selected?: SlideFilterOption[];
   hiddenSearchBar?: boolean;
   itemSelectedHandler?: (value: SlideFilterOption) => void;
   itemMultiSelectedHandler?: (values: SlideFilterOption[]) => void;
@@ -48,10 +50,11 @@ export class SlideFilterChooseStore extends ListBaseStore<SlideFilterOption> {
   override pageSize = 100;
   override cellKey = 'key';
   searchToken = '';
-  readonly selected = observable.map<string | number, SlideFilterOption>();
+  readonly selected = observable.map<string, SlideFilterOption>();
 
   constructor(private readonly params: ChooseParams) {
     super();
+    for (const item of params.selected ?? []) this.selected.set(String(item.key), item);
     makeObservable(this, { searchToken: observable, search: action, toggle: action });
   }
 
@@ -69,12 +72,13 @@ export class SlideFilterChooseStore extends ListBaseStore<SlideFilterOption> {
 
   /** The empty row means no filter, so it never stands beside other values. */
   toggle(item: SlideFilterOption) {
-    if (this.selected.delete(item.key)) return;
-    const isEmpty = (key: string | number) => String(key) === String(emptyKey);
+    const chosen = String(item.key);
+    if (this.selected.delete(chosen)) return;
+    const isEmpty = (key: string) => key === String(emptyKey);
     for (const key of this.selected.keys()) {
-      if (isEmpty(item.key) || isEmpty(key)) this.selected.delete(key);
+      if (isEmpty(chosen) || isEmpty(key)) this.selected.delete(key);
     }
-    this.selected.set(item.key, item);
+    this.selected.set(chosen, item);
   }
 
   override formData(): ListParams {

@@ -37,3 +37,23 @@ test('it doesn’t open any more when the user has closed the panel', async () =
   await jump;
   expect(opened).not.toHaveBeenCalled();
 });
+
+test('who goes back from the page of a filter is in the panel again, with what he had entered', async () => {
+  const { panel, opened, answer } = openPanel();
+  const listeners = new Set<() => void>();
+  Object.assign(panel.props.navigation, {
+    addListener(_event: string, listener: () => void) {
+      listeners.add(listener);
+      return () => listeners.delete(listener);
+    },
+  });
+  panel.slideFilterStore.setResult('brand', { key: 2, name: 'Alba' });
+  const jump = panel.jumpToFilterPage(brand);
+  answer();
+  await jump;
+  await vi.waitFor(() => expect(listeners.size).toBe(1));
+  for (const listener of listeners) listener();
+  await vi.waitFor(() => expect(opened.mock.lastCall?.[0]).toBe('SideModalScreen'));
+  expect(panel.slideFilterStore.confirm()).toEqual({ brand: 2 });
+  expect(listeners.size).toBe(0);
+});

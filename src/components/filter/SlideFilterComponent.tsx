@@ -27,6 +27,7 @@ import { ScreenScale } from '../theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
 import { texts } from '../theme/texts';
 import { choicePage } from './choicePage';
+import type { DateBounds } from './dateBounds';
 import { FilterType } from './FilterType';
 import { ShopMultiSelect } from './ShopMultiSelect';
 import { SlideFilterDateItem } from './SlideFilterDateItem';
@@ -40,6 +41,7 @@ interface Navigation {
   navigate(...route: any[]): void;
   goBack(): void;
   isFocused?(): boolean;
+  addListener?(event: 'focus', listener: () => void): () => void;
 }
 
 export interface SlideFilterProps {
@@ -148,7 +150,7 @@ export class SlideFilterComponent<
     this.slideFilterStore.setResult(key, undefined);
   }
 
-  /** The panel makes room for the page of the item and returns with its answer. */
+  /** The panel makes room for the page of the item and returns after it, as it was entered. */
   async jumpToFilterPage(item: SlideFilterItem) {
     const { slideFilterStore: store, props, route } = this;
     const isOpen = () => this.route === route && route?.isFocused?.() !== false;
@@ -156,6 +158,11 @@ export class SlideFilterComponent<
       const options = await store.loadOptionsOf(item);
       if (!isOpen()) return;
       const items = store.items;
+      let isAway = true;
+      const comeBack = () => {
+        if (isAway) interactions.after(this.show);
+        isAway = false;
+      };
       const page = choicePage({ ...item, options }, (choice) => {
         store.cacheDataSource = items.map((other) =>
           other.key === item.key ? withChoice(other, choice) : other,
@@ -164,10 +171,18 @@ export class SlideFilterComponent<
           store.customerLabelData = choice.selectItems ?? [];
         }
         // The page goes back after its answer.
-        interactions.after(this.show);
+        comeBack();
       });
+      store.cacheDataSource = items;
       this.close();
       props.navigation.navigate(page.route, page.params);
+      // The closed panel leaves its screen in front for a moment.
+      interactions.after(() => {
+        const stop = props.navigation.addListener?.('focus', () => {
+          stop?.();
+          comeBack();
+        });
+      });
     } catch (error) {
       if (isOpen()) Toast.show((error as Error).message ?? '');
     }
@@ -285,7 +300,10 @@ function ItemRow({ panel, item }: RowProps) {
     panel.slideFilterStore.setResult(key, result);
 
   switch (item.filterType) {
-    case FilterType.DateType:
+    case FilterType.DateType: {
+      const usual = panel.slideFilterStore.usualOf(key) as DateBounds | undefined;
+      const { start, end } = item.result ?? {};
+      const isChosen = (start || '') !== (usual?.start || '') || (end || '') !== (usual?.end || '');
       return (
         <SlideFilterDateItem
           dateStart={item.result?.start}
@@ -296,8 +314,10 @@ function ItemRow({ panel, item }: RowProps) {
           startDisabled={item.startDisabled}
           dateClearOptions={item.dateClearOptions}
           onDateSelectChanged={setResult}
+          onTakeBack={isChosen ? () => setResult(usual) : undefined}
         />
       );
+    }
     case FilterType.InputType:
       return (
         <SlideFilterInputItem

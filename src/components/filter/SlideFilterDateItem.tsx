@@ -13,6 +13,8 @@ interface Props {
   dateStart?: string;
   dateEnd?: string;
   onDateSelectChanged: (bounds: DateBounds) => void;
+  /** The days are again as if nobody had chosen any; not given while they are. */
+  onTakeBack?: () => void;
   showExt?: boolean;
   precision?: 'day' | 'hour' | 'minute' | 'second';
   dataType?: string;
@@ -49,7 +51,8 @@ export function quickSpans(dataType?: string): { title: string; start: string; e
 
 /** The first and last day of a filter, to the minute on request. */
 export function SlideFilterDateItem(props: Props) {
-  const { dateStart, dateEnd, onDateSelectChanged, precision = 'day', dateClearOptions } = props;
+  const { dateStart, dateEnd, onDateSelectChanged, onTakeBack, dateClearOptions } = props;
+  const { precision = 'day' } = props;
   const styles = withPropsStyles(useTheme(), getStyles);
   const bounds = { start: dateStart, end: dateEnd };
 
@@ -60,8 +63,10 @@ export function SlideFilterDateItem(props: Props) {
       <DateItem
         name={t(`${end}Date`)}
         startDisabled={isFixed}
-        enableClear={dateClearOptions?.[end]}
-        onClear={() => onDateSelectChanged({ ...bounds, [end]: '' })}
+        enableClear={dateClearOptions?.[end] || Boolean(onTakeBack)}
+        onClear={() =>
+          dateClearOptions?.[end] ? onDateSelectChanged({ ...bounds, [end]: '' }) : onTakeBack?.()
+        }
         onPress={() => {}}
       >
         {value && precision !== 'day' ? dayjs(value).format('MM-DD HH:mm') : value}
@@ -84,14 +89,12 @@ export function SlideFilterDateItem(props: Props) {
       {props.showExt ? (
         <GridView
           containerStyle={styles.grid}
-          items={quickSpans(props.dataType).map(({ title, start, end }) => (
-            <Chip
-              key={title}
-              title={title}
-              isChosen={start === dateStart && end === dateEnd}
-              onPress={() => onDateSelectChanged({ start, end })}
-            />
-          ))}
+          items={quickSpans(props.dataType).map(({ title, start, end }) => {
+            const isChosen = start === dateStart && end === dateEnd;
+            const choose = () => onDateSelectChanged({ start, end });
+            const press = (isChosen && onTakeBack) || choose;
+            return <Chip key={title} title={title} isChosen={isChosen} onPress={press} />;
+          })}
         />
       ) : null}
       <View style={styles.bar}>

@@ -16,7 +16,7 @@ const choiceOf = ({ result, selectItems }: SlideFilterItem) => ({ result, select
 export class SlideFilterStore {
   /** The items as edited, by key. */
   dataSource = observable.map<string, SlideFilterItem>([], { deep: false });
-  /** Items that the next opening takes over, after a page answered. */
+  /** Items that the next opening takes over, after a page for one of them. */
   cacheDataSource: readonly SlideFilterItem[] = [];
   // biome-ignore lint/suspicious/noExplicitAny: labels as their page gives them
   customerLabelData: any[] = [];
@@ -119,6 +119,11 @@ export class SlideFilterStore {
     });
     this.fill(adopted);
     return this.confirm();
+  }
+
+  /** What the screen gives an item, as long as nobody chooses. */
+  usualOf(key: string) {
+    return this.original.find((item) => item.key === key)?.result;
   }
 
   /** The values by item key. */

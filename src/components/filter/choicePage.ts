@@ -138,9 +138,13 @@ export function choicePage(item: SlideFilterItem, answer: Answer): Page {
           options,
           showNoItem,
           enableMulti,
+          selected: selectItems,
           itemSelectedHandler: (option?: Option | null) => answer(one(option?.key, option?.title)),
           itemMultiSelectedHandler: (options?: Option[] | null) =>
-            answer(several(options, (option) => [option.key, option.title])),
+            answer({
+              ...several(options, (option) => [option.key, option.title]),
+              selectItems: options?.filter((option) => isChoice(option.key)),
+            }),
         },
       };
   }
