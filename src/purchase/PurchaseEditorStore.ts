@@ -193,8 +193,14 @@ export class PurchaseEditorStore extends CoreBillEditorStore {
   }
 
   /** Another wholesaler doesn't take the goods that were picked for the last one. */
+  clearsGoods(supplier: BillCustomer | null) {
+    const { isWr, customer, SPUDetails, isFilling } = this;
+    const isOther = isWr && customer && customer.id !== supplier?.id;
+    return Boolean(isOther) && (SPUDetails.size > 0 || isFilling);
+  }
+
   setSupplier(supplier: BillCustomer | null) {
-    if (this.isWr) {
+    if (this.clearsGoods(supplier)) {
       this.entryPages.end();
       this.SPUDetails.clear();
       this.unconfirmedSPUDetails.clear();

@@ -2,6 +2,7 @@ import { observer } from 'mobx-react-lite';
 import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
 import type { BillCustomer } from '../bill/editor/BillCustomer';
 import { IconFont } from '../components/icons/IconFont';
+import { asyncConfirmAlert } from '../components/popup/asyncConfirmAlert';
 import { type Theme, useTheme, withPropsStyles } from '../components/theme/ThemeKit';
 import { texts } from '../components/theme/texts';
 import { Generals } from '../core/rights/Generals';
@@ -15,7 +16,9 @@ import { HIDDEN } from './purchasePrices';
 function openPicker({ store, navigation }: PurchaseEditorSession) {
   if (store.isWr) {
     navigation.navigate('WrSelectProviderScreen', {
-      selectProviderHandler(supplier: BillCustomer) {
+      async selectProviderHandler(supplier: BillCustomer) {
+        const question = { message: t('clearGoodsWhenSwitch'), showCancelBtn: true };
+        if (store.clearsGoods(supplier) && !(await asyncConfirmAlert(question))) return;
         store.setSupplier(supplier);
         // On a wide screen the editor itself would close.
         navigationRef.pop();

@@ -304,6 +304,9 @@ test('a return to the wholesaler stays one when it is taken up or changed', asyn
   await open({ isWr: true });
   runInAction(() => store.setSupplier({ ...suppliers[0] }));
   await store.addDetailItem(goods[0], -1);
+  // The same one chosen again.
+  runInAction(() => store.setSupplier({ ...suppliers[0] }));
+  expect([store.totalNum, store.clearsGoods(suppliers[1])]).toEqual([-1, true]);
   const { data } = await store.suspend();
   editors.pop()?.close();
   const suspended = await PendingBillSvc.load(data.val);

@@ -282,7 +282,8 @@ export const ActivityEditPage = observer(function ActivityEditPage(props: Props)
         if (index < 0) return;
         const [range] = RANGES[index];
         if (range === SpuRange.part) return pickGoods();
-        if (!store.spus.length || (await sure('clearGoodsWhenSwitch'))) store.setSpuRange(range);
+        const hasGoods = store.spus.length > 0 || Boolean(store.spuRangeParam);
+        if (!hasGoods || (await sure('clearGoodsWhenSwitch'))) store.setSpuRange(range);
       },
     );
   }

@@ -414,8 +414,9 @@ export class ActivityEditStore {
     this.spuRangeParam = undefined;
   }
 
+  /** Who has ticked nothing, and had nothing ticked, leaves it as it was. */
   chooseGoods(goods: readonly PickedGoods[]) {
-    this.setGoods(goods.map(entryOf));
+    if (goods.length || this.spus.length) this.setGoods(goods.map(entryOf));
   }
 
   protected setGoods(spus: ActivityGoods[]) {

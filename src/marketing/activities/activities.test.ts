@@ -312,8 +312,9 @@ test('filter, list and range end each other; goods are added to a running offer'
   expect(store.formData().jsonParam).toMatchObject({ spuRange: SpuRange.part });
   store.setSpuRange(SpuRange.all);
   expect(store.formData()).not.toHaveProperty('spuRangeParam');
+  // Who ticks none in the picker leaves it to all of them.
   store.chooseGoods([]);
-  expect(store.check()).toBe('pleaseChooseGoods');
+  expect(store.formData().jsonParam).toMatchObject({ spuRange: SpuRange.all });
   store.takeAllMatching({ flag: 1, tenantSpuIds: goods[0].spuID });
   await store.commit();
   const [{ id }] = await listed(store.kind);

@@ -13,6 +13,7 @@ import { RemarkView } from '../../components/form/RemarkView';
 import { DatePicker } from '../../components/picker/DatePicker';
 import { ActionSheet } from '../../components/popup/ActionSheet';
 import { AppAlert } from '../../components/popup/AppAlert';
+import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
 import { PromptInputDialog } from '../../components/popup/PromptInputDialog';
 import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
@@ -119,23 +120,33 @@ export const CouponsEditorScreen = observer(function CouponsEditorScreen(
 
   function chooseGoods() {
     const options = RANGES.map(([, text]) => t(text));
-    ActionSheet.showActionSheetWithOptions({ title: t('preferentialGoods'), options }, (index) => {
+    const title = t('preferentialGoods');
+    const hasGoods = form.goods.length > 0 || Boolean(form.spuRangeParam);
+    ActionSheet.showActionSheetWithOptions({ title, options }, async (index) => {
       if (index < 0) return;
       const [range] = RANGES[index];
-      if (range !== CouponGoodsRange.part) return store.setGoods(range);
-      navigation.navigate('CommonGoodsSelectionScreen', {
-        enableSelAll: true,
-        enableClassMulti: true,
-        selectedSpuIds: form.goods.map(({ spuId }) => spuId),
-        onValueChanged: (goods: ChosenGoods[]) =>
-          store.setGoods(range, {
-            goods: goods.map(({ tenantSpuId, name }) => ({
-              spuId: Number(tenantSpuId),
-              spuName: name,
-            })),
-          }),
-        onSelAllWithFilterParams: (spuRangeParam: Json) => store.setGoods(range, { spuRangeParam }),
-      });
+      if (range === CouponGoodsRange.part) return pickGoods();
+      const question = { message: t('clearGoodsWhenSwitch'), showCancelBtn: true };
+      if (!hasGoods || (await asyncConfirmAlert(question))) store.setGoods(range);
+    });
+  }
+
+  function pickGoods() {
+    const range = CouponGoodsRange.part;
+    navigation.navigate('CommonGoodsSelectionScreen', {
+      enableSelAll: true,
+      enableClassMulti: true,
+      selectedSpuIds: form.goods.map(({ spuId }) => spuId),
+      onValueChanged(chosen: ChosenGoods[]) {
+        // Who has ticked nothing, and had nothing ticked, leaves it as it was.
+        if (!chosen.length && !form.goods.length) return;
+        const goods = chosen.map(({ tenantSpuId, name }) => ({
+          spuId: Number(tenantSpuId),
+          spuName: name,
+        }));
+        store.setGoods(range, { goods });
+      },
+      onSelAllWithFilterParams: (spuRangeParam: Json) => store.setGoods(range, { spuRangeParam }),
     });
   }
 

@@ -6,6 +6,7 @@ import { FormEditorCell } from '../../components/form/FormEditorCell';
 import { FormSwitchCell } from '../../components/form/FormSwitchCell';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
 import { ActionSheet } from '../../components/popup/ActionSheet';
+import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/texts/i18n';
@@ -43,10 +44,15 @@ export const RebateEditPage = observer(function RebateEditPage(props: Props) {
 
   function chooseGoods() {
     const options = RANGES.map(([, name]) => t(name));
-    ActionSheet.showActionSheetWithOptions({ title: t('rebateGoods'), options }, (index) => {
+    ActionSheet.showActionSheetWithOptions({ title: t('rebateGoods'), options }, async (index) => {
       if (index < 0) return;
       const [spuRange] = RANGES[index];
-      if (spuRange !== SpuRange.part) return store.change({ spuRange, spuList: [] });
+      if (spuRange !== SpuRange.part) {
+        const question = { message: t('clearGoodsWhenSwitch'), showCancelBtn: true };
+        if (!rule?.spuList?.length || (await asyncConfirmAlert(question)))
+          store.change({ spuRange, spuList: [] });
+        return;
+      }
       navigation.navigate('CommonGoodsSelectionScreen', {
         enableClassMulti: true,
         selectedSpuIds: rule?.spuList?.map(({ spuId }) => spuId),

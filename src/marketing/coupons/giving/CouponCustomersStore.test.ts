@@ -222,3 +222,21 @@ test('members get a coupon by their cards', async () => {
   expect(Object.keys(store.couponsHasGrantVipList)).toHaveLength(holders);
   expect(listed(1)).toHaveLength(holders);
 });
+
+test.each([false, true])(
+  'who gets a new coupon is still chosen after a restart, all that match: %s',
+  async (isAll) => {
+    const first = await opened(0);
+    const [one, other] = first.dataSource;
+    if (isAll) first.ticked.setAllMatching(true);
+    first.ticked.toggle(one);
+    if (!isAll) first.ticked.toggle(other);
+    const { chooser, ...kept } = JSON.parse(JSON.stringify({ ...first.receivers, chooser: 0 }));
+    const again = new CouponCustomersStore(0);
+    again.takeUp(kept, 2);
+    await again.reload();
+    const { chooser: _other, ...receivers } = again.receivers;
+    const { chooser: _first, ...before } = first.receivers;
+    expect([receivers, again.grantNum]).toEqual([before, 2]);
+  },
+);

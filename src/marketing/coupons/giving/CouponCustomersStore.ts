@@ -65,6 +65,7 @@ export class CouponCustomersStore extends ListBaseStore<CouponCustomer> {
       selectedCusNum: computed,
       setSearchToken: action,
       setGrantNum: action,
+      takeUp: action,
       slideFilterChanged: action,
       changeTab: action,
     });
@@ -120,6 +121,23 @@ export class CouponCustomersStore extends ListBaseStore<CouponCustomer> {
   }
 
   // --- The choice
+
+  /** As it was made before the application ended. */
+  takeUp({ customers, selectAll }: CouponReceivers, grantNum: number) {
+    this.grantNum = grantNum;
+    for (const customer of customers) this.ticked.toggle(customer as CouponCustomer);
+    if (!selectAll) return;
+    const { jsonParam } = selectAll.selectParam;
+    const { haveCoupon, searchToken, ...query } = jsonParam;
+    const { couponId, haveCard, flag, pageNo, pageSize, ...filters } = query;
+    this.tabIndex = haveCoupon;
+    this.searchToken = searchToken;
+    this.slideFilterParams = filters;
+    this.ticked.setAllMatching(true);
+    for (const id of String(selectAll.excludeIds || '').split(',')) {
+      if (id) this.ticked.toggle({ id: Number(id) } as CouponCustomer);
+    }
+  }
 
   setGrantNum(count: number) {
     this.grantNum = count;

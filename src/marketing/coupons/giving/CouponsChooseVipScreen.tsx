@@ -39,7 +39,13 @@ export const CouponsChooseVipScreen = observer(function CouponsChooseVipScreen(
   const { navigation, route } = props;
   const { store: coupons, id, effectPeriodType } = route.params;
   const styles = withPropsStyles(useTheme(), getStyles);
-  const [store] = useState(() => coupons.receivers.chooser ?? new CouponCustomersStore(id ?? 0));
+  const [store] = useState(() => {
+    const { receivers, grantNum } = coupons;
+    if (receivers.chooser) return receivers.chooser;
+    const chooser = new CouponCustomersStore(id ?? 0);
+    if (!id) chooser.takeUp(receivers, grantNum);
+    return chooser;
+  });
   const reload = () => store.reload().catch(showError);
   const { tabIndex, notCusNum, hasCusNum } = store;
   const count = (tab: number, num: number) =>
