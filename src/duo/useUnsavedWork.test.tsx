@@ -2,6 +2,7 @@
 import {
   createNavigatorFactory,
   NavigationContainer,
+  StackActions,
   StackRouter,
   type StackRouterOptions,
   useNavigationBuilder,
@@ -91,6 +92,19 @@ test('a page asks before it takes unsaved work along', async () => {
   await answer(true);
   expect(names()).toEqual(['Home']);
   expect(asked).toHaveBeenCalledTimes(2);
+});
+
+test('a page that puts another one in its place asks before, too', async () => {
+  unsaved.add('GoodsEditScreen');
+  const source = ref.current?.getRootState()?.routes[1].key;
+  const replace = () =>
+    act(() => ref.dispatch({ ...StackActions.replace('UnitEditScreen'), source } as never));
+  replace();
+  await answer(false);
+  expect(names()).toEqual(['Home', 'GoodsEditScreen']);
+  replace();
+  await answer(true);
+  expect(names()).toEqual(['Home', 'UnitEditScreen']);
 });
 
 test('a save that closes the page meanwhile leaves nothing to answer, and the page beneath stays', async () => {

@@ -86,9 +86,7 @@ export function useUnsavedWork(work: UnsavedWork): () => void {
         givingWay.then((mayGo) => mayGo && leaveBy(action));
         return true;
       }
-      // A page that puts another one in its place knows what it does.
-      const isReplaced = isOwn && action.type === 'REPLACE';
-      if (!isUnsaved() || !isSameSession() || isReplaced) return false;
+      if (!isUnsaved() || !isSameSession()) return false;
       isLeaving.current = false;
       // Beside other pages one may be closed by what happens there, which nobody meant.
       if (isDuoNavigatorCapableAtLaunch && isForeign) {

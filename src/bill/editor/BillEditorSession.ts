@@ -419,7 +419,9 @@ export abstract class BillEditorSession<
       if (this.isClosed) return;
       if (draft) isPicking = await this.goOnWith(draft);
       else await store.loadEditor(data, type);
-      if (!data && !this.hasContent) await this.startNewBill();
+      // Whoever goes on with a bill of nobody means it for him from whose page he came.
+      const isNobodys = this.params.custId && !store.customer && !store.sent;
+      if (!data && (!this.hasContent || isNobodys)) await this.startNewBill();
       this.loaded();
     } catch (error) {
       if (this.isClosed) return;

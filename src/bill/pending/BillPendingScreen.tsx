@@ -32,8 +32,6 @@ interface Params {
   /** `BillType.SALE` or `BillType.PURCHASE`. */
   billType: BillType;
   custId?: number;
-  /** The editor beneath, where it stays and takes the chosen bill. */
-  from?: 'padBill';
 }
 
 const GOODS_TABLES = ['dres_style', 'dres_style_detail', 'sc_dict'];

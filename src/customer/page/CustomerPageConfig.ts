@@ -22,7 +22,7 @@ import { PartyPageMode } from '../PartyPageMode';
 import { rechargeRight } from '../rechargeRight';
 import { ConfigItem } from './ConfigItem';
 import { formatDiscount, formatOpening, formatPhone, formatPoints } from './formatters';
-import { PartyPageConfig, type SaveName } from './PartyPageConfig';
+import { PartyPageConfig, type SaveName, type TypedRow } from './PartyPageConfig';
 
 /** Stands for no price type of his own. */
 export const PriceTypeDefaultValue = 0;
@@ -213,14 +213,26 @@ export class CustomerPageConfig extends PartyPageConfig {
     ];
   }
 
-  /** Gives the text key of why the switch went back. Members alone have points. */
+  /** Members alone have points. */
+  private followMember(points: Partial<ConfigItem> = {}) {
+    const isMember = Boolean(this.getItemForKey('vipFlag')?.paramValue);
+    const item = this.getItemForKey('initScore');
+    runInAction(() => {
+      if (item) Object.assign(item, points, { isClosed: !isMember });
+    });
+  }
+
+  protected override goOnWith(typed: TypedRow[]) {
+    const resumed = super.goOnWith(typed);
+    this.followMember();
+    return resumed;
+  }
+
+  /** Gives the text key of why the switch went back. */
   async switchMember(item: ConfigItem, isOn: boolean): Promise<TextKey | undefined> {
     if (this.isNew) {
       item.setSwitch(isOn);
-      const points = this.getItemForKey('initScore');
-      runInAction(() => {
-        if (points) Object.assign(points, { isClosed: !isOn, value: '', paramValue: 0 });
-      });
+      this.followMember({ value: '', paramValue: 0 });
       return;
     }
     if (!isOn && Number(this.model?.score)) return 'memberHasPoints';

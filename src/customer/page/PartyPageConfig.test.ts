@@ -290,3 +290,16 @@ test('a saved supplier who can’t be read is asked for again, and saved once', 
   expect(ask('vx-mdm-fetchSupplierList', { searchToken: '读取失败' }).rows).toHaveLength(1);
   alert.mockRestore();
 });
+
+test('a half-typed member has his first points after a restart, too', async () => {
+  const first = new CustomerPageConfig(PartyPageMode.add);
+  await first.draft.open();
+  await first.switchMember(first.getItemForKey('vipFlag') as ConfigItem, true);
+  fill(first, { userName: '积分会员', initScore: '120' });
+  first.draft.close(false);
+  const again = new CustomerPageConfig(PartyPageMode.add);
+  expect(await again.draft.open()).toBe(true);
+  const { id } = await again.save();
+  expect(ask('vx-acct-get-balanceAndScore', { traderKind: 2, traderId: id }).score).toBe(120);
+  again.draft.close(true);
+});

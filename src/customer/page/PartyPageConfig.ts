@@ -26,7 +26,7 @@ export interface SaveName {
   id?: number;
 }
 
-type TypedRow = Pick<ConfigItem, 'key' | 'value' | 'paramValue' | 'isLunar'>;
+export type TypedRow = Pick<ConfigItem, 'key' | 'value' | 'paramValue' | 'isLunar'>;
 
 /** What the page of a customer or supplier shows, asks and saves: to read, to change, or for a new one. */
 export abstract class PartyPageConfig {
@@ -90,7 +90,7 @@ export abstract class PartyPageConfig {
       .map(({ key, value, paramValue, isLunar }) => ({ key, value, paramValue, isLunar }));
   }
 
-  private goOnWith(typed: TypedRow[]) {
+  protected goOnWith(typed: TypedRow[]) {
     for (const { key, ...fields } of typed) this.getItemForKey(key)?.restore(fields);
     return this.saveKey.resume();
   }

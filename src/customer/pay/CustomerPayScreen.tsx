@@ -17,7 +17,7 @@ import { CollectionStore } from './CollectionStore';
 import { CustomerPayPage } from './CustomerPayPage';
 import type { CustomerPayStore, PaidParty } from './CustomerPayStore';
 import { RechargeFields } from './RechargeFields';
-import { RechargeStore } from './RechargeStore';
+import { type ChosenTier, RechargeStore } from './RechargeStore';
 import { SupplierPaymentStore } from './SupplierPaymentStore';
 import { settlePayment } from './settlePayment';
 import { tellRefusedPayment } from './tellRefusedPayment';
@@ -69,11 +69,10 @@ export const CustomerPayScreen = observer(function CustomerPayScreen(
   const [store, setStore] = useState(() => new Store(params.dwxxData, params.billId));
   const [count, setCount] = useState(0);
 
-  /** Where only tiers can be paid, the page for them goes on with the customer. */
+  /** Where only tiers can be paid, the recharge takes one of them. */
   const chooseTier = () =>
-    navigation.replace('FixedRechargeSelectionScreen', {
-      custId: store.party?.id,
-      completeHandler: params.completeHandler,
+    navigation.navigate('FixedRechargeSelectionScreen', {
+      onChoose: (tier: ChosenTier) => store instanceof RechargeStore && store.takeTier(tier),
     });
 
   async function confirm() {
@@ -110,11 +109,11 @@ export const CustomerPayScreen = observer(function CustomerPayScreen(
   function openHistory() {
     const { party } = store;
     if (!party) return Toast.show(t('currentNotSelCus'));
-    navigation.replace('CustomerPayRecordsScreen', {
-      title: t(history),
-      type: records,
-      dwxxId: party.id,
-    });
+    const former = { title: t(history), type: records, dwxxId: party.id };
+    // What is typed waits beneath, so that no second form can open over it.
+    if (store.isTouched)
+      navigation.push('CustomerPayRecordsScreen', { ...former, disabledEdit: true });
+    else navigation.replace('CustomerPayRecordsScreen', former);
   }
 
   return (
@@ -129,7 +128,7 @@ export const CustomerPayScreen = observer(function CustomerPayScreen(
       onConfirm={confirm}
     >
       {store instanceof RechargeStore ? (
-        <RechargeFields store={store} navigation={navigation} />
+        <RechargeFields store={store} navigation={navigation} onReselect={chooseTier} />
       ) : null}
       {store instanceof CollectionStore ? <CollectionFields store={store} /> : null}
       {type === PartyPaymentType.supplierPay ? null : (

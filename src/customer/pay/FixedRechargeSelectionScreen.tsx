@@ -12,12 +12,14 @@ import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { RechargeActApi } from '../rechargeRule/RechargeActApi';
 import { tiersInMoney } from '../rechargeRule/tiersInMoney';
-import type { RechargeTier } from './RechargeStore';
+import type { ChosenTier, RechargeTier } from './RechargeStore';
 import { TierGift } from './TierGift';
 
 interface Params {
   custId?: number;
   completeHandler?: () => void;
+  /** The form beneath takes the tier. */
+  onChoose?: (tier: ChosenTier) => void;
 }
 
 /** Where a shop takes only certain amounts, a recharge begins with one of them. */
@@ -26,12 +28,13 @@ export function FixedRechargeSelectionScreen({ navigation, route }: ScreenProps<
   const reading = useReading(() => withLoading(() => RechargeActApi.getRechargeList()));
   const { answer: rule, read, isReading, unread } = reading;
 
-  const choose = (fixedRechargeRuleItem: RechargeTier) =>
-    navigation.replace('RechargeV2Screen', {
-      ...route.params,
-      fixedRechargeRuleItem,
-      rechargeEventId: rule?.id,
-    });
+  function choose(fixedRechargeRuleItem: RechargeTier) {
+    const { onChoose, ...params } = route.params;
+    const tier = { fixedRechargeRuleItem, rechargeEventId: rule?.id };
+    if (!onChoose) return navigation.replace('RechargeV2Screen', { ...params, ...tier });
+    onChoose(tier);
+    navigation.goBack();
+  }
 
   const tiers = rule ? tiersInMoney(rule) : [];
   return (

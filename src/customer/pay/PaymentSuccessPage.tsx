@@ -20,7 +20,13 @@ import { BillPrintSvc } from '../../print/BillPrintSvc';
 import { usePrintKey } from '../../print/usePrintKey';
 import { canShowRecharge } from './canShowRecharge';
 
-interface Props extends ScreenProps<{ data: BillResult }> {
+interface Params {
+  data: BillResult;
+  custId?: number;
+  completeHandler?: () => void;
+}
+
+interface Props extends ScreenProps<Params> {
   billType: 'recharge' | 'receipt';
   title: string;
   /** The page on which the next payment is entered. */
@@ -31,7 +37,7 @@ interface Props extends ScreenProps<{ data: BillResult }> {
 export function PaymentSuccessPage({ navigation, route, billType, title, form }: Props) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const { bottom } = useSafeAreaInsets();
-  const { data } = route.params;
+  const { data, ...next } = route.params;
   const { val, billNo, customer, payway, date, totalMoney, totalSum, createdDate } = data;
   const credited = Number(totalSum);
   const print = () => BillPrintSvc.printBill({ printType: 'bill', billType, id: val });
@@ -75,7 +81,7 @@ export function PaymentSuccessPage({ navigation, route, billType, title, form }:
           <DebouncedTouchable style={styles.print} accessibilityRole="button" onPress={print}>
             <Text style={styles.printText}>{t('print')}</Text>
           </DebouncedTouchable>
-          <ConfirmButton text={t('billAgain')} onClick={() => navigation.replace(form)} />
+          <ConfirmButton text={t('billAgain')} onClick={() => navigation.replace(form, next)} />
         </View>
       </DuoContentSafeAreaView>
     </View>

@@ -62,7 +62,7 @@ const GIFT_TAKEN_BACK = 3;
 /** A customer pays in for later purchases, and gets something on top. */
 export class RechargeStore extends CustomerPayStore {
   readonly kind = 'recharge';
-  readonly fixedRechargeRuleItem?: RechargeTier;
+  fixedRechargeRuleItem?: RechargeTier = undefined;
   /** What the shop gives for the amount, to whoever may have coupons. */
   private plannedCoupons: RechargeCoupon[] = [];
   enableGiftCoupon = true;
@@ -82,16 +82,10 @@ export class RechargeStore extends CustomerPayStore {
 
   constructor(party?: PaidParty, billId?: number, tier: ChosenTier = {}) {
     super(party, billId);
-    this.fixedRechargeRuleItem = tier.fixedRechargeRuleItem;
-    if (tier.fixedRechargeRuleItem) {
-      const { value, score } = tier.fixedRechargeRuleItem;
-      this.proposal = {
-        id: tier.rechargeEventId,
-        money: numberOf(value),
-        score: numberOf(score),
-      };
-    }
+    this.followTier(tier);
     makeObservable<RechargeStore, 'plannedCoupons' | 'proposal' | 'ownMoney' | 'ownScore'>(this, {
+      fixedRechargeRuleItem: observableRef,
+      takeTier: action,
       plannedCoupons: observableRef,
       enableGiftCoupon: observable,
       proposal: observableRef,
@@ -103,6 +97,23 @@ export class RechargeStore extends CustomerPayStore {
       giftScoreChange: action,
       giftCouponChange: action,
     });
+  }
+
+  private followTier({ fixedRechargeRuleItem: tier, rechargeEventId: id }: ChosenTier) {
+    this.fixedRechargeRuleItem = tier;
+    if (tier) this.proposal = { id, money: numberOf(tier.value), score: numberOf(tier.score) };
+  }
+
+  /** Another one is chosen: its amount is due where the former one stood, and the rest of the form stays. */
+  takeTier(tier: ChosenTier) {
+    const [place, ...others] = this.accounts.filled;
+    this.touch();
+    this.followTier(tier);
+    this.ownMoney = undefined;
+    this.ownScore = undefined;
+    this.accounts.close();
+    this.accounts.open();
+    if (place && !others.length) this.accounts.switchToPayItem(place.account);
   }
 
   get giftMoney() {

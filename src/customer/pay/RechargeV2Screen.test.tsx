@@ -140,3 +140,42 @@ test.each([
   expect(print.mock.calls).toEqual(isOn ? [[{ printType: 'bill', billType, id: 7 }]] : []);
   vi.restoreAllMocks();
 });
+
+test('another tier is taken up with all that was typed, and the next recharge is for the same customer', async () => {
+  await setParameters({ recharge_rule_fixed_money: '1' });
+  ask('vx-act-recharge-addAndStopOther', {
+    execVal: {
+      execType: RechargeType.Fixed,
+      execOther: [
+        { num: '500', value: '50' },
+        { num: '1000', value: '120' },
+      ],
+    },
+    roundMode: RoundType.ROUND_HALF_UP,
+    hashKey: 'two tiers',
+  });
+  const { val: custId } = ask('vx-mdm-saveCustomer', { userName: '换档充值' });
+  const ref = await renderPages(
+    {
+      CustomerDetailsV2Screen: null,
+      RechargeV2Screen,
+      FixedRechargeSelectionScreen,
+      RechageSuccessV2Screen: RechargeSuccessV2Screen,
+    },
+    { keepsBeneath: true },
+  );
+  act(() => ref.navigate('RechargeV2Screen', { custId }));
+  fireEvent.click(await screen.findByText('500元'));
+  await screen.findByRole('button', { name: /^确认充值 ¥550/ });
+  const remark = screen.getByPlaceholderText(/备注/);
+  fireEvent.change(remark, { target: { value: '老板娘的朋友' } });
+  fireEvent.click(screen.getByText('500元'));
+  fireEvent.click(await screen.findByText('1000元'));
+  const confirm = await screen.findByRole('button', { name: /^确认充值 ¥1,?120/ });
+  expect((remark as HTMLInputElement).value).toBe('老板娘的朋友');
+  await act(async () => undefined);
+  fireEvent.click(confirm);
+  fireEvent.click(await screen.findByText('再开一单'));
+  const route = ref.current?.getRootState()?.routes.at(-1);
+  expect(route).toMatchObject({ params: { custId } });
+});

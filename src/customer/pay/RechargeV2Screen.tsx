@@ -28,14 +28,13 @@ export const RechargeV2Screen = observer(function RechargeV2Screen(
   const needsTier = hasTiers && !billId && !tier.fixedRechargeRuleItem;
 
   const chooseTier = () =>
-    navigation.replace('FixedRechargeSelectionScreen', {
-      custId: store.party?.id,
-      completeHandler,
+    navigation.navigate('FixedRechargeSelectionScreen', {
+      onChoose: (chosen: ChosenTier) => store.takeTier(chosen),
     });
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: asked once, when the page opens
   useEffect(() => {
-    if (needsTier) chooseTier();
+    if (needsTier) navigation.replace('FixedRechargeSelectionScreen', { custId, completeHandler });
   }, []);
 
   if (needsTier) return null;

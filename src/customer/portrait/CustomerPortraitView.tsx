@@ -10,6 +10,7 @@ import { withLoading } from '../../components/popup/withLoading';
 import { ScreenScale } from '../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
+import { onMoneyMoved } from '../../core/events/onMoneyMoved';
 import { type TextKey, t } from '../../core/texts/i18n';
 import {
   type ConsumptionPrefType,
@@ -49,6 +50,8 @@ export const CustomerPortraitView = observer(function CustomerPortraitView(props
   useEffect(() => {
     load();
   }, [load]);
+  // A sale may be made beside it.
+  useEffect(() => onMoneyMoved(() => store.load().catch(() => undefined)), [store]);
 
   const explain = () =>
     TipModal.show({

@@ -214,7 +214,7 @@ export class SaleEditorSession
   }
 
   openSuspendedBills(custId: number) {
-    this.navigation.replace('BillPendingScreen', { billType: BillType.SALE, custId });
+    this.navigation.navigate('BillPendingScreen', { billType: BillType.SALE, custId });
   }
 
   // --- What the server works out

@@ -475,3 +475,26 @@ test('who may not change prices hears of the new ones, and of goods that are no 
   expect(prices()).toEqual([140, 70]);
   changeGoods(goods[1], { flag: 1 });
 });
+
+test('who goes on with a sale of nobody from a customer’s page makes it for him', async () => {
+  const { discount = 1 } = await openFor(customers[0].id);
+  await restart();
+  await open();
+  await stores.saleEditorStore.addDetailItem(goods[0], 2);
+  await restart();
+  const editor = await stack.open({ custId: customers[0].id });
+  await answer('继续');
+  await ready(editor);
+  const { store } = editor;
+  expect([codes(), store.customer?.id, store.discount]).toEqual([
+    [goods[0].code],
+    customers[0].id,
+    discount,
+  ]);
+});
+
+/** What a new sale for him begins with. */
+async function openFor(custId: number) {
+  await open({ custId });
+  return { discount: stores.saleEditorStore.discount };
+}

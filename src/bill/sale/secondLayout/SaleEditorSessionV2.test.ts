@@ -39,9 +39,7 @@ test('the bills that wait for a customer open above the editor', async () => {
   await store.buyer.choose({ id, name });
   expect(await answer('去解挂')).toBe(`${name}有1条挂单待解挂`);
   await vi.waitFor(() =>
-    expect(stack.opened).toEqual([
-      ['BillPendingScreen', { billType: 'sale', custId: id, from: 'padBill' }],
-    ]),
+    expect(stack.opened).toEqual([['BillPendingScreen', { billType: 'sale', custId: id }]]),
   );
 });
 
