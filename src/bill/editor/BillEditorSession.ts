@@ -420,8 +420,8 @@ export abstract class BillEditorSession<
       if (draft) isPicking = await this.goOnWith(draft);
       else await store.loadEditor(data, type);
       // Whoever goes on with a bill of nobody means it for him from whose page he came.
-      const isNobodys = this.params.custId && !store.customer && !store.sent;
-      if (!data && (!this.hasContent || isNobodys)) await this.startNewBill();
+      const isForNobody = this.params.custId && !store.customer && !store.sent;
+      if (!data && (!this.hasContent || isForNobody)) await this.startNewBill();
       this.loaded();
     } catch (error) {
       if (this.isClosed) return;
