@@ -6,6 +6,7 @@ import {
 } from '../../components/list/ListBaseStore';
 import type { Json } from '../../core/Json';
 import { AppMarketConfig } from '../../core/market/AppMarketConfig';
+import { t } from '../../core/texts/i18n';
 import { CouponPlanApi } from '../../marketing/coupons/CouponPlanApi';
 import { operation, type Rows } from '../../net/operation';
 import { type Customer, CustomerApiSvc } from '../CustomerApiSvc';
@@ -111,8 +112,10 @@ export class CustomerOpeDetailStore extends ListBaseStore<Customer> {
   /** Gives the address of a file with everybody in the list. */
   async exportCustomers(): Promise<string> {
     const { apiKey, ...conditions } = this.formData();
-    const exportFile = operation<{ val: string }>(apiKey);
+    const exportFile = operation<{ val?: string }>(apiKey);
     const { data } = await exportFile({ ...conditions, wrapper: true, expKind: 'expExcel' });
+    // Not every server makes a file of each list.
+    if (!data.val) throw new Error(t('exportFailed'));
     return data.val;
   }
 

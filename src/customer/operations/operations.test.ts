@@ -224,3 +224,8 @@ test('a message needs text, signature and credit', async () => {
   });
   expect(store.lacksCredit).toBe(true);
 });
+
+test('a crowd of which the server makes no file isn’t saved as one', async () => {
+  const store = new CustomerOpeDetailStore({ type: CustomerType.CustomerTypeForInactive } as never);
+  await expect(store.exportCustomers()).rejects.toThrow('导出失败');
+});

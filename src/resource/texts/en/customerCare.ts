@@ -54,6 +54,7 @@ export default {
   sendCoupons: 'Issue coupons',
   attractCusToShop: 'Bring customers into the shop',
   nothingToExport: 'There are no customers to export',
+  exportFailed: 'The export failed. Please try again',
   chooseCoupons: 'Choose coupons',
   pleaseSelCoupons: 'Please choose coupons',
   pleaseSelSmsTemplate: 'Please choose an SMS template',

@@ -54,6 +54,7 @@ export default {
   sendCoupons: 'Enviar cupones',
   attractCusToShop: 'Atraer clientes a la tienda',
   nothingToExport: 'No hay clientes que exportar',
+  exportFailed: 'No se pudo exportar. Inténtelo de nuevo',
   chooseCoupons: 'Elegir cupones',
   pleaseSelCoupons: 'Elija cupones',
   pleaseSelSmsTemplate: 'Elija una plantilla de SMS',

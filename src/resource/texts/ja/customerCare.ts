@@ -54,6 +54,7 @@ export default {
   sendCoupons: 'クーポンを配布',
   attractCusToShop: '来店を促す',
   nothingToExport: '書き出す顧客がいません',
+  exportFailed: '書き出せませんでした。もう一度お試しください',
   chooseCoupons: 'クーポンを選択',
   pleaseSelCoupons: 'クーポンを選んでください',
   pleaseSelSmsTemplate: 'SMSテンプレートを選んでください',

@@ -54,6 +54,7 @@ export default {
   sendCoupons: 'კუპონების გაცემა',
   attractCusToShop: 'კლიენტების მოზიდვა',
   nothingToExport: 'ექსპორტისთვის კლიენტი არ არის',
+  exportFailed: 'ექსპორტი ვერ მოხერხდა. სცადეთ თავიდან',
   chooseCoupons: 'კუპონების არჩევა',
   pleaseSelCoupons: 'აირჩიეთ კუპონები',
   pleaseSelSmsTemplate: 'აირჩიეთ SMS შაბლონი',

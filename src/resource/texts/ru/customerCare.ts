@@ -54,6 +54,7 @@ export default {
   sendCoupons: 'Выдать купоны',
   attractCusToShop: 'Пригласить клиентов в магазин',
   nothingToExport: 'Некого экспортировать',
+  exportFailed: 'Не удалось экспортировать. Попробуйте ещё раз',
   chooseCoupons: 'Выбрать купоны',
   pleaseSelCoupons: 'Выберите купоны',
   pleaseSelSmsTemplate: 'Выберите шаблон SMS',

@@ -54,6 +54,7 @@ export default {
   sendCoupons: 'แจกคูปอง',
   attractCusToShop: 'ดึงลูกค้ามาที่ร้าน',
   nothingToExport: 'ไม่มีลูกค้าให้ส่งออก',
+  exportFailed: 'ส่งออกไม่สำเร็จ โปรดลองอีกครั้ง',
   chooseCoupons: 'เลือกคูปอง',
   pleaseSelCoupons: 'โปรดเลือกคูปอง',
   pleaseSelSmsTemplate: 'โปรดเลือกเทมเพลต SMS',

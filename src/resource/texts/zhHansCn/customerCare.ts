@@ -54,6 +54,7 @@ export default {
   sendCoupons: '发放优惠券',
   attractCusToShop: '吸引客户到店消费',
   nothingToExport: '没有可导出的客户',
+  exportFailed: '导出失败，请重试',
   chooseCoupons: '选择优惠券',
   pleaseSelCoupons: '请选择优惠券',
   pleaseSelSmsTemplate: '请选择短信模板',

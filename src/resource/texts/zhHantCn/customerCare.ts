@@ -54,6 +54,7 @@ export default {
   sendCoupons: '發放優惠券',
   attractCusToShop: '吸引客戶到店消費',
   nothingToExport: '沒有可匯出的客戶',
+  exportFailed: '匯出失敗，請重試',
   chooseCoupons: '選擇優惠券',
   pleaseSelCoupons: '請選擇優惠券',
   pleaseSelSmsTemplate: '請選擇簡訊範本',
