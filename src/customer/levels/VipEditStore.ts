@@ -75,7 +75,7 @@ export class VipEditStore {
   /** Before that nothing is added either: what is saved takes the place of all levels. */
   isLoaded = false;
   isLoading = false;
-  private originalSnapshot = '';
+  private originalSnapshot = '[]';
   private readonly record = new SharedRecord<LevelsForm, unknown>({
     send: ({ levels }, hashKey) =>
       VipRuleApi.saveVipRules({

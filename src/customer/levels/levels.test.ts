@@ -138,7 +138,7 @@ test('without the levels as they are now, nothing can be added that would replac
   const store = new VipEditStore(new VipRuleStore());
   await store.loadRule();
   VipRuleApi.getVipRules = getVipRules;
-  expect([store.addLevel(), store.list.length]).toEqual([false, 0]);
+  expect([store.addLevel(), store.list.length, store.isDirty]).toEqual([false, 0, false]);
   await store.loadRule();
   expect(store.addLevel()).toBe(true);
 });

@@ -35,6 +35,7 @@ import { backPress } from '../../platform/backPress';
 import { CardEditor } from './CardEditor';
 import { CardPreview } from './CardPreview';
 import { NEVER_APPLIED, remindsOfFailure } from './cardRules';
+import { leaveCardEditing } from './leaveCardEditing';
 import { uploadCardPictures } from './uploadCardPictures';
 import { VIPCardStore } from './VIPCardStore';
 import { VipCardShareModal } from './VipCardShareModal';
@@ -99,14 +100,14 @@ export const VIPCardIndexScreen = observer(function VIPCardIndexScreen({
       backPress.subscribe(() => {
         if (!navigation.isFocused() || !store.isEdit || !store.containDefaultTemplate())
           return false;
-        store.leaveEditing();
+        leaveCardEditing(store);
         return true;
       }),
     [navigation, store],
   );
 
   function goBack() {
-    if (store.containDefaultTemplate() && isEdit) return store.leaveEditing();
+    if (store.containDefaultTemplate() && isEdit) return leaveCardEditing(store);
     if (backPage) navigation.navigate(backPage);
     else if (isFromByPage) navigation.popToTop();
     else leave();

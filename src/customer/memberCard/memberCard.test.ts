@@ -1,5 +1,6 @@
 import { beforeAll, expect, test, vi } from 'vitest';
 import { openTestShop } from '../../bill/testShop';
+import { AppAlert } from '../../components/popup/AppAlert';
 import { AppMarketConfig } from '../../core/market/AppMarketConfig';
 import { amktApi } from '../../core/market/amktApi';
 import { ParameterSvc } from '../../core/parameters/ParameterSvc';
@@ -8,6 +9,7 @@ import { memberCardApi } from '../card/memberCardApi';
 import { CardModel } from './CardModel';
 import { getVipCardNameLockTip, remindsOfFailure, reviewTips, shownOnCard } from './cardRules';
 import { getDuoVipCardGeometry } from './duoCardGeometry';
+import { leaveCardEditing } from './leaveCardEditing';
 import { VIPCardStore } from './VIPCardStore';
 import { resolveWechatAppName, shouldBlockWechatAppSave } from './wechatApps';
 
@@ -34,8 +36,19 @@ test('a shop without a card begins with its name; saved once, it is there althou
   expect(await stores.commonStore.getShopCardId()).toBe(card.id);
 
   store.setTemplate(store.defaultTemplate.on(store.templateDataSource[2]));
-  store.leaveEditing();
-  expect(store.hasChanges).toBe(false);
+  const { defaultTemplate: changed } = store;
+  const alert = vi.spyOn(AppAlert, 'alert').mockReturnValue();
+  const answer = (place: number) =>
+    alert.mockImplementationOnce((_title, _message, buttons) => buttons?.[place].onPress?.());
+  answer(0);
+  leaveCardEditing(store);
+  await new Promise(process.nextTick);
+  expect([store.isEdit, store.defaultTemplate]).toEqual([true, changed]);
+  answer(1);
+  leaveCardEditing(store);
+  await vi.waitFor(() => expect([store.isEdit, store.hasChanges]).toEqual([false, false]));
+  expect(alert).toHaveBeenCalledTimes(2);
+  alert.mockRestore();
 });
 
 test.each([

@@ -52,7 +52,7 @@ function Picker({ value, onConfirm, onDismiss }: Props & { onDismiss: () => void
     >
       <View style={styles.wheels}>
         <Wheel options={upTo(12, t('monthUnit'))} value={month} onChange={setMonth} />
-        <Wheel options={upTo(last, t('dayUnit'))} value={day} onChange={setDay} />
+        <Wheel options={upTo(last, t('dayOfDate'))} value={day} onChange={setDay} />
       </View>
     </PickerSheet>
   );

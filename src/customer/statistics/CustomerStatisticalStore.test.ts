@@ -28,7 +28,12 @@ test('who never bought has no last day; figures and their parts read as the shop
 
 test('all shops are asked for without a shop, and one is chosen by its filter', () => {
   const { commonStore } = stores;
-  expect(new CustomerStatisticalStore(1)).toMatchObject({ filterBarModels: [], shopId: 11 });
+  // The shops are still on their way.
+  const early = new CustomerStatisticalStore(1);
+  expect([early.filterBarModels, early.shopId]).toEqual([[], undefined]);
+  const may = vi.spyOn(commonStore, 'hasPermission').mockReturnValue(false);
+  expect(early.shopId).toBe(11);
+  may.mockRestore();
   runInAction(() => {
     commonStore.shops = [
       { id: 11, name: '一店' },

@@ -71,7 +71,8 @@ export class CustomerStatisticalStore {
 
   get shopId() {
     const [filter] = this.filterBarModels;
-    if (!filter) return stores.commonStore.shopId;
+    // Which shops there are may not be known yet.
+    if (!filter) return maySeeAll() ? undefined : stores.commonStore.shopId;
     return filter.currentSelectedKey === ALL_SHOPS ? undefined : filter.currentSelectedKey;
   }
 
@@ -163,10 +164,11 @@ export class CustomerStatisticalStore {
   }
 }
 
+const maySeeAll = () => PermissionSvc.hasPermission(Features.customer.multiShopCheck);
+
 function shopFilter() {
   const { shops = [], shopId } = stores.commonStore;
-  const maySeeAll = PermissionSvc.hasPermission(Features.customer.multiShopCheck);
-  if (!maySeeAll || shops.length < 2) return [];
+  if (!maySeeAll() || shops.length < 2) return [];
   const options = shops.map(({ id, name }) => ({
     key: String(id),
     displayName: id === shopId ? name + counted(t('currentShop')) : name,

@@ -267,6 +267,7 @@ export default {
   inputThanZeroValue: 'Enter a number above 0',
   keepMemberLevels: "Keep the members' levels",
   monthUnit: ' ',
+  dayOfDate: ' ',
   notOpened: 'Off',
   paramsError: 'The shop has changed. Please open this page again.',
   pointDedDataEmpty: "The points data isn't loaded yet",

@@ -268,6 +268,7 @@ export default {
   inputThanZeroValue: 'Escriba un número mayor que 0',
   keepMemberLevels: 'Conservar los niveles',
   monthUnit: ' ',
+  dayOfDate: ' ',
   notOpened: 'Desactivado',
   paramsError: 'La tienda ha cambiado. Abra de nuevo esta página.',
   pointDedDataEmpty: 'Los datos de puntos aún no se han cargado',

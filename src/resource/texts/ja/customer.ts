@@ -266,6 +266,7 @@ export default {
   inputThanZeroValue: '0より大きい数字を入力してください',
   keepMemberLevels: '会員ランクを残す',
   monthUnit: '月',
+  dayOfDate: '日',
   notOpened: 'オフ',
   paramsError: '店舗が変わりました。このページを開き直してください',
   pointDedDataEmpty: 'ポイントのデータがまだ読み込まれていません',

@@ -264,6 +264,7 @@ export default {
   inputThanZeroValue: 'შეიყვანეთ 0-ზე მეტი რიცხვი',
   keepMemberLevels: 'დონეების შენარჩუნება',
   monthUnit: ' ',
+  dayOfDate: ' ',
   notOpened: 'გამორთულია',
   paramsError: 'მაღაზია შეიცვალა. გახსენით გვერდი თავიდან.',
   pointDedDataEmpty: 'ქულების მონაცემები ჯერ არ ჩატვირთულა',

@@ -267,6 +267,7 @@ export default {
   inputThanZeroValue: 'Введите число больше 0',
   keepMemberLevels: 'Сохранить уровни',
   monthUnit: ' ',
+  dayOfDate: ' ',
   notOpened: 'Выключено',
   paramsError: 'Магазин сменился. Откройте страницу снова.',
   pointDedDataEmpty: 'Данные о баллах ещё не загружены',

@@ -263,6 +263,7 @@ export default {
   inputThanZeroValue: 'กรอกตัวเลขมากกว่า 0',
   keepMemberLevels: 'คงระดับสมาชิกไว้',
   monthUnit: ' ',
+  dayOfDate: ' ',
   notOpened: 'ปิดอยู่',
   paramsError: 'ร้านเปลี่ยนไปแล้ว โปรดเปิดหน้านี้ใหม่',
   pointDedDataEmpty: 'ยังไม่ได้โหลดข้อมูลแต้ม',

@@ -263,6 +263,7 @@ export default {
   inputThanZeroValue: '请输入大于0的数字',
   keepMemberLevels: '保留会员等级',
   monthUnit: '月',
+  dayOfDate: '日',
   notOpened: '未开启',
   paramsError: '当前门店已变更，请重新打开此页',
   pointDedDataEmpty: '积分抵扣数据还未加载',

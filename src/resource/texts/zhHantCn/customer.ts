@@ -263,6 +263,7 @@ export default {
   inputThanZeroValue: '請輸入大於0的數字',
   keepMemberLevels: '保留會員等級',
   monthUnit: '月',
+  dayOfDate: '日',
   notOpened: '未開啟',
   paramsError: '目前門市已變更，請重新開啟此頁',
   pointDedDataEmpty: '積分折抵資料尚未載入',
