@@ -12,6 +12,7 @@ import { MarkdownView } from '../chat/MarkdownView';
 import { openAnswerLink } from '../chat/openAnswerLink';
 import { palette } from '../chat/palette';
 import { pictures } from '../chat/pictures';
+import { plainText } from '../chat/plainText';
 import { SystemNote } from '../chat/SystemNote';
 import type { Message } from './assistantTypes';
 import { CardView } from './CardView';
@@ -40,7 +41,7 @@ export const MessageCell = memo(function MessageCell({ message, onVote, onRetry 
   }
 
   async function copy() {
-    await setStringAsync(text);
+    await setStringAsync(plainText(text));
     Toast.success(t('copySuccess'));
   }
 

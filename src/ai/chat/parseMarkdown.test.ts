@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { parseMarkdown, parseSpans, soFar } from './parseMarkdown';
+import { plainText } from './plainText';
 
 test.each([
   ['bold and italic', '销量 **56** 件，*略降*', ['销量 ', '**56', ' 件，', '/略降']],
@@ -105,4 +106,26 @@ test('code within a list is code', () => {
   const blocks = parseMarkdown('1. 设置\n   ```\n   a\n     b\n   ```\n2. 完');
   expect(blocks.map(({ kind }) => kind)).toEqual(['item', 'code', 'item']);
   expect(blocks[1]).toEqual({ kind: 'code', text: 'a\n  b' });
+});
+
+test('what is copied reads as it does on the page', () => {
+  expect(plainText(`${TEXT}\n[活动](https://a.cn/x)`)).toBe(`本周
+
+共 3 单
+还不错
+
+• 衬衫
+  • 白色
+1. 补货
+
+注意
+库存
+
+货品\t件数
+衬衫 | 白\t5
+
+a | b
+
+完
+活动`);
 });

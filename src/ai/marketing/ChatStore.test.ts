@@ -2,6 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { ask, openTestShop } from '../../bill/testShop';
 import { t } from '../../core/texts/i18n';
 import { NetClient } from '../../net/NetClient';
+import type { ConfigPropType } from './AiTextApi';
 import { ChatStore, SILENCE_MS } from './ChatStore';
 import { ConfigStore } from './ConfigStore';
 import { promptKinds } from './promptKinds';
@@ -184,4 +185,17 @@ test('what wasn’t read can’t be saved over what the shop says about itself',
   store.updateProps('tone', '亲切');
   await expect(store.submit()).rejects.toThrow();
   expect(ask('vx-rofa-ai-shop-getSelfConfig', {})).toEqual({ style: '简约' });
+});
+
+test.each([
+  ['顾客年龄', { minAge: '50', maxAge: '20' }],
+  ['价格', { minPrice: '900', maxPrice: '100' }],
+])('a range can’t end before it begins: %s', async (_what, range) => {
+  const own = new ConfigStore();
+  await own.loadConfig();
+  for (const [key, value] of Object.entries(range)) own.updateProps(key as ConfigPropType, value);
+  await expect(own.submit()).rejects.toThrow('最低值不能高于最高值');
+  const [open] = Object.keys(range);
+  own.updateProps(open as ConfigPropType, '');
+  await own.submit();
 });

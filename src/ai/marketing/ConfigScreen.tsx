@@ -35,6 +35,7 @@ export const ConfigScreen = observer(function ConfigScreen({ navigation, route }
   const [store] = useState(() => new ConfigStore());
   const leave = useUnsavedWork({ navigation, route, hasChanges: () => store.hasChanges });
   const { config, updateProps } = store;
+  const mayEdit = PermissionSvc.hasPermission(Features.funcSetting.setting);
 
   async function save() {
     try {
@@ -52,7 +53,7 @@ export const ConfigScreen = observer(function ConfigScreen({ navigation, route }
       source={store}
       ground={<LinearGradient colors={groundColors(theme)} style={StyleSheet.absoluteFill} />}
       top={<TipsView />}
-      onSave={PermissionSvc.hasPermission(Features.funcSetting.setting) ? save : undefined}
+      onSave={mayEdit ? save : undefined}
       onBack={leave}
     >
       {() => (
@@ -64,10 +65,12 @@ export const ConfigScreen = observer(function ConfigScreen({ navigation, route }
               placeholder={t(example)}
               value={config[key]}
               maxLength={MOST_LETTERS}
+              editable={mayEdit}
               onValueChange={(text) => updateProps(key, text)}
             />
           ))}
           <RangeView
+            editable={mayEdit}
             title={t('aiSelfAges')}
             unit={t('aiSelfYears')}
             min={config.minAge}
@@ -76,6 +79,7 @@ export const ConfigScreen = observer(function ConfigScreen({ navigation, route }
             onChangeMax={(text) => updateProps('maxAge', text)}
           />
           <RangeView
+            editable={mayEdit}
             title={t('aiSelfPrices')}
             unit={stores.commonStore.curMoneySymbol}
             min={config.minPrice}
@@ -84,6 +88,7 @@ export const ConfigScreen = observer(function ConfigScreen({ navigation, route }
             onChangeMax={(text) => updateProps('maxPrice', text)}
           />
           <RemarkView
+            editable={mayEdit}
             value={config.rem}
             placeholder={t('aiSelfRemark')}
             onChangeText={(text) => updateProps('rem', text)}

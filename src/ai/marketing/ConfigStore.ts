@@ -1,8 +1,14 @@
 import { makeAutoObservable, observableRef, runInAction } from 'mobx';
 import { fieldTexts } from '../../core/saving/SharedRecord';
 import { SharedSetting } from '../../core/saving/SharedSetting';
-import { t } from '../../core/texts/i18n';
+import { type TextKey, t } from '../../core/texts/i18n';
 import { AiTextApi, type ConfigPropType, type IConfig } from './AiTextApi';
+
+function checkRange(title: TextKey, min?: string, max?: string) {
+  if (min && max && Number(min) > Number(max)) {
+    throw new Error(t('aiSelfReversed', { name: t(title) }));
+  }
+}
 
 /** What the shop says about itself, so that texts suit it. */
 export class ConfigStore {
@@ -51,6 +57,9 @@ export class ConfigStore {
   async submit() {
     // What wasn't read would be lost.
     if (!this.isLoaded) throw new Error(t('listFailed'));
+    const { minAge, maxAge, minPrice, maxPrice } = this.config;
+    checkRange('aiSelfAges', minAge, maxAge);
+    checkRange('aiSelfPrices', minPrice, maxPrice);
     return this.setting.save(this.config);
   }
 }

@@ -9,6 +9,7 @@ import { texts } from '../../components/theme/texts';
 import { t } from '../../core/texts/i18n';
 import { MarkdownView } from '../chat/MarkdownView';
 import { openAnswerLink } from '../chat/openAnswerLink';
+import { plainText } from '../chat/plainText';
 import { SystemNote } from '../chat/SystemNote';
 import type { ChatMessage, ChatStore } from './ChatStore';
 import { MessageWrapper } from './MessageWrapper';
@@ -25,7 +26,8 @@ export const MessageCell = observer(function MessageCell({ message, store, isGro
   const styles = withPropsStyles(useTheme(), getStyles);
   const { isFromSelf, text, prompt, failure } = message;
 
-  const copy = () => setStringAsync(text).then(() => Toast.success(t('copySuccess')), showError);
+  const copy = () =>
+    setStringAsync(plainText(text)).then(() => Toast.success(t('copySuccess')), showError);
 
   function content() {
     if (prompt) {

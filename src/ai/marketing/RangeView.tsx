@@ -11,12 +11,14 @@ interface Props {
   unit: string;
   min?: string;
   max?: string;
+  editable?: boolean;
   onChangeMin: (text: string) => void;
   onChangeMax: (text: string) => void;
 }
 
 /** From one whole number to another. */
-export function RangeView({ title, unit, min = '', max = '', onChangeMin, onChangeMax }: Props) {
+export function RangeView(props: Props) {
+  const { title, unit, min = '', max = '', editable, onChangeMin, onChangeMax } = props;
   const theme = useTheme();
   const styles = withPropsStyles(theme, getStyles);
   const field = (name: string, value: string, onChange: (text: string) => void) => (
@@ -24,6 +26,7 @@ export function RangeView({ title, unit, min = '', max = '', onChangeMin, onChan
       style={styles.input}
       accessibilityLabel={`${title} ${name}`}
       value={value}
+      editable={editable}
       keyboardType="number-pad"
       placeholder={name}
       placeholderTextColor={theme.colors.qk_quaternaryInfoColor}

@@ -3,6 +3,7 @@ import { useCallback, useEffect, useMemo, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { PagedList } from '../../components/list/PagedList';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
@@ -39,7 +40,7 @@ export const OADetailScreen = observer(function OADetailScreen({
   }, [store, wanted]);
 
   useEffect(() => {
-    const load = () => store.load().catch(() => undefined);
+    const load = () => stores.unreadSuggestions.load();
     load();
     const pushed = pushMessageCenter.addObserver(load, SUGGESTION);
     const stopFollowing = navigation.addListener('focus', load);
@@ -47,7 +48,7 @@ export const OADetailScreen = observer(function OADetailScreen({
       pushMessageCenter.removeObserver(pushed);
       stopFollowing();
     };
-  }, [navigation, store]);
+  }, [navigation]);
 
   return (
     <SuggestionHeadsContext value={context}>

@@ -1,7 +1,8 @@
-import { makeAutoObservable } from 'mobx';
+import { makeAutoObservable, observableRef } from 'mobx';
 import { NewestRequest } from '../../core/loading/NewestRequest';
 import { plus } from '../../core/numbers/DecimalMath';
 import { OperationsSvc } from './OperationsSvc';
+import type { SuggestionHead } from './suggestionKinds';
 
 declare module '../../core/stores' {
   interface Stores {
@@ -9,27 +10,44 @@ declare module '../../core/stores' {
   }
 }
 
+interface UnreadKind {
+  type: SuggestionHead;
+  unReadCnt?: number;
+}
+
 /** How many of the operations assistant's messages nobody has looked at. */
 export class UnreadSuggestionsStore {
-  count = 0;
+  /** An entry for each kind of message. */
+  kinds: UnreadKind[] = [];
   private readonly requests = new NewestRequest();
 
   constructor() {
-    makeAutoObservable<UnreadSuggestionsStore, 'requests'>(this, { requests: false });
+    makeAutoObservable<UnreadSuggestionsStore, 'requests'>(this, {
+      kinds: observableRef,
+      requests: false,
+    });
+  }
+
+  get count() {
+    return plus(0, ...this.kinds.map(({ unReadCnt = 0 }) => unReadCnt));
   }
 
   /** Without an answer the former number stays. */
   async load() {
     await this.requests
       .apply(OperationsSvc.unreadCounts(), ({ data }) => {
-        const kinds = Object.values(data ?? {}).flatMap((group) => Object.values(group ?? {}));
-        this.count = plus(0, ...kinds.map((kind) => kind?.unReadCnt ?? 0));
+        this.kinds = Object.entries(data ?? {}).flatMap(([type, kinds]) =>
+          Object.values(kinds ?? {}).map((kind) => ({
+            type: type as SuggestionHead,
+            unReadCnt: kind?.unReadCnt,
+          })),
+        );
       })
       .catch(() => undefined);
   }
 
   endSession() {
     this.requests.drop();
-    this.count = 0;
+    this.kinds = [];
   }
 }

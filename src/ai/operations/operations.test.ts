@@ -175,8 +175,10 @@ test('what was shown is read, and the numbers follow', async () => {
   const badge = new UnreadSuggestionsStore();
   stores.unreadSuggestions = badge;
   const feed = new SuggestionHeadsStore();
-  await Promise.all([badge.load(), feed.load()]);
-  const goods = feed.unread.filter(({ type }) => type === SuggestionHead.SPU);
+  await badge.load();
+  const ofHead = (head: SuggestionHead) => feed.unread.filter(({ type }) => type === head);
+  const goods = ofHead(SuggestionHead.SPU);
+  const others = feed.unread.length - goods.length;
   expect(goods.length).toBe(4);
   expect(badge.count).toBe(feed.unread.length);
   const ofGoods = new SuggestionFeedStore(
@@ -187,7 +189,7 @@ test('what was shown is read, and the numbers follow', async () => {
   await ofGoods.markSeen();
   expect(post, 'one for all, and one for the new number').toHaveBeenCalledTimes(2);
   post.mockRestore();
-  expect(badge.count).toBe(feed.unread.length - goods.length);
+  expect([badge.count, ofHead(SuggestionHead.SPU)]).toEqual([others, []]);
 
   const stopFollowing = ofGoods.follow();
   const message = { bizType: '5000', tagOne: 'moveSpu', userId: 101, readFlag: 0, title: '调货' };

@@ -47,6 +47,7 @@ export default {
   aiSelfToneExample: 'Such as friendly and plain',
   aiSelfAges: 'Ages',
   aiSelfYears: 'years',
+  aiSelfReversed: '%{name}: the first number can’t be the higher one',
   aiSelfPrices: 'Prices',
   aiSelfRemark: 'What else the AI should know',
   aiTryOnSearchPlaceholder: 'Search by name or style code',

@@ -47,6 +47,7 @@ export default {
   aiSelfToneExample: 'Por ejemplo: cercano y sencillo',
   aiSelfAges: 'Edades',
   aiSelfYears: 'años',
+  aiSelfReversed: '%{name}: el primer número no puede ser el mayor',
   aiSelfPrices: 'Precios',
   aiSelfRemark: 'Qué más debe saber la IA',
   aiTryOnSearchPlaceholder: 'Buscar por nombre o referencia',

@@ -47,6 +47,7 @@ export default {
   aiSelfToneExample: '例：親しみやすく控えめ',
   aiSelfAges: '年齢層',
   aiSelfYears: '歳',
+  aiSelfReversed: '%{name}：最初の数は後の数以下にしてください',
   aiSelfPrices: '価格帯',
   aiSelfRemark: 'ほかにAIに伝えたいこと',
   aiTryOnSearchPlaceholder: '商品名・品番で検索',

@@ -47,6 +47,7 @@ export default {
   aiSelfToneExample: 'მაგ.: მეგობრული, სადა',
   aiSelfAges: 'ასაკი',
   aiSelfYears: 'წელი',
+  aiSelfReversed: '%{name}: პირველი რიცხვი მეორეზე მეტი ვერ იქნება',
   aiSelfPrices: 'ფასები',
   aiSelfRemark: 'კიდევ რა უნდა იცოდეს AI-მ',
   aiTryOnSearchPlaceholder: 'ძებნა სახელით ან არტიკულით',

@@ -47,6 +47,7 @@ export default {
   aiSelfToneExample: 'Например: дружелюбно и просто',
   aiSelfAges: 'Возраст',
   aiSelfYears: 'лет',
+  aiSelfReversed: '%{name}: первое число не может быть больше второго',
   aiSelfPrices: 'Цены',
   aiSelfRemark: 'Что ещё нужно знать ИИ',
   aiTryOnSearchPlaceholder: 'Поиск по названию или артикулу',

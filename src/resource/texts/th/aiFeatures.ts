@@ -47,6 +47,7 @@ export default {
   aiSelfToneExample: 'เช่น เป็นกันเอง ไม่เกินจริง',
   aiSelfAges: 'อายุลูกค้า',
   aiSelfYears: 'ปี',
+  aiSelfReversed: '%{name}: ค่าแรกต้องไม่มากกว่าค่าหลัง',
   aiSelfPrices: 'ช่วงราคา',
   aiSelfRemark: 'มีอะไรอยากบอก AI อีก',
   aiTryOnSearchPlaceholder: 'ค้นหาชื่อหรือรหัสรุ่น',

@@ -47,6 +47,7 @@ export default {
   aiSelfToneExample: '如：亲切、不夸张',
   aiSelfAges: '顾客年龄',
   aiSelfYears: '岁',
+  aiSelfReversed: '%{name}的最低值不能高于最高值',
   aiSelfPrices: '价格区间',
   aiSelfRemark: '还有什么想让AI知道的',
   aiTryOnSearchPlaceholder: '搜索货品名称、款号',

@@ -47,6 +47,7 @@ export default {
   aiSelfToneExample: '如：親切、不誇張',
   aiSelfAges: '顧客年齡',
   aiSelfYears: '歲',
+  aiSelfReversed: '%{name}的最低值不能高於最高值',
   aiSelfPrices: '價格區間',
   aiSelfRemark: '還有什麼想讓AI知道的',
   aiTryOnSearchPlaceholder: '搜尋商品名稱、款號',
