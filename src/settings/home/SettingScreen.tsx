@@ -7,6 +7,7 @@ import { ListViewTextArrowCell } from '../../components/form/ListViewTextArrowCe
 import { SeparatorLine } from '../../components/list/SeparatorLine';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
+import { ThemeModeSvc } from '../../core/ThemeModeSvc';
 import { type TextKey, t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { useDuoContextChangeReason } from '../../duo/DuoContextDraft';
@@ -40,6 +41,16 @@ export const SettingScreen = observer(function SettingScreen({ navigation }: Scr
   const [about] = useState(() => new AboutUsStore());
   const blocker = useDuoContextChangeReason();
   useEffect(() => about.getCodePushData(), [about]);
+  const [appearance, setAppearance] = useState('');
+  useEffect(() => {
+    const read = () => ThemeModeSvc.getLocalTheme().then(({ value }) => setAppearance(value));
+    read();
+    return navigation.addListener('focus', read);
+  }, [navigation]);
+  const values: Partial<Record<TextKey, string>> = {
+    aboutUs: versionText(about.codePushLabel),
+    appearance,
+  };
 
   const open = (item: SettingsConfigItem) => openSetting(navigation, item, 'setting');
   const offered = offeredSettings();
@@ -90,7 +101,7 @@ export const SettingScreen = observer(function SettingScreen({ navigation }: Scr
                         {index > 0 ? <SeparatorLine /> : null}
                         <ListViewTextArrowCell
                           title={t(item.title)}
-                          value={item.title === 'aboutUs' ? versionText(about.codePushLabel) : ''}
+                          value={values[item.title] ?? ''}
                           valueTextStyle={{ color: colors.qk_tertiaryInfoColor }}
                           tapHandler={() => open(item)}
                         />

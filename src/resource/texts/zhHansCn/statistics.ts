@@ -120,7 +120,7 @@ export default {
   performanceGuide: '点击表头可按该项排序，左右滑动查看更多数据；在搜索框中可只看部分店员。',
   soldStyles: '动销款数',
   cashFlow: '资金',
-  receivedOn: '%{account}收款',
+  receivedOn: '收款：%{account}',
   dayEnds: '日结记录',
   dayEndsTip: '灰色日期当天有营业数据，带圆点的日期没有。点击日期查看各门店当天的数据。',
   noBusinessThatDay: '当天没有营业数据',

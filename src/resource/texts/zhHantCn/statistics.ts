@@ -120,7 +120,7 @@ export default {
   performanceGuide: '點擊表頭可按該項排序，左右滑動查看更多資料；在搜尋框中可只看部分店員。',
   soldStyles: '有銷售的款數',
   cashFlow: '資金',
-  receivedOn: '%{account}收款',
+  receivedOn: '收款：%{account}',
   dayEnds: '日結記錄',
   dayEndsTip: '灰色日期當天有營業資料，帶圓點的日期沒有。點擊日期查看各門市當天的資料。',
   noBusinessThatDay: '當天沒有營業資料',
