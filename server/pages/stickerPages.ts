@@ -50,7 +50,7 @@ const CONTENT: Record<Exclude<Section, 'link'>, Content> = {
     const words = (aiPromptConfig?.keyWords ?? []).map((word) => `<span>${typed(word)}</span>`);
     return `${words.length ? `<div class="words">${words.join('')}</div>` : ''}
 ${aiImages.length ? `<div class="pictures">${aiImages.map(picture).join('')}</div>` : ''}
-<p class="note">长按图片即可保存，再写下您自己的感受。</p>${aboutText(aiPromptConfig)}`;
+<p class="note">${aiImages.length ? '长按图片即可保存，再写下您自己的感受。' : '请写下您自己的感受。'}</p>${aboutText(aiPromptConfig)}`;
   },
   wifi: ({ wifiInfo }) =>
     values([

@@ -99,6 +99,8 @@ test('customers read what the shop has typed, and none of it runs', () => {
 
 test('who writes about the shop reads what about, and how much', () => {
   expect(open(bound)).toMatch(/秋冬新款[\s\S]*建议80字左右/);
+  // Without pictures there is none to save.
+  expect(open(bound).includes('长按图片')).toBe(open(bound).includes('class="pictures"'));
   // The shop's own words stay as they were typed.
   expect(inLanguageOf('zh-TW', open(bound))).toMatch(/显瘦[\s\S]*建議80字左右/);
 });
