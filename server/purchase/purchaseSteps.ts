@@ -12,6 +12,7 @@ import { isEdit, may, maySee, need } from '../core/people/rights';
 import { type Form, refuse, refuseEnded, type Session } from '../core/people/session';
 import { amount, CENT, sum } from '../core/records/amounts';
 import { find, get, type Rec, roundMoney } from '../core/records/record';
+import { styleOf } from '../goods/styles';
 import { checkAwaited, noteDelivery, ORDER, orderLines } from '../orders/deliveries';
 import { depositFor } from '../orders/orderDeliveries';
 import { reopenReceipt } from './receipts';
@@ -104,6 +105,7 @@ function checkDelivery({ main, details = [] }: SaleForm & { main: Form }, sessio
   const order = get('purchaseOrder', main.relBillId, session) as Bill;
   checkAwaited('purchaseOrder', order);
   if (order.shopId !== session.shopId) refuse('请切换到对应门店后再操作');
+  if (order.compId && order.compId !== Number(main.compId)) refuse('供应商与订单不符');
   // The bill itself, when the answer to its first save got lost.
   const own = new Map<number, number>();
   for (const { relId, num } of linesOf(Number(main.id) || 0)) {
@@ -150,6 +152,19 @@ function checkPaid(bill: Bill, session: Session, old?: Bill) {
   refuse('您没有给供应商付款的权限，不能预付或多付');
 }
 
+/** A service that was bought is in no stock: whether it was ever done, only who may pay suppliers says. */
+function checkServices(form: SaleForm, old: Rec | undefined, session: Session) {
+  const { details = [], payways = [] } = form;
+  const services = details.filter(
+    ({ tenantSpuId, num }) => num > 0 && styleOf(tenantSpuId, session)?.servFlag === 1,
+  );
+  if (!services.length || may(Features.provider.payingMoney, session)) return;
+  const forGoods = sum([purchaseDue(form, session), -linesMoney(services, session)]);
+  const most = Math.max(0, forGoods, amount(old?.payMoney));
+  const paid = sum(payways.map(({ money }) => amount(money)));
+  if (paid > most + CENT) refuse('您没有给供应商付款的权限，不能支付服务');
+}
+
 /** Only goods that an order brings point to a line of it. */
 function withoutOrigins(form: SaleForm) {
   const details = (form.details ?? []).map(({ relBillDetId: _origin, ...line }) => line);
@@ -168,6 +183,7 @@ addSteps('purchase', {
     if (!agreed.has(given.details)) checkTakenBack(given, session);
     const form = withPrices('purchase', given, session);
     if (!agreed.has(form.details)) checkFavor(form, old?.favorMoney, session);
+    checkServices(form, old, session);
     if (old?.srcType === AgentBill && !agreed.has(form.details)) {
       checkSentLines(old as Bill, form.details ?? []);
     }

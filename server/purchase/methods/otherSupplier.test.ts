@@ -94,3 +94,26 @@ test('goods that have a supplier get another one from who may change suppliers',
   expect(isRefused(save, give(id, friend))).toBe(true);
   boss.ask(save, give(id, friend));
 });
+
+test('what an order brings is owed to its supplier', () => {
+  const [{ tenantSpuId, colorId, sizeId }] = boss.ask('vx-syncdata', {
+    table: 'dres_style_detail',
+  }).rows;
+  const [{ id: compId }] = boss.ask('vx-syncdata', { table: 'sc_org_supp' }).rows;
+  const goods = { tenantSpuId, colorId, sizeId, price: 10, realPrice: 10 };
+  const ordered = purchase({ compId }, { ...goods, num: 4, money: 40 });
+  const { val: relBillId } = boss.ask('vx-rofa-savePurchaseOrder', ordered);
+  const { details } = boss.ask('vx-rofa-loadPurchaseOrderDetails', { id: relBillId });
+  const line = { ...goods, num: 2, money: 20, relBillDetId: details[0].id };
+  const counted = (supplier: number) => {
+    const main = { hashKey: randomUUID(), relBillId, shopId: 11, compId: supplier };
+    return { main, details: [line] };
+  };
+  const brought = (supplier: number) => purchase({ compId: supplier, srcType: 2, relBillId }, line);
+  expect(isRefused('vx-rofa-savePurchaseBill', brought(friend))).toBe(true);
+  expect(isRefused('vx-rofa-orderStorage', counted(friend))).toBe(true);
+  const before = owed(compId);
+  receiver.ask('vx-rofa-savePurchaseBill', brought(compId));
+  receiver.ask('vx-rofa-orderStorage', counted(compId));
+  expect(owed(compId) - before).toBe(40);
+});

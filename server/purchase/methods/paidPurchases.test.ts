@@ -76,3 +76,15 @@ test('who corrects an order leaves the deposit that somebody else has paid', () 
   expect(change(4, 150, ver).code).toBeLessThan(0);
   expect(change(4, 100, ver).code).toBe(0);
 });
+
+test('a service, which no stock has, is paid by who may pay suppliers', () => {
+  const [{ id: tenantSpuId }] = records('dres_style', { servFlag: 1 }, SESSION);
+  const { colorId, sizeId } = records('dres_style_detail', { tenantSpuId }, SESSION)[0] as Form;
+  const buy = (who: typeof boss, paid: number) => {
+    const form = bought(3, paid, { totalMoney: 400 });
+    const service = { ...form.details[0], tenantSpuId, colorId, sizeId, num: 1, money: 100 };
+    return who.post(PURCHASE, { ...form, details: [...form.details, service] }).msg;
+  };
+  expect(buy(keeper, 400)).toContain('付款的权限');
+  expect([buy(keeper, 300), buy(boss, 400)]).toEqual(['', '']);
+});
