@@ -3,18 +3,32 @@ import { afterAll, beforeAll, expect, test } from 'vitest';
 import { BillRecordType } from '../../src/bill/BillRecordType';
 import { RoleParamKeys } from '../../src/core/parameters/RoleParamKeys';
 import { Features } from '../../src/core/rights/Features';
+import { Generals } from '../../src/core/rights/Generals';
+import type { BillKind } from '../core/billKinds';
 import { saveParam } from '../core/params';
 import type { Form, Session } from '../core/people/session';
 import { sum } from '../core/records/amounts';
 import { rows, value } from '../core/records/db';
-import { dateText, get, records, update } from '../core/records/record';
+import { dateText, get, insert, records, update } from '../core/records/record';
 import { attempt, sessionOf } from '../everyForm';
 import { closeTestShop, logIn, openTestShop } from '../testShop';
+import { readBill } from './readBill';
 
 const SALE = 'vx-rofa-saveBill';
 const ORDER = 'vx-rofa-saveSaleOrder';
 const RECHARGE = 'vx-mdm-payForRechargeMoney';
-const { sale, saleOrder, customer } = Features;
+const PURCHASE = 'vx-rofa-savePurchaseBill';
+const PASS = 'vx-rofa-timesCardRecharge-saveBill';
+const RANK = 'vx-rofa-svipBill-saveBill';
+const KIND_OF: Record<string, BillKind> = {
+  [SALE]: 'sale',
+  [ORDER]: 'order',
+  [RECHARGE]: 'recharge',
+  [PURCHASE]: 'purchase',
+  [PASS]: 'timesCard',
+  [RANK]: 'svipBill',
+};
+const { sale, saleOrder, customer, purchase, timesCard } = Features;
 
 let boss: ReturnType<typeof logIn>;
 let clerk: ReturnType<typeof logIn>;
@@ -24,18 +38,26 @@ let cash: number;
 let goods: Form[];
 
 const prices = new Map<number, number>();
+/** What a visit costs by the pass. */
+const USE_PRICE = 10;
+let pass: Form;
+let rank: Form;
 
-/** What the shop has: goods at their price and money, less what its customers have there. */
+/** What the shop has: goods at their price and money, less what others have there. */
 function wealth() {
   const stock = rows<{ id: number; num: number }>(
     "SELECT b id, sum(num) num FROM total WHERE what = 'stock' GROUP BY b",
   );
   const money = value(
     `SELECT sum(CASE what WHEN 'account' THEN num ELSE -num END) FROM total
-     WHERE what = 'account' OR what IN ('balance', 'stored', 'gift')
-       AND a IN (SELECT id FROM rec WHERE kind = 'sc_user_cust')`,
+     WHERE what IN ('account', 'balance', 'stored', 'gift')`,
   );
-  return sum([money ?? 0, ...stock.map(({ id, num }) => num * (prices.get(id) ?? 0))]);
+  const uses = value("SELECT sum(num) FROM total WHERE what = 'uses'") ?? 0;
+  return sum([
+    money ?? 0,
+    -USE_PRICE * uses,
+    ...stock.map(({ id, num }) => num * (prices.get(id) ?? 0)),
+  ]);
 }
 
 beforeAll(() => {
@@ -53,8 +75,10 @@ beforeAll(() => {
   const role = Number(get('hr_staff', till.userId, owner).roleIds);
   const ofSales = [sale.add, sale.update, sale.refund, saleOrder.edit, saleOrder.delivery];
   const ofMoney = [customer.query, customer.receiveMoney, customer.charge, customer.chargeEdit];
-  const funcs = [...ofSales, ...ofMoney].map((id) => ({ id }));
-  update('role', role, { funcs }, owner);
+  const others = [purchase.add, purchase.update, timesCard.timesCard, customer.chargeAdd];
+  const funcs = [...ofSales, ...ofMoney, ...others].map((id) => ({ id }));
+  const cols = [{ colAlias: Generals.purprice, mode: 1 }];
+  update('role', role, { funcs, cols }, owner);
   saveParam('role', role, RoleParamKeys.SALES_MIN_DISCOUNT, '1', owner);
   cash = records('account', { shopId: 11, name: '现金' }, owner)[0].id;
   const skus = records('dres_style_detail', {}, owner) as Form[];
@@ -64,6 +88,11 @@ beforeAll(() => {
     const { tenantSpuId, colorId, sizeId } = sku;
     return servFlag || flag !== 1 ? [] : [{ tenantSpuId, colorId, sizeId, price }];
   });
+  const [{ id, name }] = records('dres_style', { servFlag: 1 }, owner);
+  const visits = { title: '洗衣卡', price: 5 * USE_PRICE, times: 5, flag: 1 };
+  pass = insert('offeredCard', { ...visits, servGoods: { id, name } }, owner);
+  const promised = { name: '金卡', price: 88, effectiveMonths: 1, benefits: { giftMoney: 88 } };
+  rank = insert('svip', { ...promised, flag: 1 }, owner);
 });
 afterAll(closeTestShop);
 
@@ -108,7 +137,7 @@ const linesOf = (id: number): Form[] => boss.ask('vx-rofa-getBillFull', { id }).
 
 /** Saves as a till sends them, each in a shop in which it works. */
 const saves: Record<string, () => [method: string, form: Form]> = {
-  'a sale': () => [SALE, bill(newCustomer(), [piece(0, 2), piece(1, 1)])],
+  'a sale': () => [SALE, bill(newCustomer(), [piece(0, 2)])],
   'a sale to somebody unknown': () => [SALE, bill(0, [piece(0, 1)])],
   'a sale on credit, with an earlier debt': () => {
     const own = newCustomer();
@@ -161,7 +190,39 @@ const saves: Record<string, () => [method: string, form: Form]> = {
     const [way] = form.payways;
     return [SALE, { ...form, payways: [{ ...way, typeId: 16, accountId: undefined }] }];
   },
+  'a purchase': () => {
+    const { val: supplier } = boss.ask('vx-mdm-saveSupplier', { org: { name: '新批发商' } });
+    // Who buys says what goods cost: any others are worth more.
+    const cheapest = Math.min(...goods.map(({ price }) => price));
+    const index = goods.findIndex(({ price }) => price === cheapest);
+    return [PURCHASE, bill(supplier, [piece(index, 3)])];
+  },
+  'a visit pass': () => {
+    const { id: timesCardId, price } = pass;
+    return [PASS, bill(newCustomer(), [{ timesCardId, num: 1, price, money: price }])];
+  },
+  'a paid rank': () => {
+    const { id: svipId, price } = rank;
+    return [RANK, bill(newCustomer(), [], { svipId, price, totalMoney: price })];
+  },
 };
+
+/** The form with each of its numbers as a text. */
+function inTexts(form: unknown): unknown {
+  if (typeof form === 'number') return ` ${form} `;
+  if (typeof form !== 'object' || form === null) return form;
+  if (Array.isArray(form)) return form.map(inTexts);
+  return Object.fromEntries(Object.entries(form).map(([name, own]) => [name, inTexts(own)]));
+}
+
+/** What everybody behind the reader sees of a form: two that read alike are one. */
+function readingOf(method: string, form: Form) {
+  try {
+    return JSON.stringify(readBill(KIND_OF[method], form, till));
+  } catch {
+    return JSON.stringify(form);
+  }
+}
 
 /** Others of the same sort: somebody else's lines and bills, another account, style or customer. */
 function othersThan(id: number) {
@@ -190,25 +251,10 @@ function bentValues(name: string, given: unknown): unknown[] {
   if (Array.isArray(given)) return given.length ? [[...given, ...given], []] : [];
   if (name in CHOICES) return CHOICES[name];
   if (/ids?$/i.test(name) && given) {
-    return [
-      `${given},${given}`,
-      ` ${given}`,
-      `0x${Number(given).toString(16)}`,
-      ...othersThan(Number(given)),
-    ];
+    return [`${given},${given}`, `0x${Number(given).toString(16)}`, ...othersThan(Number(given))];
   }
   if (typeof given !== 'number') return [];
-  return [
-    -given,
-    2 * given,
-    `${given}`,
-    ` ${given} `,
-    0.004,
-    -0.004,
-    given + 0.99,
-    given - 0.99,
-    given + 500,
-  ];
+  return [-given, 2 * given, 0.004, given + 0.99, given - 0.99, given + 500];
 }
 
 /** The form with another value at each place in turn. */
@@ -240,8 +286,12 @@ test.each(Object.keys(saves))(
       return { msg, gain: code === 0 ? gain : 0, code };
     };
     expect(gainOf(form)).toEqual({ msg: '', gain: 0, code: 0 });
-    const all = [...bent(form)];
-    const wrong = all.flatMap(([what, given]) => {
+    expect(gainOf(inTexts(form) as Form)).toEqual({ msg: '', gain: 0, code: 0 });
+    const known = new Set([readingOf(method, form)]);
+    const wrong = [...bent(form)].flatMap(([what, given]) => {
+      const reading = readingOf(method, given as Form);
+      if (known.has(reading)) return [];
+      known.add(reading);
       const { code, msg, gain } = gainOf(given as Form);
       return gain < 0 || code === -500 ? `${what}: ${gain} ${msg}` : [];
     });

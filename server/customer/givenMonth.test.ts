@@ -258,7 +258,13 @@ function openMonth(seed: number) {
     form: Form,
     note: (takesGift: boolean) => void,
   ) {
-    const reply = boss.post(method, form);
+    const send = (own: Form): Form => {
+      const answer = boss.post(method, own);
+      // Coupons that he got and has spent pay all the same.
+      const isOnlyCoupons = answer.code === NEEDS_CONSENT && !answer.msg.includes('返现已使用');
+      return isOnlyCoupons ? boss.post(method, { ...own, consent: answer.msg }) : answer;
+    };
+    const reply = send(form);
     note(true);
     if (reply.code === 0) {
       expect(giftOf(who)).toBeGreaterThanOrEqual(0);
@@ -267,7 +273,7 @@ function openMonth(seed: number) {
     expect([reply.code, reply.msg]).toEqual([NEEDS_CONSENT, expect.stringContaining('返现已使用')]);
     expect(giftOf(who)).toBeLessThan(0);
     note(false);
-    return ask(method, { ...form, deleteBilledCash: false }).val as number;
+    return send({ ...form, deleteBilledCash: false }).data.val as number;
   }
 
   /** What gave the customer gift money that he has spent stays. */
