@@ -203,6 +203,7 @@ export function storeBill(kind: BillKind, given: SaleForm, session: Session): Bi
   checkOrigins(details, old?.id ?? 0, session);
 
   const givesAnew = !old || wasMadeBy(given, old.id, session);
+  const had = old && balancesOf(old.compId, session);
   const leaving = details.filter(({ num }) => KINDS[kind].stock * amount(num) < 0);
   return guardStock(shopId, [...leaving, ...formerLines], session, () => {
     if (old) {
@@ -213,7 +214,7 @@ export function storeBill(kind: BillKind, given: SaleForm, session: Session): Bi
     }
     const bill = workOut(kind, form, old?.id ?? 0, session);
     own.accept?.(bill, session, old);
-    if (old) checkMoneyStays(old, bill, session);
+    if (old && had) checkMoneyStays(old, bill, had, session);
     const { id: _id, ...fields } = bill;
     const billNo = old?.billNo ?? nextBillNo(letters, bill.proDate, session);
     const isOfToday = !old || old.createdDate.slice(0, 10) === dateText();

@@ -120,16 +120,39 @@ export function principalOf(custId: number, session: Session) {
   return keepsDebtApart(session) ? stored : roundMoney(stored + total('balance', custId));
 }
 
-/** Runs a change and refuses it when it takes money from a customer's purse that he has spent. */
-export function keepingPurse<T>(custId: number, session: Session, change: () => T): T {
+export const mayOwe = (session: Session) => shopParam('sales_bill_allow_balance', session) === '1';
+
+/** What a customer owed of something before a bill, as a number below 0: that isn't what he has spent of it. */
+export const lackedBefore = (bill: number, custId: number, ...kinds: Counted[]) =>
+  Math.min(
+    0,
+    value(
+      'SELECT sum(num) FROM flow WHERE what IN (SELECT value FROM json_each(?)) AND a = ? AND bill < ?',
+      JSON.stringify(kinds),
+      custId,
+      bill,
+    ) ?? 0,
+  );
+
+/** Runs a change of a bill and refuses it when it takes money from its customer's purse that he has spent. */
+export function keepingPurse<T>(
+  { id = 0, compId: custId }: Pick<Partial<Bill>, 'id' | 'compId'>,
+  session: Session,
+  change: () => T,
+): T {
+  if (!custId) return change();
+  const isApart = keepsDebtApart(session);
   const gift = () => total('gift', custId);
-  // In one purse with his debts he may owe it.
-  const principal = () => (keepsDebtApart(session) ? total('stored', custId) : 0);
+  // In one purse with his debts he may owe it, where anybody may.
+  const principal = () => (isApart || !mayOwe(session) ? principalOf(custId, session) : 0);
   const before = { gift: gift(), principal: principal() };
   const result = change();
-  const isSpent = (left: number, former: number) => custId && left < 0 && left < former;
+  const isSpent = (left: number, former: number) => left < 0 && left < former;
   if (isSpent(gift(), before.gift)) refuse('赠送金已使用，不能撤回');
-  if (isSpent(principal(), before.principal)) refuse('储值已使用，不能撤回');
+  const lacked = () => (isApart ? 0 : lackedBefore(id, custId, 'stored', 'balance'));
+  if (isSpent(principal(), before.principal) && principal() < lacked() - CENT) {
+    refuse('储值已使用，不能撤回');
+  }
   return result;
 }
 

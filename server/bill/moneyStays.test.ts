@@ -2,9 +2,10 @@ import { randomUUID } from 'node:crypto';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { BillRecordType } from '../../src/bill/BillRecordType';
 import { Features } from '../../src/core/rights/Features';
+import { saveParam } from '../core/params';
 import type { Form, Session } from '../core/people/session';
-import { total } from '../core/records/ledger';
-import { get, insert, update } from '../core/records/record';
+import { post, total } from '../core/records/ledger';
+import { dateText, get, insert, update } from '../core/records/record';
 import { closeTestShop, logIn, openTestShop } from '../testShop';
 
 const OWNER: Session = { id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin: '' };
@@ -185,4 +186,61 @@ test('only a sale that never counted as sold is taken back by who made it', () =
   expect([cancel(unpaid), cancel(owed.id)]).toEqual(['', expect.stringContaining('权限')]);
   const listed = clerk.ask('vx-rofa-sales-bill-list', { srcType: BillRecordType.NormalBill }).rows;
   expect(listed.find(({ id }: Form) => id === owed.id).isSold).toBe(true);
+});
+
+test('what a customer has spent of a bill isn’t given to the next one by moving it', () => {
+  const customer = () =>
+    boss.ask('vx-mdm-saveCustomer', { userName: randomUUID(), discount: 1 }).val as number;
+  const benefits = { giftMoney: 69, score: 0 };
+  const rank = { name: '金卡', price: 100, effectiveMonths: 1, benefits };
+  const { val: svipId } = boss.ask('vx-rofa-svip-save', rank);
+  const sold = (main: Form) => ({ ...recharge(100, { svipId, price: 100, ...main }) });
+  const moved = (method: string, form: (main: Form) => Form, spends: boolean) => {
+    const [first, next] = [customer(), customer()];
+    const given = form({ hashKey: randomUUID(), compId: first });
+    const { val: id, ver } = clerk.ask(method, given);
+    if (spends) clerk.ask(SALE, goods(1, [stored(69)], { compId: first }));
+    return clerk.post(method, form({ hashKey: given.main.hashKey, id, ver, compId: next })).msg;
+  };
+  const refusal = expect.stringContaining('已使用');
+  const RANK = 'vx-rofa-svipBill-saveBill';
+  expect([moved(RANK, sold, true), moved(RANK, sold, false)]).toEqual([refusal, '']);
+
+  // Where nobody may owe, that goes for his own money, too.
+  const collected = (main: Form) => ({
+    ...recharge(69, { srcType: BillRecordType.CollectionBill, totalMoney: 0, ...main }),
+    details: [],
+  });
+  const charged = (main: Form) => recharge(69, main);
+  expect(moved(SALE, collected, true)).toBe('');
+  saveParam('shop', 11, 'sales_bill_allow_balance', '0', OWNER);
+  for (const [method, form] of [
+    [SALE, collected],
+    [RECHARGE, charged],
+  ] as const) {
+    expect([moved(method, form, true), moved(method, form, false)]).toEqual([refusal, '']);
+  }
+  const own = { compId: customer(), hashKey: randomUUID() };
+  const { val: id } = clerk.ask(SALE, collected(own));
+  const { val: spent } = clerk.ask(SALE, goods(1, [stored(69)], { compId: own.compId }));
+  const cancel = () => clerk.post('vx-mdm-canclePayForCollectMoney', { id }).msg;
+  expect(cancel()).toEqual(refusal);
+  boss.ask('vx-rofa-cancellationBill', { id: spent });
+  expect(cancel()).toBe('');
+  saveParam('shop', 11, 'sales_bill_allow_balance', '1', OWNER);
+});
+
+test('points of a sale that were spent stay with it', () => {
+  const customer = () =>
+    boss.ask('vx-mdm-saveCustomer', { userName: randomUUID(), discount: 1 }).val as number;
+  const [first, next] = [customer(), customer()];
+  const form = goods(10, [cash(690)], { compId: first });
+  const { val: id, ver } = trainee.ask(SALE, form);
+  const correct = () =>
+    trainee.post(SALE, { ...form, main: { ...form.main, id, ver, compId: next } }).msg;
+  const spent = insert('scoreChange', { custId: first, score: -600 }, OWNER);
+  post(spent.id, dateText(), [{ what: 'score', a: first, num: -600 }]);
+  expect(correct()).toContain('已使用');
+  post(spent.id, dateText(), []);
+  expect(correct()).toBe('');
 });

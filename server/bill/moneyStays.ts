@@ -5,7 +5,11 @@ import { type Bill, type BillKind, KINDS } from '../core/billKinds';
 import { may } from '../core/people/rights';
 import { refuse, type Session } from '../core/people/session';
 import { amount, CENT, sum } from '../core/records/amounts';
+import type { Counted } from '../core/records/ledger';
 import { movedBy } from './accountMoney';
+import { balancesOf, keepsDebtApart, lackedBefore, mayOwe } from './billMoney';
+
+type Balances = ReturnType<typeof balancesOf>;
 
 const { sale, saleOrder, purchase, customer, vip } = Features;
 
@@ -37,11 +41,27 @@ const onAccounts = (bill: Bill) => {
   );
 };
 
+/** Whether somebody has spent what a bill gave him: whom it is moved to would get it again. */
+function hasSpent(
+  { id, compId }: Bill,
+  had: Balances,
+  [field, ...kinds]: [keyof Balances, ...Counted[]],
+  session: Session,
+) {
+  const left = balancesOf(compId, session)[field];
+  return left < had[field] && left < lackedBefore(id, compId, ...kinds) - CENT;
+}
+
 /**
  * Who may not cancel a bill takes none of its money back by changing it. Who only corrects what he has just saved
- * leaves it on its accounts, too.
+ * leaves it on its accounts, too. `had` is what its customer had with it.
  */
-export function checkMoneyStays(old: Bill, bill: Bill, session: Session) {
+export function checkMoneyStays(old: Bill, bill: Bill, had: Balances, session: Session) {
+  const isMoved = old.compId > 0 && old.compId !== bill.compId;
+  const credit: Counted[] = keepsDebtApart(session) ? ['balance'] : ['balance', 'stored'];
+  if (isMoved && !mayOwe(session) && hasSpent(old, had, ['balance', ...credit], session)) {
+    refuse('储值已使用，不能撤回');
+  }
   // Whoever takes debts in takes that back, too.
   const rights =
     Number(old.srcType) === BillRecordType.CollectionBill ? undefined : RIGHTS[old.kind];
@@ -49,10 +69,16 @@ export function checkMoneyStays(old: Bill, bill: Bill, session: Session) {
   if (keptMoney(bill) < keptMoney(old) - CENT) {
     refuse('收款比原来少，请有作废权限的同事修改');
   }
+  const isGiftSpent = () =>
+    hasSpent(old, had, ['giftBalance', 'gift'], session) ||
+    hasSpent(old, had, ['score', 'score'], session);
+  if (isMoved && isGiftSpent()) {
+    refuse('原客户已使用此单赠送的积分或赠送金，请有作废权限的同事修改');
+  }
   if (may(rights.change, session)) return;
   const now = onAccounts(bill);
-  const isMoved = [...onAccounts(old)].some(
+  const isElsewhere = [...onAccounts(old)].some(
     ([accountId, money]) => (now.get(accountId) ?? 0) < Math.max(0, money) - CENT,
   );
-  if (isMoved) refuse('款项已入账，请有修改权限的同事更改收款方式');
+  if (isElsewhere) refuse('款项已入账，请有修改权限的同事更改收款方式');
 }

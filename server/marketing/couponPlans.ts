@@ -301,14 +301,14 @@ export const bringsSame = (
   return some === all;
 };
 
-/** What the customer has spent of the coupons that the bill gave before it was corrected: he keeps it. */
-function spentOf({ id, compId }: Bill, session: Session) {
+/** What was spent of the coupons that the bill gave before it was corrected: whose it was keeps it. */
+function spentOf({ id }: Bill, session: Session) {
   const spent = rows<{ id: number }>(
     "SELECT id FROM rec WHERE kind = 'custCoupon' AND json_extract(data, '$.givenBillId') = ?",
     id,
   )
     .map((given) => get('custCoupon', given.id, session))
-    .filter(({ flag, custId }) => flag === COUPON_STATE.used && custId === Number(compId));
+    .filter(({ flag }) => flag === COUPON_STATE.used);
   for (const own of spent) update('custCoupon', own.id, { isTakenBack: 0 }, session);
   return spent;
 }

@@ -8,7 +8,7 @@ import type { Bill, Line } from '../core/billKinds';
 import { refuse, type Session } from '../core/people/session';
 import { amount, sum } from '../core/records/amounts';
 import { rows } from '../core/records/db';
-import { find, get, roundMoney } from '../core/records/record';
+import { find, get } from '../core/records/record';
 import { hasGivenCoupons } from '../marketing/promotions';
 import { checkAwaited, type OrderKind, orderLines } from './deliveries';
 
@@ -48,13 +48,17 @@ const saleLine = (line: SaleFormLine) =>
 
 const goodsSoldOn = (sale: Bill | undefined) => (sale && !isUnsold(sale) ? linesOf(sale.id) : []);
 
+/** A delivery's goods with the order's fee. */
+function wholePrice(form: SaleForm, order: Bill, session: Session) {
+  const { otherCost } = restOfOrder(order, session, Number(form.main.id) || 0);
+  return sum([roundedGoods(form, session), Math.max(otherCost, otherCostOf(form, session))]);
+}
+
 /** What a delivery comes to by its order, as its till says: never more than its goods and the order's fee. */
 function agreedFor(form: SaleForm, order: Bill, session: Session) {
-  const { id, agreedMoney } = form.main as Partial<Bill>;
+  const { agreedMoney } = form.main as Partial<Bill>;
   if (agreedMoney === undefined) return {};
-  const { otherCost } = restOfOrder(order, session, Number(id) || 0);
-  const most = roundedGoods(form, session) + Math.max(otherCost, otherCostOf(form, session));
-  return { agreedMoney: Math.min(amount(agreedMoney), roundMoney(most)) };
+  return { agreedMoney: Math.min(amount(agreedMoney), wholePrice(form, order, session)) };
 }
 
 /**
@@ -154,7 +158,8 @@ export function restOfOrder(order: Bill, session: Session, editedBill = 0) {
 
 /**
  * What an order takes off its goods that no delivery has had yet, with the cents by which the shop rounds this one: of
- * the sum that was agreed for it, the last delivery brings what is left.
+ * the sum that was agreed for it, the last delivery brings what is left. What this one doesn't take off by its own
+ * account, another one will.
  */
 export function favourLeft(orderId: number, form: SaleForm, session: Session) {
   const order = get('order', orderId, session) as Bill;
@@ -165,7 +170,13 @@ export function favourLeft(orderId: number, form: SaleForm, session: Session) {
   );
   const own = goodsSoldOn(find('sale', editedBill, session) as Bill | undefined);
   const rounding = roundedGoods(form, session) - linesMoney(form.details ?? [], session);
-  return Math.max(0, sum([...open, linesMoney(own, session), otherCost, rounding, -restMoney]));
+  const left = sum([...open, linesMoney(own, session), otherCost, rounding, -restMoney]);
+  const { agreedMoney } = form.main as Partial<Bill>;
+  const taken =
+    agreedMoney === undefined
+      ? left
+      : sum([wholePrice(form, order, session), -amount(agreedMoney)]);
+  return Math.max(0, Math.min(left, taken));
 }
 
 interface Paid {

@@ -116,6 +116,8 @@ test('a delivery costs no less than its order had left', () => {
   // Its till says what it comes to by the order, and no more than that.
   expect(deliver(1, 0, 300)).toBe('');
   expect(deliver(1, 5, 100)).toBe('');
+  // What its order takes off isn't his own favour, to be had again with the rest.
+  expect(deliver(1, 30, 100)).toEqual(refused);
   expect(deliver(2, 31)).toEqual(refused);
   expect(deliver(2, 30)).toBe('');
   limit('0');

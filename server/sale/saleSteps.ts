@@ -15,6 +15,7 @@ import {
   billBalance,
   favorOf,
   isPrincipal,
+  mayOwe,
   otherCostOf,
   pendingMoney,
   roundedGoods,
@@ -259,7 +260,7 @@ function checkPaid(bill: Bill, session: Session) {
   const { compId } = bill;
   if (missingMoney(bill, session) <= CENT) return;
   if (!compId) refuse('没有选择客户，不能欠款');
-  if (shopParam('sales_bill_allow_balance', session) !== '1') refuse('不允许欠款，请收齐款项');
+  if (!mayOwe(session)) refuse('不允许欠款，请收齐款项');
 }
 
 /** What was let off of a debt would be credit without it. */

@@ -7,6 +7,7 @@ import { FORBID_MODIFY_FAVOR_MONEY_PARAM_CODE as FORBIDDEN } from '../../src/cor
 import { Features } from '../../src/core/rights/Features';
 import { ActivityType } from '../../src/marketing/activities/activityRule';
 import { linesOf } from '../bill/billLines';
+import { saveParam } from '../core/params';
 import type { Form, Session } from '../core/people/session';
 import { dateText, get, insert, update } from '../core/records/record';
 import { closeTestShop, logIn, openTestShop } from '../testShop';
@@ -120,15 +121,6 @@ test.each<[string, () => Form, string]>([
   ['an offer', () => saleOf([offerAt(goodsFor100(), 20)]), ''],
   ['the customer’s discount', () => sell({ realPrice: 65 }, { main: { compId } }), ''],
   [
-    'what the customer paid last',
-    () => {
-      const sku = goodsFor100();
-      save(boss, saleOf([{ ...sku, realPrice: 33 }], { main: { compId } }));
-      return saleOf([{ ...sku, realPrice: 33 }], { main: { compId } });
-    },
-    '',
-  ],
-  [
     'what was agreed before the bill was put aside',
     () => {
       const form = saleOf([
@@ -171,6 +163,33 @@ test.each<[string, () => Form, string]>([
     message ? expect.stringContaining(message) : '',
     Boolean(message),
   ]);
+});
+
+test('what a customer paid last is his price where the shop has it so, and nowhere else', () => {
+  const sku = goodsFor100();
+  const sold = () => saleOf([{ ...sku, realPrice: 33 }], { main: { compId } });
+  save(boss, sold());
+  const lastPrices = (val: string) =>
+    saveParam('shop', OWNER.shopId, 'sales_use_lastsaleprice', val, OWNER);
+  expect(save(trainee, sold()).msg).toContain('修改售价');
+  lastPrices('1');
+  expect(save(trainee, sold()).msg).toBe('');
+  lastPrices('0');
+});
+
+test('no other save’s key puts something aside at any price', () => {
+  const known = sell({ realPrice: 100 });
+  save(trainee, known);
+  const { hashKey } = known.main;
+  expect(save(trainee, { ...sell({ realPrice: 1 }), hashKey, isPend: 1 }).msg).toContain('售价');
+});
+
+test('an order has no price of somebody else’s', () => {
+  const cheap = saleOf([{ ...goodsFor100(), num: 9, realPrice: 1 }], { main: { compId } });
+  const { val: id } = save(boss, cheap, 'vx-rofa-saveSaleOrder').data;
+  const [{ id: relBillDetId }] = boss.ask('vx-rofa-loadOrderDetails', { id }).details;
+  const own = saleOf([{ ...cheap.details[0], num: 1, relBillDetId }]);
+  expect(save(trainee, own, 'vx-rofa-saveSaleOrder').msg).toContain('售价');
 });
 
 test.each<[string, Form, number, boolean?, boolean?]>([
@@ -246,6 +265,8 @@ test('a saved bill keeps what somebody else agreed when a clerk corrects it, and
   expect(edit([{ ...form.details[0], id: line.id, realPrice: 0.5, money: 0.5 }]).msg).toContain(
     '售价',
   );
+  const more = { ...form.details[0], id: line.id, num: 20, money: 20 };
+  expect(edit([more]).msg).toContain('售价');
   expect(edit([{ ...form.details[0], id: line.id, rem: '改备注' }]).msg).toBe('');
 
   const order = saleOf([{ ...goodsFor100(), num: 2, realPrice: 1 }], { main: { compId } });

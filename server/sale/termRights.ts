@@ -15,7 +15,7 @@ import { priceScale, shopParam } from '../core/params';
 import { lowestDiscount } from '../core/people/limits';
 import { functionsOf } from '../core/people/rights';
 import { type Form, type Handler, refuse, type Session } from '../core/people/session';
-import { amount, CENT } from '../core/records/amounts';
+import { amount, CENT, sum } from '../core/records/amounts';
 import { rows } from '../core/records/db';
 import { wasSent } from '../core/records/once';
 import { dateText, find, get, type Rec, records } from '../core/records/record';
@@ -40,6 +40,8 @@ type KnownLine = Pick<
 /** What somebody agreed before: on the saved or suspended bill, or on the one whose goods come or go. */
 interface Agreed {
   lines: KnownLine[];
+  /** How many pieces of each the lines of the form have taken. */
+  taken: Map<KnownLine, number>;
   favorMoney: number;
   otherCost: number;
 }
@@ -59,6 +61,7 @@ function agreedBefore(kind: BillKind, form: SaleForm, session: Session): Agreed 
   );
   return {
     lines: [...(saved ? linesOf(saved.id) : (suspended?.details ?? [])), ...former],
+    taken: new Map(),
     favorMoney: amount(known?.favorMoney),
     otherCost: amount(known?.otherCost),
   };
@@ -68,17 +71,28 @@ const isGift = ({ typeId }: Pick<SaleFormLine, 'typeId'>) => Number(typeId) === 
 
 const isSame = (price: unknown, other: unknown) => Math.abs(amount(price) - amount(other)) <= CENT;
 
-const isAgreed = (line: SaleFormLine, { lines }: Agreed) =>
-  lines.some(
-    (known) =>
-      Number(known.tenantSpuId) === Number(line.tenantSpuId) &&
-      (Number(known.colorId) || 0) === (Number(line.colorId) || 0) &&
-      (Number(known.sizeId) || 0) === (Number(line.sizeId) || 0) &&
-      isGift(known) === isGift(line) &&
-      // What a piece was sold for says nothing of what it brings back.
-      amount(known.num) < 0 === amount(line.num) < 0 &&
-      isSame(known.realPrice, line.realPrice),
-  );
+const isAlike = (line: KnownLine, known: KnownLine) =>
+  Number(known.tenantSpuId) === Number(line.tenantSpuId) &&
+  (Number(known.colorId) || 0) === (Number(line.colorId) || 0) &&
+  (Number(known.sizeId) || 0) === (Number(line.sizeId) || 0) &&
+  isGift(known) === isGift(line) &&
+  // What a piece was sold for says nothing of what it brings back.
+  amount(known.num) < 0 === amount(line.num) < 0 &&
+  isSame(known.realPrice, line.realPrice);
+
+/** Whether somebody has agreed to so many pieces at this price. Other lines of the bill have taken some already. */
+function isAgreed(line: SaleFormLine, { lines, taken }: Agreed) {
+  let open = Math.abs(amount(line.num));
+  for (const known of lines) {
+    if (!isAlike(line, known)) continue;
+    const before = taken.get(known) ?? 0;
+    const part = Math.min(open, sum([Math.abs(amount(known.num)), -before]));
+    taken.set(known, sum([before, part]));
+    open = sum([open, -part]);
+    if (open <= 0) return true;
+  }
+  return false;
+}
 
 /** The numbers of the prices at which the person sells. */
 function priceTypes(rights: string[], session: Session): number[] {
@@ -187,7 +201,7 @@ function checkPrice(line: SaleFormLine, terms: Terms, session: Session) {
   if (!listed.length || fits) return;
 
   if (!isReturn && offered.some((own) => isSame(own, price))) return;
-  const compId = terms.customer?.id ?? 0;
+  const compId = shopParam('sales_use_lastsaleprice', session) === '1' && terms.customer?.id;
   if (compId && lastPrices(line, compId, session.unitId).some((last) => isSame(last, price)))
     return;
 
@@ -236,8 +250,8 @@ export const withinTerms =
   (kind: BillKind, save: Handler): Handler =>
   (form, session) => {
     const { main } = form;
-    // An answer that got lost is given again, whatever has changed since.
-    if (main && !wasSent(form, session)) {
+    // An answer that got lost is given again, whatever has changed since. What is put aside has none.
+    if (main && (Number(form.isPend) === 1 || !wasSent(form, session))) {
       checkTerms(kind, form as SaleForm, session);
       checkPeople(kind, form as SaleForm, session);
     }

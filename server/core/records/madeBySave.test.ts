@@ -116,6 +116,11 @@ test('a coupon that its customer has spent isn’t given again with the correcte
   const [{ id: mineId }] = usable();
   sell(1, { hashKey: randomUUID() }, { couponKeys: [{ mineId }] });
   const { val: id, ver } = boss.ask('vx-rofa-findSavedBill', { hashKey });
-  sell(2, { hashKey, id, ver }, { giveCoupons: 1 });
+  const corrected = sell(2, { hashKey, id, ver }, { giveCoupons: 1 });
   expect(usable()).toEqual([]);
+
+  // Nor to somebody else, whose sale it turns out to be.
+  const next = boss.ask('vx-mdm-saveCustomer', { userName: '另一位' }).val;
+  sell(2, { hashKey, id, ver: corrected.ver, compId: next }, { giveCoupons: 1 });
+  expect(records('custCoupon', { custId: next, flag: 1 }, owner)).toEqual([]);
 });

@@ -9,6 +9,8 @@ export const ENGLISH: Record<string, string> = {
   只能分享有图片的在售货品: 'Only goods on sale that have a picture can be shared',
   试衣次数不正确: "The numbers of try-ons aren't right",
   '试衣点数不足，请先充值': 'Not enough try-on credits. Please top up first',
+  '您没有给供应商付款的权限，不能支付服务':
+    "You may not pay suppliers, so you can't pay for a service",
   '您没有给供应商付款的权限，不能预付或多付':
     "You don't have the right to pay suppliers, so nothing can be paid in advance or beyond this bill",
   '已有资金账户“{}”': 'There is an account “{}” already',
@@ -22,6 +24,8 @@ export const ENGLISH: Record<string, string> = {
   优惠金额不能超过客户未付的欠款: 'No more can be let off than the customer still owes',
   '收款比原来少，请有作废权限的同事修改':
     'That leaves less money than before: ask a colleague who may cancel bills',
+  '原客户已使用此单赠送的积分或赠送金，请有作废权限的同事修改':
+    'The customer has spent what this bill gave him: ask a colleague who may cancel bills',
   '款项已入账，请有修改权限的同事更改收款方式':
     'The money is booked: ask a colleague who may edit bills to change how it was paid',
   您的岗位不能修改经办人: "Your position can't change who makes a bill",
@@ -186,6 +190,7 @@ export const ENGLISH: Record<string, string> = {
   天数不正确: "The number of days isn't valid",
   客户不存在或已停用: "The customer doesn't exist or has been stopped",
   客户与订单不符: "The customer doesn't match the order",
+  供应商与订单不符: "The supplier doesn't match the order",
   '客户折扣由充值余额决定，不能修改':
     "The customer's discount follows from his top-ups and can't be changed",
   '客户积分已变动，请重新调整': "The customer's points have changed. Please adjust them again",
@@ -634,6 +639,7 @@ export const ENGLISH: Record<string, string> = {
   金额和积分不能小于0: "Money and points can't be below 0",
   金额必须大于0: 'The amount must be above 0',
   金额或数量不正确: "The amount or the quantity isn't valid",
+  金额最多2位小数: 'Amounts have at most 2 decimals',
   '金额最多{}位小数': 'Amounts have at most {} {:decimal|decimals}',
   销售订单不存在: "The sales order doesn't exist",
   账号或密码错误: 'Account or password is wrong',

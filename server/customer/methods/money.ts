@@ -55,7 +55,7 @@ const keepingSpentMoney =
   (form, session) => {
     const known = find('recharge', form.main?.id ?? form.id, session);
     const compId = Number(known?.compId ?? form.main?.compId) || 0;
-    const reply = keepingPurse(compId, session, () => change(form, session));
+    const reply = keepingPurse({ id: known?.id, compId }, session, () => change(form, session));
     const isPaidOut = amount(form.main?.rechargeMoney) < Math.min(0, amount(known?.rechargeMoney));
     if (isPaidOut && principalOf(compId, session) < 0) refuse('储值余额不足');
     return reply;
@@ -121,7 +121,7 @@ const collections: Handler = (form, session) =>
 const cancelCollection: Handler = (form, session) => {
   const bill = get('sale', form.id, session) as Bill;
   if (Number(bill.srcType) !== BillRecordType.CollectionBill) refuse('此单据不是收款单');
-  return cancel('sale')(form, session);
+  return keepingPurse(bill, session, () => cancel('sale')(form, session));
 };
 
 /** A list that brings along, when asked, the money of all its bills by account and by state of scan payment. */

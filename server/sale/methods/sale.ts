@@ -109,7 +109,7 @@ const cancelSale: Handler = (form, session) => {
   checkRefundStays(saved);
   checkGivingBack(saved, form, session);
   const reused = [...warnOfReusedCoupons(saved, session), ...warnOfSpentGifts(saved.id, session)];
-  const sale = keepingPurse(saved.compId, session, () => cancelBill('sale', saved.id, session));
+  const sale = keepingPurse(saved, session, () => cancelBill('sale', saved.id, session));
   const warnings = [...reused, ...spendVouchersFor(sale, session)];
   for (const [choice, undo] of Object.entries(EFFECTS)) {
     if (isChosen(form[choice])) undo(sale, session);
