@@ -56,7 +56,7 @@ import { rewardSale } from '../marketing/referralRewards';
 import { noteDelivery } from '../orders/deliveries';
 import { asDelivery, depositFor } from '../orders/orderDeliveries';
 import { isRefund, SCORE_RULES, scoreRule } from '../points/points';
-import { cashBackBill, takeBackCash } from '../standing/givenCash';
+import { cashBackBill, cashHolder, takeBackCash } from '../standing/givenCash';
 import { letOffBy, letOffOf, returnedSinceLetOff } from '../standing/letOff';
 import { askToTakeBack, settle } from '../standing/settle';
 import { openBalancesOf } from '../standing/standingOf';
@@ -334,17 +334,18 @@ function checkChange({ main, details = [] }: SaleForm, session: Session) {
 }
 
 /**
- * Who is taken off a sale keeps what it has given him, as long as its goods stay away, and gets no more of it. What it
- * hasn't given yet can only be his who is on it now.
+ * Who is taken off a sale keeps what it has given him, as long as its goods stay away, and gets no more of it until he
+ * is on it again. What it hasn't given yet can only be his who is on it now.
  */
-function termsForOther({ id, compId, terms }: Bill): SaleTerms {
-  const given = cashBackBill(id)?.giftsMoney;
-  const { cash, coupons } = terms ?? {};
-  return {
-    ...terms,
-    cash: given ? { more: given } : compId ? cash : undefined,
-    coupons: compId || coupons?.isGiven ? coupons : undefined,
-  };
+function termsForOther(sale: Bill): SaleTerms {
+  const { compId, terms } = sale;
+  const more = cashBackBill(sale.id)?.giftsMoney;
+  const heldBy = more ? cashHolder(sale) : compId;
+  const { aside, heldBy: _former, ...known } = terms?.cash ?? {};
+  const own = aside ?? known;
+  const isOthers = heldBy !== compId;
+  const cash = isOthers ? { more, heldBy, aside: own } : { ...own, heldBy };
+  return { ...terms, cash: terms?.cash || more ? cash : undefined };
 }
 
 /**

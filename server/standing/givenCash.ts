@@ -18,8 +18,9 @@ const recharges = (saleId: number): Bill[] =>
 /** The recharge with which a sale gives cash back. */
 export const cashBackBill = (saleId: number) => recharges(saleId).find(({ flag }) => flag === 1);
 
-/** Who got the cash of a sale, also when that is another customer's by now. */
-export const cashHolder = ({ id, compId }: Bill) => recharges(id).at(-1)?.compId ?? compId;
+/** Who gets the cash of a sale, also when that is another customer's by now. */
+export const cashHolder = ({ id, compId, terms }: Bill): number =>
+  terms?.cash?.heldBy ?? recharges(id).at(-1)?.compId ?? compId;
 
 /** The cash of a sale comes to so much, as gift money on a recharge of its own. */
 export function bookCash(sale: Bill, giftsMoney: number, session: Session) {

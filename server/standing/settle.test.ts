@@ -440,3 +440,32 @@ test('a sale that took a debt in can be saved again as it was, or with what was 
   }
   expect(owed).toEqual([-210, -210, -210, -210]);
 });
+
+test.each([
+  ['unpaid', 0, [0, 0, 0, 50]],
+  ['half paid', 250, [25, 25, 25, 50]],
+])(
+  'who is taken off a sale while it is %s gets all of its cash once he is on it again',
+  (_what, paid, held) => {
+    const compId = newCustomer();
+    const id = save(compId, [pieces(0, 5)], paid);
+    const steps = [paid, 500, 500].map((money, index) => {
+      const before = total('gift', compId);
+      change(id, pieces(0, 5), money, { main: { compId: index === 1 ? 0 : compId } });
+      return before;
+    });
+    expect([...steps, total('gift', compId)]).toEqual(held);
+  },
+);
+
+test('cash that was taken back from one customer is no longer his when another one pays', () => {
+  const [first, second] = [newCustomer(), newCustomer()];
+  const id = save(first, [pieces(0, 5)], 500);
+  for (const [compId, paid] of [
+    [first, 0],
+    [second, 500],
+  ]) {
+    change(id, pieces(0, 5), paid, { main: { compId } });
+  }
+  expect([first, second].map((one) => total('gift', one))).toEqual([0, 50]);
+});

@@ -114,7 +114,7 @@ function settleCash(own: Promising, change: number, isAsked: boolean) {
 
 function settleGivenCoupons({ sale, standing, terms, session, choiceOf }: Promising) {
   const { coupons } = terms;
-  if (!coupons) return;
+  if (!coupons || !(sale.compId || coupons.isGiven)) return;
   const { plan, isGiven, taken } = coupons;
   const price = ownPrice(sale);
   // What is paid of a sale is worth the same coupons as all of it.
@@ -213,9 +213,10 @@ function settleAmong(
     }
     const given = cashBackBill(own.sale.id)?.giftsMoney ?? 0;
     const { standing, choiceOf } = own;
-    const due = cash
-      ? promisedCash(standing, cashOf(own), choiceOf, priceScale(own.session))
-      : given;
+    const due =
+      cash && cashHolder(own.sale)
+        ? promisedCash(standing, cashOf(own), choiceOf, priceScale(own.session))
+        : given;
     return { own, change: sum([due, -given]) };
   });
   // What he gets can make up for what he has to give.

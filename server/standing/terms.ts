@@ -11,6 +11,10 @@ export interface SaleTerms {
     rule?: CashTerms;
     /** What it has brought beyond the rule: the shop corrects that by hand. */
     more?: number;
+    /** Where its customer was changed: who has its cash. */
+    heldBy?: number;
+    /** What it promises him once he is on it again. */
+    aside?: { rule?: CashTerms; more?: number };
   };
   coupons?: {
     plan?: NonNullable<ReturnType<typeof planFor>>;
