@@ -81,6 +81,30 @@ test.each<[owed: number, paid: number, favorMoney: number, message: string]>([
   expect(total('balance', compId)).toBe(message ? 0 - owed : paid + favorMoney - owed);
 });
 
+test.each<[what: string, balance: number, paid: number, favorMoney: number, isRefused: boolean]>([
+  ['nothing', 0, -500, 0, true],
+  ['what is let off by the same bill', 0, -500, 500, true],
+  ['a debt that grows and is let off', -100, -100, 100, true],
+  ['more than he has', 200, -201, 0, true],
+  ['what he has', 200, -200, 0, false],
+])('a clerk pays a customer out of %s', (_what, balance, paid, favorMoney, isRefused) => {
+  if (balance > 0) boss.ask(SAVE, collection(balance, 0));
+  if (balance < 0) boss.ask(SAVE, goods(-balance / 100, 0));
+  const drawer = total('account', accountId);
+  const { msg } = clerk.post(SAVE, collection(paid, favorMoney));
+  expect(msg).toEqual(isRefused ? expect.any(String) : '');
+  expect(total('account', accountId) - drawer).toBe(isRefused ? 0 : paid);
+  expect(Boolean(msg)).toBe(isRefused);
+});
+
+test('goods that come back bring what they are worth, with what their customer has beside it', () => {
+  const bring = (by: typeof boss, money: number) => by.post(SAVE, goods(-1, -money)).msg;
+  boss.ask(SAVE, goods(4, 400));
+  expect([101, 100].map((money) => bring(clerk, money))).toEqual(['退款金额超过可退金额', '']);
+  boss.ask(SAVE, collection(50, 0));
+  expect([bring(clerk, 150), bring(boss, 130)]).toEqual(['', '']);
+});
+
 test('a debt is let off up to the shop’s limit, and only by who may wipe change off by hand', () => {
   boss.ask(SAVE, goods(3, 0));
   set('9', 11, 'rofa_sales_auto_favor_config', JSON.stringify({ enable: 1, rule: 1 }));

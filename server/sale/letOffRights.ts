@@ -23,6 +23,6 @@ export function checkLetOff({ main, payways }: SaleForm, favorMoney: number, ses
   if (favorMoney <= agreed + CENT) return;
   const [most, refusal] = wipeZeroLimit(session, 0);
   if (favorMoney > most + CENT) refuse(refusal);
-  const left = sum([-balancesOf(compId, session, old?.id).balance, -paid]);
+  const left = sum([-balancesOf(compId, session, old?.id).balance, -Math.max(0, paid)]);
   if (favorMoney > Math.max(0, left) + CENT) refuse('优惠金额不能超过客户未付的欠款');
 }

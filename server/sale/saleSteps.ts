@@ -24,6 +24,7 @@ import {
 import { canSettle } from '../bill/canSettle';
 import { owedBefore, renewDebts } from '../bill/lateMoney';
 import { isWaiting } from '../bill/onlineMoney';
+import { checkPaidOut } from '../bill/paidOut';
 import { payingNumber } from '../bill/payingNumber';
 import { forgetSold, noteSold } from '../bill/sold';
 import { isAllToCome, isUnsold, soldState, UNSOLD } from '../bill/unsold';
@@ -449,6 +450,7 @@ addSteps('sale', {
   },
   accept(sale, session, old) {
     checkPaid(sale, session);
+    checkPaidOut(sale, session, old);
     if (old) checkLetOff(old, session, sale);
     checkScore(sale);
     checkStoredShares(sale, old, session);

@@ -319,3 +319,13 @@ test('a rank that is paid by scan begins with the money, ends by itself, and goe
   cancel({ securityCode: demoSecurityCode });
   expect(total('account', scan())).toBe(money - 100);
 });
+
+test('who may not change prices offers no pass that is cheaper than he may sell its service', () => {
+  const clerk = logIn('13800000003');
+  const { id, stdprice1 } = service();
+  const offerBy = (by: typeof boss, price: number, times: number) =>
+    by.post('vx-rofa-timesCard-save', { title: '友情卡', price, times, servGoods: { id } }).msg;
+  const refused = expect.stringContaining('修改售价');
+  expect(offerBy(clerk, 1, 1000)).toEqual(refused);
+  expect([offerBy(clerk, stdprice1 * 10, 10), offerBy(boss, 1, 1000)]).toEqual(['', '']);
+});

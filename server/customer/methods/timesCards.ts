@@ -6,6 +6,7 @@ import { checkPay, launchPay } from '../../bill/onlinePay';
 import { allowBill } from '../../bill/readBill';
 import { isPaidUp } from '../../bill/rechargeMoney';
 import { fullBill } from '../../bill/saleBill';
+import { lowestDiscount } from '../../core/people/limits';
 import { allow, may } from '../../core/people/rights';
 import { seenNumber } from '../../core/people/seenNumber';
 import {
@@ -49,6 +50,13 @@ function offered(form: Form, session: Session) {
   if (service?.servFlag !== 1) refuse('请选择服务项目');
   const old = Number(form.id) ? get('offeredCard', form.id, session) : undefined;
   if (old && old.flag !== 1) refuseEnded('次卡已停售，不能修改');
+  // A pass is another way to sell a service.
+  const lowest = may(Features.sale.modifyPrice, session) ? 0 : lowestDiscount(session);
+  const isCheaper =
+    !old || price / times < old.price / old.times || service.id !== old.servGoods.id;
+  if (isCheaper && price < times * service.stdprice1 * lowest) {
+    refuse(`您没有修改售价的权限，请核对货品${service.code}的价格`);
+  }
   const { id, name } = service;
   return { id: form.id, title, price, times, servGoods: { id, name } };
 }

@@ -86,7 +86,7 @@ export class CollectionStore extends CustomerPayStore {
     const limit = Number(stores.commonStore.systemParam.favor_money_ceil) || 0;
     if (limit && favorMoney > limit) throw new Error(t('wipeZeroAtMost', { num: limit }));
     if (balance === undefined) return;
-    const left = Math.max(0, minus(-balance, this.totalMoney));
+    const left = Math.max(0, minus(-balance, Math.max(0, this.totalMoney)));
     if (favorMoney > left) throw new Error(t('letOffAtMost', { money: moneyText(left) }));
   }
 
