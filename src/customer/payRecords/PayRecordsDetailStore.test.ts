@@ -1,5 +1,6 @@
 import { randomUUID } from 'node:crypto';
 import { beforeAll, expect, test, vi } from 'vitest';
+import { payByScan } from '../../../server/demo/payByScan';
 import { invalidateRecord } from '../../bill/history/finance/invalidateRecord';
 import { ask, openTestShop, setParameters } from '../../bill/testShop';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
@@ -41,10 +42,13 @@ beforeAll(async () => {
 });
 
 test('only money that came online has the icon of its wallet', async () => {
-  const icons = async (way: object) =>
-    (await open(recharge({}, way))).items.flat().flatMap(({ icon }) => icon ?? []);
-  expect(await icons({ typeId: 16384 + 256, tallyType: 2 })).toEqual(['Wechat']);
-  expect(await icons({})).toEqual([]);
+  const icons = async (id: number) =>
+    (await open(id)).items.flat().flatMap(({ icon }) => icon ?? []);
+  const { rows } = ask('vx-fin-acct-list-by-tenantReal', { shopId: stores.commonStore.shopId });
+  const accountId = rows.find(({ chanId }: { chanId: number }) => chanId === 5)?.id;
+  const scanned = recharge({}, { typeId: 16384, accountId, payFlag: 0, tallyType: 2 });
+  expect(await icons(payByScan(ask, scanned, { kind: 'recharge' }))).toEqual(['Wechat']);
+  expect(await icons(recharge())).toEqual([]);
 });
 
 test('a payment says what it was, and once it is cancelled it can neither change nor end again', async () => {
