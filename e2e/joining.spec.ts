@@ -27,7 +27,9 @@ test('the owner scans a wholesaler’s code, and finds the link until he ends it
   await button(page, '确定').click();
   await expect(page.getByText('确定与“暖绒针织批发”建立连接吗？')).toBeVisible();
   await button(page, '接受').click();
-  await button(page, '确定').click();
+  await button(page, '选择对应的供应商').click();
+  await expect(shown(page, '对应供应商：暖绒针织批发')).toBeVisible();
+  await page.goBack();
   await button(page, '快捷功能').click();
   await button(page, '全部功能').click();
   await button(page, '关联上游').click();

@@ -31,6 +31,8 @@ test('a supplier’s bill that never arrived is sent again after a restart, and 
   const before = count('purchase', {}, boss);
   testControl.set('vx-rofa-commitScanData', { drop: 'before' });
   await button(page, '确认入库').click();
+  // The supplier's bill says that it is paid.
+  await text(page, '仍记为欠款').click();
   // Its goods have no sale price yet.
   await text(page, '继续入库').click();
   await text(page, /单据可能已保存/).waitFor();
@@ -87,6 +89,8 @@ test('a photographed ticket is corrected where it was misread, and put into stoc
   await button(page, '尺码').first().click();
   await text(page, '我知道了').click();
   await text(page, 'XL').click();
+  await button(page, '确认入库').click();
+  await text(page, '选择账户').click();
   await button(page, '确认入库').click();
   await expect(text(page, '进货成功')).toBeVisible();
 });

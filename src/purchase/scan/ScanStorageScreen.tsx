@@ -54,6 +54,8 @@ export const ScanStorageScreen = observer(function ScanStorageScreen({
 }: ScreenProps<{ param: ScanResult } | undefined>) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => new ScanStorageStoreV2(route.params?.param ?? {}));
+  /** The user was asked about money that the supplier has got. */
+  const staysOwed = useRef(false);
   const isOpen = useRef(true);
   const { submission, bill } = store;
   const isPending = submission.hasPendingSubmission;
@@ -136,10 +138,20 @@ export const ScanStorageScreen = observer(function ScanStorageScreen({
 
   /** Money that the supplier has got already is no debt, unless somebody says so. */
   function confirm() {
-    if (isPending || !bill.paidMoney) return submit(false);
+    endEditing();
+    if (isPending || staysOwed.current || !bill.paidMoney) return submit(false);
+    try {
+      bill.check();
+    } catch (error) {
+      return showError(error);
+    }
+    const leaveOwed = () => {
+      staysOwed.current = true;
+      submit(false);
+    };
     AppAlert.alert(t('hint'), t('scanPaidQuestion', { money: moneyText(bill.paidMoney) }), [
       { text: t('cancel') },
-      { text: t('scanStillOwed'), onPress: () => submit(false) },
+      { text: t('scanStillOwed'), onPress: leaveOwed },
       { text: t('scanChooseAccount'), onPress: pay },
     ]);
   }
