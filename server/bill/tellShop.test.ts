@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
+import { TransfersTypes } from '../../src/bill/history/transfers/TransfersTypes';
 import type { Form, Session } from '../core/people/session';
 import { records } from '../core/records/record';
 import { closeTestShop, logIn, openTestShop } from '../testShop';
@@ -111,4 +112,46 @@ test.each<[string, Case]>([
   }
   // Who did it knows.
   expect(records('message', { tagOne, userId: 101 }, at(1, 11))).toEqual([]);
+});
+
+test.each([
+  [
+    'refuses goods',
+    12,
+    'vx-rofa-saveTransfersBill',
+    ['vx-inv-move-prein-bill-cancel'],
+    '调拨被拒收',
+  ],
+  [
+    'sends goods back',
+    12,
+    'vx-rofa-saveTransfersBill',
+    ['vx-inv-move-in-bill-receive', 'vx-inv-move-in-bill-cancel'],
+    '调拨被退回',
+  ],
+  [
+    'of another business sends goods back',
+    21,
+    'vx-inv-chain-move-out-bill-save',
+    ['vx-inv-chain-move-bill-confirm', 'vx-inv-chain-move-bill-revoke'],
+    '调拨被退回',
+  ],
+])('the sender hears of a shop that %s, and sees it on his own side', (...given) => {
+  const [, otherShopId, save, steps, title] = given;
+  const sender = logIn('13800000002');
+  sender.ask('vx-mdm-rofa-change-unit', { unitId: 1, shopId: 11 });
+  const [sku] = records('dres_style_detail', { orderBy: 'id' }, at(1, 11));
+  const { tenantSpuId, colorId, sizeId } = sku;
+  const billDetails = [{ tenantSpuId, colorId, sizeId, commitNum: 3 }];
+  const { val: id } = sender.ask(save, { otherShopId, billDetails });
+  const receiver = logIn();
+  const unitId = otherShopId === 21 ? 2 : 1;
+  receiver.ask('vx-mdm-rofa-change-unit', { unitId, shopId: otherShopId });
+  const there = unitId === 1 ? id : records('chainTransfer', { id }, at(1, 11))[0].twinId;
+  for (const step of steps) receiver.ask(step, { id: there });
+  expect(records('message', { userId: MANAGER }, at(1, 11)).at(-1)).toMatchObject({
+    title,
+    content: expect.stringMatching(/ → 人民路店：3件/),
+    body: { billId: id, type: TransfersTypes.OUT },
+  });
 });

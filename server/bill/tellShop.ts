@@ -4,15 +4,15 @@ import { tellPeople } from '../core/background/tellPeople';
 import type { Form, Session } from '../core/people/session';
 import { find } from '../core/records/record';
 
-const { transferIn, apply } = Features;
+const { transferIn, transferOut, apply } = Features;
 
-export type Step = 'made' | 'changed' | 'withdrawn';
+export type Step = 'made' | 'changed' | 'withdrawn' | 'refused' | 'sentBack';
 
 interface News {
   tagOne: string;
   /** Opens the page to which the message leads. */
   right: string;
-  titles: Record<Step, string>;
+  titles: Partial<Record<Step, string>>;
   /** The goods would go to whoever does it, not to whoever hears of it. */
   isWish?: boolean;
   body: (id: number) => Form;
@@ -21,6 +21,11 @@ interface News {
 const sent = {
   titles: { made: '调拨待收货', changed: '调拨单已修改', withdrawn: '调拨单已撤回' },
   body: (billId: number) => ({ billId, type: TransfersTypes.IN }),
+};
+/** The receiver doesn't want them: whoever sent them sees that on his own side. */
+const back = {
+  titles: { refused: '调拨被拒收', sentBack: '调拨被退回' },
+  body: (billId: number) => ({ billId, type: TransfersTypes.OUT }),
 };
 const wanted = {
   titles: { made: '新的要货单', changed: '要货单已修改', withdrawn: '要货单已撤回' },
@@ -31,6 +36,8 @@ const wanted = {
 const NEWS = {
   transfer: { ...sent, tagOne: '3700', right: transferIn.query },
   chainTransfer: { ...sent, tagOne: 'chainMoveBill', right: transferIn.chainTransferTab },
+  transferBack: { ...back, tagOne: '3700', right: transferOut.query },
+  chainTransferBack: { ...back, tagOne: 'chainMoveBill', right: transferIn.chainTransferTab },
   askBill: {
     ...wanted,
     tagOne: '3900',

@@ -10,7 +10,7 @@ import { allStyles, type Style } from '../goods/styleFilter';
 import { doneReceipts } from '../purchase/receipts';
 import { lastDays, SALES_DAYS, smartTagRule, suggestions } from '../stock/replenishment';
 import { ASK_BILL, type AskedLine } from './askBills';
-import { offeredStyle, skuKeyOf, skusOf, type UpstreamSku } from './upstreamGoods';
+import { offeredOrigins, skuKeyOf, skusOf, type UpstreamSku } from './upstreamGoods';
 import { asUpstream, type Upstream, type UpstreamType, upstreamsOf } from './upstreams';
 
 const ASK_RULE = 'chainAskRule';
@@ -44,10 +44,9 @@ export interface Proposal extends UpstreamSku {
 /** The shop's goods that came from the upstream, with the style as he has it. */
 function stylesFrom(there: Session, session: Session) {
   const origins = new Map<number, Style>();
-  for (const { id, flag, chainSpuId, suppSpuId } of allStyles(session).values()) {
-    if (flag !== 1) continue;
-    const origin = offeredStyle(chainSpuId, there) ?? offeredStyle(suppSpuId, there);
-    if (origin) origins.set(id, origin);
+  for (const style of allStyles(session).values()) {
+    const [origin] = style.flag === 1 ? offeredOrigins(style, there) : [];
+    if (origin) origins.set(style.id, origin);
   }
   return origins;
 }

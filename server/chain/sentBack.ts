@@ -12,6 +12,7 @@ import { amount, CENT, sum } from '../core/records/amounts';
 import { caption } from '../core/records/captions';
 import { row, value } from '../core/records/db';
 import { find, get, records } from '../core/records/record';
+import { originsOf } from '../goods/originsOf';
 import { styleOf } from '../goods/styles';
 import { bookReceipt, reopenReceipt } from '../purchase/receipts';
 import { hasChanged } from './distribution';
@@ -26,8 +27,7 @@ const OWN_SKUS = -4002;
 
 /** The style of the upstream that the shop's goods came of. */
 function originOf(tenantSpuId: unknown, there: Session, session: Session) {
-  const { chainSpuId, suppSpuId }: Form = styleOf(tenantSpuId, session) ?? {};
-  return [chainSpuId, suppSpuId].find((id) => find('dres_style', id, there));
+  return originsOf(styleOf(tenantSpuId, session) ?? {}).find((id) => styleOf(id, there));
 }
 
 /** The colour and size that the upstream calls the same. */

@@ -3,6 +3,7 @@ import { caption, withCaptions } from '../core/records/captions';
 import { stockOf } from '../core/records/ledger';
 import { pageOf, records } from '../core/records/record';
 import { barcodeCarriers } from '../goods/barcodeCarriers';
+import { originsOf } from '../goods/originsOf';
 import { allStyles, type Style, withChildren } from '../goods/styleFilter';
 import { isKnownIn } from '../goods/styleShops';
 import { asUpstream, upstreamOfSupplier, upstreamsOf } from './upstreams';
@@ -47,6 +48,10 @@ export function offeredStyle(id: unknown, there: Session) {
   const style = allStyles(there).get(Number(id));
   return style && isOffered(style, there) ? style : undefined;
 }
+
+/** What the upstream offers of the styles that the shop's goods are. */
+export const offeredOrigins = (own: Style, there: Session) =>
+  originsOf(own).flatMap((id) => offeredStyle(id, there) ?? []);
 
 const shown = (style: Style, there: Session, skus = skusOf(style, there)) => {
   const { id, code, name, docId, unit } = style;

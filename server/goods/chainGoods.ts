@@ -1,5 +1,6 @@
 import type { Session } from '../core/people/session';
 import { records } from '../core/records/record';
+import { originsOf } from './originsOf';
 import type { Style } from './styleFilter';
 import { styleOf } from './styles';
 
@@ -8,9 +9,8 @@ export function chainGoods(session: Session) {
   const offices = records('upstream', { type: 'chain', flag: 1 }, session).filter(({ shopIds }) =>
     shopIds.includes(session.shopId),
   );
-  // Those of a scanned delivery remember their origin as any supplier's do.
-  return ({ chainSpuId, suppSpuId }: Pick<Style, 'chainSpuId' | 'suppSpuId'>) =>
-    [chainSpuId, suppSpuId].some(
-      (id) => id && offices.some(({ upUnitId }) => styleOf(id, { unitId: upUnitId })),
+  return (style: Partial<Style>) =>
+    originsOf(style).some((id) =>
+      offices.some(({ upUnitId }) => styleOf(id, { unitId: upUnitId })),
     );
 }

@@ -17,6 +17,7 @@ import { annotate, find, get, insert, type Rec, records } from '../core/records/
 import { say } from '../core/texts/say';
 import { barcodeCarriers } from '../goods/barcodeCarriers';
 import { type AwaitedSkus, makeSkusSoon } from '../goods/newSkus';
+import { originsOf } from '../goods/originsOf';
 import { saveStyle } from '../goods/saveStyle';
 import { maySeeRow, styleDetail } from '../goods/styleDetail';
 import { allStyles, type Style } from '../goods/styleFilter';
@@ -76,9 +77,7 @@ export function goodsFinder(session: Session) {
   const byCode = new Map<string, number>();
   for (const style of allStyles(session).values()) {
     if (style.flag < 0) continue;
-    for (const origin of [style.suppSpuId, style.chainSpuId]) {
-      if (origin) byOrigin.set(Number(origin), style.id);
-    }
+    for (const origin of originsOf(style)) byOrigin.set(origin, style.id);
     byCode.set(comparable(style.code), style.id);
   }
   // As they are now: an earlier style of the same bill may have changed them.
@@ -321,8 +320,11 @@ export function takeInGoods(
       : { val: goods.id, dresCode: goods.code };
     // From now on the supplier's next delivery of it is known.
     const spuOrigId = Number(style.spuOrigId);
-    if (!goods?.[origin] && spuOrigId > 0)
-      annotate('dres_style', id, { [origin]: spuOrigId }, session);
+    if (spuOrigId > 0 && !originsOf(goods ?? {}).includes(spuOrigId)) {
+      const otherOrigins = [...(goods?.otherOrigins ?? []), spuOrigId];
+      const known = goods?.[origin] ? { otherOrigins } : { [origin]: spuOrigId };
+      annotate('dres_style', id, known, session);
+    }
     return skus
       .filter(({ num }) => num)
       .map(({ colorId, sizeId, num, price }) => ({

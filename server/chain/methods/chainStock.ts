@@ -2,16 +2,17 @@ import { shopParam } from '../../core/params';
 import type { Handler, Session } from '../../core/people/session';
 import { caption } from '../../core/records/captions';
 import { styleOf } from '../../goods/styles';
-import { offeredStyle, skuKeyOf, skusOf, stockThere } from '../upstreamGoods';
+import { offeredOrigins, skuKeyOf, skusOf, stockThere } from '../upstreamGoods';
 import { asUpstream, upstreamsOf } from '../upstreams';
 
 /** The head office's style of which one of the shop's came. */
 function chainStyle(id: unknown, session: Session) {
   const own = styleOf(id, session);
-  for (const upstream of own?.chainSpuId ? upstreamsOf(session, 'chain') : []) {
+  if (!own) return;
+  for (const upstream of upstreamsOf(session, 'chain')) {
     const there = asUpstream(upstream, session);
-    const style = offeredStyle(own?.chainSpuId, there);
-    if (own && style) return { own, style, upstream, there };
+    const [style] = offeredOrigins(own, there);
+    if (style) return { own, style, upstream, there };
   }
   return undefined;
 }

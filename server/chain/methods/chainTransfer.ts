@@ -303,6 +303,18 @@ const exchangedStyles: Handler = ({ shopId }, session) => {
   return { ids: stylesKnownTo(asUnit(unitId, id, session), session) };
 };
 
+/** The pieces are on their way again until the sender cancels the transfer, or they are taken in after all. */
+const sendBackInChain = once((form, session) => {
+  const done = moveChainOn(RECEIVED, { inOutFlag: UNDER_WAY }, 'inShopId')(form, session);
+  const [, other] = sidesOf(get('chainTransfer', form.id, session), session);
+  if (other) {
+    const { record, owner: shop } = other;
+    const told = { id: record.id, num: record.totalNum, shop };
+    tellShop('chainTransferBack', 'sentBack', told, session);
+  }
+  return done;
+});
+
 export default {
   'vx-inv-chain-move-styles': exchangedStyles,
   'vx-inv-chain-move-bill-list': listChainTransfers,
@@ -311,10 +323,7 @@ export default {
     transferIn.in,
     moveChainOn(UNDER_WAY, { inOutFlag: RECEIVED }, 'inShopId'),
   ),
-  'vx-inv-chain-move-bill-revoke': allow(
-    transferIn.rollback,
-    moveChainOn(RECEIVED, { inOutFlag: UNDER_WAY }, 'inShopId'),
-  ),
+  'vx-inv-chain-move-bill-revoke': allow(transferIn.rollback, sendBackInChain),
   'vx-inv-chain-move-bill-cancel': allow(transferOut.cancel, cancelChainTransfer),
   'vx-inv-chain-move-out-bill-save': allow(transferOut.add, once(saveChainTransfer)),
   'vx-inv-chain-move-bill-edit': allow(transferOut.edit, once(editChainTransfer)),

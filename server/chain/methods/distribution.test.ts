@@ -546,6 +546,37 @@ test('a return leaves the books of who doesn’t get it any more, whoever stands
   expect(books()).toEqual([his, others]);
 });
 
+test('goods that two wholesalers sell belong to both: nobody is asked again, and they go back to either', () => {
+  const other = upstreamsOf(shop, 'link').filter(({ upUnitId }) => upUnitId === 5)[0];
+  boss.ask(save, formOf(detailOf(send(link, piecesOf(link, 3, [3])))));
+  const [[{ tenantSpuId: first }]] = piecesOf(link, 3, [1]) as [[Form, number]];
+  const own = ownStyle(first);
+  const pieces = piecesOf(other, 3, [3]);
+  const there = asUpstream(other, shop);
+  const [[{ tenantSpuId: second }]] = pieces as [[Form, number]];
+  update('dres_style', second, { code: own.code }, there);
+  const asked = detailOf(send(other, pieces));
+  const codeRepeatStrategy = { [own.code]: { type: 'bind', tenantSpuId: own.id } };
+  expect(Object.keys(asked.codeRepeatMap)).toEqual([own.code]);
+  const { val } = boss.ask(save, formOf(asked, 0, { codeRepeatStrategy }));
+
+  const again = detailOf(send(other, pieces));
+  expect(again.codeRepeatMap).toEqual({});
+  expect(again.details[0].tenantSpuId).toBe(own.id);
+  const { colorId, sizeId, realPrice } = boughtOn(val)[0];
+  const line = { tenantSpuId: own.id, colorId, sizeId, num: -1, price: realPrice, realPrice };
+  const main = { srcType: 18, hashKey: randomUUID(), shopId: 11, compId: other.suppId };
+  const before = total('balance', buyerAt(other, shop).id);
+  boss.ask(save, {
+    main: { ...main, totalMoney: -realPrice },
+    details: [{ ...line, money: -realPrice }],
+    payways: [],
+    fin: { balance: 0 },
+    isPend: 0,
+  });
+  expect(total('balance', buyerAt(other, shop).id)).toBe(before + realPrice);
+});
+
 test('a bill is found by its number, and by its goods', () => {
   const sent = send(link, piecesOf(link, 3, [1]));
   const { billNo, distBillId } = waits(sent) as Form;

@@ -525,6 +525,8 @@ export default {
   调拨待收货: 'Traspaso en camino',
   调拨单已修改: 'Traspaso modificado',
   调拨单已撤回: 'Traspaso retirado',
+  调拨被拒收: 'Traspaso rechazado',
+  调拨被退回: 'Traspaso devuelto',
   新的要货单: 'Nueva petición de stock',
   要货单已修改: 'Petición modificada',
   要货单已撤回: 'Petición retirada',

@@ -556,6 +556,8 @@ export const WORDS: Record<string, string> = {
   调拨待收货: 'Goods are on their way',
   调拨单已修改: 'A transfer was changed',
   调拨单已撤回: 'A transfer was withdrawn',
+  调拨被拒收: 'The other shop refused a transfer',
+  调拨被退回: 'The other shop sent a transfer back',
   新的要货单: 'A shop asks for goods',
   要货单已修改: 'A request for goods was changed',
   要货单已撤回: 'A request for goods was withdrawn',

@@ -4,6 +4,7 @@ import { type Form, type Handler, refuse, type Session } from '../../core/people
 import { pictureVariants } from '../../core/records/captions';
 import { rows } from '../../core/records/db';
 import { roundMoney } from '../../core/records/record';
+import { originsOf } from '../../goods/originsOf';
 import { allStyles } from '../../goods/styleFilter';
 import { boughtFrom, shownPart, styleOfSeller, stylesOn, wordsIn } from '../boughtGoods';
 import { listOf, logoOf, ofOne, seen } from '../platformAnswers';
@@ -12,9 +13,9 @@ import { listOf, logoOf, ofOne, seen } from '../platformAnswers';
 function soldByOrigin(styleIds: number[], session: Session) {
   const wanted = new Set(styleIds);
   const origins = new Map<number, number>();
-  for (const { id, suppSpuId, chainSpuId } of allStyles(session).values()) {
-    const origin = [suppSpuId, chainSpuId].map(Number).find((one) => wanted.has(one));
-    if (origin) origins.set(id, origin);
+  for (const style of allStyles(session).values()) {
+    const origin = originsOf(style).find((one) => wanted.has(one));
+    if (origin) origins.set(style.id, origin);
   }
   const sold = new Map<number, number>();
   for (const { id, num } of rows<{ id: number; num: number }>(

@@ -124,6 +124,9 @@ const tellReceiver = (
   session: Session,
 ) => tellShop('transfer', step, { id, num, shop: { ...session, shopId: otherShopId } }, session);
 
+const tellSender = (step: Step, { id, totalNum: num, shopId }: Rec<'transfer'>, session: Session) =>
+  tellShop('transferBack', step, { id, num, shop: { ...session, shopId } }, session);
+
 /** Sends goods to another shop, perhaps since it asked for them, or changes what is under way. */
 export function storeTransfer(form: Form, session: Session, answered: AnsweredLine[] = []) {
   const old = find('transfer', form.id, session);
@@ -206,7 +209,8 @@ const moveOn = (from: number, to: number, side: 'shopId' | 'otherShopId'): Handl
     };
     const moved = setTransfer(transfer, fields, session);
     if (to < 0) wantAgain(moved, session);
-    if (to === TRANSFER.cancelled && side === 'shopId') tellReceiver('withdrawn', moved, session);
+    if (to < 0 && side === 'shopId') tellReceiver('withdrawn', moved, session);
+    else if (to < 0) tellSender(from === TRANSFER.sent ? 'refused' : 'sentBack', moved, session);
     return { val: moved.id };
   });
 

@@ -15,7 +15,7 @@ import { type ShopBillTab, ShopBillTabs } from './ShopBillTabs';
 export function transferRow(
   item: Omit<TransferListItem, 'transfersSum'> & { transfersSum?: string },
 ): ShopBillRow {
-  const { transfersOut: from, transfersIn: to, transfersNum, transfersSum, isTransfersIn } = item;
+  const { transfersOut: from, transfersIn: to, transfersNum, transfersSum } = item;
   return {
     ...item,
     from,
@@ -24,10 +24,18 @@ export function transferRow(
       `${t('transferNumber')} ${transfersNum}`,
       ...(transfersSum ? [`${t('transferPrice')} ${transfersSum}`] : []),
     ],
-    state: isTransfersIn
-      ? { text: t('received'), status: 'success' }
-      : { text: t('notReceived'), status: 'warning' },
+    state: stateOf(item),
   };
+}
+
+function stateOf({
+  isTransfersIn,
+  isRolledBack,
+}: Pick<TransferListItem, 'isTransfersIn' | 'isRolledBack'>) {
+  if (isRolledBack) return { text: t('rolledBack'), status: 'default' };
+  return isTransfersIn
+    ? { text: t('received'), status: 'success' }
+    : { text: t('notReceived'), status: 'warning' };
 }
 
 const CHANGES = [EventTypes.SYNC_TRANSFERS, EventTypes.APPLY_GOODS_TO_MOVE_SUCCESS];

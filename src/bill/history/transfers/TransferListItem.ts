@@ -9,6 +9,8 @@ export interface TransferListItem {
   transfersIn: string;
   owner: string;
   isCancellation: boolean;
+  /** The receiver had it, and has sent it back. */
+  isRolledBack?: boolean;
   isTransfersIn: boolean;
   transfersNum: number;
   transfersSum: string;

@@ -94,7 +94,15 @@ test('a transfer is sent, received, sent back or cancelled, and both shops’ li
   await workIn(FIRST);
   sent.setFilter({ flag: true });
   await sent.reload();
-  expect(sent.dataSource).toMatchObject([{ key: String(wrong), isCancellation: true }]);
+  expect(sent.dataSource).toMatchObject([
+    { key: String(wrong), isCancellation: true },
+    { key: String(id), isCancellation: false, isRolledBack: true },
+  ]);
+  const [, { billNo }] = sent.dataSource;
+  sent.reset();
+  sent.searchBillNo = billNo;
+  await sent.reload();
+  expect(sent.dataSource.map(({ key }) => key)).toEqual([String(id)]);
 });
 
 test('transfers are found by number, other shop, sender and goods, on any day when searched', async () => {

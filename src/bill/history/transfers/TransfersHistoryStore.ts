@@ -30,6 +30,9 @@ declare module '../../../core/stores' {
 const SENT = 1;
 const RECEIVED = 2;
 const CANCELLED = -1;
+const ROLLED_BACK = -2;
+/** Its goods are with the sender again. */
+const OVER = `${CANCELLED},${ROLLED_BACK}`;
 const UNDER_WAY_OR_RECEIVED = `${SENT},${RECEIVED}`;
 
 const shownMoney = (money = 0) => (maySeeTransferPrices() ? moneyText(money) : HIDDEN);
@@ -56,9 +59,9 @@ export class TransfersHistoryStore extends HistoryListStore<TransferListItem, Tr
 
   /** The states that the list shows now. */
   private get flagIn(): string {
-    if (this.searchBillNo) return `${UNDER_WAY_OR_RECEIVED},${CANCELLED}`;
+    if (this.searchBillNo) return `${UNDER_WAY_OR_RECEIVED},${OVER}`;
     const { flag, status, flagIn } = { ...this.filterInfo, ...this.passedFilterParam };
-    if (Number(flag) === CANCELLED) return String(CANCELLED);
+    if (Number(flag) === CANCELLED) return OVER;
     return String(flagIn || status || UNDER_WAY_OR_RECEIVED);
   }
 
@@ -113,6 +116,7 @@ export class TransfersHistoryStore extends HistoryListStore<TransferListItem, Tr
       transfersIn: this.isOut ? other : own,
       owner: this.isOut ? captioned(t('operator'), deliver) : receivedBy,
       isCancellation: flag === CANCELLED,
+      isRolledBack: flag === ROLLED_BACK,
       isTransfersIn: flag === RECEIVED,
       transfersNum: totalNum,
       transfersSum: shownMoney(totalMoney),
@@ -162,7 +166,7 @@ export class TransfersHistoryStore extends HistoryListStore<TransferListItem, Tr
     const may = (right: string) => stores.commonStore.hasPermission(right);
     if (this.isOut) {
       return actionsOf(
-        [DetailOptions.PRINT, flag !== CANCELLED],
+        [DetailOptions.PRINT, flag !== CANCELLED && flag !== ROLLED_BACK],
         [DetailOptions.ADD, may(Features.transferOut.add)],
         [DetailOptions.EDIT, flag === SENT && may(Features.transferOut.edit)],
       );
