@@ -15,7 +15,7 @@ import { askFirst } from '../core/records/consent';
 import { row, rows, run, value } from '../core/records/db';
 import { addFlows, type Flow, post, total } from '../core/records/ledger';
 import { nextBillNo } from '../core/records/nextBillNo';
-import { once, wasMadeBy } from '../core/records/once';
+import { once, wasMadeBy, wasSent } from '../core/records/once';
 import { dateText, find, get, insert, type Rec, roundMoney, update } from '../core/records/record';
 import { bringBack } from '../goods/deletedGoods';
 import { shareGoodsOf } from '../goods/styleShops';
@@ -36,10 +36,12 @@ import {
   isStored,
   keepsDebtApart,
   plainDue,
+  seenMoney,
   splitStored,
 } from './billMoney';
 import { checkMoneyStays } from './moneyStays';
 import { checkGivingBack, checkOnlineAccounts, isOnline, withoutClaims } from './onlineMoney';
+import { checkBillOperator } from './operators';
 import { checkDay, checkDirection, checkPayments } from './payments';
 import { flowsOf, guardStock, postBill } from './postBill';
 import { soldMoney } from './sold';
@@ -286,11 +288,15 @@ export function saveBill(kind: BillKind, more?: string): Handler {
       ver: bill.ver,
       createdDate: bill.createdDate,
       // What a supplier is owed would tell what his goods cost.
-      ...(bill.compId && KINDS[kind].party !== 'sc_org_supp' && balancesWith(bill, session)),
+      ...(bill.compId &&
+        KINDS[kind].party !== 'sc_org_supp' &&
+        seenMoney(balancesWith(bill, session), session)),
     };
   });
   return writing((form, session) => {
     if (!form.main) refuse('单据内容不完整');
+    // An answer that got lost is given again, whatever has changed since.
+    if (!wasSent(form, session)) checkBillOperator(kind, form as SaleForm, session);
     if (Number(form.isPend) !== 1) return complete(form, session);
     const { id, billNo, ver, createdDate } = suspend(
       kind,

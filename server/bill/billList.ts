@@ -4,7 +4,7 @@ import { Generals } from '../../src/core/rights/Generals';
 import { readingRights } from '../../src/core/rights/readingRights';
 import { withoutFigures } from '../../src/core/rights/withoutFigures';
 import { type Bill, type BillKind, KINDS } from '../core/billKinds';
-import { notBeforeAllowed, seesOwnSalesOnly, soldBy } from '../core/people/limits';
+import { isOthersSale, notBeforeAllowed, seesOwnSalesOnly } from '../core/people/limits';
 import { may, maySee, needAny } from '../core/people/rights';
 import { type Form, type Handler, refuse, type Session } from '../core/people/session';
 import { sum } from '../core/records/amounts';
@@ -123,38 +123,51 @@ export function ownShopIfNeeded(form: Form, session: Session): Form {
   return ofSeenShops(proDateGte ? { ...form, proDateGte } : form, session);
 }
 
-/** Refuses a record that concerns only other shops to whoever may not look at them. */
-export function checkShops(shops: unknown[], session: Session) {
-  const isOwn = shops.some((id) => Number(id) === session.shopId);
-  if (!isOwn && !may(Features.other.checkMultiShopBill, session)) {
-    refuse('您没有查看其他门店单据的权限');
-  }
+/** The day of what may be seen however old it is. */
+export const ANY_DAY = '9999-12-31';
+
+/** Whether bills of these shops may be seen, of which one is enough. */
+export const seesShops = (shops: unknown[], session: Session) =>
+  shops.some((id) => Number(id) === session.shopId) ||
+  may(Features.other.checkMultiShopBill, session);
+
+/**
+ * Refuses a record that concerns only other shops to whoever may not look at them, and one of an earlier day to
+ * whoever sees only the last ones.
+ */
+export function checkShops(shops: unknown[], day: string, session: Session) {
+  if (!seesShops(shops, session)) refuse('您没有查看其他门店单据的权限');
+  if (day < notBeforeAllowed('', session)) refuse('您没有查看该单据的权限');
 }
+
+const readersOf = (kind: string) =>
+  kind in readingRights ? readingRights[kind as keyof typeof readingRights] : undefined;
 
 /** Refuses bills of a kind to whoever has none of the rights whose pages show them. */
 export function checkReading(kind: string, session: Session) {
-  if (kind in readingRights) needAny(readingRights[kind as keyof typeof readingRights], session);
+  const rights = readersOf(kind);
+  if (rights) needAny(rights, session);
 }
 
-function isInSight(bill: Bill, session: Session) {
-  // Whoever takes goods back opens the sale that they come from.
+export const mayRead = (kind: BillKind, session: Session) =>
+  readersOf(kind)?.some((right) => may(right, session)) ?? true;
+
+/** Whether a bill is of the days and sellers that the person may see. */
+function isOfHisTime(bill: Bill, session: Session) {
+  // Whoever takes goods back opens the sale that they come from, however old it is and whose.
   if (bill.kind === 'sale' && may(Features.sale.refund, session)) return true;
-  if (bill.proDate < notBeforeAllowed('', session)) return false;
-  const { userId } = session;
-  return (
-    bill.kind !== 'sale' ||
-    !seesOwnSalesOnly(session) ||
-    soldBy(bill, userId) ||
-    bill.createdBy === userId
-  );
+  return bill.proDate >= notBeforeAllowed('', session) && !isOthersSale(bill, session);
 }
+
+export const isInSight = (bill: Bill, session: Session) =>
+  seesShops([bill.shopId], session) && isOfHisTime(bill, session);
 
 /** A bill that the person may look at: of his kinds, shops, days and sellers. */
 export function seenBill(kind: BillKind, id: unknown, session: Session) {
   checkReading(kind, session);
   const bill = get(kind, id, session) as Bill;
-  checkShops([bill.shopId], session);
-  if (!isInSight(bill, session)) refuse('您没有查看该单据的权限');
+  checkShops([bill.shopId], ANY_DAY, session);
+  if (!isOfHisTime(bill, session)) refuse('您没有查看该单据的权限');
   return bill;
 }
 

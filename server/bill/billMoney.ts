@@ -3,8 +3,10 @@ import { roundAmount } from '../../src/bill/editor/roundAmount';
 import type { RoundMode } from '../../src/bill/RoundMode';
 import { PayMode } from '../../src/bill/StoredPayRules';
 import type { SaleForm, SaleFormPayWay } from '../../src/bill/saleForm';
+import { Generals } from '../../src/core/rights/Generals';
 import type { Bill, BillKind } from '../core/billKinds';
 import { priceScale, shopParam, toPrice } from '../core/params';
+import { maySee } from '../core/people/rights';
 import { refuse, type Session } from '../core/people/session';
 import { amount, CENT, sum } from '../core/records/amounts';
 import { value } from '../core/records/db';
@@ -178,6 +180,13 @@ export function balancesOf(compId: number, session: Session, editedBill = 0) {
     score: of('score'),
   };
 }
+
+/** As much of it as the person may see: points are no money. */
+export const seenMoney = (
+  balances: ReturnType<typeof balancesOf>,
+  session: Session,
+): Partial<typeof balances> =>
+  maySee(Generals.customerBalance, session) ? balances : { score: balances.score };
 
 /** Scan pay that hasn't arrived yet. */
 export const pendingMoney = (payways: SaleFormPayWay[]) =>

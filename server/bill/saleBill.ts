@@ -1,6 +1,8 @@
 import { BillRecordType } from '../../src/bill/BillRecordType';
 import { convertToAccountType, UN_PAY_ONLINE_TYPEID } from '../../src/bill/PayTypes';
+import { Features } from '../../src/core/rights/Features';
 import type { Bill, Line } from '../core/billKinds';
+import { may } from '../core/people/rights';
 import type { Form, Session } from '../core/people/session';
 import { withCaptions } from '../core/records/captions';
 import { rows } from '../core/records/db';
@@ -67,6 +69,9 @@ export function billRow(bill: Bill, session: Session): Form {
   };
 }
 
+const seesStockOf = (shopId: number, session: Session) =>
+  shopId === session.shopId || may(Features.other.showMultiShopStock, session);
+
 /** Lines with what the goods behind them say, but for what the shop paid for them. */
 export function detailRows(lines: Form[], session: Session): Form[] {
   return lines.map(({ cost: _cost, ...line }) => {
@@ -82,7 +87,9 @@ export function detailRows(lines: Form[], session: Session): Form[] {
       servFlag: style?.servFlag ?? 0,
       shopSpuFlag: style && style.flag >= 0 ? 1 : -1,
       dresBranchSpu: { special: style?.special ?? 0, flag: style?.flag },
-      invNum: total('stock', line.shopId, line.tenantSpuId, line.colorId, line.sizeId),
+      ...(seesStockOf(line.shopId, session) && {
+        invNum: total('stock', line.shopId, line.tenantSpuId, line.colorId, line.sizeId),
+      }),
     };
   });
 }

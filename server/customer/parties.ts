@@ -1,6 +1,6 @@
 import { Features } from '../../src/core/rights/Features';
 import { Generals } from '../../src/core/rights/Generals';
-import { balancesOf } from '../bill/billMoney';
+import { balancesOf, seenMoney } from '../bill/billMoney';
 import { shopParam } from '../core/params';
 import { may, maySee, need } from '../core/people/rights';
 import { type Form, refuse, type Session } from '../core/people/session';
@@ -92,15 +92,12 @@ export function partyRow(kind: PartyKind, party: Form, session: Session): Form {
     const shown = readBy(session, known, supplierRatios);
     return { ...shown, code: party.code ?? null, ...balance };
   }
-  const { balance, storedBalance, giftBalance, score } = balancesOf(party.id, session);
-  const money = { balance, storedBalance, giftBalance };
   // A customer without a number isn't one whose number is hidden.
   const { mobile = '', ...withoutNumber } = known;
   return {
     ...withoutNumber,
     ...(may(Features.customer.checkPhone, session) && { mobile }),
-    ...(maySee(Generals.customerBalance, session) && money),
-    score,
+    ...seenMoney(balancesOf(party.id, session), session),
     svip: paidRankOf(party.id, session),
   };
 }

@@ -1,16 +1,19 @@
 import { BillRecordType } from '../../src/bill/BillRecordType';
 import { Features } from '../../src/core/rights/Features';
+import { Generals } from '../../src/core/rights/Generals';
 import { CustomerBillType } from '../../src/customer/customerTypes';
 import { keepsDebtApart } from '../bill/billMoney';
 import { onlineSummary } from '../bill/saleBill';
 import { isUnsold } from '../bill/unsold';
 import { type Bill, type BillKind, KINDS } from '../core/billKinds';
-import { need } from '../core/people/rights';
+import { isOthersSale } from '../core/people/limits';
+import { maySee, need } from '../core/people/rights';
 import type { Form, Session } from '../core/people/session';
 import { seenCaption } from '../core/records/captions';
 import { rows } from '../core/records/db';
 import type { Counted } from '../core/records/ledger';
 import { find, type Rec, roundMoney } from '../core/records/record';
+import { HIDDEN } from '../core/records/sight';
 
 interface Moved {
   id: number;
@@ -91,7 +94,7 @@ function statementRow(bill: Bill, num: number): Form {
   };
 }
 
-/** What happened in other shops between two bills of this one is a single row, which only says how much. */
+/** What others sold, or other shops did, is a single row between two bills, which only says how much. */
 function addElsewhere(found: Form[], { id, proDate }: Rec, num: number) {
   const last = found.at(-1);
   const isNew = last?.otherShopsMoney === undefined;
@@ -136,7 +139,8 @@ export function balanceStatement(form: Form, session: Session) {
       beginMoney = balance;
       continue;
     }
-    if (!shop || Number(record.shopId) === shop) found.push(statementRow(record as Bill, num));
+    const isHere = !shop || Number(record.shopId) === shop;
+    if (isHere && !isOthersSale(record, session)) found.push(statementRow(record as Bill, num));
     else if (num) addElsewhere(found, record, num);
     else continue;
     Object.assign(found.at(-1) as Form, { balance });
@@ -221,7 +225,7 @@ export function scoreMoves(custId: number, session: Session) {
         proDate: date,
         shopId,
         rem,
-        billNo,
+        billNo: isOthersSale(record, session) ? '' : billNo,
         bizType,
         score,
         balScore,
@@ -232,4 +236,11 @@ export function scoreMoves(custId: number, session: Session) {
   return found.reverse();
 }
 
-export const nameOfParty = (id: number, session: Session) => seenCaption('compId', id, session);
+export const nameOfParty = (id: number, session: Session) =>
+  seenCaption('compId', id, session) || HIDDEN;
+
+/** Whether somebody may see what a statement comes to: a supplier's tells what his goods cost, too. */
+export const seesStatement = (isSupplier: boolean, session: Session) =>
+  isSupplier
+    ? maySee(Generals.providerBalance, session) && maySee(Generals.purprice, session)
+    : maySee(Generals.customerBalance, session);

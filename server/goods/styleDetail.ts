@@ -8,7 +8,7 @@ import { CHOSEN, COMMON, MATERIALS, TYPED } from '../../src/goods/editor/goodsPr
 import { generalOfRow, sightOfPrice } from '../../src/goods/editor/goodsRights';
 import { may, maySee } from '../core/people/rights';
 import type { Form, Session } from '../core/people/session';
-import { caption, withCaptions } from '../core/records/captions';
+import { caption, seenCaption, withCaptions } from '../core/records/captions';
 import { rows } from '../core/records/db';
 import { stockOf } from '../core/records/ledger';
 import type { Rec } from '../core/records/record';
@@ -44,7 +44,7 @@ function pick(style: Form, names: string[], session: Session): Form {
 
 const captionsOf = (style: Form, names: string[], session: Session) =>
   Object.fromEntries(
-    names.map((name) => [name, caption(fieldOf(name), style[fieldOf(name)], session)]),
+    names.map((name) => [name, seenCaption(fieldOf(name), style[fieldOf(name)], session)]),
   );
 
 function priceRange(skuPrices: SkuPrices[]) {

@@ -460,33 +460,25 @@ test('who may not see purchase prices gets none on paper', () => {
   // The paper also has a time.
   expect(hidden.replace(/\d\d:\d\d/, '')).not.toMatch(/41|82\.00/);
 
-  // A position that may know what is owed, but not what goods cost.
-  const statement = (person: typeof boss) =>
-    linesOf(
-      person.ask('vx-printer-statementPrintWithDetails', { compId: supplier.id }).content,
-    )[0].join('\n');
+  // What is owed to a supplier bill by bill would tell it: such a statement is for who may know both.
   const seen = [Generals.provider, Generals.providerBalance].map((colAlias) => ({
     colAlias,
     mode: 1,
   }));
   update('role', role.id, { cols: seen }, session);
   const clerk = logIn('13800000003');
-  expect(statement(boss)).toMatch(/T1 .* 41\.00/);
-  expect(statement(clerk)).toMatch(/T1 .* \*\*\* \*\*\*/);
-  const onFile = (person: typeof boss) => {
-    const form = { compId: supplier.id, targetType: 'supplier', orderType: 'detail' };
-    const { val } = person.ask('vx-mdm-selectedPDFNote', form);
-    return readPdf(findFile(new URL(val, 'http://shop.test').pathname)?.content).texts;
-  };
-  const goods = expect.stringContaining('T1 ');
-  expect(onFile(boss)).toEqual(expect.arrayContaining([goods, '82']));
-  const lines = onFile(clerk);
-  // The bill's own sum stands there once, that of its goods doesn't.
-  expect(lines).toEqual(expect.arrayContaining([goods]));
-  expect(lines.filter((line) => line === '82')).toHaveLength(
-    onFile(boss).filter((line) => line === '82').length - 1,
-  );
-  update('role', role.id, { cols: role.cols, funcs: role.funcs }, session);
+  const statement = 'vx-printer-statementPrintWithDetails';
+  const onFile = { compId: supplier.id, targetType: 'supplier', orderType: 'detail' };
+  const [paper] = linesOf(boss.ask(statement, { compId: supplier.id }).content);
+  expect(paper.join('\n')).toMatch(/T1 .* 41\.00/);
+  const { val } = boss.ask('vx-mdm-selectedPDFNote', onFile);
+  const { texts } = readPdf(findFile(new URL(val, 'http://shop.test').pathname)?.content);
+  expect(texts).toEqual(expect.arrayContaining([expect.stringContaining('T1 '), '82']));
+  expect(clerk.post(statement, { compId: supplier.id }).msg).toContain('权限');
+  expect(clerk.post('vx-mdm-selectedPDFNote', onFile).msg).toContain('权限');
+  const { rows } = clerk.ask('vx-mdm-searchSupplierBalanceNoteList', { compId: supplier.id });
+  expect(rows[0].billNo).toBeTruthy();
+  expect(Object.keys(rows[0]).filter((name) => /money|balance/i.test(name))).toEqual([]);
 });
 
 test('a statement says what somebody owed, what came to it and what he owes now', () => {
@@ -510,7 +502,7 @@ test('a statement says what somebody owed, what came to it and what he owes now'
       '\n',
     );
   expect(paperOf(11)).toMatch(/期末结余 -300\.00/);
-  expect(paperOf(12)).toMatch(/其他门店 -300\.00[\s\S]*期末结余 -300\.00/);
+  expect(paperOf(12)).toMatch(/其他单据 -300\.00[\s\S]*期末结余 -300\.00/);
   expect(paperOf(12)).not.toContain(billNo);
 });
 

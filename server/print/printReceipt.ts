@@ -1,7 +1,7 @@
 import type { BillType } from '../../src/bill/BillType';
 import { PayTypes } from '../../src/bill/PayTypes';
 import { Generals } from '../../src/core/rights/Generals';
-import { balancesOf, isStored } from '../bill/billMoney';
+import { balancesOf, isStored, seenMoney } from '../bill/billMoney';
 import {
   centered,
   centeredLines,
@@ -183,13 +183,15 @@ function accountRows(
   // Paper keeps what he had that day: whoever has the address would follow it for ever.
   if (isOnPhone || !Number(main.compId)) return rows;
   const columns = chosenColumns(style, session);
-  const balances = balancesOf(Number(main.compId), session);
-  if (!kind.isBought && columns.some(({ name }) => name === 'score'))
-    rows.push([say('scoreTotal'), String(balances.score)]);
+  const all = balancesOf(Number(main.compId), session);
+  const ofSupplier = maySee(Generals.providerBalance, session) ? { balance: all.balance } : {};
+  const { score, balance }: Partial<typeof all> = kind.isBought
+    ? ofSupplier
+    : seenMoney(all, session);
+  if (score !== undefined && columns.some(({ name }) => name === 'score'))
+    rows.push([say('scoreTotal'), String(score)]);
   const shown = columns.find(({ name }) => name === 'balance');
-  const seen = kind.isBought ? Generals.providerBalance : Generals.customerBalance;
-  if (shown && maySee(seen, session)) {
-    const { balance } = balances;
+  if (shown && balance !== undefined) {
     rows.push([say(balance < 0 ? 'owed' : 'balance'), money(Math.abs(balance)), shown.isStrong]);
   }
   return rows;

@@ -1,15 +1,13 @@
-import { Generals } from '../../src/core/rights/Generals';
 import { linesOf } from '../bill/billLines';
 import { ownShopIfNeeded } from '../bill/billList';
 import { detailRows } from '../bill/saleBill';
 import { line, rule, table, textWidth } from '../core/documents/printLayout';
-import { maySee } from '../core/people/rights';
 import { type Form, refuse, type Session } from '../core/people/session';
 import { dateText, find, roundMoney } from '../core/records/record';
 import { getParty } from '../customer/parties';
-import { statementOf } from '../customer/partyMoves';
+import { nameOfParty, seesStatement, statementOf } from '../customer/partyMoves';
 import { goodsMarkup } from './printGoods';
-import { amounts, factIn, framed, HIDDEN, type PaperStyle, plainMoney } from './printReceipt';
+import { amounts, factIn, framed, type PaperStyle, plainMoney } from './printReceipt';
 
 const dayOf = (time: unknown) => String(time).slice(0, 10);
 
@@ -25,13 +23,8 @@ export function statementPaper(
   const form = ownShopIfNeeded(given, session);
   const party = Number(form.compId) || refuse('请选择客户或供应商');
   const supplier = find('sc_org_supp', party, session);
-  const { name, userName = name } = getParty(
-    supplier ? 'sc_org_supp' : 'sc_user_cust',
-    party,
-    session,
-  );
-  const right = supplier ? Generals.providerBalance : Generals.customerBalance;
-  if (!maySee(right, session)) refuse('您当前暂无该权限');
+  getParty(supplier ? 'sc_org_supp' : 'sc_user_cust', party, session);
+  if (!seesStatement(Boolean(supplier), session)) refuse('您当前暂无该权限');
   const money = plainMoney(paper, session);
   const { rows, beginMoney, endMoney } = statementOf(form, session);
   const bills = [...rows].reverse().map(
@@ -39,17 +32,15 @@ export function statementPaper(
       ...bill,
       ...(bill.otherShopsMoney === undefined
         ? { num: roundMoney(bill.payMoney + bill.rechargeMoney - bill.totalMoney) }
-        : { num: bill.otherShopsMoney, billNo: say('otherShops') }),
+        : { num: bill.otherShopsMoney, billNo: say('otherBills') }),
     }),
   );
-  // What goods cost is known to fewer than what is owed for them.
-  const isOpen = !supplier || maySee(Generals.purprice, session);
-  const goodsStyle = { ...paper, money: isOpen ? money : () => HIDDEN };
+  const goodsStyle = { ...paper, money };
   const moneyWidth = Math.max(9, ...bills.map(({ num }) => textWidth(money(num))));
   return framed(
     { ...paper, title: say('statement'), shopId: session.shopId },
     [
-      fact(say(supplier ? 'supplier' : 'customer'), userName),
+      fact(say(supplier ? 'supplier' : 'customer'), nameOfParty(party, session)),
       ...(given.proDateGte
         ? [
             fact(

@@ -25,7 +25,7 @@ import { styleOf } from '../goods/styles';
 import { runningActs } from '../marketing/promotions';
 import { favourLeft, ordersOf } from '../orders/orderDeliveries';
 import { checkLetOff } from './letOffRights';
-import { checkPeople } from './peopleRights';
+import { checkBuyer } from './peopleRights';
 import { returnPriceOf } from './returnPrice';
 import { wipeZeroLimit } from './wipeZeroLimit';
 
@@ -253,7 +253,7 @@ export const withinTerms =
     // An answer that got lost is given again, whatever has changed since. What is put aside has none.
     if (main && (Number(form.isPend) === 1 || !wasSent(form, session))) {
       checkTerms(kind, form as SaleForm, session);
-      checkPeople(kind, form as SaleForm, session);
+      checkBuyer(kind, form as SaleForm, session);
     }
     return save(form, session);
   };

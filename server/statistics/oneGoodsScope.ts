@@ -23,8 +23,6 @@ export interface Scope {
   given: (number | string)[];
   /** Bound in `SOLD`. */
   sold: (number | string)[];
-  /** The days asked for, however far back the person may look. */
-  days: string[];
 }
 
 /** The goods, some days and some shops as a condition. */
@@ -45,7 +43,6 @@ export function scopeOf(form: Form, session: Session): Scope {
   return {
     styleId,
     shops,
-    days,
     given: [styleId, ...boundDays(scope)],
     sold: [styleId, ...bound(scope)],
   };

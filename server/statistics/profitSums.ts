@@ -1,4 +1,6 @@
+import { Generals } from '../../src/core/rights/Generals';
 import { spread } from '../bill/sold';
+import { maySee } from '../core/people/rights';
 import { type Form, refuse, type Session } from '../core/people/session';
 import { caption } from '../core/records/captions';
 import { rows, value } from '../core/records/db';
@@ -98,7 +100,10 @@ const captionOf =
 
 /** Read all at once: one by one it takes longer than all else. */
 const billTexts: Texts = (form, session) => {
-  const nameOf = captionOf('compId')(form, session);
+  // Who may not know what customers brought doesn't find their sales by their names either.
+  const nameOf = maySee(Generals.custProfit, session)
+    ? captionOf('compId')(form, session)
+    : () => '';
   const found = rows<{ id: number; billNo: string; compId: number }>(
     `SELECT id, json_extract(data, '$.billNo') billNo, json_extract(data, '$.compId') compId
      FROM rec INDEXED BY rec_heads WHERE kind = 'sale' AND unitId = ?

@@ -37,7 +37,7 @@ export const countHead = (bill: Rec<'checkBill'>, session: Session): Form => ({
 
 export function seenPlan({ planId, id }: Form, session: Session) {
   const plan = get('checkPlan', planId ?? id, session);
-  checkShops([plan.shopId], session);
+  checkShops([plan.shopId], plan.proDate, session);
   return plan;
 }
 

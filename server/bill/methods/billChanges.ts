@@ -8,7 +8,7 @@ import { withCaptions } from '../../core/records/captions';
 import { rows } from '../../core/records/db';
 import { find, get, idsIn, list, pageOf, update } from '../../core/records/record';
 import { say } from '../../core/texts/say';
-import { checkReading, hidesMoney, ofSeenShops } from '../billList';
+import { checkReading, hidesMoney, isInSight, ofSeenShops, seenBill } from '../billList';
 import { billRow } from '../saleBill';
 
 /** Goods are in use again; other devices hear of it by the table. */
@@ -27,16 +27,16 @@ function billPage(bills: Bill[], form: Form, session: Session) {
     const row = billRow(bill, session);
     return hidesMoney(bill.kind, session) ? withoutFigures(row) : row;
   };
-  const shown = pageOf(bills, { pageSize: 15, ...form });
-  return { rows: withCaptions(shown.map(rowOf), session), total: bills.length };
+  const seen = bills.filter((bill) => isInSight(bill, session));
+  const shown = pageOf(seen, { pageSize: 15, ...form });
+  return { rows: withCaptions(shown.map(rowOf), session), total: seen.length };
 }
 
 const parsed = (found: { data: string }[]): Bill[] => found.map(({ data }) => JSON.parse(data));
 
 /** The bills with which the debt of a sale was paid. */
 const settledWith: Handler = (form, session) => {
-  checkReading('sale', session);
-  const sale = get('sale', form.billId, session);
+  const sale = seenBill('sale', form.billId, session);
   const bill = find('sale', sale.verifiedBy, session) as Bill | undefined;
   const { rows: found, total } = billPage(bill ? [bill] : [], form, session);
   return { rows: found.map((one) => ({ ...one, relBillId: one.id, typeId: one.srcType })), total };
@@ -47,6 +47,7 @@ const deliveries =
   (kind: 'sale' | 'purchase'): Handler =>
   (form, session) => {
     checkReading(kind, session);
+    seenBill(kind === 'sale' ? 'order' : 'purchaseOrder', form.id, session);
     const found = rows<{ data: string }>(
       `SELECT data FROM rec WHERE kind = ? AND unitId = ? AND flag = 1 AND (
          json_extract(data, '$.relBillId') = ? OR id IN (
@@ -87,7 +88,14 @@ function veil(fields: Form, hidden: string[]): Form {
   );
 }
 
-const allChanges = list('billChange', { ofShop: true, optional: ['model', 'modelId'] });
+const OF_PURCHASES = "json_extract(data, '$.model') LIKE 'pur%'";
+
+const allChanges = list('billChange', {
+  ofShop: true,
+  optional: ['model', 'modelId'],
+  conditions: (_form, session) =>
+    may(Features.purchase.adjustRecord, session) ? [] : [[`NOT ${OF_PURCHASES}`]],
+});
 
 const changes: Handler = (form, session) => {
   const page = allChanges(ofSeenShops(form, session), session) as { rows: Form[] };

@@ -1,6 +1,8 @@
 import { Features } from '../../../src/core/rights/Features';
+import { checkShops } from '../../bill/billList';
+import { notBeforeAllowed } from '../../core/people/limits';
 import { allow, needAny } from '../../core/people/rights';
-import { type Handler, refuse } from '../../core/people/session';
+import { type Form, type Handler, refuse, type Session } from '../../core/people/session';
 import { withCaptions } from '../../core/records/captions';
 import { once } from '../../core/records/once';
 import { type Condition, get, listRecords } from '../../core/records/record';
@@ -21,10 +23,15 @@ const readable =
 const SAYS = `EXISTS (SELECT 1 FROM json_each(data, '$.details') line WHERE
   instr(lower(json_extract(line.value, '$.code') || ' ' || json_extract(line.value, '$.name')), ?))`;
 
+const withinDays = (form: Form, session: Session): Form => ({
+  ...form,
+  askDateGte: notBeforeAllowed(form.askDateGte, session),
+});
+
 /** What the shop asked of its head office, or of its wholesaler. */
 const listAskBills = (type: UpstreamType) =>
   readable([apply.check, apply.add], (form, session) =>
-    listRecords(ASK_BILL, form, session, {
+    listRecords(ASK_BILL, withinDays(form, session), session, {
       where: { shopId: session.shopId, side: 'out', type },
       orderBy: 'askDate desc,billNo desc',
       search: ['billNo', 'suppId', 'ownerId', 'rem'],
@@ -37,6 +44,7 @@ const listAskBills = (type: UpstreamType) =>
 const loadAskBill: Handler = ({ id }, session) => {
   const bill = get(ASK_BILL, id, session);
   if (bill.shopId !== session.shopId || bill.side !== 'out') refuse('请切换到对应门店后再操作');
+  checkShops([bill.shopId], bill.askDate, session);
   return withCaptions([bill], session)[0];
 };
 

@@ -2,6 +2,7 @@ import { Features } from '../../../src/core/rights/Features';
 import { checkInForce } from '../../bill/bill';
 import { pieceNum } from '../../bill/billLines';
 import { checkShops, ofSeenShops } from '../../bill/billList';
+import { operatorOf } from '../../bill/operators';
 import { checkDay } from '../../bill/payments';
 import { guardStock } from '../../bill/postBill';
 import { detailRows } from '../../bill/saleBill';
@@ -94,7 +95,7 @@ const STATES: Record<number, string> = { 1: '待入库', 2: '已入库' };
 const loadChainTransfer: Handler = ({ id }, session) => {
   need(transferIn.chainTransferTab, session);
   const transfer = get('chainTransfer', id, session);
-  checkShops([transfer.outShopId, transfer.inShopId], session);
+  checkShops([transfer.outShopId, transfer.inShopId], transfer.bizDate, session);
   const [shown] = withCaptions([chainHead(transfer, session) as Rec<'chainTransfer'>], session);
   const isIncoming = transfer.inShopId === session.shopId;
   const lines = withCaptions(
@@ -237,7 +238,7 @@ export function sendInChain(form: Form, session: Session) {
         ...sumsOf(lines),
         side: 'out',
         chainUnitId: target.unitId,
-        ownerId: Number(form.deliver) || session.userId,
+        ownerId: operatorOf(form.deliver, undefined, session),
       },
       session,
     );
@@ -269,7 +270,7 @@ const editChainTransfer: Handler = (form, session) => {
     const bizDate = String(form.bizDate || transfer.bizDate).slice(0, 10);
     if (bizDate !== transfer.bizDate) checkDay(bizDate);
     const fields = { rem: form.rem ?? '', bizDate };
-    const ownerId = Number(form.deliver) || transfer.ownerId;
+    const ownerId = operatorOf(form.deliver, transfer.ownerId, session);
     const sent = new Map<string, number>();
     for (const line of lines) {
       sent.set(keyOf(line), sum([sent.get(keyOf(line)) ?? 0, line.commitNum]));

@@ -1,6 +1,7 @@
 import { Features } from '../../../src/core/rights/Features';
 import { pieceNum } from '../../bill/billLines';
 import { checkShops, ownShopIfNeeded } from '../../bill/billList';
+import { operatorOf } from '../../bill/operators';
 import { detailRows } from '../../bill/saleBill';
 import { type Step, tellShop } from '../../bill/tellShop';
 import { withStyle } from '../../bill/withStyle';
@@ -99,7 +100,7 @@ const saveRequisition: Handler = (form, session) => {
     targetShopName: target.name,
   };
   const old = Number(form.id) > 0 ? openRequisition(form.id, 'shopId', session) : undefined;
-  const ownerId = Number(form.ownerId) || session.userId;
+  const ownerId = operatorOf(form.ownerId, old?.ownerId, session);
   if (old) {
     if (old.targetShopId !== target.id) refuse('要货门店不能修改');
     const [own, other] = requisitionSides(old, session);
@@ -135,7 +136,7 @@ const ASK_STATES: Record<number, string> = { 1: '未调拨', 2: '已结束' };
 const loadRequisition: Handler = ({ id }, session) => {
   need(transferIn.chainAskGoodsTab, session);
   const requisition = get('requisition', id, session);
-  checkShops([requisition.shopId, requisition.targetShopId], session);
+  checkShops([requisition.shopId, requisition.targetShopId], requisition.proDate, session);
   const [shown] = withCaptions([requisition], session);
   const lines = ((requisition.details ?? []) as Form[]).map((line) => ({
     ...line,

@@ -16,6 +16,13 @@ export const seesOwnSalesOnly = (session: Session) =>
 export const soldBy = ({ ownerId, ownerIds }: Form, userId: number) =>
   [ownerId, ...String(ownerIds ?? '').split(',')].map(Number).includes(userId);
 
+/** A sale that somebody else made, for who sees only his own. */
+export const isOthersSale = (bill: Form, session: Session) =>
+  bill.kind === 'sale' &&
+  bill.createdBy !== session.userId &&
+  !soldBy(bill, session.userId) &&
+  seesOwnSalesOnly(session);
+
 /** The lowest discount that the person's position lets him give, as a fraction; 0 where it names none. */
 export function lowestDiscount(session: Session) {
   const limits = rolesOf(session).map(({ id }) =>

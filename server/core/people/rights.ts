@@ -39,6 +39,7 @@ export const maySee = (general: General, session: Session) =>
 
 showPeople({
   suppliers: (session) => maySee(Generals.provider, session),
+  brands: (session) => maySee(Generals.brand, session),
   // Nobody is logged in on the pages that customers open, each of them his own.
   customers: (session) => !session.userId || may(Features.customer.query, session),
   numbers: (session) => !session.userId || may(Features.customer.checkPhone, session),

@@ -7,6 +7,7 @@ import { HIDDEN, type Reader, sees } from './sight';
 const dict = (typeId: number) => ({ kind: 'sc_dict', name: 'codeName', typeId });
 const customer = { kind: 'sc_user_cust', name: 'userName' };
 const supplier = { kind: 'sc_org_supp', name: 'name' };
+const brand = dict(DictType.brand);
 const staff = { kind: 'hr_staff', name: 'userName' };
 const shop = { kind: 'shop', name: 'name' };
 const account = { kind: 'account', name: 'name' };
@@ -43,7 +44,7 @@ const ENTITIES: Record<string, { kind: string; name: string; typeId?: number }> 
   sizeId: dict(DictType.size),
   colorIds: dict(DictType.color),
   sizeIds: dict(DictType.size),
-  brandId: dict(DictType.brand),
+  brandId: brand,
   season: dict(DictType.season),
   unit: dict(DictType.unit),
   rank: dict(DictType.vipRank),
@@ -142,7 +143,8 @@ export function idsNamed(field: string, word: string, session: Session) {
   const read = entities.filter(
     (entity) =>
       (entity !== customer || sees('customers', session)) &&
-      (entity !== supplier || sees('suppliers', session)),
+      (entity !== supplier || sees('suppliers', session)) &&
+      (entity !== brand || sees('brands', session)),
   );
   const named = read.flatMap((entity) =>
     [...namesOf(entity, session.unitId)]
@@ -169,11 +171,13 @@ export function pictureVariants(docIds: unknown, { origin }: Pick<Session, 'orig
 const isSupplier = (field: string, given: unknown, session: Session) =>
   field === 'suppId' || (field === 'compId' && !isCustomer(given, session));
 
-/** The same for who may not read of every supplier. */
-export const seenCaption = (field: string, given: unknown, session: Session) =>
-  isSupplier(field, given, session) && !sees('suppliers', session)
-    ? ''
-    : caption(field, given, session);
+/** The same for who may not read of every supplier and brand. */
+export function seenCaption(field: string, given: unknown, session: Session) {
+  const isHidden =
+    (isSupplier(field, given, session) && !sees('suppliers', session)) ||
+    (ENTITIES[field] === brand && !sees('brands', session));
+  return isHidden ? '' : caption(field, given, session);
+}
 
 /** Rows with the display texts of their id fields and the addresses of their pictures. */
 export function withCaptions<Row extends Form>(list: Row[], session: Session) {

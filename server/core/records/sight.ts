@@ -1,8 +1,8 @@
 import type { Session } from '../people/session';
 import { onWrite } from './db';
 
-/** What records say of people, and not everybody reads. */
-export type Part = 'suppliers' | 'customers' | 'numbers';
+/** What records say of people and goods, and not everybody reads. */
+export type Part = 'suppliers' | 'customers' | 'numbers' | 'brands';
 export type Reader = Pick<Session, 'unitId'> & Partial<Pick<Session, 'userId'>>;
 type Sight = (session: Session) => boolean;
 

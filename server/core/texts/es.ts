@@ -451,7 +451,7 @@ export default {
   单号: 'N.º',
   单据金额: 'Importe',
   已付: 'Pagado',
-  其他门店: 'Otras tiendas',
+  其他单据: 'Otros documentos',
   期末余额: 'Saldo final',
   所属门店: 'Tienda',
   短信余额变动记录: 'Cambios del saldo de SMS',

@@ -476,7 +476,7 @@ export const WORDS: Record<string, string> = {
   单号: 'Bill no.',
   单据金额: 'Amount',
   已付: 'Paid',
-  其他门店: 'Other shops',
+  其他单据: 'Other bills',
   期末余额: 'Closing balance',
   所属门店: 'Shop',
   短信余额变动记录: 'Changes of the text message credit',

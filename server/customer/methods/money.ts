@@ -2,6 +2,7 @@ import { BillRecordType } from '../../../src/bill/BillRecordType';
 import { RechargeBillSrcType } from '../../../src/bill/RechargeBillSrcType';
 import { plus } from '../../../src/core/numbers/DecimalMath';
 import { Features } from '../../../src/core/rights/Features';
+import { Generals } from '../../../src/core/rights/Generals';
 import { cancel, saveBill } from '../../bill/bill';
 import {
   accountSums,
@@ -17,7 +18,7 @@ import { fullBill } from '../../bill/saleBill';
 import { type Bill, type BillKind, KINDS } from '../../core/billKinds';
 import { saveParam } from '../../core/params';
 import { needShops } from '../../core/people/giving';
-import { addOrEdit, allow, may, need, type Right } from '../../core/people/rights';
+import { addOrEdit, allow, may, maySee, need, type Right } from '../../core/people/rights';
 import { type Form, type Handler, refuse, type Session } from '../../core/people/session';
 import { withoutMoney } from '../../core/people/withoutMoney';
 import { amount } from '../../core/records/amounts';
@@ -110,7 +111,7 @@ const supplierPayment: Handler = ({ id }, session) => {
     vxCaption: {
       ...main.vxCaption,
       accountIdAbbr: find('account', way?.accountId, session)?.name ?? '',
-      compPhone: supplier?.telephone ?? '',
+      compPhone: maySee(Generals.provider, session) ? (supplier?.telephone ?? '') : '',
     },
   };
 };

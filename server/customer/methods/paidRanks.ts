@@ -11,7 +11,6 @@ import { caption } from '../../core/records/captions';
 import { once } from '../../core/records/once';
 import { dateText, find, get, list, listRecords, save, update } from '../../core/records/record';
 import { givenKind } from '../../marketing/couponKinds';
-import { checkSellers } from '../../sale/peopleRights';
 import { cancelRank } from '../paidRanks';
 import type { Benefits } from '../runningRanks';
 
@@ -81,7 +80,6 @@ const holders: Handler = ({ svipId, ...form }, session) => {
 const sell: Handler = (form, session) => {
   const { main = {} } = form;
   const hashKey = main.hashKey || main.hashkey;
-  checkSellers(main, [], true, session);
   return saveBill('svipBill')({ ...form, isPend: 0, main: { ...main, hashKey } }, session);
 };
 

@@ -1,7 +1,7 @@
 import { plus } from '../../../src/core/numbers/DecimalMath';
 import { Features } from '../../../src/core/rights/Features';
 import { Generals } from '../../../src/core/rights/Generals';
-import { hidesMoney, hidesSums } from '../../bill/billList';
+import { hidesMoney, hidesSums, mayRead } from '../../bill/billList';
 import { balancesOf, keepsDebtApart } from '../../bill/billMoney';
 import { may, maySee, need } from '../../core/people/rights';
 import type { Form, Handler, Session } from '../../core/people/session';
@@ -40,7 +40,7 @@ const balanceAndScore: Handler = ({ traderKind, traderId, finIoId, due }, sessio
   }
   const known = get('sc_user_cust', id, session);
   const all = balancesOf(id, session, editedBill);
-  const orderRestMoney = openDeposits(id, editedBill);
+  const orderRestMoney = mayRead('order', session) ? openDeposits(id, editedBill) : 0;
   const balances = maySee(Generals.customerBalance, session)
     ? all
     : enoughFor(due ? plus(amount(due), orderRestMoney) : 0, all);

@@ -1,4 +1,5 @@
 import { Generals } from '../../../src/core/rights/Generals';
+import { withoutFigures } from '../../../src/core/rights/withoutFigures';
 import { linesOf } from '../../bill/billLines';
 import { ownShopIfNeeded } from '../../bill/billList';
 import { detailRows } from '../../bill/saleBill';
@@ -9,28 +10,27 @@ import { withCaptions } from '../../core/records/captions';
 import { get, pageOf, roundMoney } from '../../core/records/record';
 import { say } from '../../core/texts/say';
 import { getParty, type PartyKind } from '../parties';
-import { nameOfParty, statementOf } from '../partyMoves';
+import { nameOfParty, seesStatement, statementOf } from '../partyMoves';
 
 const seenStatement = (kind: PartyKind, form: Form, session: Session) => {
   getParty(kind, form.compId, session);
   return statementOf(ownShopIfNeeded(form, session), session);
 };
 
-const balanceRight = (kind: PartyKind) =>
-  kind === 'sc_org_supp' ? Generals.providerBalance : Generals.customerBalance;
-
 const listStatement =
   (kind: PartyKind): Handler =>
   (form, session) => {
     const { rows, sum, ...balances } = seenStatement(kind, form, session);
-    const isSeen = maySee(balanceRight(kind), session);
+    const isSeen = seesStatement(kind === 'sc_org_supp', session);
     const bills = rows.filter(({ otherShopsMoney }) => otherShopsMoney === undefined);
-    const shown = isSeen ? rows : bills.map(({ balance: _balance, ...row }) => row);
     const { rechargeMoney: _recharged, otherShopsMoney: _elsewhere, ...openSum } = sum;
+    const hidesCosts = kind === 'sc_org_supp' && !maySee(Generals.purprice, session);
+    const open = (row: Form) => (hidesCosts ? withoutFigures(row) : row);
+    const shown = isSeen ? rows : bills.map(({ balance: _balance, ...row }) => open(row));
     return {
       rows: withCaptions(pageOf(shown, form), session),
       total: shown.length,
-      ...(isSeen ? { sum, ...balances } : { sum: openSum }),
+      ...(isSeen ? { sum, ...balances } : { sum: open(openSum) }),
     };
   };
 
@@ -42,19 +42,19 @@ function statementTitle({ compId, proDateGte, proDateLte, shopId }: Form, sessio
   return [say(`${nameOfParty(Number(compId), session)}对账单`), own.name, days].join(' ').trim();
 }
 
-/** The goods of a bill as lines below it. What they cost is known to fewer than what is owed for them. */
-const goodsLines = (billId: number, showsPrices: boolean, session: Session) =>
+/** The goods of a bill as lines below it. */
+const goodsLines = (billId: number, session: Session) =>
   withCaptions(detailRows(linesOf(billId), session), session).map(
     ({ dresCode, dresName, num, money, vxCaption }) => ({
       billNo: [dresCode, dresName, vxCaption?.colorId, vxCaption?.sizeId, `×${num}`].join(' '),
-      ...(showsPrices && { totalMoney: money }),
+      totalMoney: money,
     }),
   );
 
 const billLine = (bill: Form) =>
   bill.otherShopsMoney === undefined
     ? { ...bill, paid: roundMoney(bill.payMoney + bill.rechargeMoney) }
-    : { ...bill, billNo: say('其他门店'), paid: bill.otherShopsMoney };
+    : { ...bill, billNo: say('其他单据'), paid: bill.otherShopsMoney };
 
 const COLUMNS = [
   { field: 'proDate', title: '日期' },
@@ -67,10 +67,9 @@ const COLUMNS = [
 /** The statement on paper, for whoever may see the balance. */
 const printStatement: Handler = (form, session) => {
   const kind: PartyKind = form.targetType === 'supplier' ? 'sc_org_supp' : 'sc_user_cust';
-  if (!maySee(balanceRight(kind), session)) refuse('您当前暂无该权限');
+  if (!seesStatement(kind === 'sc_org_supp', session)) refuse('您当前暂无该权限');
   const { rows, beginMoney, endMoney } = seenStatement(kind, form, session);
   const showsGoods = form.orderType === 'detail';
-  const showsPrices = kind === 'sc_user_cust' || maySee(Generals.purprice, session);
   const oldestFirst = [...rows].reverse();
   const table = {
     title: statementTitle(ownShopIfNeeded(form, session), session),
@@ -79,7 +78,7 @@ const printStatement: Handler = (form, session) => {
       { billNo: say('期初余额'), balance: beginMoney },
       ...oldestFirst.flatMap((bill) => [
         billLine(bill),
-        ...(showsGoods ? goodsLines(bill.id, showsPrices, session) : []),
+        ...(showsGoods ? goodsLines(bill.id, session) : []),
       ]),
       { billNo: say('期末余额'), balance: endMoney },
     ],

@@ -1,8 +1,9 @@
 import { Features } from '../../../src/core/rights/Features';
 import { nameLimit } from '../../../src/core/texts/nameLimit';
 import { cancel, saveBill } from '../../bill/bill';
-import { ofSeenShops, seenBill } from '../../bill/billList';
+import { ownShopIfNeeded, seenBill } from '../../bill/billList';
 import { checkPay, launchPay } from '../../bill/onlinePay';
+import { checkOperator } from '../../bill/operators';
 import { allowBill } from '../../bill/readBill';
 import { isPaidUp } from '../../bill/rechargeMoney';
 import { fullBill } from '../../bill/saleBill';
@@ -16,6 +17,7 @@ import {
   refuseEnded,
   type Session,
 } from '../../core/people/session';
+import { caption } from '../../core/records/captions';
 import { total } from '../../core/records/ledger';
 import { once } from '../../core/records/once';
 import {
@@ -28,7 +30,6 @@ import {
   update,
 } from '../../core/records/record';
 import { styleOf } from '../../goods/styles';
-import { checkSellers } from '../../sale/peopleRights';
 import { type TimesCardBill, USES_LEFT, useCard } from '../timesCards';
 
 const { timesCard } = Features.timesCard;
@@ -83,7 +84,7 @@ function heldCard(record: Form, session: Session): Form {
     proDate,
     shopId,
     remainTimes,
-    compName: customer?.userName ?? '',
+    compName: caption('compId', compId, session),
     mobile: may(Features.customer.checkPhone, session) ? (customer?.mobile ?? '') : '',
     avatar: customer?.avatar ?? '',
     gender: customer?.gender,
@@ -112,7 +113,7 @@ const usesOf = (form: Form): Condition =>
 
 /** The uses that were booked, of one card or of all. */
 const useList: Handler = ({ id, ...form }, session) =>
-  listRecords('sale', ofSeenShops(form, session), session, {
+  listRecords('sale', ownShopIfNeeded(form, session), session, {
     orderBy: 'proDate desc,billNo desc',
     search: ['billNo', 'compId'],
     conditions: () => [usesOf({ id })],
@@ -138,7 +139,6 @@ const useList: Handler = ({ id, ...form }, session) =>
 const sell: Handler = (form, session) => {
   const { main = {} } = form;
   const hashKey = main.hashKey || main.hashkey;
-  checkSellers(main, [], true, session);
   return saveBill('timesCard')({ ...form, isPend: 0, main: { ...main, hashKey } }, session);
 };
 
@@ -177,7 +177,7 @@ export default {
   'vx-rofa-timesCard-use': allow(
     timesCard,
     once((form, session) => {
-      checkSellers(form, [], true, session);
+      checkOperator(form, true, session);
       return useCard(form, session);
     }),
   ),

@@ -1,10 +1,10 @@
 import { Features } from '../../../src/core/rights/Features';
 import { Generals } from '../../../src/core/rights/Generals';
 import { AccountRecordType } from '../../../src/finance/accounts/AccountRecordType';
-import { checkShops, hidesMoney, seenBill } from '../../bill/billList';
+import { ANY_DAY, checkShops, hidesMoney, seenBill } from '../../bill/billList';
 import { fullBill } from '../../bill/saleBill';
 import { type Bill, type BillKind, KINDS } from '../../core/billKinds';
-import { notBeforeAllowed } from '../../core/people/limits';
+import { isOthersSale, notBeforeAllowed, seesOwnSalesOnly } from '../../core/people/limits';
 import { allow, maySee } from '../../core/people/rights';
 import { type Form, type Handler, refuse, type Session } from '../../core/people/session';
 import { withoutMoney } from '../../core/people/withoutMoney';
@@ -71,18 +71,18 @@ function recordRow(moved: Moved, balance: number, session: Session): Form {
   const record = JSON.parse(data) as Rec;
   const bizType = TYPES[kind] ?? bizTypeOf(record as Bill);
   const { billNo = '', compId, createdDate, shopId, rem } = record;
+  const isOthers = isOthersSale(record, session);
   // What was paid to a supplier would tell what his goods cost, and an opening balance is a balance.
   const isVeiled =
     kind in KINDS
-      ? hidesMoney(kind as BillKind, session)
+      ? hidesMoney(kind as BillKind, session) || isOthers
       : kind === 'account' && !maySee(Generals.shopAccountBalance, session);
   const isSupplier = KINDS[kind as BillKind]?.party === 'sc_org_supp';
   const isNamed = !isSupplier || maySee(Generals.provider, session);
   return {
     finIoId: bill,
     bizType,
-    billNo,
-    compId,
+    ...(!isOthers && { billNo, compId }),
     proDate,
     createdDate,
     shopId,
@@ -93,14 +93,15 @@ function recordRow(moved: Moved, balance: number, session: Session): Form {
     balMoney: roundMoney(balance),
     vxCaption: {
       bizType: say(NAMES[bizType] ?? ''),
-      compId: isNamed ? caption('compId', compId, session) : '',
+      compId: isNamed && !isOthers ? caption('compId', compId, session) : '',
     },
   };
 }
 
 const accountRecords: Handler = (form, session) => {
   const { id, shopId } = get('account', form.accId, session);
-  checkShops([shopId], session);
+  // An account has no day; its records have.
+  checkShops([shopId], ANY_DAY, session);
   const from = notBeforeAllowed(form.proDateGte, session).slice(0, 10);
   const to = String(form.proDateLte || '9999-12-31').slice(0, 10);
   const direction = DIRECTIONS[String(form.direction)] ?? '1';
@@ -135,7 +136,9 @@ const accountRecords: Handler = (form, session) => {
   const { total = 0 } = sums ?? {};
   // With any of them one could work out the others, and what a supplier got.
   const seesBalance =
-    maySee(Generals.shopAccountBalance, session) && !hidesMoney('purchase', session);
+    maySee(Generals.shopAccountBalance, session) &&
+    !hidesMoney('purchase', session) &&
+    !seesOwnSalesOnly(session);
   if (!seesBalance)
     return { rows: list.map(({ balMoney: _own, ...open }) => open), total, sum: {} };
   const money = (name: string) => roundMoney(sums?.[name] ?? 0);

@@ -2,8 +2,10 @@ import { randomUUID } from 'node:crypto';
 import { minus, round, times } from '../../../src/core/numbers/DecimalMath';
 import { Features } from '../../../src/core/rights/Features';
 import { Generals } from '../../../src/core/rights/Generals';
+import { checkShops, ownShopIfNeeded } from '../../bill/billList';
 import { type PayeeCard, payeeCard } from '../../bill/payee';
 import { submitOutside } from '../../core/background/outsideWork';
+import { notBeforeAllowed } from '../../core/people/limits';
 import { allow, everybody, maySee } from '../../core/people/rights';
 import { type Form, type Handler, refuse, type Session } from '../../core/people/session';
 import { amount, sum } from '../../core/records/amounts';
@@ -92,8 +94,16 @@ const withMaskedCard = (bill: Form) => ({ ...bill, bankAccountNo: masked(bill.ba
 const getWithdrawal: Handler = ({ id }, session) => {
   const bill = get('withdrawal', id, session);
   if (bill.shopId !== session.shopId) refuse('请切换到对应门店后再查看');
+  checkShops([bill.shopId], bill.proDate, session);
   return withMaskedCard(bill);
 };
+
+const listWithdrawals = list('withdrawal', {
+  sum: ['money'],
+  optional: ['proDate', 'state'],
+  where: (_form, { shopId }) => ({ shopId }),
+  each: withMaskedCard,
+});
 
 interface Move {
   id: number;
@@ -118,7 +128,11 @@ const accountFlow: Handler = (form, session) => {
   const account = walletOf(session.shopId, session);
   if (!account) return { rows: [], total: 0 };
   const { size, offset } = page(form);
-  const days = [account.id, form.proDateGte || '0', form.proDateLte || '9'];
+  const days = [
+    account.id,
+    notBeforeAllowed(form.proDateGte, session) || '0',
+    form.proDateLte || '9',
+  ];
   const [{ count, income, outgo }] = rows<{ count: number; income: number; outgo: number }>(
     `SELECT count(*) count, total(max(num, 0)) income, total(min(num, 0)) outgo
      FROM accountMove WHERE accountId = ? AND proDate BETWEEN ? AND ?`,
@@ -185,14 +199,8 @@ export default {
   }),
   'vx-mdm-merchant-finCashBill-create': allow(wallet.withdraw, once(withdraw)),
   'vx-mdm-merchant-finCashBill-get': allow(wallet.main, getWithdrawal),
-  'vx-mdm-merchant-findFinCashBill': allow(
-    wallet.main,
-    list('withdrawal', {
-      sum: ['money'],
-      optional: ['proDate', 'state'],
-      where: (_form, { shopId }) => ({ shopId }),
-      each: withMaskedCard,
-    }),
+  'vx-mdm-merchant-findFinCashBill': allow(wallet.main, (form, session) =>
+    listWithdrawals(ownShopIfNeeded(form, session), session),
   ),
   'vx-rofa-merchant-acctFlow': allow(wallet.transactionFlow, accountFlow),
   'vx-rofa-viceScanPayFlow': allow(everybody, recentPayments),

@@ -92,6 +92,7 @@ const saveMatched = once((given, session) => {
           // Goods of another supplier may have come since a save that nobody heard of.
           hashKey: [main.hashKey, id, ver, compId].join(' '),
           matchKey: main.hashKey,
+          copyOf: id,
           compId,
           totalNum: sum(details.map(({ num }) => amount(num))),
           totalMoney: purchaseDue(own, session),

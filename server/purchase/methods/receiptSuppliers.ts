@@ -1,6 +1,7 @@
 import { Features } from '../../../src/core/rights/Features';
 import { Generals } from '../../../src/core/rights/Generals';
 import { hidesMoney, hidesSums } from '../../bill/billList';
+import { notBeforeAllowed } from '../../core/people/limits';
 import { allow, maySee, type Right } from '../../core/people/rights';
 import { type Form, type Handler, refuse, type Session, writing } from '../../core/people/session';
 import { sum } from '../../core/records/amounts';
@@ -74,7 +75,7 @@ function soldOf(bought: Bought[], soldNum: Map<number, number>) {
 /** What the shop bought from each supplier in the last days, and how much of these goods it sold. */
 const rank: Handler = (form, session) => {
   const days = Math.min(Math.max(Number(form.days) || 30, 1), 366);
-  const from = dateText(new Date(Date.now() - (days - 1) * DAY_MS));
+  const from = notBeforeAllowed(dateText(new Date(Date.now() - (days - 1) * DAY_MS)), session);
   const lines = rows<Bought>(
     `SELECT compId suppId, tenantSpuId, sum(num) num, sum(money) money FROM line
      WHERE kind = 'purchase' AND flag = 1 AND shopId = ? AND proDate >= ? AND compId > 0

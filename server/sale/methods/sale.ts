@@ -3,6 +3,7 @@ import type { SaleForm } from '../../../src/bill/saleForm';
 import { Features } from '../../../src/core/rights/Features';
 import { cancelBill, saveBill } from '../../bill/bill';
 import {
+  ANY_DAY,
   accountSums,
   checkReading,
   checkShops,
@@ -63,7 +64,8 @@ const loadBill: Handler = ({ id, finIoId, isPend }, session) => {
   }
   const pend = get('pend', id, session);
   checkReading(pend.billKind, session);
-  checkShops([pend.shopId], session);
+  // It waits until somebody goes on with it.
+  checkShops([pend.shopId], ANY_DAY, session);
   const bill = fullPending(pend, session);
   return isVeiled(pend, session) ? withoutMoney(bill) : bill;
 };
@@ -71,7 +73,7 @@ const loadBill: Handler = ({ id, finIoId, isPend }, session) => {
 const pendRight: Right = (form, session) =>
   idsIn(form).map((id) => {
     const { billKind, shopId } = get('pend', id, session);
-    checkShops([shopId], session);
+    checkShops([shopId], ANY_DAY, session);
     return billKind === 'purchase' ? Features.purchase.add : Features.sale.add;
   });
 

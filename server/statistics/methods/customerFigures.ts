@@ -6,7 +6,7 @@ import { caption } from '../../core/records/captions';
 import { rows } from '../../core/records/db';
 import { total } from '../../core/records/ledger';
 import { checkConditions, gather, perBill, ranked, rounded } from '../../core/records/ranking';
-import { bound, SALES_IN_SCOPE, scopeOf } from '../../core/records/reportScope';
+import { bound, boundDays, SALES_IN_SCOPE, scopeOf } from '../../core/records/reportScope';
 import { say } from '../../core/texts/say';
 import { moneyTaken } from '../moneyTaken';
 import { NOBODY } from '../profitSums';
@@ -77,8 +77,7 @@ const byRecharges: Handler = (form, session) => {
 const byPoints: Handler = (form, session) => {
   checkConditions(form, ['searchToken']);
   const scope = scopeOf(form, session);
-  const { startDate, endDate } = scope.period;
-  const shops = JSON.stringify(scope.shops);
+  const [, startDate, endDate, shops] = boundDays(scope);
   const balances = rows<Form>(
     `SELECT rec.id id, total.num balScore FROM rec JOIN total ON total.a = rec.id
      WHERE rec.kind = 'sc_user_cust' AND rec.unitId = ? AND rec.flag = 1

@@ -1,5 +1,6 @@
 import { Features } from '../../../src/core/rights/Features';
 import { Generals } from '../../../src/core/rights/Generals';
+import { mayRead } from '../../bill/billList';
 import { allow, everybody, may, maySee } from '../../core/people/rights';
 import type { Form, Handler, Session } from '../../core/people/session';
 import { row, rows, value } from '../../core/records/db';
@@ -103,6 +104,7 @@ function stockOf({ shops, session }: Scope) {
 
 /** What the home screen covers up for lack of a right isn't in the answer either. */
 const NO_SALES_MONEY = { salesMoney: 0, maxSalesMoney: 0, totalMoney: 0 };
+const NO_SALES = { salesBillNum: 0, maxSalesNum: 0, salesNum: 0 };
 const NO_PURCHASES = { purBillNum: 0, purNum: 0, purMoney: 0 };
 
 /** The figures of the home screen for some days, worked out from the bills. */
@@ -131,6 +133,7 @@ export function figuresOfHome(form: Form, session: Session) {
   );
   const added = [...newCustomersOf(scope).values()];
   const seesSales = may(Features.homePage.saleSum, session);
+  const readsSales = mayRead('sale', session) || may(Features.diary.sale, session);
   const numbers = (found: Form = {}) =>
     Object.fromEntries(Object.entries(found).map(([name, number]) => [name, number ?? 0]));
   return {
@@ -138,6 +141,7 @@ export function figuresOfHome(form: Form, session: Session) {
       ...numbers(sales),
       totalMoney: sales?.salesMoney ?? 0,
       ...(!seesSales && NO_SALES_MONEY),
+      ...(!readsSales && NO_SALES),
     },
     clssDiarys: seesSales ? soldByClass(scope) : [],
     userCustSumDiary: {

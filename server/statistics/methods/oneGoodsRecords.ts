@@ -58,8 +58,7 @@ function recordsOf({ columns, source, given }: Records, form: Form) {
 }
 
 const flowRecords: Handler = (form, session) => {
-  const { styleId, shops, days } = scopeOf(form, session);
-  const given = [styleId, session.unitId, ...days, JSON.stringify(shops)];
+  const { given } = scopeOf(form, session);
   const { found, total } = recordsOf(
     {
       columns: `move.id, move.proDate bizDate, move.bill billId, move.shopId, colorId, sizeId,

@@ -68,7 +68,13 @@ function describeBill(id: number, session: Session): Form {
     'SELECT tenantSpuId FROM soldLine WHERE bill = ? ORDER BY place',
     id,
   );
-  return { billId: id, billNo, compId, shopId, tenantSpuId: first?.tenantSpuId };
+  return {
+    billId: id,
+    billNo,
+    shopId,
+    tenantSpuId: first?.tenantSpuId,
+    ...(maySee(Generals.custProfit, session) && { compId }),
+  };
 }
 
 /** What not everybody who sees profit may see it by. */

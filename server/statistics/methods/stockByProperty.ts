@@ -41,6 +41,10 @@ interface Part {
 function partsOf(styles: Style[], shops: number[], { column }: Property, session: Session) {
   const byId = new Map(styles.map((style) => [style.id, style]));
   const inShops = JSON.stringify(shops);
+  // Who may look at the stock of other shops needn't know what they sold.
+  const reported = shops.filter(
+    (id) => id === session.shopId || may(Features.diary.multiShop, session),
+  );
   const price = salePriceOf(session);
   const found: Form[] = [];
   const add = (styleId: number, spec: number, numbers: Form) => {
@@ -69,7 +73,7 @@ function partsOf(styles: Style[], shops: number[], { column }: Property, session
      WHERE unitId = ? AND shopId IN (SELECT value FROM json_each(?))
      GROUP BY 1, 2`,
     session.unitId,
-    inShops,
+    JSON.stringify(reported),
   )) {
     add(styleId, spec, { salesNum: num });
   }

@@ -1,9 +1,11 @@
 import { Features } from '../../../src/core/rights/Features';
+import { seesShops } from '../../bill/billList';
+import { isOthersSale, notBeforeAllowed } from '../../core/people/limits';
 import { allow } from '../../core/people/rights';
 import type { Form, Handler, Session } from '../../core/people/session';
 import { caption, withCaptions } from '../../core/records/captions';
 import { rows } from '../../core/records/db';
-import { page, roundMoney } from '../../core/records/record';
+import { get, page, roundMoney } from '../../core/records/record';
 import { dayOf } from '../../core/records/reportScope';
 import { allStyles, type Style, searchedWords, textTest } from '../../goods/styleFilter';
 import { stockShops } from '../../stock/stockShops';
@@ -65,6 +67,11 @@ function stockAfter({ billId, bizDate, shopId, tenantSpuId }: Move, session: Ses
   return { specs, remainNum: roundMoney(skus.reduce((sum, sku) => sum + sku.remainNum, 0)) };
 }
 
+/** Who may not open a bill doesn't read its number either. */
+const tellsNumber = ({ kind, billId, shopId }: Move, session: Session) =>
+  seesShops([shopId], session) &&
+  !(kind === 'sale' && isOthersSale(get('sale', billId, session), session));
+
 /** The days on which a page lies, and what of them comes before it: only these are looked through. */
 function daysOfPage(days: Form[], { size, offset }: ReturnType<typeof page>) {
   let before = 0;
@@ -84,8 +91,9 @@ function daysOfPage(days: Form[], { size, offset }: ReturnType<typeof page>) {
 /** What came into the shops and left them, bill by bill, with the sums of each whole day. */
 const movements: Handler = (form, session) => {
   const shops = stockShops(form, session);
-  const startDate = dayOf(form.proDateGte);
-  const endDate = dayOf(form.proDateLte || startDate);
+  const firstDay = dayOf(form.proDateGte);
+  const startDate = notBeforeAllowed(firstDay, session);
+  const endDate = dayOf(form.proDateLte || firstDay);
   const tests = searchedWords(form).map(textTest);
   const styles = allStyles(session);
   const asked = [...styles.values()].filter((style) => tests.every((test) => test(style)));
@@ -119,7 +127,9 @@ const movements: Handler = (form, session) => {
     const { name, code, docId } = styles.get(move.tenantSpuId) as Style;
     const id = [move.billId, move.shopId, move.tenantSpuId, move.bizType].join('_');
     const after = stockAfter(move, session);
-    return { ...move, ...sums(move), ...after, id, name, code, docId, matchedTokens };
+    const isKnown = tellsNumber(move, session);
+    const billNo = isKnown ? move.billNo : '';
+    return { ...move, ...sums(move), ...after, billNo, id, name, code, docId, matchedTokens };
   });
   const sumOf = (field: string) => days.reduce((sum, day) => sum + day[field], 0);
   return {

@@ -1,5 +1,7 @@
 import { Features } from '../../../src/core/rights/Features';
 import { pieceNum } from '../../bill/billLines';
+import { checkShops } from '../../bill/billList';
+import { operatorOf } from '../../bill/operators';
 import { detailRows } from '../../bill/saleBill';
 import { type Step, tellShop } from '../../bill/tellShop';
 import { withStyle } from '../../bill/withStyle';
@@ -73,7 +75,7 @@ const saveAsk: Handler = (form, session) => {
     shopId: session.shopId,
     targetShopId: target.id,
     bizDate,
-    deliver: Number(form.deliver) || session.userId,
+    deliver: operatorOf(form.deliver, old?.deliver, session),
     rem: String(form.rem ?? ''),
   };
   const saved = old
@@ -124,8 +126,10 @@ export const listAsks: Handler = (given, session) => {
 /** Either shop may read it, with the right to its side. */
 const loadAsk: Handler = ({ id }, session) => {
   const bill = load(id, session);
-  const isOwn = bill.shopId === session.shopId;
-  if (!isOwn && bill.targetShopId !== session.shopId) refuse('您没有查看其他门店单据的权限');
+  const { shopId, targetShopId, bizDate } = bill;
+  checkShops([shopId, targetShopId], bizDate, session);
+  const isOwn = shopId === session.shopId;
+  if (!isOwn && targetShopId !== session.shopId) refuse('您没有查看其他门店单据的权限');
   need(isOwn ? apply.check : apply.receiveCheck, session);
   const [head] = withCaptions([bill], session);
   const lines = detailRows(

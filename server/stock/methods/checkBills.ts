@@ -2,6 +2,7 @@ import { Features } from '../../../src/core/rights/Features';
 import { checkInForce } from '../../bill/bill';
 import { noteCount } from '../../bill/billChanges';
 import { checkShops, ownShopIfNeeded } from '../../bill/billList';
+import { operatorOf } from '../../bill/operators';
 import { shopParam } from '../../core/params';
 import { allow } from '../../core/people/rights';
 import { type Form, type Handler, refuse, type Session } from '../../core/people/session';
@@ -137,7 +138,7 @@ const saveCheck: Handler = (form, session) => {
   if (old) checkInForce(old);
   const former = old ? linesOf(old.id) : [];
   const lines = countedLines(given, plan, former, session);
-  const deliver = Number(form.deliver) || session.userId;
+  const deliver = operatorOf(form.deliver, old?.deliver, session);
   get('hr_staff', deliver, session);
   const fields = {
     planId: plan.id,
@@ -177,7 +178,7 @@ const deleteCheck: Handler = ({ id }, session) => {
 
 const loadCheck: Handler = ({ id }, session) => {
   const bill = get('checkBill', id, session);
-  checkShops([bill.shopId], session);
+  checkShops([bill.shopId], bill.proDate, session);
   const isHidden = hidesStock(session);
   const overtaken = new Map(overtakenLines(bill, session).map((line) => [lineKey(line), line]));
   const lines = linesOf(bill.id).map((line) => {

@@ -1,12 +1,11 @@
 import { Features } from '../../../src/core/rights/Features';
-import { Generals } from '../../../src/core/rights/Generals';
 import { ownShopIfNeeded } from '../../bill/billList';
 import { checkDay } from '../../bill/payments';
 import { guardStock } from '../../bill/postBill';
 import { finishTask } from '../../core/background/tasks';
-import { allow, anyOf, maySee } from '../../core/people/rights';
+import { allow, anyOf } from '../../core/people/rights';
 import { type Form, type Handler, refuse, type Session } from '../../core/people/session';
-import { caption, idsNamed, withCaptions } from '../../core/records/captions';
+import { idsNamed, seenCaption, withCaptions } from '../../core/records/captions';
 import { rows, run } from '../../core/records/db';
 import { post } from '../../core/records/ledger';
 import { nextBillNo } from '../../core/records/nextBillNo';
@@ -202,9 +201,7 @@ const loadPlan: Handler = (form, session) => {
   const [head] = withCaptions([plan], session);
   const names = SCOPES.map(([field, of]) => [
     field,
-    field === 'spuSuppIds' && !maySee(Generals.provider, session)
-      ? ''
-      : caption(of, idsOfScope(plan[field]).join(), session),
+    seenCaption(of, idsOfScope(plan[field]).join(), session),
   ]);
   const { pageNo, pageSize } = form;
   const bills = listRecords('checkBill', { pageNo, pageSize, planId: plan.id }, session, {

@@ -3,6 +3,7 @@ import { Generals } from '../../../src/core/rights/Generals';
 import { checkInForce } from '../../bill/bill';
 import { pieceNum } from '../../bill/billLines';
 import { checkShops, ofSeenShops } from '../../bill/billList';
+import { operatorOf } from '../../bill/operators';
 import { checkDay } from '../../bill/payments';
 import { guardStock } from '../../bill/postBill';
 import { detailRows } from '../../bill/saleBill';
@@ -161,7 +162,7 @@ export function storeTransfer(form: Form, session: Session, answered: AnsweredLi
     shopId,
     otherShopId: target.id,
     bizDate,
-    deliver: Number(form.deliver) || session.userId,
+    deliver: operatorOf(form.deliver, old?.deliver, session),
     flag: TRANSFER.sent,
     totalNum: sumOf(lines, 'commitNum'),
     totalMoney: sumOf(lines, 'money'),
@@ -259,8 +260,8 @@ export const listTransfers: Handler = (given, session) => {
 /** Who works in both shops says from which side he looks at it. */
 const loadTransfer: Handler = ({ id, inOutType }, session) => {
   const transfer = get('transfer', id, session);
-  const { shopId, otherShopId, createdBy } = transfer;
-  checkShops([shopId, otherShopId], session);
+  const { shopId, otherShopId, createdBy, bizDate } = transfer;
+  checkShops([shopId, otherShopId], bizDate, session);
   const isIncoming = inOutType ? Number(inOutType) === INCOMING : otherShopId === session.shopId;
   // Who made it prints it, though the list may be closed to him.
   if (isIncoming || createdBy !== session.userId) {

@@ -11,14 +11,13 @@ import { OperatorRow } from './OperatorRow';
 
 interface Props {
   editor: Pick<ScreenProps, 'navigation'> & { store: BillEditorStore };
-  isOperatorFixed?: boolean;
   /** It counts on the day on which it is saved. */
   withoutDay?: boolean;
 }
 
 /** Below the goods: who makes the bill, on which day, and a remark. */
 export const BillParticulars = observer(function BillParticulars(props: Props) {
-  const { editor, isOperatorFixed, withoutDay } = props;
+  const { editor, withoutDay } = props;
   const { store, navigation } = editor;
   const styles = withPropsStyles(useTheme(), getStyles);
   return (
@@ -26,7 +25,7 @@ export const BillParticulars = observer(function BillParticulars(props: Props) {
       <OperatorRow
         navigation={navigation}
         name={store.staff?.name}
-        isFixed={isOperatorFixed}
+        isSaved={store.type === 'edit'}
         onSelect={(staff) => store.setStaffs([staff])}
         itemStyle={styles.row}
       />

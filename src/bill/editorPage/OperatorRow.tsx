@@ -1,17 +1,21 @@
+import { observer } from 'mobx-react-lite';
 import { FormEditorBaseCell1, type FormRowProps } from '../../components/form/FormEditorBaseCell1';
+import { mayChooseOperator } from '../../core/rights/mayChooseOperator';
 import { t } from '../../core/texts/i18n';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import type { StaffItem } from '../editor/StaffItem';
 
 interface Props extends Pick<ScreenProps, 'navigation'>, Pick<FormRowProps, 'itemStyle'> {
   name?: string;
-  /** Nobody else can be chosen. */
-  isFixed?: boolean;
+  isSaved?: boolean;
+  /** Whoever takes money says who took it. */
+  isPayment?: boolean;
   onSelect: (staff: StaffItem) => void;
 }
 
-/** Who makes the bill. */
-export function OperatorRow({ navigation, name, isFixed, onSelect, itemStyle }: Props) {
+/** Who makes the bill, to be chosen by whoever may. */
+export const OperatorRow = observer(function OperatorRow(props: Props) {
+  const { navigation, name, isSaved = false, isPayment, onSelect, itemStyle } = props;
   const title = t('operator');
   const choose = () =>
     navigation.navigate('StaffSelectionScreen', { title, selectHandler: onSelect });
@@ -22,7 +26,7 @@ export function OperatorRow({ navigation, name, isFixed, onSelect, itemStyle }: 
       placeholder={t('selectionStaff')}
       itemStyle={itemStyle}
       showSeparator
-      onPress={isFixed ? undefined : choose}
+      onPress={isPayment || mayChooseOperator(isSaved) ? choose : undefined}
     />
   );
-}
+});

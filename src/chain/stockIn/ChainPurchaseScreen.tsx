@@ -14,7 +14,6 @@ import { type Theme, useTheme, withPropsStyles } from '../../components/theme/Th
 import { texts } from '../../components/theme/texts';
 import { onMoneyMoved } from '../../core/events/onMoneyMoved';
 import { BusinessParamKeys } from '../../core/parameters/BusinessParamKeys';
-import { RoleParamKeys } from '../../core/parameters/RoleParamKeys';
 import { Generals } from '../../core/rights/Generals';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
@@ -211,14 +210,12 @@ function Group({ group, onPress }: { group: PurchaseGroup; onPress: () => void }
 
 const Circumstances = observer(function Circumstances({ store, navigation }: PartProps) {
   const styles = withPropsStyles(useTheme(), getStyles);
-  const { roleParams } = stores.commonStore;
-  const isFixed = roleParams[RoleParamKeys.MODIFY_SALE_BILL_OWNER] === '0';
   return (
     <View style={styles.circumstances}>
       <OperatorRow
         navigation={navigation}
         name={store.staff?.name ?? stores.userStore.user?.userName}
-        isFixed={isFixed}
+        isSaved={Boolean(store.chainBillInfo.former)}
         onSelect={store.setStaff}
       />
       <BusinessDayRow date={store.date} onSelect={store.setDate} />

@@ -5,6 +5,7 @@ import { sectionsByDay } from '../../components/list/sectionsByDay';
 import { DateUtl } from '../../core/numbers/DateUtl';
 import { Generals } from '../../core/rights/Generals';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
+import { seesCosts } from '../../core/rights/seesCosts';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { moneyText } from '../../core/texts/moneyText';
@@ -65,9 +66,15 @@ export class BalanceNoteStore extends ListBaseStore<StatementRow> {
     return this.targetType === TargetType.supplier;
   }
 
+  /** What a supplier is owed for his goods tells what they cost. */
+  get maySeeMoney() {
+    return !this.isSupplier || seesCosts();
+  }
+
   get maySeeBalance() {
     const { providerBalance, customerBalance } = Generals;
-    return PermissionSvc.hasGeneralPermission(this.isSupplier ? providerBalance : customerBalance);
+    const balance = this.isSupplier ? providerBalance : customerBalance;
+    return this.maySeeMoney && PermissionSvc.hasGeneralPermission(balance);
   }
 
   setParty(party: PaidParty) {
@@ -132,16 +139,18 @@ export class BalanceNoteStore extends ListBaseStore<StatementRow> {
       title,
       value: this.isUnknown ? UNKNOWN_SUM : moneyText(Number(sumInfo[key]) || 0),
     });
-    const balance = (key: string, title: string) =>
-      this.maySeeBalance ? open(key, title) : { title, value: HIDDEN };
+    const seen = (isSeen: boolean) => (key: string, title: string) =>
+      isSeen ? open(key, title) : { title, value: HIDDEN };
+    const money = seen(this.maySeeMoney);
+    const balance = seen(this.maySeeBalance);
     return [
-      open('totalMoney', t(isSupplier ? 'purchasedMoney' : 'soldMoney')),
-      open('payMoney', t(isSupplier ? 'paidMoney' : 'moneyReceived')),
+      money('totalMoney', t(isSupplier ? 'purchasedMoney' : 'soldMoney')),
+      money('payMoney', t(isSupplier ? 'paidMoney' : 'moneyReceived')),
       // Where debts are kept apart, a statement is about these alone.
       ...(isSupplier || (!this.isUnknown && sumInfo.rechargeMoney === undefined)
         ? []
         : [balance('rechargeMoney', t('rechargeMoney'))]),
-      ...(Number(sumInfo.otherShopsMoney) ? [open('otherShopsMoney', t('otherShops'))] : []),
+      ...(Number(sumInfo.otherShopsMoney) ? [open('otherShopsMoney', t('otherBills'))] : []),
       balance('beginMoney', t('periodBegin')),
       balance('endMoney', t('periodEnd')),
       balance('initBalance', t('startBalance')),

@@ -42,7 +42,7 @@ export function StatementItemCell({ item }: { item: StatementRow }) {
   if (item.otherShopsMoney !== undefined) {
     return (
       <View style={styles.card}>
-        <Text style={styles.shop}>{t('otherShops')}</Text>
+        <Text style={styles.shop}>{t('otherBills')}</Text>
         <View style={styles.figures}>
           <Text style={styles.figure}>{moneyText(item.otherShopsMoney)}</Text>
           <Text style={[styles.figure, styles.balance]}>

@@ -211,14 +211,12 @@ const Circumstances = observer(function Circumstances({ store, navigation }: Cir
   const styles = withPropsStyles(useTheme(), getStyles);
   const { roleParams } = stores.commonStore;
   const isDateFixed = roleParams[RoleParamKeys.PERMIT_MODIFYING_BILL_PRO_DATE] === '0';
-  const isOwnerFixed =
-    store.isInAdvance && roleParams[RoleParamKeys.MODIFY_SALE_BILL_OWNER] === '0';
   return (
     <View style={styles.group}>
       <OperatorRow
         navigation={navigation}
         name={store.staff?.name}
-        isFixed={isOwnerFixed}
+        isPayment={!store.isInAdvance}
         onSelect={(staff) => store.setStaff(staff)}
       />
       {store.isInAdvance ? null : (

@@ -15,8 +15,6 @@ import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
 import { withLoading } from '../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
-import { RoleParamKeys } from '../../core/parameters/RoleParamKeys';
-import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
@@ -44,7 +42,6 @@ export const UseTimesCardScreen = observer(function UseTimesCardScreen({
   const [store, setStore] = useState(begin);
   const page = useDuoNewbieActivity();
   const isSaving = useRef(false);
-  const isOwnerFixed = stores.commonStore.roleParams[RoleParamKeys.MODIFY_SALE_BILL_OWNER] === '0';
 
   useEffect(() => {
     store.load().catch(showError);
@@ -143,7 +140,6 @@ export const UseTimesCardScreen = observer(function UseTimesCardScreen({
           <OperatorRow
             navigation={navigation}
             name={store.staff?.name}
-            isFixed={isOwnerFixed}
             onSelect={(staff) => store.setStaff(staff)}
           />
           <RemarkView value={store.rem} onChangeText={(text) => store.setRem(text)} />

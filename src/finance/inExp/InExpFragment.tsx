@@ -8,6 +8,7 @@ import { RemarkView } from '../../components/form/RemarkView';
 import { DatePicker } from '../../components/picker/DatePicker';
 import { DateUtl } from '../../core/numbers/DateUtl';
 import { RoleParamKeys } from '../../core/parameters/RoleParamKeys';
+import { mayChooseOperator } from '../../core/rights/mayChooseOperator';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { moneyText } from '../../core/texts/moneyText';
@@ -43,7 +44,7 @@ export const InExpFragment = observer(function InExpFragment({ store, navigation
       selectHandler: ({ id, name }: StaffItem) => store.setOwner({ id: Number(id), name }),
     });
 
-  const choice = (title: string, value: string, placeholder: string, onPress: () => void) => (
+  const choice = (title: string, value: string, placeholder: string, onPress?: () => void) => (
     <FormEditorCell
       title={title}
       value={value}
@@ -93,7 +94,12 @@ export const InExpFragment = observer(function InExpFragment({ store, navigation
         )}
       </View>
       <View style={styles.group}>
-        {choice(t('titleCompany'), store.company, t('hintChooseCompany'), chooseOwner)}
+        {choice(
+          t('titleCompany'),
+          store.company,
+          t('hintChooseCompany'),
+          mayChooseOperator(false) ? chooseOwner : undefined,
+        )}
         {store.billNo ? (
           <FormEditorCell title={t('billno')} value={store.billNo} readOnly showSeparator />
         ) : null}

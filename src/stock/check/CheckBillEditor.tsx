@@ -63,9 +63,7 @@ export const CheckBillEditor = observer(function CheckBillEditor(
             )
           }
           header={<Head editor={editor} />}
-          footer={
-            <BillParticulars editor={editor} isOperatorFixed={!editor.mayChooseStaff} withoutDay />
-          }
+          footer={<BillParticulars editor={editor} withoutDay />}
         />
         <TotalBottomView
           buttonTitle={t('save')}

@@ -14,7 +14,6 @@ import { ScanSvc } from '../../components/scan/ScanSvc';
 import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
 import type { Json } from '../../core/Json';
-import { RoleParamKeys } from '../../core/parameters/RoleParamKeys';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
@@ -132,13 +131,6 @@ export class CheckEditorSession extends BillEditorSession<CheckBillEditorStore, 
     });
     return ScanSvc.shared().scan(adaptor);
   };
-
-  get mayChooseStaff() {
-    const { MODIFY_SALE_BILL_OWNER, MODIFY_SALE_BILL_OWNER_ON_EDIT } = RoleParamKeys;
-    const isNew = this.store.type === 'add';
-    const code = isNew ? MODIFY_SALE_BILL_OWNER : MODIFY_SALE_BILL_OWNER_ON_EDIT;
-    return stores.commonStore.roleParams[code] !== '0';
-  }
 
   /** Whoever counts for a whole plan hears what becomes of the rest. */
   private agreesToClear() {

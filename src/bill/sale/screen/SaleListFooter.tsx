@@ -4,6 +4,7 @@ import { FormEditorBaseCell1 } from '../../../components/form/FormEditorBaseCell
 import { DatePicker } from '../../../components/picker/DatePicker';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { DateUtl } from '../../../core/numbers/DateUtl';
+import { mayChooseOperator } from '../../../core/rights/mayChooseOperator';
 import { stores } from '../../../core/stores';
 import { t } from '../../../core/texts/i18n';
 import { BillRemark } from '../../editorPage/BillRemark';
@@ -21,9 +22,6 @@ interface Props {
 export const SaleListFooter = observer(function SaleListFooter({ editor }: Props) {
   const { store } = editor;
   const styles = withPropsStyles(useTheme(), getStyles);
-  const isStaffFixed = isForbidden(
-    store.type === 'edit' ? 'MODIFY_SALE_BILL_OWNER_ON_EDIT' : 'MODIFY_SALE_BILL_OWNER',
-  );
   const isDateFixed = isForbidden('MODIFY_SALE_BILL_PRODATE_ENABLE');
   const isShared = stores.commonStore.enableKPIAverage && !store.isOrder;
   const source = isShared ? 'average' : 'single';
@@ -35,7 +33,7 @@ export const SaleListFooter = observer(function SaleListFooter({ editor }: Props
         value={store.staffDes || store.staff?.name}
         itemStyle={styles.cell}
         showSeparator
-        onPress={isStaffFixed ? undefined : choose}
+        onPress={mayChooseOperator(store.type === 'edit') ? choose : undefined}
       />
       <DatePicker
         value={DateUtl.dateFromStr(store.date)}

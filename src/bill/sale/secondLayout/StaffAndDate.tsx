@@ -5,6 +5,7 @@ import { DatePicker } from '../../../components/picker/DatePicker';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { texts } from '../../../components/theme/texts';
 import { DateUtl } from '../../../core/numbers/DateUtl';
+import { mayChooseOperator } from '../../../core/rights/mayChooseOperator';
 import { stores } from '../../../core/stores';
 import { t } from '../../../core/texts/i18n';
 import { changeBusinessDate } from '../screen/changeBusinessDate';
@@ -17,9 +18,6 @@ export const StaffAndDate = observer(function StaffAndDate(props: { editor: Sale
   const { editor } = props;
   const { store } = editor;
   const styles = withPropsStyles(useTheme(), getStyles);
-  const isStaffFixed =
-    isForbidden('MODIFY_SALE_BILL_OWNER') ||
-    (store.type === 'edit' && isForbidden('MODIFY_SALE_BILL_OWNER_ON_EDIT'));
   const isShared = stores.commonStore.enableKPIAverage;
   const choose = () => chooseStaff(editor, { isShared, source: 'button', defaultStaffs: [] });
   const date = DateUtl.dateText(store.date);
@@ -28,7 +26,7 @@ export const StaffAndDate = observer(function StaffAndDate(props: { editor: Sale
       <Cell
         title={t('salesperson')}
         value={store.staffDes || store.staff?.name}
-        onPress={isStaffFixed ? undefined : choose}
+        onPress={mayChooseOperator(store.type === 'edit') ? choose : undefined}
       />
       {isForbidden('MODIFY_SALE_BILL_PRODATE_ENABLE') ? (
         <Cell title={t('businessTime')} value={date} />

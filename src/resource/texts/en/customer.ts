@@ -194,7 +194,7 @@ export default {
   soldMoney: 'Sold',
   paidMoney: 'Paid',
   billMoney: 'Bill',
-  otherShops: 'Other shops',
+  otherBills: 'Other bills',
   periodBegin: 'At the start',
   periodEnd: 'At the end',
   statementPdf: 'PDF by bills',

@@ -194,7 +194,7 @@ export default {
   soldMoney: 'Vendido',
   paidMoney: 'Pagado',
   billMoney: 'Importe',
-  otherShops: 'Otras tiendas',
+  otherBills: 'Otros documentos',
   periodBegin: 'Al inicio',
   periodEnd: 'Al final',
   statementPdf: 'PDF por documentos',

@@ -194,7 +194,7 @@ export default {
   soldMoney: '販売額',
   paidMoney: '支払済み',
   billMoney: '伝票額',
-  otherShops: '他店舗',
+  otherBills: 'その他の伝票',
   periodBegin: '期首残高',
   periodEnd: '期末残高',
   statementPdf: 'PDF（伝票別）',

@@ -193,7 +193,7 @@ export default {
   soldMoney: 'გაყიდული',
   paidMoney: 'გადახდილი',
   billMoney: 'თანხა',
-  otherShops: 'სხვა მაღაზიები',
+  otherBills: 'სხვა დოკუმენტები',
   periodBegin: 'დასაწყისში',
   periodEnd: 'ბოლოს',
   statementPdf: 'PDF დოკუმენტებით',

@@ -194,7 +194,7 @@ export default {
   soldMoney: 'Продажи',
   paidMoney: 'Оплачено',
   billMoney: 'Сумма',
-  otherShops: 'Другие магазины',
+  otherBills: 'Другие документы',
   periodBegin: 'На начало',
   periodEnd: 'На конец',
   statementPdf: 'PDF по документам',

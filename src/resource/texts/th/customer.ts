@@ -192,7 +192,7 @@ export default {
   soldMoney: 'ยอดขาย',
   paidMoney: 'ชำระแล้ว',
   billMoney: 'ยอดบิล',
-  otherShops: 'ร้านอื่น',
+  otherBills: 'บิลอื่น',
   periodBegin: 'ยอดต้นงวด',
   periodEnd: 'ยอดปลายงวด',
   statementPdf: 'PDF ตามบิล',

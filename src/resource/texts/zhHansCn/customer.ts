@@ -192,7 +192,7 @@ export default {
   soldMoney: '销售金额',
   paidMoney: '已付金额',
   billMoney: '单据金额',
-  otherShops: '其他门店',
+  otherBills: '其他单据',
   periodBegin: '期间期初',
   periodEnd: '期间期末',
   statementPdf: 'PDF对账单（按单）',

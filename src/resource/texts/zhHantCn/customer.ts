@@ -192,7 +192,7 @@ export default {
   soldMoney: '銷售金額',
   paidMoney: '已付金額',
   billMoney: '單據金額',
-  otherShops: '其他門市',
+  otherBills: '其他單據',
   periodBegin: '期間期初',
   periodEnd: '期間期末',
   statementPdf: 'PDF對帳單（按單）',
