@@ -11,6 +11,7 @@ import { askFirst } from '../core/records/consent';
 import { once } from '../core/records/once';
 import { find, get, update } from '../core/records/record';
 import { barcodeCarriers } from '../goods/barcodeCarriers';
+import { ownOrderOf, storedTwice } from '../purchase/ownOrder';
 import { areAgreed, checkFavor, purchaseDue } from '../purchase/purchaseSteps';
 import { bookReceipt } from '../purchase/receipts';
 import { type SuppliedStyle, suppliedStyles, takeInGoods } from '../purchase/supplierGoods';
@@ -79,13 +80,16 @@ const bringsPieces = ({ colorSizeDetails }: SuppliedStyle) =>
   colorSizeDetails.some(({ num }) => num > 0);
 
 /** Stopped goods of which new pieces come are in use again, if whoever takes them in agrees. */
-function resumeGoods(styles: SuppliedStyle[], form: Form, session: Session) {
+function resumeGoods(styles: SuppliedStyle[], warnings: string[], form: Form, session: Session) {
   const known = styles.filter((style) => style.isStrictMatch === 1 && bringsPieces(style));
   const stopped = known
     .map(({ localTenantSpuId }) => get('dres_style', localTenantSpuId, session))
     .filter(({ flag }) => flag === 0);
   askFirst(
-    stopped.map(({ name, code }) => `货品${name}(${code})已停用，保存后将恢复使用`),
+    [
+      ...warnings,
+      ...stopped.map(({ name, code }) => `货品${name}(${code})已停用，保存后将恢复使用`),
+    ],
     form,
   );
   for (const { id } of stopped) update('dres_style', id, { flag: 1 }, session);
@@ -120,7 +124,8 @@ export const takeInDistribution = once((form, session) => {
   const counted = countedLines(found, session);
   const sent = counted.flatMap(({ line }) => line ?? []);
   const supplied = decidedStyles(found, sent, form, session);
-  resumeGoods(supplied, form, session);
+  const order = former ? undefined : ownOrderOf(bill, session);
+  resumeGoods(supplied, order ? storedTwice(order, supplied) : [], form, session);
   const taken = takeInGoods(
     supplied,
     { suppId: upstream.suppId, hashKey, origin: 'chainSpuId' },
@@ -135,6 +140,8 @@ export const takeInDistribution = once((form, session) => {
   const { ownerId, proDate, rem, partnerBillNo } = given;
   const main = {
     ...(former && { id: former.id, ver: former.ver }),
+    relBillId: order?.id ?? former?.relBillId,
+    relBillNo: order?.billNo ?? former?.relBillNo,
     hashKey,
     shopId: session.shopId,
     compId: upstream.suppId,

@@ -41,6 +41,8 @@ export interface WholesaleBill {
   /** What the goods came to. */
   goodsMoney: number;
   payMoney: number;
+  /** The buyer's order for which he delivers, in his own books. */
+  orderId: number;
   /** The shop for which it was bought; 0 for any. */
   buyerShopId: number;
   /** The customer that the buyer is at the seller's. */
@@ -228,6 +230,10 @@ class SaleToBuyer implements WholesaleBill {
 
   get payMoney() {
     return this.whole.payMoney;
+  }
+
+  get orderId() {
+    return this.type === RECEIPT.delivery ? Number(this.whole.relBillId) || 0 : 0;
   }
 
   get ver(): number {

@@ -26,13 +26,15 @@ export const delivered = (lines: { deliverNum: number }[]) =>
 
 /** Brings an order up to date with its deliveries. They don't change the order itself. */
 export function noteDelivery(kind: OrderKind, id: number, session: Session) {
-  const { totalNum, doneFlag: former } = get(kind, id, session) as Bill;
+  const { doneFlag: former } = get(kind, id, session) as Bill;
   const lines = orderLines(id);
   const deliverNum = delivered(lines);
   const isComplete = lines.every((line) => line.deliverNum >= line.num);
   const state = isComplete ? ORDER.complete : deliverNum ? ORDER.begun : ORDER.open;
   const isClosed = former === ORDER.closed;
   const doneFlag = isClosed ? former : state;
-  const diffNum = isClosed ? 0 : sum([totalNum, -deliverNum]);
+  // A supplier can send more than was ordered.
+  const missing = lines.map((line) => Math.max(0, sum([line.num, -line.deliverNum])));
+  const diffNum = isClosed ? 0 : sum(missing);
   annotate(kind, id, { deliverNum, diffNum, doneFlag }, session);
 }

@@ -15,6 +15,7 @@ import { find, get, type Rec, roundMoney } from '../core/records/record';
 import { styleOf } from '../goods/styles';
 import { checkAwaited, noteDelivery, ORDER, orderLines } from '../orders/deliveries';
 import { depositFor } from '../orders/orderDeliveries';
+import { countForOrder } from './ownOrder';
 import { reopenReceipt } from './receipts';
 
 const { AgentBill, OrderBill, WrReturn } = BillRecordType;
@@ -203,11 +204,13 @@ addSteps('purchase', {
     if (!agreed.has(lines)) sendBack(purchase, session);
     const order = orderOf(purchase);
     if (order) noteDelivery('purchaseOrder', order, session);
+    else countForOrder(purchase, session);
   },
   undo(purchase, { isCancelled }, session) {
     if (!isCancelled) return;
     const order = orderOf(purchase);
     if (order) noteDelivery('purchaseOrder', order, session);
+    else countForOrder(purchase, session);
     keepSentBack(purchase, session);
     reopenReceipt(purchase.id, session);
   },

@@ -577,6 +577,48 @@ test('goods that two wholesalers sell belong to both: nobody is asked again, and
   expect(total('balance', buyerAt(other, shop).id)).toBe(before + realPrice);
 });
 
+test('what a wholesaler sends for an order counts there, and nobody stores it twice unasked', () => {
+  const there = asUpstream(link, shop);
+  const form = sendingForm(piecesOf(link, 2, [5]), buyerAt(link, shop), there);
+  const ask = (method: string, given: Form) => {
+    const { data, msg } = callAs(there, method, given);
+    if (msg) throw new Error(`${method}: ${msg}`);
+    return data;
+  };
+  const { val: relBillId } = ask('vx-rofa-saveSaleOrder', { ...form, fin: { balance: 0 } });
+  const { details, ...preview } = boss.ask('vx-rofa-loadScanPreData', {
+    billId: relBillId,
+    sn: link.upUniCode,
+  });
+  const ticket = { ...preview, compId: link.suppId, totalMoney: details[0].money, details };
+  const { val: orderId } = boss.ask('vx-rofa-commitScanOrderData', ticket);
+  const order = () => records('purchaseOrder', { id: orderId }, shop)[0];
+
+  /** He sends so many pieces of it. */
+  const deliver = (num: number) => {
+    const [line] = ask('vx-rofa-loadOrderDetails', { id: relBillId }).details;
+    const money = num * line.realPrice;
+    const goods = { ...line, id: undefined, relBillDetId: line.id, num, money };
+    const main = { ...form.main, hashKey: randomUUID(), srcType: 2, relBillId, totalMoney: money };
+    const bill = { ...form, main, details: [goods], fin: { balance: -money } };
+    return { ...link, distBillId: ask('vx-rofa-saveBill', bill).val, ver: 1 };
+  };
+  const { val } = boss.ask(save, formOf(detailOf(deliver(2))));
+  expect(order()).toMatchObject({ deliverNum: 2, diffNum: 3, doneFlag: 1 });
+  boss.ask('vx-rofa-cancelPurchaseBill', { id: val });
+  expect(order()).toMatchObject({ deliverNum: 0, diffNum: 5, doneFlag: 0 });
+
+  // Somebody stores the rest by the order, before he has looked at the delivery.
+  const [{ id: relBillDetId }] = boss.ask('vx-rofa-loadPurOrderDetail', { id: orderId }).details;
+  const main = { relBillId: orderId, hashKey: randomUUID(), shopId: 11, compId: link.suppId };
+  boss.ask('vx-rofa-orderStorage', { main, details: [{ relBillDetId, num: 5 }] });
+  const late = formOf(detailOf(deliver(3)));
+  const { code, msg: consent } = boss.post(save, late);
+  expect([code, consent]).toEqual([-5010, expect.stringContaining('已有3件入库')]);
+  boss.ask(save, { ...late, consent });
+  expect(order()).toMatchObject({ deliverNum: 8, diffNum: 0, doneFlag: 2 });
+});
+
 test('a bill is found by its number, and by its goods', () => {
   const sent = send(link, piecesOf(link, 3, [1]));
   const { billNo, distBillId } = waits(sent) as Form;

@@ -592,6 +592,8 @@ export const ENGLISH: Record<string, string> = {
   账户金额与收支金额不符: "The accounts don't add up to the amount",
   '货品{}最多可退{}件': 'At most {2} of {1} can go back',
   '货品{}的退货价不能高于进货价': '{} can’t go back for more than it was bought for',
+  '订单{}已有{}件入库，保存后将再次入库':
+    '{2} {2:pc|pcs} of order {1} {2:is|are} in stock already and would come in again',
   '货品{}只剩{}件未入库，可能已由其他设备入库，请重新打开订单':
     'Only {2} of {1} {2:is|are} still to come in. Another device may have received {2:it|them}: please open the order again',
   '货品{}只剩{}件未发货，可能已由其他设备发货，请重新打开订单':

@@ -10,6 +10,7 @@ import { type Form, type Handler, refuse, type Session, writing } from '../../co
 import { amount, sum } from '../../core/records/amounts';
 import { once } from '../../core/records/once';
 import { records, roundMoney, update } from '../../core/records/record';
+import { ownOrderOf } from '../ownOrder';
 import { areAgreed, checkFavor, purchaseDue } from '../purchaseSteps';
 import { bindSupplier, bookReceipt, PHOTO } from '../receipts';
 import {
@@ -101,6 +102,7 @@ const storeBillOf = (
     const suppId = bindSupplier(bill.seller.uniCode, form.compId, session);
     const details = takeInGoods(styles, { suppId, hashKey: form.hashKey }, session);
     const { specials, extras } = besideGoods(form, details, bill, original, session);
+    const order = kind === 'purchase' ? ownOrderOf(bill, session) : undefined;
     const { proDate, fin = {} } = form;
     // Nobody pays what he may not see.
     const payways = seesCosts ? (form.payways ?? []) : [];
@@ -113,6 +115,7 @@ const storeBillOf = (
       ...extras,
       srcType: BillRecordType.ScanBill,
       partnerBillId: bill.id,
+      ...(order && { relBillId: order.id, relBillNo: order.billNo }),
       totalNum: sum(details.map(({ num }) => num)),
     };
     areAgreed(details);

@@ -1,0 +1,48 @@
+import type { WholesaleBill } from '../chain/wholesale';
+import type { Bill } from '../core/billKinds';
+import type { Session } from '../core/people/session';
+import { sum } from '../core/records/amounts';
+import { run } from '../core/records/db';
+import { find } from '../core/records/record';
+import { noteDelivery, ORDER, orderLines } from '../orders/deliveries';
+import { bookedReceipt } from './receipts';
+import type { SuppliedStyle } from './supplierGoods';
+
+/** The shop's own order of what a supplier sends now: it had noted the one for which he delivers. */
+export function ownOrderOf({ orderId }: WholesaleBill, session: Session) {
+  const noted = orderId ? bookedReceipt(orderId, session) : undefined;
+  const order = find('purchaseOrder', noted?.id, session) as Bill | undefined;
+  const isAwaited = order?.flag === 1 && order.doneFlag !== ORDER.closed;
+  return isAwaited && order.shopId === session.shopId ? order : undefined;
+}
+
+/** Pieces that somebody has stored by the order already, and that would come into stock once more. */
+export function storedTwice(order: Bill, styles: SuppliedStyle[]) {
+  const coming = (line: ReturnType<typeof orderLines>[number]) =>
+    sum(
+      styles
+        .filter(({ localTenantSpuId }) => localTenantSpuId === line.tenantSpuId)
+        .flatMap(({ colorSizeDetails }) => colorSizeDetails)
+        .filter(({ colorId, sizeId }) => colorId === line.colorId && sizeId === line.sizeId)
+        .map(({ num }) => num),
+    );
+  const twice = orderLines(order.id).map((line) =>
+    Math.min(line.deliverNum, Math.max(0, sum([coming(line), line.deliverNum, -line.num]))),
+  );
+  const pieces = sum(twice);
+  return pieces ? [`订单${order.billNo}已有${pieces}件入库，保存后将再次入库`] : [];
+}
+
+/** What a supplier has sent for an order counts there, be it more or less than was ordered. */
+export function countForOrder({ id, partnerBillId, relBillId }: Bill, session: Session) {
+  if (!partnerBillId || !find('purchaseOrder', relBillId, session)) return;
+  run(
+    `UPDATE line SET relId = ifnull((SELECT min(ordered.id) FROM line ordered
+       WHERE ordered.bill = ?2 AND ordered.tenantSpuId = line.tenantSpuId
+       AND ordered.colorId = line.colorId AND ordered.sizeId = line.sizeId), 0)
+     WHERE bill = ?1 AND num > 0`,
+    id,
+    relBillId,
+  );
+  noteDelivery('purchaseOrder', relBillId, session);
+}
