@@ -16,7 +16,7 @@ import { originsOf } from '../goods/originsOf';
 import { styleOf } from '../goods/styles';
 import { bookReceipt, reopenReceipt } from '../purchase/receipts';
 import { hasChanged } from './distribution';
-import { asUpstream, buyerAt, type Upstream, upstreamOfSupplier, upstreamsOf } from './upstreams';
+import { asUpstream, buyerAt, type Upstream, upstreamOfSupplier } from './upstreams';
 import { salesToBuyer } from './wholesale';
 
 const { WrReturn } = BillRecordType;
@@ -92,9 +92,15 @@ function checkBought({ main, details }: Form, there: Session, session: Session) 
   }
 }
 
+/** Goods go back to a linked wholesaler on a purchase like any other: his books don't know of it. */
+export const isUntold = ({ main = {} }: Form, session: Session) =>
+  Number(main.srcType) !== WrReturn && upstreamOfSupplier(main.compId, session)?.type === 'link';
+
 /** A linked wholesaler takes back only what came from him; `data` says what has to leave the bill. */
 export function checkTakenBack({ main = {}, details = [] }: Form, session: Session) {
-  const upstream = Number(main.srcType) === WrReturn && upstreamOfSupplier(main.compId, session);
+  if (Number(main.srcType) !== WrReturn) return;
+  const former = find('purchase', main.id, session) as Bill | undefined;
+  const upstream = upstreamOfSupplier(main.compId, session) ?? (former && takerOf(former, session));
   if (!upstream) return;
   const there = asUpstream(upstream, session);
   const returned = (details as Form[]).filter(({ num }) => amount(num));
@@ -140,8 +146,10 @@ const asBuyer = (upstream: Upstream, session: Session): Session => ({
 /** In whose books the goods went back, whoever stands for him in the shop's own by now. */
 function takerOf({ id, srcType }: Bill, session: Session) {
   const done = srcType === WrReturn && passedOn(id, session);
-  const unitId = done && value('SELECT unitId FROM rec WHERE id = ?', done.billId);
-  return upstreamsOf(session).find(({ upUnitId }) => upUnitId === unitId);
+  if (!done) return;
+  const upUnitId = value('SELECT unitId FROM rec WHERE id = ?', done.billId);
+  // What went back before the shop left him is still in his books.
+  return records('upstream', { upUnitId }, session)[0] as Upstream | undefined;
 }
 
 function asSale(purchase: Bill, upstream: Upstream, session: Session) {

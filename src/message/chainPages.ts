@@ -54,6 +54,11 @@ const CHAIN_PAGES: Record<string, Page> = {
   chainPurDist: storage,
   chainLinkDistBill: { ...storage, params: ofLink },
   chainLinkEditDistBill: { ...storage, params: ofLink },
+  chainLinkOrderEnded: {
+    screen: 'PurchaseOrderDetailsScreen',
+    right: purchase.query,
+    params: ({ billId }) => ({ key: billId }),
+  },
   chainLinkReturn: {
     screen: 'SaleBillDetailsV2Screen',
     right: sale.query,

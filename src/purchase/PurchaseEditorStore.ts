@@ -264,18 +264,22 @@ export class PurchaseEditorStore extends CoreBillEditorStore {
     );
   }
 
-  /** Asks a chain whether it takes the goods back. */
-  async checkChainPurRefundVerify(skip = false): Promise<unknown> {
+  /** Asks a chain whether it takes the goods back, and whether a linked wholesaler hears of it. */
+  async checkChainPurRefundVerify(skip = false): Promise<{ isUntold?: boolean }> {
     const lines = this.detailItems;
-    if (skip || !lines.some(({ num }) => num < 0)) return true;
+    if (skip || !lines.some(({ num }) => num < 0)) return {};
+    const { id } = this.formData().main;
     const main = {
+      // What it gives back already isn't given back once more.
+      ...(id && { id }),
       autoMatchSuppFlag: this.matchesSuppliers ? 1 : 0,
       compId: this.customer?.id ?? 0,
       ...(this.isWr && { srcType: BillRecordType.WrReturn }),
     };
     const details = lines.map((line) => this.detailItem(line));
     const form = this.withHiddenPrices({ main, details });
-    return BillApiSvc.chainPurRefundVerify({ jsonParam: form });
+    const { data } = await BillApiSvc.chainPurRefundVerify({ jsonParam: form });
+    return { isUntold: data?.untoldFlag === 1 };
   }
 
   private removeLines(isWrong: (line: this['detailItems'][number]) => boolean) {

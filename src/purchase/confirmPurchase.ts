@@ -1,5 +1,5 @@
 import { endEntries } from '../bill/editorPage/endEntries';
-import { mayReturnSoMuch } from '../bill/editorPage/returnWarning';
+import { mayReturnSoMuch, warnOfLines } from '../bill/editorPage/returnWarning';
 import { takePickedGoods } from '../bill/editorPage/takePickedGoods';
 import { AppAlert } from '../components/popup/AppAlert';
 import { showError } from '../components/popup/showError';
@@ -63,8 +63,11 @@ function removalOf({ store }: PurchaseEditorSession, reply: KZError['extErrorInf
 /** A chain may refuse goods that it didn't deliver. */
 const checkChainRule: Step = async (editor) => {
   try {
-    await withLoading(() => editor.store.checkChainPurRefundVerify(editor.isReadOnly));
-    return true;
+    const { isUntold } = await withLoading(() =>
+      editor.store.checkChainPurRefundVerify(editor.isReadOnly),
+    );
+    if (!isUntold) return true;
+    return warnOfLines(t('returnIsUntold', { page: t('chainStockIn') }), [], true);
   } catch (error) {
     const { message, extErrorInfo } = error as KZError;
     const choices = removalOf(editor, extErrorInfo);

@@ -9,7 +9,14 @@ import { closeTestShop, logIn, openTestShop } from '../../testShop';
 import { linkTo } from '../connecting';
 import { supplyingUnits } from '../membership';
 import { type Pieces, sendingForm } from '../sendingForm';
-import { asUpstream, buyerAt, type Upstream, upstreamsOf } from '../upstreams';
+import {
+  asUpstream,
+  buyerAt,
+  joinUpstream,
+  leaveUpstream,
+  type Upstream,
+  upstreamsOf,
+} from '../upstreams';
 
 const shop: Session = { id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin: '' };
 
@@ -540,6 +547,13 @@ test('a return leaves the books of who doesn’t get it any more, whoever stands
   giveBack(other, otherGoods, { id, ver });
   expect(books()).toEqual([his, others + 50]);
 
+  // Who isn't supplied any more takes back what he gave back, too.
+  const later = giveBack(other, otherGoods);
+  leaveUpstream(other, shop);
+  boss.ask('vx-rofa-cancelPurchaseBill', { id: later.val });
+  expect(books()).toEqual([his, others + 50]);
+  joinUpstream('link', other.upUnitId, [11], shop);
+
   const [stranger] = records('sc_org_supp', { flag: 1 }, shop).filter(({ targetSn }) => !targetSn);
   update('upstream', other.id, { suppId: stranger.id }, shop);
   boss.ask('vx-rofa-cancelPurchaseBill', { id });
@@ -617,6 +631,12 @@ test('what a wholesaler sends for an order counts there, and nobody stores it tw
   expect([code, consent]).toEqual([-5010, expect.stringContaining('已有3件入库')]);
   boss.ask(save, { ...late, consent });
   expect(order()).toMatchObject({ deliverNum: 8, diffNum: 0, doneFlag: 2 });
+
+  ask('vx-rofa-orderDone', { id: relBillId, hashKey: randomUUID() });
+  expect(records('message', { userId: 101 }, shop).at(-1)).toMatchObject({
+    title: '供应商已完成订单',
+    body: { billId: orderId },
+  });
 });
 
 test('a bill is found by its number, and by its goods', () => {

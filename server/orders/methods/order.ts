@@ -3,6 +3,7 @@ import { Features } from '../../../src/core/rights/Features';
 import { cancelBill, saveBill } from '../../bill/bill';
 import { accountSums, billIds, billList } from '../../bill/billList';
 import { allowBill } from '../../bill/readBill';
+import { tellOfEndedOrder } from '../../chain/tellOfOrder';
 import type { Bill } from '../../core/billKinds';
 import { addOrEdit, allow } from '../../core/people/rights';
 import { type Form, type Handler, refuse, type Session } from '../../core/people/session';
@@ -87,6 +88,7 @@ function endCoupons(id: number, form: Form, session: Session) {
 const finish: Handler = (form, session) => {
   const reply = closeOrder('order')(form, session) as { val: number };
   endCoupons(reply.val, form, session);
+  tellOfEndedOrder(reply.val, session);
   return reply;
 };
 
@@ -95,6 +97,7 @@ const cancelOrder: Handler = (form, session) => {
   askFirst(warnOfSpentGifts(Number(form.id), session), form);
   const { id } = cancelBill('order', form.id, session);
   endCoupons(id, form, session);
+  tellOfEndedOrder(id, session);
   return { val: id };
 };
 

@@ -7,7 +7,7 @@ import { linesOf } from '../../bill/billLines';
 import { billList, seenBill } from '../../bill/billList';
 import { allowBill, allowNewBill } from '../../bill/readBill';
 import { fullBill } from '../../bill/saleBill';
-import { checkTakenBack } from '../../chain/sentBack';
+import { checkTakenBack, isUntold } from '../../chain/sentBack';
 import { isTakingIn, takeInDistribution } from '../../chain/takeInDistribution';
 import type { Bill } from '../../core/billKinds';
 import { allow, isEdit, maySee, type Right } from '../../core/people/rights';
@@ -263,7 +263,7 @@ export default {
   'vx-rofa-checkAllGoodPurchageNum': checkSentBack,
   'vx-rofa-chainPurRefundVerify': (form, session) => {
     checkTakenBack(form, session);
-    return { val: true };
+    return { val: true, untoldFlag: isUntold(form, session) ? 1 : 0 };
   },
   'vx-rofa-loadSharePurchaseBillInfo': allow(purchase.purchaseShare, sharePurchase),
 

@@ -94,7 +94,7 @@ export const BillApiSvc = {
     timeout: SAVE_TIMEOUT_MS,
   }),
   checkAllGoodPurchaseNum: operation<Rows<CountedReturn>>('vx-rofa-checkAllGoodPurchageNum'),
-  chainPurRefundVerify: operation('vx-rofa-chainPurRefundVerify'),
+  chainPurRefundVerify: operation<{ untoldFlag?: number }>('vx-rofa-chainPurRefundVerify'),
 
   saveTransfersBill: operation<SaveReply>('vx-rofa-saveTransfersBill', {
     timeout: SAVE_TIMEOUT_MS,

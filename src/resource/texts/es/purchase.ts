@@ -40,6 +40,8 @@ export default {
   removePurchasedGoods: 'Quitar lo comprado',
   removeReturnedGoods: 'Quitar lo devuelto',
   returnBill: 'Devolución',
+  returnIsUntold:
+    'Esta devolución solo consta en tus cuentas: el mayorista vinculado no se entera. Para que conste también en las suyas, iníciala desde «{{page}}».',
   returnGoodsMoney: 'Importe devuelto',
   scanRemoveGoodsMoney: 'Quitado al escanear',
   showProviderOnLines: 'Mostrar proveedores',

@@ -40,6 +40,8 @@ export default {
   removePurchasedGoods: '仕入商品を除く',
   removeReturnedGoods: '返品商品を除く',
   returnBill: '返品伝票',
+  returnIsUntold:
+    'この返品は自店の帳簿にだけ記録され、連携中の卸業者には伝わりません。相手の帳簿にも記録するには「{{page}}」から返品してください。',
   returnGoodsMoney: '返品金額',
   scanRemoveGoodsMoney: 'スキャン時の除外金額',
   showProviderOnLines: '商品の仕入先を表示',

@@ -39,6 +39,8 @@ export default {
   removePurchasedGoods: 'შეძენილის მოშორება',
   removeReturnedGoods: 'დაბრუნებულის მოშორება',
   returnBill: 'დაბრუნება',
+  returnIsUntold:
+    'ეს დაბრუნება მხოლოდ თქვენს აღრიცხვაშია: დაკავშირებული საბითუმო გამყიდველი ვერ გაიგებს. მასთანაც რომ აისახოს, დაიწყეთ „{{page}}“-დან.',
   returnGoodsMoney: 'დაბრუნების თანხა',
   scanRemoveGoodsMoney: 'სკანირებისას მოშორებული',
   showProviderOnLines: 'მომწოდებლების ჩვენება',

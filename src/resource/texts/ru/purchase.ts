@@ -40,6 +40,8 @@ export default {
   removePurchasedGoods: 'Убрать купленное',
   removeReturnedGoods: 'Убрать возвраты',
   returnBill: 'Возврат',
+  returnIsUntold:
+    'Этот возврат есть только в вашем учёте: связанный оптовик о нём не узнает. Чтобы он появился и у него, начните возврат из «{{page}}».',
   returnGoodsMoney: 'Сумма возврата',
   scanRemoveGoodsMoney: 'Снято при сканировании',
   showProviderOnLines: 'Показывать поставщиков',

@@ -39,6 +39,8 @@ export default {
   removePurchasedGoods: 'นำสินค้าที่ซื้อออก',
   removeReturnedGoods: 'นำสินค้าที่คืนออก',
   returnBill: 'ใบคืนสินค้า',
+  returnIsUntold:
+    'การคืนนี้บันทึกในบัญชีร้านคุณเท่านั้น ผู้ค้าส่งที่เชื่อมต่อไว้จะไม่รับรู้ หากต้องการให้บันทึกในบัญชีเขาด้วย ให้เริ่มคืนจาก “{{page}}”',
   returnGoodsMoney: 'มูลค่าที่คืน',
   scanRemoveGoodsMoney: 'มูลค่าสินค้าที่นำออกเมื่อสแกน',
   showProviderOnLines: 'แสดงผู้ขายของสินค้า',
