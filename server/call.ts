@@ -9,6 +9,7 @@ import { sealed } from './core/people/gateway';
 import { sessionOfPage } from './core/people/pageTokens';
 import { currencyOf } from './core/places/currencies';
 import { onWrite, readOnly, transaction } from './core/records/db';
+import { askedBeforeStopping } from './core/records/stopping';
 import { warnOfLowStock } from './goods/stockWarnings';
 import { tellReaders } from './message/newMessages';
 import { methods } from './methods';
@@ -127,7 +128,7 @@ function answer(apiKey: string, sent: Form, session: Session): Form {
     refuse(`服务器没有此功能：${apiKey}`, -404);
   }
   if (!session.userId && !isOpen(apiKey)) refuseSession();
-  const ask = () => handler(form, session);
+  const ask = () => askedBeforeStopping(form, session, () => handler(form, session));
   const data = handler.isAllowed ? ask() : readOnly(ask);
   if (handler.isAllowed) warnOfLowStock();
   if (_sec_keyVer) return { data: sealed(sent, data ?? {}) };

@@ -29,11 +29,13 @@ const sizeOr = (refusal: string) => (given: unknown) => {
   return size >= 0 ? size : refuse(refusal);
 };
 
+const DECIMALS = 2;
+
 /** Money that somebody types, to the cent. */
 const centsOr = (read: (given: unknown) => number) => (given: unknown) => {
   const money = read(given);
-  const cents = round(money, 2);
-  return Math.abs(cents - money) < 1e-6 ? cents : refuse('金额最多2位小数');
+  const cents = round(money, DECIMALS);
+  return Math.abs(cents - money) < 1e-6 ? cents : refuse(`金额最多${DECIMALS}位小数`);
 };
 
 const FIELDS: [read: (given: unknown) => number, names: string][] = [

@@ -6,7 +6,7 @@ import { type Rec, update } from '../core/records/record';
 import { barcodeTaken } from './barcodeCarriers';
 import { skuRecords } from './styleDetail';
 import { allStyles } from './styleFilter';
-import { carrierOf } from './styleSkus';
+import { carrierOf, saveDetails } from './styleSkus';
 import { styleOf } from './styles';
 
 export const isDeleted = (style: Form | undefined): style is Rec<'dres_style'> =>
@@ -49,8 +49,39 @@ export function askToBringBack(ids: Iterable<unknown>, form: Form, session: Sess
   );
 }
 
+type Sku = Pick<SaleFormLine, 'tenantSpuId' | 'colorId' | 'sizeId'>;
+
+const codesOf = (codes: unknown) =>
+  String(codes ?? '')
+    .split(',')
+    .filter(Boolean);
+
+/** Nothing where the goods have it. */
+function lacking(codes: unknown, code: unknown) {
+  const known = codesOf(codes);
+  return code && !known.includes(String(code)) ? [...known, code].join() : undefined;
+}
+
+/** Colours and sizes that were taken off goods while these were on order: no picker would find the pieces. */
+function bringBackSkus(skus: Sku[], session: Session) {
+  for (const { tenantSpuId, colorId, sizeId } of skus) {
+    const style = styleOf(tenantSpuId, session);
+    if (!style || isDeleted(style)) continue;
+    const colorIds = lacking(style.colorIds, colorId);
+    const sizeIds = lacking(style.sizeIds, sizeId);
+    if (!colorIds && !sizeIds) continue;
+    const isThere = stockOf(style.id).some(
+      (stock) => stock.num && stock.colorId === Number(colorId) && stock.sizeId === Number(sizeId),
+    );
+    if (!isThere) continue;
+    const fields = { ...(colorIds && { colorIds }), ...(sizeIds && { sizeIds }) };
+    saveDetails(update('dres_style', style.id, fields, session), {} as never, false, session);
+  }
+}
+
 /** Deleted goods of which there are pieces again, or too few, would be in no list. */
-export function bringBack(skus: Pick<SaleFormLine, 'tenantSpuId'>[], session: Session) {
+export function bringBack(skus: Sku[], session: Session) {
+  bringBackSkus(skus, session);
   const ids = skus.map(({ tenantSpuId }) => Number(tenantSpuId));
   const deleted = deletedAmong(ids, session).filter(({ id }) => stockOf(id).some(({ num }) => num));
   if (!deleted.length) return;

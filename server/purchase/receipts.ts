@@ -97,9 +97,9 @@ export function finishReceipts(billIds: number[], session: Session) {
 }
 
 /** Suppliers by the code under which their own shops know them. */
-export const ownSuppliers = (session: Session) =>
+export const ownSuppliers = (session: Session, flag = '1') =>
   new Map(
-    records('sc_org_supp', { flag: 1 }, session)
+    records('sc_org_supp', { flag }, session)
       .filter(({ targetSn }) => targetSn)
       .map((supplier) => [supplier.targetSn as string, supplier]),
   );

@@ -182,9 +182,9 @@ function checkPrice(line: SaleFormLine, terms: Terms, session: Session) {
     : undefined;
   const prices: Form = ownPrices ?? style;
   const priceOf = (type: number) => Number(prices[`stdprice${type}`]) || 0;
-  // Without a price of their type goods cost the retail price.
+  // Without a price of their type goods cost the retail price, or what most pay.
   const listed = terms.types
-    .map((type) => priceOf(type) || priceOf(1))
+    .map((type) => priceOf(type) || priceOf(1) || priceOf(terms.types[0]))
     .filter((listPrice) => listPrice > 0);
   const mode = Number(shopParam('sales_price_roundoff_mode', session)) as RoundMode;
   const rounded = (exact: number) => roundAmount(exact, mode, priceScale(session));

@@ -53,13 +53,13 @@ const rechargedIn = (scope: Scope) =>
     ),
   );
 
-/** Customers that these shops added. */
+/** Customers that these shops added, whatever became of them. */
 export const newCustomersOf = (scope: Scope) => {
   const [unitId, startDate, endDate, shops] = boundDays(scope);
   return byShop(
     rows(
       `SELECT shopId, count(*) addNum FROM rec
-       WHERE kind = 'sc_user_cust' AND unitId = ? AND flag = 1
+       WHERE kind = 'sc_user_cust' AND unitId = ? AND flag >= 0
        AND json_extract(data, '$.createdDate') BETWEEN ? AND ?
        AND shopId IN (SELECT value FROM json_each(?)) GROUP BY shopId`,
       unitId,

@@ -7,6 +7,7 @@ import { hiddenPart, numberSays } from './hiddenFields';
 import { once } from './once';
 import { onlyFields } from './onlyFields';
 import { type FieldOf, type Kind, recordFields, type Words } from './recordFields';
+import { noteChange } from './stopping';
 
 /** Every record has these. */
 interface Common {
@@ -163,6 +164,7 @@ function change<K extends Kind>(kind: K, old: Rec<K>, fields: Fields<K>): Rec<K>
     id,
   );
   tellWritten(kind, record);
+  noteChange(kind, old, record);
   return record;
 }
 

@@ -668,6 +668,14 @@ export const ENGLISH: Record<string, string> = {
   '提交的内容过多，请分批操作': 'That is too much at once. Please do it in parts',
   您在此店铺的登录授权已取消: 'Your access to this shop has been taken away',
   '您的登录账号已变更，请用新账号登录': 'Your account has changed. Please log in with the new one',
+  '{}还有未结清的款项或余额': '{} still has open money or a balance',
+  '{}等{}位还有未结清的款项或余额': '{} and others, {} in all, still have open money or a balance',
+  '职位“{}”还有{}名店员，停用后他们将失去权限':
+    'The position “{}” is held by {} people, who lose their rights with it',
+  '“{}”是{}的特价货品价格，不能停用':
+    "“{}” is the price of goods on special offer in {} and can't be stopped",
+  '没有其他价格的货品按“{}”销售，不能停用':
+    "Goods without another price are sold at “{}”: it can't be stopped",
   '是否继续？': 'Go on?',
   密钥已失效: 'The key is no longer valid',
   '会话已失效，请重新登录': 'Your session has ended. Please log in again',

@@ -1211,6 +1211,14 @@ export default {
   '提交的内容过多，请分批操作': 'Es demasiado a la vez. Hágalo por partes',
   您在此店铺的登录授权已取消: 'Se le ha retirado el acceso a esta tienda',
   '您的登录账号已变更，请用新账号登录': 'Su cuenta ha cambiado. Entre con la nueva',
+  '{}还有未结清的款项或余额': '{} aún tiene dinero pendiente o saldo',
+  '{}等{}位还有未结清的款项或余额': '{} y otros, {} en total, aún tienen dinero pendiente o saldo',
+  '职位“{}”还有{}名店员，停用后他们将失去权限':
+    'El puesto «{}» lo ocupan {} personas, que perderán sus permisos',
+  '“{}”是{}的特价货品价格，不能停用':
+    '«{}» es el precio de las ofertas especiales de {} y no se puede desactivar',
+  '没有其他价格的货品按“{}”销售，不能停用':
+    'Los artículos sin otro precio se venden a «{}»: no se puede desactivar',
   '是否继续？': '¿Continuar?',
   密钥已失效: 'La clave ya no es válida',
   '会话已失效，请重新登录': 'La sesión ha terminado. Entre de nuevo',

@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
+import { NEEDS_CONSENT } from '../../../src/bill/saveRefusals';
 import { ParameterOwner } from '../../../src/core/parameters/parameters';
 import { Features } from '../../../src/core/rights/Features';
 import { Generals } from '../../../src/core/rights/Generals';
@@ -73,7 +74,11 @@ test('the sums are those of everybody whom the list finds', () => {
 test('a batch changes exactly those who are listed, and back', () => {
   const queryParam = { flag: 1, vipFlag: 0, searchToken: '' };
   const before = names(queryParam);
-  shop.ask('vx-mdm-user-cust-disableBatch', { queryParam });
+  const stop = 'vx-mdm-user-cust-disableBatch';
+  const { code, msg: consent } = shop.post(stop, { queryParam });
+  expect([code, consent]).toEqual([NEEDS_CONSENT, '欠款、存款还有未结清的款项或余额\n是否继续？']);
+  expect(names(queryParam)).toEqual(before);
+  shop.ask(stop, { queryParam, consent });
   expect(names({})).toEqual(['会员']);
   expect(names({ flag: 0 })).toEqual(before);
   // What they owe is still owed.

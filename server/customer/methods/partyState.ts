@@ -4,11 +4,16 @@ import { allow, need, type Right } from '../../core/people/rights';
 import { type Form, type Handler, refuse, type Session } from '../../core/people/session';
 import { once } from '../../core/records/once';
 import { find, flag, idsIn } from '../../core/records/record';
+import { beforeStop } from '../../core/records/stopping';
 import { CARRIER } from '../../settings/methods/carriers';
+import { warnOfOpenMoney } from '../openMoney';
 import { type PartyKind, partyIds } from '../parties';
 import { changeParty, checkDiscount, refuseGovernedDiscount } from './partySave';
 
 const { customer, provider } = Features;
+
+beforeStop('sc_user_cust', warnOfOpenMoney);
+beforeStop('sc_org_supp', warnOfOpenMoney);
 
 function setFlag(kind: PartyKind, ids: number[], state: number, session: Session) {
   for (const id of ids) changeParty(kind, id, { flag: state }, session);

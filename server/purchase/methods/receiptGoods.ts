@@ -26,7 +26,8 @@ function takenIn(suppId: number, from: string, session: Session) {
 
 const listGoods: Handler = (form, session) => {
   const from = threeMonthsAgo();
-  const suppliers = ownSuppliers(session);
+  // What a stopped one has brought was taken in all the same.
+  const suppliers = ownSuppliers(session, '0,1');
   const styles = new Map<string, Form>();
   for (const bill of receiptsOf({ from }, session)) {
     if (bill.type === RECEIPT.order) continue;

@@ -100,12 +100,16 @@ function keepPriceType(form: Form, session: Session): Form {
   return { ...fields, typeId: DictType.priceType };
 }
 
-/** A price at which some shop sells by default has to stay. */
+/** Prices at which some shop sells by itself have to stay, and the one of goods that have no other. */
 function mayStop({ codeValue, codeName }: Form, session: Session) {
-  const shop = records('shop', {}, session).find(
-    ({ id }) => (param('shop', id, 'default_stdprice') ?? '1') === String(codeValue),
-  );
-  if (shop) refuse(`“${codeName}”是${shop.name}的默认价格类型，不能停用`);
+  const shops = records('shop', {}, session);
+  const sellingBy = (code: string, standard?: string) =>
+    shops.find(({ id }) => (param('shop', id, code) || standard) === String(codeValue));
+  const usual = sellingBy('default_stdprice', '1');
+  if (usual) refuse(`“${codeName}”是${usual.name}的默认价格类型，不能停用`);
+  const special = sellingBy('sales_special_stdprice');
+  if (special) refuse(`“${codeName}”是${special.name}的特价货品价格，不能停用`);
+  if (Number(codeValue) === 1) refuse(`没有其他价格的货品按“${codeName}”销售，不能停用`);
 }
 
 const stopDict: Handler = (form, session) => {

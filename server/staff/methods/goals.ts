@@ -13,12 +13,15 @@ function yearOf({ year }: Form) {
 
 export default {
   'vx-rofa-achieveGoal-findYear': allow(setting, (form, session) => ({
-    rows: records('hr_staff', { flag: 1 }, session).map(({ id, userName, shopId }) => ({
-      id,
-      userName,
-      shopId,
-      salesMoney: yearlyGoal(monthlyGoals(id, yearOf(form), session)),
-    })),
+    rows: records('hr_staff', {}, session)
+      // Who has left had goals while he was there.
+      .filter(({ id, flag }) => flag === 1 || goalsOf(id, yearOf(form), session))
+      .map(({ id, userName, shopId }) => ({
+        id,
+        userName,
+        shopId,
+        salesMoney: yearlyGoal(monthlyGoals(id, yearOf(form), session)),
+      })),
   })),
   'vx-rofa-achieveGoal-findMonth': allow(setting, (form, session) => {
     const { id } = get('hr_staff', form.userId, session);

@@ -9,6 +9,7 @@ import { allow, need } from '../../core/people/rights';
 import { type Form, type Handler, refuse, type Session } from '../../core/people/session';
 import { once } from '../../core/records/once';
 import { get, idsIn, list, type Rec, records, saveRecord, update } from '../../core/records/record';
+import { beforeStop } from '../../core/records/stopping';
 import { say } from '../../core/texts/say';
 import { demoPositions } from '../demoPositions';
 
@@ -16,6 +17,13 @@ const holdersOf = (roleId: number, session: Session) =>
   records('hr_staff', { flag: 1 }, session).filter(({ roleIds }) =>
     String(roleIds).split(',').map(Number).includes(roleId),
   );
+
+beforeStop('role', (stopped, session) =>
+  stopped.flatMap(({ id, name }) => {
+    const { length } = holdersOf(id, session);
+    return length ? [`职位“${name}”还有${length}名店员，停用后他们将失去权限`] : [];
+  }),
+);
 
 /** Whether a position shows each class of figures. */
 function figuresOf(cols: Form[] = []) {

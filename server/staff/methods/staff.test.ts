@@ -98,7 +98,7 @@ test('other figures for a position send its holders to the login, and nobody els
 });
 
 test('another position sends its holder to the login, and so does one that is stopped', () => {
-  const { ask } = logIn();
+  const { ask, post } = logIn();
   const [clerk, manager] = [roleOf('clerk').id, roleOf('manager').id];
   const phone = logIn(SECOND_CLERK);
   const id = phone.record.userId;
@@ -110,7 +110,9 @@ test('another position sends its holder to the login, and so does one that is st
   const next = logIn(SECOND_CLERK);
   const seen = () => next.ask('vx-config-syncGeneralFuncs', { roleId: clerk }).rows;
   expect(seen()).toEqual(ask('vx-om-role-getWithPrivs', { id: manager }).cols);
-  ask('vx-om-role-disable', { ids: manager });
+  const { msg: consent } = post('vx-om-role-disable', { ids: manager });
+  expect([consent, isLoggedIn(next)]).toEqual([expect.stringContaining('2名店员'), true]);
+  ask('vx-om-role-disable', { ids: manager, consent });
   expect(isLoggedIn(next)).toBe(false);
   ask('vx-om-role-enable', { ids: manager });
   ask('vx-mdm-saveStaff', { id, roleIds: String(clerk) });

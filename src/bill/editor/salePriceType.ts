@@ -6,17 +6,31 @@ const RETAIL = 1;
 export const priceOfType = (goodsItem: GoodsItem, type: number) =>
   Number(goodsItem.skuItem?.[`stdprice${type as 1}`] ?? goodsItem[`price${type as 1}`] ?? 0);
 
+/** The type of price that somebody has chosen once, or the usual one where it was stopped since. */
+export function priceTypeInUse(chosen: number) {
+  const { commonStore, priceTypeStore } = stores;
+  const isStopped = priceTypeStore.priceList.some(
+    ({ codeValue, flag }) => Number(codeValue) === chosen && flag !== 1,
+  );
+  return isStopped ? Number(commonStore.defaultPriceType) : chosen;
+}
+
 /** The type of price that a sale at `billPriceType` asks for the goods. */
 export function wantedPriceType({ special }: GoodsItem, billPriceType: number) {
   const { enableMultiplePrice, systemParam, defaultPriceType } = stores.commonStore;
   if (!enableMultiplePrice) return RETAIL;
   return special === 1
-    ? Number(systemParam.sales_special_stdprice || defaultPriceType)
+    ? priceTypeInUse(Number(systemParam.sales_special_stdprice || defaultPriceType))
     : billPriceType;
 }
 
-/** The type at which they are sold: where nobody has entered the wanted price, they cost the retail one. */
+/**
+ * The type at which they are sold: where nobody has entered the wanted price, they cost the retail one, or
+ * what most pay.
+ */
 export function salePriceType(goodsItem: GoodsItem, billPriceType: number) {
+  const { enableMultiplePrice, defaultPriceType } = stores.commonStore;
   const wanted = wantedPriceType(goodsItem, billPriceType);
-  return priceOfType(goodsItem, wanted) > 0 ? wanted : RETAIL;
+  const types = [wanted, RETAIL, ...(enableMultiplePrice ? [Number(defaultPriceType)] : [])];
+  return types.find((type) => priceOfType(goodsItem, type) > 0) ?? RETAIL;
 }

@@ -20,3 +20,9 @@ export async function withConsent<Reply>(send: (consent?: string) => Promise<Rep
     }
   }
 }
+
+/** The same for a request that stops something: what hangs on it is asked about first. */
+export const stopping =
+  <Form extends object, Reply>(stop: (form: Form) => Promise<Reply>) =>
+  (form: Form) =>
+    withConsent((consent) => stop({ ...form, ...(consent && { consent }) }));

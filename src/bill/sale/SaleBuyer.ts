@@ -13,6 +13,7 @@ import { DbSyncSvc } from '../../db/DbSyncSvc';
 import { askTwice } from '../../net/askTwice';
 import type { BillCustomer } from '../editor/BillCustomer';
 import type { DraftNotes } from '../editor/LoadedBill';
+import { priceTypeInUse } from '../editor/salePriceType';
 import type { SaleEditorStore } from './SaleEditorStore';
 import { usualDiscount } from './usualDiscount';
 
@@ -139,7 +140,7 @@ export class SaleBuyer {
   private get usualPriceType() {
     const ownType = Number(this.bill.customer?.priceType);
     const hasOwnType = ownType >= 1 && ownType <= PRICE_TYPES;
-    return Number(hasOwnType ? ownType : stores.commonStore.defaultPriceType);
+    return hasOwnType ? priceTypeInUse(ownType) : Number(stores.commonStore.defaultPriceType);
   }
 
   /** Gives the goods that are on the bill his prices, if the cashier wants it. */

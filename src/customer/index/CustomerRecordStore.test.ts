@@ -3,6 +3,7 @@ import { ask, openTestShop } from '../../bill/testShop';
 import { choicePage } from '../../components/filter/choicePage';
 import type { SlideFilterItem } from '../../components/filter/SlideFilterItem';
 import { SlideFilterStore } from '../../components/filter/SlideFilterStore';
+import { AppAlert } from '../../components/popup/AppAlert';
 import { stores } from '../../core/stores';
 import { CustomerApiSvc } from '../CustomerApiSvc';
 import { PartyListsStore } from '../PartyListsStore';
@@ -99,7 +100,11 @@ test('a batch over everybody changes those on the screen, whatever was typed sin
   store.updateSearchToken('');
   expect(store.batchCount).toBe(1);
   store.setBatchEditing(true);
+  const question = vi.spyOn(AppAlert, 'alert').mockImplementation((_title, _message, buttons) => {
+    buttons?.at(-1)?.onPress?.();
+  });
   await store.batchChangeCustEnableState(false);
+  expect(question.mock.lastCall?.[1]).toContain(`${first.userName}还有未结清的款项`);
   await store.reload();
   expect(store.total).toBe(all - 1);
   expect([...store.rowsByKey.keys()]).not.toContain(String(first.id));
@@ -121,8 +126,9 @@ test('who was stopped without an answer is taken into use again', async () => {
   await store.reload();
   const [first] = store.rowsByKey.values();
   const stop = CustomerApiSvc.disableCustomers;
-  vi.spyOn(CustomerApiSvc, 'disableCustomers').mockImplementationOnce(async (params) => {
+  const sent = vi.spyOn(CustomerApiSvc, 'disableCustomers').mockImplementation(async (params) => {
     await stop(params);
+    sent.mockRestore();
     throw new Error('timeout');
   });
   store.ticked.toggle(first);

@@ -1,4 +1,5 @@
 import { action, computed, makeObservable, observable, observableRef } from 'mobx';
+import { stopping } from '../../bill/refund/withConsent';
 import type { FilterBarModel, FilterOption } from '../../components/filter/FilterBarModel';
 import { SlideFilterStore } from '../../components/filter/SlideFilterStore';
 import { ListBaseStore, type ListParams } from '../../components/list/ListBaseStore';
@@ -164,14 +165,17 @@ export class CustomerRecordStore extends ListBaseStore<Customer> {
   }
 
   async batchChangeCustEnableState(enable: boolean) {
-    const change = enable ? CustomerApiSvc.enableCustomers : CustomerApiSvc.disableCustomers;
+    const change = enable
+      ? CustomerApiSvc.enableCustomers
+      : stopping(CustomerApiSvc.disableCustomers);
     // Done twice, it comes to the same; under the key of a lost answer its opposite would do nothing.
     await change({ ...this.batchTarget, hashKey: newHashKey() });
     this.ticked.clear();
   }
 
   changeCustEnableState({ id, flag }: Customer) {
-    const change = flag === 1 ? CustomerApiSvc.disableCustomer : CustomerApiSvc.enableCustomer;
+    const change =
+      flag === 1 ? stopping(CustomerApiSvc.disableCustomer) : CustomerApiSvc.enableCustomer;
     return change({ id });
   }
 

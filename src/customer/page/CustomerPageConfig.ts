@@ -1,5 +1,6 @@
 import { runInAction } from 'mobx';
 import { DeviceEventEmitter } from 'react-native';
+import { stopping } from '../../bill/refund/withConsent';
 import { lunarCalendar } from '../../components/picker/lunarCalendar';
 import type { Json } from '../../core/Json';
 import { DateUtl } from '../../core/numbers/DateUtl';
@@ -246,7 +247,7 @@ export class CustomerPageConfig extends PartyPageConfig {
 
   /** In or out of use, at once. */
   switchUse(item: ConfigItem, isOn: boolean) {
-    const change = isOn ? CustomerApiSvc.enableCustomer : CustomerApiSvc.disableCustomer;
+    const change = isOn ? CustomerApiSvc.enableCustomer : stopping(CustomerApiSvc.disableCustomer);
     return this.sendAtOnce(item, isOn, () => change({ id: this.model?.id }));
   }
 

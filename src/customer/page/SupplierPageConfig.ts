@@ -1,5 +1,6 @@
 import { runInAction } from 'mobx';
 import { DeviceEventEmitter } from 'react-native';
+import { stopping } from '../../bill/refund/withConsent';
 import { AppAlert } from '../../components/popup/AppAlert';
 import type { Json } from '../../core/Json';
 import { Generals } from '../../core/rights/Generals';
@@ -173,7 +174,7 @@ export class SupplierPageConfig extends PartyPageConfig {
 
   async switchUse(item: ConfigItem, isOn: boolean) {
     const { paramValue, isTouched } = item;
-    const change = isOn ? CustomerApiSvc.enableSupplier : CustomerApiSvc.disableSupplier;
+    const change = isOn ? CustomerApiSvc.enableSupplier : stopping(CustomerApiSvc.disableSupplier);
     item.setSwitch(isOn);
     try {
       await change({ id: this.model?.id });

@@ -1,6 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import { useEffect, useMemo, useRef, useState } from 'react';
 import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
+import { stopping } from '../../bill/refund/withConsent';
 import { SearchView } from '../../components/filter/SearchView';
 import { clickThrottle } from '../../components/form/clickThrottle';
 import { UseGuideView } from '../../components/guide/UseGuideView';
@@ -163,7 +164,7 @@ const CustomerSelectionScreen = observer(function CustomerSelectionScreen(
         message: t('confirmStopSupplier', { name }),
         confirmBtnTxt: t('stopUsing'),
       });
-      await CustomerApiSvc.disableSupplier({ id });
+      await stopping(CustomerApiSvc.disableSupplier)({ id });
       await DbSyncSvc.execTask('sc_org_supp', true);
       await store.reloadShown();
     } catch (error) {

@@ -2,6 +2,7 @@ import { AppStorage } from '../../core/AppStorage';
 import { StorageKeys } from '../../core/StorageKeys';
 import { stores } from '../../core/stores';
 import type { PropertyValue } from './goodsProperties';
+import { reusedToday } from './reusedToday';
 
 /** What a new style begins with, as it was set last on this device. */
 const REMEMBERED: Record<string, string> = {
@@ -38,12 +39,16 @@ export const goodsDefaults = {
       readOr<ReusedProperties>(ofUnit('goodsEditLast'), {}),
       ...remembered,
     ]);
-    const reused = REUSABLE.flatMap((key) => {
-      const value = switches[key] && last[key];
-      return value ? [[key, value] as const] : [];
-    });
+    const reused = await Promise.all(
+      REUSABLE.map(async (key) => {
+        const value = switches[key] ? last[key] : undefined;
+        return [key, value && (await reusedToday(key, value))] as const;
+      }),
+    );
     return Object.fromEntries(
-      [...defaults, ...reused].filter(([, { codeValue }]) => codeValue !== undefined),
+      [...defaults, ...reused].flatMap(([key, value]) =>
+        value?.codeValue === undefined ? [] : [[key, value]],
+      ),
     );
   },
 

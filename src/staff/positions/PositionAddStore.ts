@@ -1,4 +1,5 @@
 import { makeAutoObservable, observableRef, runInAction } from 'mobx';
+import { stopping } from '../../bill/refund/withConsent';
 import { Features, type FunctionNode } from '../../core/rights/Features';
 import { type General, Generals, generalDefaults } from '../../core/rights/Generals';
 import { fieldTexts, SharedRecord } from '../../core/saving/SharedRecord';
@@ -210,7 +211,7 @@ export class PositionAddStore {
     const { flag } = this;
     this.flag = Number(isInUse);
     try {
-      const change = isInUse ? roleApi.enable : roleApi.disable;
+      const change = isInUse ? roleApi.enable : stopping(roleApi.disable);
       await change({ id: this.positionId });
     } catch (error) {
       runInAction(() => {

@@ -132,7 +132,8 @@ test('figures turned on and off again ask nobody to log in anew', async () => {
 
 test('whoever chooses sees positions in use, and the boss’s only as a boss', async () => {
   const trainee = positionOf('trainee');
-  ask('vx-om-role-disable', { id: trainee?.id });
+  const consent = '职位“实习店员”还有1名店员，停用后他们将失去权限\n是否继续？';
+  ask('vx-om-role-disable', { id: trainee?.id, consent });
   const choice = new PositionManageStore(true);
   await choice.reload();
   const codes = () => choice.dataSource.map(({ code }) => code);

@@ -1,0 +1,33 @@
+import type { Form, Session } from '../core/people/session';
+import { seenCaption } from '../core/records/captions';
+import { rows } from '../core/records/db';
+import { listed } from '../core/texts/say';
+
+const NAMED = 5;
+/** Sums of decimals may leave a rest. */
+const NOTHING = 0.004;
+
+/** Those of them who owe something, are owed it, or have money to spend. */
+function withOpenMoney(parties: Form[]) {
+  const open = rows<{ id: number }>(
+    `SELECT a id FROM flow
+     WHERE what IN ('balance', 'stored', 'gift') AND a IN (SELECT value FROM json_each(?))
+     GROUP BY a, what HAVING abs(sum(num)) > ?`,
+    JSON.stringify(parties.map(({ id }) => id)),
+    NOTHING,
+  );
+  const ids = new Set(open.map(({ id }) => id));
+  return parties.filter(({ id }) => ids.has(id));
+}
+
+/** What is owed either way, and what they could still spend, is easily forgotten with them. */
+export function warnOfOpenMoney(stopped: Form[], session: Session) {
+  const open = withOpenMoney(stopped);
+  if (!open.length) return [];
+  const names = listed(open.slice(0, NAMED).map(({ id }) => seenCaption('compId', id, session)));
+  return [
+    open.length > NAMED
+      ? `${names}等${open.length}位还有未结清的款项或余额`
+      : `${names}还有未结清的款项或余额`,
+  ];
+}
