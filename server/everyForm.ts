@@ -8,7 +8,7 @@ import { upstreamsOf } from './chain/upstreams';
 import type { Bill } from './core/billKinds';
 import type { Form, Session } from './core/people/session';
 import { findSession } from './core/people/sessions';
-import { row, rows, transaction } from './core/records/db';
+import { row, rows, run, tellWritten } from './core/records/db';
 import { dateText, insert, records } from './core/records/record';
 import type { Kind } from './core/records/recordFields';
 import type { DemoLanguage } from './demo/seed';
@@ -590,23 +590,30 @@ const UNTRIED = new Set([
   'vx-score-expire-manual',
 ]);
 
-const undone = new Error('undone');
+const changes = () => row<{ count: number }>('SELECT total_changes() count')?.count;
+
+/** What comes of something of which nothing stays. */
+export function undone<T>(work: () => T): T {
+  const before = changes();
+  run('SAVEPOINT undone');
+  try {
+    return work();
+  } finally {
+    run('ROLLBACK TO undone');
+    run('RELEASE undone');
+    // What is known of goods and people is read anew only when it may be wrong.
+    if (changes() !== before) tellWritten('');
+  }
+}
 
 /** What the server answers; nothing of it stays. */
-export function attempt(who: Session, method: string, form: Form, look = () => {}): Form {
-  let reply: Form = {};
-  try {
-    transaction(() => {
-      const key = methods[method].isAllowed && !form.main && { hashKey: randomUUID() };
-      reply = callAs(who, method, { ...key, ...form });
-      look();
-      throw undone;
-    });
-  } catch (error) {
-    if (error !== undone) throw error;
-  }
-  return reply;
-}
+export const attempt = (who: Session, method: string, form: Form, look = () => {}): Form =>
+  undone(() => {
+    const key = methods[method].isAllowed && !form.main && { hashKey: randomUUID() };
+    const reply = callAs(who, method, { ...key, ...form });
+    look();
+    return reply;
+  });
 
 function formFor(method: string): Form | undefined {
   const own = saves[method] ?? forms[method];

@@ -1,16 +1,19 @@
 import { randomUUID } from 'node:crypto';
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { RoleParamKeys } from '../../../src/core/parameters/RoleParamKeys';
 import { Features, functionCodes } from '../../../src/core/rights/Features';
 import { Generals } from '../../../src/core/rights/Generals';
 import { DictType } from '../../../src/db/DictType';
 import { tableTypes } from '../../../src/db/tableTypes';
 import { sightOfPrice } from '../../../src/goods/editor/goodsRights';
 import { callAs } from '../../call';
-import { attempt, of, openFullShop, sessionOf } from '../../everyForm';
+import { attempt, of, openFullShop, sessionOf, undone } from '../../everyForm';
 import { methods } from '../../methods';
+import { type Secret, UNSEEN } from '../../testSecrets';
 import { closeTestShop } from '../../testShop';
+import { saveParam } from '../params';
 import { row, rows, run, tellWritten } from '../records/db';
-import { get, insert, update } from '../records/record';
+import { dateText, get, insert, update } from '../records/record';
 import { sayingIn, sayWhy } from '../texts/say';
 import type { Form, Session } from './session';
 
@@ -300,6 +303,120 @@ test.each<[string, keyof typeof HIDDEN_WORDS, Form[]]>([
   const [first, again, other] = answers;
   const telling = asked.filter((_one, at) => first[at] === again[at] && first[at] !== other[at]);
   expect(telling).toEqual([]);
+});
+
+/** Everything that somebody can ask for: with the boss's form, and lists with their rows of a year. */
+let questions: [method: string, form: Form][];
+
+function everyQuestion() {
+  const year = {
+    proDateGte: `${Number(dateText().slice(0, 4)) - 1}-01-01`,
+    proDateLte: dateText(),
+  };
+  return [...formsOfBoss].flatMap(([name, form = {}]) => {
+    const { id: _id, ...conditions } = form;
+    const lists = [{ ...conditions, ...year }, {}].map((one) => ({ ...one, hashKey: undefined }));
+    const telling = lists.filter((one) => attempt(boss, name, one).data?.rows?.length);
+    return [form, ...telling].map((one): [string, Form] => [name, one]);
+  });
+}
+
+/** The answers, with the files and messages that came of them. */
+const askAll = (asked: typeof questions) =>
+  asked.map(([name, form]) => {
+    const before = row<{ files: number; rev: number }>(
+      'SELECT (SELECT max(rowid) FROM file) files, (SELECT max(rev) FROM rec) rev',
+    );
+    let left: unknown;
+    const { data } = attempt(nobody, name, form, () => {
+      left = {
+        files: rows('SELECT hex(content) content FROM file WHERE rowid > ?', before?.files ?? 0),
+        messages: rows("SELECT data FROM rec WHERE kind = 'message' AND rev > ?", before?.rev ?? 0),
+      };
+    });
+    return { [name]: { data, left } };
+  });
+
+/** Where the last answer is another one although the first two are the same. */
+function placesThatDiffer(first: unknown, again: unknown, last: unknown, path = ''): string[] {
+  const [one, two, three] = [first, again, last] as Form[];
+  if (!one || !three || typeof one !== 'object' || typeof three !== 'object') {
+    return one === two && one !== three ? [path] : [];
+  }
+  const names = new Set([...Object.keys(one), ...Object.keys(three)]);
+  const found = [...names].flatMap((name) => {
+    const place = Number(name) >= 0 ? path : [path, name].filter(Boolean).join('.');
+    return placesThatDiffer(one[name], two?.[name], three[name], place);
+  });
+  return [...new Set(found)];
+}
+
+/** A position with all functions and figures, but for what is named. */
+function give(hidden = '', { params = {}, without = [] }: Partial<Secret> = {}) {
+  const funcs = functionCodes.filter((id) => !without.includes(id)).map((id) => ({ id }));
+  const cols = Object.values(Generals).map((colAlias) => ({
+    colAlias,
+    mode: colAlias === hidden ? 0 : 1,
+  }));
+  update('role', nobodysRole, { funcs, cols }, boss);
+  for (const [code, val] of Object.entries(params)) {
+    saveParam('role', nobodysRole, code, val, boss);
+  }
+}
+
+test.each(Object.entries(UNSEEN))('without %s no answer depends on it', (right, secret) => {
+  questions ??= everyQuestion();
+  const { before, change, isTold = /./, questions: more = [], open = [] } = secret;
+  vi.setSystemTime(Date.now());
+  const found = undone(() => {
+    before?.(boss);
+    tellWritten('');
+    const changed = (asked: typeof questions) =>
+      undone(() => {
+        change(boss);
+        tellWritten('');
+        return askAll(asked);
+      });
+    // Most have nothing to do with it, whoever asks.
+    give();
+    const asked = [...questions, ...more].filter(([name]) => isTold.test(name));
+    const known = askAll(asked);
+    const other = changed(asked);
+    const telling = asked.filter(
+      (_one, at) => JSON.stringify(known[at]) !== JSON.stringify(other[at]),
+    );
+    expect(telling.length).toBeGreaterThan(0);
+    give(right, secret);
+    return placesThatDiffer(askAll(telling), askAll(telling), changed(telling));
+  });
+  vi.useRealTimers();
+  expect(found).toEqual(open);
+});
+
+test('who may not say who made something names nobody else, but whoever took money', () => {
+  const { MODIFY_SALE_BILL_OWNER: onNew, MODIFY_SALE_BILL_OWNER_ON_EDIT: onEdit } = RoleParamKeys;
+  const { id } = insert('hr_staff', { userName: '别人', shopId: 11 }, boss);
+  const other = { ownerId: id, ownerIds: String(id), deliver: id };
+  const namedBy = (params: Record<string, string>) =>
+    undone(() => {
+      give('', { params });
+      const kinds = [...formsOfBoss].flatMap(([name, form = {}]) => {
+        const main = form.main && { main: { ...form.main, ...other } };
+        const found: string[] = [];
+        attempt(nobody, name, { ...form, ...other, ...main }, () => {
+          const made = rows<{ kind: string }>(
+            `SELECT kind FROM rec WHERE unitId = 1 AND id <> ?1 AND (json_extract(data, '$.ownerId') = ?1
+             OR json_extract(data, '$.deliver') = ?1)`,
+            id,
+          );
+          found.push(...made.map(({ kind }) => kind));
+        });
+        return found;
+      });
+      return [...new Set(kinds)].sort();
+    });
+  expect(namedBy({ [onNew]: '0', [onEdit]: '0' })).toEqual(['recharge', 'supplierPayment']);
+  expect(namedBy({ [onNew]: '1', [onEdit]: '1' }).length).toBeGreaterThan(10);
 });
 
 const HAN = /[\u3400-\u9fff]/;
