@@ -73,9 +73,15 @@ function bringBackSkus(skus: Sku[], session: Session) {
     const isThere = stockOf(style.id).some(
       (stock) => stock.num && stock.colorId === Number(colorId) && stock.sizeId === Number(sizeId),
     );
-    if (!isThere) continue;
+    // Nobody's delivery is refused for a barcode that other goods have got since.
+    const isFree = skuRecords('dres_style_detail', style.id).every(({ flag: state, barcode }) => {
+      const carrier = state !== 1 && barcode && carrierOf(barcode, session);
+      return !carrier || carrier === style.id;
+    });
+    if (!isThere || !isFree) continue;
     const fields = { ...(colorIds && { colorIds }), ...(sizeIds && { sizeIds }) };
-    saveDetails(update('dres_style', style.id, fields, session), {} as never, false, session);
+    const form = { confirmDeleteHasStockSpec: true } as never;
+    saveDetails(update('dres_style', style.id, fields, session), form, false, session);
   }
 }
 
