@@ -39,8 +39,16 @@ test('a label before the camera finds its goods; on the bill is the one that is 
   await button('返回').last().click();
   await button('扫码').click();
   await expect(page.getByText(/成功添加/)).toBeVisible();
+  // The label stays where it is for some seconds of the film.
+  await page.locator('video').evaluate((film: HTMLVideoElement) => {
+    const end = film.currentTime + 4;
+    return new Promise<void>((resolve) => {
+      film.ontimeupdate = () => film.currentTime > end && resolve();
+    });
+  });
   await button('返回').last().click();
   const lines = page.getByTestId('bill-line').filter({ visible: true });
   await expect(lines).toHaveCount(1);
   await expect(page.getByText(held, { exact: true })).toBeVisible();
+  await expect(page.getByText('合计1件')).toBeVisible();
 });

@@ -68,7 +68,7 @@ export function CodeCamera(props: CodeCameraProps) {
           value: rawValue,
           box: boxInView(boundingBox, size, view),
         }));
-        if (isReading && codes.length) latest.current.onCodes(codes);
+        if (isReading) latest.current.onCodes(codes);
         await timers.sleep(PAUSE_MS);
       }
     }

@@ -20,7 +20,7 @@ export interface CodeCameraProps {
   types: BarcodeType[];
   isTorchOn?: boolean;
   onReady?: (hasTorch: boolean) => void;
-  /** Called again and again for as long as there is a code before the camera. */
+  /** Called again and again with what is before the camera, and once more when nothing is there. */
   onCodes: (codes: SeenCode[]) => void;
   onMissing: () => void;
 }

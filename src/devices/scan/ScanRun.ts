@@ -16,8 +16,8 @@ export class ScanRun {
   private isOver = false;
   private isLeft = false;
   private seesAgainAt = 0;
-  /** When each code that was handed on was last before the camera. */
-  private readonly seenAt = new Map<string, number>();
+  /** The codes that were handed on and still lie there, with when they were last seen. */
+  private readonly taken = new Map<string, number>();
   private last: Promise<unknown> = Promise.resolve();
 
   constructor(private readonly adaptor: ScanTask) {
@@ -27,19 +27,18 @@ export class ScanRun {
   /** What is before the camera. While a code is handed on, nothing that it sees counts. */
   see(codes: readonly SeenCode[], frame?: Box) {
     const now = performance.now();
-    for (const { value } of codes) if (this.isStill(value, now)) this.seenAt.set(value, now);
+    for (const [code, seenAt] of this.taken) {
+      if (codes.some(({ value }) => value === code)) this.taken.set(code, now);
+      else if (now - seenAt >= PAUSE_MS) this.taken.delete(code);
+    }
     if (this.isBusy || this.problem || now < this.seesAgainAt) return;
     const code = chosenCode(codes, frame);
-    if (!code || this.isStill(code.value, now)) return;
+    if (!code || this.taken.has(code.value)) return;
     this.take(async () => code.value).then(() => {
       const end = performance.now();
       this.seesAgainAt = end + PAUSE_MS;
-      this.seenAt.set(code.value, end);
+      this.taken.set(code.value, end);
     });
-  }
-
-  private isStill(code: string, now: number) {
-    return now - (this.seenAt.get(code) ?? Number.NEGATIVE_INFINITY) <= PAUSE_MS;
   }
 
   /** A code that somebody scanned or typed waits for its turn: none is lost. */

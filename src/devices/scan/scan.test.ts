@@ -54,12 +54,14 @@ test('one label is taken once, and the camera waits until a problem was read', a
   run.see([{ value: 'A' }]);
   await see('A');
   await see('A');
-  for (let second = 0; second < 12; second += 1) {
-    vi.advanceTimersByTime(900);
+  // A slow device looks seldom.
+  for (const pauseMs of [900, 900, 3000, 900]) {
+    vi.advanceTimersByTime(pauseMs);
     await see('A');
   }
   expect(taken).toEqual(['A']);
   vi.advanceTimersByTime(1001);
+  run.see([]);
   await see('A');
   expect(taken.splice(1)).toEqual(['A']);
   vi.advanceTimersByTime(1001);

@@ -49,7 +49,7 @@ export function PayCodeCamera({ isTorchOn, onReady, onCode }: Props) {
       types={types}
       isTorchOn={isTorchOn}
       onReady={onReady}
-      onCodes={([{ value }]) => onCode(value)}
+      onCodes={([code]) => code && onCode(code.value)}
       onMissing={() => setReady(false)}
     />
   );
