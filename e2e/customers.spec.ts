@@ -98,6 +98,10 @@ test('a new customer is found and changed, and his log tells who changed what', 
   await text(page, '编辑').click();
   await expect(field(page, '折扣')).toHaveValue('85');
   await field(page, '折扣').fill('80');
+  // Nothing keeps a change of a saved record: the browser asks before it closes or loads anew.
+  const question = page.waitForEvent('dialog');
+  await page.close({ runBeforeUnload: true });
+  await (await question).dismiss();
   await text(page, '保存').click();
   await expect(page.getByText('80%').filter({ visible: true })).toBeVisible();
   await text(page, '更多').click();

@@ -1,4 +1,5 @@
 import { useSyncExternalStore } from 'react';
+import { endEditing } from '../components/form/endEditing';
 import { Toast } from '../components/popup/Toast';
 import { getMainStackState } from '../navigation/getMainStackState';
 import { routeRegistry } from '../navigation/routeRegistry';
@@ -22,9 +23,11 @@ interface UnsavedPage {
 const pages = new Set<UnsavedPage>();
 const listeners = new Set<() => void>();
 
-askBeforeUnload(() =>
-  [...pages].some(({ hasChanges, isKept = () => false }) => hasChanges() && !isKept()),
-);
+askBeforeUnload(() => {
+  // What is being typed is a change too.
+  endEditing();
+  return [...pages].some(({ hasChanges, isKept = () => false }) => hasChanges() && !isKept());
+});
 
 export function notifyDuoContextDraftChange() {
   for (const listener of listeners) listener();

@@ -59,7 +59,7 @@ export class FinH5Svc {
     const { unitId } = stores.commonStore;
     navigation?.navigate('WebScreen', {
       url: `${this.baseUrl}/#/${page}?${query.join('&')}&qkExtParams=${encoded({ unitId })}`,
-      title: page === JumpPages.WALLET && merchantWide ? t('wallet') : t('openOnlinePay'),
+      title: merchantWide ? t('wallet') : t('openOnlinePay'),
       key: 'certification',
       type: 'mallCertification',
     });
