@@ -40,12 +40,10 @@ test('a label before the camera finds its goods; on the bill is the one that is 
   await button('扫码').click();
   await expect(page.getByText(/成功添加/)).toBeVisible();
   // The label stays where it is for some seconds of the film.
-  await page.locator('video').evaluate((film: HTMLVideoElement) => {
-    const end = film.currentTime + 4;
-    return new Promise<void>((resolve) => {
-      film.ontimeupdate = () => film.currentTime > end && resolve();
-    });
-  });
+  const seconds = () =>
+    page.locator('video').evaluate((film: HTMLVideoElement) => film.currentTime);
+  const begin = await seconds();
+  await expect.poll(seconds).toBeGreaterThan(begin + 4);
   await button('返回').last().click();
   const lines = page.getByTestId('bill-line').filter({ visible: true });
   await expect(lines).toHaveCount(1);

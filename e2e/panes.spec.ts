@@ -205,6 +205,44 @@ test('a scanner and the keys do what they are meant for, wherever the cursor sta
   await page.keyboard.press('Escape');
 });
 
+test('beside a delivery that is being counted each code goes where the finger was last', async ({
+  page,
+}) => {
+  const { billDetails } = records('transfer', { shopId: 12, otherShopId: 11 }, boss).find(
+    ({ totalNum }) => totalNum === 2,
+  ) ?? { billDetails: [] };
+  const codes = records('dres_style_detail', {}, boss);
+  const [sent] = billDetails.flatMap(
+    ({ tenantSpuId, colorId, sizeId }: (typeof codes)[0]) =>
+      codes.find(
+        (sku) =>
+          sku.tenantSpuId === tenantSpuId && sku.colorId === colorId && sku.sizeId === sizeId,
+      ) ?? [],
+  );
+  await login(page);
+  await button(page, '新增 销售').click();
+  await expect(page.getByText('扫描条码或选择货品')).toBeVisible();
+  await page.getByRole('search').click();
+  await page.getByPlaceholder('搜索货品、客户、功能').fill('调拨');
+  await button(page, '调拨').first().click();
+  await page.getByText('调拨入库', { exact: true }).filter({ visible: true }).click();
+  await page.getByTestId('shop-bill').filter({ visible: true }).first().click();
+  await button(page, '扫码验货').click();
+  await expect(page.getByText('已清点 0 / 2')).toBeVisible();
+
+  for (const num of [1, 2, 3]) {
+    await right(page)
+      .getByText(/^已清点/)
+      .click();
+    await scan(page, sent.barcode);
+    await expect(page.getByText(`已清点 ${num} / 2`)).toBeVisible();
+    await left(page).getByText(/^合计/).click();
+    await scan(page, sent.barcode);
+    await expect(left(page).getByText(`合计${num}件`)).toBeVisible();
+  }
+  await expect(page.getByText('已清点 3 / 2')).toBeVisible();
+});
+
 test('goods that are made beside a bill leave the ticked ones ticked, and are next on a purchase', async ({
   page,
 }) => {
