@@ -1,13 +1,15 @@
 import { BillRecordType } from '../../src/bill/BillRecordType';
 import type { SaleForm, SaleFormLine } from '../../src/bill/saleForm';
+import { round } from '../../src/core/numbers/DecimalMath';
 import { Features } from '../../src/core/rights/Features';
 import { Generals } from '../../src/core/rights/Generals';
 import { costOf, linesMoney, linesOf } from '../bill/billLines';
 import { favorOf, otherCostOf, REMOVED_GOODS } from '../bill/billMoney';
 import { suspendedFor } from '../bill/suspendedBill';
 import { checkTakenBack, costThere, keepSentBack, sendBack } from '../chain/sentBack';
+import { asUpstream, upstreamOfSupplier } from '../chain/upstreams';
 import { addSteps, type Bill, KINDS } from '../core/billKinds';
-import { toPrice } from '../core/params';
+import { priceScale } from '../core/params';
 import { isEdit, may, maySee, need } from '../core/people/rights';
 import { type Form, refuse, refuseEnded, type Session } from '../core/people/session';
 import { amount, CENT, sum } from '../core/records/amounts';
@@ -18,7 +20,9 @@ import { depositFor } from '../orders/orderDeliveries';
 import { countForOrder } from './ownOrder';
 import { reopenReceipt } from './receipts';
 
-const { AgentBill, OrderBill, WrReturn } = BillRecordType;
+const { AgentBill, OrderBill, ScanBill, WrReturn, WrStockIn } = BillRecordType;
+
+const CENTS = 2;
 
 const codeOf = ({ matId, matCode }: Form, session: Session) =>
   matCode ?? find('specialGoods', matId, session)?.code;
@@ -39,11 +43,33 @@ export function checkFavor(form: SaleForm, given: unknown, session: Session) {
   if (favor > most + CENT && favor > amount(given) + CENT) refuse('优惠金额不能大于货品金额');
 }
 
+/** Lists of lines whose money has other decimals than the shop's own. */
+const scales = new WeakMap<object, number>();
+
 /** What a purchase or its order comes to; below 0 the supplier gives money back. */
 export function purchaseDue(form: SaleForm, session: Session) {
   const goods = goodsOf(form, session);
   const size = Math.abs(goods) + otherCostOf(form, session) - favorOf(form, session);
-  return toPrice(goods < 0 ? -size : size, session);
+  const scale = scales.get(form.details ?? form) ?? priceScale(session);
+  return round(goods < 0 ? -size : size, scale);
+}
+
+/** The decimals of a supplier who has the same bill in his own books. */
+function scaleThere({ srcType, compId }: Form, session: Session) {
+  if ([AgentBill, ScanBill, WrStockIn].includes(srcType)) return CENTS;
+  const upstream = srcType === WrReturn && upstreamOfSupplier(compId, session);
+  return upstream ? priceScale(asUpstream(upstream, session)) : priceScale(session);
+}
+
+/** A shop that counts in whole yuan owes what the other one's books say, unless it has paid the rounded sum. */
+function inTheirMoney(form: SaleForm, session: Session): SaleForm {
+  const { main, details, payways = [] } = form;
+  const rounded = purchaseDue(form, session);
+  const paid = Math.abs(sum(payways.map(({ money }) => amount(money))));
+  const isOwn = Math.abs(amount(main.totalMoney) - rounded) > CENT;
+  if (isOwn || (rounded && paid >= Math.abs(rounded) - CENT)) return form;
+  scales.set(details, scaleThere(main, session));
+  return { ...form, main: { ...main, totalMoney: purchaseDue(form, session) } };
 }
 
 const skuOf = ({ tenantSpuId, colorId, sizeId }: Form) =>
@@ -188,7 +214,7 @@ addSteps('purchase', {
     if (old?.srcType === AgentBill && !agreed.has(form.details)) {
       checkSentLines(old as Bill, form.details ?? []);
     }
-    if (!orderOf(main)) return withoutOrigins(form);
+    if (!orderOf(main)) return inTheirMoney(withoutOrigins(form), session);
     checkDelivery(form, session);
     return form;
   },

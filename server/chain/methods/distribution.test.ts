@@ -2,6 +2,7 @@ import { randomUUID } from 'node:crypto';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { AccountsTypes } from '../../../src/bill/AccountsTypes';
 import { callAs } from '../../call';
+import { saveParam } from '../../core/params';
 import type { Form, Session } from '../../core/people/session';
 import { total } from '../../core/records/ledger';
 import { dateText, insert, records, roundMoney, update } from '../../core/records/record';
@@ -637,6 +638,21 @@ test('what a wholesaler sends for an order counts there, and nobody stores it tw
     title: '供应商已完成订单',
     body: { billId: orderId },
   });
+});
+
+test('a shop that counts in whole yuan owes what its wholesaler’s books say', () => {
+  const sent = send(link, piecesOf(link, 11, [5]));
+  correct(sent, [[5, 56.59]]);
+  saveParam('shop', 11, 'price_scale', '0', shop);
+  const before = owed(link);
+  const detail = detailOf(sent);
+  const main = { ...detail.main, totalMoney: 283 };
+  const { val: id } = boss.ask(save, formOf({ ...detail, main }));
+  expect(roundMoney(owed(link) - before)).toBe(-282.95);
+  boss.ask('vx-rofa-cancelPurchaseBill', { id });
+  boss.ask(save, formOf({ ...detail, main }, 283));
+  expect(owed(link)).toBe(before);
+  saveParam('shop', 11, 'price_scale', '2', shop);
 });
 
 test('a bill is found by its number, and by its goods', () => {
