@@ -200,11 +200,13 @@ function follow(occasion: Occasion, session: Session) {
   const settled = known.map((own) =>
     settle(own, own.custId === custId ? occasion : { paid: 0, whole: 0 }, session),
   );
+  // Somebody has spent what the bill brought him for another customer: it brings nothing more until he gives that back.
+  if (!settled.every(Boolean)) return false;
   const referrerId = referrerOf(custId, session);
   const rule = referrerId ? occasion.rule : undefined;
   const isKnown = known.some((own) => own.custId === custId);
   const gifts = rule && !isKnown ? giftsFor(key, rule, paid, session) : undefined;
-  if (!rule || !referrerId || !gifts || isNothing(gifts)) return settled.every(Boolean);
+  if (!rule || !referrerId || !gifts || isNothing(gifts)) return true;
   const issueDate = dayjs().add(rule.delayDays, 'day').format('YYYY-MM-DD');
   const { giftMoney, score } = giftsFor(key, rule, whole, session);
   const fields = {
@@ -223,7 +225,7 @@ function follow(occasion: Occasion, session: Session) {
   };
   const saved = insert(REWARD, fields, session);
   if (!rule.delayDays) issue(saved, session);
-  return settled.every(Boolean);
+  return true;
 }
 
 /** After a sale, or what became of it: an edit, a return, a payment of its debt. */

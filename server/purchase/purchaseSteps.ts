@@ -172,11 +172,19 @@ function paidAhead(bill: Bill) {
   return sum([payMoney, prepaid, -owed]);
 }
 
-/** Who buys goods pays for them, and gives suppliers money for nothing only where he may pay them. */
+/**
+ * Who buys goods pays for them, and gives suppliers money for nothing only where he may pay them. What was bought before
+ * is a debt by now.
+ */
 function checkPaid(bill: Bill, session: Session, old?: Bill) {
+  if (may(Features.provider.payingMoney, session)) return;
   const before = old ? Math.max(0, paidAhead(old)) : 0;
-  if (paidAhead(bill) <= before + CENT || may(Features.provider.payingMoney, session)) return;
-  refuse('您没有给供应商付款的权限，不能预付或多付');
+  const isLater = old && isEdit({ main: bill }, old.id, session);
+  const added = isLater ? Math.max(0, sum([bill.due, -old.due])) : bill.payMoney;
+  const isDebt = sum([bill.payMoney, -(isLater ? old.payMoney : 0)]) > added + CENT;
+  if (isDebt || paidAhead(bill) > before + CENT) {
+    refuse('您没有给供应商付款的权限，不能预付或多付');
+  }
 }
 
 /** A service that was bought is in no stock: whether it was ever done, only who may pay suppliers says. */

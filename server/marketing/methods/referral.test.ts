@@ -452,3 +452,15 @@ test('a reward that an older program has issued isn’t given again with the nex
   expect({ held: held(), money: giftMoney() }).toEqual({ held: before.held, money: 30 });
   expect(rewards({ referrerId: anna, flag: 1 })).toMatchObject([{ couponNum: 2 }]);
 });
+
+test('a sale that is moved to another customer rewards his friend once', () => {
+  boss.ask(SAVE, settings({ consume: { ...fivePercent, delayDays: 0 } }));
+  const [first, next] = [1, 2].map(() => newCustomer({ referrerId: anna }));
+  const hashKey = randomUUID();
+  const id = sell(first, 1000, undefined, { hashKey });
+  const before = giftMoney();
+  sell(anna, 100, [way(50), way(50, BillCustomPayModelType.storedGiftPay)]);
+  const { ver } = boss.ask('vx-rofa-findSavedBill', { hashKey });
+  sell(next, 1000, undefined, { id, ver });
+  expect([before, giftMoney()]).toEqual([50, 0]);
+});

@@ -88,3 +88,14 @@ test('a service, which no stock has, is paid by who may pay suppliers', () => {
   expect(buy(keeper, 400)).toContain('付款的权限');
   expect([buy(keeper, 300), buy(boss, 400)]).toEqual(['', '']);
 });
+
+test('what was bought before is a debt, and paid by who may pay suppliers', () => {
+  const { val: id, ver } = boss.ask(PURCHASE, bought(3, 0));
+  const change = (num: number, paid: number, at: number) =>
+    keeper.post(PURCHASE, bought(num, paid, { id, ver: at }));
+  expect(change(3, 300, ver).msg).toContain('付款的权限');
+  // Who takes in one more piece pays that.
+  const more = change(4, 100, ver);
+  expect(more.msg).toBe('');
+  expect(change(4, 100, more.data.ver).msg).toBe('');
+});
