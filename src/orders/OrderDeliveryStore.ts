@@ -25,6 +25,7 @@ export class OrderDeliveryStore extends SaleEditorStore {
   });
   /** What this delivery comes to by the order, whatever the cashier then changes. */
   private agreedMoney?: number;
+  private agreedChange?: ReturnType<typeof portionChange>;
   private stopFollowing?: () => void;
 
   constructor(readonly orderId: number) {
@@ -77,6 +78,9 @@ export class OrderDeliveryStore extends SaleEditorStore {
       otherCost,
       isLast: isTotalDelivery,
     });
+    // What the cashier has changed of it stays for as long as the same goods go out.
+    if (compareShallow(change, this.agreedChange)) return;
+    this.agreedChange = change;
     runInAction(() => Object.assign(this, change));
     this.agreedMoney = this.totalMoney;
   }
@@ -184,6 +188,7 @@ export class OrderDeliveryStore extends SaleEditorStore {
   override reset() {
     super.reset();
     this.delivery.end();
+    this.agreedChange = undefined;
   }
 
   /** Its goods stay those of the order, whatever becomes of them. */

@@ -226,6 +226,21 @@ test('pieces that are counted beside the open payment bring what the order says'
   expect(ask('vx-rofa-findMallBillSales', { id }).rows).toMatchObject([{ totalMoney }]);
 });
 
+test('a fee that is typed stays when the payment is left, and follows other goods', async () => {
+  const { id } = place({ lines: [[shirt, 4, 25]], otherCost: 10 });
+  const store = await open(id);
+  store.delivery.counts.fillAll();
+  const page = await openPayment(store);
+  page.changeOtherCost('15');
+  store.resetPay();
+  await openPayment(store);
+  expect(store.totalMoney).toBe(115);
+  store.resetPay();
+  store.delivery.counts.setNum(store.delivery.counts.lines[0], 3);
+  await openPayment(store);
+  expect(store.totalMoney).toBe(75);
+});
+
 test('a gift is counted apart, and a full line leaves the next one room', async () => {
   const { id } = place({
     lines: [

@@ -50,12 +50,13 @@ export abstract class AnalyseBaseStore<Row> extends ReportScopeStore {
     return this.pages.isCurrent && this.pages.isNoMoreData;
   }
 
+  /** A ranking begins at its top: other days, shops or orders give other rows. */
   reload(): Promise<unknown> {
-    return this.pages.reload();
+    return this.pages.load(true);
   }
 
   /** The next page, or the first one when other days or shops were chosen since. */
   loadMore(): Promise<unknown> {
-    return this.pages.isCurrent ? this.pages.loadMore() : this.pages.reload();
+    return this.pages.isCurrent ? this.pages.loadMore() : this.pages.load(true);
   }
 }

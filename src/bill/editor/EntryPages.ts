@@ -27,11 +27,15 @@ export class EntryPages {
   private readonly pages = observable.set<EntryPage>([], { deep: false });
 
   constructor() {
-    makeObservable(this, { hasEntries: computed, join: action, leave: action });
+    makeObservable(this, { hasEntries: computed, hasGoods: computed, join: action, leave: action });
   }
 
   get hasEntries() {
     return [...this.pages].some((page) => page.hasEntries());
+  }
+
+  get hasGoods() {
+    return [...this.pages].some((page) => page.hasGoods());
   }
 
   get drafts(): PageDraft[] {

@@ -25,7 +25,7 @@ export const SuspendButton = observer(function SuspendButton(props: Props) {
   const [count, setCount] = useState(0);
   const isKnown = useRef(false);
   const { billType } = store;
-  const isEmpty = store.isEmpty && !store.isFilling;
+  const isEmpty = store.isEmpty && !store.isPicking && !store.entryPages.hasGoods;
 
   // One more waits when a bill has just been put aside, and another device may have taken one.
   useFocusEffect(

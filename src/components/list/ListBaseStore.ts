@@ -119,6 +119,10 @@ export abstract class ListBaseStore<Row = any, Shown = Row> {
     this.sumInfo = {};
   }
 
+  beginAgain() {
+    this.loadedPage = 0;
+  }
+
   /** By other conditions from the top; by the same ones whoever has scrolled on keeps his place. */
   reload(): Promise<unknown> {
     const askedBy = JSON.stringify(conditionsOf(this.paramsOf(1)));

@@ -4,6 +4,8 @@ import { isListReadSkipped } from './listRead';
 import { RefreshState } from './RefreshState';
 
 export interface PagedSource {
+  /** The next `reload` reads the first page alone. */
+  beginAgain?(): void;
   reload(): Promise<unknown>;
   loadMore(): Promise<unknown>;
   readonly isNoMoreData: boolean;
@@ -34,7 +36,12 @@ export function useFlatListRefresh<Store extends PagedSource>(
 
   const run = useCallback(
     async (kind: ListLoadKind) => {
-      const load = () => (kind === 'footer' ? store.loadMore() : store.reload());
+      const load = () => {
+        if (kind === 'footer') return store.loadMore();
+        // Whoever opens the list or pulls it down is at its top.
+        store.beginAgain?.();
+        return store.reload();
+      };
       if (driver) {
         await driver.run(kind, store, load, setRefreshState, () => store.isNoMoreData);
         return;

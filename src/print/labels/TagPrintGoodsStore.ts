@@ -108,6 +108,11 @@ export class TagPrintGoodsStore extends ListBaseStore<GoodsItem> {
     });
   }
 
+  override formData(): ListParams {
+    const { searchToken, classItem, slideFilterParams } = this;
+    return { ...super.formData(), searchToken, classId: classItem.key, ...slideFilterParams };
+  }
+
   override async executeRequest({ pageNo }: ListParams) {
     await DbSvc.getInstance().ready();
     const rows = await GoodsSvc.fetchGoodsItemsWithParams({
