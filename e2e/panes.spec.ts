@@ -412,3 +412,39 @@ for (const [kind, open, ...pressed] of [
     await expect(left(page).getByText('合计0件')).toBeVisible();
   });
 }
+
+test('what a style beside a sale proposes or was given is on it, and nobody loses it on his way home', async ({
+  page,
+}) => {
+  const [bag] = records('dres_style', { code: 'N1001' }, boss);
+  const [shirt] = records('dres_style', { priceBySku: 0, special: 0 }, boss);
+  const [color] = records('sc_dict', { codeValue: Number(shirt.colorIds.split(',')[0]) }, boss);
+  const openStyle = async ({ code = '' }: { code?: string }) => {
+    await right(page).getByPlaceholder('名称/款号/拼音').fill(code);
+    await right(page).getByRole('button', { name: code }).click();
+  };
+  const single = (kind: 'sale' | 'pend') =>
+    records(kind, { totalNum: 1, totalMoney: bag.stdprice1 }, boss).length;
+  await login(page);
+  await press(page, '新增 销售');
+  const before = [single('sale'), single('pend')];
+
+  // The only piece there is to choose is filled in.
+  await openStyle(bag);
+  await expect(right(page).getByRole('textbox', { name: '均码' })).toHaveValue('1');
+  await press(page, '去收款', '微信', '确定', '再开一单');
+  expect(single('sale')).toBe(before[0] + 1);
+  await openStyle(bag);
+  await expect(right(page).getByRole('textbox', { name: '均码' })).toHaveValue('1');
+  await press(page, '挂单');
+  await expect.poll(() => single('pend')).toBe(before[1] + 1);
+
+  // What was typed for several sizes is asked about.
+  await openStyle(shirt);
+  await right(page).getByRole('button', { name: color.codeName }).click();
+  await right(page).getByRole('textbox', { name: '全部尺码' }).click();
+  await page.keyboard.type('2');
+  await press(page, '首页');
+  await press(page, '取消');
+  await expect(right(page).getByRole('textbox', { name: 'M', exact: true })).toHaveValue('2');
+});
