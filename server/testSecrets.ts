@@ -3,7 +3,7 @@ import { Features } from '../src/core/rights/Features';
 import { type General, Generals } from '../src/core/rights/Generals';
 import { DictType } from '../src/db/DictType';
 import type { Form, Session } from './core/people/session';
-import { run } from './core/records/db';
+import { run, value } from './core/records/db';
 import { addFlows, type Counted } from './core/records/ledger';
 import { dateText, records } from './core/records/record';
 import type { Kind } from './core/records/recordFields';
@@ -19,7 +19,7 @@ export interface Secret {
   /** The methods that could tell it, where others may say the same. */
   isTold?: RegExp;
   /** Questions beside the usual ones. */
-  questions?: [method: string, form: Form][];
+  questions?: () => [method: string, form: Form][];
   /** The places that say it to everybody. */
   open?: string[];
 }
@@ -31,11 +31,11 @@ const DAY_MS = 24 * 60 * 60 * 1000;
 const kindsIn = (kinds: Kind[]) => kinds.map((kind) => `'${kind}'`).join();
 
 /** Gives fields of all records of some kinds another value, in which "?" is the former one. */
-function alter(kinds: Kind[], fields: string[], value: string, which = '1') {
+function alter(kinds: Kind[], fields: string[], other: string, which = '1') {
   for (const field of fields) {
     const known = `json_extract(data, '$.${field}')`;
     run(
-      `UPDATE rec SET data = json_set(data, '$.${field}', ${value.replace('?', known)})
+      `UPDATE rec SET data = json_set(data, '$.${field}', ${other.replace('?', known)})
        WHERE unitId = 1 AND kind IN (${kindsIn(kinds)}) AND ${known} <> '' AND ${which}`,
     );
   }
@@ -74,7 +74,7 @@ function tripleCosts() {
   );
   run(`UPDATE line SET price = 3 * price, realPrice = 3 * realPrice, money = 3 * money
     WHERE kind IN ('purchase', 'purchaseOrder')`);
-  run('UPDATE line SET cost = 3 * cost');
+  for (const table of ['line', 'sold', 'soldLine']) run(`UPDATE ${table} SET cost = 3 * cost`);
 }
 
 const BILLS: Kind[] = [
@@ -109,11 +109,28 @@ function age() {
 
 const NAME = '林晚';
 const OF_OTHERS = `json_extract(data, '$.ownerId') <> 105 AND json_extract(data, '$.createdBy') <> 105`;
+/** What there is to read of somebody who buys often. */
+function ofBuyer(): [string, Form][] {
+  const compId = value(
+    "SELECT compId FROM line WHERE kind = 'sale' AND unitId = 1 AND compId > 0 GROUP BY compId ORDER BY count(*) DESC",
+  );
+  return [
+    ['vx-mdm-searchCustomerBalanceNoteList', { compId }],
+    ['vx-mdm-selectedPDFNote', { compId, orderType: 'detail' }],
+    ['vx-printer-statementPrintWithDetails', { compId }],
+    ['vx-score-scoreAcctFlow-listByFlowCust', { traderId: compId }],
+  ];
+}
+
 const year = { proDateGte: dateText(new Date(Date.now() - 365 * DAY_MS)), proDateLte: dateText() };
 
 /** What each general right shows, and two parameters of positions: without it no answer may depend on that. */
 export const UNSEEN: Record<General | 'last days' | 'own sales', Secret> = {
-  [Generals.purprice]: { change: tripleCosts },
+  [Generals.purprice]: {
+    change: tripleCosts,
+    // Profit beside sales tells costs: that is what these give.
+    without: [Features.diary.profit, Features.goods.statisticalProfit],
+  },
   [Generals.provider]: {
     change: () => rename(['sc_org_supp'], ['name', 'nameShort', 'telephone', 'mobile']),
   },
@@ -124,7 +141,7 @@ export const UNSEEN: Record<General | 'last days' | 'own sales', Secret> = {
     isTold: /profit/i,
     before: () => alter(['sc_user_cust'], ['userName'], `'${NAME}' || ?`, 'id % 2'),
     change: () => alter(['sc_user_cust'], ['userName'], `replace(?, '${NAME}', '')`),
-    questions: [
+    questions: () => [
       ['vx-rofa-fetchProfitByBill', { ...year, searchToken: NAME }],
       ['vx-rofa-diary-findProfitSum', { ...year, searchToken: NAME, groupType: 'bill' }],
     ],
@@ -142,9 +159,22 @@ export const UNSEEN: Record<General | 'last days' | 'own sales', Secret> = {
     params: { [RoleParamKeys.search_prodate_his]: '3' },
     without: [Features.sale.refund],
     before: age,
-    change: () => rename(BILLS, ['billNo', 'rem']),
-    // Customers come with their passes for years.
+    change() {
+      rename(BILLS, ['billNo', 'rem']);
+      for (const table of ['sold', 'soldLine']) {
+        run(`UPDATE ${table} SET money = 3 * money, num = 3 * num`);
+      }
+      run("UPDATE line SET money = 3 * money, num = 3 * num WHERE kind = 'purchase'");
+      run("UPDATE flow SET num = 3 * num WHERE what IN ('account', 'score', 'stock')");
+    },
+    // Customers come with their passes for years, and sums of all time name no day.
     open: [
+      'vx-mdm-fetchCustomerOperationsRuleList.data.rows.custNum',
+      'vx-fin-acct-flow-list-report.data.sum.opening',
+      'vx-fin-acct-flow-list-report.data.sum.closing',
+      'vx-dres-spu-list.data.sum.goodsTotalPurchaseCost',
+      'vx-inv-stat-propList.data.rows.salesNum',
+      'vx-inv-stat-propShops.data.rows.salesNum',
       'vx-rofa-custTimesCard-list.data.rows.billNo',
       'vx-rofa-custTimesCard-holders.data.rows.billNo',
     ],
@@ -152,9 +182,13 @@ export const UNSEEN: Record<General | 'last days' | 'own sales', Secret> = {
   'own sales': {
     params: { [RoleParamKeys.ONLY_SHOW_OWN_SALES]: '1' },
     without: [Features.sale.refund],
+    questions: ofBuyer,
     change() {
+      run(`UPDATE sold SET money = 3 * money, num = 3 * num WHERE instr(ownerIds, '105') = 0`);
       rename(['sale'], ['billNo', 'rem'], OF_OTHERS);
       alter(['sale'], ['totalMoney', 'payMoney', 'due'], '3 * ?', OF_OTHERS);
     },
+    // How many customers belong to a crowd.
+    open: ['vx-mdm-fetchCustomerOperationsRuleList.data.rows.custNum'],
   },
 };

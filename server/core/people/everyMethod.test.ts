@@ -366,7 +366,7 @@ function give(hidden = '', { params = {}, without = [] }: Partial<Secret> = {}) 
 
 test.each(Object.entries(UNSEEN))('without %s no answer depends on it', (right, secret) => {
   questions ??= everyQuestion();
-  const { before, change, isTold = /./, questions: more = [], open = [] } = secret;
+  const { before, change, isTold = /./, questions: more, open = [] } = secret;
   vi.setSystemTime(Date.now());
   const found = undone(() => {
     before?.(boss);
@@ -379,7 +379,7 @@ test.each(Object.entries(UNSEEN))('without %s no answer depends on it', (right, 
       });
     // Most have nothing to do with it, whoever asks.
     give();
-    const asked = [...questions, ...more].filter(([name]) => isTold.test(name));
+    const asked = [...questions, ...(more?.() ?? [])].filter(([name]) => isTold.test(name));
     const known = askAll(asked);
     const other = changed(asked);
     const telling = asked.filter(
@@ -390,7 +390,7 @@ test.each(Object.entries(UNSEEN))('without %s no answer depends on it', (right, 
     return placesThatDiffer(askAll(telling), askAll(telling), changed(telling));
   });
   vi.useRealTimers();
-  expect(found).toEqual(open);
+  expect(found.sort()).toEqual([...open].sort());
 });
 
 test('who may not say who made something names nobody else, but whoever took money', () => {
