@@ -16,6 +16,7 @@ import { CustomerQuery } from '../db/CustomerQuery';
 import { dbConfigure } from '../db/dbConfigure';
 import { GoodsItem } from '../db/GoodsItem';
 import { GoodsSvc } from '../db/GoodsSvc';
+import { isFilledByHand } from '../finance/accounts/accountKinds';
 import { checkNumber } from '../goods/editor/rowNumbers';
 import { DeliveryCounts } from '../orders/delivery/DeliveryCounts';
 import { StaffAuthForm } from '../staff/login/StaffAuthForm';
@@ -173,4 +174,15 @@ test.each(cases)('%s', async (code, before, after, till, outcomeBefore, outcomeA
   await setElsewhere(code, typeof after === 'string' ? after : after());
   expect(await till()).toEqual(outcomeAfter);
   await setElsewhere(code, stored);
+});
+
+test('the deposit of an order goes to each account that can be set for it', async () => {
+  const accounts = stores.accountsStore.availableAccounts.filter(isFilledByHand);
+  const used: unknown[] = [];
+  for (const { id } of accounts) {
+    await setElsewhere('order_deposit_account', String(id));
+    used.push(depositAccount());
+  }
+  await setElsewhere('order_deposit_account', '');
+  expect(used).toEqual(accounts.map(({ name }) => name));
 });
