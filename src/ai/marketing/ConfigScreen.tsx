@@ -52,7 +52,7 @@ export const ConfigScreen = observer(function ConfigScreen({ navigation, route }
       title={t('aiTextConfig')}
       source={store}
       ground={<LinearGradient colors={groundColors(theme)} style={StyleSheet.absoluteFill} />}
-      top={<TipsView />}
+      top={mayEdit ? <TipsView /> : undefined}
       onSave={mayEdit ? save : undefined}
       onBack={leave}
     >
@@ -90,7 +90,7 @@ export const ConfigScreen = observer(function ConfigScreen({ navigation, route }
           <RemarkView
             editable={mayEdit}
             value={config.rem}
-            placeholder={t('aiSelfRemark')}
+            placeholder={mayEdit ? t('aiSelfRemark') : ''}
             onChangeText={(text) => updateProps('rem', text)}
           />
         </>
