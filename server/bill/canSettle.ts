@@ -13,8 +13,8 @@ export function canSettle(
   editedBill: number,
   session: Session,
 ): boolean {
-  // Nobody owes it.
-  if (isUnsold({ settledAs })) return false;
+  // Nobody owes it, or it would settle itself.
+  if (isUnsold({ settledAs }) || id === editedBill) return false;
   if (verifiedBy) return verifiedBy === editedBill;
   const letOff = "SELECT num FROM debtMark WHERE what = 'letOff' AND bill = ? AND sale = ?";
   if (editedBill && value(letOff, id, editedBill)) return false;

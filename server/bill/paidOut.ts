@@ -1,30 +1,26 @@
-import { BillRecordType } from '../../src/bill/BillRecordType';
 import { Features } from '../../src/core/rights/Features';
 import type { Bill } from '../core/billKinds';
 import { may } from '../core/people/rights';
 import { refuse, type Session } from '../core/people/session';
 import { CENT, sum } from '../core/records/amounts';
-import { total } from '../core/records/ledger';
-import { billBalance } from './billMoney';
+import { factsFor } from '../standing/facts';
+import { type Standing, standingsOf } from '../standing/standing';
 
-/** What a bill leaves to its customer, but for what is let off: that is no money to be had. */
-const leftBy = (bill: Bill) =>
-  sum([
-    billBalance(bill),
-    -bill.verified,
-    bill.srcType === BillRecordType.CollectionBill ? bill.due : 0,
-  ]);
+const owedIn = (standings: ReadonlyMap<number, Standing>) =>
+  sum(Array.from(standings.values(), ({ owed }) => owed));
 
 /**
- * Money that goes out is the customer's: what he has to his credit, or what his goods bring. More would be a loan out
- * of the drawer, which is for those to give who may cancel sales. What was paid out before stays.
+ * Money that goes out is the customer's: his credit, or what he had paid for goods that come back. More would be a loan
+ * out of the drawer, which is for those to give who may cancel sales. What was paid out before stays.
  */
 export function checkPaidOut(bill: Bill, session: Session, old?: Bill) {
-  const { payMoney, compId } = bill;
+  const { payMoney, compId, due } = bill;
   if (payMoney >= 0 || !compId || may(Features.sale.invalidate, session)) return;
-  const isKept =
-    old?.compId === compId && payMoney >= old.payMoney - CENT && leftBy(bill) >= leftBy(old) - CENT;
+  const isKept = old?.compId === compId && payMoney >= old.payMoney - CENT && due <= old.due + CENT;
   if (isKept) return;
-  const before = total('balance', compId);
-  if (sum([before, leftBy(bill)]) < Math.min(0, before) - CENT) refuse('退款金额超过可退金额');
+  const facts = factsFor(compId);
+  const standings = standingsOf(facts);
+  const before = owedIn(standingsOf(facts.filter(({ id }) => id !== bill.id)));
+  const isLent = (standings.get(bill.id)?.owed ?? 0) > CENT || owedIn(standings) > before + CENT;
+  if (isLent) refuse('退款金额超过可退金额');
 }

@@ -99,10 +99,29 @@ test.each<[what: string, balance: number, paid: number, favorMoney: number, isRe
 
 test('goods that come back bring what they are worth, with what their customer has beside it', () => {
   const bring = (by: typeof boss, money: number) => by.post(SAVE, goods(-1, -money)).msg;
-  boss.ask(SAVE, goods(4, 400));
-  expect([101, 100].map((money) => bring(clerk, money))).toEqual(['退款金额超过可退金额', '']);
-  boss.ask(SAVE, collection(50, 0));
-  expect([bring(clerk, 150), bring(boss, 130)]).toEqual(['', '']);
+  for (const beside of [0, 50]) {
+    boss.ask(SAVE, goods(1, 100 + beside));
+    const most = 100 + beside;
+    expect([most + 1, most].map((money) => bring(clerk, money))).toEqual([
+      '退款金额超过可退金额',
+      '',
+    ]);
+  }
+  // What he had paid for goods that he keeps stays paid, unless somebody lends it to him who may.
+  boss.ask(SAVE, goods(2, 200));
+  expect([clerk, boss].map((by) => bring(by, 200))).toEqual(['退款金额超过可退金额', '']);
+});
+
+test('goods that nobody had paid for bring no cash, nor does their debt stand in for it', () => {
+  boss.ask(SAVE, goods(2, 100));
+  const bring = (by: typeof boss, money: number) => by.post(SAVE, goods(-1, -money)).msg;
+  // One of them was paid; for the other one nobody gets anything.
+  expect([bring(clerk, 100), bring(clerk, 100), bring(clerk, 0)]).toEqual([
+    '',
+    '退款金额超过可退金额',
+    '',
+  ]);
+  expect(total('balance', compId)).toBe(0);
 });
 
 test('a debt is let off up to the shop’s limit, and only by who may wipe change off by hand', () => {

@@ -450,7 +450,6 @@ addSteps('sale', {
   },
   accept(sale, session, old) {
     checkPaid(sale, session);
-    checkPaidOut(sale, session, old);
     if (old) checkLetOff(old, session, sale);
     checkScore(sale);
     checkStoredShares(sale, old, session);
@@ -466,6 +465,7 @@ addSteps('sale', {
     noteSold(sale, session);
     noteOrder(sale, session);
     if (!isUnsold(sale)) markVerified(sale, sale.form.fin?.verifyBillIds, session);
+    checkPaidOut(sale, session, old);
     spendCoupons(sale, session);
     moveVouchers(sale.form, -1, session);
     if (old) {

@@ -469,3 +469,12 @@ test('cash that was taken back from one customer is no longer his when another o
   }
   expect([first, second].map((one) => total('gift', one))).toEqual([0, 50]);
 });
+
+test('a sale can’t settle itself', () => {
+  const compId = newCustomer();
+  const id = save(compId, [pieces(0, 1)], 0);
+  const fin = { verifyBillIds: String(id), verifyMoney: 0 };
+  expect(() => change(id, pieces(0, 1), 0, { fin })).toThrow('不能核销');
+  collect(compId, 100);
+  expect(unpaid(id)).toEqual([0]);
+});
