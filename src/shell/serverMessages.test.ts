@@ -109,6 +109,8 @@ test('what changes elsewhere is here at once', async () => {
   const { EventBus } = await import('../core/events/EventBus');
   const heard = vi.fn();
   EventBus.on('ePayment_status', heard);
+  const readDeliveries = vi.fn();
+  EventBus.on('SYNC_CHAIN_BILL', readDeliveries);
 
   const unreadBefore = messageCenterStore.unreadMessageCount;
   const hasNewName = renameStyle();
@@ -116,7 +118,7 @@ test('what changes elsewhere is here at once', async () => {
   saveParam('5', 9001, 'rofa_close_scan_pay', '1');
   const [{ id }] = till().ask('vx-config-list-dict', { typeId: 402 }).rows;
   till().ask('vx-config-save-dict', { id, codeName: '团购价' });
-  insert('message', { userId: 101, readFlag: 0, tagOne: 1112 }, till().record as Session);
+  insert('message', { userId: 101, readFlag: 0, tagOne: 'chainPurDist' }, till().record as Session);
   await commonStore.loadScoreGenerateRules();
   const rule = { domainKind: 22, money: 3, score: 200 };
   till().ask('vx-score-rule-scoreRule-saveRuleFromMeta', rule);
@@ -136,6 +138,7 @@ test('what changes elsewhere is here at once', async () => {
     expect(priceTypeStore.priceList.map(({ codeName }) => codeName)).toContain('团购价');
     expect(messageCenterStore.unreadMessageCount).toBe(unreadBefore + 1);
     expect(commonStore.curMoneySymbol).toBe('$');
+    expect(readDeliveries).toHaveBeenCalled();
   });
 });
 

@@ -77,12 +77,16 @@ test('one person’s scanner works with the device on which he took it last', ()
   expect(connect(clerk, 'till')).toContain('另一台');
 });
 
-test('whoever is stopped leaves his scanner to the others', () => {
+test.each([
+  ['may log in nowhere any more', 'QS20001', '13800000004', 'vx-mdm-cancleSepcialAuthStaff'],
+  ['is stopped', 'QS20002', '13800000005', 'vx-mdm-saveStaff'],
+])('whoever %s leaves his scanner to the others', (_case, code, mobile, method) => {
   keepShopsApart(false);
-  const id = bind(colleague, 'QS20001');
-  colleague.ask(SAVE, { id, flag: 1, params: occupationOf(colleague) });
-  const boss = logIn('13800000001');
-  boss.ask('vx-mdm-saveStaff', { id: colleague.record.userId, flag: 0, hashKey: 'stop' });
+  const leaving = logIn(mobile);
+  const id = bind(leaving, code);
+  leaving.ask(SAVE, { id, flag: 1, params: occupationOf(leaving) });
+  const staffId = leaving.record.userId;
+  logIn('13800000001').ask(method, { id: staffId, staffId, flag: 0, hashKey: method });
   clerk.ask(SAVE, { id, flag: 1, params: occupationOf(clerk) });
-  expect(clerk.post('vx-printer-getDeviceMqttInfo', { code: 'QS20001' }).data).toBeTruthy();
+  expect(clerk.post('vx-printer-getDeviceMqttInfo', { code }).data).toBeTruthy();
 });

@@ -18,6 +18,7 @@ import { endSession } from '../../core/people/sessions';
 import { withCode } from '../../core/people/smsCodes';
 import { withCaptions } from '../../core/records/captions';
 import { find, get, pageOf, type Rec, records } from '../../core/records/record';
+import { releaseScannersOf } from '../../devices/scanners';
 import {
   addLogin,
   allAccounts,
@@ -121,7 +122,8 @@ function cancel(authorization: Authorization | undefined, shops: number[], sessi
   if (isBossRecord(get('hr_staff', authorization.staffId, session)))
     refuse('老板的登录授权不能取消');
   withdraw(authorization, shops, session);
-  const { account } = authorization;
+  const { account, staffId } = authorization;
+  if (!authorizationOf(staffId, session)) releaseScannersOf(staffId, session);
   // The next one to get it must not share it with whoever knew its password.
   if (issuesAccounts(session) && !placesOf(account).length) dropPassword(findLogin(account));
   return { val: 1 };

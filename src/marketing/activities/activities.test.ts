@@ -4,10 +4,13 @@ import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { update } from '../../../server/core/records/record';
 import { ask, openTestShop, openTestShopAs } from '../../bill/testShop';
 import { AppAlert } from '../../components/popup/AppAlert';
+import { Toast } from '../../components/popup/Toast';
 import { stores } from '../../core/stores';
 import { DbSyncSvc } from '../../db/DbSyncSvc';
 import { GoodsItem } from '../../db/GoodsItem';
 import { GoodsSvc } from '../../db/GoodsSvc';
+import { refuseWhileEditedBeside, registerUnsavedPage } from '../../duo/DuoContextDraft';
+import { navigationRef } from '../../navigation/navigationRef';
 import { NetClient } from '../../net/NetClient';
 import { TLDiscountActEditStore } from '../discounts/TLDiscountActEditStore';
 import { ActivityApi, SpuRange } from './ActivityApi';
@@ -536,6 +539,23 @@ test('what another shop made is read and copied here, and takes goods where it h
   update('activity', id, { shopIds: '12' }, session);
   expect(await seen()).toEqual([false, false, false]);
 });
+
+test.each(Object.values(activityKinds))(
+  '$editor keeps its list from ending what is edited',
+  ({ editor }) => {
+    const routes = ['list', 'editor'].map((key) => ({ key }));
+    const root = { routes: [{ state: { routes: [{ state: { routes } }] } }] };
+    navigationRef.current = { getRootState: () => root } as never;
+    const toast = vi.spyOn(Toast, 'show').mockReturnValue();
+    const route = { key: 'editor', name: editor };
+    const end = registerUnsavedPage({ route, hasChanges: () => true });
+    expect(refuseWhileEditedBeside('list')).toBe(true);
+    expect(toast).toHaveBeenLastCalledWith('请先完成或取消当前活动编辑');
+    end();
+    navigationRef.current = null;
+    toast.mockRestore();
+  },
+);
 
 test('who has no right is refused by the server too', async () => {
   await openTestShopAs('13800000003');
