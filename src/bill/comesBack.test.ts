@@ -57,7 +57,7 @@ const sale = (isOrder: boolean): Kind => ({
       });
     });
   },
-  isSuspended: !isOrder,
+  isSuspended: true,
   lacks: isOrder ? ['usedScore'] : [],
 });
 
