@@ -2,11 +2,12 @@ import { afterAll, beforeAll, expect, test } from 'vitest';
 import { BillRecordType } from '../../src/bill/BillRecordType';
 import { NEEDS_CONSENT } from '../../src/bill/saveRefusals';
 import { divide, minus, round, times } from '../../src/core/numbers/DecimalMath';
+import { Features } from '../../src/core/rights/Features';
 import type { Form } from '../core/people/session';
 import { seededRandom } from '../core/random';
 import { run } from '../core/records/db';
 import { addFlows } from '../core/records/ledger';
-import { dateText, find, insert, records, update } from '../core/records/record';
+import { dateText, find, get, insert, records, update } from '../core/records/record';
 import { payByScan } from '../demo/payByScan';
 import { demoLogins } from '../demo/seed';
 import { demoSecurityCode } from '../demo/seedUnit';
@@ -1185,8 +1186,13 @@ test('who may not see purchase prices doesn’t read them in the changes either'
   const read = ({ ask }: typeof boss) =>
     ask('vx-rofa-getBillModifyRecord', asked).rows[0].details.updates[0].realPrice;
   expect(read(boss)).toEqual(realPrice);
+  const reader = logIn(clerk.account);
+  expect(reader.ask('vx-rofa-getBillModifyRecord', asked).rows).toEqual([]);
+  const { id, funcs } = get('role', reader.record.roleIds, ownSession());
+  const more = { id: Features.purchase.adjustRecord };
+  update('role', id, { funcs: [...funcs, more] }, ownSession());
   const veiled = { val: '', caption: '***' };
-  expect(read(logIn(clerk.account))).toEqual({ label: '单价', ov: veiled, nv: veiled });
+  expect(read(reader)).toEqual({ label: '单价', ov: veiled, nv: veiled });
 });
 
 test.each([

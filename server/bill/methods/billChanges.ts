@@ -88,13 +88,13 @@ function veil(fields: Form, hidden: string[]): Form {
   );
 }
 
-const OF_PURCHASES = "json_extract(data, '$.model') LIKE 'pur%'";
+const OF_OTHERS = "ifnull(json_extract(data, '$.model'), '') NOT LIKE 'pur%'";
 
 const allChanges = list('billChange', {
   ofShop: true,
   optional: ['model', 'modelId'],
   conditions: (_form, session) =>
-    may(Features.purchase.adjustRecord, session) ? [] : [[`NOT ${OF_PURCHASES}`]],
+    may(Features.purchase.adjustRecord, session) ? [] : [[OF_OTHERS]],
 });
 
 const changes: Handler = (form, session) => {
