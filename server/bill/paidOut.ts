@@ -3,6 +3,7 @@ import type { Bill } from '../core/billKinds';
 import { may } from '../core/people/rights';
 import { refuse, type Session } from '../core/people/session';
 import { CENT, sum } from '../core/records/amounts';
+import { total } from '../core/records/ledger';
 import { factsFor } from '../standing/facts';
 import { type Standing, standingsOf } from '../standing/standing';
 
@@ -17,7 +18,8 @@ export function checkPaidOut(bill: Bill, session: Session, old?: Bill) {
   const { payMoney, compId, due } = bill;
   if (payMoney >= 0 || !compId || may(Features.sale.invalidate, session)) return;
   const isKept = old?.compId === compId && payMoney >= old.payMoney - CENT && due <= old.due + CENT;
-  if (isKept) return;
+  // Some credit is of no sale: what is left of an order's deposit.
+  if (isKept || total('balance', compId) >= -CENT) return;
   const facts = factsFor(compId);
   const standings = standingsOf(facts);
   const before = owedIn(standingsOf(facts.filter(({ id }) => id !== bill.id)));

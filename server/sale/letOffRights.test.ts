@@ -112,6 +112,13 @@ test('goods that come back bring what they are worth, with what their customer h
   expect([clerk, boss].map((by) => bring(by, 200))).toEqual(['退款金额超过可退金额', '']);
 });
 
+test('a clerk pays out what is left of the deposit of an order that was ended', () => {
+  const { val: id } = boss.ask('vx-rofa-saveSaleOrder', goods(1, 60));
+  boss.ask('vx-rofa-orderDone', { id });
+  const pay = (money: number) => clerk.post(SAVE, collection(money, 0)).msg;
+  expect([pay(-61), pay(-60)]).toEqual(['退款金额超过可退金额', '']);
+});
+
 test('goods that nobody had paid for bring no cash, nor does their debt stand in for it', () => {
   boss.ask(SAVE, goods(2, 100));
   const bring = (by: typeof boss, money: number) => by.post(SAVE, goods(-1, -money)).msg;
