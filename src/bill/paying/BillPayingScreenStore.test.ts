@@ -5,6 +5,8 @@ import { post, total } from '../../../server/core/records/ledger';
 import { dateText, insert, records, update } from '../../../server/core/records/record';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { plus } from '../../core/numbers/DecimalMath';
+import { Features } from '../../core/rights/Features';
+import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
 import { CustomerApiSvc } from '../../customer/CustomerApiSvc';
 import { CustomerQuery } from '../../db/CustomerQuery';
@@ -326,6 +328,22 @@ test('money of a changed sale of yesterday moves on the day that the cashier nam
     alert.mockReset().mockReturnValue();
     expect([moved(yesterday) - before[0], moved(dateText()) - before[1]]).toEqual(expected);
   }
+});
+
+test('who may not cancel sales reads before the save that somebody else has to give money back', async () => {
+  await openForNobody();
+  await change(await pay());
+  await page.refresh();
+  const may = vi
+    .spyOn(PermissionSvc, 'hasPermission')
+    .mockImplementation((right) => right !== Features.sale.invalidate);
+  const warned = [page.needsColleague];
+  runInAction(() => store.detailItems[0].updateDiscount(0.7));
+  await page.refresh();
+  page.setAmount(account('现金'), 70);
+  warned.push(page.needsColleague);
+  may.mockRestore();
+  expect([...warned, page.needsColleague]).toEqual([false, true, false]);
 });
 
 test('what a changed sale of somebody unknown costs more is paid with the button', async () => {

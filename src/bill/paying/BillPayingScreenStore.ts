@@ -442,6 +442,15 @@ export class BillPayingScreenStore {
 
   // --- Paying
 
+  /** Who may not cancel a sale gives none of its money back by changing it. */
+  get needsColleague() {
+    const { bill, payingStore, stage } = this;
+    const givesBack = isSaleBill(bill) && !bill.isReturn && payingStore.takenMoney < 0;
+    if (stage !== 'ready' || !givesBack) return false;
+    const { sale, saleOrder } = Features;
+    return !PermissionSvc.hasPermission((bill.isOrder ? saleOrder : sale).invalidate);
+  }
+
   private get payment() {
     const { totalMoney, payTexts } = this.bill;
     return [totalMoney, ...payTexts].join();

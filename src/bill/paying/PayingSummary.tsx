@@ -57,6 +57,7 @@ export const PayingSummary = observer(function PayingSummary(props: {
           {title + t('colon') + value}
         </Text>
       ))}
+      {page.needsColleague && <Text style={styles.warning}>{t('lessNeedsColleague')}</Text>}
     </View>
   );
 });
@@ -85,5 +86,6 @@ function getStyles(theme: Theme) {
     open: { ...text.title, lineHeight: OPEN_HEIGHT, fontWeight: '500', color: colors.qk_redColor },
     over: { color: colors.qk_orangeColor },
     balance: { ...text.note, textAlign: 'center' },
+    warning: { ...text.note, textAlign: 'center', color: colors.qk_orangeColor },
   });
 }

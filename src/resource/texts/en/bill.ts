@@ -220,6 +220,7 @@ export default {
   sendAgain: 'Send again',
   sendAgainInSeconds: 'Send again in %{n} s',
   settleEarlierBills: 'Settle earlier bills',
+  lessNeedsColleague: 'That leaves less money than before: ask a colleague who may cancel bills',
   debtPaidMeanwhile:
     'The customer has paid back %{money} elsewhere, which isn’t taken again. Please check the amount due',
   severalColors: 'Several colours',

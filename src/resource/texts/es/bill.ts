@@ -222,6 +222,8 @@ export default {
   sendAgain: 'Reenviar',
   sendAgainInSeconds: 'Reenviar en %{n} s',
   settleEarlierBills: 'Saldar documentos anteriores',
+  lessNeedsColleague:
+    'Así queda menos dinero que antes: pídaselo a un compañero que pueda anular documentos',
   debtPaidMeanwhile:
     'El cliente ya ha pagado %{money} de su deuda por otra vía y no se vuelve a cobrar. Compruebe el importe',
   severalColors: 'Varios colores',

@@ -213,6 +213,7 @@ export default {
   sendAgain: '再送信',
   sendAgainInSeconds: '%{n}秒後に再送信できます',
   settleEarlierBills: '過去伝票の消込',
+  lessNeedsColleague: '受取額が以前より少なくなります。取消権限のある担当者に依頼してください',
   debtPaidMeanwhile:
     'お客様は別途 %{money} を返済済みのため、この伝票では請求しません。請求額を確認してください',
   severalColors: '複数カラー',

@@ -206,6 +206,7 @@ export default {
   sendAgain: 'ส่งใหม่',
   sendAgainInSeconds: 'ส่งใหม่ได้ใน %{n} วินาที',
   settleEarlierBills: 'ตัดยอดบิลเก่า',
+  lessNeedsColleague: 'เงินที่รับจะน้อยกว่าเดิม โปรดให้เพื่อนร่วมงานที่มีสิทธิ์ยกเลิกบิลแก้ไข',
   debtPaidMeanwhile: 'ลูกค้าชำระหนี้ %{money} แยกต่างหากแล้ว จึงไม่เก็บซ้ำ โปรดตรวจสอบยอดที่ต้องชำระ',
   severalColors: 'หลายสี',
   shop: 'ร้าน',
