@@ -161,23 +161,19 @@ function kindOfSale({ isPend, main }: SaleForm, order?: number): Partial<SaleFor
   return { srcType: SAID_OF_SALES.includes(srcType) ? srcType : NormalBill, relBillId: undefined };
 }
 
-/** Nobody has ordered, sold or delivered an order's goods before. */
-const asFirst = ({ main, details = [], ...form }: SaleForm): SaleForm => ({
+/** The lines of an order come of nothing: no other one speaks for their price. */
+const asFirst = ({ details = [], ...form }: SaleForm): SaleForm => ({
   ...form,
-  main: {
-    ...main,
-    srcType: main.srcType === RetailStoreBill ? RetailStoreBill : NormalBill,
-    relBillId: undefined,
-  },
   details: details.map(({ relBillDetId: _origin, ...line }) => line),
 });
 
 /** What a form says that its bill is, as far as that is its to say: a saved one stays what it is. */
 function withKind(kind: BillKind, given: SaleForm, session: Session): SaleForm {
-  if (kind === 'order') return asFirst(given);
   const saved = find(kind, given.main.id, session);
   const { form, order } =
-    kind === 'sale' ? withOrigins(given, saved, session) : { form: given, order: undefined };
+    kind === 'sale'
+      ? withOrigins(given, saved, session)
+      : { form: kind === 'order' ? asFirst(given) : given, order: undefined };
   const { srcType, relBillId } = saved ?? (kind === 'sale' ? kindOfSale(form, order) : form.main);
   const isOfSales = kind !== 'sale' && [CollectionBill, SaleReturnBill].includes(srcType);
   return { ...form, main: { ...form.main, srcType: isOfSales ? NormalBill : srcType, relBillId } };

@@ -15,6 +15,8 @@ let boss: ReturnType<typeof logIn>;
 /** He may wipe change off. */
 let clerk: ReturnType<typeof logIn>;
 let sku: Form;
+/** Another one, which nobody has bought yet. */
+let unsold: Form;
 let accountId: number;
 let compId: number;
 
@@ -22,9 +24,11 @@ beforeAll(() => {
   openTestShop();
   boss = logIn();
   clerk = logIn('13800000003');
-  [sku] = boss.ask('vx-syncdata', { table: 'dres_style_detail', pageSize: 1 }).rows as Form[];
+  const skus = boss.ask('vx-syncdata', { table: 'dres_style_detail' }).rows as Form[];
+  [sku] = skus;
+  unsold = skus.find(({ tenantSpuId }) => tenantSpuId !== sku.tenantSpuId) as Form;
   const prices = { stdprice1: 100, stdprice2: 100, priceBySku: 0, special: 0, discount: 1 };
-  update('dres_style', sku.tenantSpuId, prices, OWNER);
+  for (const { tenantSpuId } of [sku, unsold]) update('dres_style', tenantSpuId, prices, OWNER);
   const accounts = boss.ask('vx-fin-acct-list-by-tenantReal', { shopId: 11 }).rows as Form[];
   accountId = accounts.find(({ name }) => name === '现金')?.id;
 });
@@ -129,6 +133,16 @@ test('goods that nobody had paid for bring no cash, nor does their debt stand in
     '',
   ]);
   expect(total('balance', compId)).toBe(0);
+});
+
+test('nobody else gets cash for goods that their customer still owes', () => {
+  const { tenantSpuId, colorId, sizeId } = unsold;
+  const own = { tenantSpuId, colorId, sizeId };
+  boss.ask(SAVE, goods(1, 0, {}, own));
+  const bring = () => clerk.post(SAVE, goods(-1, -100, { compId: 0 }, own)).msg;
+  expect(bring()).toContain('未付清');
+  boss.ask(SAVE, collection(100, 0));
+  expect(bring()).toBe('');
 });
 
 test('a debt is let off up to the shop’s limit, and only by who may wipe change off by hand', () => {

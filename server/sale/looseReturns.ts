@@ -4,7 +4,7 @@ import { linesOf } from '../bill/billLines';
 import type { Bill } from '../core/billKinds';
 import { may } from '../core/people/rights';
 import { refuse, type Session } from '../core/people/session';
-import { amount } from '../core/records/amounts';
+import { amount, CENT } from '../core/records/amounts';
 import { get } from '../core/records/record';
 import { styleOf } from '../goods/styles';
 import { isRefund } from '../points/points';
@@ -31,9 +31,13 @@ export function checkLooseReturns({ main, details = [] }: SaleForm, session: Ses
       const isOwn = from.compId === Number(compId);
       // Gift money that pays for other goods of the same customer is known by these.
       if (!from.compId || (isOwn ? !isPaidOut : mayRefund)) continue;
-      const sale = get('sale', from.bill, session) as Bill;
-      if (!customerStandings(from.compId).get(from.bill)?.gift) continue;
-      refuse(`货品由单据${sale.billNo}的赠送金支付，请打开该单据退货`);
+      const { billNo } = get('sale', from.bill, session) as Bill;
+      const { gift = 0, owed = 0 } = customerStandings(from.compId).get(from.bill) ?? {};
+      if (gift) refuse(`货品由单据${billNo}的赠送金支付，请打开该单据退货`);
+      // Its customer would still owe what somebody else has got in cash.
+      if (!isOwn && isPaidOut && owed > CENT) {
+        refuse(`货品由单据${billNo}售出，还未付清，请打开该单据退货`);
+      }
     }
   }
 }
