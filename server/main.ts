@@ -23,7 +23,7 @@ import { acceptScannerLink, closeScannerLinks } from './devices/scanners';
 import { sampleCardsPath } from './finance/sampleCards';
 import { allStyles } from './goods/styleFilter';
 import { answer, type Reach } from './http/answer';
-import { admit, hearErrors, tellOfError, turnAway } from './http/connections';
+import { admit, hearErrors, isNoBrowsers, tellOfError, turnAway } from './http/connections';
 import { OPEN_TO_ALL, sendJson } from './http/reply';
 import { devicesPath, paperPath } from './http/sendPages';
 import { hasLogin } from './login/accounts';
@@ -100,8 +100,7 @@ const portOf = (server?: Server) => (server?.address() as AddressInfo | undefine
 
 export async function startServer(options: ServerOptions) {
   const answerAll: RequestListener = (request, response) => {
-    // Behind another request, or in parts of any size: no browser asks like that.
-    if (!response.socket || request.headers['transfer-encoding']) return turnAway(request);
+    if (isNoBrowsers(request, response)) return turnAway(request);
     response.on('error', tellOfError);
     answer(request, response, options).catch((error) => {
       if (error instanceof Refusal) {

@@ -2,6 +2,7 @@ import { type ChildProcess, spawn } from 'node:child_process';
 import { once } from 'node:events';
 import { mkdirSync, mkdtempSync, rmSync, writeFileSync } from 'node:fs';
 import { Agent, request } from 'node:http';
+import { get as getSecurely, Agent as SecureAgent } from 'node:https';
 import { platform, tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { setTimeout as pause } from 'node:timers/promises';
@@ -20,6 +21,7 @@ const running: ChildProcess[] = [];
 beforeAll(() => {
   mkdirSync(staticDir);
   writeFileSync(join(staticDir, 'index.html'), '<p>shop</p>');
+  writeFileSync(join(staticDir, 'photo.png'), Buffer.alloc(60_000));
   writeFileSync(join(staticDir, 'app.js'), `"${'quillo'.repeat(800_000)}"`);
 });
 afterAll(() => {
@@ -146,3 +148,18 @@ test.skipIf(platform() === 'darwin')(
     expect(written()).toContain('ECONNRESET');
   },
 );
+
+test('browsers that keep their encrypted connections get one file after another', async () => {
+  const { securePort, ended } = await openShop();
+  const agent = new SecureAgent({ keepAlive: true, maxSockets: 6, rejectUnauthorized: false });
+  const read = (path: string) =>
+    new Promise((resolve, reject) => {
+      const options = { host: '127.0.0.1', port: securePort, path, agent };
+      getSecurely(options, (response) => response.on('end', resolve).resume()).on('error', reject);
+    });
+  const browse = async () => {
+    for (let file = 0; file < 100; file += 1) await read(file % 2 ? '/' : '/photo.png');
+  };
+  await Promise.race([Promise.all(Array.from({ length: 6 }, browse)), ended]);
+  agent.destroy();
+});

@@ -1,4 +1,4 @@
-import type { IncomingMessage } from 'node:http';
+import type { IncomingMessage, ServerResponse } from 'node:http';
 import type { Socket } from 'node:net';
 import type { Duplex } from 'node:stream';
 
@@ -34,6 +34,18 @@ function addressOf({ remoteAddress = '' }: Socket) {
   const address = addresses.get(remoteAddress) ?? { connections: new Set(), wrong: 0 };
   addresses.set(remoteAddress, address);
   return address;
+}
+
+const lastAnswers = new WeakMap<Socket, ServerResponse>();
+
+/**
+ * Whether others wait before it on its connection, or it comes in parts of any size: no browser asks like
+ * that. One may wait: an encrypted answer can be read, and the next request here, before we hear of it.
+ */
+export function isNoBrowsers({ socket, headers }: IncomingMessage, response: ServerResponse) {
+  const last = lastAnswers.get(socket);
+  lastAnswers.set(socket, response);
+  return !(response.socket || last?.socket) || Boolean(headers['transfer-encoding']);
 }
 
 /** Ends what no browser does. An address that goes on like that has no connection for a minute. */
