@@ -227,6 +227,8 @@ export class ChainDistBillDetailStore {
 
   /** Goods that the shop has are priced by who may change these. */
   mayPrice(chainSpuId: number) {
+    // What only the shop has on its purchase comes with the goods' own prices.
+    if (chainSpuId < 0) return false;
     const prices = this.originSpuPrices.find((one) => one.chainSpuId === chainSpuId);
     const mayChange = (name: string) =>
       PermissionSvc.hasPermission(GoodsEditItemPermissionObj[name]);
