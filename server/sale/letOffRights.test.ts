@@ -123,6 +123,17 @@ test('a clerk pays out what is left of the deposit of an order that was ended', 
   expect([pay(-61), pay(-60)]).toEqual(['退款金额超过可退金额', '']);
 });
 
+test('what goods brought as gift money isn’t paid out as well once it is spent', () => {
+  boss.ask(SAVE, goods(1, 100));
+  const gift = (money: number) => [{ typeId: 33554432, money, payFlag: 1, tallyType: 1 }];
+  const { val: id, ver } = clerk.ask(SAVE, { ...goods(-1, 0), payways: gift(-100) });
+  clerk.ask(SAVE, { ...goods(1, 0), payways: gift(100) });
+  const [line] = clerk.ask('vx-rofa-getBillFull', { id }).details as Form[];
+  const { main, ...form } = goods(-1, -100, {}, { id: line.id });
+  expect(clerk.post(SAVE, { ...form, main: { ...main, id, ver } }).msg).toContain('赠送金已使用');
+  expect(total('gift', compId)).toBe(0);
+});
+
 test('goods that nobody had paid for bring no cash, nor does their debt stand in for it', () => {
   boss.ask(SAVE, goods(2, 100));
   const bring = (by: typeof boss, money: number) => by.post(SAVE, goods(-1, -money)).msg;

@@ -275,8 +275,14 @@ const saleRight: Right = (form, session) => {
   return SOURCE_RIGHTS[Number(srcType)] ?? Features.sale[isChange ? 'update' : 'add'];
 };
 
-const saveSale: Handler = (form, session) =>
-  (form.main && isRefund(form.main) ? saveRefund : saveBill('sale'))(form, session);
+const saveSale: Handler = (form, session) => {
+  if (form.main && isRefund(form.main)) return saveRefund(form, session);
+  const old = find('sale', form.main?.id, session) as Bill | undefined;
+  const save = () => saveBill('sale')(form, session);
+  // What a return put into a customer's purse isn't paid out as well once he has spent it.
+  const hasFilled = old && Math.min(old.storedPaid, old.giftPaid) < 0;
+  return hasFilled ? keepingPurse(old, session, save) : save();
+};
 
 export default {
   'vx-rofa-saveBill': allowBill('sale', saleRight, withinTerms('sale', saveSale)),
