@@ -34,10 +34,9 @@ export class ScanRun {
     if (this.isBusy || this.problem || now < this.seesAgainAt) return;
     const code = chosenCode(codes, frame);
     if (!code || this.taken.has(code.value)) return;
+    this.taken.set(code.value, now);
     this.take(async () => code.value).then(() => {
-      const end = performance.now();
-      this.seesAgainAt = end + PAUSE_MS;
-      this.taken.set(code.value, end);
+      this.seesAgainAt = performance.now() + PAUSE_MS;
     });
   }
 

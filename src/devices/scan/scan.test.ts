@@ -80,6 +80,28 @@ test('one label is taken once, and the camera waits until a problem was read', a
   vi.useRealTimers();
 });
 
+test('a label that goes while its code is looked up counts again when it comes back', async () => {
+  vi.useFakeTimers({ toFake: ['performance'] });
+  const taken: string[] = [];
+  const adaptor = new ScanAdaptor('barcode');
+  adaptor.setResultCb(async (code) => {
+    vi.advanceTimersByTime(700);
+    taken.push(code);
+    return true;
+  });
+  const run = new ScanRun(adaptor);
+  for (let piece = 0; piece < 3; piece += 1) {
+    run.see([{ value: 'A' }]);
+    await run.take(async () => undefined);
+    // Devices tell only once that nothing is there any more.
+    vi.advanceTimersByTime(400);
+    run.see([]);
+    vi.advanceTimersByTime(3000);
+  }
+  expect(taken).toEqual(['A', 'A', 'A']);
+  vi.useRealTimers();
+});
+
 test('whoever leaves in the middle still hears which code came to nothing', async () => {
   const alert = vi.spyOn(AppAlert, 'alert').mockReturnValue();
   const adaptor = new ScanAdaptor('barcode');

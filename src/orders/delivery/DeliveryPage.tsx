@@ -48,6 +48,7 @@ export const DeliveryPage = observer(function DeliveryPage(props: Props) {
   const isBusy = useRef(false);
   const hasSaved = useRef(false);
   const isOpen = useRef(true);
+  const isResumed = useRef(false);
   const leave = useUnsavedWork({
     navigation,
     route,
@@ -58,7 +59,9 @@ export const DeliveryPage = observer(function DeliveryPage(props: Props) {
   const { read, unread } = useReading(() =>
     withLoading(async () => {
       await store.openOrder();
+      if (!isOpen.current) return;
       await resumeDelivery(store);
+      isResumed.current = true;
       if (isOpen.current) store.startTimer();
     }),
   );
@@ -73,8 +76,9 @@ export const DeliveryPage = observer(function DeliveryPage(props: Props) {
     return () => {
       isOpen.current = false;
       store.stopTimer();
-      // Who was logged out in the middle of it finds the counts again, and a lost answer is asked for.
-      if (isSameSession() && !store.sent) store.dropDraft();
+      // Who was logged out in the middle of it finds the counts again, and a lost answer is asked for. So
+      // does who left before they were there.
+      if (isResumed.current && isSameSession() && !store.sent) store.dropDraft();
       stopFocus();
     };
   }, [store]);
@@ -82,6 +86,8 @@ export const DeliveryPage = observer(function DeliveryPage(props: Props) {
   // What is being paid doesn't change any more: then the page isn't in use.
   useScannedCodes(async (code) => {
     try {
+      // What is being saved doesn't have this piece any more.
+      if (isBusy.current) throw new Error(t('codeNotTaken'));
       Toast.show(await store.delivery.counts.addDeliverNumByBarCode(code), SHOWN_SECONDS);
     } catch (error) {
       showError(error);
