@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test';
+import { login } from './login';
 import { expect, test } from './shop';
 
 const button = (page: Page, name: string | RegExp) =>
@@ -110,4 +111,26 @@ test('pages under one header keep what was typed', async ({ page }) => {
   await expect(page.getByPlaceholder('备注 statistics')).toBeInViewport();
   await page.goBack();
   await expect(title(page, '首页')).toBeVisible();
+});
+
+test('while a page reads what isn’t answered, its back button works, and nothing else', async ({
+  page,
+}) => {
+  await login(page);
+  await page.getByRole('search').click();
+  await page.getByPlaceholder('搜索货品、客户、功能').fill('条码生成规则');
+  await expect(button(page, '条码生成规则').first()).toBeVisible();
+  await page.route('**/api.do**', () => {});
+  await button(page, '条码生成规则').first().click();
+  await expect(page.getByRole('status')).toBeVisible();
+  await expect(title(page, '条码生成规则')).toBeVisible();
+  const search = page.getByPlaceholder('搜索货品、客户、功能');
+  const back = button(page, '返回').last();
+  const { x = 0, y = 0, width = 0, height = 0 } = (await back.boundingBox()) ?? {};
+  await page.mouse.click(x + width + 60, y + height / 2);
+  await expect(title(page, '条码生成规则')).toBeVisible();
+  await back.click({ timeout: 10_000 });
+  await expect(title(page, '条码生成规则')).toHaveCount(0);
+  await expect(page.getByRole('status')).toHaveCount(0);
+  await expect(search).toBeVisible();
 });

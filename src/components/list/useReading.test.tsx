@@ -1,8 +1,18 @@
 // @vitest-environment jsdom
-import { act, cleanup, fireEvent, render, renderHook, screen } from '@testing-library/react';
+import {
+  act,
+  cleanup,
+  fireEvent,
+  render,
+  renderHook,
+  screen,
+  waitFor,
+} from '@testing-library/react';
 import { afterEach, expect, test, vi } from 'vitest';
 import { t } from '../../core/texts/i18n';
+import { OverlayHost } from '../../platform/overlay';
 import { AppAlert } from '../popup/AppAlert';
+import { withLoading } from '../popup/withLoading';
 import { useReading } from './useReading';
 
 const load = vi.fn().mockRejectedValueOnce(new Error('没有网络')).mockResolvedValue([]);
@@ -35,4 +45,31 @@ test('a page that shows another one by now drops the answer for the former', asy
   await act(async () => answers.get('c')?.('Cai'));
   await act(async () => answers.get('b')?.('Bo'));
   expect(result.current.answer).toBe('Cai');
+});
+
+const never = new Promise<void>(() => {});
+const Record = () => useReading(() => withLoading(() => never)).emptiness;
+
+test('whoever leaves what is being read takes its sign along, but not that of a save', async () => {
+  render(<OverlayHost />);
+  const isShown = () => screen.queryByRole('status') !== null;
+  const first = render(<Record />);
+  await waitFor(() => expect(isShown()).toBe(true));
+  first.unmount();
+  await waitFor(() => expect(isShown()).toBe(false));
+
+  let save = () => {};
+  const second = render(<Record />);
+  act(() => {
+    withLoading(
+      () =>
+        new Promise<void>((resolve) => {
+          save = resolve;
+        }),
+    );
+  });
+  await act(async () => second.unmount());
+  expect(isShown()).toBe(true);
+  await act(async () => save());
+  await waitFor(() => expect(isShown()).toBe(false));
 });

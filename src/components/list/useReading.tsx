@@ -1,5 +1,8 @@
 import { type ReactElement, useCallback, useEffect, useRef, useState } from 'react';
+import { ReadingShield } from '../popup/ReadingShield';
 import { showError } from '../popup/showError';
+import { beginReading } from '../popup/withLoading';
+import { useLayout } from '../theme/DuoMeasuredLayout';
 import { EmptyView } from './EmptyView';
 import { UnreadView } from './UnreadView';
 
@@ -10,13 +13,15 @@ import { UnreadView } from './UnreadView';
  *
  * `emptiness` is what there is to say where no rows are: that there is nothing only once this is known.
  * A page that shows one record takes `unread`, which stands there only after a failure. Without a store
- * it shows `answer`. A page that may get another `subject` while it is open reads anew for each.
+ * it shows `answer`. A page that may get another `subject` while it is open reads anew for each. A
+ * reading `withLoading` leaves the back button free, and its sign goes with the page.
  */
 export function useReading<Answer>(load: () => Promise<Answer>, subject?: unknown) {
   const [state, setState] = useState<'reading' | 'read' | 'failed'>('reading');
   const [answer, setAnswer] = useState<Answer>();
-  const newest = useRef({ load, number: 0 });
-  newest.current.load = load;
+  const { left: pageLeft = 0 } = useLayout();
+  const newest = useRef({ load, pageLeft, number: 0, leave() {} });
+  Object.assign(newest.current, { load, pageLeft });
 
   const read = useCallback(async () => {
     newest.current.number += 1;
@@ -24,7 +29,10 @@ export function useReading<Answer>(load: () => Promise<Answer>, subject?: unknow
     const isNewest = () => number === newest.current.number;
     setState('reading');
     try {
-      const result = await newest.current.load();
+      const { load, pageLeft } = newest.current;
+      const { answer, leave } = beginReading(load, <ReadingShield pageLeft={pageLeft} />);
+      newest.current.leave = leave;
+      const result = await answer;
       if (!isNewest()) return;
       setAnswer(() => result);
       setState('read');
@@ -41,6 +49,7 @@ export function useReading<Answer>(load: () => Promise<Answer>, subject?: unknow
     read();
     return () => {
       newest.current.number += 1;
+      newest.current.leave();
     };
   }, [read, subject]);
 

@@ -11,6 +11,8 @@ interface Props {
   type: ToastType;
   /** Blocks touches on what lies beneath. */
   mask?: boolean;
+  /** Does so in its place. */
+  shield?: ReactNode;
   /** Below the device's own bar, not in the middle of the screen. */
   isAtTop?: boolean;
   isLeaving?: boolean;
@@ -24,7 +26,7 @@ export const FADE_MS = 150;
 const DeviceBar = lazy(async () => ({ default: (await import('./DeviceBar')).DeviceBar }));
 
 export function ToastContainer(props: Props) {
-  const { type, mask = false, isAtTop, isLeaving, onDestroy, children } = props;
+  const { type, mask = false, shield, isAtTop, isLeaving, onDestroy, children } = props;
   const styles = withPropsStyles(useTheme(), getStyles);
   const [opacity] = useState(() => new Animated.Value(0));
   const latestDestroy = useRef(onDestroy);
@@ -40,15 +42,17 @@ export function ToastContainer(props: Props) {
   }, [opacity, isLeaving]);
   useEffect(() => () => latestDestroy.current?.(), []);
 
+  const isBlocking = mask && !isLeaving;
   const hasPicture = type !== 'text';
   return (
     <View
       style={[
         styles.screen,
         isAtTop && styles.top,
-        { pointerEvents: mask && !isLeaving ? 'auto' : 'none' },
+        isBlocking ? shield !== undefined && styles.around : styles.passed,
       ]}
     >
+      {isBlocking ? shield : null}
       {isAtTop ? (
         <Suspense>
           <DeviceBar />
@@ -73,6 +77,8 @@ function getStyles(theme: Theme) {
   const text = texts(theme);
   return StyleSheet.create({
     screen: { flex: 1, alignItems: 'center', justifyContent: 'center' },
+    around: { pointerEvents: 'box-none' },
+    passed: { pointerEvents: 'none' },
     top: { justifyContent: 'flex-start', paddingTop: 4 },
     box: {
       maxWidth: 300,
