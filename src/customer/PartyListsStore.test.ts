@@ -123,7 +123,8 @@ test('nobody of another search stays when it couldn’t be read', async () => {
 test('who scrolls while others make or stop customers misses none', async () => {
   await store.customer.find({ flag: 1 });
   const [first] = store.customer.dataSource;
-  ask('vx-mdm-user-cust-disable', { id: first.id });
+  const consent = `${first.userName}还有未结清的款项或余额\n是否继续？`;
+  ask('vx-mdm-user-cust-disable', { id: first.id, consent });
   while (!store.customer.isNoMoreData) await store.customer.loadMore();
   const { total } = ask('vx-mdm-user-cust-list', { flag: 1, pageSize: 1 });
   expect(ids()).not.toContain(first.id);
