@@ -146,6 +146,20 @@ test('who may not date bills has today’s money in today’s drawer, whatever d
   const today = asClerk(1, { proDate: dateText() });
   asClerk(1, { id: today.val, ver: today.ver });
   expect(moved()).toEqual([300, 350]);
+
+  // What was owed at first, or is still owed of somebody else's bill, is paid today, too.
+  const { compId } = recharge.main;
+  const half = [{ ...recharge.payways[0], money: 100 }];
+  for (const [enter, payways, then] of [
+    [asClerk, [], 300],
+    [(...sale: Parameters<typeof sell>) => sell(...sale).data, half, 400],
+  ] as const) {
+    const owed = enter(2, { compId }, { payways });
+    asClerk(2, { compId, id: owed.val, ver: owed.ver });
+    expect(moved()).toEqual([then, 850 - then]);
+    boss.ask('vx-rofa-cancellationBill', { id: owed.val });
+    expect(moved()).toEqual([300, 350]);
+  }
   may('1');
   asClerk(1);
   expect(moved()).toEqual([400, 350]);

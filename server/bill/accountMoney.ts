@@ -57,16 +57,16 @@ export function accountFlows(bill: Bill): Flow[] {
 
 /**
  * A bill that was made today and is of an earlier day: who may not say on which day somebody paid has the money in
- * today's drawer, and there it stays.
+ * today's drawer, also what he adds to a bill that is there. There it stays.
  */
 export function todaysMoneyOf(bill: Bill, old: Bill | undefined, session: Session): LaterMoney[] {
   const day = dateText();
   if (bill.proDate >= day) return [];
-  const isDated = bill.proDate !== old?.proDate;
-  const isToday = isDated
-    ? !datesFreely(bill.kind, bill.srcType, session)
-    : old?.laterMoney?.length;
-  return isToday ? added(movedBy(bill)).map((part) => ({ ...part, day })) : [];
+  const former = bill.proDate === old?.proDate ? old : undefined;
+  const known: LaterMoney[] = former?.laterMoney ?? [];
+  if (!known.length && datesFreely(bill.kind, bill.srcType, session)) return [];
+  const changes = [...movedBy(bill), ...turned(former ? movedBy(former) : [])];
+  return added([...known, ...changes]).map((part) => ({ ...part, day }));
 }
 
 /**
