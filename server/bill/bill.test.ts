@@ -558,6 +558,12 @@ test('stored money pays only with the code from the customer’s phone, where th
     expect(boss.post('vx-rofa-saveBill', form).msg).toContain('验证码'),
   );
   expect(refused).toEqual({});
+  // An order paid with it would bring the goods, or cash when it ends.
+  const ordered = changes(() => {
+    const order = bill(1, 0, { payways: [stored(STORED, 100)] });
+    expect(boss.post('vx-rofa-saveSaleOrder', order).msg).toContain('验证码');
+  });
+  expect(ordered).toEqual({});
   const verifyCode = sentCode(mobile, 'pay');
   const paid = changes(() => boss.ask('vx-rofa-saveBill', { verifyCode, ...form }));
   expect(paid).toEqual({ stock: -1, balance: -100, score: 100 });

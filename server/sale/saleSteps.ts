@@ -401,6 +401,8 @@ addSteps('order', {
   paid(order, session) {
     if (!hasGivenCoupons(order.id)) giveForOrder(order, session);
   },
+  // Its goods leave later without another code.
+  confirm: (order, form, session) => checkConsent(order, form.verifyCode, session),
 });
 
 addSteps('sale', {
