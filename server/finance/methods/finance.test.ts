@@ -22,7 +22,9 @@ const listed = () => manager.ask(LIST, { shopId: 11, flag: 1 }).rows as Form[];
 test('no second account has the name of one that is there', () => {
   const [{ id }] = listed().filter(({ name }) => name === '现金');
   expect(save('现金').code).toBeLessThan(0);
-  expect(save(' 现 金').code).toBeLessThan(0);
+  for (const alike of [' 现 金', '现\u200b金', '现金\u00ad']) {
+    expect(save(alike).code).toBeLessThan(0);
+  }
   const { id: drawer } = save('备用金').data;
   expect(save('现金', { id: drawer }).code).toBeLessThan(0);
   expect(save('备用金', { id: drawer, rem: '抽屉' }).code).toBe(0);

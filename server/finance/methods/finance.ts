@@ -89,7 +89,12 @@ function settleDefault(
   }
 }
 
-const plainName = (name: unknown) => String(name).replace(/\s/g, '').toLowerCase();
+/** Blanks, signs that nobody sees and wide letters make no other name. */
+const plainName = (name: unknown) =>
+  String(name)
+    .normalize('NFKC')
+    .replace(/[\s\p{Cf}]/gu, '')
+    .toLowerCase();
 
 /** Nobody can tell two of one name apart, on a till least of all. */
 function checkName(name: string, old: Rec<'account'> | undefined, session: Session) {
