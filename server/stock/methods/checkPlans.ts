@@ -129,21 +129,27 @@ const cancelPlan: Handler = ({ id }, session) => {
   return { val: plan.id };
 };
 
-/** What was counted counts on, against what the shop had then. */
+/** What was counted counts on, against what the shop had then, and what others made of it is still told. */
 const copyPlan: Handler = ({ id }, session) => {
   const plan = planFor(id, PLAN.cancelled, session);
   const saved = savePlan(plan, session) as { val: number };
   copyScope(plan.id, saved.val);
-  for (const { id: former, ...bill } of records('checkBill', { planId: plan.id }, session)) {
+  const bills = records('checkBill', { planId: plan.id, flag: '1,-1' }, session);
+  for (const { id: former, ...bill } of bills) {
     const billNo = nextBillNo('PC', dateText(), session);
     const copy = insert('checkBill', { ...bill, planId: saved.val, billNo, ver: 1 }, session);
     run(
       `INSERT INTO checkLine SELECT ?, tenantSpuId, colorId, sizeId, ?, place, num, stockNum, rem,
          isSettled, countedAt, settledBy FROM checkLine WHERE bill = ?`,
-      saved.val,
+      // Deleted ones count nothing.
+      saved.val * bill.flag,
       copy.id,
       former,
     );
+    const changes = records('billChange', { model: 'check_bill', modelId: former }, session);
+    for (const { id: _id, ...change } of changes) {
+      insert('billChange', { ...change, modelId: copy.id }, session);
+    }
   }
   return saved;
 };

@@ -93,6 +93,25 @@ test('a count that somebody else has deleted stays in the plan; one’s own slip
   expect(sum.totalNum).toBe(0);
 });
 
+test('what others made of counts is told in a copy of their plan, too', () => {
+  const plan = makePlan();
+  const [changed, taken] = skus.slice(0, 2).map((sku) => count(boss, plan, [[sku, 5]]));
+  const deliver = boss.record.userId;
+  count(receiver, plan, [[skus[0], 10]], { id: changed.val, ver: changed.ver, deliver });
+  receiver.ask('vx-rofa-deleteCheckBill', { id: taken.val });
+  receiver.ask('vx-rofa-cancellationCheckPlan', { id: plan });
+  const { rows, sum } = planOf(receiver.ask('vx-rofa-copyCheckPlan', { id: plan }).val);
+  const [gone, other] = rows.toSorted((one: Form, two: Form) => one.flag - two.flag);
+  expect([gone, other]).toMatchObject([
+    { flag: -1, vxCaption: { updatedBy: '何平' } },
+    { flag: 1, vxCaption: { changedBy: '何平' } },
+  ]);
+  expect(changesOf(other.id)).toMatchObject([
+    { details: { updates: [{ num: { ov: { val: 5 }, nv: { val: 10 } } }] } },
+  ]);
+  expect(sum.totalNum).toBe(10);
+});
+
 test('a count that was overtaken says by whom', () => {
   const [corrected, recounted, plain] = skus;
   for (const sku of skus.slice(0, 3)) setStock(sku, 10);

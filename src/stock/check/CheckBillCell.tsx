@@ -13,11 +13,14 @@ interface Props {
   onDelete?: () => void;
 }
 
-/** What others have made of a count since. */
-function notesOf({ flag, deliver, changedBy, overtakenNum, vxCaption = {} }: CheckBill) {
+/** What others have to do with a count. */
+function notesOf(bill: CheckBill) {
+  const { flag, deliver, createdBy = deliver, changedBy, overtakenNum, vxCaption = {} } = bill;
   if (flag === -1) return t('checkDeletedBy', { name: vxCaption.updatedBy });
   const isChanged = changedBy && changedBy !== deliver;
   return [
+    // Somebody can count in another's name.
+    createdBy !== deliver && t('checkEnteredBy', { name: vxCaption.createdBy }),
     isChanged && t('checkChangedBy', { name: vxCaption.changedBy }),
     overtakenNum && t('countsOvertaken', { num: overtakenNum }),
   ]

@@ -90,6 +90,7 @@ export interface CheckBill {
   createdDate: string;
   /** -1 for one that somebody else has deleted. */
   flag?: number;
+  createdBy?: number;
   /** Who has changed it last, be it the one who counted. */
   changedBy?: number;
   /** How many of its lines have no say any more. */

@@ -79,6 +79,7 @@ export default {
   copy: 'Copy',
   countedPieces: 'Counted',
   checkChangedBy: 'Changed by %{name}',
+  checkEnteredBy: 'Entered by %{name}',
   checkDeletedBy: 'Deleted by %{name}',
   stockCorrectedSince: 'Stock corrected since: this count no longer matters',
   countedAgainSince: 'Counted again in %{planNo}: this count no longer matters',

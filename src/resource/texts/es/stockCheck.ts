@@ -79,6 +79,7 @@ export default {
   copy: 'Copiar',
   countedPieces: 'Contado',
   checkChangedBy: 'Cambiado por %{name}',
+  checkEnteredBy: 'Introducido por %{name}',
   checkDeletedBy: 'Eliminado por %{name}',
   stockCorrectedSince: 'Existencias corregidas después: este recuento ya no cuenta',
   countedAgainSince: 'Contado de nuevo en %{planNo}: este recuento ya no cuenta',

@@ -76,6 +76,7 @@ export default {
   copy: 'コピー',
   countedPieces: '棚卸',
   checkChangedBy: '%{name}さんが変更',
+  checkEnteredBy: '%{name}さんが入力',
   checkDeletedBy: '%{name}さんが削除',
   stockCorrectedSince: 'その後在庫を訂正したため、この数は反映されません',
   countedAgainSince: 'その後%{planNo}で棚卸しし直したため、この数は反映されません',

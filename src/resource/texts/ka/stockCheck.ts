@@ -76,6 +76,7 @@ export default {
   copy: 'კოპირება',
   countedPieces: 'დათვლილი',
   checkChangedBy: 'შეცვალა: %{name}',
+  checkEnteredBy: 'შეიყვანა: %{name}',
   checkDeletedBy: 'წაშალა: %{name}',
   stockCorrectedSince: 'მარაგი მას შემდეგ შესწორდა, ეს რაოდენობა აღარ ითვლება',
   countedAgainSince: 'ხელახლა დაითვალა (%{planNo}), ეს რაოდენობა აღარ ითვლება',

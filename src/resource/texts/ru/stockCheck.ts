@@ -77,6 +77,7 @@ export default {
   copy: 'Копировать',
   countedPieces: 'Посчитано',
   checkChangedBy: 'Изменил(а): %{name}',
+  checkEnteredBy: 'Ввёл(ввела): %{name}',
   checkDeletedBy: 'Удалил(а): %{name}',
   stockCorrectedSince: 'Остаток с тех пор исправлен, этот подсчёт больше не учитывается',
   countedAgainSince: 'С тех пор пересчитано в %{planNo}, этот подсчёт больше не учитывается',

@@ -75,6 +75,7 @@ export default {
   copy: 'คัดลอก',
   countedPieces: 'นับได้',
   checkChangedBy: 'แก้ไขโดย %{name}',
+  checkEnteredBy: 'ป้อนโดย %{name}',
   checkDeletedBy: 'ลบโดย %{name}',
   stockCorrectedSince: 'แก้ไขสต็อกหลังจากนี้แล้ว จำนวนนี้จึงไม่นับอีก',
   countedAgainSince: 'นับใหม่ใน %{planNo} แล้ว จำนวนนี้จึงไม่นับอีก',

@@ -76,6 +76,7 @@ export default {
   copy: '复制',
   countedPieces: '盘点',
   checkChangedBy: '%{name}改过',
+  checkEnteredBy: '%{name}录入',
   checkDeletedBy: '%{name}已删除',
   stockCorrectedSince: '之后更正了库存，此数不再计入',
   countedAgainSince: '之后在%{planNo}重新盘点，此数不再计入',
