@@ -56,8 +56,9 @@ export function purchaseDue(form: SaleForm, session: Session) {
 
 /** The decimals of a supplier who has the same bill in his own books. */
 function scaleThere({ srcType, compId }: Form, session: Session) {
-  if ([AgentBill, ScanBill, WrStockIn].includes(srcType)) return CENTS;
-  const upstream = srcType === WrReturn && upstreamOfSupplier(compId, session);
+  if ([AgentBill, WrStockIn].includes(srcType)) return CENTS;
+  const isTheirs = [ScanBill, WrReturn].includes(srcType);
+  const upstream = isTheirs && upstreamOfSupplier(compId, session);
   return upstream ? priceScale(asUpstream(upstream, session)) : priceScale(session);
 }
 

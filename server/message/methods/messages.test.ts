@@ -123,6 +123,7 @@ test('stock that falls below its bound is told once, until it has been filled up
 
   const [detail] = records('dres_style_detail', sku, session);
   update('dres_style_detail', detail.id, { invWarningLower: 5 }, session);
+  saveParam('shop', 11, 'rofa_inv_warning_mode', '2', session);
   setStock(4);
   expect(told()).toHaveLength(3);
   expect(told()[2].content).toMatch(new RegExp(`^${style.name} .+剩4件$`));

@@ -3,6 +3,7 @@ import { beforeAll, expect, test } from 'vitest';
 import { insert } from '../../../server/core/records/record';
 import { ask, openTestShop, setParameters } from '../../bill/testShop';
 import type { Json } from '../../core/Json';
+import { times } from '../../core/numbers/DecimalMath';
 import { DbSyncSvc } from '../../db/DbSyncSvc';
 import { GoodsQuery } from '../../db/GoodsQuery';
 import { OcrStorageStore, type OcrStyle } from './OcrStorageStore';
@@ -97,6 +98,7 @@ test('a shop that reckons without cents takes in a ticket that has them', async 
   }
   const { val } = await store.submit();
   const { main } = ask('vx-rofa-loadOrderDetail', { id: val });
-  expect(main.totalMoney).toBe(Math.round(store.totalNum * 10.1));
+  // The supplier has the same sum in his books.
+  expect(main.totalMoney).toBe(times(store.totalNum, 10.1));
   await setParameters({ price_scale: '2' });
 });

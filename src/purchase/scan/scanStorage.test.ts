@@ -6,6 +6,7 @@ import { asUpstream, buyerAt, upstreamsOf } from '../../../server/chain/upstream
 import { total } from '../../../server/core/records/ledger';
 import { annotate, get, records, update } from '../../../server/core/records/record';
 import { testControl } from '../../../server/core/testControl';
+import { originsOf } from '../../../server/goods/originsOf';
 import { localAdapter } from '../../../server/testShop';
 import { ask, openTestShop, setParameters } from '../../bill/testShop';
 import { AppAlert } from '../../components/popup/AppAlert';
@@ -78,9 +79,9 @@ const boss = () => {
 };
 
 /** A receipt whose goods the shop doesn't have. */
-function waitingWithNewGoods() {
-  for (const { id, suppSpuId } of records('dres_style', {}, boss())) {
-    if (suppSpuId) update('dres_style', id, { flag: -1 }, boss());
+function waitingWithNewGoods(isKnown = ({ suppSpuId }: Json) => Boolean(suppSpuId)) {
+  for (const style of records('dres_style', {}, boss())) {
+    if (isKnown(style)) update('dres_style', style.id, { flag: -1 }, boss());
   }
   return waiting()[0];
 }
@@ -498,7 +499,7 @@ test('goods that all shops have are no news to them', async () => {
 });
 
 test('barcodes that the shop uses already are marked as soon as they are to be taken over', async () => {
-  const store = await open(waitingWithNewGoods());
+  const store = await open(waitingWithNewGoods((style) => originsOf(style).length > 0));
   const style = store.styles.find(({ isStrictMatch }) => !isStrictMatch) as ScanStyle;
   store.edits.updateUseProviderBarcodeState(style, false);
   const { barcode } = style.record.colorSizeDetails[0];
@@ -541,8 +542,12 @@ test('a shop that reckons without cents takes in what a supplier sells with them
   await store.edits.updateCustomPriceEdit(style, undefined, 10.37);
   const { val, totalMoney } = (await submitScanStorage(store)) ?? {};
   await setParameters({ price_scale: '2' });
-  expect(totalMoney).toBe(Math.round(store.bill.goodsMoney));
-  expect(ask('vx-rofa-loadOrderDetail', { id: val }).main.totalMoney).toBe(totalMoney);
+  const { main } = ask('vx-rofa-loadOrderDetail', { id: val });
+  const { goodsMoney } = store.bill;
+  expect(totalMoney).toBe(Math.round(goodsMoney));
+  // A linked supplier is owed what his own books say.
+  const isLinked = upstreamsOf(boss()).some(({ suppId }) => suppId === main.compId);
+  expect(main.totalMoney).toBe(isLinked ? goodsMoney : totalMoney);
 });
 
 test('a picture that arrived is there once, and gone when it is taken off', async () => {
