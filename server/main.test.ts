@@ -3,6 +3,7 @@ import { once } from 'node:events';
 import { mkdirSync, mkdtempSync, rmSync, writeFileSync } from 'node:fs';
 import { request } from 'node:http';
 import { request as requestSecurely } from 'node:https';
+import { connect } from 'node:net';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import type { TLSSocket } from 'node:tls';
@@ -17,6 +18,7 @@ import { testControl } from './core/testControl';
 import { copyDemoShop } from './demo/demoShop';
 import { demoLogins } from './demo/seed';
 import { devicesPath, newStickersPath, paperPath, startServer, wholesalerPath } from './main';
+import { startPrintProgram } from './pages/printProgram';
 import { keepPaper } from './print/printedPapers';
 
 const folder = mkdtempSync(join(tmpdir(), 'quillo-server-'));
@@ -324,6 +326,32 @@ test('a till doesn’t wait for all that somebody without a login asks', async (
   expect(answered).toBeLessThan(50);
   await Promise.all(flood);
   await server.close();
+});
+
+test('whoever works at the same address as a stranger works on', async () => {
+  const server = await startServer({ port: 0, dbFile });
+  const ask = await logIn(`http://127.0.0.1:${server.port}`);
+  expect((await ask('vx-rofa-hasTodo')).code).toBe(0);
+  for (let time = 0; time < 12; time += 1) {
+    const socket = connect(server.port, '127.0.0.1');
+    socket.on('error', () => undefined).resume();
+    socket.write('GET /web/coupon HTTP/1.1\r\nHost: localhost\r\n\r\n'.repeat(20));
+    await once(socket, 'close');
+  }
+  expect((await ask('vx-rofa-hasTodo')).code).toBe(0);
+  await server.close();
+});
+
+test('a message that is too long doesn’t end the program on the PC, and is written down', async () => {
+  const written = vi.spyOn(console, 'error').mockReturnValue();
+  const program = await startPrintProgram(0);
+  const line = new WebSocket(`ws://127.0.0.1:${program.port}`);
+  await once(line, 'open');
+  line.on('error', () => undefined).send(Buffer.alloc(2 * 1024 * 1024));
+  await once(line, 'close');
+  expect(written.mock.calls.join()).toContain('Max payload size exceeded');
+  written.mockRestore();
+  await program.close();
 });
 
 test('nobody fills the memory over a scanner’s line without logging in to it', async () => {

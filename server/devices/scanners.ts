@@ -7,6 +7,7 @@ import type { Form, Session } from '../core/people/session';
 import { findSession } from '../core/people/sessions';
 import { rows } from '../core/records/db';
 import { type Rec, records, update } from '../core/records/record';
+import { hearErrors } from '../http/connections';
 import { isOnline, madeDevice } from './madeDevices';
 
 export const SCANNER = 'cloudDevice';
@@ -110,8 +111,7 @@ export async function acceptScannerLink(request: IncomingMessage, socket: Duplex
   const { handle } = broker;
   sockets.handleUpgrade(request, socket, head, (opened) => {
     const stream = createWebSocketStream(opened);
-    // The other side may go at any moment.
-    stream.on('error', () => undefined);
+    hearErrors(stream);
     const client = handle(stream, request);
     let received = 0;
     opened.on('message', (data: Buffer) => {

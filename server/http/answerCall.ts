@@ -8,6 +8,7 @@ import { askedFrom } from '../core/people/askedFrom';
 import type { Form } from '../core/people/session';
 import { findSession } from '../core/people/sessions';
 import { testControl } from '../core/testControl';
+import { worksFrom } from './connections';
 import { readFields } from './readRequest';
 import { sendJson } from './reply';
 import { strangersTurn } from './strangersTurn';
@@ -31,7 +32,8 @@ export async function answerCall(request: IncomingMessage, response: ServerRespo
   const { delayMs, drop, refuse: msg, code = -1 } = testControl.take(apiKey, form);
   if (delayMs) await pause(delayMs);
   if (drop === 'before') return response.destroy();
-  if (!findSession(form.sessionId, '')) await strangersTurn(response);
+  if (findSession(form.sessionId, '')) worksFrom(request.socket);
+  else await strangersTurn(response);
   const ask = () =>
     askedFrom(request.socket.remoteAddress, () => call(form, url.origin, url.pathname));
   const reply = msg ? { code, msg, data: null } : answersAs(form, ask);

@@ -1,9 +1,9 @@
+import type { EventEmitter } from 'node:events';
 import type { IncomingMessage, ServerResponse } from 'node:http';
 import type { Socket } from 'node:net';
-import type { Duplex } from 'node:stream';
 
-/** A shop's browsers need some ten for each device. */
-const MOST_OF_ADDRESS = 128;
+/** A shop's browsers need some ten for each device, and behind a router all of them have one address. */
+const MOST_OF_ADDRESS = { strangers: 128, shop: 512 };
 const MOST_WRONG = 10;
 const KEPT_OUT_MS = 60_000;
 const QUIET_MS = 60_000;
@@ -20,12 +20,15 @@ export function tellOfError(error: NodeJS.ErrnoException, where = 'A connection'
 }
 
 /** Without a listener an error ends the process, and all tills with it. */
-export const hearErrors = (connection: Duplex) => connection.on('error', tellOfError);
+export const hearErrors = (connection: EventEmitter) =>
+  connection.on('error', (error) => tellOfError(error));
 
 interface Address {
   connections: Set<Socket>;
   /** How often somebody there has asked as no browser does. */
   wrong: number;
+  /** Somebody who has logged in works there, too. */
+  isShops?: boolean;
 }
 
 const addresses = new Map<string, Address>();
@@ -35,6 +38,13 @@ function addressOf({ remoteAddress = '' }: Socket) {
   addresses.set(remoteAddress, address);
   return address;
 }
+
+/** Whatever a stranger beside them does, who works at this address goes on. */
+export function worksFrom(connection: Socket) {
+  addressOf(connection).isShops = true;
+}
+
+const isKeptOut = ({ wrong, isShops }: Address) => wrong >= MOST_WRONG && !isShops;
 
 const lastAnswers = new WeakMap<Socket, ServerResponse>();
 
@@ -60,15 +70,16 @@ export function turnAway(request: IncomingMessage) {
   setTimeout(() => {
     address.wrong -= 1;
   }, KEPT_OUT_MS).unref();
-  if (address.wrong >= MOST_WRONG) for (const other of address.connections) other.destroy();
+  if (isKeptOut(address)) for (const other of address.connections) other.destroy();
 }
 
 /** One address can't take all connections: the tills always get theirs. */
 export function admit(connection: Socket) {
   hearErrors(connection);
   const address = addressOf(connection);
-  const { connections, wrong } = address;
-  if (connections.size >= MOST_OF_ADDRESS || wrong >= MOST_WRONG) return connection.destroy();
+  const { connections, isShops } = address;
+  const most = MOST_OF_ADDRESS[isShops ? 'shop' : 'strangers'];
+  if (connections.size >= most || isKeptOut(address)) return connection.destroy();
   connections.add(connection);
   connection.once('close', () => connections.delete(connection));
 }

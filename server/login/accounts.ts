@@ -20,11 +20,22 @@ export interface Login {
 /** Accounts belong to no unit, because they may work in several. */
 const NOBODY: Session = { id: '', unitId: 0, shopId: 0, userId: 0, isBoss: false, origin: '' };
 
-const loginOf = (account: unknown) =>
+const loginNamed = (account: string) =>
   row<{ data: string }>(
     "SELECT data FROM rec WHERE kind = 'login' AND flag = 1 AND json_extract(data, '$.mobile') = ?",
-    String(account ?? '').replace(/\s/g, ''),
+    account,
   );
+
+/** Phones fill in their own number with its country's code. */
+export function plainAccount(typed: string) {
+  const number = Validators.getRealPhone(typed);
+  return Validators.isAnyPhone(number) ? number : typed;
+}
+
+function loginOf(account: unknown) {
+  const typed = String(account ?? '').replace(/\s/g, '');
+  return loginNamed(typed) ?? loginNamed(plainAccount(typed));
+}
 
 export const hasLogin = (account: string) => Boolean(loginOf(account));
 

@@ -1,6 +1,7 @@
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { call } from '../call';
 import { askedFrom } from '../core/people/askedFrom';
+import { sentCode } from '../core/people/smsCodes';
 import { demoLogins } from '../demo/seed';
 import { closeTestShop, logIn, openTestShop } from '../testShop';
 
@@ -39,6 +40,18 @@ test('who tries many passwords keeps no till waiting', () => {
   vi.useRealTimers();
 });
 
+test.each(['+86 138 0000 0007', '008613800000007', '86 13800000007', '013800000007'])(
+  'whose phone writes his number as %s logs in all the same',
+  (mobile) => {
+    const { password } = demoLogins[0];
+    const ask = (apiKey: string, form: object) => call({ apiKey, mobile, force: true, ...form });
+    expect(ask('vx-mdm-rofa-loginByPassword', { password }).code).toBe(0);
+    expect(ask('vx-mdm-staff-sendCode', {}).code).toBe(0);
+    const verifyCode = sentCode(ONE_DEVICE);
+    expect(ask('vx-mdm-rofa-login', { verifyCode }).code).toBe(0);
+  },
+);
+
 test('who guesses passwords and asks for codes keeps only himself out', () => {
   vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 3_600_000 });
   const [{ account, password }] = demoLogins;
@@ -64,12 +77,14 @@ test('who guesses passwords and asks for codes keeps only himself out', () => {
   expect(attempt('stranger', password).msg).toContain('错误次数过多');
   expect(attempt('owner', password).code).toBe(0);
 
-  // A number is the same with blanks in it, whether somebody has it or not.
+  // A number is the same however it is written, whether somebody has it or not.
   for (const mobile of [ONE_DEVICE, '13900000001']) {
     vi.advanceTimersByTime(1001);
     for (let number = 0; number < 5; number += 1) attempt('thief', 'wrong1', mobile);
     const spaced = `${mobile.slice(0, 3)} ${mobile.slice(3)}`;
-    expect(attempt('thief', 'wrong1', spaced).msg).toContain('错误次数过多');
+    for (const written of [spaced, `+86 ${spaced}`, `0086${mobile}`, `0${mobile}`]) {
+      expect(attempt('thief', 'wrong1', written).msg).toContain('错误次数过多');
+    }
   }
 
   const code = (from: string, mobile: number) =>

@@ -1,4 +1,5 @@
 import { type WebSocket, WebSocketServer } from 'ws';
+import { hearErrors } from '../http/connections';
 import { keepPaper } from '../print/printedPapers';
 
 const LARGEST_BYTES = 1024 * 1024;
@@ -16,6 +17,7 @@ export async function startPrintProgram(port: number) {
     verifyClient: ({ origin }: { origin?: string }) => isOwnPage(origin),
   });
   server.on('connection', (socket: WebSocket) => {
+    hearErrors(socket);
     socket.on('message', (markup) => {
       keepPaper('电脑打印', String(markup));
       socket.send('ok');

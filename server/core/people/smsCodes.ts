@@ -1,4 +1,5 @@
 import { randomInt } from 'node:crypto';
+import { Validators } from '../../../src/core/texts/Validators';
 import { askingAddress } from './askedFrom';
 import { refuse } from './session';
 import { countStrangersTries, countTries } from './wrongTries';
@@ -32,7 +33,7 @@ const TOO_MANY = '验证码发送过于频繁，请稍后再试';
 
 const sent = new Map<string, SentCode>();
 
-const plain = (mobile: unknown) => String(mobile ?? '').replace(/\s/g, '');
+const plain = (mobile: unknown) => Validators.getRealPhone(String(mobile ?? ''));
 
 const isYounger = (code: SentCode | undefined, ms: number): code is SentCode =>
   Boolean(code && code.sentAt + ms > Date.now());

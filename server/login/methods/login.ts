@@ -21,7 +21,14 @@ import { find, get, type Rec, timeText } from '../../core/records/record';
 import { testControl } from '../../core/testControl';
 import { listed, say } from '../../core/texts/say';
 import { resetUnit } from '../../settings/resetUnit';
-import { findLogin, hasLogin, type Login, removeLogin, setPassword } from '../accounts';
+import {
+  findLogin,
+  hasLogin,
+  type Login,
+  plainAccount,
+  removeLogin,
+  setPassword,
+} from '../accounts';
 
 /** With what the person of a session has logged in. */
 export const accountOf = (session: Session) =>
@@ -118,7 +125,8 @@ const LONGEST_ACCOUNT = 40;
 /** A number without an account is refused as a wrong password is, however it is written. */
 const loginByPassword: Handler = (form) => {
   const mobile = String(form.mobile).replace(/\s/g, '').slice(0, LONGEST_ACCOUNT);
-  const account = hasLogin(mobile) ? findLogin(mobile) : { mobile, password: '' };
+  const nobody = { mobile: plainAccount(mobile), password: '' };
+  const account = hasLogin(mobile) ? findLogin(mobile) : nobody;
   checkPasswordOf(account, form.password, '账号或密码错误');
   return logIn(findLogin(mobile), form);
 };
