@@ -112,7 +112,7 @@ export function changedFields(
   for (const [name, read] of Object.entries(FIELDS)) {
     const known = old?.[fieldOf(name)];
     // What is there already stays, whatever may be entered by now.
-    if (!(name in given) || (old && isSame(given[name], known))) continue;
+    if (!(name in given) || (old && String(given[name]) === String(known))) continue;
     const value = read(given[name], session);
     if (isSame(value, known)) continue;
     checkChange(ROWS[name] ?? name, isNew, session);

@@ -269,8 +269,9 @@ test('who may change no prices can not make all colours and sizes cost the same'
   expect(detail(id).skuPrices).toEqual([]);
 });
 
-test('an emptied discount is the whole price', () => {
-  const { val: id } = boss.ask('vx-dres-saveGoods', styleForm({ discount: 0.8 }));
+test.each([0.8, 0])('an emptied discount of %s is the whole price', (discount) => {
+  const { val: id } = boss.ask('vx-dres-saveGoods', styleForm());
+  boss.ask('vx-dres-saveGoods', { id, spuCommonDto: { discount } });
   boss.ask('vx-dres-saveGoods', { id, spuCommonDto: { discount: '' } });
   expect(detail(id).spuCommonDto.discount).toBe(1);
   const tooMuch = { id, spuCommonDto: { discount: 85 } };

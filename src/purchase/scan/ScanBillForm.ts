@@ -191,8 +191,8 @@ export class ScanBillForm {
       ...(goodsId && { localTenantSpuId: goodsId }),
       ...(isSaved && { updateSpuFlag: 0 }),
       ...(local && { manualTenantSpuId: local.tenantSpuId }),
-      // The goods were chosen or saved as they shall be.
-      coverFlag: style.covers && !local && !edit.goodsId ? 1 : 0,
+      // Chosen goods stay as they are. What the editor saved has its code by now, which is no conflict if covered.
+      coverFlag: style.covers && !local && (isSaved || !edit.goodsId) ? 1 : 0,
       specialFlag: 0,
       num,
       money,

@@ -116,6 +116,19 @@ const readAs = ({ tenantSpuId, code }: Own) => ({
   providerStyleCode: code,
 });
 
+test('goods that the editor saved for a ticket are no conflict for servers that look at covered codes only', async () => {
+  const { store, style } = await open(StorageType.AI);
+  const own = await ownGoods('OWN-COVERED');
+  store.edits.updateGoods(style, edited(own));
+  const [line] = store.bill.genDetails();
+  expect(line).toMatchObject({
+    localTenantSpuId: own.tenantSpuId,
+    dresCode: own.code,
+    coverFlag: 1,
+    updateSpuFlag: 0,
+  });
+});
+
 const READS_PRICES = { ai_recognize_graph_retail_price: '2' };
 
 test.each<[string, priceThere: number, Decide]>([
