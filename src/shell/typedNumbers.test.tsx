@@ -265,3 +265,20 @@ test.each(cases)('what is typed is what $name has', async ({ name, draw, isWhole
     expect([typed, value, told]).toEqual([typed, former, { isTold }]);
   }
 });
+
+test('real keys go on with an amount that the keys of the page began', async () => {
+  const told: string[] = [];
+  const draw = (text: string, isNew: boolean) => (
+    <PadField title="" text={text} isNew={isNew} onChangeText={(typed) => told.push(typed)} />
+  );
+  const { container, rerender } = render(draw('100', true));
+  const field = container.querySelector('input') as HTMLInputElement;
+  act(() => field.focus());
+  for (const text of ['1', '12']) await act(async () => rerender(draw(text, false)));
+  await enter(field, '3');
+  expect(told).toEqual(['123']);
+  // Another way to pay brings its own amount, which the next key replaces.
+  await act(async () => rerender(draw('80', true)));
+  await enter(field, '5');
+  expect(told).toEqual(['123', '5']);
+});

@@ -67,8 +67,9 @@ export function AmountField(props: Props) {
   }
 
   function end() {
-    if (!withdraw.current) return;
-    withdraw.current();
+    // A save has taken the amount over, and the field tells it once more without its last point.
+    if (!withdraw.current && former.current === undefined) return;
+    withdraw.current?.();
     withdraw.current = undefined;
     KeyboardToolsBarStore.shared().update('');
     if (former.current === undefined) return;

@@ -17,6 +17,8 @@ export interface NumberInputProps
   onFocus?: () => void;
   /** How many signs the number may have. */
   maxLength?: number;
+  /** The next key replaces all of it. By default so from the focus until somebody types. */
+  isNew?: boolean;
   ref?: Ref<TextInput>;
 }
 
@@ -42,20 +44,21 @@ const hasDigit = (text: string) => /\d/.test(text);
 export function NumberInput(props: NumberInputProps) {
   const { value, keyboardType = 'numeric', maxLength = Number.POSITIVE_INFINITY } = props;
   const { returnKeyType = 'done' } = props;
-  const { isWhole = keyboardType === 'number-pad', canBeNegative, ...input } = props;
+  const { isWhole = keyboardType === 'number-pad', canBeNegative, isNew, ...input } = props;
   /** As long as the field has the number of it. A comma may turn out to stand between thousands. */
   const [typed, setTyped] = useState<{ text: string; number: string }>();
-  /** It has the focus, and nobody has typed since it got it. */
-  const isFresh = useRef(false);
+  const hasFocus = useRef(false);
+  const hasTyped = useRef(false);
   // The next key replaces what came meanwhile as well.
   useLayoutEffect(() => {
-    if (isFresh.current && value) focusedInput.select(0, value.length);
-  }, [value]);
+    const isReplaced = hasFocus.current && (isNew ?? !hasTyped.current);
+    if (isReplaced && value) focusedInput.select(0, value.length);
+  }, [value, isNew]);
   const isTyped = typed?.number === value;
   const shown = isTyped ? typed.text : value;
 
   function change(text: string) {
-    isFresh.current = false;
+    hasTyped.current = true;
     const kind = { isWhole, canBeNegative };
     const { start, end, letters } = replaced(shown, text);
     const read = typedNumber(text, kind);
@@ -74,12 +77,13 @@ export function NumberInput(props: NumberInputProps) {
   }
 
   function begin() {
-    isFresh.current = true;
+    hasFocus.current = true;
+    hasTyped.current = false;
     props.onFocus?.();
   }
 
   function end() {
-    isFresh.current = false;
+    hasFocus.current = false;
     setTyped(undefined);
     if (isTyped && typed.text && !hasDigit(typed.text.normalize('NFKC'))) {
       entries.refusals += 1;

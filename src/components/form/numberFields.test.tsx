@@ -12,6 +12,7 @@ import { PopupHost } from '../popup/PopupHost';
 import { PromptInputDialog } from '../popup/PromptInputDialog';
 import { Toast } from '../popup/Toast';
 import { AmountField } from './AmountField';
+import { endEditing } from './endEditing';
 import { FormEditorCell } from './FormEditorCell';
 import { NumberField } from './NumberField';
 
@@ -118,6 +119,21 @@ test.each<[steps: Step[], reported: number[], shown: string]>([
       await act(async () => rerender(draw()));
     }
     expect([what, told, input.value]).toEqual([what, reported, shown]);
+    unmount();
+  }
+});
+
+test('a field whose amount a save took over while it ended with a point follows its value again', async () => {
+  for (const [what, field] of fields) {
+    const { rerender, unmount } = render(field(200, ignore));
+    const input = screen.getByRole<HTMLInputElement>('textbox');
+    act(() => input.focus());
+    fireEvent.change(input, { target: { value: '12.' } });
+    await act(async () => rerender(field(12, ignore)));
+    fireEvent.change(input, { target: { value: '12.' } });
+    await act(async () => void endEditing());
+    await act(async () => rerender(field(300, ignore)));
+    expect([what, input.value]).toEqual([what, '300']);
     unmount();
   }
 });

@@ -1,9 +1,8 @@
-import { type Ref, useLayoutEffect, useRef } from 'react';
+import type { Ref } from 'react';
 import { Animated, StyleSheet, type TextInput, View } from 'react-native';
 import { NumberInput, type NumberInputProps } from '../../../components/form/NumberInput';
 import { plainField } from '../../../components/form/plainField';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
-import { focusedInput } from '../../../platform/focusedInput';
 import { hasReplacedAll } from '../../../platform/numberEntry';
 import { useFlashStyle } from './useFlashStyle';
 
@@ -22,14 +21,9 @@ interface Props extends Pick<NumberInputProps, 'autoFocus' | 'onSubmitEditing'> 
 
 /** An amount that is typed with the keys of the page, or with real ones. */
 export function PadField({ title, text, isNew, isCurrent = true, ...props }: Props) {
-  const { onFocus, onChangeText, ...inputProps } = props;
+  const { onChangeText, ...inputProps } = props;
   const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
-  const hasFocus = useRef(false);
-  // Another amount may come while the field has the focus.
-  useLayoutEffect(() => {
-    if (isNew && hasFocus.current) focusedInput.select(0, text.length);
-  }, [isNew, text]);
 
   return (
     <>
@@ -38,18 +32,12 @@ export function PadField({ title, text, isNew, isCurrent = true, ...props }: Pro
         style={styles.field}
         accessibilityLabel={title}
         value={text}
+        isNew={isNew}
         placeholder="0"
         placeholderTextColor={colors.qk_tertiaryInfoColor}
         caretHidden
         showSoftInputOnFocus={false}
         onChangeText={(typed) => onChangeText(typed, hasReplacedAll())}
-        onFocus={() => {
-          hasFocus.current = true;
-          onFocus?.();
-        }}
-        onBlur={() => {
-          hasFocus.current = false;
-        }}
         blurOnSubmit={false}
       />
       {isCurrent ? <Caret /> : <View style={styles.place} />}
