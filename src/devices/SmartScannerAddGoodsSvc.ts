@@ -76,7 +76,7 @@ export class SmartScannerAddGoodsSvc {
       if (!message || isCancel(error)) return;
       this.refusedAt = performance.now();
       this.added = undefined;
-      Toast.show(message);
+      Toast.mention(message);
     }
   }
 }

@@ -40,7 +40,7 @@ const follow = () =>
 /** The scanner itself has beeped, so that one would take the goods for scanned. */
 function refuse(isFromField: boolean) {
   OperationSounds.playFailureSound();
-  Toast.show(t(isFromField ? 'cannotScanHere' : 'codeNotTaken'));
+  Toast.mention(t(isFromField ? 'cannotScanHere' : 'codeNotTaken'));
 }
 
 /** What lies over the pages comes before all of them. */

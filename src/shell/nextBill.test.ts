@@ -5,6 +5,7 @@ import { BillSubType } from '../bill/BillSubType';
 import type { BillEditorParams } from '../bill/editor/BillEditorSession';
 import { BillModel } from '../bill/editor/BillModel';
 import type { CoreBillEditorStore } from '../bill/editor/CoreBillEditorStore';
+import { saveOnce } from '../bill/editor/saveOnce';
 import { GoodsAddStore } from '../bill/goodsPicker/GoodsAddStore';
 import { useScannerOverBill } from '../bill/goodsPicker/useScannerOverBill';
 import { SaleEditorSession } from '../bill/sale/screen/SaleEditorSession';
@@ -162,5 +163,34 @@ test.each(kinds)(
     SmartScannerSvc.dispatch(String(piece.barcode));
     await vi.waitFor(() => expect(store.totalNum).toBe(1));
     picker.unmount();
+  },
+);
+
+test.each(kinds)(
+  '%s takes no code while it is saved, and the next one does',
+  async (_what, kind) => {
+    const { editor, store, pieces } = await open(kind, kind.params?.());
+    const [piece] = await GoodsSvc.fetchGoodsItemsWithID(goods.spuID, true);
+    await store.addDetailItem(goods, 2);
+    let end = (_answer?: object) => {};
+    const { navigation, routeKey } = editor;
+    const page = { navigation, route: { key: routeKey, name: '' }, store } as never;
+    const scan = async () => {
+      SmartScannerSvc.dispatch(String(piece.barcode));
+      await editor.scannerSvc.betweenCodes(async () => undefined);
+    };
+    const saved = saveOnce(
+      page,
+      () =>
+        new Promise<object | undefined>((resolve) => {
+          end = resolve;
+        }),
+    );
+    await scan();
+    expect(pieces()).toBe(2);
+    end();
+    await saved;
+    await scan();
+    expect(pieces()).toBe(3);
   },
 );

@@ -18,6 +18,7 @@ import { listed } from '../../core/texts/punctuation';
 import { DbSvc } from '../../db/DbSvc';
 import { DbSyncCore } from '../../db/DbSyncCore';
 import type { GoodsItem } from '../../db/GoodsItem';
+import { OperationSounds } from '../../devices/OperationSounds';
 import { SmartScannerAddGoodsSvc } from '../../devices/SmartScannerAddGoodsSvc';
 import { closePagesAbove } from '../../duo/closePagesAbove';
 import { createDuoBillSceneLoadTracker } from '../../duo/createDuoBillSceneLoadTracker';
@@ -37,7 +38,7 @@ import type { PageDraft } from './EntryPages';
 import type { LoadedBill } from './LoadedBill';
 import { mergeBill } from './mergeBill';
 import { type SentBill, takenBack } from './SentBill';
-import { offerNewBill } from './saveOnce';
+import { isBeingSaved, offerNewBill } from './saveOnce';
 import { watchNewDay } from './watchNewDay';
 
 export interface BillEditorParams {
@@ -586,6 +587,10 @@ export abstract class BillEditorSession<
     this.scannerSvc.start(async (goodsItem) => {
       // The bill for which the code was read has gone.
       if (this.isClosed) throw new Error();
+      if (isBeingSaved(this.store)) {
+        OperationSounds.playFailureSound();
+        throw new Error(t('scanAfterSave'));
+      }
       await this.addScanned(goodsItem);
     }, this.routeKey);
   }

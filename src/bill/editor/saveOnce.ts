@@ -44,6 +44,9 @@ export async function leaveEndedBill({ navigation, route, store }: SavingPage, r
 /** The bill that a store is just saving. It makes the next one while money is awaited for the last. */
 const saving = new WeakMap<BillEditorStore, string>();
 
+/** What is added to it now would go with the editor's rows, though nobody has saved it. */
+export const isBeingSaved = (store: BillEditorStore) => saving.get(store) === store.hashkey;
+
 /**
  * The way in which every page saves a bill:
  *
@@ -59,7 +62,7 @@ export async function saveOnce<Answer>(
   save: () => Promise<Answer | undefined>,
 ): Promise<SavedBill<Answer> | undefined> {
   const { hashkey } = store;
-  if (saving.get(store) === hashkey) return undefined;
+  if (isBeingSaved(store)) return undefined;
   if (refuseWhileTypedBeside(navigation, route.key)) return undefined;
   const isSameSession = captureSession();
   saving.set(store, hashkey);

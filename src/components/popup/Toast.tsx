@@ -63,6 +63,16 @@ export const Toast = {
     open({ type: 'text', text, seconds });
   },
 
+  /** Says something beside what may be going on: a spinner stays, and blocks the screen as before. */
+  mention(text: string): void {
+    if (current?.type !== 'loading') {
+      Toast.show(text);
+      return;
+    }
+    current.text = text;
+    current.layer.update(draw(current));
+  },
+
   /** Over the page's title, where what it speaks of stays to be seen. */
   showAtTop(text: string, seconds?: number): void {
     open({ type: 'text', text, seconds, isAtTop: true });

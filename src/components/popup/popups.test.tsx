@@ -7,6 +7,8 @@ import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { setupLogger } from '../../core/usage/AppLogger';
+import { OperationSounds } from '../../devices/OperationSounds';
+import { SmartScannerSvc } from '../../devices/SmartScannerSvc';
 import { navigationRef } from '../../navigation/navigationRef';
 import { backPress } from '../../platform/backPress';
 import { OverlayHost } from '../../platform/overlay';
@@ -306,6 +308,27 @@ describe('a toast', () => {
     await pass(1000);
     expect(shows('默认账户已变更为现金')).toBe(true);
     await act(() => withLoading(async () => undefined));
+    await pass(500);
+    expect(screen.queryByRole('status')).toBeNull();
+  });
+
+  test('about a code that nobody takes doesn’t free the screen while something is saved', async () => {
+    vi.spyOn(OperationSounds, 'playFailureSound').mockReturnValue(undefined as never);
+    let end = () => {};
+    await act(() => {
+      withLoading(
+        () =>
+          new Promise<void>((resolve) => {
+            end = resolve;
+          }),
+        '保存中',
+      );
+    });
+    await act(() => SmartScannerSvc.dispatch('6900000009017'));
+    expect(shows(t('codeNotTaken'))).toBe(true);
+    await pass(5000);
+    expect(screen.queryByRole('progressbar')).not.toBeNull();
+    await act(async () => end());
     await pass(500);
     expect(screen.queryByRole('status')).toBeNull();
   });

@@ -91,7 +91,7 @@ test('a piece that is scanned while the others are saved is refused, not lost', 
   fireEvent.click(screen.getByText(t('confirmDelivery')));
   await waitFor(() => expect(save).toHaveBeenCalled());
   await scan();
-  await waitFor(() => expect(alert).toHaveBeenCalledWith(t('codeNotTaken')));
+  await waitFor(() => expect(alert).toHaveBeenCalledWith(t('scanAfterSave')));
   expect(store.totalNum).toBe(1);
   await act(async () => end());
   await scan();

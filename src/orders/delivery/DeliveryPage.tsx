@@ -87,7 +87,7 @@ export const DeliveryPage = observer(function DeliveryPage(props: Props) {
   useScannedCodes(async (code) => {
     try {
       // What is being saved doesn't have this piece any more.
-      if (isBusy.current) throw new Error(t('codeNotTaken'));
+      if (isBusy.current) throw new Error(t('scanAfterSave'));
       Toast.show(await store.delivery.counts.addDeliverNumByBarCode(code), SHOWN_SECONDS);
     } catch (error) {
       showError(error);

@@ -145,6 +145,7 @@ export default {
   cameraPermission: 'The camera is needed to scan codes and take photos',
   cannotScanHere: "Codes can't be scanned here; the number stays as it was",
   codeNotTaken: "Codes can't be scanned here",
+  scanAfterSave: 'Just being saved: this piece was not added. Scan it again afterwards',
   listFailed: 'It could not be loaded',
   categoryCount: '%{count} %{count:category|categories}',
   chooseFirstDay: 'Choose the first day',

@@ -145,6 +145,7 @@ export default {
   cameraPermission: 'La cámara se usa para escanear códigos y hacer fotos',
   cannotScanHere: 'Aquí no se escanean códigos; el número no ha cambiado',
   codeNotTaken: 'Aquí no se escanean códigos',
+  scanAfterSave: 'Se está guardando: esta pieza no se añadió. Escanéela después otra vez',
   listFailed: 'No se pudo cargar',
   categoryCount: '%{count} %{count:categoría|categorías}',
   chooseFirstDay: 'Elija el primer día',

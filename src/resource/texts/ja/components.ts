@@ -145,6 +145,7 @@ export default {
   cameraPermission: 'コードの読み取りと撮影にカメラを使用します',
   cannotScanHere: 'ここではコードを読み取れません。数値はそのままです',
   codeNotTaken: 'ここではコードを読み取れません',
+  scanAfterSave: '保存中のため追加されていません。後でもう一度読み取ってください',
   listFailed: '読み込めませんでした',
   categoryCount: '%{count}分類',
   chooseFirstDay: '開始日を選んでください',

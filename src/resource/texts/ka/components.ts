@@ -145,6 +145,7 @@ export default {
   cameraPermission: 'კამერა საჭიროა კოდების სკანირებისა და ფოტოებისთვის',
   cannotScanHere: 'აქ კოდი არ სკანირდება, რიცხვი უცვლელია',
   codeNotTaken: 'აქ კოდი არ სკანირდება',
+  scanAfterSave: 'მიმდინარეობს შენახვა: ეს ნივთი არ დაემატა. შემდეგ კვლავ დაასკანერეთ',
   listFailed: 'ჩატვირთვა ვერ მოხერხდა',
   categoryCount: '%{count} კატეგორია',
   chooseFirstDay: 'აირჩიეთ დაწყების თარიღი',

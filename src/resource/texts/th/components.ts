@@ -145,6 +145,7 @@ export default {
   cameraPermission: 'ต้องใช้กล้องเพื่อสแกนรหัสและถ่ายรูป',
   cannotScanHere: 'สแกนรหัสที่นี่ไม่ได้ ตัวเลขยังคงเดิม',
   codeNotTaken: 'สแกนรหัสที่นี่ไม่ได้',
+  scanAfterSave: 'กำลังบันทึก ชิ้นนี้ยังไม่ถูกเพิ่ม โปรดสแกนอีกครั้งภายหลัง',
   listFailed: 'โหลดไม่สำเร็จ',
   categoryCount: '%{count} หมวด',
   chooseFirstDay: 'เลือกวันเริ่มต้น',

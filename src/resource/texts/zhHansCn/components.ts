@@ -145,6 +145,7 @@ export default {
   cameraPermission: '需要使用相机来扫码和拍照',
   cannotScanHere: '这里不能扫码，数字未改动',
   codeNotTaken: '这里不能扫码',
+  scanAfterSave: '正在保存，这件没有加入，请稍后再扫',
   listFailed: '加载失败',
   categoryCount: '%{count}个分类',
   chooseFirstDay: '请选择开始日期',

@@ -145,6 +145,7 @@ export default {
   cameraPermission: '需要使用相機來掃碼和拍照',
   cannotScanHere: '這裡不能掃碼，數字未改動',
   codeNotTaken: '這裡不能掃碼',
+  scanAfterSave: '正在儲存，這件沒有加入，請稍後再掃',
   listFailed: '載入失敗',
   categoryCount: '%{count}個分類',
   chooseFirstDay: '請選擇開始日期',
