@@ -100,6 +100,9 @@ export function distributionsOf(type: UpstreamType | undefined, session: Session
 
 export const isWaiting = ({ done, isChanged }: Distribution) => !done || isChanged;
 
+/** What was only marked as received doesn't wait, and its goods can still go into stock. */
+export const canTakeIn = (found: Distribution) => isWaiting(found) || !found.done?.purBillId;
+
 /** How many wait, and since when. */
 export const waitingDistributions = (session: Session) =>
   distributionsOf(undefined, session).filter(isWaiting);
@@ -210,7 +213,7 @@ export function summaryOf(found: Distribution, session: Session) {
     ...(find('purchase', done?.purBillId, session) && { purBillId: done?.purBillId }),
     isWr: type === 'link' ? 1 : 0,
     changedFlag: isChanged ? 1 : 0,
-    doneFlag: isWaiting(found) ? 0 : 1,
+    doneFlag: canTakeIn(found) ? 0 : 1,
     withdrawnFlag: isWithdrawn ? 1 : 0,
     ...(maySee(Generals.provider, session) && { orgName: seller.shopName }),
     ...(maySee(Generals.purprice, session) && { totalMoney: goodsMoney }),

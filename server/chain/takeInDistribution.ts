@@ -16,7 +16,7 @@ import { areAgreed, checkFavor, purchaseDue } from '../purchase/purchaseSteps';
 import { bookReceipt } from '../purchase/receipts';
 import { type SuppliedStyle, suppliedStyles, takeInGoods } from '../purchase/supplierGoods';
 import { addedLines, countedLines } from './countedLines';
-import { type Distribution, distributionNamed, extrasOfPurchase, isWaiting } from './distribution';
+import { canTakeIn, type Distribution, distributionNamed, extrasOfPurchase } from './distribution';
 
 const { AgentBill, WrReturn, WrStockIn } = BillRecordType;
 
@@ -96,7 +96,7 @@ function resumeGoods(styles: SuppliedStyle[], warnings: string[], form: Form, se
 }
 
 function checkOpen(found: Distribution, distBillVer: unknown, session: Session) {
-  if (!isWaiting(found)) {
+  if (!canTakeIn(found)) {
     const purBillId = found.done?.purBillId;
     const { billNo = '' }: Form = find('purchase', purBillId, session) ?? {};
     const data = { val: purBillId, billNo };

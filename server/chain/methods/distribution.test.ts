@@ -679,3 +679,18 @@ test('new goods of a head office are the chain’s, too, where its delivery was 
   const [{ tenantSpuId: id }] = boss.ask('vx-rofa-loadOrderDetail', { id: val }).details;
   expect(boss.ask('vx-dres-fetchGoodsDetails', { id }).isChain).toBe(true);
 });
+
+test('a delivery that somebody has only marked as received can still go into stock', () => {
+  const { upUniCode: sn } = office;
+  if (!records('receiptSupp', { sn, flag: 1 }, shop).length) insert('receiptSupp', { sn }, shop);
+  const pieces = piecesOf(office, 0, [2]);
+  const sent = send(office, pieces);
+  receiver.ask('vx-mdm-ticketBatchConfirm');
+  const detail = detailOf(sent);
+  expect(detail.main.doneFlag).toBe(0);
+  const before = stockOf(pieces[0]);
+  const { val } = boss.ask(save, formOf(detail));
+  expect(stockOf(pieces[0])).toBe(before + 2);
+  expect(detailOf(sent).main).toMatchObject({ doneFlag: 1, purBillId: val });
+  expect(boss.post(save, formOf(detail)).msg).toContain('采购单号：CG');
+});
