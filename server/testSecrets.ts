@@ -98,10 +98,12 @@ const BILLS: Kind[] = [
   'checkPlan',
 ];
 
-/** All that has happened did so a month ago. */
+/** All that has happened did so a month ago, and nothing waits for anybody any more. */
 function age() {
   const day = dateText(new Date(Date.now() - 30 * DAY_MS));
   alter(BILLS, ['proDate', 'bizDate', 'askDate'], `'${day}'`);
+  alter(['transfer', 'checkPlan'], ['flag'], '2');
+  alter(['chainTransfer', 'requisition', 'askBill'], ['inOutFlag', 'askFlag', 'doneFlag'], '2');
   for (const table of ['line', 'flow', 'sold', 'soldLine']) {
     run(`UPDATE ${table} SET proDate = '${day}'`);
   }

@@ -1,8 +1,11 @@
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { ParameterOwner } from '../../src/core/parameters/parameters';
+import { functionCodes } from '../../src/core/rights/Features';
+import { saveParam } from '../core/params';
 import type { Form } from '../core/people/session';
 import { rows } from '../core/records/db';
-import { dateText, insert, records } from '../core/records/record';
+import { dateText, get, insert, records, update } from '../core/records/record';
+import type { Kind } from '../core/records/recordFields';
 import { RECEIVED } from '../core/records/schema';
 import { payByScan } from '../demo/payByScan';
 import { demoLogins } from '../demo/seed';
@@ -248,6 +251,39 @@ test('a position that may look back only some days still gets its transfers of t
     expect(found()).toEqual([false, true]);
     limit('');
   }
+});
+
+test('what still waits for somebody is opened however old it is, what is done with isn’t', () => {
+  const who = logIn(demoLogins[3].account);
+  const { userId, shopId } = who.record;
+  const session = { id: '', unitId: 1, shopId, userId: 101, isBoss: true, origin: '' };
+  const role = Number(get('hr_staff', userId, session).roleIds);
+  const { funcs } = get('role', role, session);
+  update('role', role, { funcs: functionCodes.map((id) => ({ id })) }, session);
+  saveParam('role', role, 'search_prodate_his', '1', session);
+
+  const early = { bizDate: '2020-01-01', proDate: '2020-01-01', billDetails: [], details: [] };
+  const add = (kind: Kind, fields: Form) => insert(kind, { ...early, ...fields }, session).id;
+  const plans = [1, 2].map((flag) => add('checkPlan', { shopId, flag }));
+  const [sent, asked] = [{ otherShopId: shopId }, { targetShopId: shopId }];
+  const cases: [Kind, method: string, state: string, Form, values?: number[]][] = [
+    ['transfer', 'vx-inv-move-out-bill-getBeanById', 'flag', { shopId: 12, ...sent }],
+    ['chainTransfer', 'vx-inv-chain-move-bill-detail', 'inOutFlag', { inShopId: shopId }],
+    ['askBill', 'vx-inv-askBill-getBillDetail', 'doneFlag', { shopId: 12, ...asked }],
+    ['requisition', 'vx-inv-chain-move-ask-bill-detail', 'askFlag', { shopId: 12, ...asked }],
+    ['checkPlan', 'vx-rofa-fetchCheckPlanDetail', 'flag', { shopId }],
+    ['checkBill', 'vx-rofa-fetchCheckBillDetail', 'planId', { shopId }, plans],
+  ];
+  const found = cases.map(([kind, method, state, fields, values = [1, 2]]) => [
+    kind,
+    ...values.map(
+      (value) => who.post(method, { id: add(kind, { ...fields, [state]: value }) }).msg,
+    ),
+  ]);
+  expect(found).toEqual(cases.map(([kind]) => [kind, '', '您没有查看该单据的权限']));
+
+  update('role', role, { funcs }, session);
+  saveParam('role', role, 'search_prodate_his', '', session);
 });
 
 test('the list of receipts sums up what customers were let off', () => {

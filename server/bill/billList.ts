@@ -123,7 +123,7 @@ export function ownShopIfNeeded(form: Form, session: Session): Form {
   return ofSeenShops(proDateGte ? { ...form, proDateGte } : form, session);
 }
 
-/** The day of what may be seen however old it is. */
+/** The day of what may be seen however old it is: it has none, or still waits for somebody. */
 export const ANY_DAY = '9999-12-31';
 
 /** Whether bills of these shops may be seen, of which one is enough. */

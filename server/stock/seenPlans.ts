@@ -1,5 +1,5 @@
 import { Features } from '../../src/core/rights/Features';
-import { checkShops } from '../bill/billList';
+import { ANY_DAY, checkShops } from '../bill/billList';
 import { may, type Right } from '../core/people/rights';
 import { type Form, refuse, refuseEnded, type Session } from '../core/people/session';
 import { get, type Rec } from '../core/records/record';
@@ -35,9 +35,14 @@ export const countHead = (bill: Rec<'checkBill'>, session: Session): Form => ({
   overtakenNum: bill.flag === 1 ? overtakenLines(bill, session).length : 0,
 });
 
+/** Refuses a plan, or a count for it, that somebody may not see. Counting can take days. */
+export function checkSight({ flag, shopId }: Rec<'checkPlan'>, day: string, session: Session) {
+  checkShops([shopId], flag === PLAN.open ? ANY_DAY : day, session);
+}
+
 export function seenPlan({ planId, id }: Form, session: Session) {
   const plan = get('checkPlan', planId ?? id, session);
-  checkShops([plan.shopId], plan.proDate, session);
+  checkSight(plan, plan.proDate, session);
   return plan;
 }
 

@@ -1,7 +1,7 @@
 import { Features } from '../../../src/core/rights/Features';
 import { checkInForce } from '../../bill/bill';
 import { pieceNum } from '../../bill/billLines';
-import { checkShops, ofSeenShops } from '../../bill/billList';
+import { ANY_DAY, checkShops, ofSeenShops } from '../../bill/billList';
 import { operatorOf } from '../../bill/operators';
 import { checkDay } from '../../bill/payments';
 import { guardStock } from '../../bill/postBill';
@@ -95,7 +95,9 @@ const STATES: Record<number, string> = { 1: '待入库', 2: '已入库' };
 const loadChainTransfer: Handler = ({ id }, session) => {
   need(transferIn.chainTransferTab, session);
   const transfer = get('chainTransfer', id, session);
-  checkShops([transfer.outShopId, transfer.inShopId], transfer.bizDate, session);
+  const { outShopId, inShopId, bizDate, flag, inOutFlag } = transfer;
+  const isOpen = flag === 1 && inOutFlag === UNDER_WAY;
+  checkShops([outShopId, inShopId], isOpen ? ANY_DAY : bizDate, session);
   const [shown] = withCaptions([chainHead(transfer, session) as Rec<'chainTransfer'>], session);
   const isIncoming = transfer.inShopId === session.shopId;
   const lines = withCaptions(

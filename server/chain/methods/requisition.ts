@@ -1,6 +1,6 @@
 import { Features } from '../../../src/core/rights/Features';
 import { pieceNum } from '../../bill/billLines';
-import { checkShops, ownShopIfNeeded } from '../../bill/billList';
+import { ANY_DAY, checkShops, ownShopIfNeeded } from '../../bill/billList';
 import { operatorOf } from '../../bill/operators';
 import { detailRows } from '../../bill/saleBill';
 import { type Step, tellShop } from '../../bill/tellShop';
@@ -136,7 +136,9 @@ const ASK_STATES: Record<number, string> = { 1: '未调拨', 2: '已结束' };
 const loadRequisition: Handler = ({ id }, session) => {
   need(transferIn.chainAskGoodsTab, session);
   const requisition = get('requisition', id, session);
-  checkShops([requisition.shopId, requisition.targetShopId], requisition.proDate, session);
+  const { shopId, targetShopId, proDate, flag, askFlag } = requisition;
+  const isOpen = flag === 1 && askFlag === NOT_SENT;
+  checkShops([shopId, targetShopId], isOpen ? ANY_DAY : proDate, session);
   const [shown] = withCaptions([requisition], session);
   const lines = ((requisition.details ?? []) as Form[]).map((line) => ({
     ...line,

@@ -1,6 +1,6 @@
 import { Features } from '../../../src/core/rights/Features';
 import { pieceNum } from '../../bill/billLines';
-import { checkShops } from '../../bill/billList';
+import { ANY_DAY, checkShops } from '../../bill/billList';
 import { operatorOf } from '../../bill/operators';
 import { detailRows } from '../../bill/saleBill';
 import { type Step, tellShop } from '../../bill/tellShop';
@@ -126,8 +126,9 @@ export const listAsks: Handler = (given, session) => {
 /** Either shop may read it, with the right to its side. */
 const loadAsk: Handler = ({ id }, session) => {
   const bill = load(id, session);
-  const { shopId, targetShopId, bizDate } = bill;
-  checkShops([shopId, targetShopId], bizDate, session);
+  const { shopId, targetShopId, bizDate, flag, doneFlag } = bill;
+  const isOpen = flag === 1 && doneFlag === DONE.open;
+  checkShops([shopId, targetShopId], isOpen ? ANY_DAY : bizDate, session);
   const isOwn = shopId === session.shopId;
   if (!isOwn && targetShopId !== session.shopId) refuse('您没有查看其他门店单据的权限');
   need(isOwn ? apply.check : apply.receiveCheck, session);

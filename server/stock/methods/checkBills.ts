@@ -1,7 +1,7 @@
 import { Features } from '../../../src/core/rights/Features';
 import { checkInForce } from '../../bill/bill';
 import { noteCount } from '../../bill/billChanges';
-import { checkShops, ownShopIfNeeded } from '../../bill/billList';
+import { ownShopIfNeeded } from '../../bill/billList';
 import { operatorOf } from '../../bill/operators';
 import { shopParam } from '../../core/params';
 import { allow } from '../../core/people/rights';
@@ -26,7 +26,7 @@ import { isKnownIn } from '../../goods/styleShops';
 import { comesIn, styleOf } from '../../goods/styles';
 import { hidesStock, ONLY_COUNTED, overtakenLines, PLAN, scopeOf } from '../checks';
 import { lineKey } from '../openGoods';
-import { describeStyle, openHead, planFor, reading, seenPlan } from '../seenPlans';
+import { checkSight, describeStyle, openHead, planFor, reading, seenPlan } from '../seenPlans';
 
 const { check } = Features;
 
@@ -178,7 +178,7 @@ const deleteCheck: Handler = ({ id }, session) => {
 
 const loadCheck: Handler = ({ id }, session) => {
   const bill = get('checkBill', id, session);
-  checkShops([bill.shopId], bill.proDate, session);
+  checkSight(get('checkPlan', bill.planId, session), bill.proDate, session);
   const isHidden = hidesStock(session);
   const overtaken = new Map(overtakenLines(bill, session).map((line) => [lineKey(line), line]));
   const lines = linesOf(bill.id).map((line) => {

@@ -2,7 +2,7 @@ import { Features } from '../../../src/core/rights/Features';
 import { Generals } from '../../../src/core/rights/Generals';
 import { checkInForce } from '../../bill/bill';
 import { pieceNum } from '../../bill/billLines';
-import { checkShops, ofSeenShops } from '../../bill/billList';
+import { ANY_DAY, checkShops, ofSeenShops } from '../../bill/billList';
 import { operatorOf } from '../../bill/operators';
 import { checkDay } from '../../bill/payments';
 import { guardStock } from '../../bill/postBill';
@@ -260,8 +260,8 @@ export const listTransfers: Handler = (given, session) => {
 /** Who works in both shops says from which side he looks at it. */
 const loadTransfer: Handler = ({ id, inOutType }, session) => {
   const transfer = get('transfer', id, session);
-  const { shopId, otherShopId, createdBy, bizDate } = transfer;
-  checkShops([shopId, otherShopId], bizDate, session);
+  const { shopId, otherShopId, createdBy, bizDate, flag } = transfer;
+  checkShops([shopId, otherShopId], flag === TRANSFER.sent ? ANY_DAY : bizDate, session);
   const isIncoming = inOutType ? Number(inOutType) === INCOMING : otherShopId === session.shopId;
   // Who made it prints it, though the list may be closed to him.
   if (isIncoming || createdBy !== session.userId) {
