@@ -127,7 +127,7 @@ export class GoodsStatisticalStore extends ListBaseStore<
     const { activeType, jsonParam, orderBy } = this;
     const isByCustomer = activeType === StatisticalType.CUSTOMER;
     return {
-      pageSize: IN_PAGES.includes(activeType) ? 20 : 0,
+      pageSize: IN_PAGES.includes(activeType) ? this.pageSize : 0,
       jsonParam: {
         ...jsonParam,
         ...(isByCustomer && { orderBy: `${orderBy.key} ${orderBy.type}` }),

@@ -126,6 +126,19 @@ test('another list empties the rows, and a late answer of the former one stays a
   expect(customers.length).toBeGreaterThan(0);
 });
 
+test('what is sold elsewhere leaves no row out of a list that was scrolled down', async () => {
+  const store = new GoodsStatisticalStore(tenantSpuId);
+  store.openList(CUSTOMER);
+  store.pageSize = 2;
+  await store.show();
+  await store.loadMore();
+  const ids = () => [...store.rowsByKey.keys()];
+  const shown = ids();
+  expect(shown).toHaveLength(4);
+  await store.reload();
+  expect(ids()).toEqual(shown);
+});
+
 test('a list is shown again without a request within a minute, but a pull asks', async () => {
   const store = new GoodsStatisticalStore(tenantSpuId);
   const asked = () => testControl.calls('vx-dres-loadGoodsStatisticalInv').length;

@@ -113,13 +113,14 @@ export class TagPrintGoodsStore extends ListBaseStore<GoodsItem> {
     return { ...super.formData(), searchToken, classId: classItem.key, ...slideFilterParams };
   }
 
-  override async executeRequest({ pageNo }: ListParams) {
+  override async executeRequest({ pageNo, pageSize }: ListParams) {
+    const limit = pageSize * STYLES_OF_A_PAGE;
     await DbSvc.getInstance().ready();
     const rows = await GoodsSvc.fetchGoodsItemsWithParams({
       filterStr: this.searchToken.trim(),
       classID: this.classItem.key ?? 0,
-      limit: STYLES_OF_A_PAGE,
-      offset: (pageNo - 1) * STYLES_OF_A_PAGE,
+      limit,
+      offset: (pageNo - 1) * limit,
       getBarcode: true,
       brackets: goodsConditions({ filters: this.slideFilterParams, priceColumn: 'stdprice1' }),
     });

@@ -43,6 +43,15 @@ test('what was chosen stays through searches, and all of a list are chosen or le
   expect(store.chosen.totalPrintCount).toBe(5);
 });
 
+test('goods that change leave no row out of a list that was scrolled down', async () => {
+  const store = await openList();
+  await store.loadMore();
+  const ids = () => store.dataSource.map(({ key }) => key);
+  const shown = ids();
+  await store.reload();
+  expect(ids()).toEqual(shown);
+});
+
 test('every colour and size is listed once, page by page, with its barcode', async () => {
   const store = await openList();
   while (!store.isNoMoreData) await store.loadMore();

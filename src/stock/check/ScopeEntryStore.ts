@@ -63,11 +63,11 @@ export class ScopeEntryStore extends ListBaseStore<ScopeEntry> {
     makeObservable(this, { toggle: action });
   }
 
-  async executeRequest({ pageNo }: ListParams) {
+  async executeRequest({ pageNo, pageSize }: ListParams) {
     // Only suppliers come in pages; of the others the first holds all.
     const isPaged = this.kind === 'supp';
-    const offset = (pageNo - 1) * this.pageSize;
-    const rows = isPaged || !offset ? await SOURCES[this.kind](this.pageSize, offset) : [];
+    const offset = (pageNo - 1) * pageSize;
+    const rows = isPaged || !offset ? await SOURCES[this.kind](pageSize, offset) : [];
     return { data: { rows, total: isPaged ? 0 : rows.length } };
   }
 
