@@ -31,6 +31,8 @@ export interface DraftNotes {
   offerLines?: string[];
   /** The cashier has said how much is let off: it isn't worked out again. */
   hasTypedFavor?: boolean;
+  /** Money went back when that or a fee was typed. */
+  wasReturn?: boolean;
   /** Activities that were switched off. */
   disabledActs?: string[];
 }

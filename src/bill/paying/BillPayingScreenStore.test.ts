@@ -297,6 +297,60 @@ test('who leaves the payment to add a piece finds all that belongs to the sale a
   expect(entered()).toEqual([0, 0, true, 0]);
 });
 
+/** Leaves the payment, changes the bill and opens the payment again. */
+async function payAfter(change: () => unknown) {
+  page.close();
+  await change();
+  page = new BillPayingScreenStore({ store, type: BillType.SALE }, () => true);
+  await page.refresh();
+}
+
+test('a fee that the customer was to pay isn’t paid to him when goods come back after all', async () => {
+  await open();
+  page.changeOtherCost('15');
+  page.changeFavorMoney('3');
+  await payAfter(() => store.addDetailItem(shirt, -2));
+  expect([store.isReturn, store.otherCost, store.favorMoney, store.totalMoney]).toEqual([
+    true,
+    0,
+    0,
+    100,
+  ]);
+  page.changeOtherCost('5');
+  await payAfter(() => undefined);
+  expect(store.totalMoney).toBe(105);
+});
+
+test('who may not add to a return leaves it what it was when he corrects it', async () => {
+  await openForNobody();
+  await payAfter(() => store.addDetailItem(shirt, -2));
+  page.changeOtherCost('5');
+  const { totalMoney } = store;
+  const id = await pay();
+  const saved = ask('vx-rofa-getBillFull', { id });
+  const bill = new BillModel(saved.main);
+  bill.applyDetail(saved);
+  await store.loadEditor(bill, 'edit');
+  const has = vi.spyOn(PermissionSvc, 'hasPermission').mockReturnValue(false);
+  await payAfter(() => undefined);
+  has.mockRestore();
+  expect([store.otherCost, store.totalMoney]).toEqual([5, totalMoney]);
+});
+
+test('vouchers and "no points" go with the customer, and stay where one is only named', async () => {
+  const [, other] = await CustomerQuery.getCustomerItems();
+  const vouchers = [{ useCount: 1, coupon: { dealMarketPrice: 20 } }] as never[];
+  const kept = () => [store.vouchers.worth, store.generateScore, store.otherCost];
+  await openForNobody();
+  page.changeOtherCost('15');
+  page.setPlatformCoupons(vouchers);
+  await payAfter(() => store.buyer.choose(customer));
+  store.generateScore = false;
+  expect(kept()).toEqual([20, false, 15]);
+  await payAfter(() => store.buyer.choose({ id: other.id, name: other.userName }));
+  expect(kept()).toEqual([0, true, 15]);
+});
+
 test('money of a changed sale of yesterday moves on the day that the cashier names', async () => {
   let id = 0;
   const moved = (day: string) =>

@@ -189,7 +189,8 @@ export class BillPayingScreenStore {
       this.setStage('closed');
       return;
     }
-    if (!this.mayAddCost) this.changeOtherCost('0');
+    // What a saved return costs besides was agreed by who might.
+    if (!this.mayAddCost && bill.type !== 'edit') this.changeOtherCost('0');
     await bill.preparePayment();
     if (!this.isOpen) return;
     this.setStage('ready');
@@ -356,8 +357,9 @@ export class BillPayingScreenStore {
     const { bill } = this;
     const cost = NumberUtl.toFixed(text, stores.commonStore.priceScale);
     const hasChanged = cost !== bill.otherCost;
-    bill.otherCost = cost;
-    if (isSaleBill(bill)) {
+    if (!isSaleBill(bill)) bill.otherCost = cost;
+    else {
+      bill.typeOtherCost(cost);
       bill.scorePayment.fit();
       if (hasChanged && bill.customer && !bill.buyer.seesBalance)
         bill.buyer.renewBalance(bill.customer.id);
@@ -412,7 +414,7 @@ export class BillPayingScreenStore {
       const action = chosen.billIds ? 'select' : 'cancel';
       bill.tracking.trackSaleFeatureApply('third_party_coupon', action);
     }
-    bill.otherCost = 0;
+    bill.typeOtherCost(0);
     bill.typeFavorMoney(0);
     bill.tracking.recordSaleRoundAssignment('none', 'none', 0);
     bill.scorePayment.switchOff();

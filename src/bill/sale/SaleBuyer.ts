@@ -98,6 +98,7 @@ export class SaleBuyer {
     this.knownTerms = undefined;
     runInAction(() => {
       if (bill.customer?.id !== next?.id) bill.prices.forgetFormer();
+      if (bill.customer && bill.customer.id !== next?.id) bill.forgetBuyer();
       bill.customer = next && { ...next };
       bill.promotions.usedCoups = [];
       bill.verifySaleInfo = { billIds: '', balance: 0 };

@@ -86,6 +86,8 @@ export class SaleEditorStore extends CoreBillEditorStore {
   backExpireDaysAffirm = false;
   isTotalSumDetailViewVisible = false;
   private hasTypedFavor = false;
+  /** Whether money went back when the fee and what is let off were typed. */
+  private wasReturn = false;
   /** The notes that the cashier got, where he had the change worked out. */
   private notes = 0;
 
@@ -105,6 +107,8 @@ export class SaleEditorStore extends CoreBillEditorStore {
       totalMoney: computed,
       totalSumDetailItems: computed,
       typeFavorMoney: action,
+      typeOtherCost: action,
+      forgetBuyer: action,
       clearPayMoney: action,
       resetPay: action,
     });
@@ -357,6 +361,7 @@ export class SaleEditorStore extends CoreBillEditorStore {
       terms: this.buyer.terms,
       usualLines: this.prices.usualLines,
       hasTypedFavor: this.hasTypedFavor,
+      wasReturn: this.wasReturn,
     };
   }
 
@@ -381,6 +386,26 @@ export class SaleEditorStore extends CoreBillEditorStore {
   typeFavorMoney(money: number) {
     this.favorMoney = money;
     this.hasTypedFavor = money > 0;
+    this.wasReturn = this.isReturn;
+  }
+
+  typeOtherCost(money: number) {
+    this.otherCost = money;
+    this.wasReturn = this.isReturn;
+  }
+
+  /** What the customer was to pay besides would now be paid to him, and what he was let off be taken from him. */
+  private dropTurnedAmounts() {
+    if (this.isReturn === this.wasReturn) return;
+    this.typeOtherCost(0);
+    this.typeFavorMoney(0);
+  }
+
+  /** Another customer has neither the vouchers of the former one nor his "no points". */
+  forgetBuyer() {
+    const saved: LoadedBill | null = this.type === 'edit' ? this.originData : null;
+    this.generateScore = saved?.main.notProduceScore !== 1;
+    this.vouchers.used = saved?.billGroupon?.coupons;
   }
 
   /** Wipes the change off where the shop wants it so, unless the cashier has said how much. */
@@ -424,6 +449,7 @@ export class SaleEditorStore extends CoreBillEditorStore {
     // Change is wiped off what remains after activities and coupons that were added just now.
     await this.promotions.settle().catch(() => undefined);
     if (storedPayment !== this.storedPayment) return;
+    this.dropTurnedAmounts();
     this.wipeChangeOff();
     this.scorePayment.fit();
     await storedPayment.loadStoredGiftDeductionRule(rule);
@@ -623,6 +649,7 @@ export class SaleEditorStore extends CoreBillEditorStore {
     this.cashBack.reset();
     this.generateScore = true;
     this.hasTypedFavor = false;
+    this.wasReturn = false;
     this.notes = 0;
     this.buyer.reset();
     this.backExpireDaysAffirm = false;
@@ -688,6 +715,7 @@ export class SaleEditorStore extends CoreBillEditorStore {
     this.favorMoney = main.favorMoney ?? 0;
     this.hasTypedFavor = bill?.draftNotes?.hasTypedFavor ?? false;
     this.otherCost = main.otherCost ?? 0;
+    this.wasReturn = bill?.draftNotes?.wasReturn ?? Number(main.totalMoney) < 0;
     this.generateScore = main.notProduceScore !== 1;
     this.scorePayment.takeUp(bill ?? { main });
     this.verifySaleInfo = {
