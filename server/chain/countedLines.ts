@@ -1,8 +1,9 @@
 import { times } from '../../src/core/numbers/DecimalMath';
+import { DictType } from '../../src/db/DictType';
 import { linesOf } from '../bill/billLines';
 import type { Form, Session } from '../core/people/session';
 import { withCaptions } from '../core/records/captions';
-import { find } from '../core/records/record';
+import { find, records } from '../core/records/record';
 import { goodsFinder } from '../purchase/supplierGoods';
 import type { Distribution } from './distribution';
 
@@ -11,12 +12,42 @@ function byKey<Line extends Form>(lines: Line[], keyOf: (line: Line) => string) 
   const seen = new Map<string, number>();
   return new Map(
     lines.map((line) => {
-      const key = keyOf(line).toLowerCase();
+      const key = keyOf(line);
       const count = (seen.get(key) ?? 0) + 1;
       seen.set(key, count);
       return [`${key} ${count}`, line] as const;
     }),
   );
+}
+
+const nameOf = (...parts: unknown[]) =>
+  parts
+    .map((part) => String(part ?? '').trim())
+    .join('_')
+    .toLowerCase();
+
+/** Finds lines of the shop whose colour or size has another name by now, here or where it came from. */
+function followNames(before: Map<string, Form>, own: Map<string, Form>, session: Session) {
+  const known = Object.entries({ colorId: DictType.color, sizeId: DictType.size }).map(
+    ([field, typeId]) => {
+      const entries = records('sc_dict', { typeId }, session);
+      return { field, names: new Set(entries.map(({ codeName }) => nameOf(codeName))) };
+    },
+  );
+  for (const [key, { vxCaption }] of before) {
+    const same = known.filter(({ field, names }) => names.has(nameOf(vxCaption[field])));
+    if (own.has(key) || same.length === known.length) continue;
+    const [goods] = key.split('_');
+    const found = [...own].find(
+      ([ownKey, line]) =>
+        !before.has(ownKey) &&
+        ownKey.startsWith(`${goods}_`) &&
+        same.every(({ field }) => nameOf(line.vxCaption[field]) === nameOf(vxCaption[field])),
+    );
+    if (!found) continue;
+    own.delete(found[0]);
+    own.set(key, found[1]);
+  }
 }
 
 interface CountedLine {
@@ -42,7 +73,6 @@ export function countedLines(
   const purchase = isCorrected && done?.sent && find('purchase', done.purBillId, session);
   if (!purchase) return lines.map((line) => ({ before: done && line, now: line, line }));
   const finder = goodsFinder(session);
-  const nameOf = (...parts: unknown[]) => parts.map((part) => String(part ?? '').trim()).join('_');
   const sentName = ({ tenantSpuId, vxCaption }: Form) => {
     const goods = finder.ofOrigin(tenantSpuId)?.id ?? -tenantSpuId;
     return nameOf(goods, vxCaption.colorId, vxCaption.sizeId);
@@ -52,6 +82,7 @@ export function countedLines(
   const own = byKey(withCaptions(linesOf(purchase.id) as Form[], session), (line) =>
     nameOf(line.tenantSpuId, line.vxCaption.colorId, line.vxCaption.sizeId),
   );
+  followNames(before, own, session);
   return [...new Set([...now.keys(), ...before.keys(), ...own.keys()])].map((key) => {
     const all = { before: before.get(key), now: now.get(key), own: own.get(key) };
     return { ...all, line: countedLine(all) };
@@ -64,7 +95,9 @@ function countedLine({ before, now, own }: CountedLine) {
   if (!own) return isCountedAnew ? now : undefined;
   const num = isCountedAnew ? now.num : own.num;
   const realPrice = before.realPrice === now.realPrice ? own.realPrice : now.realPrice;
-  return { ...now, num, realPrice, money: times(num, realPrice) };
+  const { colorId, sizeId } = own.vxCaption;
+  const vxCaption = { ...now.vxCaption, colorId, sizeId };
+  return { ...now, vxCaption, num, realPrice, money: times(num, realPrice) };
 }
 
 /** Goods that only the shop has on its purchase. */

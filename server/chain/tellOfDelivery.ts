@@ -38,11 +38,7 @@ function tellOfReturn(
 }
 
 /** Whoever takes goods in hears what the head office or a linked wholesaler has sent, changed or withdrawn. */
-export function tellOfDelivery(
-  sale: Bill,
-  session: Session,
-  step: Step = sale.ver > 1 ? 'changed' : 'made',
-) {
+export function tellOfDelivery(sale: Bill, session: Session, step: Step) {
   const customer = find('sc_user_cust', sale.compId, session);
   if (!customer?.buyerShopId) return;
   if (session.isByBuyer) return tellOfReturn(sale, customer, step, session);

@@ -481,7 +481,7 @@ addSteps('sale', {
     const isCorrected = !isAnew && old?.dueAlone !== sale.dueAlone;
     settle(sale, session, { isAnew, corrected: isCorrected ? old : undefined });
     if (wasSold && old.compId !== sale.compId) moveDelivery(old, sale, session);
-    else tellOfDelivery(sale, session);
+    else tellOfDelivery(sale, session, wasSold ? 'changed' : 'made');
     if (!wasSold) tellCustomer(sale, session);
   },
   paid(given, session, isFirst) {

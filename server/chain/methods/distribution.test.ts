@@ -1,6 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { AccountsTypes } from '../../../src/bill/AccountsTypes';
+import { DictType } from '../../../src/db/DictType';
 import { callAs } from '../../call';
 import { saveParam } from '../../core/params';
 import type { Form, Session } from '../../core/people/session';
@@ -246,6 +247,24 @@ test('of a corrected bill only the corrections are taken over: what the shop has
   ]);
 });
 
+test('a corrected bill changes the same pieces, whatever the shop calls their colour by now', () => {
+  const sent = send(link, piecesOf(link, 10, [5, 2]));
+  const { val: id } = boss.ask(save, formOf(detailOf(sent)));
+  const [{ colorId, realPrice }] = boughtOn(id);
+  const [color] = records('sc_dict', { typeId: DictType.color, codeValue: colorId }, shop);
+  update('sc_dict', color.id, { codeName: '自家的叫法' }, shop);
+  correct(sent, [
+    [6, realPrice],
+    [2, realPrice],
+  ]);
+  boss.ask(save, formOf(detailOf(sent)));
+  update('sc_dict', color.id, { codeName: color.codeName }, shop);
+  expect(boughtOn(id)).toMatchObject([
+    { colorId, num: 6 },
+    { colorId, num: 2 },
+  ]);
+});
+
 test('goods that were left out of a scanned ticket stay out when it is corrected, and are paid as before', () => {
   const sent = send(link, piecesOf(link, 9, [2, 3]));
   const { distBillId: billId, upUniCode: sn } = sent;
@@ -282,6 +301,20 @@ test('goods wait only once they are sold: not while a phone is to pay for them',
   expect(msg).toBe('');
   expect(records('sale', { id: data.val }, there)[0].settledAs).toBe('?');
   expect(waits({ ...link, distBillId: data.val, ver: 1 })).toBeUndefined();
+});
+
+test('what a phone was to pay and is owed instead is a new delivery, not a changed one', () => {
+  const there = asUpstream(link, shop);
+  const form = sendingForm(piecesOf(link, 1, [5]), buyerAt(link, shop), there);
+  const { totalMoney: money } = form.main;
+  const { id: accountId } = insert('account', { chanId: AccountsTypes.ONLINE_PAY }, there);
+  const payways = [{ typeId: 16384, accountId, money, payFlag: 0, tallyType: 2 }];
+  const { val: id, ver } = callAs(there, 'vx-rofa-saveBill', { ...form, payways }).data;
+  const main = { ...form.main, id, ver, hashKey: randomUUID() };
+  expect(callAs(there, 'vx-rofa-saveBill', { ...form, main }).msg).toBe('');
+  const told = records('message', { userId: 101 }, shop).filter(({ body }) => body?.billId === id);
+  expect(told.map(({ title }) => title)).toContain('新的配货单');
+  expect(told.map(({ title }) => title)).not.toContain('配货单已修改');
 });
 
 test('stopped goods of which new pieces come are in use again, but not for what goes back', () => {
