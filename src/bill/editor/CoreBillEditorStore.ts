@@ -393,10 +393,15 @@ export abstract class CoreBillEditorStore extends BillEditorStore {
   }
 
   /** A bill is of the day on which it is finished, unless it was dated by hand. */
-  private dateOf({ main: { proDate, hashKey, createdDate }, draftNotes }: LoadedBill) {
-    const begunAt = Number(String(hashKey).split(' ').at(-1)) || createdDate;
-    const proposed = draftNotes?.proposedDate ?? DateUtl.dateStr(begunAt);
-    const isChosen = this.type === 'edit' || proDate !== proposed;
+  private dateOf({ main, draftNotes }: LoadedBill) {
+    const { proDate, hashKey, createdDate, updatedDate } = main;
+    const openedAt = Number(String(hashKey).split(' ').at(-1));
+    // The key may be older than its first goods; who suspends a bill says only when he did.
+    const times = [openedAt, createdDate, updatedDate].filter(Boolean);
+    const proposed = draftNotes?.proposedDate
+      ? [draftNotes.proposedDate]
+      : times.map((time) => DateUtl.dateStr(time));
+    const isChosen = this.type === 'edit' || !proposed.includes(String(proDate));
     return isChosen ? DateUtl.dateStr(proDate) : this.proposedDate;
   }
 

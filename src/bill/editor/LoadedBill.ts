@@ -10,6 +10,7 @@ type LoadedMain = Partial<SaleFormMain> & {
   compName?: string;
   expectDate?: string;
   createdDate?: string;
+  updatedDate?: string;
 };
 
 type Prices = 'price' | 'realPrice' | 'money';

@@ -8,6 +8,7 @@ import { stores } from '../../core/stores';
 import type { GoodsItem } from '../../db/GoodsItem';
 import { GoodsSvc } from '../../db/GoodsSvc';
 import { NetErrorType } from '../../net/NetErrorType';
+import { PendingBillSvc } from '../pending/PendingBillSvc';
 import type { SaleEditorStore } from '../sale/SaleEditorStore';
 import { setDate } from '../sale/screen/changeBusinessDate';
 import { openTestShop } from '../testShop';
@@ -57,6 +58,17 @@ test('a till that stays on overnight books the next bill on the new day', async 
   expect(store.date).toBe('2026-12-24');
   await store.loadDraft(dated);
   expect(store.date).toBe('2026-12-20');
+});
+
+test('what was put aside on the first bill of a morning is finished on the day on which it is taken up', async () => {
+  vi.setSystemTime('2026-12-23T08:00:00');
+  await store.addDetailItem(shirt);
+  expect(store.date).toBe('2026-12-23');
+  const { data } = await store.suspend();
+  vi.setSystemTime('2026-12-24T09:00:00');
+  store.reset();
+  await store.loadEditor(await PendingBillSvc.load(data.val), 'pending');
+  expect(store.date).toBe('2026-12-24');
 });
 
 test('goods that come first thing in the morning find the new day, unless another was chosen', async () => {
