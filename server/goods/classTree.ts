@@ -50,7 +50,10 @@ export function setClassState(ids: number[], flag: number, session: Session) {
   for (const id of ids) {
     const item = get(CLASS_KIND, id, session);
     const below = item.flag === flag ? [] : branchOf(classesOf(session), item).slice(1);
-    const affected = [item, ...below.filter((other) => !flag || other.stoppedWith === id)];
+    // It may itself have gone with one above it, and those below with both of them.
+    const top = item.stoppedWith || id;
+    const wentAlong = ({ stoppedWith }: (typeof below)[0]) => [id, top].includes(stoppedWith);
+    const affected = [item, ...below.filter((other) => !flag || wentAlong(other))];
     for (let { parentId } = item; flag && parentId; ) {
       const parent = get(CLASS_KIND, parentId, session);
       affected.push(parent);

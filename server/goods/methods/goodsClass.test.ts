@@ -69,6 +69,14 @@ test('a class that is started again brings back what went with it, and nothing e
   boss.ask('vx-dres-class-enable', { id });
   expect(inUse()).toEqual(before.filter((name) => name !== '长袖T恤'));
   boss.ask('vx-dres-class-enable', { id: named('长袖T恤').id });
+  expect(inUse()).toEqual(before);
+  // One that went with its parent brings back its own ones as well.
+  const { val: top } = save({ name: '泳装' }).data;
+  const { val: middle } = save({ name: '女泳装', parentId: top }).data;
+  save({ name: '连体泳装', parentId: middle });
+  boss.ask('vx-dres-class-disable', { id: top });
+  boss.ask('vx-dres-class-enable', { id: middle });
+  expect(inUse()).toEqual(expect.arrayContaining(['泳装', '女泳装', '连体泳装']));
 });
 
 test('a standard class comes with those above it, and none comes twice', () => {
