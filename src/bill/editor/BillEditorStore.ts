@@ -5,6 +5,7 @@ import type { Json } from '../../core/Json';
 import { captureSession } from '../../core/loading/captureSession';
 import { DateUtl } from '../../core/numbers/DateUtl';
 import { plus } from '../../core/numbers/DecimalMath';
+import { mayChooseOperator } from '../../core/rights/mayChooseOperator';
 import { newHashKey } from '../../core/saving/newHashKey';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
@@ -418,6 +419,8 @@ export abstract class BillEditorStore extends BillLinesStore {
       this.hashkey = this.getHashkey();
       this.proposeToday();
     });
+    // A colleague who made the former one can't be named by everybody.
+    if (!mayChooseOperator(false)) await this.proposeStaff();
     return t('billIsNewNow');
   }
 

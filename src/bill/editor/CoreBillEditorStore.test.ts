@@ -1,6 +1,7 @@
 import { runInAction } from 'mobx';
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { AppAlert } from '../../components/popup/AppAlert';
+import { RoleParamKeys } from '../../core/parameters/RoleParamKeys';
 import { stores } from '../../core/stores';
 import { CustomerApiSvc } from '../../customer/CustomerApiSvc';
 import { DbSvc } from '../../db/DbSvc';
@@ -12,6 +13,7 @@ import type { SaleEditorStore } from '../sale/SaleEditorStore';
 import { openTestShop, setParameters } from '../testShop';
 import { BillApiSvc } from './BillApiSvc';
 import { BillDetailItem } from './BillDetailItem';
+import { StaffItem } from './StaffItem';
 
 let store: SaleEditorStore;
 let shirt: GoodsItem;
@@ -314,4 +316,21 @@ test.each([
   store.reset();
   store.restorePicked(stashData.unconfirmedSPUDetails);
   expect(store.unConfirmDetailsItems).toMatchObject([{ num: 1, realPrice: 100 }]);
+});
+
+test.each([
+  ['0', 'his own'],
+  ['1', 'the colleague’s'],
+])('a colleague’s bill that goes on as a new one is, with the parameter %s, %s', async (value) => {
+  const { userId } = stores.commonStore;
+  const colleague = new StaffItem({ id: userId + 1, name: '王小燕', mobile: '', code: '' });
+  runInAction(() => {
+    stores.commonStore.roleParams = { [RoleParamKeys.MODIFY_SALE_BILL_OWNER]: value };
+  });
+  store.setStaffs([colleague]);
+  await store.goOnAsNew();
+  runInAction(() => {
+    stores.commonStore.roleParams = {};
+  });
+  expect(store.formData().main.ownerId).toBe(value === '0' ? userId : colleague.id);
 });
