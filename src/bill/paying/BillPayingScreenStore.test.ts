@@ -321,6 +321,21 @@ test('a fee that the customer was to pay isn’t paid to him when goods come bac
   expect(store.totalMoney).toBe(105);
 });
 
+test('who lets nothing off where the shop wipes change off needs to say so once', async () => {
+  const rule = JSON.stringify({ enable: true, rule: 1 });
+  await setParameters({ rofa_sales_auto_favor_config: rule });
+  await open();
+  runInAction(() => {
+    store.detailItems[0].realPrice = 103.5;
+  });
+  await payAfter(() => undefined);
+  expect(store.favorMoney).toBeGreaterThan(0);
+  page.changeFavorMoney('0');
+  await payAfter(() => undefined);
+  expect([store.favorMoney, store.totalMoney]).toEqual([0, 103.5]);
+  await setParameters({ rofa_sales_auto_favor_config: '' });
+});
+
 test('who may not add to a return leaves it what it was when he corrects it', async () => {
   await openForNobody();
   await payAfter(() => store.addDetailItem(shirt, -2));

@@ -415,7 +415,7 @@ export class BillPayingScreenStore {
       bill.tracking.trackSaleFeatureApply('third_party_coupon', action);
     }
     bill.typeOtherCost(0);
-    bill.typeFavorMoney(0);
+    bill.forgetFavor();
     bill.tracking.recordSaleRoundAssignment('none', 'none', 0);
     bill.scorePayment.switchOff();
     bill.scorePayment.fit();

@@ -96,9 +96,10 @@ export class SaleBuyer {
     if (next && !(await check(next))) return;
     const hasGoods = bill.details.size > 0;
     this.knownTerms = undefined;
+    const isOther = String(bill.customer?.id) !== String(next?.id);
     runInAction(() => {
-      if (bill.customer?.id !== next?.id) bill.prices.forgetFormer();
-      if (bill.customer && bill.customer.id !== next?.id) bill.forgetBuyer();
+      if (isOther) bill.prices.forgetFormer();
+      if (isOther && bill.customer) bill.forgetBuyer();
       bill.customer = next && { ...next };
       bill.promotions.usedCoups = [];
       bill.verifySaleInfo = { billIds: '', balance: 0 };

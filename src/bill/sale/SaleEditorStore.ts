@@ -108,6 +108,7 @@ export class SaleEditorStore extends CoreBillEditorStore {
       totalSumDetailItems: computed,
       typeFavorMoney: action,
       typeOtherCost: action,
+      forgetFavor: action,
       forgetBuyer: action,
       clearPayMoney: action,
       resetPay: action,
@@ -383,10 +384,17 @@ export class SaleEditorStore extends CoreBillEditorStore {
 
   // --- Paying
 
+  /** To let nothing off is a choice, too. */
   typeFavorMoney(money: number) {
     this.favorMoney = money;
-    this.hasTypedFavor = money > 0;
+    this.hasTypedFavor = true;
     this.wasReturn = this.isReturn;
+  }
+
+  /** What was let off doesn't fit any more: the next opening may work it out again. */
+  forgetFavor() {
+    this.favorMoney = 0;
+    this.hasTypedFavor = false;
   }
 
   typeOtherCost(money: number) {
@@ -398,7 +406,7 @@ export class SaleEditorStore extends CoreBillEditorStore {
   private dropTurnedAmounts() {
     if (this.isReturn === this.wasReturn) return;
     this.typeOtherCost(0);
-    this.typeFavorMoney(0);
+    this.forgetFavor();
   }
 
   /** Another customer has neither the vouchers of the former one nor his "no points". */
@@ -419,7 +427,7 @@ export class SaleEditorStore extends CoreBillEditorStore {
     }
     const { enable, rule } = config;
     const mayWipe = hasPermission.call(stores.commonStore, Features.sale.wipeZero);
-    if (this.totalMoney < 0) this.typeFavorMoney(0);
+    if (this.totalMoney < 0) this.forgetFavor();
     if (this.hasTypedFavor) return;
     if (this.isOrder || this.type === 'edit' || !enable || !mayWipe) return;
     runInAction(() => {
