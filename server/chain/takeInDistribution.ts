@@ -125,7 +125,10 @@ export const takeInDistribution = once((form, session) => {
   const sent = counted.flatMap(({ line }) => line ?? []);
   const supplied = decidedStyles(found, sent, form, session);
   const order = former ? undefined : ownOrderOf(bill, session);
-  resumeGoods(supplied, order ? storedTwice(order, supplied) : [], form, session);
+  const coming = supplied.flatMap(({ localTenantSpuId: tenantSpuId, colorSizeDetails }) =>
+    colorSizeDetails.map((sku) => ({ ...sku, tenantSpuId })),
+  );
+  resumeGoods(supplied, order ? storedTwice(order, coming) : [], form, session);
   const taken = takeInGoods(
     supplied,
     { suppId: upstream.suppId, hashKey, origin: 'chainSpuId' },

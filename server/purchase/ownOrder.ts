@@ -1,12 +1,11 @@
 import type { WholesaleBill } from '../chain/wholesale';
 import type { Bill } from '../core/billKinds';
-import type { Session } from '../core/people/session';
+import type { Form, Session } from '../core/people/session';
 import { sum } from '../core/records/amounts';
 import { run } from '../core/records/db';
 import { find } from '../core/records/record';
 import { noteDelivery, ORDER, orderLines } from '../orders/deliveries';
 import { bookedReceipt } from './receipts';
-import type { SuppliedStyle } from './supplierGoods';
 
 /** The shop's own order of what a supplier sends now: it had noted the one for which he delivers. */
 export function ownOrderOf({ orderId }: WholesaleBill, session: Session) {
@@ -17,13 +16,12 @@ export function ownOrderOf({ orderId }: WholesaleBill, session: Session) {
 }
 
 /** Pieces that somebody has stored by the order already, and that would come into stock once more. */
-export function storedTwice(order: Bill, styles: SuppliedStyle[]) {
-  const coming = (line: ReturnType<typeof orderLines>[number]) =>
+export function storedTwice(order: Bill, lines: Form[]) {
+  const coming = ({ tenantSpuId, colorId, sizeId }: ReturnType<typeof orderLines>[number]) =>
     sum(
-      styles
-        .filter(({ localTenantSpuId }) => localTenantSpuId === line.tenantSpuId)
-        .flatMap(({ colorSizeDetails }) => colorSizeDetails)
-        .filter(({ colorId, sizeId }) => colorId === line.colorId && sizeId === line.sizeId)
+      lines
+        .filter((line) => line.tenantSpuId === tenantSpuId)
+        .filter((line) => line.colorId === colorId && line.sizeId === sizeId)
         .map(({ num }) => num),
     );
   const twice = orderLines(order.id).map((line) =>

@@ -660,7 +660,12 @@ test('what a wholesaler sends for an order counts there, and nobody stores it tw
   const [{ id: relBillDetId }] = boss.ask('vx-rofa-loadPurOrderDetail', { id: orderId }).details;
   const main = { relBillId: orderId, hashKey: randomUUID(), shopId: 11, compId: link.suppId };
   boss.ask('vx-rofa-orderStorage', { main, details: [{ relBillDetId, num: 5 }] });
-  const late = formOf(detailOf(deliver(3)));
+  const { distBillId, ...last } = deliver(3);
+  const scanned = boss.ask('vx-rofa-loadScanPreData', { billId: distBillId, sn: link.upUniCode });
+  const { money: totalMoney } = scanned.details[0];
+  const scan = { ...scanned, compId: link.suppId, totalMoney };
+  expect(boss.post('vx-rofa-commitScanData', scan).msg).toContain('已有3件入库');
+  const late = formOf(detailOf({ distBillId, ...last }));
   const { code, msg: consent } = boss.post(save, late);
   expect([code, consent]).toEqual([-5010, expect.stringContaining('已有3件入库')]);
   boss.ask(save, { ...late, consent });

@@ -8,9 +8,10 @@ import { RECEIPT, type WholesaleBill } from '../../chain/wholesale';
 import { allow, maySee, type Right } from '../../core/people/rights';
 import { type Form, type Handler, refuse, type Session, writing } from '../../core/people/session';
 import { amount, sum } from '../../core/records/amounts';
+import { askFirst } from '../../core/records/consent';
 import { once } from '../../core/records/once';
 import { records, roundMoney, update } from '../../core/records/record';
-import { ownOrderOf } from '../ownOrder';
+import { ownOrderOf, storedTwice } from '../ownOrder';
 import { areAgreed, checkFavor, purchaseDue } from '../purchaseSteps';
 import { bindSupplier, bookReceipt, PHOTO } from '../receipts';
 import {
@@ -103,6 +104,7 @@ const storeBillOf = (
     const details = takeInGoods(styles, { suppId, hashKey: form.hashKey }, session);
     const { specials, extras } = besideGoods(form, details, bill, original, session);
     const order = kind === 'purchase' ? ownOrderOf(bill, session) : undefined;
+    if (order) askFirst(storedTwice(order, details), form);
     const { proDate, fin = {} } = form;
     // Nobody pays what he may not see.
     const payways = seesCosts ? (form.payways ?? []) : [];

@@ -2,6 +2,7 @@ import { computed, makeObservable, observable, runInAction } from 'mobx';
 import { BillApiSvc } from '../../bill/editor/BillApiSvc';
 import type { BillResult } from '../../bill/editor/BillResult';
 import { goodsKeyOf } from '../../bill/editor/styleMap';
+import { withConsent } from '../../bill/refund/withConsent';
 import { getUrlFromAllByHeight } from '../../components/picture/getUrlFromAllByHeight';
 import type { Json } from '../../core/Json';
 import { StorageType } from '../../goods/editor/ScanStorageTypes';
@@ -139,7 +140,7 @@ export class ScanStorageStore {
   /** Stores the bill along with what stands on the accounts. */
   async save(): Promise<BillResult> {
     this.current.bill.check();
-    const saved = await this.current.submission.commit(true);
+    const saved = await withConsent((consent) => this.current.submission.commit(true, consent));
     runInAction(() => {
       this.billId = saved.val;
     });

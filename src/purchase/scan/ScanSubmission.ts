@@ -103,10 +103,11 @@ export class ScanSubmission {
   }
 
   /** Sends the bill as it stands. A refusal leads back to editing; a lost answer leaves it open. */
-  async commit(isPaid: boolean): Promise<BillResult> {
+  async commit(isPaid: boolean, consent?: string): Promise<BillResult> {
     const { store } = this;
     if (!this.isSameSession()) throw new Error(t('scanStorageRecoveryOwnerChanged'));
-    const request = await store.bill.formData(isPaid);
+    const form = await store.bill.formData(isPaid);
+    const request = { ...form, ...(consent && { consent }) };
     const { unitId, shopId } = stores.commonStore;
     const { hashkey: hashKey, proDate, storageType, convertToOrder } = store;
     const attempt: SubmissionAttempt = {

@@ -8,6 +8,7 @@ import { annotate, get, records, update } from '../../../server/core/records/rec
 import { testControl } from '../../../server/core/testControl';
 import { originsOf } from '../../../server/goods/originsOf';
 import { localAdapter } from '../../../server/testShop';
+import { NEEDS_CONSENT } from '../../bill/saveRefusals';
 import { ask, openTestShop, setParameters } from '../../bill/testShop';
 import { AppAlert } from '../../components/popup/AppAlert';
 import type { Json } from '../../core/Json';
@@ -192,6 +193,23 @@ test('a refusal that has its reasons only beside the styles tells them', async (
   });
   const commit = vi.spyOn(ScanStorageApi, 'commitScanData').mockRejectedValueOnce(refusal);
   await expect(store.submission.commit(false)).rejects.toThrow('款号已存在\n条码已存在');
+  commit.mockRestore();
+});
+
+test('what may be there already is stored once more only by who agrees to it', async () => {
+  const store = await open(waiting()[0]);
+  const question = new KZError(NetErrorType.BusinessError, '已有3件入库', {
+    errorCode: NEEDS_CONSENT,
+  });
+  const commit = vi.spyOn(ScanStorageApi, 'commitScanData').mockRejectedValue(question);
+  answers.push('取消');
+  await expect(submitScanStorage(store)).rejects.toMatchObject({ message: '' });
+  expect(store.submission.hasPendingSubmission).toBe(false);
+  commit.mockReset().mockRejectedValueOnce(question);
+  commit.mockResolvedValueOnce({ code: 0, data: { val: 987, billNo: 'CG1' } });
+  answers = ['直接入库', '不恢复', '继续'];
+  expect(await submitScanStorage(store)).toMatchObject({ val: 987 });
+  expect(commit).toHaveBeenLastCalledWith(expect.objectContaining({ consent: '已有3件入库' }));
   commit.mockRestore();
 });
 

@@ -1,4 +1,5 @@
 import type { BillResult } from '../../bill/editor/BillResult';
+import { withConsent } from '../../bill/refund/withConsent';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { isDateMeant } from '../../components/popup/isDateMeant';
 import { withLoading } from '../../components/popup/withLoading';
@@ -49,5 +50,5 @@ export const submitScanStorage = (
   store.submission.runSubmission(async () => {
     if (store.submission.hasPendingSubmission) return store.submission.recoverSubmission();
     if (!(await mayStore(store))) return undefined;
-    return withLoading(() => store.submission.commit(isPaid));
+    return withConsent((consent) => withLoading(() => store.submission.commit(isPaid, consent)));
   });
