@@ -137,3 +137,22 @@ test('a value that the screen refuses later gives way, and a failed save reaches
   await expect(edit.finish()).rejects.toThrow('offline');
   expect(onDuoDraftEndEditing).toHaveBeenLastCalledWith(false);
 });
+
+test.each([{ errorMessage: 'taken' }, { errorMessage: '', echoValue: 'old' }])(
+  'a late answer leaves alone what is typed by then: %j',
+  async (answer) => {
+    let tell = (_answer: typeof answer) => {};
+    const onValueChange = vi.fn(() => new Promise((resolve) => (tell = resolve)));
+    const edit = new FieldEdit({ value: 'old', showErrorToast: false, onValueChange });
+    edit.begin();
+    edit.change('first');
+    const first = edit.finish();
+    edit.begin();
+    edit.change('second');
+    tell(answer);
+    await first;
+    expect(edit.text).toBe('second');
+    edit.finish();
+    expect(onValueChange).toHaveBeenLastCalledWith('second');
+  },
+);

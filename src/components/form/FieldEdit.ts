@@ -50,17 +50,22 @@ export class FieldEdit {
 
   constructor(public props: FieldEditProps) {
     this.text = textOf(props.value);
-    makeAutoObservable<FieldEdit, 'withdraw' | 'hasTyped'>(this, {
+    makeAutoObservable<FieldEdit, 'withdraw' | 'hasTyped' | 'isTyping'>(this, {
       props: false,
       isDuoDevice: false,
       hasTyped: false,
+      isTyping: false,
       withdraw: false,
     });
   }
 
+  private get isTyping() {
+    return this.isEditing && this.hasTyped;
+  }
+
   /** A new value from outside shows at once, unless the user has typed. */
   follow(value: FieldEditProps['value']) {
-    if (this.isEditing && (this.hasTyped || this.props.clearTextOnFocus)) return;
+    if (this.isTyping || (this.isEditing && this.props.clearTextOnFocus)) return;
     this.text = textOf(value);
     this.refusal = undefined;
     if (this.isEditing) this.showOnToolbar();
@@ -93,7 +98,9 @@ export class FieldEdit {
       const answer = await this.takeOver();
       if (answer?.errorMessage) runInAction(() => this.refuse(answer));
       // What was made of the text may be what stood there before.
-      else if (answer?.echoValue !== undefined) this.show(textOf(answer.echoValue));
+      else if (answer?.echoValue !== undefined && !this.isTyping) {
+        this.show(textOf(answer.echoValue));
+      }
       endDraft?.(true);
     } catch (error) {
       endDraft?.(false);
@@ -132,6 +139,8 @@ export class FieldEdit {
   private refuse({ errorMessage, echoValue }: RefusedText) {
     entries.refusals += 1;
     if (this.props.showErrorToast !== false) Toast.show(errorMessage);
+    // A late answer is about the text before this one.
+    if (this.isTyping) return;
     this.refusal = undefined;
     if (echoValue !== undefined) {
       this.show(textOf(echoValue));
