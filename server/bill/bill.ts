@@ -137,9 +137,10 @@ function workOut(kind: BillKind, form: SaleForm, editedBill: number, session: Se
     proDate,
     srcType: Number(main.srcType) || BillRecordType.NormalBill,
     shopId: Number(main.shopId) || session.shopId,
-    ownerId: Number(main.ownerId) || session.userId,
+    // Who names nobody leaves a saved bill to those whose it is.
+    ownerId: Number(main.ownerId) || saved?.ownerId || session.userId,
     // Whoever shared the bill before it was edited has no part in it any more.
-    ownerIds: String(main.ownerIds ?? ''),
+    ownerIds: String(main.ownerIds ?? ((!main.ownerId && saved?.ownerIds) || '')),
     totalNum: sum(quantities),
     salesNum: sum(quantities.filter((num) => num > 0)),
     backNum: sum(quantities.filter((num) => num < 0)),

@@ -64,6 +64,9 @@ test('who may not say who bought something leaves whom the page proposes', () =>
   const { val: id, ver } = save(boss).data;
   expect(save(clerk, { id, ver, ...own }).msg).toBe(refusal);
   expect(save(clerk, { id, ver, rem: '改' }).msg).toBe('');
+  const { ver: now } = get('purchase', id, OWNER);
+  expect(save(clerk, { id, ver: now, ownerId: undefined }).msg).toBe('');
+  expect(get('purchase', id, OWNER).ownerId).toBe(COLLEAGUE);
 });
 
 test('the same holds for who sends goods to another shop', () => {
