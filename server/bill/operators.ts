@@ -26,8 +26,10 @@ export function checkOperator(
   proposed = (): number[] => [],
 ) {
   if (!says(isNew ? ON_NEW : ON_EDIT, '0', session)) return;
-  const known = [...proposed(), ...(isNew ? [session.userId] : [])];
-  if (operatorsOf(given).some((id) => !known.includes(id))) refuse('您的岗位不能修改经办人');
+  const others = operatorsOf(given).filter((id) => !isNew || id !== session.userId);
+  // Most name themselves, and needn't wait until former bills are read.
+  const known = others.length ? proposed() : [];
+  if (others.some((id) => !known.includes(id))) refuse('您的岗位不能修改经办人');
 }
 
 /** The same for what moves goods between shops, or counts them: says who did it. */
