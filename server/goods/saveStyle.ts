@@ -182,7 +182,7 @@ export function saveStyle(
   let style = old ? changeStyle(old, form, changed, session) : addStyle(form, changed, session);
   keepDetails(style, form, isNew, session);
   const hasOwnPrices = old || style.priceBySku;
-  const lowest = hasOwnPrices ? saveSkuPrices(style, form, isNew, session) : {};
+  const lowest = hasOwnPrices ? saveSkuPrices(style, form, isNew, session, changed) : {};
   if (PRICE_FIELDS.some((field) => field in lowest && style[field] !== lowest[field])) {
     style = update('dres_style', style.id, lowest, session);
   }

@@ -140,6 +140,7 @@ export function saveSkuPrices(
   form: GoodsDetail & Form,
   isNew: boolean,
   session: Session,
+  changed: Form,
 ): Form {
   const known = byKey(skuRecords('dres_shop_sku', style.id) as (Rec<'dres_shop_sku'> & SkuId)[]);
   const wanted = style.priceBySku ? skusOf(style) : [];
@@ -158,6 +159,8 @@ export function saveSkuPrices(
   const { suppId, brandId, classId, tagPrice } = style;
   const former = known.size ? formerPrices(style.id) : known;
   const lowest: Form = {};
+  // Each has its own prices, but one supplier, brand and class with the others.
+  const { purPrice: _cost, stdprice1: _retail, ...common } = changed;
   for (const sku of wanted) {
     const old = known.get(skuKey(sku));
     const prices: Form = {};
@@ -168,7 +171,11 @@ export function saveSkuPrices(
     // Of new ones the prices that nobody entered follow from those that somebody did.
     const source = { suppId, brandId, classId, tagPrice, ...typed };
     const derived = before
-      ? ruledPrices(changedPrices(typed, before), { ...style, ...before }, session)
+      ? ruledPrices(
+          { ...common, ...changedPrices(typed, before) },
+          { ...style, ...before },
+          session,
+        )
       : derivedPrices(source, session);
     for (const field of PRICE_FIELDS) {
       const usual = Number({ ...(before ?? style), ...derived }[field]) || 0;

@@ -1,5 +1,6 @@
 import { runInAction } from 'mobx';
 import { afterEach, beforeAll, expect, test, vi } from 'vitest';
+import { saveParam } from '../../../server/core/params';
 import type { Session } from '../../../server/core/people/session';
 import { post, total } from '../../../server/core/records/ledger';
 import { find, insert, records, update } from '../../../server/core/records/record';
@@ -7,6 +8,7 @@ import { ask, openTestShop, openTestShopAs, setParameters } from '../../bill/tes
 import { AppAlert } from '../../components/popup/AppAlert';
 import { AppStorage } from '../../core/AppStorage';
 import type { Json } from '../../core/Json';
+import { reloadParameters } from '../../core/parameters/parameterLoaders';
 import { Features } from '../../core/rights/Features';
 import { stores } from '../../core/stores';
 import { DbSvc } from '../../db/DbSvc';
@@ -659,6 +661,22 @@ test('the member price follows the retail price also for who may not type it, an
   expect(fields(goodsId).skuPrices).toContainEqual(
     expect.objectContaining({ colorId, sizeId, stdprice1: 2000, stdprice2: 1900 }),
   );
+
+  saveParam('unit', SESSION.unitId, 'enable_province_proxy', '1', SESSION);
+  await reloadParameters(['enable_province_proxy']);
+  const brand = records('sc_dict', { typeId: DictType.brand, flag: 1 }, SESSION)[0];
+  const ratios = { stdprice1: '0.9', stdprice2: '0.8', priceIntegerMethod: 1, mantissa: '' };
+  update('sc_dict', brand.id, { props: JSON.stringify(ratios) }, SESSION);
+  const branded = await opened({ type: 'edit', goodsId });
+  branded.setProperty('brandId', brand.codeValue, brand.codeName);
+  branded.setProperty('tagPrice', 500);
+  await branded.prices.settled();
+  expect(branded.stashPrices.get(skuPriceKey('stdprice2', sku))).toBe(400);
+  await branded.saving.save();
+  expect(fields(goodsId).skuPrices).toContainEqual(
+    expect.objectContaining({ colorId, sizeId, stdprice1: 450, stdprice2: 400 }),
+  );
+  saveParam('unit', SESSION.unitId, 'enable_province_proxy', '0', SESSION);
 
   const typed = { id: other.id, spuCommonDto: { stdprice1: 1000, stdprice2: 1 } };
   expect(() => ask('vx-dres-saveGoods', typed)).toThrow();
