@@ -5,6 +5,7 @@ import { SaveKey } from '../../core/saving/SaveKey';
 import { t } from '../../core/texts/i18n';
 import type { GoodsItem } from '../../db/GoodsItem';
 import { GoodsApi, type ScannedCount } from '../../goods/GoodsApi';
+import { fileAddress } from '../../net/fileAddress';
 import type { KZError } from '../../net/KZError';
 
 /** What the count of a row says about it; `all` is there for the filter. */
@@ -249,6 +250,6 @@ export class ScanAndCheckGoodsStore {
   async exportVerifyGoods() {
     const { billId, billNo, billType } = this.billInfo;
     const { data } = await GoodsApi.exportVerifyGoods({ billId, billNo, billType });
-    return data.val;
+    return fileAddress(data);
   }
 }

@@ -9,6 +9,7 @@ import { seesCosts } from '../../core/rights/seesCosts';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { moneyText } from '../../core/texts/moneyText';
+import { fileAddress } from '../../net/fileAddress';
 import { operation } from '../../net/operation';
 import { CustomerApiSvc, type StatementRow } from '../CustomerApiSvc';
 import type { PaidParty } from '../pay/CustomerPayStore';
@@ -167,6 +168,6 @@ export class BalanceNoteStore extends ListBaseStore<StatementRow> {
 
   /** The address of the statement as a file. */
   async paperAddress(orderType: BalanceNoteOrderType) {
-    return (await paper(this.paperParams(orderType))).data.val;
+    return fileAddress((await paper(this.paperParams(orderType))).data);
   }
 }

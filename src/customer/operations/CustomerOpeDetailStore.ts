@@ -6,8 +6,8 @@ import {
 } from '../../components/list/ListBaseStore';
 import type { Json } from '../../core/Json';
 import { AppMarketConfig } from '../../core/market/AppMarketConfig';
-import { t } from '../../core/texts/i18n';
 import { CouponPlanApi } from '../../marketing/coupons/CouponPlanApi';
+import { fileAddress } from '../../net/fileAddress';
 import { operation, type Rows } from '../../net/operation';
 import { type Customer, CustomerApiSvc } from '../CustomerApiSvc';
 import { conditionsOf, customerFilterItems } from '../index/partyFilterPanel';
@@ -114,9 +114,7 @@ export class CustomerOpeDetailStore extends ListBaseStore<Customer> {
     const { apiKey, ...conditions } = this.formData();
     const exportFile = operation<{ val?: string }>(apiKey);
     const { data } = await exportFile({ ...conditions, wrapper: true, expKind: 'expExcel' });
-    // Not every server makes a file of each list.
-    if (!data.val) throw new Error(t('exportFailed'));
-    return data.val;
+    return fileAddress(data);
   }
 
   fetchGiveCoupsPlanStatus = async () => {

@@ -1,6 +1,7 @@
 import { makeAutoObservable, runInAction } from 'mobx';
 import { SaveKey } from '../../core/saving/SaveKey';
 import { t } from '../../core/texts/i18n';
+import { fileAddress } from '../../net/fileAddress';
 import { smsApi } from './smsApi';
 
 const PACKAGES = [
@@ -59,6 +60,6 @@ export class SmsRechargeStore {
 
   async loadRecordUrl() {
     const { data } = await smsApi.rechargeRecord();
-    return data.val;
+    return fileAddress(data);
   }
 }

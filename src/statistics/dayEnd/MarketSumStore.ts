@@ -8,6 +8,7 @@ import { stores } from '../../core/stores';
 import { figureText as pieceText } from '../../core/texts/figureText';
 import { type TextKey, t } from '../../core/texts/i18n';
 import { InExpType } from '../../finance/inExp/InExpType';
+import { fileAddress } from '../../net/fileAddress';
 import { CustomerAnalyseStore } from '../customers/CustomerAnalyseStore';
 import { SortType } from '../customers/customerRankings';
 import { figureText } from '../figureText';
@@ -259,7 +260,7 @@ export class MarketSumStore extends ReportScopeStore {
   /** The address of the same page on paper. */
   async loadPdf(): Promise<string> {
     const { data } = await StatisticsApi.fetchDayEndPdf(this.jsonParam);
-    return data.val;
+    return fileAddress(data);
   }
 
   get sumItems(): SumSection[] {

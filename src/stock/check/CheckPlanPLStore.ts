@@ -4,7 +4,7 @@ import {
   type ListParams,
   type ListResponse,
 } from '../../components/list/ListBaseStore';
-import { t } from '../../core/texts/i18n';
+import { fileAddress } from '../../net/fileAddress';
 import { CheckApi } from './CheckApi';
 
 /** Every good of the plan, what is off, or what nobody has counted. */
@@ -66,7 +66,6 @@ export class CheckPlanPLStore extends ListBaseStore<CheckedStyle> {
   /** The address of the list as a file. */
   async exportList() {
     const { data } = await CheckApi.exportBillForSkuListByPlanId({ jsonParam: this.conditions });
-    if (!data.val) throw new Error(t('exportFailed'));
-    return data.val;
+    return fileAddress(data);
   }
 }

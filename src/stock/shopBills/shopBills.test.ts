@@ -362,6 +362,8 @@ test('what was counted before is kept, also when it could not be read at first',
     return rows.map((row) => row.split(',').slice(-3).join(' '));
   };
   expect(await exported()).toEqual(['3 0 -3', '3 0 -3']);
+  vi.spyOn(GoodsApi, 'exportVerifyGoods').mockResolvedValueOnce({ data: {} } as never);
+  await expect(counted.exportVerifyGoods()).rejects.toThrow('导出失败');
   counted.countCode(first);
   counted.countCode(first);
   counted.countCode(second);
