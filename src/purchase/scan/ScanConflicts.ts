@@ -96,15 +96,20 @@ export class ScanConflicts {
     });
     try {
       const request = Promise.all([
-        ScanStorageApi.getBeanByCode({ code }),
+        ScanStorageApi.getBeanByCode({ code }).catch(() => undefined),
         GoodsQuery.getGoodsWithCodes([code]),
       ]);
-      await newest.apply(request, ([{ data }, [known]]) => {
+      await newest.apply(request, ([answer, [known]]) => {
+        const data = answer?.data;
+        // Without an answer the device may know them: a cover would change their price.
+        if (data?.spuCommonDto || (!answer && known)) {
+          const price = known?.[this.store.prices.defaultPriceKey as PriceField];
+          this.store.edits.updateCustomEdit(id, { namesake: { code, price } });
+        }
+        if (!answer) return;
         if (data?.spuCommonDto) {
           const msg = this.getLocalCodeConflictMessage(style, data);
           this.add(code, { type: DRES_CODE_REPEAT, msg });
-          const price = known?.[this.store.prices.defaultPriceKey as PriceField];
-          this.store.edits.updateCustomEdit(id, { namesake: { code, price } });
         } else {
           this.remove(code, DRES_CODE_REPEAT);
         }

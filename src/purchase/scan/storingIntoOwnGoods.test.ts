@@ -13,6 +13,7 @@ import { NetClient } from '../../net/NetClient';
 import { ShopManageStore } from '../../staff/shops/ShopManageStore';
 import { openScannedGoods } from './openScannedGoods';
 import { openScanStorage } from './openScanStorage';
+import { ScanStorageApi } from './ScanStorageApi';
 import { ScanStorageStoreV2 } from './ScanStorageStoreV2';
 import type { ScanStyle } from './ScanStyle';
 import { submitScanStorage } from './submitScanStorage';
@@ -138,6 +139,14 @@ test.each<[string, priceThere: number, Decide]>([
     ({ edits }, style, { code }) => edits.updateSPUCode(style, code),
   ],
   [
+    'also where the server could not be asked about that code',
+    70,
+    ({ edits }, style, { code }) => {
+      vi.spyOn(ScanStorageApi, 'getBeanByCode').mockRejectedValueOnce(new Error('closed'));
+      return edits.updateSPUCode(style, code);
+    },
+  ],
+  [
     'new goods under a free code have that of the ticket, though the code that was read is taken',
     199,
     ({ edits }, style, own) => {
@@ -158,7 +167,7 @@ test.each<[string, priceThere: number, Decide]>([
     await setParameters(READS_PRICES);
     const { store, style } = await open(StorageType.AI);
     style.record.aiStdPrice = 199;
-    const own = await ownGoods(`READ-${price}`);
+    const own = await ownGoods(`READ-${_case.length}`);
     store.edits.updateCoverAllState(true);
     await decide(store, style, own);
     const { code } = style;
