@@ -3,15 +3,15 @@ import { tellPeople } from '../core/background/tellPeople';
 import type { Bill } from '../core/billKinds';
 import type { Session } from '../core/people/session';
 import { find, get, records } from '../core/records/record';
+import { followCustomers } from '../purchase/meantFor';
 import { asUnit } from './chainPartners';
 
 /** Nothing more comes of an order: the shop that has noted it as its own hears of it. */
-export function tellOfEndedOrder(orderId: number, session: Session) {
-  const order = get('order', orderId, session) as Bill;
+export function tellOfEndedOrder(order: Bill, session: Session) {
   const unitId = find('sc_user_cust', order.compId, session)?.buyerUnitId;
   if (!unitId) return;
   const buyer = asUnit(unitId, 0, session);
-  for (const { purBillId } of records('receiptDone', { billId: orderId, flag: 1 }, buyer)) {
+  for (const { purBillId } of records('receiptDone', { billId: order.id, flag: 1 }, buyer)) {
     const own = find('purchaseOrder', purBillId, buyer);
     if (own?.flag !== 1) continue;
     const { name } = get('unit', session.unitId, session);
@@ -23,4 +23,10 @@ export function tellOfEndedOrder(orderId: number, session: Session) {
     };
     tellPeople([Features.purchase.query], message, { ...buyer, shopId: own.shopId });
   }
+}
+
+/** An order goes to another customer: for whoever had it, it is cancelled. */
+export function moveOrder(old: Bill, session: Session) {
+  tellOfEndedOrder({ ...old, flag: 0 }, session);
+  followCustomers(old.id);
 }

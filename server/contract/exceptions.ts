@@ -21,6 +21,8 @@ export const ownFields: [test: string, ...fields: string[]][] = [
   // The names of the offers that have the goods.
   ['src/marketing/activities/activities.test.ts: an offer for all goods', 'actNames'],
   // Goods, stock, purchase, orders, chain, getGoods
+  // That another business has sent goods back.
+  ['src/bill/history/transfers/chainLists.test.ts: goods that were sent back', 'isSentBack'],
   // What is left of an order that went out in several parts, each rounded.
   [
     'src/orders/orderDelivery.test.ts: orders in random portions end at their own figures: rounded',

@@ -29,6 +29,7 @@ import { payingNumber } from '../bill/payingNumber';
 import { forgetSold, noteSold } from '../bill/sold';
 import { isAllToCome, isUnsold, soldState, UNSOLD } from '../bill/unsold';
 import { moveDelivery, tellOfDelivery } from '../chain/tellOfDelivery';
+import { moveOrder } from '../chain/tellOfOrder';
 import { addSteps, type Bill, type Line } from '../core/billKinds';
 import { priceScale, shopParam, toPrice } from '../core/params';
 import { type Form, refuse, refuseEnded, type Session } from '../core/people/session';
@@ -394,9 +395,10 @@ addSteps('order', {
   undo(order, { givesAnew }, session) {
     if (givesAnew) voidGivenCoupons(order.id, session);
   },
-  follow(order, _lines, givesAnew, session) {
+  follow(order, _lines, givesAnew, session, old) {
     noteDelivery('order', order.id, session);
     if (givesAnew) giveForOrder(order, session);
+    if (old && old.compId !== order.compId) moveOrder(old, session);
   },
   paid(order, session) {
     if (!hasGivenCoupons(order.id)) giveForOrder(order, session);

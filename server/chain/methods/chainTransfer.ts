@@ -49,6 +49,12 @@ import { barcodeOf } from '../wholesale';
 const { transferOut, transferIn } = Features;
 
 const INCOMING = 2;
+const UNDER_WAY = 1;
+const RECEIVED = 2;
+
+/** The receiver had the goods, and the sender is to take them in again by cancelling the transfer. */
+const isSentBack = ({ flag, inOutFlag, side, receivedDate }: Rec<'chainTransfer'>) =>
+  flag === 1 && inOutFlag === UNDER_WAY && side !== 'in' && Boolean(receivedDate);
 
 /** The shop of another business has its name from the record. */
 const chainHead = ({ billDetails: _lines, ...head }: Rec<'chainTransfer'>, session: Session) => ({
@@ -56,6 +62,7 @@ const chainHead = ({ billDetails: _lines, ...head }: Rec<'chainTransfer'>, sessi
   outShopName: caption('outShopId', head.outShopId, session) || head.outShopName,
   inShopName: caption('inShopId', head.inShopId, session) || head.inShopName,
   ownerName: caption('ownerId', head.ownerId, session),
+  isSentBack: isSentBack(head),
 });
 
 /** Transfers in a chain, as the sending or the receiving shop sees them. */
@@ -100,6 +107,10 @@ const loadChainTransfer: Handler = ({ id }, session) => {
   checkShops([outShopId, inShopId], isOpen ? ANY_DAY : bizDate, session);
   const [shown] = withCaptions([chainHead(transfer, session) as Rec<'chainTransfer'>], session);
   const isIncoming = transfer.inShopId === session.shopId;
+  const state =
+    !isIncoming && isSentBack(transfer)
+      ? '对方已退回，作废后货品回到库存'
+      : (STATES[transfer.inOutFlag] ?? '');
   const lines = withCaptions(
     detailRows(
       ((transfer.billDetails ?? []) as Form[]).map((line) => ({
@@ -114,14 +125,11 @@ const loadChainTransfer: Handler = ({ id }, session) => {
   return {
     ...openFields(shown, session),
     shopId: isIncoming ? transfer.inShopId : transfer.outShopId,
-    vxCaption: { ...shown.vxCaption, inOutFlag: say(STATES[transfer.inOutFlag] ?? '') },
+    vxCaption: { ...shown.vxCaption, inOutFlag: say(state) },
     details: lines,
     billDetails: lines,
   };
 };
-
-const UNDER_WAY = 1;
-const RECEIVED = 2;
 
 /**
  * What a transfer did to the stock by now. Between two businesses each has a record of its own, which
@@ -271,7 +279,8 @@ const editChainTransfer: Handler = (form, session) => {
     const [own, other] = sidesOf(transfer, session);
     const bizDate = String(form.bizDate || transfer.bizDate).slice(0, 10);
     if (bizDate !== transfer.bizDate) checkDay(bizDate);
-    const fields = { rem: form.rem ?? '', bizDate };
+    // What was sent back goes out anew.
+    const fields = { rem: form.rem ?? '', bizDate, receivedDate: undefined };
     const ownerId = operatorOf(form.deliver, transfer.ownerId, session);
     const sent = new Map<string, number>();
     for (const line of lines) {

@@ -678,6 +678,37 @@ test('what a wholesaler sends for an order counts there, and nobody stores it tw
   });
 });
 
+test('an order that its wholesaler gives to another customer is over for the shop that noted it', () => {
+  const there = asUpstream(link, shop);
+  const form = sendingForm(piecesOf(link, 2, [5]), buyerAt(link, shop), there);
+  const order = { ...form, fin: { balance: 0 } };
+  const { val: id, ver } = callAs(there, 'vx-rofa-saveSaleOrder', order).data;
+  const preview = boss.ask('vx-rofa-loadScanPreData', { billId: id, sn: link.upUniCode });
+  const ticket = { ...preview, compId: link.suppId, totalMoney: preview.details[0].money };
+  const { val: billId } = boss.ask('vx-rofa-commitScanOrderData', ticket);
+  const told = () => records('message', { tagOne: 'chainLinkOrderEnded', userId: 101 }, shop);
+  const books = () => [
+    owed(link),
+    total('balance', buyerAt(link, shop).id),
+    stockOf(piecesOf(link, 2, [1])[0]),
+  ];
+  const [before, heard] = [books(), told().length];
+
+  const other = insert('sc_user_cust', { userName: '别人', traderKind: 2 }, there);
+  const change = (compId: number, seen: number) => {
+    const main = { ...form.main, id, ver: seen, compId, hashKey: randomUUID() };
+    const { msg, data } = callAs(there, 'vx-rofa-saveSaleOrder', { ...order, main });
+    expect(msg).toBeFalsy();
+    return data.ver;
+  };
+  const same = change(form.main.compId, ver);
+  expect(told()).toHaveLength(heard);
+  change(other.id, same);
+  expect(told()).toHaveLength(heard + 1);
+  expect(told().at(-1)).toMatchObject({ title: '供应商已作废订单', body: { billId } });
+  expect(books()).toEqual(before);
+});
+
 test('a shop that counts in whole yuan owes what its wholesaler’s books say', () => {
   const sent = send(link, piecesOf(link, 11, [5]));
   correct(sent, [[5, 56.59]]);

@@ -530,6 +530,7 @@ export default {
   '{}：采购订单{}': '{}: pedido de compra {}',
   调拨被拒收: 'Traspaso rechazado',
   调拨被退回: 'Traspaso devuelto',
+  '对方已退回，作废后货品回到库存': 'Devuelto: anúlelo para recuperar la mercancía en stock',
   新的要货单: 'Nueva petición de stock',
   要货单已修改: 'Petición modificada',
   要货单已撤回: 'Petición retirada',

@@ -561,6 +561,7 @@ export const WORDS: Record<string, string> = {
   '{}：采购订单{}': '{}: purchase order {}',
   调拨被拒收: 'The other shop refused a transfer',
   调拨被退回: 'The other shop sent a transfer back',
+  '对方已退回，作废后货品回到库存': 'Sent back: cancel it to have the goods in stock again',
   新的要货单: 'A shop asks for goods',
   要货单已修改: 'A request for goods was changed',
   要货单已撤回: 'A request for goods was withdrawn',

@@ -88,17 +88,17 @@ function endCoupons(id: number, form: Form, session: Session) {
 const finish: Handler = (form, session) => {
   const reply = closeOrder('order')(form, session) as { val: number };
   endCoupons(reply.val, form, session);
-  tellOfEndedOrder(reply.val, session);
+  tellOfEndedOrder(get('order', reply.val, session) as Bill, session);
   return reply;
 };
 
 const cancelOrder: Handler = (form, session) => {
   if (ownOrder('order', form.id, session).doneFlag) refuse('订单已发货或已完成，不能作废');
   askFirst(warnOfSpentGifts(Number(form.id), session), form);
-  const { id } = cancelBill('order', form.id, session);
-  endCoupons(id, form, session);
-  tellOfEndedOrder(id, session);
-  return { val: id };
+  const cancelled = cancelBill('order', form.id, session);
+  endCoupons(cancelled.id, form, session);
+  tellOfEndedOrder(cancelled, session);
+  return { val: cancelled.id };
 };
 
 /** When the customer can count on the rest of his goods. */

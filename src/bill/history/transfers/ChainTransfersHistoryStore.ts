@@ -92,6 +92,7 @@ export class ChainTransfersHistoryStore extends HistoryListStore<
       transfersIn: transfer.inShopName,
       owner: ownerName ? captioned(label, ownerName) : '',
       isCancellation: transfer.flag === CANCELLED,
+      isRolledBack: this.isOut && transfer.isSentBack,
       isTransfersIn: transfer.inOutFlag === RECEIVED,
       transfersNum: transfer.totalNum ?? 0,
       enableCancellation: false,

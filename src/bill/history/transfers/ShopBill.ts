@@ -51,6 +51,8 @@ export interface Transfer extends ShopBill {
 /** The same between two businesses of a chain. */
 export interface ChainTransfer extends ShopBill {
   inOutFlag: number;
+  /** The receiver had it, and its goods wait for the sender to cancel it. */
+  isSentBack?: boolean;
   moveType?: number;
   outShopId?: number;
   outShopName: string;

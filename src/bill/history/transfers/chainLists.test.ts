@@ -88,6 +88,18 @@ test('a chain transfer is received, sent back or cancelled, and both stocks foll
   expect(sent.getDetailsOptions(0, fixed).map(({ key }) => key)).toEqual(['cancellation', 'print']);
 });
 
+test('goods that were sent back are marked in the sender’s list, and he can take them in', async () => {
+  const { head } = twoPieces();
+  const sent = { ...head, outShopId: 11, inShopId: 21, side: 'out' };
+  const { id } = insert('chainTransfer', { ...sent, receivedDate: today }, session);
+  const underWay = insert('chainTransfer', sent, session);
+  const list = new ChainTransfersHistoryStore(TransfersTypes.OUT);
+  await list.reload();
+  const marks = list.dataSource.map(({ key, isRolledBack }) => [key, isRolledBack]);
+  expect(Object.fromEntries(marks)).toMatchObject({ [id]: true, [underWay.id]: false });
+  expect(list.getDetailsOptions(id).map(({ key }) => key)).toContain('cancellation');
+});
+
 test('either side of a chain transfer is offered its own steps only, from wherever it was opened', async () => {
   const { head } = twoPieces();
   const { IN, OUT } = TransfersTypes;

@@ -1,0 +1,77 @@
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import type { Form, Session } from '../../core/people/session';
+import { total } from '../../core/records/ledger';
+import { records } from '../../core/records/record';
+import { closeTestShop, logIn, openTestShop } from '../../testShop';
+
+const at = (unitId: number, shopId: number): Session => ({
+  id: '',
+  unitId,
+  shopId,
+  userId: 101,
+  isBoss: true,
+  origin: '',
+});
+
+beforeAll(() => {
+  openTestShop();
+});
+afterAll(closeTestShop);
+
+test('what another business sends back is marked for its sender, who has it again with one step', () => {
+  const workIn = (unitId: number, shopId: number) => {
+    const person = logIn();
+    person.ask('vx-mdm-rofa-change-unit', { unitId, shopId });
+    return person;
+  };
+  const [sender, receiver] = [workIn(1, 11), workIn(2, 21)];
+  const [{ tenantSpuId, colorId, sizeId }] = records(
+    'dres_style_detail',
+    { orderBy: 'id' },
+    at(1, 11),
+  );
+  const goods = { otherShopId: 21, billDetails: [{ tenantSpuId, colorId, sizeId, commitNum: 3 }] };
+  const own = () => total('stock', 11, tenantSpuId, colorId, sizeId);
+  const before = own();
+  const { val: id } = sender.ask('vx-inv-chain-move-out-bill-save', goods);
+  const [{ twinId, billDetails }] = records('chainTransfer', { id }, at(1, 11));
+  const [line] = records('chainTransfer', { id: twinId }, at(2, 21))[0].billDetails as Form[];
+  const theirs = () => total('stock', 21, line.tenantSpuId, line.colorId, line.sizeId);
+  expect(billDetails).toHaveLength(1);
+  const there = theirs();
+
+  const isMarked = (who = sender, inOutType = 1, bill = id) =>
+    who
+      .ask('vx-inv-chain-move-bill-list', { inOutType, flag: 1 })
+      .rows.find((row: Form) => row.id === bill).isSentBack;
+  const sendBack = () => {
+    receiver.ask('vx-inv-chain-move-bill-confirm', { id: twinId });
+    expect([own(), theirs(), isMarked()]).toEqual([before - 3, there + 3, false]);
+    receiver.ask('vx-inv-chain-move-bill-revoke', { id: twinId });
+    expect([own(), theirs(), isMarked()]).toEqual([before - 3, there, true]);
+  };
+  expect(isMarked()).toBe(false);
+  sendBack();
+  expect(isMarked(receiver, 2, twinId)).toBe(false);
+  const stateFor = (who: typeof sender, bill: number) =>
+    who.ask('vx-inv-chain-move-bill-detail', { id: bill }).vxCaption.inOutFlag;
+  expect([stateFor(sender, id), stateFor(receiver, twinId)]).toEqual([
+    '对方已退回，作废后货品回到库存',
+    '待入库',
+  ]);
+  expect(records('message', { tagOne: 'chainMoveBill' }, at(1, 11)).at(-1)).toMatchObject({
+    title: '调拨被退回',
+    body: { billId: id },
+  });
+
+  // Changed, it goes out once more.
+  sender.ask('vx-inv-chain-move-bill-edit', { id, ...goods });
+  expect(isMarked()).toBe(false);
+  sendBack();
+  sender.ask('vx-inv-chain-move-bill-cancel', { id });
+  expect([own(), theirs()]).toEqual([before, there]);
+  expect(records('message', { tagOne: 'chainMoveBill' }, at(2, 21)).at(-1)).toMatchObject({
+    title: '调拨单已撤回',
+    body: { billId: twinId },
+  });
+});
