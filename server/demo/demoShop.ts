@@ -7,7 +7,8 @@ import { dateText } from '../core/records/record';
 import { prepareShop, type SeedOptions } from './seed';
 
 const WAIT_MS = 20;
-const MOST_WAITS = 3000;
+/** Four minutes: a busy machine needs more than one to make a shop. */
+const MOST_WAITS = 12_000;
 
 function lock(folder: string) {
   for (let waits = 0; ; waits += 1) {
