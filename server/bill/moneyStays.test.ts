@@ -111,6 +111,12 @@ test.each<[string, string, () => Form, Change]>([
     () => goods(2, [cash(138)], { compId: 0 }),
     (main) => goods(1, [cash(138)], { ...main, compId: 0 }),
   ],
+  [
+    'the credit of a friend',
+    SALE,
+    () => goods(2, [cash(138)], { compId: 0 }),
+    (main) => goods(1, [cash(138)], main),
+  ],
   ['a smaller deposit', ORDER, () => goods(1, [cash(50)]), (main) => goods(1, [cash(5)], main)],
   ['no deposit', ORDER, () => goods(1, [cash(50)]), (main) => goods(1, [], main)],
   ['a smaller recharge', RECHARGE, () => recharge(200), (main) => recharge(5, main)],

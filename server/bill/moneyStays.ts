@@ -23,12 +23,16 @@ const RIGHTS: Partial<Record<BillKind, Record<'change' | 'cancel', string>>> = {
   svipBill: { change: customer.chargeEdit, cancel: vip.svip_record_disable },
 };
 
-/** What the shop has of a bill: somebody unknown got his change at once. */
-function keptMoney(bill: Bill) {
-  const { money, party } = KINDS[bill.kind];
+/**
+ * What the shop has of a bill. Somebody unknown got his change at once, and what one customer has paid doesn't become
+ * the credit of another.
+ */
+function keptMoney(bill: Bill, payer: number) {
+  const { money, party, due } = KINDS[bill.kind];
   const received = money * receivedMoney(bill);
-  const isUnknown = party === 'sc_user_cust' && !bill.compId;
-  return Math.max(0, isUnknown ? Math.min(received, amount(bill.due)) : received);
+  const isHis = payer > 0 && payer === bill.compId;
+  const isDueOnly = party === 'sc_user_cust' && due !== 'nothing' && !isHis;
+  return Math.max(0, isDueOnly ? Math.min(received, amount(bill.due)) : received);
 }
 
 const onAccounts = (bill: Bill) => {
@@ -66,7 +70,7 @@ export function checkMoneyStays(old: Bill, bill: Bill, had: Balances, session: S
   const rights =
     Number(old.srcType) === BillRecordType.CollectionBill ? undefined : RIGHTS[old.kind];
   if (!rights || may(rights.cancel, session)) return;
-  if (keptMoney(bill) < keptMoney(old) - CENT) {
+  if (keptMoney(bill, old.compId) < keptMoney(old, old.compId) - CENT) {
     refuse('收款比原来少，请有作废权限的同事修改');
   }
   const isGiftSpent = () =>
