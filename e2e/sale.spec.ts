@@ -97,8 +97,8 @@ test('ten quick scans are on the bill or refused; the bill is changed, put aside
   await chooseCustomer(page, customer.userName);
   await expect(page.getByText(`${customer.userName}有1条挂单待解挂`)).toBeVisible();
   await button(page, '去解挂').click();
-  // The sale beneath has him, too.
-  await page.getByText(customer.userName, { exact: true }).filter({ visible: true }).click();
+  // Beside the list the sale has his name, too.
+  await page.getByText(/^GD\d+/).click();
   await expect(due(page)).toHaveText(changed);
   await expect(lines(page)).toHaveCount(7);
 });

@@ -72,7 +72,7 @@ test('from a paid sale one tap leads to an empty bill, and no way leads back to 
 test('a suspended bill is taken up, paid and done; offers and tickets hold nobody up', async ({
   page,
 }) => {
-  const [{ userName, mobile }] = records('sc_user_cust', {}, boss);
+  const [{ mobile }] = records('sc_user_cust', {}, boss);
   saveParam('unit', 1, 'rofa_sales_pend_bill_notify', '1', boss);
   saveParam('shop', 11, 'electronic_receipts_enabled', '1', boss);
   const [{ id: smsAccountId }] = records('smsAccount', {}, boss);
@@ -87,7 +87,7 @@ test('a suspended bill is taken up, paid and done; offers and tickets hold nobod
 
   await chooseCustomer(page, mobile);
   await button(page, '去解挂').click();
-  await page.getByText(userName).filter({ visible: true }).first().click();
+  await page.getByText(/^GD\d+/).click();
   await filledBill(page);
   await pay(page);
   await button(page, '立即领取').click();
