@@ -22,6 +22,9 @@ export interface ListResponse<Row> {
 /** In place of a sum that couldn't be read, which is no 0. */
 export const UNKNOWN_SUM = '--';
 
+/** A figure of what was read; without that it isn't 0 but unknown. */
+export const known = (read: unknown, value: number | string = 0) => (read ? value : UNKNOWN_SUM);
+
 /** Settings that a subclass may replace by a field as well as by a getter. */
 // biome-ignore lint/suspicious/noExplicitAny: rows are server records, known to the subclass
 // biome-ignore lint/correctness/noUnusedVariables: both declarations need the same parameters

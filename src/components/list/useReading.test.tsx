@@ -13,10 +13,14 @@ import { t } from '../../core/texts/i18n';
 import { OverlayHost } from '../../platform/overlay';
 import { AppAlert } from '../popup/AppAlert';
 import { withLoading } from '../popup/withLoading';
+import { List } from './List';
 import { useReading } from './useReading';
 
 const load = vi.fn().mockRejectedValueOnce(new Error('没有网络')).mockResolvedValue([]);
-const Page = () => useReading(load).emptiness;
+const Page = () => {
+  const { list } = useReading(load, { nothing: '没有待发货品' });
+  return <List {...list} />;
+};
 
 afterEach(cleanup);
 
@@ -24,17 +28,17 @@ test('only what was read can be nothing', async () => {
   const alert = vi.spyOn(AppAlert, 'alert').mockReturnValue();
   render(<Page />);
   const again = await screen.findByText(t('reload'));
-  expect(screen.queryByText(t('noData'))).toBeNull();
+  expect(screen.queryByText('没有待发货品')).toBeNull();
   expect(alert).toHaveBeenCalledOnce();
   fireEvent.click(again);
-  await screen.findByText(t('noData'));
+  await screen.findByText('没有待发货品');
   expect(screen.queryByText(t('reload'))).toBeNull();
 });
 
 test('a page that shows another one by now drops the answer for the former', async () => {
   const answers = new Map<string, (text: string) => void>();
   const ask = (id: string) => new Promise<string>((resolve) => answers.set(id, resolve));
-  const { result, rerender } = renderHook(({ id }) => useReading(() => ask(id), id), {
+  const { result, rerender } = renderHook(({ id }) => useReading(() => ask(id), { subject: id }), {
     initialProps: { id: 'a' },
   });
   await act(async () => answers.get('a')?.('Ann'));

@@ -1,22 +1,34 @@
-import { type ReactElement, useCallback, useEffect, useRef, useState } from 'react';
+import { type ReactElement, type ReactNode, useCallback, useEffect, useRef, useState } from 'react';
 import { ReadingShield } from '../popup/ReadingShield';
 import { showError } from '../popup/showError';
 import { beginReading } from '../popup/withLoading';
 import { useLayout } from '../theme/DuoMeasuredLayout';
 import { EmptyView } from './EmptyView';
+import { RefreshState } from './RefreshState';
 import { UnreadView } from './UnreadView';
+
+interface Options {
+  /** Of a page that may get another one while it is open: each is read anew. */
+  subject?: unknown;
+  /** Says that there are no rows, in the page's own words. */
+  nothing?: ReactNode;
+}
 
 /**
  * Reads what a page without pages shows, once it opens:
  *
- *     const { read, emptiness } = useReading(() => store.load());
+ *     const { list } = useReading(() => store.load());
+ *     return <List data={store.rows} {...list} renderItem={…} />;
  *
- * `emptiness` is what there is to say where no rows are: that there is nothing only once this is known.
- * A page that shows one record takes `unread`, which stands there only after a failure. Without a store
- * it shows `answer`. A page that may get another `subject` while it is open reads anew for each. A
- * reading `withLoading` leaves the back button free, and its sign goes with the page.
+ * The load rejects where it fails; the page tells it, and can read again. Rows outside of a `List` have
+ * `emptiness` in their place: that there is nothing only once this is known. A page that shows one
+ * record or a form takes `unread`, which stands there only after a failure. Without a store it shows
+ * `answer`. A reading `withLoading` leaves the back button free, and its sign goes with the page.
  */
-export function useReading<Answer>(load: () => Promise<Answer>, subject?: unknown) {
+export function useReading<Answer>(
+  load: () => Promise<Answer>,
+  { subject, nothing }: Options = {},
+) {
   const [state, setState] = useState<'reading' | 'read' | 'failed'>('reading');
   const [answer, setAnswer] = useState<Answer>();
   const { left: pageLeft = 0 } = useLayout();
@@ -54,6 +66,12 @@ export function useReading<Answer>(load: () => Promise<Answer>, subject?: unknow
   }, [read, subject]);
 
   const unread = state === 'failed' ? <UnreadView onRetry={read} /> : null;
-  const emptiness: ReactElement | null = state === 'read' ? <EmptyView /> : unread;
-  return { answer, read, isReading: state === 'reading', unread, emptiness };
+  const emptiness: ReactElement | null = state === 'read' ? <EmptyView desc={nothing} /> : unread;
+  const isReading = state === 'reading';
+  const list = {
+    refreshState: isReading ? RefreshState.HeaderRefreshing : RefreshState.Idle,
+    onHeaderRefresh: read,
+    ListEmptyComponent: emptiness,
+  };
+  return { answer, read, isReading, unread, emptiness, list };
 }

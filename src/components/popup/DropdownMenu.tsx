@@ -10,7 +10,9 @@ interface MenuItem {
 }
 
 interface Props<Item extends MenuItem> {
-  items: readonly Item[];
+  /** Undefined as long as they aren't known; `read` makes them known when the menu is to open. */
+  items: readonly Item[] | undefined;
+  read?: () => Promise<unknown>;
   onSelectItem: (item: Item) => void;
   onOpen?: () => void;
   style?: StyleProp<ViewStyle>;
@@ -19,11 +21,12 @@ interface Props<Item extends MenuItem> {
 }
 
 export function DropdownMenu<Item extends MenuItem>(props: Props<Item>) {
-  const { items, onSelectItem, onOpen, style, children } = props;
+  const { items, read, onSelectItem, onOpen, style, children } = props;
   const styles = withPropsStyles(useTheme(), getStyles);
   return (
     <ModalDropdown
       options={items}
+      read={read}
       style={style}
       onDropdownWillShow={() => {
         onOpen?.();

@@ -11,9 +11,14 @@ import { t } from '../../core/texts/i18n';
 import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
 import { texts } from '../theme/texts';
 import { Popover, type PopoverHandle } from './Popover';
+import { showError } from './showError';
+import { withLoading } from './withLoading';
 
 interface Props<Option> {
-  options: readonly Option[];
+  /** Undefined as long as they aren't known. */
+  options: readonly Option[] | undefined;
+  /** Makes them known, when the list is to open without them. */
+  read?: () => Promise<unknown>;
   /** Draws an option; texts draw themselves. */
   renderRow?: (option: Option, index: number) => ReactNode;
   onSelect: (index: number, option: Option) => void;
@@ -27,7 +32,7 @@ interface Props<Option> {
 }
 
 export function ModalDropdown<Option>(props: Props<Option>) {
-  const { options, renderRow, onSelect, children } = props;
+  const { options, read, renderRow, onSelect, children } = props;
   const styles = withPropsStyles(useTheme(), getStyles);
   const popover = useRef<PopoverHandle>(null);
 
@@ -36,17 +41,27 @@ export function ModalDropdown<Option>(props: Props<Option>) {
     onSelect(index, option);
   }
 
+  async function willShow() {
+    try {
+      if (!options && read) await withLoading(read);
+    } catch (error) {
+      showError(error);
+      return false;
+    }
+    return props.onDropdownWillShow?.();
+  }
+
   return (
     <Popover
       ref={popover}
       disabled={props.disabled}
-      onWillShow={props.onDropdownWillShow}
+      onWillShow={willShow}
       style={props.style}
       panelStyle={props.dropdownStyle}
       renderContent={() => (
         <ScrollView keyboardShouldPersistTaps="handled">
-          {options.length ? null : <Text style={styles.text}>{t('noData')}</Text>}
-          {options.map((option, index) => (
+          {options?.length ? null : <Text style={styles.text}>{t('noData')}</Text>}
+          {options?.map((option, index) => (
             <TouchableOpacity
               // biome-ignore lint/suspicious/noArrayIndexKey: an option is told by its place
               key={index}

@@ -24,7 +24,7 @@ interface Props {
   children: ReactNode;
   renderContent: () => ReactNode;
   /** False keeps the panel closed. */
-  onWillShow?: () => boolean | undefined;
+  onWillShow?: () => boolean | undefined | Promise<boolean | undefined>;
   onShown?: () => void;
   onHidden?: () => void;
   disabled?: boolean;
@@ -45,7 +45,7 @@ export function Popover(props: Props) {
   const { frame, room, open, close } = useAnchor(anchor);
 
   async function show() {
-    if (onWillShow?.() === false) return;
+    if ((await onWillShow?.()) === false) return;
     await open();
     props.onShown?.();
   }

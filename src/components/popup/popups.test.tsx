@@ -1,6 +1,7 @@
 // @vitest-environment jsdom
 import { act, cleanup, fireEvent, render, screen } from '@testing-library/react';
 import { observable, runInAction } from 'mobx';
+import { useState } from 'react';
 import { Text } from 'react-native';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
@@ -456,9 +457,47 @@ test.each([
   expect(onCancel).toHaveBeenCalledTimes(expected === undefined ? 1 : 0);
 });
 
+const isDrawn = () =>
+  vi
+    .spyOn(Element.prototype, 'getBoundingClientRect')
+    .mockReturnValue({ left: 0, top: 0, width: 390, height: 50 } as DOMRect);
+
+function ShopMenu({ ask }: { ask: () => Promise<string> }) {
+  const [shop, setShop] = useState<string>();
+  return (
+    <DropdownMenu
+      items={shop ? [{ key: 12, title: shop }] : undefined}
+      read={async () => setShop(await ask())}
+      onSelectItem={() => {}}
+    >
+      <Text>调入店铺</Text>
+    </DropdownMenu>
+  );
+}
+
+test('a menu whose options could not be read asks for them when it is pressed again', async () => {
+  isDrawn();
+  const ask = vi.fn().mockRejectedValueOnce(new Error('没有网络')).mockResolvedValue('万象城店');
+  render(
+    <SafeAreaProvider initialMetrics={metrics}>
+      <ShopMenu ask={ask} />
+    </SafeAreaProvider>,
+  );
+  press('调入店铺');
+  await pass(500);
+  expect([shows('没有网络'), shows(t('noData'))]).toEqual([true, false]);
+  press(t('confirm'));
+  await pass(500);
+  press('调入店铺');
+  await pass(500);
+  expect(shows('万象城店')).toBe(true);
+  press('调入店铺');
+  await pass(500);
+  expect(ask).toHaveBeenCalledTimes(2);
+});
+
 test('a list that has nothing to choose from says so', async () => {
-  const frame = { left: 0, top: 0, width: 390, height: 50 } as DOMRect;
-  vi.spyOn(Element.prototype, 'getBoundingClientRect').mockReturnValue(frame);
+  isDrawn();
   render(
     <SafeAreaProvider initialMetrics={metrics}>
       <DropdownMenu items={[]} onSelectItem={() => {}}>

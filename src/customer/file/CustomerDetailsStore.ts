@@ -1,5 +1,5 @@
 import { makeAutoObservable, observableRef } from 'mobx';
-import { UNKNOWN_SUM } from '../../components/list/ListBaseStore';
+import { known } from '../../components/list/ListBaseStore';
 import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
 import { onMoneyMoved } from '../../core/events/onMoneyMoved';
@@ -186,7 +186,6 @@ export class CustomerDetailsStore {
     const seesMoney = PermissionSvc.hasGeneralPermission(Generals.customerBalance);
     const hasPoints = stores.commonStore.useScore && Number(userCust?.vipFlag) === 1;
     const { score, balance, coupons, timesCard } = CustomerHeaderSumItemType;
-    const known = (read: unknown, value: number | string = 0) => (read ? value : UNKNOWN_SUM);
     return [
       { key: score, value: known(custBSItem, custBSItem?.score), hide: !hasPoints },
       {

@@ -44,7 +44,9 @@ export const CustomerOperationsScreen = observer(function CustomerOperationsScre
   const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => new CustomerOperationsStore());
   const { crowds, isCustom, customerGroupType } = store;
-  const { read, isReading, unread } = useReading(() => store.loadData(), customerGroupType);
+  const { read, isReading, unread } = useReading(() => store.loadData(), {
+    subject: customerGroupType,
+  });
   // What was done to a crowd on its own page changes its number.
   useEffect(() => {
     let wasLeft = false;

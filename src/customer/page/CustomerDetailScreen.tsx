@@ -81,10 +81,13 @@ export const CustomerDetailScreen = observer(function CustomerDetailScreen(
     subType === PartyPageMode.add ? pageFor(targetType, subType) : undefined,
   );
   // Beside the list another one may be opened before this one is there.
-  const { answer: page = newParty, unread } = useReading(async () => {
-    if (!dwxxId || subType === PartyPageMode.add) return;
-    return pageFor(targetType, subType, await loadParty(targetType, dwxxId));
-  }, [targetType, subType, dwxxId].join());
+  const { answer: page = newParty, unread } = useReading(
+    async () => {
+      if (!dwxxId || subType === PartyPageMode.add) return;
+      return pageFor(targetType, subType, await loadParty(targetType, dwxxId));
+    },
+    { subject: [targetType, subType, dwxxId].join() },
+  );
 
   if (page) return <PartyPage {...props} page={page} targetType={targetType} />;
   return (

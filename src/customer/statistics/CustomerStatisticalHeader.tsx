@@ -2,6 +2,7 @@ import { observer } from 'mobx-react-lite';
 import { StyleSheet, Text, View } from 'react-native';
 import { Touchable } from '../../components/form/Touchable';
 import { IconFont } from '../../components/icons/IconFont';
+import { known } from '../../components/list/ListBaseStore';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { Generals } from '../../core/rights/Generals';
@@ -75,10 +76,12 @@ export const CustomerStatisticalHeader = observer(function CustomerStatisticalHe
             onPress={explain}
           >
             {hasPoints ? (
-              <Text style={styles.note}>{`${t('score')} ${custBSItem?.score ?? 0}`}</Text>
+              <Text
+                style={styles.note}
+              >{`${t('score')} ${known(custBSItem, custBSItem?.score)}`}</Text>
             ) : null}
             <Text style={styles.note}>
-              {`${t('balance')} ${seesMoney ? (custBSItem?.realBalance ?? 0) : '***'}`}
+              {`${t('balance')} ${seesMoney ? known(custBSItem, custBSItem?.realBalance) : '***'}`}
             </Text>
           </Touchable>
         </View>

@@ -42,7 +42,9 @@ export const AiGoodsDescriptionScreen = observer(function AiGoodsDescriptionScre
   const isSaving = useRef(false);
   const leave = useUnsavedWork({ navigation, route, hasChanges: () => store.hasChanges });
 
-  const { read, unread } = useReading(() => store.genAiIntelligentDesc(spuIds), spuIds);
+  const { read, unread } = useReading(() => store.genAiIntelligentDesc(spuIds), {
+    subject: spuIds,
+  });
 
   async function apply(entry?: DescriptionEntry) {
     if (isSaving.current) return;

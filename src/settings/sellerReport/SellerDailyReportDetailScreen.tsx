@@ -35,7 +35,7 @@ export const SellerDailyReportDetailScreen = observer(function SellerDailyReport
 
   const { answer, unread } = useReading(
     () => withLoading(() => loadSellerSummary({ proDate, staffId })),
-    `${proDate} ${staffId}`,
+    { subject: `${proDate} ${staffId}` },
   );
 
   return (

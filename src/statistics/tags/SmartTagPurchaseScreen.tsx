@@ -35,7 +35,9 @@ interface Params {
 export function SmartTagPurchaseScreen({ navigation, route }: ScreenProps<Params>) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const { tagName } = route.params;
-  const { answer: store, unread } = useReading(() => SmartTagPurchaseStore.load(tagName), tagName);
+  const { answer: store, unread } = useReading(() => SmartTagPurchaseStore.load(tagName), {
+    subject: tagName,
+  });
 
   return (
     <View style={styles.page}>

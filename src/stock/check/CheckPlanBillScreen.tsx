@@ -49,7 +49,7 @@ export const CheckPlanBillScreen = observer(function CheckPlanBillScreen({
     setBill(data);
     return data;
   }, [billId]);
-  const { unread } = useReading(() => withLoading(load), billId);
+  const { unread } = useReading(() => withLoading(load), { subject: billId });
   useCheckUpdates(load);
 
   function edit() {

@@ -1,5 +1,5 @@
 import { observer } from 'mobx-react-lite';
-import { type ReactElement, useEffect, useState } from 'react';
+import { type ReactElement, useCallback, useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
 import { addScannedGoods } from '../../bill/editor/addScannedGoods';
@@ -14,7 +14,6 @@ import { CustomKeyboardToolbar } from '../../components/form/CustomKeyboardToolb
 import { FormEditorBaseCell1 } from '../../components/form/FormEditorBaseCell1';
 import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../../components/form/keyboardOffset';
 import { DropdownMenu } from '../../components/popup/DropdownMenu';
-import { showError } from '../../components/popup/showError';
 import { ScanSvc } from '../../components/scan/ScanSvc';
 import { useLayout } from '../../components/theme/DuoMeasuredLayout';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
@@ -143,14 +142,16 @@ const Foot = observer(function Foot({ editor }: { editor: ShopBillSession }) {
 const Head = observer(function Head({ editor, shopTitle }: Props) {
   const { store, isReady } = editor;
   const styles = withPropsStyles(useTheme(), getStyles);
-  const [shops, setShops] = useState<OtherShop[]>([]);
+  const [shops, setShops] = useState<OtherShop[]>();
   // Where a bill goes that is on the server already, it stays.
   const isFixed = store.type === 'edit' && Boolean(store.shop?.unitId);
 
+  const readShops = useCallback(async () => setShops(await store.otherShops()), [store]);
+
   useEffect(() => {
-    // Before that, the store doesn't know yet whether goods leave the business.
-    if (isReady) store.otherShops().then(setShops, showError);
-  }, [store, isReady]);
+    // Before that, the store doesn't know yet whether goods leave the business. What fails is read by the menu.
+    if (isReady) readShops().catch(() => undefined);
+  }, [readShops, isReady]);
 
   function scan() {
     const adaptor = new ScanBillAdaptor();
@@ -176,7 +177,8 @@ const Head = observer(function Head({ editor, shopTitle }: Props) {
         row
       ) : (
         <DropdownMenu
-          items={shops.map((shop) => ({ key: shop.id, title: shop.name, shop }))}
+          items={shops?.map((shop) => ({ key: shop.id, title: shop.name, shop }))}
+          read={readShops}
           onSelectItem={({ shop }) => store.setShop(shop)}
         >
           {row}

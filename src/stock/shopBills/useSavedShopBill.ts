@@ -15,7 +15,7 @@ export function useSavedShopBill(
   store: { syncDetail(): Promise<unknown> },
   changes: readonly string[],
 ) {
-  const { unread } = useReading(() => withLoading(() => store.syncDetail()), store);
+  const { unread } = useReading(() => withLoading(() => store.syncDetail()), { subject: store });
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: a page hears of the same events all its life
   useEffect(() => {
