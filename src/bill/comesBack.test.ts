@@ -117,7 +117,7 @@ beforeAll(async () => {
     sales_bill_allow_balance: '1',
     rofa_sales_auto_favor_config: JSON.stringify({ enable: true, rule: 1 }),
   });
-  goods = await GoodsSvc.fetchGoodsItems(undefined, undefined, 3, 0);
+  goods = await GoodsSvc.fetchGoodsItemsWithParams({ limit: 3 });
   const [{ id, userName }] = await CustomerQuery.getCustomerItems();
   customer = { id, name: userName };
   [supplier] = await ProviderQuery.getProviderItems();

@@ -177,7 +177,6 @@ export class CommonStore implements ParameterFields {
   unreadCustomerServiceMessageCount = 0;
   enableAuthWithoutMobile = standardFields.enableAuthWithoutMobile;
   enableShowSearchHistory = true;
-  checkGoodsLayout?: { x: number; y: number; width: number; height: number } = undefined;
 
   constructor() {
     makeAutoObservable(this, {

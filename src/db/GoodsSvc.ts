@@ -5,7 +5,7 @@ import { DictSvc } from './DictSvc';
 import type { GoodsClassItem } from './GoodsClassItem';
 import { GoodsClassQuery } from './GoodsClassQuery';
 import { GoodsItem } from './GoodsItem';
-import { type GoodsFilter, type GoodsOrder, GoodsQuery, type SpuRow } from './GoodsQuery';
+import { type GoodsFilter, GoodsQuery, type SpuRow } from './GoodsQuery';
 import { isIn } from './isIn';
 import { ProviderQuery } from './ProviderQuery';
 import { SkuQuery } from './SkuQuery';
@@ -141,38 +141,6 @@ const byCode = (entries: DictItem[]) => new Map(entries.map((entry) => [entry.co
 /** Goods as pickers, scanners and bills need them, from the local tables. */
 export const GoodsSvc = {
   /** Goods items by colour and size of the styles that pass the filter; a page counts styles. */
-  fetchGoodsItems(
-    filterStr?: string,
-    classID?: Id,
-    limit?: number,
-    offset?: number,
-    getBarcode?: boolean,
-    extraQueryData: Record<string, unknown> = {},
-    spuIds?: readonly Id[],
-    filterServGoods = true,
-    orderBy?: GoodsOrder,
-    brackets?: SqlCondition,
-    skuBrackets?: GoodsItemsFilter['skuBrackets'],
-    querySupplier?: boolean,
-    searchGbCode = false,
-  ) {
-    return GoodsSvc.fetchGoodsItemsWithParams({
-      filterStr,
-      classID,
-      limit,
-      offset,
-      getBarcode,
-      extraQueryData,
-      spuIds,
-      filterServGoods,
-      orderBy,
-      brackets,
-      skuBrackets,
-      querySupplier,
-      searchGbCode,
-    });
-  },
-
   async fetchGoodsItemsWithParams(filter: GoodsItemsFilter): Promise<GoodsItem[]> {
     return (await GoodsSvc.fetchGoodsPage(filter)).items;
   },
@@ -197,34 +165,6 @@ export const GoodsSvc = {
   },
 
   /** One goods item for each style, without colour and size. */
-  fetchSPUGoodsItems(
-    filterStr?: string,
-    classID?: Id,
-    limit?: number,
-    offset?: number,
-    extraQueryData: Record<string, unknown> = {},
-    spuIds?: readonly Id[],
-    filterServGoods = true,
-    orderBy?: GoodsOrder,
-    brackets?: SqlCondition,
-    querySupplier?: boolean,
-    searchGbCode = false,
-  ) {
-    return GoodsSvc.fetchSPUGoodsItemsWithParams({
-      filterStr,
-      classID,
-      limit,
-      offset,
-      extraQueryData,
-      spuIds,
-      filterServGoods,
-      orderBy,
-      brackets,
-      querySupplier,
-      searchGbCode,
-    });
-  },
-
   async fetchSPUGoodsItemsWithParams(filter: GoodsFilter): Promise<GoodsItem[]> {
     return (await GoodsQuery.getGoodsItems(filter)).map((spu) => toGoodsItem(spu));
   },

@@ -32,8 +32,6 @@ export interface NavigationHeaderProps {
   shouldCheckKeyboardFocus?: boolean;
   /** What a long press on the left item does, where the user has switched it on. */
   enableBackToHome?: 'never' | 'ask' | 'always';
-  /** Replaces going home after a long press. */
-  onBackHomeHandler?: () => void;
 
   statusBarStyle?: 'dark-content' | 'light-content' | 'default';
   themeStyle?: 'default' | 'light-content';
@@ -49,7 +47,6 @@ export interface NavigationHeaderProps {
   // The following matter only where several panes are shown side by side.
   duoOwnerId?: string;
   duoRail?: boolean;
-  duoLeftDisabled?: boolean;
   /** A title element gets the room beside the back arrow, where it would be too wide for the middle. */
   duoTitleFlow?: boolean;
   /** How much of that room stays free at its end. */

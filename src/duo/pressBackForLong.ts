@@ -11,9 +11,8 @@ const isOn = (key: 'ENABLE_BACK_HOME' | 'ASK_BEFORE_BACK_HOME') =>
   LocalSettings.getLocalSettingByKeyAsync(LocalEventKeys[key]) === ON;
 
 /** Takes the user home from any depth, where the shop has switched this on for the device. */
-export async function pressBackForLong(props: NavigationHeaderProps) {
-  const { duoLeftDisabled, enableBackToHome, onBackHomeHandler } = props;
-  if (duoLeftDisabled || device.isTablet || !isOn('ENABLE_BACK_HOME')) return;
+export async function pressBackForLong({ enableBackToHome }: NavigationHeaderProps) {
+  if (device.isTablet || !isOn('ENABLE_BACK_HOME')) return;
   if (enableBackToHome === 'never') return;
   // A page with unsaved work asks by itself.
   const asks = enableBackToHome === 'ask' && !getCurrentDuoContextChangeBlocker();
@@ -25,6 +24,5 @@ export async function pressBackForLong(props: NavigationHeaderProps) {
     );
     if (!isConfirmed) return;
   }
-  if (onBackHomeHandler) onBackHomeHandler();
-  else returnHome();
+  returnHome();
 }

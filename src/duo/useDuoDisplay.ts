@@ -2,16 +2,6 @@ import { useMemo } from 'react';
 import { useWindowDimensions } from 'react-native';
 import { isDuoNavigatorCapableAtLaunch } from './isDuoNavigatorCapableAtLaunch';
 
-export interface DuoPortraitHeader {
-  actionsLeft: number;
-  actionsRight: number;
-  statusClusterLeft: number;
-  rowTop: number;
-  rowHeight: number;
-  headerHeight: number;
-  homeHeaderHeight: number;
-}
-
 /** How the screens are laid out: on a phone one at a time, on a wide window two side by side. */
 export interface DuoDisplay {
   /** Whether this run can show panes at all. */
@@ -23,8 +13,6 @@ export interface DuoDisplay {
   mode: 'inner' | 'outer';
   railWidth: number;
   railSide?: 'left' | 'right';
-  /** Where a device draws its status icons into the application's own top row: none that we know. */
-  portraitHeader?: DuoPortraitHeader;
 }
 
 const RAIL_FROM = 600;

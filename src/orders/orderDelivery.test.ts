@@ -41,7 +41,7 @@ beforeAll(async () => {
   await openTestShop();
   NetClient.setRequestConfig({ adapter: localAdapter });
   testControl.start(true);
-  const all = await GoodsSvc.fetchGoodsItems(undefined, undefined, 100, 0, true);
+  const all = await GoodsSvc.fetchGoodsItemsWithParams({ limit: 100, getBarcode: true });
   goods = all.filter(({ barcode, servFlag }) => barcode && !servFlag);
   [shirt] = goods;
   trousers = goods.find(({ spuID }) => spuID !== shirt.spuID) as GoodsItem;

@@ -76,7 +76,7 @@ async function openShop(mobile: string) {
   await DbSyncSvc.execTasks(['sc_org_supp', 'dres_style', 'dres_shop_sku'], true);
   store = new PurchaseEditorStore();
   stores.purchaseEditorStore = store;
-  const all = await GoodsSvc.fetchGoodsItems(undefined, undefined, 200, 0, true);
+  const all = await GoodsSvc.fetchGoodsItemsWithParams({ limit: 200, getBarcode: true });
   const bySupplier = new Map(
     all
       .filter(({ suppId, priceBySku }) => suppId && !priceBySku)

@@ -29,7 +29,7 @@ let customer: { id: number; name: string };
 
 beforeAll(async () => {
   sale = await openTestShop();
-  const [goods] = await GoodsSvc.fetchGoodsItems(undefined, undefined, 1, 0);
+  const [goods] = await GoodsSvc.fetchGoodsItemsWithParams({ limit: 1 });
   shirt = GoodsItem.copy(goods, { price1: 99.5 });
   const [buyer] = await CustomerQuery.getCustomerItems();
   customer = { id: buyer.id, name: buyer.userName };

@@ -167,7 +167,7 @@ beforeAll(async () => {
   NetClient.setRequestConfig({ adapter: localAdapter });
   await DbSyncSvc.execTasks(['sc_org_supp'], true);
   await setParameters({ sales_bill_allow_balance: '1', stored_pay_first: '0' });
-  const goods = await GoodsSvc.fetchGoodsItems(undefined, undefined, 50, 0, true);
+  const goods = await GoodsSvc.fetchGoodsItemsWithParams({ limit: 50, getBarcode: true });
   const isKnownThere = ({ barcode }: GoodsItem) =>
     records('dres_style_detail', { barcode }, { ...SESSION, unitId: 2 }).length > 0;
   shirt = goods.find(isKnownThere) as GoodsItem;

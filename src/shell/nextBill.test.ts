@@ -45,7 +45,7 @@ beforeAll(async () => {
   stores.purchaseEditorStore = new PurchaseEditorStore();
   stores.transfersEditorStore = new TransfersEditorStore();
   stores.checkEditorStore = new CheckBillEditorStore();
-  [goods] = await GoodsSvc.fetchGoodsItems(undefined, undefined, 1, 0);
+  [goods] = await GoodsSvc.fetchGoodsItemsWithParams({ limit: 1 });
 });
 
 beforeEach(async () => {

@@ -12,7 +12,7 @@ import { anyBatch } from './goodsBatch';
 
 const { batchOperate } = Features.goods;
 
-/** Whether goods were there, came, or couldn't come into a shop. */
+/** Whether goods were in a shop already, or came there. */
 const SyncStatus = { existed: 0, shared: 1 };
 
 const syncToShops: Handler = once(({ spuRange, shopIds }, session) => {

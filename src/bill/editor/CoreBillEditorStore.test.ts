@@ -33,7 +33,7 @@ const setScanPay = (rofa_close_scan_pay: string) =>
 
 beforeAll(async () => {
   store = await openTestShop();
-  const goods = await GoodsSvc.fetchGoodsItems(undefined, undefined, 5, 0);
+  const goods = await GoodsSvc.fetchGoodsItemsWithParams({ limit: 5 });
   sizes = goods
     .filter(({ spuID }) => spuID === goods[0].spuID)
     .map((one) => GoodsItem.copy(one, { price1: 100 }));

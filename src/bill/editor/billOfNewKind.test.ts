@@ -20,7 +20,7 @@ let supplier: { id: number; name: string };
 beforeAll(async () => {
   await openTestShop();
   await DbSyncSvc.execTask('sc_org_supp', true);
-  const [goods] = await GoodsSvc.fetchGoodsItems(undefined, undefined, 1, 0);
+  const [goods] = await GoodsSvc.fetchGoodsItemsWithParams({ limit: 1 });
   shirt = GoodsItem.copy(goods, { purchasePrice: 40 });
   const [{ id, name }] = await ProviderQuery.getProviderItems();
   supplier = { id, name };

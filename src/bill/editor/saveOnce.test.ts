@@ -19,7 +19,7 @@ let routes: { key: string }[];
 
 beforeAll(async () => {
   await openTestShop();
-  [shirt] = await GoodsSvc.fetchGoodsItems(undefined, undefined, 1, 0);
+  [shirt] = await GoodsSvc.fetchGoodsItemsWithParams({ limit: 1 });
 });
 
 beforeEach(async () => {

@@ -22,7 +22,7 @@ const alert = vi.spyOn(AppAlert, 'alert').mockReturnValue();
 
 beforeAll(async () => {
   store = await openTestShop();
-  const goods = await GoodsSvc.fetchGoodsItems(undefined, undefined, 20, 0);
+  const goods = await GoodsSvc.fetchGoodsItemsWithParams({ limit: 20 });
   shirt = goods.find(({ special }) => !special) as GoodsItem;
 });
 

@@ -45,7 +45,7 @@ beforeAll(async () => {
   pages = await renderPages({ Home: null, SaleBillEditor: Editor });
   act(() => pages.navigate('SaleBillEditor'));
   await isReady();
-  const [goods] = await GoodsSvc.fetchGoodsItems(undefined, undefined, 1, 0);
+  const [goods] = await GoodsSvc.fetchGoodsItemsWithParams({ limit: 1 });
   await act(async () => store.addDetailItem(goods, 3));
 });
 

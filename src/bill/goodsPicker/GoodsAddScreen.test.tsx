@@ -74,7 +74,7 @@ test('who goes back with ticked goods is asked once before they are dropped', as
   expect([isOpen(), ask.mock.calls]).toEqual([false, []]);
 
   await open();
-  const [shirt] = await GoodsSvc.fetchGoodsItems(undefined, undefined, 1, 0);
+  const [shirt] = await GoodsSvc.fetchGoodsItemsWithParams({ limit: 1 });
   act(() => sale.stashDetailItem(shirt, false));
   await goBack();
   await answer(0);
@@ -91,7 +91,7 @@ test('a bill isn’t paid over a quantity that is refused beside it', async () =
   const pages = await renderPages({ Home: null, GoodsAddScreenV2 });
   act(() => pages.navigate('GoodsAddScreenV2', { billType: 'sale', getStore: () => picker }));
   await screen.findByText('完成');
-  const [shirt] = await GoodsSvc.fetchGoodsItems(undefined, undefined, 1, 0);
+  const [shirt] = await GoodsSvc.fetchGoodsItemsWithParams({ limit: 1 });
   await vi.waitFor(() => expect(picker.stockOf(shirt)).toBeDefined());
   act(() => sale.stashDetailItem(shirt));
   await act(() => picker.changeNum(shirt, 9999).catch(() => undefined));

@@ -203,7 +203,7 @@ test('goods are found by letters, class and activity, in the chosen order', asyn
 });
 
 test('counted goods are left out, and whole pages of them are skipped', async () => {
-  const listed = await GoodsSvc.fetchGoodsItems(undefined, undefined, 11, 0);
+  const listed = await GoodsSvc.fetchGoodsItemsWithParams({ limit: 11 });
   const [kept] = listed;
   const counted = listed
     .filter(({ key }) => key !== kept.key)

@@ -137,7 +137,7 @@ test('purchase prices are only for those who may see them', async () => {
 });
 
 test('the stock of other shops is shown by shop to those who may see it', async () => {
-  const [style] = await GoodsSvc.fetchSPUGoodsItems(undefined, undefined, 1, 0);
+  const [style] = await GoodsSvc.fetchSPUGoodsItemsWithParams({ limit: 1 });
   const [item] = await GoodsSvc.fetchGoodsItemsWithID(style.spuID);
   const store = new StrideShopStockStore();
   const load = async (goodsItem: GoodsItem) => {

@@ -70,7 +70,7 @@ function Bill(props: ScreenProps) {
 
 /** Opens a style and enters two pieces of its last size. */
 async function fill(store: PickerEditorStore, priceBySku = false, button = /增加$/) {
-  const styles = await GoodsSvc.fetchSPUGoodsItems();
+  const styles = await GoodsSvc.fetchSPUGoodsItemsWithParams({});
   const isMeant = (goods: (typeof styles)[0]) =>
     Boolean(goods.priceBySku) === priceBySku && !goods.isSpecialPrice;
   const goods = styles.find(isMeant) as (typeof styles)[0];
@@ -122,7 +122,7 @@ async function openBill() {
 
 /** Opens a line of the bill and takes one piece more. */
 async function editLine(store: PickerEditorStore) {
-  const [shirt] = await GoodsSvc.fetchGoodsItems(undefined, undefined, 1, 0);
+  const [shirt] = await GoodsSvc.fetchGoodsItemsWithParams({ limit: 1 });
   await act(async () => store.addDetailItem(shirt));
   act(() => pages.navigate('BillDetailEditor', { store, item: store.detailItems[0] }));
   const more = await screen.findByRole('button', { name: /增加$/ });

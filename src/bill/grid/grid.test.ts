@@ -68,7 +68,7 @@ async function sellBefore() {
 beforeAll(async () => {
   store = await openTestShop();
   await DbSyncSvc.execTasks(['dres_shop_sku'], true);
-  const styles = await GoodsSvc.fetchSPUGoodsItems();
+  const styles = await GoodsSvc.fetchSPUGoodsItemsWithParams({});
   const isPlain = ({ priceBySku, isSpecialPrice, colorIDs }: GoodsItem) =>
     !priceBySku && !isSpecialPrice && colorIDs.split(',').length > 2;
   shirt = Object.assign(styles.find(isPlain) as GoodsItem, { price1: LIST_PRICE });

@@ -21,7 +21,7 @@ function openEntry() {
 
 beforeAll(async () => {
   store = await openTestShop();
-  const found = await GoodsSvc.fetchGoodsItems(undefined, undefined, 40, 0);
+  const found = await GoodsSvc.fetchGoodsItemsWithParams({ limit: 40 });
   goods = Object.assign(found.find(({ special }) => !special) as GoodsItem, { price1: 200 });
 });
 

@@ -34,7 +34,7 @@ vi.spyOn(performance, 'now').mockImplementation(() => now.call(performance) + wa
 beforeAll(async () => {
   store = await openTestShop();
   await setParameters({ sales_discount_mode: '3' });
-  const [goods] = await GoodsSvc.fetchGoodsItems(undefined, undefined, 1, 0);
+  const [goods] = await GoodsSvc.fetchGoodsItemsWithParams({ limit: 1 });
   shirt = GoodsItem.copy(goods, { price1: 80 });
 });
 

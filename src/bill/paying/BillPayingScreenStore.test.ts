@@ -79,7 +79,7 @@ async function pay() {
 beforeAll(async () => {
   store = await openTestShop();
   await stores.commonStore.loadScoreGenerateRules();
-  const goods = await GoodsSvc.fetchGoodsItems(undefined, undefined, 5, 0);
+  const goods = await GoodsSvc.fetchGoodsItemsWithParams({ limit: 5 });
   shirt = GoodsItem.copy(goods[0], { price1: 100 });
   const [buyer] = await CustomerQuery.getCustomerItems();
   customer = { id: buyer.id, name: buyer.userName };

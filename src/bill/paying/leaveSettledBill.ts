@@ -10,7 +10,7 @@ import type { BillSubType } from '../BillSubType';
 import { BillType } from '../BillType';
 import { billKind } from '../billKinds';
 import { dealGoodsPreview } from './dealGoodsPreview';
-import { hasPaid, tellUnpaid } from './settle/collectPayment';
+import { lookForPayment, tellUnpaid } from './settle/collectPayment';
 import type { PaidOff, SettledBill } from './settle/settleBill';
 
 /** What the page after the payment needs to know of the way there. */
@@ -82,15 +82,15 @@ export async function leaveSettledBill(
   const { navigation, route } = screen;
   const { type, subtype } = route.params;
   const { awaited } = settled;
-  const isPaid = settled.isPaid || (await hasPaid(awaited));
-  if (isPaid) {
+  const state = settled.isPaid ? 'paid' : await lookForPayment(awaited);
+  if (state === 'paid') {
     if (!mayMoveOn()) return;
     navigateToSuccessScreen(settled, screen);
     reportPaidBill(type, settled.data.isReturn);
     if (type === BillType.PURCHASE && settled.data.val) dealGoodsPreview(settled.data.val, subtype);
     return;
   }
-  await tellUnpaid(awaited, isPaid);
+  await tellUnpaid(awaited, state);
   if (!mayMoveOn()) return;
   // The goods are out: their order says what is still open.
   if (type === BillType.ORDER) return NavigationUtl.goBackTo('OrderDetailsScreen', navigation);

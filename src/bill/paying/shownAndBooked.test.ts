@@ -83,7 +83,7 @@ function openPage() {
 beforeAll(async () => {
   store = await openTestShop();
   await stores.commonStore.loadScoreGenerateRules();
-  const [goods] = await GoodsSvc.fetchGoodsItems(undefined, undefined, 1, 0);
+  const [goods] = await GoodsSvc.fetchGoodsItemsWithParams({ limit: 1 });
   shirt = GoodsItem.copy(goods, { price1: 80 });
   const [buyer] = await CustomerQuery.getCustomerItems();
   customer = { id: buyer.id, name: buyer.userName };

@@ -67,6 +67,9 @@ function isUndecided({ type, errorCode, response }: KZError) {
   return type === NetErrorType.TimeOut || type === NetErrorType.UnknownError;
 }
 
+/** `unclear` where nobody can say. `void`: the bill was cancelled, or its goods came back, so its money goes back. */
+export type PaymentState = 'paid' | 'unpaid' | 'unclear' | 'void';
+
 /** Nobody has to wait any more: there is nothing left to pay. */
 export class MoneyGoesBack extends Error {}
 
@@ -109,20 +112,21 @@ export const OnlinePaySvc = {
     }
   },
 
-  /**
-   * Whether the bill is paid by now; rejects when nobody can say. `null` says that the money goes back:
-   * the bill was cancelled meanwhile, or its goods were returned.
-   */
-  async isPaid(model: OnlinePayModel, more: Params = {}): Promise<boolean | null> {
+  /** How far the payment of a bill is now. */
+  async paymentState(model: OnlinePayModel, more: Params = {}): Promise<PaymentState> {
     const apiKey = methodsOf(model).status;
-    const reply = await onlinePayApi.checkPayStatus({ apiKey, billId: model.billId, ...more });
-    const { val, isVoid } = reply.data ?? {};
-    if (val === true && !isVoid) return true;
-    return (isVoid ?? (await OnlinePaySvc.isCancelled(model))) ? null : false;
+    try {
+      const reply = await onlinePayApi.checkPayStatus({ apiKey, billId: model.billId, ...more });
+      const { val, isVoid } = reply.data ?? {};
+      if (val === true && !isVoid) return 'paid';
+      return (isVoid ?? (await OnlinePaySvc.isCancelled(model))) ? 'void' : 'unpaid';
+    } catch {
+      return 'unclear';
+    }
   },
 
   /** Looks for the last time: what isn't paid by now, its customer owes. Some servers say so from the start. */
-  isPaidOrOwed: (model: OnlinePayModel) => OnlinePaySvc.isPaid(model, { becomesDebt: 1 }),
+  lastPaymentState: (model: OnlinePayModel) => OnlinePaySvc.paymentState(model, { becomesDebt: 1 }),
 
   /** Whether the bill was cancelled, where the state of its payment doesn't tell it. */
   async isCancelled(model: OnlinePayModel): Promise<boolean> {

@@ -68,7 +68,7 @@ function changes(before: Books) {
 
 beforeAll(async () => {
   store = await openTestShop();
-  const goods = await GoodsSvc.fetchGoodsItems(undefined, undefined, 40, 0);
+  const goods = await GoodsSvc.fetchGoodsItemsWithParams({ limit: 40 });
   const stocked = goods.filter(
     ({ special, spuID, colorID, sizeID }) =>
       !special && total('stock', stores.commonStore.shopId, spuID, colorID, sizeID) > 3,
@@ -903,7 +903,7 @@ test('a discount above the whole price is for what is sold, not for what comes b
 });
 
 test('new prices that this device didn’t know are on the bill after the refusal', async () => {
-  const goods = await GoodsSvc.fetchGoodsItems(undefined, undefined, 40, 0);
+  const goods = await GoodsSvc.fetchGoodsItemsWithParams({ limit: 40 });
   const known = [shirt.spuID, trousers.spuID];
   const plain = goods.find(
     ({ spuID, special, priceBySku }) => !special && !priceBySku && !known.includes(spuID),
@@ -1016,7 +1016,7 @@ test.each([
   ['his last one for the colour and size that have prices of their own', true, [70, 50]],
 ])('whoever comes first, goods or customer: goods cost %s', async (_what, priceBySku, prices) => {
   await setParameters({ sales_use_lastsaleprice: '1' });
-  const found = await GoodsSvc.fetchGoodsItems(undefined, undefined, 40, 0);
+  const found = await GoodsSvc.fetchGoodsItemsWithParams({ limit: 40 });
   const skusOf = (item: GoodsItem) => found.filter(({ spuID }) => spuID === item.spuID);
   const style = found.find((item) => !item.isSpecialPrice && skusOf(item).length > 1);
   const goods = skusOf(style as GoodsItem)

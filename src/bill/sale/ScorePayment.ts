@@ -7,13 +7,10 @@ import type { SaleEditorStore } from './SaleEditorStore';
 import {
   affordableGrades,
   bestDeduction,
-  deductionOf,
   deductionSteps,
   hasGrades,
-  lowerMoneyLimit,
   type ScoreGrade,
   scoreDeductionItemOf,
-  unlimitedScore,
   upperMoneyLimit,
 } from './scoreDeduction';
 
@@ -66,31 +63,11 @@ export class ScorePayment {
     return bill.toPrice(minus(left, bill.favorMoney));
   }
 
-  get lowerLimitDeductionMoneyByRule() {
-    const item = this.scoreDeductionItem;
-    return item ? lowerMoneyLimit(item, stores.commonStore.priceScale) : 0;
-  }
-
-  get upperLimitDeductionMoneyByRule() {
-    const item = this.scoreDeductionItem;
-    return item ? upperMoneyLimit(item, this.maxDeductionMoney) : 0;
-  }
-
-  get upperUnlimitedDeductionScoreByRule() {
-    const item = this.scoreDeductionItem;
-    return item ? unlimitedScore(item, this.maxDeductionMoney) : 0;
-  }
-
   getPerRuleDeductionNum() {
     const item = this.scoreDeductionItem;
     return item
       ? deductionSteps(item, this.maxDeductionMoney)
       : { perScore: 1, perMoney: 1, num: 0 };
-  }
-
-  calculateMaxDeductionByRule(num: number, perMoney: number, perScore: number, capped = true) {
-    const limit = capped ? this.upperLimitDeductionMoneyByRule : undefined;
-    return deductionOf(num, perMoney, perScore, limit);
   }
 
   /** Points pay what they paid of a saved bill. */

@@ -47,7 +47,7 @@ test('a till finds customers whose numbers it may not show, and takes their mone
   await picker.setFilterText('1391234');
   expect(picker.dataSource).toEqual([]);
 
-  const [shirt] = await GoodsSvc.fetchGoodsItems(undefined, undefined, 1, 0);
+  const [shirt] = await GoodsSvc.fetchGoodsItemsWithParams({ limit: 1 });
   await picker.setFilterText(MOBILE);
   await store.buyer.choose(picker.dataSource[0]);
   expect(store.customer).toMatchObject({ balance: 0 });
@@ -70,7 +70,7 @@ test('a till finds customers whose numbers it may not show, and takes their mone
 test('an order asks for a recharge only where the customer has too little for it', async () => {
   const custId = logIn().ask('vx-mdm-saveCustomer', { userName: '林二' }).val;
   post(-2, '2026-01-01', [{ what: 'stored', a: custId, num: 4321 }]);
-  const [shirt] = await GoodsSvc.fetchGoodsItems(undefined, undefined, 1, 0);
+  const [shirt] = await GoodsSvc.fetchGoodsItemsWithParams({ limit: 1 });
   store.reset();
   runInAction(() => {
     store.isOrder = true;

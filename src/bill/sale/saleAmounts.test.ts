@@ -119,7 +119,7 @@ async function preparePayment(store: SaleEditorStore) {
 
 test('every bill comes to the same here and on the server, also when it is opened again', async () => {
   const store = await openTestShop();
-  const goods = await GoodsSvc.fetchGoodsItems(undefined, undefined, 40, 0);
+  const goods = await GoodsSvc.fetchGoodsItemsWithParams({ limit: 40 });
   const customers = await CustomerQuery.getCustomerItems();
   makeOffers(goods, customers);
   await saveDiscount(goods.slice(12, 16));

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { RuleLimitType } from '../RuleLimitType';
-import { bestDeduction, scoreDeductionItemOf, unlimitedScore } from './scoreDeduction';
+import { bestDeduction, scoreDeductionItemOf } from './scoreDeduction';
 
 const grades = [
   { money: 10, score: 800 },
@@ -45,13 +45,4 @@ test.each([
   ['points that are worth nothing', '{"mode":"0"}', { money: 0, score: 100 }],
 ])('points pay nothing with %s', (_reason, modeText, baseRule) => {
   expect(scoreDeductionItemOf({ modeText, baseRule, allScore: 500 })).toBeUndefined();
-});
-
-test('points come in steps that both numbers share', () => {
-  const item = scoreDeductionItemOf({
-    modeText: '{"mode":"0"}',
-    baseRule: { money: 4, score: 10 },
-    allScore: 0,
-  });
-  expect(item && unlimitedScore(item, 7)).toBe(30);
 });

@@ -90,17 +90,6 @@ export function upperMoneyLimit(item: ScoreDeductionItem, maxMoney: number) {
   return round(times(Math.floor(divide(share, step)), step), 0);
 }
 
-function greatestCommonDivisor(a: number, b: number): number {
-  return b ? greatestCommonDivisor(b, a % b) : a;
-}
-
-/** The most points that could pay on `maxMoney` if there were no limit. */
-export function unlimitedScore({ deductionRule }: ScoreDeductionItem, maxMoney: number) {
-  const { money, score } = deductionRule;
-  const step = divide(money || 1, greatestCommonDivisor(score || 1, money || 1));
-  return Math.floor(times(Math.floor(divide(maxMoney, step)), score || 1));
-}
-
 /** How many steps of the base rule fit into the money and the customer's points. */
 export function deductionSteps({ deductionRule, allScore }: ScoreDeductionItem, maxMoney: number) {
   const perScore = deductionRule.score || 1;

@@ -229,7 +229,7 @@ test('random bills cost what a second calculation says, and bring back what was 
     sales_use_lastsaleprice: '0',
     stored_pay_first: '0',
   });
-  const found = await GoodsSvc.fetchGoodsItems(undefined, undefined, 200, 0);
+  const found = await GoodsSvc.fetchGoodsItemsWithParams({ limit: 200 });
   const styles = [...new Map(found.map((item) => [item.spuID, item])).values()].filter(
     ({ isSpecialPrice }) => !isSpecialPrice,
   );

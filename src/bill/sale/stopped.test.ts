@@ -25,7 +25,7 @@ const priceType = (codeValue: number) =>
 beforeAll(async () => {
   sale = await openTestShop();
   await setParameters({ enable_multiple_stdprice: '1', sales_discount_mode: '1' });
-  const [goods] = await GoodsSvc.fetchGoodsItems(undefined, undefined, 1, 0);
+  const [goods] = await GoodsSvc.fetchGoodsItemsWithParams({ limit: 1 });
   shirt = GoodsItem.copy(goods, { price1: 100, price2: 40, price3: 70, special: 0 });
 });
 

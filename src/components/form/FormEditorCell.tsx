@@ -37,7 +37,6 @@ export interface FormEditorCellProps extends Omit<FormRowProps, 'children'>, Fie
   fault?: string;
   maxLength?: number;
   secureTextEntry?: boolean;
-  /** Names the bar that iOS shows above the keyboard. */
 }
 
 /** The row of forms: a title and a text to type in, a choice to tap, or a value to read. */

@@ -34,8 +34,6 @@ interface Params {
   flag?: unknown;
   /** Gets the choice; then nothing is saved here. */
   itemSelectedHandler?: (labels: CustomerLabel[]) => void;
-  /** No label can be added. */
-  isExitAdd?: unknown;
 }
 
 /** Asks for the name of a new label until it is a good one and saved. */
@@ -59,10 +57,10 @@ const ChooseLabelScreen = observer(function ChooseLabelScreen(
   props: ScreenProps<Params | undefined>,
 ) {
   const { navigation, route } = props;
-  const { customerLabelData, id, flag, itemSelectedHandler, isExitAdd } = route.params ?? {};
+  const { customerLabelData, id, flag, itemSelectedHandler } = route.params ?? {};
   const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => new ChooseLabelStore(customerLabelData));
-  const mayAdd = !isExitAdd && PermissionSvc.hasPermission(Features.customer.add);
+  const mayAdd = PermissionSvc.hasPermission(Features.customer.add);
 
   async function save() {
     if (itemSelectedHandler) {

@@ -226,7 +226,7 @@ test.each([
       billId: model.billId,
       payCode: '280000000000000001',
     });
-    while (!(await OnlinePaySvc.isPaid(model)));
+    while ((await OnlinePaySvc.paymentState(model)) !== 'paid');
     onSuccess();
   });
   const store = await openRecharge();

@@ -2,7 +2,7 @@ import { BillSubType } from '../../bill/BillSubType';
 import type { BillResult } from '../../bill/editor/BillResult';
 import { awaitedPayments } from '../../bill/paying/scanPay/awaitedPayments';
 import { askMoneyDay } from '../../bill/paying/settle/askMoneyDay';
-import { collectPayment, hasPaid, tellUnpaid } from '../../bill/paying/settle/collectPayment';
+import { awaitPayment, tellUnpaid } from '../../bill/paying/settle/collectPayment';
 import { ASKS_MONEY_DAY } from '../../bill/saveRefusals';
 import { Toast } from '../../components/popup/Toast';
 import { withLoading } from '../../components/popup/withLoading';
@@ -37,7 +37,8 @@ export async function settlePayment(
   const awaited = { data, onlineMoney, ...bill };
   // Should the application end meanwhile, only this tells of the money that is to come.
   await awaitedPayments.add(awaited).catch(() => undefined);
-  const isPaid = (await collectPayment(awaited)) || (await hasPaid(awaited));
-  if (!isPaid) await tellUnpaid(awaited, isPaid);
-  return { data, isPaid: Boolean(isPaid) };
+  const state = await awaitPayment(awaited);
+  const isPaid = state === 'paid';
+  if (!isPaid) await tellUnpaid(awaited, state);
+  return { data, isPaid };
 }

@@ -28,10 +28,8 @@ import type { ScreenProps } from '../../navigation/ScreenProps';
 import { CustomerApiSvc } from '../CustomerApiSvc';
 import { CustomerItem } from '../CustomerItem';
 import {
-  isDuoProfileCompletion,
   isDuoProfileSelectionCallback,
   isDuoProfileSelectionRejected,
-  registerDuoProfileAddOrigin,
   rejectDuoProfileSelection,
 } from '../duoProfileSelection';
 import { PartyPageMode } from '../PartyPageMode';
@@ -104,14 +102,7 @@ const CustomerSelectionScreen = observer(function CustomerSelectionScreen(
     [],
   );
 
-  function newAddCompletedHander(item: CustomerItem, completion?: unknown) {
-    const { itemSelectedHandler } = params;
-    if (!itemSelectedHandler) return undefined;
-    // A completion closes the screens by itself.
-    if (isDuoProfileCompletion(completion))
-      return completion.select(() => itemSelectedHandler(item));
-    return finish(item);
-  }
+  const newAddCompletedHander = (item: CustomerItem) => params.itemSelectedHandler && finish(item);
 
   function addHandler() {
     const { itemSelectedHandler } = params;
@@ -119,15 +110,8 @@ const CustomerSelectionScreen = observer(function CustomerSelectionScreen(
     if (itemSelectedHandler && isDuoProfileSelectionCallback(itemSelectedHandler)) {
       addCount.current += 1;
       const count = addCount.current;
-      const isLast = () => count === addCount.current;
-      addCompletedHandler = registerDuoProfileAddOrigin(
-        (item, completion) =>
-          isLast() ? newAddCompletedHander(item, completion) : rejectDuoProfileSelection(),
-        itemSelectedHandler,
-        route,
-        navigation,
-        isLast,
-      );
+      addCompletedHandler = (item) =>
+        count === addCount.current ? newAddCompletedHander(item) : rejectDuoProfileSelection();
     }
     if (isCustomer && stores.commonStore.userParams.rofa_new_cust_front === '1') {
       navigation.navigate('CustomerEditV2Screen', { addCompletedHandler });

@@ -12,17 +12,9 @@ export const CellType = {
   Base: 'base',
   SalesMoneyLimit: 'salesMoneyLimit',
   ScoreDeductionLimit: 'scoreDeductionLimit',
-  UseChainScoreSwitch: 'useChainScore',
 } as const;
 
 export type CellType = (typeof CellType)[keyof typeof CellType];
-
-export const SectionType = {
-  Base: 'base',
-  Config: 'config',
-  ScoreGrades: 'scoreGrades',
-  UseChainScore: 'useChainScore',
-} as const;
 
 export type RuleLimit = (typeof RuleLimitType)[keyof typeof RuleLimitType];
 

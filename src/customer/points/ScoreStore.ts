@@ -12,14 +12,7 @@ import { SaveKey } from '../../core/saving/SaveKey';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { ScoreCleanupSvc } from './ScoreCleanupSvc';
-import {
-  CellType,
-  getScoreConfigs,
-  getScoreGrades,
-  getScoreMode,
-  ScoreKind,
-  SectionType,
-} from './ScoreRuleTypes';
+import { CellType, ScoreKind } from './ScoreRuleTypes';
 import { assertScoreEditPermission } from './scorePermission';
 import { scoreRuleApi } from './scoreRuleApi';
 
@@ -123,27 +116,6 @@ export class ScoreStore {
   get selectedRuleItem() {
     const items = [this.payRuleItem, this.rechargeRuleItem];
     return items.find((item) => item && item.flag !== 0) ?? new ScoreRuleItem();
-  }
-
-  /** The sections of the page on which points pay. */
-  get dataSource() {
-    const base = [...this.rules.values()].map((rule, idx) => ({
-      ...rule,
-      idx,
-      type: CellType.Base,
-    }));
-    const sections =
-      getScoreMode() === '0'
-        ? [
-            { type: SectionType.Base, data: base },
-            { type: SectionType.Config, data: getScoreConfigs() },
-          ]
-        : [{ type: SectionType.ScoreGrades, data: getScoreGrades() }];
-    const chain = {
-      type: SectionType.UseChainScore,
-      data: [{ type: CellType.UseChainScoreSwitch }],
-    };
-    return [...sections, chain];
   }
 
   private assertIdle(isBusy = false) {

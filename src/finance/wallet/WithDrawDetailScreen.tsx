@@ -28,7 +28,7 @@ export const WithDrawDetailScreen = observer(function WithDrawDetailScreen({
     withLoading(() => store.getWithdrawDetailInfo(id)).catch(showError);
   }, [store, id]);
 
-  const { createdDate = '', updatedDate = '', billNo = '', money, state = 0 } = store.widthDrawInfo;
+  const { createdDate = '', updatedDate = '', billNo = '', money, state = 0 } = store.withdrawal;
   const stages = [
     { title: t('withdrawalSent'), note: createdDate, isPassed: Boolean(billNo) },
     { title: t('withdrawalUnderWay'), note: t('withdrawalTakesTime'), isPassed: Boolean(billNo) },

@@ -5,13 +5,13 @@ import { type BankCard, type Withdrawal, walletApi } from './walletApi';
 
 /** One withdrawal and the card to which it goes. */
 export class WithDrawDetailStore {
-  widthDrawInfo: Partial<Withdrawal> = {};
+  withdrawal: Partial<Withdrawal> = {};
   bankCardInfo: BankCard = {};
   private readonly loads = new NewestRequest();
 
   constructor() {
     makeAutoObservable<WithDrawDetailStore, 'loads'>(this, {
-      widthDrawInfo: observableRef,
+      withdrawal: observableRef,
       bankCardInfo: observableRef,
       loads: false,
     });
@@ -24,7 +24,7 @@ export class WithDrawDetailStore {
     ]);
     return this.loads.apply(answers, ([withdrawal, card]) => {
       if (!withdrawal.data) return;
-      this.widthDrawInfo = withdrawal.data;
+      this.withdrawal = withdrawal.data;
       // The money went to the card of that day, which may be another one by now.
       this.bankCardInfo = withdrawal.data.bankAccountNo ? withdrawal.data : card.data;
     });

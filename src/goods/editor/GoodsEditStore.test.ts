@@ -88,7 +88,7 @@ test('new goods are on the device at once, with barcode, pinyin and stock', asyn
   expect(store.hasChanges).toBe(false);
   const { spuBarcodes, spuCommonDto } = fields(val);
   expect(spuCommonDto.name).toBe(`亚麻长衫${number}`);
-  const found = await GoodsSvc.fetchGoodsItems('ymcs');
+  const found = await GoodsSvc.fetchGoodsItemsWithParams({ filterStr: 'ymcs' });
   expect(found.some(({ tenantSpuId }) => tenantSpuId === val)).toBe(true);
   expect(spuBarcodes).toHaveLength(6);
 });
@@ -289,7 +289,7 @@ test('goods of another trade have no sizes, and are sold like all others', async
   store.stock.setSingle('7');
   store.setSingleBarcode('6901');
   const { val } = await store.saving.save();
-  const [item] = await GoodsSvc.fetchGoodsItems('保温杯');
+  const [item] = await GoodsSvc.fetchGoodsItemsWithParams({ filterStr: '保温杯' });
   expect(item).toMatchObject({ tenantSpuId: val, sizeID: 0 });
   expect(fields(val)).toMatchObject({
     spuStockNum: [{ stockNum: 7, sizeId: 0 }],

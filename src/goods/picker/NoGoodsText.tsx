@@ -6,7 +6,7 @@ import { GoodsSvc } from '../../db/GoodsSvc';
 export function NoGoodsText() {
   const [hasGoods, setHasGoods] = useState<boolean>();
   useEffect(() => {
-    GoodsSvc.fetchGoodsItems(undefined, undefined, 1, 0).then(
+    GoodsSvc.fetchGoodsItemsWithParams({ limit: 1 }).then(
       ({ length }) => setHasGoods(length > 0),
       () => setHasGoods(true),
     );

@@ -8,10 +8,9 @@ import { jumpToScan } from '../../components/scan/jumpToScan';
 import { ScreenScale } from '../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { t } from '../../core/texts/i18n';
-import { useDuoDisplay } from '../../duo/useDuoDisplay';
+import { HEADER_HEIGHT } from '../../duo/NavigationHeader';
 import { navigationRef } from '../../navigation/navigationRef';
 import { useGlobalSearchStore } from './GlobalSearchContext';
-import { getDuoSearchHeaderEdges, getDuoSearchHeaderLayout } from './searchHeaderLayout';
 
 interface Props {
   isSearching: boolean;
@@ -24,9 +23,6 @@ const hitSlop = { top: 10, bottom: 10, left: 10, right: 10 };
 export function SearchHeader({ isSearching, onSearch }: Props) {
   const theme = useTheme();
   const styles = withPropsStyles(theme, getStyles);
-  const { mode, railWidth, portraitHeader } = useDuoDisplay();
-  const layout = getDuoSearchHeaderLayout(mode, railWidth, portraitHeader);
-  const { compact, top, height, left, right, headerHeight } = layout;
 
   const scan = () =>
     jumpToScan({
@@ -39,36 +35,32 @@ export function SearchHeader({ isSearching, onSearch }: Props) {
     });
 
   return (
-    <SafeAreaView edges={getDuoSearchHeaderEdges(compact)} style={styles.header}>
+    <SafeAreaView edges={['top']} style={styles.header}>
       <StatusBar barStyle={theme.isDark ? 'light-content' : 'dark-content'} />
-      <View
-        style={{ height: headerHeight, paddingTop: top, paddingLeft: left, paddingRight: right }}
-      >
-        <View style={[styles.row, { height }]}>
+      <View style={styles.row}>
+        <Touchable
+          style={styles.back}
+          hitSlop={hitSlop}
+          role="button"
+          aria-label={t('back')}
+          onPress={() => navigationRef.goBack()}
+        >
+          <IconFont name="ic_back" size={20} color={theme.colors.qk_primaryInfoColor} />
+        </Touchable>
+        <SearchField onSearch={onSearch} />
+        {isSearching ? (
+          <ActivityIndicator style={styles.action} color={theme.colors.qk_tertiaryInfoColor} />
+        ) : (
           <Touchable
-            style={styles.back}
+            style={styles.action}
             hitSlop={hitSlop}
             role="button"
-            aria-label={t('back')}
-            onPress={() => navigationRef.goBack()}
+            aria-label={t('scan')}
+            onPress={scan}
           >
-            <IconFont name="ic_back" size={20} color={theme.colors.qk_primaryInfoColor} />
+            <IconFont name="ic_scan" size={20} color={theme.colors.qk_primaryInfoColor} />
           </Touchable>
-          <SearchField onSearch={onSearch} />
-          {isSearching ? (
-            <ActivityIndicator style={styles.action} color={theme.colors.qk_tertiaryInfoColor} />
-          ) : (
-            <Touchable
-              style={styles.action}
-              hitSlop={hitSlop}
-              role="button"
-              aria-label={t('scan')}
-              onPress={scan}
-            >
-              <IconFont name="ic_scan" size={20} color={theme.colors.qk_primaryInfoColor} />
-            </Touchable>
-          )}
-        </View>
+        )}
       </View>
     </SafeAreaView>
   );
@@ -95,7 +87,12 @@ const SearchField = observer(function SearchField({ onSearch }: Pick<Props, 'onS
 function getStyles({ colors }: Theme) {
   return StyleSheet.create({
     header: { backgroundColor: colors.qk_secondaryBackgroundColor },
-    row: { flexDirection: 'row', alignItems: 'center', paddingHorizontal: 20 },
+    row: {
+      height: HEADER_HEIGHT,
+      flexDirection: 'row',
+      alignItems: 'center',
+      paddingHorizontal: 20,
+    },
     back: { paddingRight: 10 },
     bar: { flex: 1, paddingHorizontal: 0, paddingVertical: 0 },
     box: { height: 30, borderRadius: 15, paddingHorizontal: 15, gap: 5 },

@@ -31,7 +31,7 @@ let goods: GoodsItem[];
 
 beforeAll(async () => {
   sale = await openTestShop();
-  const found = await GoodsSvc.fetchGoodsItems(undefined, undefined, 40, 0);
+  const found = await GoodsSvc.fetchGoodsItemsWithParams({ limit: 40 });
   goods = [...new Map(found.map((item) => [item.spuID, item])).values()];
   // The promotion of the demonstration shop has some of the goods.
   for (const { id } of ask('vx-act-timeLimitDiscountAct-list', { groupFlag: 1 }).rows) {

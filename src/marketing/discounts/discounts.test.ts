@@ -26,7 +26,7 @@ async function listed() {
 
 beforeAll(async () => {
   sale = await openTestShop();
-  const found = await GoodsSvc.fetchGoodsItems(undefined, undefined, 60, 0);
+  const found = await GoodsSvc.fetchGoodsItemsWithParams({ limit: 60 });
   goods = [...new Map(found.map((item) => [item.spuID, item])).values()].filter(
     ({ isSpecialPrice }) => !isSpecialPrice,
   );

@@ -24,7 +24,7 @@ const alert = vi.spyOn(AppAlert, 'alert').mockReturnValue();
 beforeAll(async () => {
   await openTestShop();
   await setParameters({ auto_fill_sales_deliver: '0' });
-  const all = await GoodsSvc.fetchGoodsItems(undefined, undefined, 100, 0, true);
+  const all = await GoodsSvc.fetchGoodsItemsWithParams({ limit: 100, getBarcode: true });
   shirt = all.find(({ barcode }) => barcode) as GoodsItem;
   const { spuID: tenantSpuId, colorID: colorId, sizeID: sizeId } = shirt;
   const line = { tenantSpuId, colorId, sizeId, num: 5, price: 10, realPrice: 10, money: 50 };

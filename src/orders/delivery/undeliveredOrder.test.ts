@@ -12,7 +12,7 @@ let shirt: GoodsItem;
 beforeAll(async () => {
   await openTestShop();
   await setParameters({ auto_fill_sales_deliver: '0', sales_roundoff_mode: '0' });
-  const goods = await GoodsSvc.fetchGoodsItems(undefined, undefined, 100, 0, true);
+  const goods = await GoodsSvc.fetchGoodsItemsWithParams({ limit: 100, getBarcode: true });
   shirt = goods.find(({ barcode, servFlag }) => barcode && !servFlag) as GoodsItem;
 });
 

@@ -18,13 +18,10 @@ beforeAll(async () => {
 });
 
 test('an open order follows what others do with it, and a closed one awaits nothing', async () => {
-  const [{ spuID, colorID, sizeID, suppId }] = await GoodsSvc.fetchGoodsItems(
-    undefined,
-    undefined,
-    1,
-    0,
-    true,
-  );
+  const [{ spuID, colorID, sizeID, suppId }] = await GoodsSvc.fetchGoodsItemsWithParams({
+    limit: 1,
+    getBarcode: true,
+  });
   const line = { tenantSpuId: spuID, colorId: colorID, sizeId: sizeID, num: 3, price: 30 };
   const id = ask('vx-rofa-savePurchaseOrder', {
     isPend: 0,

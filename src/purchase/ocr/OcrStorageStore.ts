@@ -271,13 +271,13 @@ export class OcrStorageStore {
     };
   }
 
-  /** Puts the goods into stock, once however often it is tried. */
   /** The codes of new goods that have no sale price yet. */
   async findUnpriced() {
     await Promise.all(this.kept.map((style) => style.settled()));
     return this.kept.filter(({ isUnpriced }) => isUnpriced).map(({ code }) => code);
   }
 
+  /** Puts the goods into stock, once however often it is tried. */
   async submit() {
     await Promise.all(this.kept.map((style) => style.settled()));
     const form = this.formData();

@@ -1,7 +1,6 @@
 import { observable } from 'mobx';
 import { expect, test, vi } from 'vitest';
 import { resolveScanStorageQrParams } from '../aiTicket/supplierBillOnPhoto';
-import { getAIPromotionArtGeometry } from './getAIPromotionArtGeometry';
 import { queryScanStorageSubmission } from './queryScanStorageSubmission';
 import { runScanStorageEntryDecisionFlow } from './runScanStorageEntryDecisionFlow';
 import { appendUniqueBatchPhotos, createBatchPhotoPageIndex } from './sheets/batchPhotos';
@@ -108,11 +107,4 @@ test('an album that changes while it is read shows no photo twice', () => {
   const first = appendUniqueBatchPhotos([], [photo('1', 'a'), photo('2', 'b')], index);
   expect(appendUniqueBatchPhotos(first, [photo('3', 'a'), photo('2', 'c')], index)).toBe(first);
   expect(appendUniqueBatchPhotos(first, [photo('4', 'd')], index)).toHaveLength(3);
-});
-
-test('the picture for the reading of tickets keeps its shape', () => {
-  const { scale, buttonWidth, buttonHeight, imageHeight } = getAIPromotionArtGeometry(375);
-  expect([scale, buttonWidth]).toEqual([1, 325]);
-  expect([buttonHeight.toFixed(2), imageHeight.toFixed(2)]).toEqual(['50.24', '723.97']);
-  expect(getAIPromotionArtGeometry(-5).buttonWidth).toBe(0);
 });

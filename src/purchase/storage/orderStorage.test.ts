@@ -26,7 +26,7 @@ beforeAll(async () => {
   await DbSyncSvc.execTasks(['sc_org_supp'], true);
   stores.purchaseEditorStore = new PurchaseEditorStore();
   await setParameters({ auto_fill_sales_deliver: '0' });
-  const all = await GoodsSvc.fetchGoodsItems(undefined, undefined, 100, 0, true);
+  const all = await GoodsSvc.fetchGoodsItemsWithParams({ limit: 100, getBarcode: true });
   const ofSupplier = all.filter(({ suppId, barcode }) => suppId === all[0].suppId && barcode);
   [shirt] = ofSupplier;
   trousers = ofSupplier.find(({ spuID }) => spuID !== shirt.spuID) as GoodsItem;

@@ -26,7 +26,7 @@ let goods: GoodsItem[];
 beforeAll(async () => {
   await openTestShop();
   await setParameters({ inv_check_allownegative: '0' });
-  goods = await GoodsSvc.fetchGoodsItems(undefined, undefined, 3, 0);
+  goods = await GoodsSvc.fetchGoodsItemsWithParams({ limit: 3 });
 });
 
 beforeEach(async () => {

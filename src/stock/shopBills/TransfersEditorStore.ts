@@ -114,17 +114,6 @@ export class TransfersEditorStore extends ShopBillStore {
     return Number(stores.commonStore.moveSumPrice) || 0;
   }
 
-  get priceDisplayName() {
-    const type = this.transfersPriceType;
-    if (type === 0) return t('purchasePrice');
-    const { enableMultiplePrice } = stores.commonStore;
-    if (type === 1 && !enableMultiplePrice) return t('salePrice');
-    const found = stores.priceTypeStore.availablePriceList.find(
-      ({ codeValue }) => Number(codeValue) === type,
-    );
-    return found?.codeName ?? '';
-  }
-
   override get enableShowPrice() {
     return !this.isChainTransfer && maySeeTransferPrices();
   }

@@ -95,7 +95,7 @@ beforeAll(async () => {
   const { shopId, unitId } = stores.commonStore;
   store = new TransfersEditorStore();
   stores.transfersEditorStore = store;
-  const all = await GoodsSvc.fetchGoodsItems(undefined, undefined, 200, 0, true);
+  const all = await GoodsSvc.fetchGoodsItemsWithParams({ limit: 200, getBarcode: true });
   goods = [...new Map(all.map((item) => [item.spuID, item])).values()].slice(0, 3);
   otherShop = { id: shopId === 12 ? 11 : 12, name: 'other' };
   there = logIn();

@@ -12,7 +12,7 @@ import { NetErrorType } from '../../../net/NetErrorType';
 import { BillType } from '../../BillType';
 import type { BillEditorParams } from '../../editor/BillEditorSession';
 import type { LoadedBill } from '../../editor/LoadedBill';
-import { OnlinePaySvc } from '../../payment/OnlinePaySvc';
+import { onlinePayApi } from '../../payment/onlinePayApi';
 import type { SaleEditorStore } from '../../sale/SaleEditorStore';
 import { ask, openTestShop, openTestShopAs } from '../../testShop';
 import { BillPayingScreenStore } from '../BillPayingScreenStore';
@@ -35,7 +35,7 @@ const flagOf = (id: number) => ask('vx-rofa-getBillFull', { id, isPend: 0 }).mai
 async function sellOnline(customer?: { id: number; name: string }) {
   store.reset();
   if (customer) await store.buyer.choose(customer);
-  const [goods] = await GoodsSvc.fetchGoodsItems(undefined, undefined, 1, 0);
+  const [goods] = await GoodsSvc.fetchGoodsItemsWithParams({ limit: 1 });
   await store.addDetailItem(goods);
   const page = new BillPayingScreenStore({ store, type: BillType.SALE }, () => true);
   await page.refresh();
@@ -79,10 +79,12 @@ test('who has paid online owes nothing of it on the page that follows', async ()
 test('nobody can say whether it came: the device asks again at the next start', async () => {
   const { id } = await sellOnline();
   wait.mockClear();
-  const state = vi.spyOn(OnlinePaySvc, 'isPaid').mockRejectedValueOnce(new Error('offline'));
+  const state = vi
+    .spyOn(onlinePayApi, 'checkPayStatus')
+    .mockRejectedValueOnce(new Error('offline'));
   await resumePayments();
   expect(told()).toContain('无法确认');
-  state.mockResolvedValueOnce(true);
+  state.mockResolvedValueOnce({ data: { val: true } } as never);
   await resumePayments();
   expect(told()).toContain('已到账');
   state.mockRestore();
@@ -125,11 +127,13 @@ test('a sale that was cancelled while its money was awaited isn’t asked about 
 test('as long as nobody can tell whether the money came, the sale stays in force', async () => {
   const { id, end } = await sellOnline();
   await giveUp(end);
-  const state = vi.spyOn(OnlinePaySvc, 'isPaid').mockRejectedValueOnce(new Error('offline'));
+  const state = vi
+    .spyOn(onlinePayApi, 'checkPayStatus')
+    .mockRejectedValueOnce(new Error('offline'));
   press('退回收银');
   await vi.waitFor(() => expect(told()).toContain('无法确认'));
   expect(flagOf(id)).toBe(1);
-  state.mockResolvedValueOnce(true);
+  state.mockResolvedValueOnce({ data: { val: true } } as never);
   await resumePayments();
   expect(told()).toContain('已到账');
   state.mockRestore();

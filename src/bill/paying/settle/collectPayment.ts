@@ -21,7 +21,8 @@ import { BillSubType } from '../../BillSubType';
 import { BillType } from '../../BillType';
 import { billKind } from '../../billKinds';
 import { BillApiSvc } from '../../editor/BillApiSvc';
-import { OnlinePaySvc } from '../../payment/OnlinePaySvc';
+import type { OnlinePayModel } from '../../payment/OnlinePayModel';
+import { OnlinePaySvc, type PaymentState } from '../../payment/OnlinePaySvc';
 import { isToBePaid } from '../../refund/mayCancelBill';
 import { type AwaitedPayment, awaitedPayments, payModelOf } from '../scanPay/awaitedPayments';
 import { ScanPayWaitDialog } from '../scanPay/ScanPayWaitDialog';
@@ -40,18 +41,19 @@ export async function collectPayment(awaited: AwaitedPayment): Promise<boolean> 
   return isPaid;
 }
 
-/** `undefined` where nobody can tell, `null` where there is nothing to pay any more. */
-type Unpaid = false | undefined | null;
-
 /** Looks once whether the money has come: customers pay in the very moment in which one gives up. */
-export async function hasPaid(
+export async function lookForPayment(
   awaited: AwaitedPayment,
-  look = OnlinePaySvc.isPaid,
-): Promise<true | Unpaid> {
-  const isPaid = await withLoading(() => look(payModelOf(awaited))).catch(() => undefined);
-  if (isPaid) await paymentCame(awaited);
-  return isPaid;
+  look: (model: OnlinePayModel) => Promise<PaymentState> = OnlinePaySvc.paymentState,
+) {
+  const state = await withLoading(() => look(payModelOf(awaited)));
+  if (state === 'paid') await paymentCame(awaited);
+  return state;
 }
+
+/** Waits for the money; who gives up may have been a moment too early. */
+export const awaitPayment = async (awaited: AwaitedPayment): Promise<PaymentState> =>
+  (await collectPayment(awaited)) ? 'paid' : lookForPayment(awaited);
 
 /** What customers pay beside the trade. */
 const OWN_MONEY = { recharge: 1, receipt: 1, time_card: 1, OPEN_SVIP: 1 };
@@ -96,15 +98,15 @@ const mayTakeBack = ({ bill, madeBy }: AwaitedPayment) =>
  * payment goes on, or the bill is taken out of force: a new sale stands at the till again then. Until
  * somebody decides, each start of the application asks again.
  */
-export async function tellUnpaid(awaited: AwaitedPayment, isPaid: Unpaid, isRefused = false) {
-  if (isPaid === null) {
+export async function tellUnpaid(awaited: AwaitedPayment, state: PaymentState, isRefused = false) {
+  if (state === 'void') {
     await forget(awaited);
     if (awaited.isTakenBack) return beginAgain(awaited);
     AppAlert.alert(t('hint'), t('paidBillIsVoid'), [{ text: t('understood') }]);
     return;
   }
   const words = wordsOf(awaited);
-  if (isPaid === undefined) {
+  if (state === 'unclear') {
     AppAlert.alert(t('savedButNotPaidTitle'), t('savedButPaymentUnknown', words), [
       { text: t('checkAgain'), onPress: () => resumePayment(awaited) },
       { text: t('understood') },
@@ -144,9 +146,8 @@ async function leaveUnpaid(awaited: AwaitedPayment) {
   // Whoever has taken it back finds its goods again, once somebody says what became of that.
   if (awaited.isTakenBack) return;
   if (!mayOwe(awaited)) return forget(awaited);
-  const isPaid = await hasPaid(awaited, OnlinePaySvc.isPaidOrOwed);
-  if (isPaid) return tellPaid(awaited);
-  if (isPaid !== false) return tellUnpaid(awaited, isPaid);
+  const state = await lookForPayment(awaited, OnlinePaySvc.lastPaymentState);
+  if (state !== 'unpaid') return tellPayment(awaited, state);
   Toast.show(t('leftAsDebt', wordsOf(awaited)));
   await renewLists(awaited);
 }
@@ -173,10 +174,9 @@ const cancelling: Partial<Record<BillType, { right: string; send: typeof BillApi
 const cancellingOf = ({ billType }: AwaitedPayment) => cancelling[billType] ?? cancelSale;
 
 async function voidUnpaid(awaited: AwaitedPayment) {
-  const isPaid = await hasPaid(awaited);
-  if (isPaid) return tellPaid(awaited);
-  if (isPaid === undefined) return tellUnpaid(awaited, isPaid);
-  if (isPaid === null) return endAwaiting(awaited);
+  const state = await lookForPayment(awaited);
+  if (state === 'void') return endAwaiting(awaited);
+  if (state !== 'unpaid') return tellPayment(awaited, state);
   try {
     const id = awaited.data.val;
     const hashKey = `void ${id}`;
@@ -186,12 +186,12 @@ async function voidUnpaid(awaited: AwaitedPayment) {
     if (isUnclear(error as KZError)) {
       awaited.isTakenBack = true;
       await awaitedPayments.add(awaited).catch(() => undefined);
-    } else if ((await hasPaid(awaited)) === null) {
+    } else if ((await lookForPayment(awaited)) === 'void') {
       // Refused, since it is out of force already.
       return endAwaiting(awaited);
     }
     Toast.show((error as Error).message);
-    tellUnpaid(awaited, false, true);
+    tellUnpaid(awaited, 'unpaid', true);
   }
 }
 
@@ -210,15 +210,14 @@ function beginAgain({ bill, billType }: AwaitedPayment) {
   else Toast.success(t('billVoided'));
 }
 
-function tellPaid(awaited: AwaitedPayment) {
+async function tellPayment(awaited: AwaitedPayment, state: PaymentState) {
+  if (state !== 'paid') return tellUnpaid(awaited, state);
   AppAlert.alert(t('hint'), t('onlineMoneyCame', wordsOf(awaited)), [{ text: t('understood') }]);
 }
 
 async function resumePayment(awaited: AwaitedPayment) {
-  let isPaid = await hasPaid(awaited);
-  if (isPaid === false) isPaid = (await collectPayment(awaited)) || (await hasPaid(awaited));
-  if (isPaid) tellPaid(awaited);
-  else await tellUnpaid(awaited, isPaid);
+  const state = await lookForPayment(awaited);
+  await tellPayment(awaited, state === 'unpaid' ? await awaitPayment(awaited) : state);
 }
 
 /** Goes on with the payments that were awaited when the application ended. */

@@ -25,7 +25,7 @@ const account = (name: string) => {
 
 beforeAll(async () => {
   store = await openTestShop();
-  const [goods] = await GoodsSvc.fetchGoodsItems(undefined, undefined, 1, 0);
+  const [goods] = await GoodsSvc.fetchGoodsItemsWithParams({ limit: 1 });
   shirt = GoodsItem.copy(goods, { price1: 100 });
   const [buyer] = await CustomerQuery.getCustomerItems();
   customer = { id: buyer.id, name: buyer.userName };

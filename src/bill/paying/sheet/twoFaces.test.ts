@@ -139,7 +139,7 @@ const cases: Record<string, Case> = {
 beforeAll(async () => {
   store = await openTestShop();
   await stores.commonStore.loadScoreGenerateRules();
-  const [goods] = await GoodsSvc.fetchGoodsItems(undefined, undefined, 1, 0);
+  const [goods] = await GoodsSvc.fetchGoodsItemsWithParams({ limit: 1 });
   shirt = GoodsItem.copy(goods, { price1: 100.6 });
   const [buyer] = await CustomerQuery.getCustomerItems();
   customer = { id: buyer.id, name: buyer.userName, mobile: buyer.mobile };

@@ -47,7 +47,7 @@ const codes = () => store.detailItems.map(({ goodsItem }) => goodsItem.code).sor
 
 beforeAll(async () => {
   store = await openTestShop();
-  const all = await GoodsSvc.fetchGoodsItems(undefined, undefined, 40, 0, true);
+  const all = await GoodsSvc.fetchGoodsItemsWithParams({ limit: 40, getBarcode: true });
   goods = [...new Map(all.filter((item) => !item.special).map((item) => [item.spuID, item]))]
     .map(([, item]) => item)
     .slice(0, 3);

@@ -24,7 +24,7 @@ vi.spyOn(sounds, 'play').mockResolvedValue();
 
 beforeAll(async () => {
   store = await openTestShop();
-  goods = await GoodsSvc.fetchGoodsItems(undefined, undefined, 2, 0, true);
+  goods = await GoodsSvc.fetchGoodsItemsWithParams({ limit: 2, getBarcode: true });
 });
 beforeEach(() => {
   stack = openSaleStack();

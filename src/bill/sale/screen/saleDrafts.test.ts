@@ -52,7 +52,7 @@ async function forget() {
 beforeAll(async () => {
   const store = await openTestShop();
   await DbSyncSvc.execTask('hr_staff', true);
-  const all = await GoodsSvc.fetchGoodsItems(undefined, undefined, 40, 0, true);
+  const all = await GoodsSvc.fetchGoodsItemsWithParams({ limit: 40, getBarcode: true });
   goods = [...new Map(all.filter((item) => !item.special).map((item) => [item.spuID, item]))]
     .map(([, item]) => item)
     .slice(0, 3);

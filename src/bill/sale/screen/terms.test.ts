@@ -74,7 +74,7 @@ async function addCustomer(): Promise<number> {
 beforeAll(async () => {
   store = await openTestShop();
   await setParameters({ sales_discount_mode: '0' });
-  const goods = await GoodsSvc.fetchGoodsItems(undefined, undefined, 40, 0, true);
+  const goods = await GoodsSvc.fetchGoodsItemsWithParams({ limit: 40, getBarcode: true });
   const [first, second] = goods.filter(({ special }) => !special);
   shirt = Object.assign(first, { price1: 100 });
   trousers = Object.assign(second, { price1: 100 });
