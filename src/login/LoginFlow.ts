@@ -104,7 +104,7 @@ export class LoginFlow {
     await this.perform(async (isForced) => {
       await this.store.oneKeyLogin(data, isForced);
       track('ONEKEY_LOGIN_SUCCESS');
-      await enterApp();
+      await this.enter();
     }, force);
   }
 
@@ -115,10 +115,22 @@ export class LoginFlow {
       // A refused code is typed anew; only a login that is then forced sends it once more.
       store.setVerifyCode(verifyCode);
       await store.login(isForced).finally(() => store.setVerifyCode(''));
-      await enterApp();
+      await this.enter();
     };
     return this.perform(step, force);
   }
+
+  /** The server has let him in. What fails from here on is tried again without another code. */
+  private readonly enter = async () => {
+    try {
+      await enterApp();
+    } catch (error) {
+      AppAlert.alert(t('alertNoticeTitle'), (error as Error).message, [
+        { text: t('cancel'), onPress: this.onFailureRead },
+        { text: t('retry'), onPress: () => this.perform(this.enter) },
+      ]);
+    }
+  };
 
   handleLoginOptionPress(id: string) {
     const { store, navigation, routeName } = this;

@@ -12,6 +12,7 @@ import { StorageKeys } from '../core/StorageKeys';
 import { stores } from '../core/stores';
 import { t } from '../core/texts/i18n';
 import { AppLogger, setupLogger } from '../core/usage/AppLogger';
+import { navigationRef } from '../navigation/navigationRef';
 import { NetClient } from '../net/NetClient';
 import { startTestServer } from '../net/testServer';
 import { UserStore } from '../net/UserStore';
@@ -117,6 +118,24 @@ test('a crash report tells what was done, but no secret', async () => {
     expect(secret.length).toBeGreaterThan(5);
     expect(told).not.toContain(secret);
   }
+});
+
+test('a code from a message counts once: who is in tries the rest again without another', async () => {
+  const store = openLogin('sms');
+  await store.sendVerifyCode();
+  store.setVerifyCode(String(sentCode(boss.account)));
+  stores.startSync = vi
+    .fn()
+    .mockRejectedValueOnce(new Error('网络连接错误'))
+    .mockResolvedValue(undefined);
+  const navigate = vi.spyOn(navigationRef, 'navigate').mockReturnValue(undefined);
+  const say = vi.spyOn(AppAlert, 'alert').mockReturnValue();
+  const login = vi.spyOn(store, 'login');
+  await new LoginFlow(store, { navigate: vi.fn() } as never, '').logIn();
+  expect([say.mock.lastCall?.[1], navigate.mock.calls]).toEqual(['网络连接错误', []]);
+  await say.mock.lastCall?.[2]?.at(-1)?.onPress?.();
+  await vi.waitFor(() => expect(navigate).toHaveBeenCalledOnce());
+  expect(login).toHaveBeenCalledOnce();
 });
 
 test.each(LANGUAGES)('in %s a number without an account gets help', async (language) => {

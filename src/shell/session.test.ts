@@ -167,6 +167,20 @@ test('the first start in a shop fails without its parameters', async () => {
   await expect(logIn(boss)).rejects.toThrow('网络连接错误');
 });
 
+test('a first login succeeds though the line loses an answer of each load', async () => {
+  const asked = new Set<string>();
+  server.fate = (apiKey) => {
+    const question = server.questions.at(-1) ?? '';
+    if (/login|server|device/i.test(apiKey) || asked.has(question)) return 'arrives';
+    asked.add(question);
+    return 'answerLost';
+  };
+  await logIn(boss);
+  const { features, thirdPartyServerUrl, systemParam } = stores.commonStore;
+  expect([features.length > 0, systemParam.price_scale]).toEqual([true, '2']);
+  expect(thirdPartyServerUrl).toHaveProperty('printerUrl');
+});
+
 const only = (name: string, outcome: Fate) => {
   let isOver = false;
   return (apiKey: string) => {

@@ -1,3 +1,4 @@
+import { askTwice } from '../../net/askTwice';
 import { AppStorage } from '../AppStorage';
 import { renewInBackground } from '../renewals';
 import { captureSession } from './captureSession';
@@ -13,8 +14,8 @@ export async function lazyLoadRequest<Answer>(
   apply: (answer: Answer) => void,
 ): Promise<boolean> {
   const isSameSession = captureSession();
-  const refresh = async () => {
-    const answer = await fetch();
+  const refresh = async (ask = fetch) => {
+    const answer = await ask();
     if (!isSameSession()) return;
     apply(answer);
     AppStorage.save({ key, data: answer }).catch(() => undefined);
@@ -23,10 +24,11 @@ export async function lazyLoadRequest<Answer>(
     const kept = await AppStorage.load<Answer>({ key });
     if (isSameSession()) apply(kept);
   } catch {
-    await refresh();
+    // Somebody's first visit needs a dozen answers: one that gets lost doesn't end it.
+    await refresh(() => askTwice(fetch));
     return false;
   }
-  renewInBackground(refresh);
+  renewInBackground(() => refresh());
   return true;
 }
 

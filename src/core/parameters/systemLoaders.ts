@@ -3,7 +3,9 @@ import type { ServerResponse } from '../../net/NetClient';
 import { sdnSvc } from '../../net/sdnSvc';
 import { AppStorage } from '../AppStorage';
 import { CommonSvc } from '../CommonSvc';
+import { captureSession } from '../loading/captureSession';
 import { lazyLoadRequest, sessionKey } from '../loading/lazyLoadRequest';
+import { againLater } from '../loading/loadAgain';
 import { loadForSession } from '../loading/loadForSession';
 import { setupScrollViewScrollToTopHook } from '../setupScrollViewScrollToTopHook';
 import { stores } from '../stores';
@@ -38,7 +40,12 @@ function loadSystemValues(cacheName: string, codes: string[], apply: (values: Va
       kzlog(`${cacheName}: ${(error as Error).message}`);
     }
   };
-  return lazyLoadRequest(fetch, key, applyAnswer).catch(() => false);
+  const isSameSession = captureSession();
+  const load = () => lazyLoadRequest(fetch, key, applyAnswer);
+  return load().catch(() => {
+    againLater(load, isSameSession);
+    return false;
+  });
 }
 
 /** Never rejects; a value that can't be read leaves those after it as they were. */
