@@ -506,7 +506,7 @@ test('earlier bills are chosen, marked when the list opens again, and settled on
   const debt = String(await pay());
   const openList = async (billIds = '') => {
     const list = new VerifyBillListStore({ compId: customer.id, billIds });
-    await list.open();
+    await list.reload();
     return list;
   };
   await open();
@@ -551,7 +551,7 @@ test('who comes only to pay and brings nothing keeps his debt where it is', asyn
 /** Has the customer pay an earlier bill of 100 with this one. */
 async function settleToo(debt: number) {
   const list = new VerifyBillListStore({ compId: customer.id });
-  await list.open();
+  await list.reload();
   for (const [id, bill] of list.rowsByKey) if (Number(id) === debt) list.toggle(bill);
   page.setVerifiedBills(list.finish());
   expect(store.totalSum).toBe(200);
@@ -880,7 +880,7 @@ test('all earlier bills are those that nobody has scrolled to, too, and one less
     await pay();
   }
   const list = new VerifyBillListStore({ compId: debtor.id });
-  await list.open();
+  await list.reload();
   expect(list.rowsByKey.size).toBeLessThan(list.total);
   await list.toggleAll();
   expect([list.isAllSelected, list.balance]).toEqual([true, -2400]);

@@ -10,6 +10,7 @@ import { NewbieTaskManager } from '../../components/guide/newbie/NewbieTaskManag
 import { NewbieTaskWrapper } from '../../components/guide/newbie/NewbieTaskWrapper';
 import { AccountIcon } from '../../components/icons/AccountIcon';
 import { Tick } from '../../components/icons/Tick';
+import { useReading } from '../../components/list/useReading';
 import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
 import { withLoading } from '../../components/popup/withLoading';
@@ -63,13 +64,19 @@ export const SalesBillRefundInfoScreen = observer(function SalesBillRefundInfoSc
   const [store, setStore] = useState(() => new SalesBillRefundInfoStore(billItem, refundNums));
   const close = () => navigation.pop(PAGES);
 
-  useEffect(() => {
-    store.loadStoredGiftDeductionRule().catch(showError);
-    return reaction(
-      () => stores.commonStore.scanPayClosed,
-      () => store.handleClosedScanPay(),
-    );
-  }, [store]);
+  // Without the rule nothing would go back to the customer's purse.
+  const { unread } = useReading(() => withLoading(() => store.loadStoredGiftDeductionRule()), {
+    subject: store,
+  });
+
+  useEffect(
+    () =>
+      reaction(
+        () => stores.commonStore.scanPayClosed,
+        () => store.handleClosedScanPay(),
+      ),
+    [store],
+  );
 
   async function submit() {
     try {
@@ -92,9 +99,18 @@ export const SalesBillRefundInfoScreen = observer(function SalesBillRefundInfoSc
     }
   }
 
+  const header = <SalesRefundHeader title={t('refundPayment')} onClose={close} />;
+  if (unread) {
+    return (
+      <DuoContentSafeAreaView style={styles.page}>
+        {header}
+        {unread}
+      </DuoContentSafeAreaView>
+    );
+  }
   return (
     <DuoContentSafeAreaView style={styles.page}>
-      <SalesRefundHeader title={t('refundPayment')} onClose={close} />
+      {header}
       <KeyboardAwareScrollView style={styles.form} keyboardShouldPersistTaps="handled">
         <Text style={styles.summary}>
           {`${t('piecesComingBack')} `}

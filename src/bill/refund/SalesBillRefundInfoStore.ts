@@ -8,6 +8,7 @@ import { stores } from '../../core/stores';
 import { type TextKey, t } from '../../core/texts/i18n';
 import { moneyText } from '../../core/texts/moneyText';
 import type { Account } from '../../finance/accountApi';
+import { askTwice } from '../../net/askTwice';
 import type { KZError } from '../../net/KZError';
 import { NetErrorType } from '../../net/NetErrorType';
 import { BillRecordType } from '../BillRecordType';
@@ -378,8 +379,10 @@ export class SalesBillRefundInfoStore {
     return isScanRow(row) || (row.key === 'returnToOriginal' && this.usedOnlinePay);
   }
 
+  /** Only a customer has stored money, in one purse or in two. */
   async loadStoredGiftDeductionRule() {
-    const isApart = await RefundSvc.isGiftApart();
+    if (!this.hasCustomer) return;
+    const isApart = await askTwice(RefundSvc.isGiftApart);
     runInAction(() => {
       for (const row of this.group('refundAccount')?.items ?? []) {
         if (row.key === String(STORED_PAY)) {

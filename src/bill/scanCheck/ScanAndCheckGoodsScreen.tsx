@@ -1,5 +1,5 @@
 import { observer } from 'mobx-react-lite';
-import { createContext, useContext, useEffect, useRef, useState } from 'react';
+import { createContext, useContext, useRef, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { SearchView } from '../../components/filter/SearchView';
 import { TabsView } from '../../components/filter/TabsView';
@@ -10,6 +10,7 @@ import { EmptyView } from '../../components/list/EmptyView';
 import { fieldScroll } from '../../components/list/fieldScroll';
 import { RefreshableList } from '../../components/list/RefreshableList';
 import { StatusTag } from '../../components/list/StatusTag';
+import { useReading } from '../../components/list/useReading';
 import { GoodsKZImageView } from '../../components/picture/GoodsKZImageView';
 import { getUrlFromAllByHeight } from '../../components/picture/getUrlFromAllByHeight';
 import { shareLink } from '../../components/picture/shareLink';
@@ -93,15 +94,17 @@ const ScanAndCheckGoods = observer(function ScanAndCheckGoods({
     draft: store.draft,
   });
 
-  const isLoaded = useRef<Promise<unknown>>(undefined);
-  useEffect(() => {
-    isLoaded.current = withLoading(() => store.loadData()).catch(showError);
-  }, [store]);
+  const reading = useRef<Promise<unknown>>(undefined);
+  const { unread } = useReading(() => {
+    const counts = withLoading(() => store.loadData());
+    reading.current = counts.catch(() => undefined);
+    return counts;
+  });
 
   useScannedCodes(async (code) => {
     try {
       // Who scans at once is counted once the goods are there.
-      await isLoaded.current;
+      await reading.current;
       if (await find(store, code)) return;
       OperationSounds.playFailureSound();
       Toast.show(t('notOnThisBill', { code }));
@@ -134,6 +137,7 @@ const ScanAndCheckGoods = observer(function ScanAndCheckGoods({
   async function receive() {
     try {
       if (store.hasChanges && !(await save())) return;
+      if (!store.isLoaded) await withLoading(() => store.loadData());
       const { differs } = store;
       if (differs && !(await takesWhatTheBillSays(store))) return;
       navigation.goBack();
@@ -164,15 +168,20 @@ const ScanAndCheckGoods = observer(function ScanAndCheckGoods({
           activeItemIndex={STATES.findIndex(({ type }) => type === selectType)}
           onTabItemClick={(_index, { key }) => store.setSelectTypeWithSearchToken(key)}
         />
-        <RefreshableList
-          renderScrollComponent={fieldScroll}
-          headFreshEnable={false}
-          data={dataSource}
-          keyExtractor={({ key }: Json) => key}
-          keyboardShouldPersistTaps="handled"
-          ListEmptyComponent={<EmptyView />}
-          renderItem={({ item }) => <ScanAndCheckGoodsItem row={item} />}
-        />
+        {/* Who scans without a line goes on: it counts along with the rest once that is here. */}
+        {unread && !store.isLoaded && !store.hasChanges ? (
+          unread
+        ) : (
+          <RefreshableList
+            renderScrollComponent={fieldScroll}
+            headFreshEnable={false}
+            data={dataSource}
+            keyExtractor={({ key }: Json) => key}
+            keyboardShouldPersistTaps="handled"
+            ListEmptyComponent={<EmptyView />}
+            renderItem={({ item }) => <ScanAndCheckGoodsItem row={item} />}
+          />
+        )}
         <View style={styles.foot}>
           <Text style={styles.sum}>
             {t('checkedOf', { counted: store.totalInspection, all: store.totalStock })}

@@ -94,7 +94,8 @@ export class ScanAndCheckGoodsStore {
   selectType = BoxCheckStatus.all;
   /** There are counts that the server doesn't have. */
   hasChanges = false;
-  private isLoaded = false;
+  /** What was counted before is known. */
+  isLoaded = false;
   readonly draft = new FormDraft<Counted>(
     () => `scan ${this.billInfo.billType} ${this.billInfo.billId}`,
     { read: () => this.counted, write: (counted) => this.goOnWith(counted) },
@@ -113,6 +114,7 @@ export class ScanAndCheckGoodsStore {
       searchToken: observable,
       selectType: observable,
       hasChanges: observable,
+      isLoaded: observable,
       dataSource: computed,
       totalInspection: computed,
       countCode: action,
@@ -215,8 +217,8 @@ export class ScanAndCheckGoodsStore {
     const { billId, billType } = this.billInfo;
     const { data } = await GoodsApi.getVerifyGoods({ billId, billType });
     if (this.isLoaded) return;
-    this.isLoaded = true;
     runInAction(() => {
+      this.isLoaded = true;
       for (const count of data.rows ?? []) {
         const key = String(count.barcode);
         if (this.typed.has(key)) continue;

@@ -15,13 +15,11 @@ import { t } from '../../core/texts/i18n';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { callCustomer } from '../callParty';
 import { genderText } from '../page/CustomerPageConfig';
-import { balanceLines } from './balanceLines';
 import {
   type CustomerDetailsStore,
   CustomerHeaderSumItemType as Item,
-  keepsDebtApart,
 } from './CustomerDetailsStore';
-import { showBreakdown } from './showBreakdown';
+import { explainBalance } from './explainBalance';
 
 const LABEL_GAP = 6;
 
@@ -62,8 +60,6 @@ export const CustomerDetailsHeaderView = observer(function CustomerDetailsHeader
         navigation.navigate('CusomerTimesCardScreen', { compId: id, custBaseInfo: userCust }),
     }),
   };
-  const explain = () =>
-    showBreakdown(t('balance'), balanceLines(store.custBSItem ?? {}, keepsDebtApart()));
 
   return (
     <View style={styles.header}>
@@ -136,7 +132,7 @@ export const CustomerDetailsHeaderView = observer(function CustomerDetailsHeader
                   hitSlop={10}
                   accessibilityRole="button"
                   accessibilityLabel={t('explanation')}
-                  onPress={explain}
+                  onPress={() => explainBalance(store)}
                 >
                   <IconFont name="ic_tips" size={14} color={theme.colors.qk_quaternaryInfoColor} />
                 </Touchable>

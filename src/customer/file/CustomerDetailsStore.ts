@@ -4,6 +4,7 @@ import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
 import { onMoneyMoved } from '../../core/events/onMoneyMoved';
 import type { Json } from '../../core/Json';
+import { loadInBackground } from '../../core/loading/loadAgain';
 import { NewestRequest } from '../../core/loading/NewestRequest';
 import { DateUtl } from '../../core/numbers/DateUtl';
 import { NumberUtl } from '../../core/numbers/NumberUtl';
@@ -93,24 +94,23 @@ export class CustomerDetailsStore {
       this.custItem = file;
     });
 
-  loadCustScoreAndBalance = () => {
+  readBalance = () => {
     const party = { traderKind: 2, traderCap: 2, traderId: this.custId };
     const { shopId } = stores.commonStore;
     const asked = CustomerApiSvc.fetchScoreAndBalance({ ...party, shopId, showGiftBalance: true });
-    this.balances
-      .apply(asked, ({ data }) => {
-        if (data) this.custBSItem = data;
-      })
-      .catch(ignore('客户余额加载失败'));
+    return this.balances.apply(asked, ({ data }) => {
+      if (data) this.custBSItem = data;
+    });
   };
 
-  loadCustCouponsAndTimesCard = () => {
-    this.counts
-      .apply(CustomerFileSvc.loadCounts(this.custId), (counts) => {
-        if (counts) this.custStatSalesItem = counts;
-      })
-      .catch(ignore('客户优惠券加载失败'));
-  };
+  private readonly readCounts = () =>
+    this.counts.apply(CustomerFileSvc.loadCounts(this.custId), (counts) => {
+      if (counts) this.custStatSalesItem = counts;
+    });
+
+  loadCustScoreAndBalance = () => loadInBackground(this.readBalance);
+
+  loadCustCouponsAndTimesCard = () => loadInBackground(this.readCounts);
 
   loadCustExtraInfo = () => {
     this.loadCustScoreAndBalance();

@@ -12,9 +12,8 @@ import { t } from '../../core/texts/i18n';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { CustomerPicture } from '../CustomerPicture';
 import { callCustomer } from '../callParty';
-import { balanceLines } from '../file/balanceLines';
-import { type CustomerDetailsStore, keepsDebtApart } from '../file/CustomerDetailsStore';
-import { showBreakdown } from '../file/showBreakdown';
+import type { CustomerDetailsStore } from '../file/CustomerDetailsStore';
+import { explainBalance } from '../file/explainBalance';
 import { showMemberCard } from '../file/showMemberCard';
 
 interface Props {
@@ -33,8 +32,6 @@ export const CustomerStatisticalHeader = observer(function CustomerStatisticalHe
   const { userCust, labels = [] } = custItem;
   const seesMoney = PermissionSvc.hasGeneralPermission(Generals.customerBalance);
   const hasPoints = stores.commonStore.useScore && Number(userCust.vipFlag) === 1;
-  const explain = () =>
-    showBreakdown(t('balance'), balanceLines(custBSItem ?? {}, keepsDebtApart()));
   const chooseLabels = () =>
     navigation.navigate('ChooseCustomerLabel', { customerLabelData: labels, id: userCust.id });
 
@@ -73,7 +70,7 @@ export const CustomerStatisticalHeader = observer(function CustomerStatisticalHe
             hitSlop={6}
             accessibilityRole="button"
             accessibilityLabel={t('balance')}
-            onPress={explain}
+            onPress={() => explainBalance(file)}
           >
             {hasPoints ? (
               <Text

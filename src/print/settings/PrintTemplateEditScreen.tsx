@@ -79,7 +79,7 @@ export const PrintTemplateEditScreen = observer(function PrintTemplateEditScreen
   const scenes = store.isCloudBox ? SCENES : SCENES_NEARBY;
 
   useEffect(() => {
-    store.loadTypes().catch(showError);
+    loadInBackground(() => store.loadTypes());
     loadInBackground(() => store.loadShopCopies());
     if (code) store.takeCode(code);
   }, [store, code]);
@@ -223,7 +223,13 @@ const BluetoothRow = observer(function BluetoothRow(props: RowProps & ScreenProp
 });
 
 const TypeRow = observer(function TypeRow({ store }: RowProps) {
-  function choose() {
+  async function choose() {
+    try {
+      if (!store.types.allPrinterTypes.length) await withLoading(() => store.loadTypes());
+    } catch (error) {
+      showError(error);
+      return;
+    }
     const types = store.types.dataSource;
     ActionSheet.showActionSheetWithOptions(
       { title: t('selPrinterType'), options: types.map(({ name }) => name) },

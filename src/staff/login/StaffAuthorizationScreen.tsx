@@ -8,6 +8,7 @@ import { Touchable } from '../../components/form/Touchable';
 import { NewbieTaskManager } from '../../components/guide/newbie/NewbieTaskManager';
 import { IconFont } from '../../components/icons/IconFont';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
+import { useReading } from '../../components/list/useReading';
 import { PromptInputDialog } from '../../components/popup/PromptInputDialog';
 import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
@@ -55,10 +56,11 @@ export const StaffAuthorizationScreen = observer(function StaffAuthorizationScre
   const isBinding = useRef(false);
   const isFixed = Boolean(form.edited);
 
-  useEffect(() => {
-    if (form.edited) withLoading(form.loadSpecialAuthShops).catch(showError);
-    return form.stopCounting;
-  }, [form]);
+  // Saved without them, he would lose the shops that he has.
+  const { unread } = useReading(async () => {
+    if (form.edited) await withLoading(form.loadSpecialAuthShops);
+  });
+  useEffect(() => form.stopCounting, [form]);
 
   /** Without a shop of the chain nothing else can be said. */
   const afterShop = (open: () => void) => () => (form.lacksShop ? hint('pleaseSelShop') : open());
@@ -149,69 +151,73 @@ export const StaffAuthorizationScreen = observer(function StaffAuthorizationScre
         enableBackToHome="ask"
       />
       <DuoContentSafeAreaView style={styles.page}>
-        <ScrollView style={styles.page}>
-          <SeparatorLine height={10} transparent />
-          {form.isOfChain ? (
-            <FormEditorCell
-              required
-              title={t('chainShops')}
-              placeholder={t('pleaseSelShop')}
-              value={form.chainSelectedShop?.name}
-              onPress={() =>
-                navigation.navigate('ChainAuthShopSelectLisScreen', {
-                  chooseShopHandler: form.chooseChainShop,
-                })
-              }
-            />
-          ) : null}
-          <FormEditorCell
-            required
-            title={t('staff')}
-            placeholder={t('chooseStaff')}
-            value={form.staff?.name}
-            readOnly={isFixed}
-            onPress={isFixed ? undefined : chooseStaff}
-          />
-          {form.hasPhone ? (
-            <>
-              <FormEditorCell
-                required
-                title={t('phone')}
-                placeholder={t('inputMobile')}
-                value={form.phone}
-                readOnly={isFixed}
-                onPress={isFixed ? undefined : askPhone}
-              />
-              <View style={styles.code}>
+        {unread ?? (
+          <>
+            <ScrollView style={styles.page}>
+              <SeparatorLine height={10} transparent />
+              {form.isOfChain ? (
                 <FormEditorCell
                   required
-                  style={styles.codeField}
-                  title={t('verificationCode')}
-                  placeholder={t('inputVerificationCode')}
-                  value={form.code}
-                  onPress={askCode}
+                  title={t('chainShops')}
+                  placeholder={t('pleaseSelShop')}
+                  value={form.chainSelectedShop?.name}
+                  onPress={() =>
+                    navigation.navigate('ChainAuthShopSelectLisScreen', {
+                      chooseShopHandler: form.chooseChainShop,
+                    })
+                  }
                 />
-                <Touchable hitSlop={10} accessibilityRole="button" onPress={sendCode}>
-                  <Text style={[styles.send, form.secondsLeft !== undefined && styles.waiting]}>
-                    {form.sendCodeText}
-                  </Text>
-                </Touchable>
-              </View>
-            </>
-          ) : null}
-          {!form.hasPhone && !isSpecial && !form.isOfChain ? (
-            <FormEditorCell
-              title={t('authAccount')}
-              placeholder={t('newAccountIssued')}
-              value={form.account}
-              onPress={() =>
-                navigation.navigate('StaffAccountScreen', { selectHandler: form.setAccount })
-              }
-            />
-          ) : null}
-          {isSpecial ? <Shops form={form} onPress={chooseShops} /> : null}
-        </ScrollView>
-        <ConfirmButton style={styles.bind} text={t('allowLogin')} onClick={bind} />
+              ) : null}
+              <FormEditorCell
+                required
+                title={t('staff')}
+                placeholder={t('chooseStaff')}
+                value={form.staff?.name}
+                readOnly={isFixed}
+                onPress={isFixed ? undefined : chooseStaff}
+              />
+              {form.hasPhone ? (
+                <>
+                  <FormEditorCell
+                    required
+                    title={t('phone')}
+                    placeholder={t('inputMobile')}
+                    value={form.phone}
+                    readOnly={isFixed}
+                    onPress={isFixed ? undefined : askPhone}
+                  />
+                  <View style={styles.code}>
+                    <FormEditorCell
+                      required
+                      style={styles.codeField}
+                      title={t('verificationCode')}
+                      placeholder={t('inputVerificationCode')}
+                      value={form.code}
+                      onPress={askCode}
+                    />
+                    <Touchable hitSlop={10} accessibilityRole="button" onPress={sendCode}>
+                      <Text style={[styles.send, form.secondsLeft !== undefined && styles.waiting]}>
+                        {form.sendCodeText}
+                      </Text>
+                    </Touchable>
+                  </View>
+                </>
+              ) : null}
+              {!form.hasPhone && !isSpecial && !form.isOfChain ? (
+                <FormEditorCell
+                  title={t('authAccount')}
+                  placeholder={t('newAccountIssued')}
+                  value={form.account}
+                  onPress={() =>
+                    navigation.navigate('StaffAccountScreen', { selectHandler: form.setAccount })
+                  }
+                />
+              ) : null}
+              {isSpecial ? <Shops form={form} onPress={chooseShops} /> : null}
+            </ScrollView>
+            <ConfirmButton style={styles.bind} text={t('allowLogin')} onClick={bind} />
+          </>
+        )}
       </DuoContentSafeAreaView>
     </View>
   );

@@ -1,5 +1,5 @@
 import { observer } from 'mobx-react-lite';
-import { useEffect, useState } from 'react';
+import { useState } from 'react';
 import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { ConfirmButton } from '../../../components/form/ConfirmButton';
@@ -37,14 +37,16 @@ export const VerifyBillListScreen = observer(function VerifyBillListScreen(
   const { bottom } = useSafeAreaInsets();
   const [store] = useState(() => new VerifyBillListStore(route.params));
 
-  useEffect(() => {
-    withLoading(() => store.open()).catch(showError);
-  }, [store]);
-
-  function confirm() {
-    navigation.goBack();
-    // Another page may open with them.
-    route.params.onSelected(store.finish());
+  async function confirm() {
+    try {
+      // Without the list, what was chosen before would count as given up.
+      if (store.isUnknown) await withLoading(() => store.reload());
+      navigation.goBack();
+      // Another page may open with them.
+      route.params.onSelected(store.finish());
+    } catch (error) {
+      showError(error);
+    }
   }
 
   return (
@@ -53,7 +55,6 @@ export const VerifyBillListScreen = observer(function VerifyBillListScreen(
       <View style={styles.list}>
         <PagedList
           store={store}
-          autoLoad={false}
           extraData={store.selectedBill.size}
           estimatedItemSize={64}
           footerNoMoreDataText=""

@@ -28,19 +28,21 @@ export interface VerifyBillListParams {
 /** The bills of a customer that a sale can settle, and those that the cashier chose. */
 export class VerifyBillListStore extends ListBaseStore<OpenBill> {
   selectedBill = new Map<string, OpenBill>();
-  readonly billIds: string[];
+  /** Chosen before, and not found among the rows yet. */
+  private billIds: string[];
 
   constructor(private readonly params: VerifyBillListParams) {
     super();
     this.billIds = String(params.billIds ?? '')
       .split(',')
       .filter(Boolean);
+    // They may lie anywhere, and are ticked before anybody can confirm the list without them.
+    if (this.billIds.length) this.pageSize = 0;
     makeObservable(this, {
       selectedBill: observableShallow,
       isAllSelected: computed,
       balance: computed,
       toggle: action,
-      restoreSelectedBills: action,
     });
   }
 
@@ -60,17 +62,13 @@ export class VerifyBillListStore extends ListBaseStore<OpenBill> {
     });
   }
 
-  /** Loads the list with all bills that were chosen before. */
-  async open() {
-    await this.reload();
-    if (this.billIds.some((id) => !this.rowsByKey.has(id))) await this.loadRest();
-    this.restoreSelectedBills();
-  }
-
-  restoreSelectedBills() {
-    for (const [id, bill] of this.rowsByKey) {
-      if (this.billIds.includes(id)) this.selectedBill.set(id, bill);
+  override dealResponse(response: ListResponse<OpenBill>, isRefresh: boolean) {
+    super.dealResponse(response, isRefresh);
+    for (const id of this.billIds) {
+      const bill = this.rowsByKey.get(id);
+      if (bill) this.selectedBill.set(id, bill);
     }
+    this.billIds = [];
   }
 
   toggle(bill: OpenBill) {
