@@ -88,9 +88,22 @@ function buyersIn(scope: Scope, isByShop: boolean) {
   return { shops: isByShop ? byShop(count('shopId,')) : new Map(), all: count()[0] };
 }
 
-/** What lay in the shops when a day was over, of goods still in use and at today's purchase prices. */
+/** Which goods were in use when a day was over, whatever became of them since. */
+function inUseAt(day: string, session: Session) {
+  const styles = allStyles(session);
+  const former = new Map(
+    rows<{ styleId: number; flag: number }>(
+      'SELECT styleId, flag, min(id) FROM formerState WHERE day > ? GROUP BY styleId',
+      day,
+    ).map(({ styleId, flag }) => [styleId, flag]),
+  );
+  return (id: number) => (former.get(id) ?? styles.get(id)?.flag) === 1;
+}
+
+/** What lay in the shops when a day was over, at today's purchase prices. */
 function stockAt({ period, shops, session }: Scope): ByShop {
   const styles = allStyles(session);
+  const isInUse = inUseAt(period.endDate, session);
   const list = JSON.stringify(shops);
   const moved = rows<{ shopId: number; styleId: number; num: number }>(
     `SELECT shopId, styleId, num FROM styleStock WHERE shopId IN (SELECT value FROM json_each(?))
@@ -104,16 +117,15 @@ function stockAt({ period, shops, session }: Scope): ByShop {
   const found: ByShop = new Map(shops.map((id) => [id, { stockNum: 0, stockMoney: 0 }]));
   for (const { shopId, styleId, num } of moved) {
     const stock = found.get(shopId) as Figures;
-    const style = styles.get(styleId);
-    if (style?.flag !== 1) continue;
+    if (!isInUse(styleId)) continue;
     stock.stockNum += num;
-    stock.stockMoney += num * (Number(style.purPrice) || 0);
+    stock.stockMoney += num * (Number(styles.get(styleId)?.purPrice) || 0);
   }
   for (const { shopId, styleId, money } of extraWorth(
     { shops, endDate: period.endDate },
     session,
   )) {
-    if (styles.get(styleId)?.flag === 1) (found.get(shopId) as Figures).stockMoney += money;
+    if (isInUse(styleId)) (found.get(shopId) as Figures).stockMoney += money;
   }
   return found;
 }

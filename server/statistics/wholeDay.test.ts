@@ -247,9 +247,7 @@ function stock(at: Worker, shopId: number): Figures {
   const { goods } = ask('vx-rofa-fetchDayEndSum', { ...days, shopIds: shopId });
   const list = ask('vx-dres-spu-list', { flags: '1', pageSize: 0 });
   const all = ask('vx-dres-spu-list', { flags: '0,1', pageSize: 0 });
-  const inUse = new Set(list.rows.map(({ id }: Form) => id));
   const flow = ask('vx-inv-stat-flowList', { ...days, shopId });
-  const moved = flow.rows.filter(({ tenantSpuId }: Form) => inUse.has(tenantSpuId));
   const figures = ask('vx-inv-stat-spuInvNumList', { shopId, flags: '0,1' }).sum;
   const properties = (field: string) =>
     Object.fromEntries(
@@ -268,7 +266,8 @@ function stock(at: Worker, shopId: number): Figures {
       dayEnd: goods.stockNum,
       list: list.sum.goodsCount,
       rows: sumOf(list.rows, 'invNum'),
-      sinceYesterday: plus(before.stockNum, sumOf(moved, 'num')),
+      // What was stopped today lay there yesterday.
+      sinceYesterday: plus(before.stockNum, flow.sum.num, -all.sum.inValidSpuInvTotalNum),
       ...properties('stockNum'),
     },
     worth: {

@@ -297,6 +297,14 @@ export const SCHEMA = `
   CREATE TRIGGER IF NOT EXISTS stock_removed AFTER DELETE ON flow WHEN old.what = 'stock' BEGIN
     UPDATE styleStock SET num = round(num - old.num, 6) WHERE shopId = old.a AND styleId = old.b;
   END;
+  -- What goods were before they were stopped, deleted or taken up again: a day that is over keeps its stock.
+  CREATE TABLE IF NOT EXISTS formerState(id INTEGER PRIMARY KEY, styleId INTEGER, day TEXT, flag INTEGER);
+  CREATE INDEX IF NOT EXISTS formerState_by_day ON formerState(day);
+  CREATE TRIGGER IF NOT EXISTS style_switched AFTER UPDATE OF flag ON rec
+    WHEN new.kind = 'dres_style' AND old.flag <> new.flag BEGIN
+    INSERT INTO formerState(styleId, day, flag)
+    VALUES(new.id, substr(json_extract(new.data, '$.updatedDate'), 1, 10), old.flag);
+  END;
   CREATE TRIGGER IF NOT EXISTS flow_added AFTER INSERT ON flow BEGIN
     INSERT INTO total VALUES(new.what, new.a, new.b, new.c, new.d, new.num)
     ON CONFLICT DO UPDATE SET num = round(num + new.num, 6);

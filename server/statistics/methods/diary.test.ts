@@ -6,7 +6,7 @@ import type { Period } from '../../../src/statistics/periods';
 import { followLetOff, noteFormerSales } from '../../bill/sold';
 import { unsoldSales } from '../../bill/unsold';
 import type { Form, Session } from '../../core/people/session';
-import { closeDb, rows, value } from '../../core/records/db';
+import { closeDb, row, rows, value } from '../../core/records/db';
 import { dateText, insert, records, roundMoney, update } from '../../core/records/record';
 import { openDemoShop } from '../../demo/demoShop';
 import { logIn } from '../../testShop';
@@ -123,20 +123,25 @@ test.each([
   }
 });
 
-test('the stock of an earlier day is what the books said then', () => {
-  const endDate = daysAgo(10);
-  const { goodsDiary } = logIn().ask('vx-rofa-area-diary-for-diary', undefined, {
-    startDate: endDate,
-    endDate,
-    shopIds: FIRST,
-  });
-  const booked = value(
-    `SELECT sum(num) FROM stockMove move JOIN rec ON rec.id = tenantSpuId
-     WHERE flag = 1 AND move.shopId = ? AND proDate <= ?`,
-    FIRST,
-    endDate,
-  );
-  expect(goodsDiary.stockNum).toBe(booked);
+test('the stock of an earlier day is what the books said then, whatever was stopped since', () => {
+  const { ask } = logIn();
+  const lying = (day: string) =>
+    ask('vx-rofa-area-diary-for-diary', undefined, { startDate: day, endDate: day, shopIds: FIRST })
+      .goodsDiary.stockNum;
+  const booked = (day: string) =>
+    value('SELECT sum(num) FROM stockMove WHERE shopId = ? AND proDate <= ?', FIRST, day);
+  const stock = row<Form>('SELECT * FROM styleStock WHERE shopId = ? AND num > 0', FIRST) as Form;
+  const today = lying(daysAgo(0));
+  const switchTo = (state: string) =>
+    ask(`vx-dres-spu-${state}ByWhere`, { spuRange: { tenantSpuIds: String(stock.styleId) } });
+  switchTo('disable');
+  expect([lying(daysAgo(10)), lying(daysAgo(1))]).toEqual([
+    booked(daysAgo(10)),
+    booked(daysAgo(1)),
+  ]);
+  expect(lying(daysAgo(0))).toBe(today - stock.num);
+  switchTo('enable');
+  expect([lying(daysAgo(1)), lying(daysAgo(0))]).toEqual([booked(daysAgo(1)), today]);
 });
 
 const RANKINGS = [
