@@ -1,16 +1,24 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { Touchable } from '../../../components/form/Touchable';
 import { IconFont } from '../../../components/icons/IconFont';
+import { StatusTag } from '../../../components/list/StatusTag';
 import { SwipeRow } from '../../../components/list/SwipeRow';
 import { ScreenScale } from '../../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { texts } from '../../../components/theme/texts';
-import { t } from '../../../core/texts/i18n';
+import { type TextKey, t } from '../../../core/texts/i18n';
 import { askCouponCount } from '../askCouponCount';
+import { CouponState } from '../Coupon';
 import { couponName } from '../couponName';
 import type { PlannedCoupon } from './CouponPlan';
 
 const MOST = 99;
+
+/** Nobody gets these any more. */
+const ENDED: Partial<Record<number, TextKey>> = {
+  [CouponState.stopped]: 'isStopped',
+  [CouponState.over]: 'couponsOver',
+};
 
 interface RowProps {
   coupon: PlannedCoupon;
@@ -25,6 +33,7 @@ function CouponSwipeItem({ coupon, editable, onNumChange, onDelete }: RowProps) 
   const styles = withPropsStyles(useTheme(), getStyles);
   const { num } = coupon;
   const name = couponName(coupon);
+  const ended = ENDED[coupon.flag];
   const remove = { text: t('delete'), backgroundColor: colors.qk_primaryColor, onPress: onDelete };
   const step = (icon: 'jian' | 'jia', next: number, isPossible: boolean) => (
     <Touchable
@@ -44,6 +53,7 @@ function CouponSwipeItem({ coupon, editable, onNumChange, onDelete }: RowProps) 
         <Text style={styles.name} numberOfLines={2}>
           {name}
         </Text>
+        {ended ? <StatusTag text={t(ended)} /> : null}
         {editable ? step('jian', num - 1, num > 1) : null}
         <Touchable
           hitSlop={10}

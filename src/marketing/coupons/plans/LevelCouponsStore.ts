@@ -1,7 +1,6 @@
 import { action, computed, makeObservable, observableRef } from 'mobx';
 import { t } from '../../../core/texts/i18n';
 import { spaced } from '../../../core/texts/punctuation';
-import { CouponState } from '../Coupon';
 import { couponName } from '../couponName';
 import type { ConsumerToSendCouponsStore } from './ConsumerToSendCouponsStore';
 import type { CouponPlan, PlannedCoupon } from './CouponPlan';
@@ -50,11 +49,8 @@ export class LevelCouponsStore extends CouponRuleStore {
 
   protected takeOver({ rules }: CouponPlan) {
     if (!rules?.length) return;
-    this.ruleList = rules.map(({ treshold, coupons = [] }) =>
-      newLevel({
-        treshold: String(treshold),
-        coupons: coupons.filter(({ flag }) => flag !== CouponState.stopped),
-      }),
+    this.ruleList = rules.map(({ treshold, coupons }) =>
+      newLevel({ treshold: String(treshold), coupons }),
     );
   }
 

@@ -125,7 +125,8 @@ test('a birthday plan begins with five days, is in force once saved, and can be 
   const saved = await opened('Birthday');
   expect(saved).toMatchObject({ flag: true, dataHasEdit: false });
   expect(saved.commonRuleCoupons).toMatchObject([
-    { id: kept.id, num: 2, shopNameTrans: '全部门店' },
+    { id: kept.id, flag: 0, num: 2, shopNameTrans: '全部门店' },
+    { id: stopped.id, flag: 2 },
   ]);
 
   vi.mocked(userAlert).mockRejectedValueOnce(new Error(''));

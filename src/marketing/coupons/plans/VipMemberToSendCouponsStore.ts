@@ -185,9 +185,10 @@ export class VipMemberToSendCouponsStore {
   }
 
   private takeOverList(couponsType: number, read: PlanRead<PlannedCoupon[]>) {
-    const coupons = (read.plan.execs ?? [])
-      .filter(({ flag }) => flag !== CouponState.stopped)
-      .map((coupon) => ({ ...coupon, shopNameTrans: shopNames(coupon.chainOrgs) }));
+    const coupons = (read.plan.execs ?? []).map((coupon) => ({
+      ...coupon,
+      shopNameTrans: shopNames(coupon.chainOrgs),
+    }));
     this.couponsType = couponsType;
     this.vipRuleList = [{ rankId: this.commonRuleId, rankName: '', coupons }];
     this.takeOver(read);
