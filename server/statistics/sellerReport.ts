@@ -1,5 +1,6 @@
 import { daily } from '../core/background/daily';
 import { param } from '../core/params';
+import { rolesHeldBy } from '../core/people/rights';
 import type { Form, Session } from '../core/people/session';
 import { rows } from '../core/records/db';
 import { get, insert, records } from '../core/records/record';
@@ -62,10 +63,8 @@ function sendSellerReport(session: Session, day: string) {
   const setting = JSON.parse(param('unit', session.unitId, 'seller_daily_report') || '{}');
   if (Number(setting.flag) !== 1) return;
   const chosen: string[] = [setting.roleIds ?? []].flat().map(String);
-  const people = records('hr_staff', { flag: 1 }, session).filter(({ roleIds }) =>
-    String(roleIds ?? '')
-      .split(',')
-      .some((id) => chosen.includes(id)),
+  const people = records('hr_staff', { flag: 1 }, session).filter((person) =>
+    rolesHeldBy(person, session).some(({ id, flag }) => flag === 1 && chosen.includes(String(id))),
   );
   const period = { startDate: day, endDate: day };
   const figures = figuresOfStaff({ period, shops: allShops(session), session });

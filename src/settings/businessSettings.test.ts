@@ -1,4 +1,5 @@
 import { beforeAll, expect, test, vi } from 'vitest';
+import { update } from '../../server/core/records/record';
 import { testControl } from '../../server/core/testControl';
 import { localAdapter } from '../../server/testShop';
 import { openTestShop } from '../bill/testShop';
@@ -114,6 +115,17 @@ test('the sellers’ report goes to chosen positions', async () => {
   const again = new SellerReportStore();
   await again.load();
   expect([again.isOn, again.roleIds.length]).toEqual([true, store.positions.length - 1]);
+
+  // One that is stopped stays chosen, and is shown as stopped.
+  const [stopped] = again.roleIds;
+  const { unitId, shopId, userId } = stores.commonStore;
+  const session = { unitId, shopId, userId, id: '', isBoss: true, origin: '' };
+  update('role', stopped, { flag: 0 }, session);
+  const later = new SellerReportStore();
+  await later.load();
+  expect([later.roleIds, later.positions.length]).toEqual([again.roleIds, store.positions.length]);
+  expect(later.positions.find(({ id }) => id === stopped)?.flag).toBe(0);
+  update('role', stopped, { flag: 1 }, session);
 });
 
 test('the balance is that of the unit; a package is bought on a page of its own', async () => {

@@ -68,6 +68,7 @@ export const ENGLISH: Record<string, string> = {
   '{}，且{}，请新建货品': '{}, and {}. Please create new goods',
   '{}，保存后将恢复使用': '{}. Saving brings it back',
   '“{}”已存在': '“{}” exists already',
+  '“{}”是默认单位，不能停用': "“{}” is the standard unit and can't be stopped",
   '“{}”是{}的默认价格类型，不能停用': "“{}” is the usual price type of {} and can't be stopped",
   '一次最多新增{}款货品': 'At most {} {:style|styles} can be added at once',
   上级分类不能是自己或自己的下级: "A category can't lie below itself",

@@ -689,6 +689,7 @@ export default {
   '{}的范围不正确': '{}: el intervalo no es válido',
   '{}，保存后将恢复使用': '{}. Al guardar se vuelve a activar',
   '“{}”已存在': '«{}» ya existe',
+  '“{}”是默认单位，不能停用': '«{}» es la unidad predeterminada y no se puede desactivar',
   '“{}”是{}的默认价格类型，不能停用': '«{}» es la tarifa habitual de {} y no se puede desactivar',
   '一次最多新增{}款货品': 'Se pueden añadir como máximo {} {:modelo|modelos} a la vez',
   上级分类不能是自己或自己的下级: 'Una categoría no puede estar dentro de sí misma',

@@ -9,9 +9,11 @@ import { once } from '../../core/records/once';
 import {
   find,
   flag,
+  get,
   idsIn,
   list,
   listRecords,
+  type Rec,
   records,
   save,
   update,
@@ -57,11 +59,15 @@ const { add, update: change, disable } = Features.inExpType;
 const saveRight = dictRight(({ id }) => (Number(id) > 0 ? change : add));
 const stateRight = dictRight(() => disable);
 
+const isDefaultUnit = ({ typeId, props }: Form) =>
+  Number(typeId) === DictType.unit && String(JSON.parse(props || '{}').isDef) === '1';
+
 /** A unit of measure saved as the standard one takes that mark from the others. */
 function prepareDict(form: Form, session: Session) {
   const typeId = Number(form.typeId);
   const props = typeof form.props === 'string' && form.props ? JSON.parse(form.props) : form.props;
   if (typeId === DictType.unit && String(props?.isDef) === '1') {
+    if (form.flag !== undefined && !Number(form.flag)) refuseDefaultUnit(form);
     for (const entry of records('sc_dict', { typeId }, session)) {
       if (entry.id === Number(form.id)) continue;
       const others = JSON.parse(entry.props || '{}');
@@ -92,16 +98,22 @@ function cashCategory({ id, hashKey, ...form }: Form, typeId: number): Form {
 
 /** Goods have a price for each type by its number: types are neither added nor renumbered. */
 function keepPriceType(form: Form, session: Session): Form {
-  const entry = find('sc_dict', form.id, session);
-  if (entry?.typeId !== DictType.priceType) return refuse('价格类型不能新增');
-  // The form may be older than the choice of this price as a default.
-  if (entry.flag === 1 && form.flag !== undefined && !Number(form.flag)) mayStop(entry, session);
+  if (!find('sc_dict', form.id, session)) refuse('价格类型不能新增');
   const { codeValue: _number, bizCode: _code, ...fields } = form;
   return { ...fields, typeId: DictType.priceType };
 }
 
-/** Prices at which some shop sells by itself have to stay, and the one of goods that have no other. */
-function mayStop({ codeValue, codeName }: Form, session: Session) {
+const refuseDefaultUnit = ({ codeName }: Form) => refuse(`“${codeName}”是默认单位，不能停用`);
+
+/**
+ * The unit of quantities that name no other has to stay, and so have prices at which some shop sells by itself,
+ * and the one of goods that have no other.
+ */
+function mayStop(entry: Rec<'sc_dict'>, session: Session) {
+  if (entry.flag !== 1) return;
+  if (isDefaultUnit(entry)) refuseDefaultUnit(entry);
+  if (entry.typeId !== DictType.priceType) return;
+  const { codeValue, codeName } = entry;
   const shops = records('shop', {}, session);
   const sellingBy = (code: string, standard?: string) =>
     shops.find(({ id }) => (param('shop', id, code) || standard) === String(codeValue));
@@ -114,15 +126,17 @@ function mayStop({ codeValue, codeName }: Form, session: Session) {
 
 const stopDict: Handler = (form, session) => {
   for (const id of idsIn(form)) {
-    const entry = find('sc_dict', id, session);
-    if (entry?.typeId === DictType.priceType) mayStop(entry, session);
+    mayStop(get('sc_dict', id, session), session);
   }
   return flag('sc_dict', 0)(form, session);
 };
 
 /** The form as far as it may change an entry of this kind. */
 function dictForm(given: Form, session: Session): Form {
-  const typeId = Number(find('sc_dict', given.id, session)?.typeId ?? given.typeId);
+  const known = find('sc_dict', given.id, session);
+  const typeId = Number(known?.typeId ?? given.typeId);
+  // The form may be older than the choice of this entry as a default.
+  if (known && given.flag !== undefined && !Number(given.flag)) mayStop(known, session);
   if (typeId === DictType.priceType) return keepPriceType(given, session);
   return CASH_CATEGORIES.includes(typeId) ? cashCategory(given, typeId) : given;
 }

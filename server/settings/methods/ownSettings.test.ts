@@ -2,7 +2,7 @@ import { beforeEach, expect, test } from 'vitest';
 import { doAtOnce } from '../../core/background/daily';
 import type { Session } from '../../core/people/session';
 import { sentCode } from '../../core/people/smsCodes';
-import { dateText, records } from '../../core/records/record';
+import { dateText, records, update } from '../../core/records/record';
 import { smsPayPage } from '../../pages/smsPayPage';
 import { logIn, openTestShop } from '../../testShop';
 
@@ -67,6 +67,10 @@ test('who holds a chosen position reads in the evening what he sold', () => {
   expect(readers).toContain(103);
   expect(readers).not.toContain(102);
   expect(received()[0]).toMatchObject({ staffId: readers[0], proDate: expect.any(String) });
+  update('role', roleId, { flag: 0 }, session);
+  doAtOnce('sellerReport');
+  expect(received()).toHaveLength(readers.length);
+  update('role', roleId, { flag: 1 }, session);
 });
 
 test('a day’s summary says what the figures say; others’ are for who may see them', () => {

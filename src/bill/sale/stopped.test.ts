@@ -70,6 +70,19 @@ test.each([
   expect(() => ask('vx-config-disable-dict', { id: priceType(type).id })).toThrow(refusal);
 });
 
+test('the unit that quantities have by themselves stays, and none that is stopped becomes it', () => {
+  const units = records('sc_dict', { typeId: DictType.unit, flag: 1 }, session());
+  const usual = units.find(({ props }) => props?.includes('"isDef":"1"')) as (typeof units)[number];
+  const other = units.find(({ id }) => id !== usual.id) as (typeof units)[number];
+  const save = ({ id, typeId, codeName }: typeof usual, isDef: string) =>
+    ask('vx-config-save-dict', { id, typeId, codeName, flag: 0, props: JSON.stringify({ isDef }) });
+  expect(() => ask('vx-config-disable-dict', { id: usual.id })).toThrow('默认单位');
+  expect(() => save(usual, '1')).toThrow('默认单位');
+  expect(() => save(other, '1')).toThrow('默认单位');
+  save(other, '0');
+  expect(get('sc_dict', other.id, session()).flag).toBe(0);
+});
+
 test('new goods begin with what the last ones had, as it is called now and while it is in use', async () => {
   await DbSyncSvc.execTask('sc_org_supp', true);
   const [supplier] = await ProviderQuery.getProviderItems();

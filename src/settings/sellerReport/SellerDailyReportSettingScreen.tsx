@@ -63,11 +63,12 @@ export const SellerDailyReportSettingScreen = observer(function SellerDailyRepor
                 isChecked={store.isAllChosen}
                 onPress={store.toggleAll}
               />
-              {store.positions.map(({ id, name }) => (
+              {store.positions.map(({ id, name, flag }) => (
                 <CheckRow
                   isInner
                   key={id}
                   title={name}
+                  note={flag === 1 ? undefined : t('stopped')}
                   isChecked={store.roleIds.includes(id)}
                   onPress={() => store.toggle(id)}
                 />

@@ -41,10 +41,14 @@ export class SellerReportStore {
   async load() {
     const { data } = await roleApi.loadPositions({ pageSize: 1000 });
     runInAction(() => {
-      this.positions = (data.rows ?? []).filter(({ flag }) => flag === 1);
+      this.positions = data.rows ?? [];
     });
     const form = await this.read();
     runInAction(() => {
+      // A stopped one that was chosen gets the report again with its next start.
+      this.positions = this.positions.filter(
+        ({ id, flag }) => flag === 1 || form.roleIds.includes(id),
+      );
       this.isOn = form.flag === 1;
       this.roleIds = form.roleIds;
       this.setting.opened(form);
