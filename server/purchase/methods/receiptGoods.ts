@@ -5,23 +5,32 @@ import type { Form, Handler, Session } from '../../core/people/session';
 import { withCaptions } from '../../core/records/captions';
 import { rows } from '../../core/records/db';
 import { pageOf, roundMoney } from '../../core/records/record';
+import { originsOf } from '../../goods/originsOf';
+import { styleOf } from '../../goods/styles';
 import { ownSuppliers, receiptsOf, seenTicket, threeMonthsAgo } from '../receipts';
 
 const { purchase } = Features;
 
-/** Pieces of a style that the shop took in from a supplier since a day, by its code. */
+/**
+ * Pieces that the shop took in from a supplier since a day, by his own styles and by their codes here: either may
+ * be all that tells them.
+ */
 function takenIn(suppId: number, from: string, session: Session) {
-  return new Map(
-    rows<{ code: string; num: number }>(
-      `SELECT json_extract(style.data, '$.code') code, sum(line.num) num
-       FROM line JOIN rec style ON style.id = line.tenantSpuId
-       WHERE line.compId = ? AND line.kind = 'purchase' AND line.flag = 1 AND line.shopId = ?
-       AND line.proDate >= ? GROUP BY code`,
-      suppId,
-      session.shopId,
-      from,
-    ).map(({ code, num }) => [code, num]),
-  );
+  const found = new Map<number | string, number>();
+  for (const { id, num } of rows<{ id: number; num: number }>(
+    `SELECT tenantSpuId id, sum(num) num FROM line
+     WHERE compId = ? AND kind = 'purchase' AND flag = 1 AND shopId = ? AND proDate >= ?
+     GROUP BY tenantSpuId`,
+    suppId,
+    session.shopId,
+    from,
+  )) {
+    const style = styleOf(id, session);
+    for (const key of style ? [...originsOf(style), style.code] : []) {
+      found.set(key, roundMoney((found.get(key) ?? 0) + num));
+    }
+  }
+  return found;
 }
 
 const listGoods: Handler = (form, session) => {
@@ -40,6 +49,7 @@ const listGoods: Handler = (form, session) => {
         code: line.dresCode,
         name: line.dresName,
         docId: line.docId,
+        origin: line.tenantSpuId,
         suppId: supplier?.id ?? 0,
         suppName: supplier?.name ?? bill.seller.name,
         proDate: known?.proDate ?? bill.proDate,
@@ -53,7 +63,10 @@ const listGoods: Handler = (form, session) => {
     .toLowerCase();
   const all = [...styles.values()]
     .filter(({ code, name }) => `${code} ${name}`.toLowerCase().includes(word))
-    .map((style) => ({ ...style, storedNum: taken.get(style.suppId)?.get(style.code) ?? 0 }));
+    .map(({ origin, ...style }) => {
+      const stored = taken.get(style.suppId);
+      return { ...style, storedNum: stored?.get(origin) ?? stored?.get(style.code) ?? 0 };
+    });
   return {
     rows: withCaptions(pageOf(all, form), session).map((row) => seenTicket(row, session)),
     total: all.length,

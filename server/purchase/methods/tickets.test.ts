@@ -6,6 +6,7 @@ import { callAs } from '../../call';
 import { sendingForm } from '../../chain/sendingForm';
 import { asUpstream, buyerAt, upstreamsOf } from '../../chain/upstreams';
 import type { Form, Session } from '../../core/people/session';
+import { value } from '../../core/records/db';
 import { dateText, get, records, update } from '../../core/records/record';
 import { closeTestShop, logIn, openTestShop } from '../../testShop';
 import { PHOTO } from '../receipts';
@@ -194,6 +195,13 @@ test('the goods of receipts are compared with what came in under their codes', (
     });
     expect([code, goods().storedNum]).toEqual([0, 4]);
   }
+  // Goods that were taken in from a receipt know whose they were, whatever their code is by now.
+  const suppSpuId = value(
+    "SELECT id FROM rec WHERE kind = 'dres_style' AND unitId <> 1 AND json_extract(data, '$.code') = ?",
+    'JX8801',
+  );
+  update('dres_style', tenantSpuId, { code: 'OWN1', suppSpuId }, session);
+  expect(goods().storedNum).toBe(4);
 });
 
 test('another shop has its own tickets, and not the receipts of this one', () => {
