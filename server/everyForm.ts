@@ -356,6 +356,7 @@ const forms: Record<string, () => Form> = {
   }),
   'vx-mdm-getFamilyList': () => ({ custId: of('sc_user_cust') }),
   'vx-mdm-listFollowUp': () => ({ custId: of('sc_user_cust') }),
+  'vx-rofa-changeLog-listByCust': () => ({ custId: of('sc_user_cust') }),
   'vx-mdm-receiver-addr-list': () => ({ custId: of('sc_user_cust') }),
   'vx-mdm-rofa-change-unit': () => ({ unitId: 1, shopId: 12 }),
   'vx-mdm-searchSupplierBalanceNoteList': () => ({ compId: of('sc_org_supp') }),
@@ -590,7 +591,7 @@ const UNTRIED = new Set([
   'vx-score-expire-manual',
 ]);
 
-const changes = () => row<{ count: number }>('SELECT total_changes() count')?.count;
+export const changes = () => row<{ count: number }>('SELECT total_changes() count')?.count;
 
 /** What comes of something of which nothing stays. */
 export function undone<T>(work: () => T): T {

@@ -35,8 +35,12 @@ export const chainShop = (id: unknown, session: Session) =>
   chainShops(session).find((shop) => shop.id === Number(id)) ??
   refuse('没有选择接收门店，不允许保存！');
 
-export const shopName = (id: unknown, session: Session) =>
+export const shopName = (id: unknown, session: Pick<Session, 'unitId'>) =>
   String(find('shop', id, session)?.name ?? '');
+
+/** What a shop of either business is called now. */
+export const partnerShopName = (id: unknown, { unitId, chainUnitId }: Rec & Form) =>
+  shopName(id, { unitId }) || shopName(id, { unitId: Number(chainUnitId) || 0 });
 
 /**
  * The same lines as another business calls the goods, which it knows by their barcodes. Refuses what it

@@ -1,6 +1,7 @@
 import { type Form, refuse, type Session } from '../core/people/session';
 import { shopAskedFor } from './methods/goodsList';
 import { type Style, stockNums, stylesFor } from './styleFilter';
+import { styleOf } from './styles';
 
 /** Goods as somebody chose them in a list: some of its rows, or everything that it finds. */
 export interface GoodsChoice {
@@ -37,6 +38,13 @@ export function goodsOfChoice(
     ({ id }) => !excluded.has(id),
   );
 }
+
+/** The goods of an offer by the names that they have now. */
+export const namedToday = (spuList: Form[] = [], session: Session): Form[] =>
+  spuList.map((entry) => ({
+    ...entry,
+    spuName: styleOf(entry.spuId, session)?.name ?? entry.spuName,
+  }));
 
 /** The goods that a coupon or an activity holds for, as its record names them. */
 export function spuListOf({ spuList, spuRangeParam }: Form, session: Session) {

@@ -39,6 +39,7 @@ import {
   bothSides,
   chainShop,
   linesFor,
+  partnerShopName,
   type Side,
   shopName,
   stylesKnownTo,
@@ -56,11 +57,13 @@ const RECEIVED = 2;
 const isSentBack = ({ flag, inOutFlag, side, receivedDate }: Rec<'chainTransfer'>) =>
   flag === 1 && inOutFlag === UNDER_WAY && side !== 'in' && Boolean(receivedDate);
 
-/** The shop of another business has its name from the record. */
-const chainHead = ({ billDetails: _lines, ...head }: Rec<'chainTransfer'>, session: Session) => ({
+export const chainHead = (
+  { billDetails: _lines, ...head }: Rec<'chainTransfer'>,
+  session: Session,
+) => ({
   ...head,
-  outShopName: caption('outShopId', head.outShopId, session) || head.outShopName,
-  inShopName: caption('inShopId', head.inShopId, session) || head.inShopName,
+  outShopName: partnerShopName(head.outShopId, head) || head.outShopName,
+  inShopName: partnerShopName(head.inShopId, head) || head.inShopName,
   ownerName: caption('ownerId', head.ownerId, session),
   isSentBack: isSentBack(head),
 });

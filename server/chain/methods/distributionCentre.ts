@@ -6,6 +6,7 @@ import { type Form, type Handler, refuse, type Session } from '../../core/people
 import { withCaptions } from '../../core/records/captions';
 import { get, listRecords } from '../../core/records/record';
 import { type Distributor, distributorAt, findDistributor, teamOf } from '../distributors';
+import { chainHead } from './chainTransfer';
 
 const { distributionCenter } = Features.diary;
 
@@ -21,7 +22,7 @@ function handedOn(given: Form, session: Session) {
     orderBy: 'bizDate desc,billNo desc',
     sum: ['totalNum', 'totalMoney'],
     search: ['billNo', 'inShopName'],
-    each: ({ billDetails: _lines, ...transfer }) => openFields(transfer, session) as never,
+    each: (transfer) => openFields(chainHead(transfer, session), session) as never,
   });
   return { ...found, sum: openFields(found.sum, session) };
 }

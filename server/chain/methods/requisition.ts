@@ -17,9 +17,16 @@ import { amount, sum } from '../../core/records/amounts';
 import { withCaptions } from '../../core/records/captions';
 import { nextBillNo } from '../../core/records/nextBillNo';
 import { once } from '../../core/records/once';
-import { dateText, get, insert, listRecords, update } from '../../core/records/record';
+import { dateText, get, insert, listRecords, type Rec, update } from '../../core/records/record';
 import { say } from '../../core/texts/say';
-import { asUnit, chainShop, linesFor, type Side, shopName } from '../chainPartners';
+import {
+  asUnit,
+  chainShop,
+  linesFor,
+  partnerShopName,
+  type Side,
+  shopName,
+} from '../chainPartners';
 import { keyOf, NOT_SENT, noteSent, requisitionSides, setRequisition } from '../requisitions';
 import { sendInChain } from './chainTransfer';
 
@@ -27,6 +34,13 @@ const { transferOut, transferIn, apply } = Features;
 
 /** Asks for requisitions that others addressed to the shop. */
 const ADDRESSED = 2;
+
+const withShopNames = (requisition: Rec<'requisition'>) => ({
+  ...requisition,
+  shopName: partnerShopName(requisition.shopId, requisition) || requisition.shopName,
+  targetShopName:
+    partnerShopName(requisition.targetShopId, requisition) || requisition.targetShopName,
+});
 
 /** Requisitions that a shop raised, or that others addressed to it. */
 export const listRequisitions: Handler = (given, session) => {
@@ -43,6 +57,7 @@ export const listRequisitions: Handler = (given, session) => {
     search: ['billNo', 'shopName', 'targetShopName', 'shopId', 'targetShopId', 'ownerId', 'rem'],
     ignore: ['tenantSpuId'],
     conditions: withStyle('details'),
+    each: withShopNames,
   });
 };
 
@@ -139,7 +154,7 @@ const loadRequisition: Handler = ({ id }, session) => {
   const { shopId, targetShopId, proDate, flag, askFlag } = requisition;
   const isOpen = flag === 1 && askFlag === NOT_SENT;
   checkShops([shopId, targetShopId], isOpen ? ANY_DAY : proDate, session);
-  const [shown] = withCaptions([requisition], session);
+  const [shown] = withCaptions([withShopNames(requisition)], session);
   const lines = ((requisition.details ?? []) as Form[]).map((line) => ({
     ...line,
     shopId: session.shopId,

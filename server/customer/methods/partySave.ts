@@ -166,6 +166,8 @@ const saveParty =
       ...(kind === 'sc_user_cust' ? { traderKind: 2, rank: 0 } : { traderKind: 1 }),
     };
     const namePy = fields[name] && { namePy: initials(fields[name]) };
+    // The application has no field for it.
+    if (known?.nameShort && isOther(name)) fields.nameShort ??= fields[name];
     const saved = saveRecord(
       kind,
       { ...(!known && standard), ...fields, ...namePy, id: known?.id },

@@ -62,9 +62,10 @@ function offered(form: Form, session: Session) {
   return { id: form.id, title, price, times, servGoods: { id, name } };
 }
 
-const withPicture = ({ servGoods, ...card }: Form, session: Session) => {
-  const { docId = '', code = '' }: Form = styleOf(servGoods?.id, session) ?? {};
-  return { ...card, servGoods: { ...servGoods, docId, code } };
+/** The service is read as it is now. */
+const withService = ({ servGoods, ...card }: Form, session: Session) => {
+  const { name, docId = '', code = '' }: Form = styleOf(servGoods?.id, session) ?? servGoods ?? {};
+  return { ...card, servGoods: { ...servGoods, name, docId, code } };
 };
 
 /** A held card as screens read it: 1 while somebody can come with it. */
@@ -90,7 +91,7 @@ function heldCard(record: Form, session: Session): Form {
     gender: customer?.gender,
     isPaid: isPaidUp(bill) ? 1 : 0,
     flag: bill.flag === 1 && remainTimes > 0 ? 1 : 0,
-    servGoods: withPicture({ servGoods }, session).servGoods,
+    servGoods: withService({ servGoods }, session).servGoods,
   };
 }
 
@@ -150,13 +151,13 @@ const cardBill: Handler = ({ id }, session) => {
   const line = { timesCardId: offeredId, price, num: 1, money: price };
   return {
     ...full,
-    main: { ...full.main, mobile: seenNumber(mobile, session) },
+    main: { ...withService(full.main, session), mobile: seenNumber(mobile, session) },
     details: [{ ...line, vxCaption: { timesCardId: title } }],
   };
 };
 
 export default {
-  'vx-rofa-timesCard-list': list('offeredCard', { search: ['title'], each: withPicture }),
+  'vx-rofa-timesCard-list': list('offeredCard', { search: ['title'], each: withService }),
   'vx-rofa-timesCard-save': allow(
     timesCard,
     save('offeredCard', 'title price times servGoods', offered),

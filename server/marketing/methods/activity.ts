@@ -19,7 +19,7 @@ import {
   timeText,
 } from '../../core/records/record';
 import { say } from '../../core/texts/say';
-import { spuListOf } from '../../goods/goodsRange';
+import { namedToday, spuListOf } from '../../goods/goodsRange';
 import { listGoods } from '../../goods/methods/goodsList';
 import { keepTerms } from '../actTerms';
 import { grouponPlatforms } from '../groupon';
@@ -45,7 +45,7 @@ function shown(act: Rec<'activity'>, withGoods: boolean, session: Session): Form
   const { spuList, ...head } = act;
   return {
     ...head,
-    ...(withGoods && { spuList: spuList ?? [] }),
+    ...(withGoods && { spuList: namedToday(spuList, session) }),
     ...(act.actType === ActivityType.timeLimitDiscount && { spuNum: spuList?.length ?? 0 }),
     flag: STATE[groupFlag],
     groupFlag,

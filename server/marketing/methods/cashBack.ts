@@ -6,7 +6,7 @@ import { rows } from '../../core/records/db';
 import { once } from '../../core/records/once';
 import { gather, ranked, rounded } from '../../core/records/ranking';
 import { dateText, get, saveRecord, update } from '../../core/records/record';
-import { spuListOf } from '../../goods/goodsRange';
+import { namedToday, spuListOf } from '../../goods/goodsRange';
 import { cashBackRule } from '../cashBack';
 import { RECEIVE_CHANNEL } from '../grantCoupons';
 import { customersNamed } from '../heldCoupons';
@@ -121,7 +121,10 @@ const listGiven: Handler = (form, session) => {
 };
 
 export default {
-  'vx-act-billedCashPlan-get': (_form, session) => cashBackRule(session) ?? {},
+  'vx-act-billedCashPlan-get': (_form, session) => {
+    const rule = cashBackRule(session);
+    return rule ? { ...rule, spuList: namedToday(rule.spuList, session) } : {};
+  },
   'vx-act-billedCashPlan-save': allow(Features.coupons.rules, saveRule),
   'vx-act-billedCashPlan-enable': switchRule(1),
   'vx-act-billedCashPlan-disable': switchRule(0),

@@ -7,7 +7,7 @@ import { once } from '../../core/records/once';
 import { flag, get, idsIn, insert, listRecords, records, update } from '../../core/records/record';
 import { visitorAddress } from '../../core/visitorAddress';
 import { partyOptions } from '../../customer/parties';
-import { spuListOf } from '../../goods/goodsRange';
+import { namedToday, spuListOf } from '../../goods/goodsRange';
 import { COUPON_KIND_STATE, givenKind, isInState, newCoupon, shownCoupons } from '../couponKinds';
 import {
   type CouponPlan,
@@ -41,8 +41,10 @@ const listKinds: Handler = ({ flags = '0,1', sendType, ...form }, session) => {
   return { ...found, rows: shownCoupons(found.rows, session) };
 };
 
-const oneKind = (id: unknown, session: Session) =>
-  shownCoupons([get('coupon', id, session)], session)[0];
+function oneKind(id: unknown, session: Session) {
+  const [coupon] = shownCoupons([get('coupon', id, session)], session);
+  return { ...coupon, ...(coupon.spuList && { spuList: namedToday(coupon.spuList, session) }) };
+}
 
 /** Whom a form gives a coupon to: those named, or all of a selection. */
 function customersOf({ selectAll, custIds }: Form, session: Session): number[] {

@@ -70,6 +70,8 @@ const saveShop: Handler = (form, session) => {
   if (fields.name !== undefined) {
     fields.name = String(fields.name).trim() || refuse('请输入店铺名称');
     fields.namePy = initials(fields.name);
+    // Nobody types it.
+    fields.nameShort = fields.name;
   }
   const changed = { ...fields, ...pick(extension, EXTENSION), ...pick(address, ADDRESS) };
   return { val: update('shop', id, changed, session).id };

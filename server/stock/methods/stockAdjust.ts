@@ -16,8 +16,9 @@ import {
   roundMoney,
 } from '../../core/records/record';
 import { bringBack } from '../../goods/deletedGoods';
+import { allStyles } from '../../goods/styleFilter';
 import { isKnownIn } from '../../goods/styleShops';
-import { comesIn } from '../../goods/styles';
+import { comesIn, styleOf } from '../../goods/styles';
 import { settleCounts } from '../checks';
 
 belongsToShop('stockAdjust');
@@ -41,7 +42,6 @@ function checked(line: Form, shopId: number, session: Session) {
   if (line.commitNum === '' || line.commitNum == null) refuse('金额或数量不正确');
   return {
     tenantSpuId: style.id,
-    dresCode: style.code,
     colorId,
     sizeId,
     beforeAdjustNum: before,
@@ -109,7 +109,14 @@ const adjust: Handler = (form, session) => {
 const hasLine = (condition: string) =>
   `EXISTS (SELECT 1 FROM json_each(data, '$.details') line WHERE ${condition})`;
 const OF_STYLE = hasLine("json_extract(line.value, '$.tenantSpuId') = ?");
-const OF_CODE = hasLine("instr(lower(json_extract(line.value, '$.dresCode')), ?)");
+const OF_STYLES = hasLine(
+  "json_extract(line.value, '$.tenantSpuId') IN (SELECT value FROM json_each(?))",
+);
+
+const stylesCoded = (code: string, session: Session) =>
+  [...allStyles(session).values()]
+    .filter((style) => String(style.code).toLowerCase().includes(code))
+    .map(({ id }) => id);
 
 /** Who corrected what; of one style only its own lines. */
 const listAdjustments: Handler = (form, session) => {
@@ -119,14 +126,17 @@ const listAdjustments: Handler = (form, session) => {
   const shopId = (seesOthers && Number(form.shopId)) || session.shopId;
   const conditions: Condition[] = [];
   if (existTenantSpuId) conditions.push([OF_STYLE, styleId]);
-  if (code) conditions.push([OF_CODE, String(code).toLowerCase()]);
+  if (code) {
+    const named = stylesCoded(String(code).toLowerCase(), session);
+    conditions.push([OF_STYLES, JSON.stringify(named)]);
+  }
   return listRecords('stockAdjust', { ...form, shopId }, session, {
     ignore: ['existTenantSpuId', 'code'],
     conditions: () => conditions,
     each: (record) => {
-      const lines = (record.details as Recount[]).filter(
-        ({ tenantSpuId }) => !styleId || tenantSpuId === styleId,
-      );
+      const lines = (record.details as Recount[])
+        .filter(({ tenantSpuId }) => !styleId || tenantSpuId === styleId)
+        .map((line) => ({ ...line, dresCode: styleOf(line.tenantSpuId, session)?.code }));
       return { ...record, details: withCaptions(lines, session) };
     },
   });
