@@ -8,7 +8,9 @@ import { KINDS } from './core/billKinds';
 import { sealed } from './core/people/gateway';
 import { sessionOfPage } from './core/people/pageTokens';
 import { currencyOf } from './core/places/currencies';
+import { atShop } from './core/places/shopClock';
 import { onWrite, readOnly, transaction } from './core/records/db';
+import { timeText } from './core/records/record';
 import { askedBeforeStopping } from './core/records/stopping';
 import { warnOfLowStock } from './goods/stockWarnings';
 import { tellReaders } from './message/newMessages';
@@ -140,7 +142,10 @@ function answer(apiKey: string, sent: Form, session: Session): Form {
  * Does what a person asks. Everything that it writes is stored together, or nothing when it is
  * refused; requests never interleave.
  */
-export function callAs(session: Session, apiKey: string, form: Form): Reply {
+export const callAs = (session: Session, apiKey: string, form: Form): Reply =>
+  atShop(session, () => replyTo(session, apiKey, form));
+
+function replyTo(session: Session, apiKey: string, form: Form): Reply {
   doDailyWork(session.unitId);
   try {
     return { code: 0, msg: '', ...transaction(() => answer(apiKey, form, session)) };
@@ -181,7 +186,8 @@ export function call({ apiKey, ...sent }: Form, origin = '', url = '/api.do'): R
   const session = found ?? { ...NOBODY, origin };
   const work = () => {
     const reply = callAs(session, String(apiKey), form);
-    return { ...reply, msg: sayWhy(reply.msg) };
+    // Devices go by the shop's clock.
+    return { ...reply, msg: sayWhy(reply.msg), ...(session.shopId && { shopTime: timeText() }) };
   };
-  return sayingIn(language, work, currencyOf(session));
+  return sayingIn(language, () => atShop(session, work), currencyOf(session));
 }

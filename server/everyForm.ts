@@ -616,6 +616,25 @@ export const attempt = (who: Session, method: string, form: Form, look = () => {
     return reply;
   });
 
+/** Where the last answer is another one although the first two are the same. */
+export function placesThatDiffer(
+  first: unknown,
+  again: unknown,
+  last: unknown,
+  path = '',
+): string[] {
+  const [known, same, other] = [first, again, last] as Form[];
+  if (!known || !other || typeof known !== 'object' || typeof other !== 'object') {
+    return known === same && known !== other ? [path] : [];
+  }
+  const names = new Set([...Object.keys(known), ...Object.keys(other)]);
+  const found = [...names].flatMap((name) => {
+    const place = Number(name) >= 0 ? path : [path, name].filter(Boolean).join('.');
+    return placesThatDiffer(known[name], same?.[name], other[name], place);
+  });
+  return [...new Set(found)];
+}
+
 function formFor(method: string): Form | undefined {
   const own = saves[method] ?? forms[method];
   if (own) return own();

@@ -1,5 +1,6 @@
 import { randomUUID } from 'node:crypto';
 import type { Session } from '../core/people/session';
+import { atShop } from '../core/places/shopClock';
 import { transaction } from '../core/records/db';
 import type { Rec } from '../core/records/record';
 import { planAnswer } from './answers';
@@ -52,7 +53,8 @@ export async function answerQuestion(
   try {
     tell('accepted', { messageId: question.key, localId: question.localId });
     tell('typing');
-    const { step: lookUp, answer } = planAnswer(question.text, locale, session);
+    const plan = () => planAnswer(question.text, locale, session);
+    const { step: lookUp, answer } = atShop(session, plan);
     for (const [name, text] of [['understanding'], lookUp ? ['querying', lookUp] : ['planned']]) {
       await pause(session.id, STEP_MS);
       if (own.isStopped || own.isDropped) return;
@@ -60,7 +62,7 @@ export async function answerQuestion(
     }
     await pause(session.id, STEP_MS);
     if (own.isStopped || own.isDropped) return;
-    const { text, card } = answer();
+    const { text, card } = atShop(session, answer);
     step('rendering');
     if (card) tell('message_card', card);
     for (const chunk of piecesOf(text)) {
@@ -72,13 +74,9 @@ export async function answerQuestion(
     }
     if (!told) return;
     const cards = card ? [card] : [];
-    const { at } = transaction(() =>
-      addMessage(
-        question.conversation,
-        { key: messageId, role: 'assistant', text: told, cards },
-        session,
-      ),
-    );
+    const reply = { key: messageId, role: 'assistant', text: told, cards };
+    const keep = () => addMessage(question.conversation, reply, session);
+    const { at } = atShop(session, () => transaction(keep));
     if (!own.isStopped) tell('message', { text, at: new Date(at).toISOString() });
   } catch (error) {
     console.error('An answer failed:', error);

@@ -3,7 +3,7 @@ import { DateChooseMode } from '../../src/statistics/statisticsConstants';
 import type { Form, Session } from '../core/people/session';
 import { currencyOf } from '../core/places/currencies';
 import { caption } from '../core/records/captions';
-import { dateText } from '../core/records/record';
+import { dateText, daysAgo } from '../core/records/record';
 import { reportShops } from '../core/records/reportScope';
 import { LANGUAGES, listed, say, sayFigure, sayingIn } from '../core/texts/say';
 import { diaryFigures, salesTrend } from '../statistics/diaryFigures';
@@ -21,7 +21,6 @@ interface Known {
   answer(session: Session): Answer;
 }
 
-const DAY_MS = 24 * 60 * 60_000;
 const MOST_GOODS = 5;
 const MOST_SHOPS = 3;
 
@@ -90,7 +89,7 @@ function salesOfWeek(session: Session): Answer {
 
 function bestSellers(session: Session): Answer {
   const days = {
-    proDateGte: dateText(new Date(Date.now() - 29 * DAY_MS)),
+    proDateGte: daysAgo(29),
     proDateLte: dateText(),
   };
   const form = { ...days, pageSize: MOST_GOODS, orderBy: 'totalNum desc' };

@@ -3,13 +3,12 @@ import type { Bill, BillKind } from '../core/billKinds';
 import { priceScale, toPrice } from '../core/params';
 import { refuse, type Session } from '../core/people/session';
 import { amount, sum } from '../core/records/amounts';
-import { dateText, find } from '../core/records/record';
+import { daysAgo, find } from '../core/records/record';
 import { isStored } from './billMoney';
 import { isGivenBack } from './onlineMoney';
 
 /** What binary numbers leave of sums. */
 const EXACT = 1e-6;
-const DAY_MS = 24 * 60 * 60 * 1000;
 
 /** Money that is dated ahead would be on an account and in none of its records. */
 export function checkDay(day: string) {
@@ -17,7 +16,7 @@ export function checkDay(day: string) {
   const isReal = time && new Date(time).toISOString().startsWith(day);
   if (!isReal) refuse('单据日期不正确');
   // Clocks and time zones differ: a till may be in tomorrow already.
-  if (day > dateText(new Date(Date.now() + DAY_MS))) refuse('单据日期不能晚于今天');
+  if (day > daysAgo(-1)) refuse('单据日期不能晚于今天');
 }
 
 /** What a customer can pay with money that he has with the shop. */

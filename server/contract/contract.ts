@@ -116,7 +116,9 @@ function cut(record: Form, { isWhole, fields }: Kept, own: string[]): Form {
 }
 
 /** An answer without whatever the contract doesn't promise, but for some of our own fields. */
-function promisedOf({ apiKey, _sec_keyVer }: Form, reply: Form, own: string[]): Form {
+function promisedOf({ apiKey, _sec_keyVer }: Form, answered: Form, own: string[]): Form {
+  const { shopTime, ...reply } = answered;
+  if (own.includes('shopTime')) return answered;
   const contract = methods.get(apiKey);
   if (!contract || contract.open === 'reply' || contract.open === 'both') return reply;
   // A bare value, or one that only the application can decipher.

@@ -1,15 +1,12 @@
 import { keepsDebtApart } from '../bill/billMoney';
 import type { Form, Session } from '../core/people/session';
-import { type Condition, dateText, find } from '../core/records/record';
+import { type Condition, dateText, daysAgo, find } from '../core/records/record';
 import { birthdaysBetween } from '../points/birthdays';
 import { HAS_RANK } from './runningRanks';
 
-const DAY_MS = 24 * 60 * 60 * 1000;
 const LAST_DAY = '9999-12-31';
 
 const field = (name: string) => `json_extract(data, '$.${name}')`;
-
-const daysAgo = (days: unknown) => dateText(new Date(Date.now() - Number(days) * DAY_MS));
 
 /** What a customer or supplier has, or owes below 0, as the lists show it. */
 export function balanceOf(kind: 'sc_user_cust' | 'sc_org_supp', session: Session) {
@@ -76,7 +73,7 @@ const CONDITIONS: Record<string, (given: unknown, session: Session, form: Form) 
   unConsumeDaysGte: (days, { unitId }) => [
     `id IN (${BUYERS} GROUP BY compId HAVING max(proDate) <= ?)`,
     unitId,
-    daysAgo(days),
+    daysAgo(Number(days)),
   ],
   // "Today" stands for those who have just been spoken with.
   nonFollowUpDays: (days) =>
@@ -84,7 +81,7 @@ const CONDITIONS: Record<string, (given: unknown, session: Session, form: Form) 
       ? [`substr(${field('followUpDate')}, 1, 10) = ?`, dateText()]
       : [
           `substr(ifnull(${field('followUpDate')}, ${field('createdDate')}), 1, 10) <= ?`,
-          daysAgo(days),
+          daysAgo(Number(days)),
         ],
   referrerId: (given) => [`ifnull(${field('referrerId')}, 0) = ?`, Number(given)],
   vipFlag: (given) => isTrue(`ifnull(${field('vipFlag')}, 0) <> 0`, given),

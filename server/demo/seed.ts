@@ -17,12 +17,11 @@ import {
   transaction,
   value,
 } from '../core/records/db';
-import { dateText, insert, records, update } from '../core/records/record';
+import { dateText, daysAgo, insert, records, update } from '../core/records/record';
 import { dropPassword, findLogin, replacePassword } from '../login/accounts';
 import { settleLevels } from '../points/vipLevels';
 import { saveGoals } from '../staff/goals';
 import { upgradeFile } from '../upgradeFile';
-import { DAY_MS, daysAgo } from './daysAgo';
 import { GIVEN_NAMES, SURNAMES } from './demoNames';
 import { renewOffers, seedActivities } from './seedActivities';
 import { seedAsking } from './seedAsking';
@@ -335,7 +334,7 @@ const isDemo = () =>
 /** A shop in which nobody worked for some days went on selling: no page is empty a month later. */
 function goOn() {
   const last = value<string>('SELECT max(proDate) FROM sold WHERE unitId = 1');
-  const days = last ? Math.floor((Date.now() - Date.parse(last)) / DAY_MS) : 0;
+  const days = last ? Math.floor((Date.now() - Date.parse(last)) / 86_400_000) : 0;
   if (days < 2 || !isDemo()) return;
   const session: Session = {
     id: '',

@@ -4,9 +4,8 @@ import type { Form } from '../core/people/session';
 import { initials } from '../core/places/pinyin';
 import { seededRandom } from '../core/random';
 import { value } from '../core/records/db';
-import { insert, type Rec } from '../core/records/record';
+import { daysAgo, insert, type Rec } from '../core/records/record';
 import { withCheckDigit } from '../goods/withCheckDigit';
-import { daysAgo } from './daysAgo';
 import {
   BRAND_SYLLABLES,
   BRANDS,

@@ -2,6 +2,7 @@ import { times } from '../../src/core/numbers/DecimalMath';
 import { payeeCard } from '../bill/payee';
 import { decidesLater } from '../core/background/outsideWork';
 import type { Session } from '../core/people/session';
+import { atShop } from '../core/places/shopClock';
 import { row, rows, transaction } from '../core/records/db';
 import { post } from '../core/records/ledger';
 import { annotate, belongsToShop, type Rec, records, update } from '../core/records/record';
@@ -59,7 +60,7 @@ export function signBankContract(token: string) {
   if (!found) return false;
   const { id, unitId, shopId, createdBy: userId } = found;
   const session: Session = { id: '', unitId, shopId, userId, isBoss: false, origin: '' };
-  transaction(() => update('bankContract', id, { status: 1 }, session));
+  atShop(session, () => transaction(() => update('bankContract', id, { status: 1 }, session)));
   return true;
 }
 

@@ -2,7 +2,7 @@ import { DictType } from '../../src/db/DictType';
 import { shopParam } from '../core/params';
 import { type Form, refuse, type Session } from '../core/people/session';
 import { onWrite, rows } from '../core/records/db';
-import { dateText, type Rec, records } from '../core/records/record';
+import { dateText, daysAgo, type Rec, records } from '../core/records/record';
 import type { FieldOf } from '../core/records/recordFields';
 import { chainGoods } from './chainGoods';
 import { shownPrice } from './seenPrices';
@@ -12,7 +12,6 @@ export type Style = Readonly<Rec<'dres_style'>>;
 
 type Test = (style: Style) => boolean;
 
-const DAY_MS = 24 * 60 * 60 * 1000;
 const NO_CONDITION = -1;
 /** Both ask for the goods without the property. */
 const WITHOUT = [0, -99];
@@ -176,7 +175,7 @@ const endsSoon: Condition = (given, { session }) => {
   const days = Number(shopParam('rofa_dres_sales_warning_days', session));
   if (!(days > 0)) return () => false;
   const today = dateText();
-  const last = dateText(new Date(Date.now() + days * DAY_MS));
+  const last = daysAgo(-days);
   return ({ saleEndDate }) => dayOf(saleEndDate) >= today && dayOf(saleEndDate) <= last;
 };
 

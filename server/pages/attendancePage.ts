@@ -1,6 +1,7 @@
 import { push } from '../core/background/push';
 import { escaped, typed } from '../core/documents/html';
 import type { Form } from '../core/people/session';
+import { atShop } from '../core/places/shopClock';
 import { row, transaction } from '../core/records/db';
 import type { Rec } from '../core/records/record';
 import { signIn } from '../staff/methods/attendance';
@@ -33,7 +34,8 @@ export function attendancePage({ searchParams }: URL, form?: Form) {
     .trim()
     .slice(0, LONGEST_NAME);
   if (!name) return page(askName);
-  const answer = transaction(() => signIn(shop, name, new Date(), Boolean(form?.isSure)));
+  const sign = () => transaction(() => signIn(shop, name, new Date(), Boolean(form?.isSure)));
+  const answer = atShop({ unitId: shop.unitId, shopId: shop.id }, sign);
   if (!answer) return page(askAgain(name));
   // Whoever looks at today's list sees it at once.
   push({ type: 'KZMessageQuilloIndexUpdate' }, { unitId: shop.unitId });

@@ -1,5 +1,6 @@
 import { typed } from '../core/documents/html';
 import type { Form, Session } from '../core/people/session';
+import { atShop } from '../core/places/shopClock';
 import { caption } from '../core/records/captions';
 import { row } from '../core/records/db';
 import { type Rec, records } from '../core/records/record';
@@ -24,14 +25,16 @@ function offerOf(params: URLSearchParams): Offer | undefined {
   const sticker = boundSticker(params.get('sticker'));
   if (sticker) {
     const { unitId, shopId } = sticker;
-    const coupons = offeredFunctions(sticker).flatMap((func) => func.coupons ?? []);
+    const offered = atShop(sticker, () => offeredFunctions(sticker));
+    const coupons = offered.flatMap((func) => func.coupons ?? []);
     return coupons.length ? { unitId, shopId, coupons } : undefined;
   }
   const share = shared(params.get('shareId'));
   if (!share) return undefined;
   const { unitId, shopId, couponId } = JSON.parse(share.data) as Rec<'share'>;
-  const coupons = records('coupon', { ids: couponId || '0' }, { unitId } as Session).filter(
-    (coupon) => couponState(coupon) === COUPON_KIND_STATE.inForce,
+  const shown = records('coupon', { ids: couponId || '0' }, { unitId } as Session);
+  const coupons = atShop({ unitId, shopId }, () =>
+    shown.filter((coupon) => couponState(coupon) === COUPON_KIND_STATE.inForce),
   );
   return coupons.length ? { unitId, shopId, coupons } : undefined;
 }
@@ -44,6 +47,10 @@ export const claimForm = (address: string) => numberForm(address, CLAIM);
 export function couponPage({ pathname, search, searchParams }: URL, form?: Form) {
   const offer = offerOf(searchParams);
   if (!offer) return customerPage('优惠券', '<header><p>此优惠券已停止领取。</p></header>');
+  return atShop(offer, () => offerPage(offer, pathname + search, form));
+}
+
+function offerPage(offer: Offer, address: string, form?: Form) {
   const { shopId, unitId } = offer;
   const shop = typed(caption('shopId', shopId, { unitId } as Session));
   const header = `<header><h1>${shop}</h1></header>`;
@@ -51,7 +58,7 @@ export function couponPage({ pathname, search, searchParams }: URL, form?: Form)
   if (!left.length && !form?.code)
     return customerPage('优惠券', `${header}${said('优惠券已领完')}`);
   const { html: steps } = numberSteps({
-    address: pathname + search,
+    address,
     button: CLAIM,
     form,
     done: (mobile, code) =>

@@ -4,6 +4,7 @@ import { peopleWith } from '../core/people/people';
 import { may } from '../core/people/rights';
 import type { Form, Session } from '../core/people/session';
 import { currencyOf } from '../core/places/currencies';
+import { atShop } from '../core/places/shopClock';
 import { rows } from '../core/records/db';
 import { get, type Rec } from '../core/records/record';
 import { figuresOfHome } from '../statistics/methods/home';
@@ -66,7 +67,7 @@ export function diaryReportPage({ searchParams }: URL) {
   if (!reader) return '<p>日报不存在，或您没有查看权限。</p>';
   const { session, proDate } = reader;
   const money = moneyOf(session);
-  const figures: Form = figuresOfHome({ startDate: proDate }, session);
+  const figures: Form = atShop(session, () => figuresOfHome({ startDate: proDate }, session));
   const { salesDiary, invDiary, userCustSumDiary, clssDiarys } = figures;
   const seesSales = may(Features.homePage.saleSum, session);
   const seesPurchases = may(Features.homePage.purchaseSum, session);

@@ -3,6 +3,7 @@ import { escaped, typed } from '../core/documents/html';
 import { qrSvg } from '../core/documents/qrSvg';
 import { linked, ownerOfShop } from '../core/people/customerLinks';
 import type { Form, Session } from '../core/people/session';
+import { atShop } from '../core/places/shopClock';
 import { shownMoney } from '../core/places/shownMoney';
 import { caption } from '../core/records/captions';
 import type { Rec } from '../core/records/record';
@@ -79,9 +80,14 @@ export function memberCardPage({ searchParams }: URL, nonce: string, form?: Form
   if (!session || shop.flag !== 1) {
     return customerPage(TITLE, '<header><p>此会员卡已停止领取。</p></header>');
   }
-  if (known?.unitId === shop.unitId && Number(known.vipId)) {
-    return customerPage(TITLE, ownCard(known, session));
-  }
+  return atShop(session, () => {
+    const isHolder = known?.unitId === shop.unitId && Number(known.vipId);
+    return isHolder ? customerPage(TITLE, ownCard(known, session)) : takingPage(shop, nonce, form);
+  });
+}
+
+function takingPage(shop: Rec<'shop'>, nonce: string, form?: Form) {
+  const session = ownerOfShop({ ...shop, shopId: shop.id });
   const { html: steps, isDone } = numberSteps({
     address: memberCardAddress(shop.id),
     button: '领取会员卡',

@@ -4,6 +4,7 @@ import { sessionOfPage } from '../core/people/pageTokens';
 import { may } from '../core/people/rights';
 import { type Form, Refusal, type Session } from '../core/people/session';
 import { changeSmsBalance, smsBalance } from '../core/people/smsBalance';
+import { atShop } from '../core/places/shopClock';
 import { transaction } from '../core/records/db';
 import { insert } from '../core/records/record';
 import { say } from '../core/texts/say';
@@ -118,7 +119,7 @@ function forUser<Page>(token: string, open: (session: Session) => Page): Page | 
   const session = sessionOfPage(token);
   if (!session) return '<p>页面已过期，请返回后重新打开。</p>';
   if (!may(Features.appMarket.sms, session)) return '<p>您当前暂无该权限</p>';
-  return open(session);
+  return atShop(session, () => open(session));
 }
 
 /** The pages on which a shop settles its text messages; a market of its own has them elsewhere. */

@@ -1,4 +1,5 @@
 import { changeSmsBalance } from '../core/people/smsBalance';
+import { atShop } from '../core/places/shopClock';
 import { row, transaction } from '../core/records/db';
 import { type Rec, update } from '../core/records/record';
 
@@ -21,10 +22,11 @@ export function smsPayPage(token: string, isPaid: boolean) {
   }
   if (flag === 1) {
     const session = { id: '', unitId, shopId, userId, isBoss: true, origin: '' };
-    transaction(() => {
+    const pay = () => {
       update('smsOrder', id, { flag: 2 }, session);
       changeSmsBalance(count, `充值${money}元`, session);
-    });
+    };
+    atShop(session, () => transaction(pay));
   }
   return `<p>支付成功，${count}条短信已到账。</p>`;
 }

@@ -9,6 +9,7 @@ import {
 import { escaped, typed } from '../core/documents/html';
 import { qrSvg } from '../core/documents/qrSvg';
 import type { Form } from '../core/people/session';
+import { atShop } from '../core/places/shopClock';
 import { caption } from '../core/records/captions';
 import type { Rec } from '../core/records/record';
 import { visitorAddress } from '../core/visitorAddress';
@@ -104,13 +105,20 @@ for (const card of document.querySelectorAll('[data-func]')) {
 const TO_LINK = `const isOwn = self !== top || 'ReactNativeWebView' in window;
 location.replace('link?' + (location.hash.split('?')[1] || '') + (isOwn ? '&own=1' : ''));`;
 
+const ownScript = (text: string, nonce: string) => `<script nonce="${nonce}">${text}</script>`;
+
 /** What a sticker's shop offers to whoever holds his phone to it. */
 export function stickerPage({ pathname, searchParams }: URL, nonce: string) {
-  const script = (text: string) => `<script nonce="${nonce}">${text}</script>`;
-  if (pathname === stickerPagesPath) return customerPage('', script(TO_LINK));
+  if (pathname === stickerPagesPath) return customerPage('', ownScript(TO_LINK, nonce));
   const sticker = boundSticker(searchParams.get('code'));
   if (!sticker) return customerPage('碰一碰贴纸', '<header><p>此贴纸还没有启用。</p></header>');
-  if (!searchParams.has('own')) countVisit(sticker.code, OPENING);
+  return atShop(sticker, () => {
+    if (!searchParams.has('own')) countVisit(sticker.code, OPENING);
+    return offerPage(sticker, nonce);
+  });
+}
+
+function offerPage(sticker: Rec<'touchSticker'>, nonce: string) {
   const { name, subTitle, shopId } = sticker;
   const cards = offeredFunctions(sticker)
     .map((func) => card(func, sticker))
@@ -119,7 +127,7 @@ export function stickerPage({ pathname, searchParams }: URL, nonce: string) {
     name,
     `<header><h1>${typed(name)}</h1>${subTitle ? `<p>${typed(subTitle)}</p>` : ''}</header>
 ${cards || '<header><p>店家正在准备内容，请稍后再来。</p></header>'}
-<footer>${typed(caption('shopId', shopId, sticker))}</footer>${script(TELL_TAPS)}`,
+<footer>${typed(caption('shopId', shopId, sticker))}</footer>${ownScript(TELL_TAPS, nonce)}`,
   );
 }
 
@@ -127,8 +135,10 @@ ${cards || '<header><p>店家正在准备内容，请稍后再来。</p></header
 export function countTap({ searchParams }: URL, { func }: Form) {
   const sticker = boundSticker(searchParams.get('code'));
   if (!sticker || searchParams.has('own')) return;
-  const isOffered = offeredFunctions(sticker).some(({ type }) => type === func);
-  if (isOffered) countVisit(sticker.code, func);
+  atShop(sticker, () => {
+    const isOffered = offeredFunctions(sticker).some(({ type }) => type === func);
+    if (isOffered) countVisit(sticker.code, func);
+  });
 }
 
 export function newStickersPage({ origin }: URL) {

@@ -1,13 +1,14 @@
 import { escaped, typed, withNonce } from '../core/documents/html';
 import { linked } from '../core/people/customerLinks';
 import type { Form } from '../core/people/session';
+import { atShop } from '../core/places/shopClock';
 import { shownMoney } from '../core/places/shownMoney';
 import { caption } from '../core/records/captions';
 import { transaction } from '../core/records/db';
 import type { Rec } from '../core/records/record';
 import { customerBehind, ownToken } from '../customer/ownPage';
 import { phonePaper } from '../print/methods/printBills';
-import { hasKnownBuyer, takeTickets, ticketLink, ticketsOf } from '../sale/tickets';
+import { hasKnownBuyer, type Sold, takeTickets, ticketLink, ticketsOf } from '../sale/tickets';
 import { customerPage, keepAddress } from './customerPage';
 import { numberSteps } from './numberSteps';
 import { paperPhoto } from './paperPhoto';
@@ -35,15 +36,20 @@ export function ticketPage({ searchParams }: URL, nonce: string, form?: Form) {
   if (customer?.ebUserShopId)
     return customerPage(
       TITLE,
-      transaction(() => ownTickets(customer)),
+      atShop(customer, () => transaction(() => ownTickets(customer))),
     );
   const { record: sold } = linked(searchParams.get('ticket'), 'sale', 'order') ?? {};
   // Bills of a shop that has begun anew are no longer there.
   if (!sold?.flag) return customerPage(TITLE, '<header><p>此小票不存在或已失效。</p></header>');
+  const address = `${ticketPath}?ticket=${encodeURIComponent(String(searchParams.get('ticket')))}`;
+  return atShop(sold, () => paperPage(sold, address, nonce, form));
+}
+
+function paperPage(sold: Sold, address: string, nonce: string, form?: Form) {
   const paper = withNonce(paperPhoto(phonePaper(sold), String(sold.billNo)), nonce);
   if (!hasKnownBuyer(sold)) return customerPage(TITLE, paper);
   const { html: steps, isDone } = numberSteps({
-    address: `${ticketPath}?ticket=${encodeURIComponent(String(searchParams.get('ticket')))}`,
+    address,
     button: '查看我的小票',
     form,
     done(mobile, code) {

@@ -3,6 +3,7 @@ import { callAs } from '../call';
 import { push } from '../core/background/push';
 import { typed } from '../core/documents/html';
 import { type Form, Refusal, refuse, type Session } from '../core/people/session';
+import { atShop } from '../core/places/shopClock';
 import { shownMoney } from '../core/places/shownMoney';
 import { sum } from '../core/records/amounts';
 import { caption } from '../core/records/captions';
@@ -101,5 +102,8 @@ export function topUpPage(token: string, form?: Form) {
   const topUp = findTopUp(token);
   if (!topUp) return customerPage(TITLE, '<header><p>此充值不存在或已失效。</p></header>');
   const shop = typed(caption('shopId', topUp.shopId, topUp));
-  return customerPage(TITLE, `<header><h1>${shop}</h1></header>${stateOf(topUp, form)}`);
+  return customerPage(
+    TITLE,
+    `<header><h1>${shop}</h1></header>${atShop(topUp, () => stateOf(topUp, form))}`,
+  );
 }

@@ -4,6 +4,7 @@ import { escaped, script, typed } from '../core/documents/html';
 import { ownerOfShop } from '../core/people/customerLinks';
 import { sessionOfPage } from '../core/people/pageTokens';
 import type { Form } from '../core/people/session';
+import { atShop } from '../core/places/shopClock';
 import { shownMoney } from '../core/places/shownMoney';
 import { caption } from '../core/records/captions';
 import { transaction } from '../core/records/db';
@@ -61,7 +62,8 @@ export function creditsPage({ pathname, searchParams }: URL, sent?: Form) {
   if (!pathname.endsWith('/recharge')) return FORWARD;
   const session = sessionOfPage(searchParams.get('mktToken') ?? '');
   if (!session) return '<p>页面已过期，请返回后重新打开。</p>';
-  if (sent?.order) transaction(() => buyCredits(PACKAGE, String(sent.order), session));
+  const buy = () => transaction(() => buyCredits(PACKAGE, String(sent?.order), session));
+  if (sent?.order) atShop(session, buy);
   const balance = `<h3>试衣点数</h3><p>剩余${tryOnCredits(session)}点Pelmo</p>`;
   if (sent?.order) return `${balance}<p>充值成功，点数已到账。</p>`;
   return `${balance}<form method="post"><input type="hidden" name="order" value="${randomUUID()}">

@@ -1,6 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import { escaped } from '../core/documents/html';
 import type { Form, Session } from '../core/people/session';
+import { atShop } from '../core/places/shopClock';
 import { shownMoney } from '../core/places/shownMoney';
 import { rows } from '../core/records/db';
 import { get, type Rec, records } from '../core/records/record';
@@ -77,6 +78,10 @@ export function wholesalerPage(url: URL, form: Form) {
   const buyerId = Number(url.searchParams.get('buyer'));
   const trade = trades.find(({ buyer }) => buyer.id === buyerId) ?? trades[0];
   if (!trade) return '<p>此页面的地址已失效，请使用启动时显示的地址。</p>';
+  return atShop(trade.session, () => tradePage(url, form, trades, trade));
+}
+
+function tradePage(url: URL, form: Form, trades: Trade[], trade: Trade) {
   const ticket = Number(url.searchParams.get('ticket'));
   if (ticket) return ticketOf(ticket, trade);
   const done = Object.hasOwn(DEEDS, form.deed ?? '') ? DEEDS[form.deed].run(form, trade) : '';

@@ -37,7 +37,7 @@ import { checkCode } from '../core/people/smsCodes';
 import { amount, CENT, sum } from '../core/records/amounts';
 import { rows, value } from '../core/records/db';
 import { total } from '../core/records/ledger';
-import { annotate, dateText, find, get, roundMoney, update } from '../core/records/record';
+import { annotate, daysAgo, find, get, roundMoney, update } from '../core/records/record';
 import { tellOfSale } from '../customer/tellHolder';
 import { bringsSame, giveCoupons, planFor } from '../marketing/couponPlans';
 import { describeGroupon, grouponMoney, moveVouchers } from '../marketing/groupon';
@@ -231,7 +231,7 @@ function checkReturnDays(form: SaleForm, session: Session) {
   const isByEntry = shopParam('expiredays_sales_prodate', session) === '1';
   const soldOn = isByEntry ? "substr(json_extract(rec.data, '$.createdDate'), 1, 10)" : 'proDate';
   const sold = `SELECT max(${soldOn}) FROM line JOIN rec ON rec.id = line.bill`;
-  const latest = dateText(new Date(Date.now() - days * 24 * 60 * 60 * 1000));
+  const latest = daysAgo(days);
   for (const { relBillDetId, num, tenantSpuId, colorId, sizeId } of form.details ?? []) {
     if (amount(num) >= 0) continue;
     const date = relBillDetId

@@ -1,7 +1,5 @@
 import { run, value } from '../core/records/db';
-import { dateText } from '../core/records/record';
-
-const DAY_MS = 24 * 60 * 60 * 1000;
+import { dateText, daysAgo } from '../core/records/record';
 
 /** What is counted beside a sticker's functions: that somebody has opened its page. */
 export const OPENING = 'open';
@@ -17,7 +15,7 @@ export function countVisit(code: string, what: string, day = dateText(), num = 1
 
 export function visits(code: string, what: string) {
   const name = `sticker ${code} ${what} `;
-  const yesterday = dateText(new Date(Date.now() - DAY_MS));
+  const yesterday = daysAgo(1);
   return {
     totalCnt:
       value('SELECT sum(num) FROM counter WHERE name > ? AND name < ?', name, `${name}~`) ?? 0,

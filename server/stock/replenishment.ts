@@ -7,12 +7,11 @@ import {
 } from '../../src/statistics/tags/smartTagRule';
 import { type Handler, refuse, type Session, writing } from '../core/people/session';
 import { rows } from '../core/records/db';
-import { dateText, roundMoney, saveSetting, settingOf } from '../core/records/record';
+import { dateText, daysAgo, roundMoney, saveSetting, settingOf } from '../core/records/record';
 import { allStyles } from '../goods/styleFilter';
 import { skuBounds } from '../goods/warningBounds';
 import { openBy, openGoods, type Sku, skuKey } from './openGoods';
 
-const DAY_MS = 24 * 60 * 60 * 1000;
 /** Over how many days sales are looked at. */
 export const SALES_DAYS = 30;
 
@@ -39,7 +38,7 @@ export const saveSmartTagRule: Handler = writing((form, session) => {
 
 /** So many days, today included. */
 export const lastDays = (days: number) => ({
-  startDate: dateText(new Date(Date.now() - (days - 1) * DAY_MS)),
+  startDate: daysAgo(days - 1),
   endDate: dateText(),
 });
 

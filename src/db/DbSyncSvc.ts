@@ -1,3 +1,4 @@
+import { shopNow } from '../core/numbers/DateUtl';
 import { LocalEventKeys, LocalSettings } from '../core/parameters/LocalSettings';
 import { AppLogger } from '../core/usage/AppLogger';
 import { DbSyncCore } from './DbSyncCore';
@@ -59,7 +60,7 @@ class DbSyncService {
   }
 
   private tick() {
-    const hour = new Date().getHours();
+    const hour = shopNow().getHours();
     if (hour === 23 || hour < 7) return;
     const seconds = Math.ceil(Date.now() / 1000);
     if (seconds % WINDOW_SECONDS !== this.randomSec) return;

@@ -1,4 +1,5 @@
 import type { LoginRecord } from '../net/LoginRecord';
+import type { Params } from '../net/NetClient';
 import { operation, type Rows } from '../net/operation';
 
 const LOOKUP_TIMEOUT_MS = 5000;
@@ -9,15 +10,22 @@ interface NewSession extends LoginRecord {
   urls?: string[];
 }
 
+/** The first one to log in shows by his device where the shop stands. */
+const login = (apiKey: string) => (params: Params) =>
+  operation<LoginRecord>(apiKey)({
+    ...params,
+    timeZone: Intl.DateTimeFormat().resolvedOptions().timeZone,
+  });
+
 /** Logging in and out. */
 export const authApi = {
   fetchUnitId: operation<Rows<{ id: number; isDefault?: number }>>(
     'vx-config-ugr-unit-findDeviceUnit',
   ),
   sendVerifyCode: operation('vx-mdm-staff-sendCode'),
-  loginWithPwd: operation<LoginRecord>('vx-mdm-rofa-loginByPassword'),
-  loginWithCode: operation<LoginRecord>('vx-mdm-rofa-login'),
-  loginMockToken: operation<LoginRecord>('vx-mdm-rofa-loginMockToken'),
+  loginWithPwd: login('vx-mdm-rofa-loginByPassword'),
+  loginWithCode: login('vx-mdm-rofa-login'),
+  loginMockToken: login('vx-mdm-rofa-loginMockToken'),
   changeShop: operation<NewSession>('vx-mdm-rofa-change-unit'),
   checkSession: operation<{ val?: boolean; sessionBean?: LoginRecord } | null>(
     'vx-mdm-session-valid',

@@ -1,6 +1,7 @@
 import axios, { type AxiosAdapter, type AxiosError, type AxiosRequestConfig } from 'axios';
 import { AppConfig } from '../core/AppConfig';
 import type { Json } from '../core/Json';
+import { followShopClock } from '../core/numbers/DateUtl';
 import { t } from '../core/texts/i18n';
 import { crashReport } from '../platform/crashReport';
 import { netStatus } from '../platform/netStatus';
@@ -231,6 +232,7 @@ async function sendOnce(request: AxiosRequestConfig, options: RequestOptions, al
     signal?.addEventListener('abort', abort);
     if (signal?.aborted) abort();
   }
+  const askedAt = Date.now();
   try {
     const { data } = await http.request({
       ...request,
@@ -239,6 +241,7 @@ async function sendOnce(request: AxiosRequestConfig, options: RequestOptions, al
       signal: once.signal,
       ...(config.adapter && { adapter: config.adapter }),
     });
+    followShopClock(data?.shopTime, askedAt);
     return defaultResultFilter(data, request);
   } catch (error) {
     throw await getKZError(error as AxiosError, timedOut);

@@ -1,5 +1,6 @@
 import { makeAutoObservable } from 'mobx';
 import { AppStorage } from '../core/AppStorage';
+import { leaveShopClock } from '../core/numbers/DateUtl';
 import { stores } from '../core/stores';
 import {
   advanceDuoHydrationCommonOwner,
@@ -77,6 +78,7 @@ export class UserStore {
   }
 
   private become(record: LoginRecord | null) {
+    if (record?.sessionId !== this.sessionId) leaveShopClock();
     this.user = record;
     this.sessionId = record?.sessionId ?? '';
     NetClient.setCommonParams({ sessionId: this.sessionId });

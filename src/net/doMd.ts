@@ -1,5 +1,6 @@
 import dayjs from 'dayjs';
 import { AppConfig } from '../core/AppConfig';
+import { shopNow } from '../core/numbers/DateUtl';
 import { appVersion } from '../platform/appVersion';
 import { device } from '../platform/device';
 import { NetClient, type Params } from './NetClient';
@@ -21,7 +22,7 @@ export function doMd(fields: Params, url = AppConfig.analyticsUrl) {
   const event = {
     ...fields,
     event: 'vornex_front',
-    datetime: dayjs().format('YYYY-MM-DD HH:mm:ss'),
+    datetime: dayjs(shopNow()).format('YYYY-MM-DD HH:mm:ss'),
     type: 'md',
     productVersion: appVersion,
     systemVersion: device.systemVersion,

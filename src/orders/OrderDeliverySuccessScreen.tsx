@@ -20,7 +20,7 @@ import { type Theme, useTheme, withPropsStyles } from '../components/theme/Theme
 import { texts } from '../components/theme/texts';
 import { EventBus } from '../core/events/EventBus';
 import { EventTypes } from '../core/events/EventTypes';
-import { DateUtl } from '../core/numbers/DateUtl';
+import { DateUtl, shopNow } from '../core/numbers/DateUtl';
 import { newHashKey } from '../core/saving/newHashKey';
 import { t } from '../core/texts/i18n';
 import { NavigationHeaderWithRoute } from '../duo/NavigationHeaderWithRoute';
@@ -100,8 +100,8 @@ export const OrderDeliverySuccessScreen = observer(function OrderDeliverySuccess
             <Text style={styles.dateTitle}>{t('nextDeliverDate')}</Text>
             <DatePicker
               title={t('nextDeliverDate')}
-              value={date ? dayjs(date).toDate() : new Date()}
-              minDate={new Date()}
+              value={date ? dayjs(date).toDate() : shopNow()}
+              minDate={shopNow()}
               onOk={expectOn}
             >
               <DateItem theme={theme}>{date || undefined}</DateItem>

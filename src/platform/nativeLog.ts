@@ -1,5 +1,6 @@
 import dayjs from 'dayjs';
 import { AppState } from 'react-native';
+import { DateUtl, shopNow } from '../core/numbers/DateUtl';
 import { logFiles } from './logFiles';
 
 interface LogConfig {
@@ -18,10 +19,10 @@ let timer: ReturnType<typeof setTimeout> | undefined;
 let lastWrite: Promise<void> = Promise.resolve();
 
 async function write(lines: string[]) {
-  const day = dayjs().format('YYYY-MM-DD');
+  const day = DateUtl.dateStr();
   const sizes = await logFiles.sizes();
   if ((sizes[day] ?? 0) < config.maxFileBytes) await logFiles.append(day, lines.join(''));
-  const oldest = dayjs().subtract(config.keptDays, 'day').format('YYYY-MM-DD');
+  const oldest = DateUtl.daysAgo(config.keptDays);
   for (const old of Object.keys(sizes).filter((other) => other < oldest)) {
     await logFiles.remove(old);
   }
@@ -53,7 +54,7 @@ export const nativeLog = {
   },
 
   log(type: number, text: string) {
-    waiting.push(`${dayjs().format('HH:mm:ss.SSS')} ${type} ${text}\n`);
+    waiting.push(`${dayjs(shopNow()).format('HH:mm:ss.SSS')} ${type} ${text}\n`);
     timer ??= setTimeout(flush, FLUSH_AFTER_MS);
   },
 

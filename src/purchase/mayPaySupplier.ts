@@ -4,8 +4,6 @@ import { Features } from '../core/rights/Features';
 import { PermissionSvc } from '../core/rights/PermissionSvc';
 import { stores } from '../core/stores';
 
-const DAY_MS = 24 * 60 * 60 * 1000;
-
 interface Purchase {
   isOrder: boolean;
   date: string;
@@ -17,7 +15,7 @@ interface Purchase {
  */
 export function mayPaySupplier({ isOrder, date }: Purchase) {
   if (isOrder && !PermissionSvc.hasPermission(Features.provider.payingMoney)) return false;
-  const isLate = date < DateUtl.dateStr(new Date(Date.now() - DAY_MS));
+  const isLate = date < DateUtl.daysAgo(1);
   const { roleParams } = stores.commonStore;
   return !isLate || roleParams[RoleParamKeys.PERMIT_MODIFYING_BILL_PRO_DATE] !== '0';
 }

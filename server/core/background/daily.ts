@@ -1,6 +1,7 @@
 import type { Session } from '../people/session';
+import { atShop } from '../places/shopClock';
 import { onWrite, rows, run, transaction, value } from '../records/db';
-import { dateText } from '../records/record';
+import { dateText, daysAgo } from '../records/record';
 
 interface DailyWork {
   /** Under which the server remembers when it was done. */
@@ -18,12 +19,8 @@ export const daily = (work: DailyWork) => {
   works.push(work);
 };
 
-const DAY_MS = 24 * 60 * 60_000;
 /** After a longer pause nobody waits for what was due before. */
 const MOST_DAYS = 31;
-
-/** The last day on which work of this hour was due. */
-const lastDue = (hour: number) => new Date(Date.now() - hour * 60 * 60_000);
 
 const numberOf = (day: string) => Number(day.replaceAll('-', ''));
 
@@ -33,7 +30,6 @@ function noteDone({ name }: DailyWork, unitId: number, day: number) {
 
 /** The days that are due and not done yet; a unit that is new to the work begins with the last one. */
 function missedDays(work: DailyWork, unitId: number) {
-  const due = lastDue(work.hour);
   const doneUntil = value('SELECT num FROM counter WHERE name = ?', `daily ${unitId} ${work.name}`);
   // The clock was ahead. Left alone, nothing would be done until that day has come.
   const today = numberOf(dateText());
@@ -42,8 +38,9 @@ function missedDays(work: DailyWork, unitId: number) {
     return [];
   }
   const days: string[] = [];
+  const lastDue = new Date().getHours() < work.hour ? 1 : 0;
   for (let ago = 0; ago < (doneUntil ? MOST_DAYS : 1); ago += 1) {
-    const day = dateText(new Date(due.getTime() - ago * DAY_MS));
+    const day = daysAgo(lastDue + ago);
     if (doneUntil && numberOf(day) <= doneUntil) break;
     days.unshift(day);
   }
@@ -59,7 +56,10 @@ function asBoss(unitId: number): Session | undefined {
   return boss && { id: '', unitId, shopId: boss.shopId, userId: boss.id, isBoss: true, origin: '' };
 }
 
-let checked = new Map<number, string>();
+/** In some countries it is half past when it is full elsewhere. */
+const CHECKED_EACH_MS = 15 * 60_000;
+
+let checked = new Map<number, number>();
 onWrite((kind) => {
   if (!kind) checked = new Map();
 });
@@ -69,25 +69,30 @@ export const allUnits = () =>
 
 /** Does what is due for a unit. It runs before each of its requests, so nobody sees it undone. */
 export function doDailyWork(unitId: number) {
-  const now = new Date();
-  const hour = `${dateText(now)} ${now.getHours()}`;
-  if (!unitId || checked.get(unitId) === hour) return;
+  const now = Math.floor(Date.now() / CHECKED_EACH_MS);
+  if (!unitId || checked.get(unitId) === now) return;
   const session = asBoss(unitId);
-  for (const work of session ? works : []) {
-    for (const day of missedDays(work, unitId)) {
-      try {
-        transaction(() => {
-          work.work(session as Session, day);
-          noteDone(work, unitId, numberOf(day));
-        });
-      } catch (error) {
-        // The next hour tries again.
-        console.error(`${work.name} failed for ${day}:`, error);
-        break;
-      }
+  if (session) {
+    atShop(session, () => {
+      for (const work of works) makeUpFor(work, session);
+    });
+  }
+  checked.set(unitId, now);
+}
+
+function makeUpFor(work: DailyWork, session: Session) {
+  for (const day of missedDays(work, session.unitId)) {
+    try {
+      transaction(() => {
+        work.work(session, day);
+        noteDone(work, session.unitId, numberOf(day));
+      });
+    } catch (error) {
+      // It is tried again soon.
+      console.error(`${work.name} failed for ${day}:`, error);
+      return;
     }
   }
-  checked.set(unitId, hour);
 }
 
 /** Has one of them done for today in all units, for tests. */
@@ -95,7 +100,7 @@ export function doAtOnce(name: string) {
   const work = works.find((own) => own.name === name);
   for (const unitId of allUnits()) {
     const session = asBoss(unitId);
-    if (session) transaction(() => work?.work(session, dateText()));
+    if (session) atShop(session, () => transaction(() => work?.work(session, dateText())));
   }
 }
 

@@ -1,4 +1,5 @@
 import type { Session } from '../people/session';
+import { atShop } from '../places/shopClock';
 import { isDbOpen, rows, transaction } from '../records/db';
 import { insert, type Rec, records, update } from '../records/record';
 import { finishTask, isJob, type JobType } from './tasks';
@@ -80,9 +81,11 @@ const starterOf = ({ unitId, shopId, createdBy: userId }: Rec<'longWork'>): Sess
 function doPart(work: Rec<'longWork'>, found?: unknown) {
   const { id, jobType, after } = work;
   const session = starterOf(work);
-  const next = works.get(jobType)?.(after, session, found) ?? 0;
-  update(KIND, id, { after: next, flag: next ? 1 : 0 }, session);
-  if (!next && isJob(jobType)) finishTask(jobType, session);
+  atShop(session, () => {
+    const next = works.get(jobType)?.(after, session, found) ?? 0;
+    update(KIND, id, { after: next, flag: next ? 1 : 0 }, session);
+    if (!next && isJob(jobType)) finishTask(jobType, session);
+  });
 }
 
 let isWorking = false;

@@ -1,6 +1,7 @@
 import { createHash } from 'node:crypto';
 import { findPicture } from '../documents/pictures';
 import type { Session } from '../people/session';
+import { atShop } from '../places/shopClock';
 import { rows, transaction } from '../records/db';
 import { find, insert, type Rec, records, update } from '../records/record';
 import type { Kind } from '../records/recordFields';
@@ -41,12 +42,13 @@ export function decideOutside(until = Date.now()) {
     }: Rec<'outsideWork'> = JSON.parse(data);
     if (due > until) continue;
     const session: Session = { id: '', unitId, shopId, userId, isBoss: true, origin: '' };
-    transaction(() => {
+    const decide = () => {
       update('outsideWork', id, { flag: 0 }, session);
       const record = find(what, recordId, session);
       // Another one may have taken its place meanwhile.
       if (record?.flag === 1) decisions.get(what)?.(record, session);
-    });
+    };
+    atShop(session, () => transaction(decide));
   }
 }
 

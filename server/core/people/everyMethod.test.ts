@@ -7,7 +7,7 @@ import { DictType } from '../../../src/db/DictType';
 import { tableTypes } from '../../../src/db/tableTypes';
 import { sightOfPrice } from '../../../src/goods/editor/goodsRights';
 import { callAs } from '../../call';
-import { attempt, of, openFullShop, sessionOf, undone } from '../../everyForm';
+import { attempt, of, openFullShop, placesThatDiffer, sessionOf, undone } from '../../everyForm';
 import { methods } from '../../methods';
 import { type Secret, UNSEEN } from '../../testSecrets';
 import { closeTestShop } from '../../testShop';
@@ -336,20 +336,6 @@ const askAll = (asked: typeof questions) =>
     });
     return { [name]: { data, left } };
   });
-
-/** Where the last answer is another one although the first two are the same. */
-function placesThatDiffer(first: unknown, again: unknown, last: unknown, path = ''): string[] {
-  const [one, two, three] = [first, again, last] as Form[];
-  if (!one || !three || typeof one !== 'object' || typeof three !== 'object') {
-    return one === two && one !== three ? [path] : [];
-  }
-  const names = new Set([...Object.keys(one), ...Object.keys(three)]);
-  const found = [...names].flatMap((name) => {
-    const place = Number(name) >= 0 ? path : [path, name].filter(Boolean).join('.');
-    return placesThatDiffer(one[name], two?.[name], three[name], place);
-  });
-  return [...new Set(found)];
-}
 
 /** A position with all functions and figures, but for what is named. */
 function give(hidden = '', { params = {}, without = [] }: Partial<Secret> = {}) {

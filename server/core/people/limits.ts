@@ -4,7 +4,7 @@ import { RoleParamKeys } from '../../../src/core/parameters/RoleParamKeys';
 import { type BillKind, KINDS } from '../billKinds';
 import { param } from '../params';
 import { amount } from '../records/amounts';
-import { dateText } from '../records/record';
+import { daysAgo } from '../records/record';
 import { rolesOf } from './rights';
 import type { Form, Session } from './session';
 
@@ -31,8 +31,6 @@ export function lowestDiscount(session: Session) {
   return Number(limits.find((limit) => limit !== undefined)) || 0;
 }
 
-const DAY_MS = 24 * 60 * 60 * 1000;
-
 /** A day, or the first one that the person's position lets him look back to. */
 export function notBeforeAllowed(day: unknown, session: Session) {
   const roles = session.isBoss ? [] : rolesOf(session);
@@ -40,7 +38,7 @@ export function notBeforeAllowed(day: unknown, session: Session) {
   const limit = Number(days.find(Boolean)) || 0;
   const asked = String(day ?? '');
   if (!limit) return asked;
-  const first = dateText(new Date(Date.now() - (limit - 1) * DAY_MS));
+  const first = daysAgo(limit - 1);
   return [asked, first].sort()[1];
 }
 
@@ -74,7 +72,7 @@ export function datesFreely(kind: BillKind, srcType: unknown, session: Session) 
  */
 export function mayDate(kind: BillKind, { main, payways = [] }: SaleForm, session: Session) {
   const { srcType, proDate } = main;
-  if (String(proDate) >= dateText(new Date(Date.now() - DAY_MS))) return true;
+  if (String(proDate) >= daysAgo(1)) return true;
   // Goods may have come earlier, as long as nobody takes money out of a drawer that was counted since.
   const isPaid = payways.some(({ money }) => amount(money));
   if (KINDS[kind].party === 'sc_org_supp' && KINDS[kind].due !== 'nothing' && !isPaid) return true;

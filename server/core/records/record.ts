@@ -41,6 +41,13 @@ export function dateText(date = new Date()) {
   return [date.getFullYear(), date.getMonth() + 1, date.getDate()].map(twoDigits).join('-');
 }
 
+/** The day so many days before today; below 0, one that comes. Some days have 23 hours, or 25. */
+export function daysAgo(days: number) {
+  const date = new Date();
+  date.setDate(date.getDate() - days);
+  return dateText(date);
+}
+
 export function timeText(date = new Date()) {
   const time = [date.getHours(), date.getMinutes(), date.getSeconds()].map(twoDigits).join(':');
   return `${dateText(date)} ${time}`;

@@ -127,7 +127,7 @@ export const recordFields = {
   setting: 'code value',
   share: 'couponId shareId',
   sharedPurchase: 'billId showsMoney showsSupplier token',
-  shop: 'annualRent attendanceKey cardId detailAddr fileId logoFileId mobile name namePy nameShort shopArea showOrder spuGroups telephone',
+  shop: 'annualRent attendanceKey cardId detailAddr fileId logoFileId mobile name namePy nameShort shopArea showOrder spuGroups telephone timeZone',
   shopQrcode: 'docId qrContent rem',
   shortcut: 'ids userId',
   smsAccount: 'balance gift remindedDate',

@@ -14,6 +14,7 @@ import { once, wasMadeBy } from '../../core/records/once';
 import { onlyFields } from '../../core/records/onlyFields';
 import {
   dateText,
+  daysAgo,
   get,
   idsIn,
   pageOf,
@@ -230,7 +231,7 @@ const BIRTH_DAYS = 7;
 
 /** Whose birthday is today or within a week, the next one first. */
 const byBirthday: Handler = (form, session) => {
-  const last = dateText(new Date(Date.now() + BIRTH_DAYS * 86_400_000));
+  const last = daysAgo(-BIRTH_DAYS);
   const own = new Set(partyIds('sc_user_cust', { flag: 1 }, session));
   const people = birthdaysBetween(dateText(), last, session).filter(({ id }) => own.has(id));
   const shown = pageOf(people, form);

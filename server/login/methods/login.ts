@@ -16,6 +16,7 @@ import { changeSession, endSession, openSession, sessionsOf } from '../../core/p
 import { checkCode, sendCode, withCode } from '../../core/people/smsCodes';
 import { countStrangersTries } from '../../core/people/wrongTries';
 import { chooseIndustry, setIndustry } from '../../core/places/industry';
+import { atShop, learnTimeZone } from '../../core/places/shopClock';
 import { run } from '../../core/records/db';
 import { find, get, type Rec, timeText } from '../../core/records/record';
 import { testControl } from '../../core/testControl';
@@ -80,7 +81,8 @@ function surplusSessions(staff: Rec<'hr_staff'>, { sessionLimit }: Login, { forc
 
 function logIn(login: Login, form: Form) {
   const staff = workplace(login, form);
-  const loginTime = timeText();
+  learnTimeZone(form.timeZone, staff);
+  const loginTime = atShop(staff, () => timeText());
   for (const { id } of surplusSessions(staff, login, form)) {
     endSession(id);
     // The device needs no more than the time: the new session's id would open it to the old device.

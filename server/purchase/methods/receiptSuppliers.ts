@@ -8,7 +8,7 @@ import { sum } from '../../core/records/amounts';
 import { rows } from '../../core/records/db';
 import {
   count,
-  dateText,
+  daysAgo,
   get,
   idsIn,
   listRecords,
@@ -39,8 +39,6 @@ const setSubscribed = (flag: 0 | 1) =>
 const bindLocal = writing(({ id, suppId }, session) => ({
   val: bindSupplier(get('receiptSupp', id, session).sn, suppId, session),
 }));
-
-const DAY_MS = 24 * 60 * 60 * 1000;
 
 const ORDERS = ['totalNum', 'totalMoney', 'salesNum', 'sellThroughRate'];
 
@@ -75,7 +73,7 @@ function soldOf(bought: Bought[], soldNum: Map<number, number>) {
 /** What the shop bought from each supplier in the last days, and how much of these goods it sold. */
 const rank: Handler = (form, session) => {
   const days = Math.min(Math.max(Number(form.days) || 30, 1), 366);
-  const from = notBeforeAllowed(dateText(new Date(Date.now() - (days - 1) * DAY_MS)), session);
+  const from = notBeforeAllowed(daysAgo(days - 1), session);
   const lines = rows<Bought>(
     `SELECT compId suppId, tenantSpuId, sum(num) num, sum(money) money FROM line
      WHERE kind = 'purchase' AND flag = 1 AND shopId = ? AND proDate >= ? AND compId > 0

@@ -7,6 +7,7 @@ import { row, rows, value } from '../../core/records/db';
 import {
   count,
   dateText,
+  daysAgo,
   find,
   insert,
   records,
@@ -48,7 +49,7 @@ const MAX_BIRTH_DAYS = 7;
 
 /** Customers whose birthday is today or in the next days. */
 function nearBirthdays(session: Session) {
-  const last = dateText(new Date(Date.now() + MAX_BIRTH_DAYS * 86_400_000));
+  const last = daysAgo(-MAX_BIRTH_DAYS);
   const near = birthdaysBetween(dateText(), last, session).map(({ id }) => id);
   return near.length ? countCustomers({ ids: near.join() }, session) : 0;
 }

@@ -1,7 +1,7 @@
 import dayjs from 'dayjs';
 import type { ListParams } from '../../components/list/ListBaseStore';
 import { Ticked } from '../../components/list/Ticked';
-import { DateUtl } from '../../core/numbers/DateUtl';
+import { DateUtl, shopNow } from '../../core/numbers/DateUtl';
 import { t } from '../../core/texts/i18n';
 import { captioned } from '../../core/texts/punctuation';
 import type { PickedGoods } from '../../marketing/activities/ActivityEditStore';
@@ -31,7 +31,7 @@ export class OAMarketGoodsStore extends SuggestionListStore<MarketGoods> {
     const days = this.rule?.actPreSetDays;
     if (!days) return undefined;
     const endDate = DateUtl.dateStr(
-      dayjs()
+      dayjs(shopNow())
         .add(days - 1, 'day')
         .toDate(),
     );

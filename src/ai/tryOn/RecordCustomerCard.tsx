@@ -4,6 +4,7 @@ import { IconFont } from '../../components/icons/IconFont';
 import { getUrlFromAllByHeight } from '../../components/picture/getUrlFromAllByHeight';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
+import { shopNow } from '../../core/numbers/DateUtl';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { t } from '../../core/texts/i18n';
@@ -24,7 +25,7 @@ export function RecordCustomerCard({ card }: { card: RecordCard }) {
     vxDocCaptions?.avatar ?? [],
     'h120',
   );
-  const days = daysBetween(lastFittingDate, new Date());
+  const days = daysBetween(lastFittingDate, shopNow());
   const fitted = `${t('aiTryOnFittingNum')}${card.fittingSpuNum ?? spuRows.length}`;
   const bought = `${t('aiTryOnPurchasedNum')}${card.purchasedSpuNum ?? 0}`;
 

@@ -1,12 +1,13 @@
 import dayjs from 'dayjs';
 import { getUrlFromAllByHeight } from '../../components/picture/getUrlFromAllByHeight';
+import { shopNow } from '../../core/numbers/DateUtl';
 import { round } from '../../core/numbers/DecimalMath';
 import { t } from '../../core/texts/i18n';
 import type { GoodsRow } from '../../goods/GoodsRow';
 
 const MONTH = 'YYYY-MM';
 
-export const thisMonth = () => dayjs().format(MONTH);
+export const thisMonth = () => dayjs(shopNow()).format(MONTH);
 
 export const shiftYearMonth = (yearMonth: string, months: number) =>
   dayjs(`${yearMonth}-01`).add(months, 'month').format(MONTH);

@@ -1,6 +1,6 @@
 import { FormEditorBaseCell1, type FormRowProps } from '../../components/form/FormEditorBaseCell1';
 import { DatePicker } from '../../components/picker/DatePicker';
-import { DateUtl } from '../../core/numbers/DateUtl';
+import { DateUtl, shopNow } from '../../core/numbers/DateUtl';
 import { t } from '../../core/texts/i18n';
 
 interface Props extends Pick<FormRowProps, 'itemStyle'> {
@@ -12,7 +12,7 @@ interface Props extends Pick<FormRowProps, 'itemStyle'> {
 /** The day in the books, today at the latest. */
 export function BusinessDayRow({ date, isFixed, onSelect, itemStyle }: Props) {
   return (
-    <DatePicker value={DateUtl.dateFromStr(date)} maxDate={new Date()} onOk={onSelect}>
+    <DatePicker value={DateUtl.dateFromStr(date)} maxDate={shopNow()} onOk={onSelect}>
       <FormEditorBaseCell1
         title={t('businessTime')}
         value={date}

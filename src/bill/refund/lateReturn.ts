@@ -5,14 +5,13 @@ import { t } from '../../core/texts/i18n';
 import type { BillFullMain } from '../details/BillFullRecord';
 
 const REFUSED = '2';
-const DAY_MS = 24 * 60 * 60_000;
 
 /** Whether the shop's limit for returns has passed; the server counts alike. */
 export function isLateReturn({ proDate, createdDate = proDate }: BillFullMain) {
   const { sales_backmat_expiredays, expiredays_sales_prodate } = stores.commonStore.systemParam;
   const days = Number(sales_backmat_expiredays) || 0;
   const soldOn = DateUtl.dateStr(expiredays_sales_prodate === '1' ? createdDate : proDate);
-  return days > 0 && soldOn < DateUtl.dateStr(new Date(Date.now() - days * DAY_MS));
+  return days > 0 && soldOn < DateUtl.daysAgo(days);
 }
 
 /** Said before anybody chooses goods and accounts: what comes too late needs a word, or stays sold. */

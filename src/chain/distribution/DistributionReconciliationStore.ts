@@ -1,4 +1,3 @@
-import dayjs from 'dayjs';
 import { computed, makeObservable, observableRef, runInAction } from 'mobx';
 import { optionFilter } from '../../components/filter/optionFilter';
 import { ListBaseStore, type ListParams, UNKNOWN_SUM } from '../../components/list/ListBaseStore';
@@ -23,10 +22,7 @@ const shopFilter = (team: readonly TeamMember[] = []) =>
 
 /** What the distributors below the shop have received, and what it is worth. */
 export class DistributionReconciliationStore extends ListBaseStore<Pickup> {
-  readonly date = dateFilter(
-    DateUtl.dateStr(dayjs().subtract(FIRST_DAYS, 'day').toDate()),
-    DateUtl.currentDate(),
-  );
+  readonly date = dateFilter(DateUtl.daysAgo(FIRST_DAYS), DateUtl.currentDate());
   shop = shopFilter();
 
   constructor() {

@@ -1,4 +1,3 @@
-import dayjs from 'dayjs';
 import { computed, makeObservable, observableRef } from 'mobx';
 import type { FilterBarModel } from '../../components/filter/FilterBarModel';
 import { optionFilter } from '../../components/filter/optionFilter';
@@ -41,10 +40,7 @@ export class ChainCheckBalanceNoteStore extends ListBaseStore<StatementRow> {
     { key: String(CustomerBillType.purchaseReturn), title: t('purchaseReturnTitle') },
     { key: String(CustomerBillType.purchasePay), title: t('payMoneyBill') },
   ]);
-  readonly date = dateFilter(
-    DateUtl.dateStr(dayjs().subtract(FIRST_DAYS, 'day').toDate()),
-    DateUtl.currentDate(),
-  );
+  readonly date = dateFilter(DateUtl.daysAgo(FIRST_DAYS), DateUtl.currentDate());
   /** Only where the shop has more than one. */
   headOffice?: FilterBarModel = undefined;
   /** The head office in the shop's own books. */

@@ -13,6 +13,7 @@ import { isDateMeant } from '../../components/popup/isDateMeant';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { onMoneyMoved } from '../../core/events/onMoneyMoved';
+import { shopNow } from '../../core/numbers/DateUtl';
 import { BusinessParamKeys } from '../../core/parameters/BusinessParamKeys';
 import { Generals } from '../../core/rights/Generals';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
@@ -81,7 +82,7 @@ export const ChainPurchaseScreen = observer(function ChainPurchaseScreen({
   }, [store]);
 
   async function save() {
-    const renewDate = () => store.setDate(new Date());
+    const renewDate = () => store.setDate(shopNow());
     // A bill that has changed since stays on the day on which it was taken in.
     if (!chainBillInfo.former && !(await isDateMeant(store, store.date, renewDate))) return;
     try {

@@ -1,5 +1,6 @@
 import dayjs from 'dayjs';
 import { StyleSheet, Text, View } from 'react-native';
+import { shopNow } from '../../core/numbers/DateUtl';
 import { type TextKey, t } from '../../core/texts/i18n';
 import { DateItem } from '../picker/DateItem';
 import { DatetimePicker } from '../picker/DatetimePicker';
@@ -26,7 +27,7 @@ const day = 'YYYY-MM-DD';
 
 /** The spans of days that are asked for most. */
 export function quickSpans(dataType?: string): { title: string; start: string; end: string }[] {
-  const today = dayjs();
+  const today = dayjs(shopNow());
   const span = (title: TextKey, from: number, to: number) => ({
     title: t(title),
     start: today.add(from, 'day').format(day),

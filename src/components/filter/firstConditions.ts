@@ -1,5 +1,5 @@
 import dayjs from 'dayjs';
-import { DateUtl } from '../../core/numbers/DateUtl';
+import { DateUtl, shopNow } from '../../core/numbers/DateUtl';
 import { LocalEventKeys, LocalSettings } from '../../core/parameters/LocalSettings';
 import { stores } from '../../core/stores';
 import type { DateBounds } from './dateBounds';
@@ -13,7 +13,7 @@ const FIRST_DAYS: Record<string, number> = { '0-0': 0, '0-6': 6, '0-29': 29 };
 /** The days that a list shows until somebody chooses others. */
 export function defaultRange(): DateBounds {
   const setting = LocalSettings.getLocalSettingByKeyAsync(LocalEventKeys.FILTER_DEFAULT_DATE_RANGE);
-  const start = dayjs().subtract(FIRST_DAYS[setting] ?? 0, 'day');
+  const start = dayjs(shopNow()).subtract(FIRST_DAYS[setting] ?? 0, 'day');
   return { start: DateUtl.dateStr(start.toDate()), end: DateUtl.currentDate() };
 }
 

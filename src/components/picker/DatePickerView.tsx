@@ -1,5 +1,6 @@
 import dayjs from 'dayjs';
 import { useState } from 'react';
+import { shopNow } from '../../core/numbers/DateUtl';
 import { t } from '../../core/texts/i18n';
 import { TabsView } from '../filter/TabsView';
 import { DateTimePickerView, withinLimits } from './DateTimeWheel';
@@ -26,7 +27,7 @@ interface Props extends DatePickerViewProps {
 
 /** The panel in which a day is chosen. */
 export function DatePickerView(props: Props) {
-  const { value = new Date(), containLunar, startsLunar = false, title } = props;
+  const { value = shopNow(), containLunar, startsLunar = false, title } = props;
   const { onOk, onDismiss, minDate, maxDate } = props;
   const [date, setDate] = useState(() =>
     withinLimits(dayjs(value), minDate, maxDate).startOf('day').toDate(),

@@ -1,6 +1,7 @@
 import dayjs, { type Dayjs } from 'dayjs';
 import { type StyleProp, StyleSheet, type TextStyle, View } from 'react-native';
 import type { DateValue } from '../../core/numbers/DateUtl';
+import { shopNow } from '../../core/numbers/DateUtl';
 import { Wheel } from './Wheel';
 
 export interface DateTimePickerViewProps {
@@ -28,7 +29,7 @@ function range(from: number, to: number, step = 1): number[] {
 
 function dateWheels(value: Dayjs, minDate?: DateValue, maxDate?: DateValue): Column[] {
   const firstYear = minDate ? dayjs(minDate).year() : 1920;
-  const lastYear = maxDate ? dayjs(maxDate).year() : dayjs().year() + 20;
+  const lastYear = maxDate ? dayjs(maxDate).year() : shopNow().getFullYear() + 20;
   return [
     { unit: 'year', values: range(firstYear, lastYear) },
     { unit: 'month', values: range(0, 11) },

@@ -1,6 +1,7 @@
 import dayjs, { type OpUnitType } from 'dayjs';
 import { useState } from 'react';
 import type { DateValue } from '../../core/numbers/DateUtl';
+import { shopNow } from '../../core/numbers/DateUtl';
 import { t } from '../../core/texts/i18n';
 import { DateTimePickerView, type DateTimePickerViewProps, withinLimits } from './DateTimeWheel';
 import { PickerSheet } from './PickerSheet';
@@ -24,7 +25,7 @@ interface TimeProps {
   precision?: Precision;
 }
 
-export function TimePickerView({ value = new Date(), onChange, precision }: TimeProps) {
+export function TimePickerView({ value = shopNow(), onChange, precision }: TimeProps) {
   return (
     <DateTimePickerView
       mode="time"
@@ -39,7 +40,7 @@ export function TimePickerView({ value = new Date(), onChange, precision }: Time
 
 /** The sheet in which a date is chosen and then, unless a day is enough, a time. */
 export function DatetimePickerView({
-  value = new Date(),
+  value = shopNow(),
   onChange,
   onOk,
   onDismiss,

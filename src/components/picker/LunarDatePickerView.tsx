@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { shopNow } from '../../core/numbers/DateUtl';
 import { type LunarDate, lunarCalendar } from './lunarCalendar';
 import { Wheel } from './Wheel';
 
@@ -18,7 +19,7 @@ const range = (from: number, to: number) =>
 
 /** Wheels for a date of the lunar calendar. */
 export function LunarDatePickerView(props: Props) {
-  const { value = new Date(), maxDate = new Date(), onChange } = props;
+  const { value = shopNow(), maxDate = shopNow(), onChange } = props;
   const [date, setDate] = useState(() => lunarCalendar.fromSolar(value));
   const [year, month, day] = date;
   const lastDate = lunarCalendar.fromSolar(maxDate);

@@ -1,5 +1,5 @@
 import { AppStorage } from '../../core/AppStorage';
-import { DateUtl } from '../../core/numbers/DateUtl';
+import { DateUtl, shopNow } from '../../core/numbers/DateUtl';
 import { LocalEventKeys, LocalSettings } from '../../core/parameters/LocalSettings';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 
@@ -24,9 +24,8 @@ interface Showing {
 
 const SHOWINGS = 'actionSettingKey';
 const DELAYS = 'delaySettingKey';
-const DELAY_MS = 7 * 24 * 60 * 60_000;
 
-const weekFromNow = () => DateUtl.dateStr(Date.now() + DELAY_MS);
+const weekFromNow = () => DateUtl.daysAgo(-7);
 
 const load = <Value>(key: string) =>
   AppStorage.load<Record<string, Value>>({ key }).catch((): Record<string, Value> => ({}));
@@ -35,7 +34,7 @@ const load = <Value>(key: string) =>
 function ifGlobalEnable() {
   const read = LocalSettings.getLocalSettingByKeyAsync;
   const [start, end] = read(LocalEventKeys.REMIND_HOURS);
-  const hour = new Date().getHours();
+  const hour = shopNow().getHours();
   return read(LocalEventKeys.AUTO_REMIND) === '1' && hour >= start && hour <= end;
 }
 

@@ -1,6 +1,6 @@
-import { afterEach, beforeAll, describe, expect, test, vi } from 'vitest';
+import { afterEach, beforeAll, describe, expect, onTestFinished, test, vi } from 'vitest';
 import { t } from '../texts/i18n';
-import { DateUtl } from './DateUtl';
+import { DateUtl, followShopClock, leaveShopClock } from './DateUtl';
 
 afterEach(() => {
   vi.useRealTimers();
@@ -67,4 +67,22 @@ describe.each(['Asia/Shanghai', 'America/New_York', 'Africa/Cairo'])('in %s', (t
     expect(DateUtl.recentDateString('26-03-07 23:59')).toBe(t('yesterdayTitle'));
     expect(DateUtl.recentDateString('26-03-06 23:59')).toBe('03-06');
   });
+});
+
+test.each<[string, told: (string | undefined)[], askedSecondsAgo: number, shown: string]>([
+  ['a clock that is years behind', ['2026-12-31 19:30:00'], 1, '2026-12-31 19:30:00'],
+  ['a server that tells none', [undefined], 1, '2020-01-01 08:00:00'],
+  ['some minutes', ['2020-01-01 08:04:00'], 1, '2020-01-01 08:00:00'],
+  ['an answer that was long under way', ['2019-12-31 23:00:00'], 3600, '2020-01-01 08:00:00'],
+  [
+    'a clock that is put right',
+    ['2026-12-31 19:30:00', '2020-01-01 08:00:02'],
+    1,
+    '2020-01-01 08:00:00',
+  ],
+])('the shop’s time, with %s', (_case, told, askedSecondsAgo, shown) => {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date(2020, 0, 1, 8) });
+  onTestFinished(leaveShopClock);
+  for (const time of told) followShopClock(time, Date.now() - askedSecondsAgo * 1000);
+  expect(DateUtl.currentTime()).toBe(shown);
 });

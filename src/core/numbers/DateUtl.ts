@@ -21,6 +21,28 @@ const WEEKDAYS = [
   'sunday',
 ] as const;
 
+const MINUTE_MS = 60_000;
+
+/** How far the shop's clock is ahead of this device's, which may be wrong, or in another time zone. */
+let aheadMs = 0;
+
+/** Now, as a clock in the shop shows it. */
+export const shopNow = () => new Date(Date.now() + aheadMs);
+
+/** Goes by the time that an answer of the server tells, unless it was long under way. */
+export function followShopClock(time: unknown, askedAt: number) {
+  const now = Date.now();
+  const difference = dayjs(String(time ?? '')).valueOf() - now;
+  if (Number.isNaN(difference) || Math.abs(now - askedAt) > MINUTE_MS) return;
+  if (Math.abs(difference - aheadMs) < 5 * MINUTE_MS) return;
+  aheadMs = Math.abs(difference) < 5 * MINUTE_MS ? 0 : difference;
+}
+
+/** Whoever logs in may do so elsewhere. */
+export const leaveShopClock = () => {
+  aheadMs = 0;
+};
+
 /** The text of a value in records, where a missing date shows as nothing. */
 function shown(value: DateValue | null | undefined, pattern: string): string {
   if (!value) return '';
@@ -34,18 +56,18 @@ function weekday(day: number, ending: '' | 'Short'): string {
 }
 
 function monday(): Dayjs {
-  const today = dayjs();
+  const today = dayjs(shopNow());
   return today.subtract((today.day() + 6) % 7, 'day');
 }
 
 function today(): string {
-  return dayjs().format(DAY);
+  return dayjs(shopNow()).format(DAY);
 }
 
 export const DateUtl = {
   /** 0 and 7 are Sunday. */
-  getWeek: (day: number = dayjs().day()) => weekday(day, ''),
-  getShortWeek: (day: number = dayjs().day()) => weekday(day, 'Short'),
+  getWeek: (day: number = dayjs(shopNow()).day()) => weekday(day, ''),
+  getShortWeek: (day: number = dayjs(shopNow()).day()) => weekday(day, 'Short'),
   getWeekFromDate(date?: string): string {
     const [year, month, day] = (date ?? '').split('-').map((part) => Number.parseInt(part, 10));
     return weekday(new Date(year, month - 1, day).getDay(), '');
@@ -55,7 +77,7 @@ export const DateUtl = {
     const date = dayjs(time, 'YY-MM-DD HH:mm');
     const day = date.format(DAY);
     if (day === today()) return t('today');
-    if (day === dayjs().subtract(1, 'day').format(DAY)) return t('yesterdayTitle');
+    if (day === DateUtl.daysAgo(1)) return t('yesterdayTitle');
     return date.format('MM-DD');
   },
 
@@ -72,12 +94,14 @@ export const DateUtl = {
   },
 
   currentDate: today,
+  /** Below 0, one that comes. */
+  daysAgo: (days: number) => dayjs(shopNow()).subtract(days, 'day').format(DAY),
   getYMD: today,
   getYMW: today,
   currentTimeYYYYMMDD: today,
-  currentTime: () => dayjs().format('YYYY-MM-DD HH:mm:ss'),
+  currentTime: () => dayjs(shopNow()).format('YYYY-MM-DD HH:mm:ss'),
 
-  dateStr: (value: DateValue = new Date()) => shown(value, DAY),
+  dateStr: (value: DateValue = shopNow()) => shown(value, DAY),
   dateText: (value?: DateValue | null) => shown(value, DAY),
   dateTimeText: (value?: DateValue | null) => shown(value, 'YYYY-MM-DD HH:mm'),
   monthAndDayStr: (value?: DateValue | null) => shown(value, 'MM-DD'),
@@ -99,15 +123,15 @@ export const DateUtl = {
   /** A week goes from Monday to Sunday. */
   weekStartDate: () => monday().format(DAY),
   weekEndDate: () => monday().add(6, 'day').format(DAY),
-  monthStartDate: (date?: DateValue) => dayjs(date).startOf('month').format(DAY),
-  monthEndDate: (date?: DateValue) => dayjs(date).endOf('month').format(DAY),
-  yearStartDate: (date?: DateValue) => dayjs(date).startOf('year').format(DAY),
-  yearEndDate: (date?: DateValue) => dayjs(date).endOf('year').format(DAY),
+  monthStartDate: (date: DateValue = shopNow()) => dayjs(date).startOf('month').format(DAY),
+  monthEndDate: (date: DateValue = shopNow()) => dayjs(date).endOf('month').format(DAY),
+  yearStartDate: (date: DateValue = shopNow()) => dayjs(date).startOf('year').format(DAY),
+  yearEndDate: (date: DateValue = shopNow()) => dayjs(date).endOf('year').format(DAY),
 
   /** A month is held as "2026-03". */
   monthStr: (date: DateValue) => shown(date, MONTH),
   formatMonth: (yearAndMonth: string) => shown(yearAndMonth, MONTH),
   getMonthFirstDay: (month: string) => dayjs(month).startOf('month').format(DAY),
   getMonthFinalDay: (month: string) => dayjs(month).endOf('month').format(DAY),
-  isCurrMonth: (month: string) => month === dayjs().format(MONTH),
+  isCurrMonth: (month: string) => month === dayjs(shopNow()).format(MONTH),
 };

@@ -1,4 +1,3 @@
-import dayjs from 'dayjs';
 import { action, computed, makeObservable, observable, observableRef } from 'mobx';
 import { ListBaseStore, type ListParams, UNKNOWN_SUM } from '../../components/list/ListBaseStore';
 import { sectionsByDay } from '../../components/list/sectionsByDay';
@@ -31,7 +30,7 @@ const paper = operation<{ val: string }>('vx-mdm-selectedPDFNote');
 /** What stands between the shop and one party in a time: each bill, and the balances around them. */
 export class BalanceNoteStore extends ListBaseStore<StatementRow> {
   party?: PaidParty = undefined;
-  startDate = DateUtl.dateStr(dayjs().subtract(FIRST_DAYS, 'day').toDate());
+  startDate = DateUtl.daysAgo(FIRST_DAYS);
   endDate = DateUtl.currentDate();
   /** Only what was paid by scan. */
   isScanPayOnly = false;

@@ -3,6 +3,7 @@ import { FormEditorCell } from '../../components/form/FormEditorCell';
 import { FormSwitchCell } from '../../components/form/FormSwitchCell';
 import { RemarkView } from '../../components/form/RemarkView';
 import { DatePicker } from '../../components/picker/DatePicker';
+import { shopNow } from '../../core/numbers/DateUtl';
 import { t } from '../../core/texts/i18n';
 import { fieldHint } from '../../core/texts/punctuation';
 import type { CustomerEditStore } from './CustomerEditStore';
@@ -37,7 +38,7 @@ export const CustomerEditRow = observer(function CustomerEditRow(props: Props) {
           containLunar
           startsLunar={key === 'birthMd'}
           value={store.birthDate}
-          maxDate={new Date()}
+          maxDate={shopNow()}
           onOk={(date, lunar) => store.updateBirthday(date, lunar)}
         >
           <FormEditorCell title={title} value={value} placeholder={t('pleaseSelect')} />

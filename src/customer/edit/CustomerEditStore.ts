@@ -4,7 +4,7 @@ import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
 import type { Json } from '../../core/Json';
 import { NewestRequest } from '../../core/loading/NewestRequest';
-import { DateUtl } from '../../core/numbers/DateUtl';
+import { DateUtl, shopNow } from '../../core/numbers/DateUtl';
 import { divide, times } from '../../core/numbers/DecimalMath';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
@@ -340,7 +340,7 @@ export class CustomerEditStore {
   /** The day with which the picker opens. */
   get birthDate() {
     const birthday = this.propsData.get('birthday')?.serVal;
-    return birthday ? new Date(`${birthday}T00:00:00`) : new Date();
+    return birthday ? new Date(`${birthday}T00:00:00`) : shopNow();
   }
 
   async optionsOf({ key }: FormItem): Promise<string[]> {

@@ -8,6 +8,7 @@ import { pickImages } from '../../components/picture/pickImages';
 import { ActionSheet } from '../../components/popup/ActionSheet';
 import { showError } from '../../components/popup/showError';
 import { withLoading } from '../../components/popup/withLoading';
+import { shopNow } from '../../core/numbers/DateUtl';
 import { t } from '../../core/texts/i18n';
 import { longestName } from '../../core/texts/longestName';
 import type { ScreenProps } from '../../navigation/ScreenProps';
@@ -99,7 +100,7 @@ export const FamilyMemberEditScreen = observer(function FamilyMemberEditScreen(
         containLunar
         startsLunar={Number(form.record.birthLunarFlag) === 1}
         value={store.birthDate}
-        maxDate={new Date()}
+        maxDate={shopNow()}
         onOk={(date, lunar) => store.updateBirthday(date, lunar)}
       >
         <FormEditorCell

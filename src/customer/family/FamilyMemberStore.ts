@@ -3,7 +3,7 @@ import { type LunarDate, lunarCalendar } from '../../components/picker/lunarCale
 import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
 import type { Json } from '../../core/Json';
-import { DateUtl } from '../../core/numbers/DateUtl';
+import { DateUtl, shopNow } from '../../core/numbers/DateUtl';
 import { SaveKey } from '../../core/saving/SaveKey';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
@@ -96,7 +96,7 @@ export class FamilyMemberStore {
   get birthDate() {
     const { birthLunarFlag, birthMd, birthday } = this.form.record;
     if (Number(birthLunarFlag) !== 1 || !birthMd)
-      return birthday ? new Date(`${DateUtl.dateStr(birthday)}T00:00:00`) : new Date();
+      return birthday ? new Date(`${DateUtl.dateStr(birthday)}T00:00:00`) : shopNow();
     const [year, month, day] = birthMd.split('-').map(Number);
     return lunarCalendar.toSolar([year, month, day]);
   }

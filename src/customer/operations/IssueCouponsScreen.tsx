@@ -16,7 +16,7 @@ import { Toast } from '../../components/popup/Toast';
 import { withLoading } from '../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { DateUtl } from '../../core/numbers/DateUtl';
+import { DateUtl, shopNow } from '../../core/numbers/DateUtl';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { couponsText } from '../../core/texts/couponsText';
@@ -220,8 +220,8 @@ const Notice = observer(function Notice({ store }: Pick<RowProps, 'store'>) {
           />
           <SeparatorLine />
           <DatePicker
-            value={dateStr ? new Date(`${dateStr}T00:00:00`) : new Date()}
-            minDate={new Date()}
+            value={dateStr ? new Date(`${dateStr}T00:00:00`) : shopNow()}
+            minDate={shopNow()}
             onOk={(date) => store.setDate(DateUtl.dateStr(date))}
           >
             <FormEditorCell

@@ -70,7 +70,7 @@ export class IssueCouponsStore {
 
   /** Today means at once. */
   setDate(date: string) {
-    this.dateStr = date > DateUtl.dateStr(new Date()) ? date : '';
+    this.dateStr = date > DateUtl.dateStr() ? date : '';
   }
 
   async loadSms() {
@@ -137,7 +137,7 @@ export class IssueCouponsStore {
       // Whoever lost the answer, and comes back another way to try again, gives nobody the same twice.
       const { data } = await saveStep(
         `crowd ${crowd.customerType} ${form.ruleId}`,
-        `coupons of ${DateUtl.dateStr(new Date())}`,
+        `coupons of ${DateUtl.dateStr()}`,
         (hashKey) =>
           CustomerApiSvc.sendCouponsFromCustOperation({ jsonParam: { ...form, hashKey } }),
         tellCouponsChanged,

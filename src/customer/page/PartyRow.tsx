@@ -10,7 +10,7 @@ import { Toast } from '../../components/popup/Toast';
 import { withLoading } from '../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { DateUtl } from '../../core/numbers/DateUtl';
+import { DateUtl, shopNow } from '../../core/numbers/DateUtl';
 import { t } from '../../core/texts/i18n';
 import type { ConfigItem } from './ConfigItem';
 import { CustomerPageConfig, lunarParts } from './CustomerPageConfig';
@@ -98,13 +98,13 @@ const BirthdayRow = observer(function BirthdayRow(props: {
   const shown = lunar ? lunarCalendar.text(lunar) : item.value;
   const title = t(item.isLunar ? 'lunarCalendarBir' : 'solarCalendarBir');
   if (isReadOnly) return <FormEditorCell readOnly title={title} value={shown} />;
-  const solar = lunar ? lunarCalendar.toSolar(lunar) : new Date(item.value || Date.now());
+  const solar = lunar ? lunarCalendar.toSolar(lunar) : DateUtl.dateFromStr(item.value || shopNow());
   return (
     <DatePicker
       containLunar
       startsLunar={Boolean(lunar)}
       value={solar}
-      maxDate={new Date()}
+      maxDate={shopNow()}
       onOk={(date, day) => {
         item.setBirthday(day ? day.join('-') : DateUtl.dateStr(date), Boolean(day));
       }}

@@ -23,6 +23,7 @@ import { isDateMeant } from '../../components/popup/isDateMeant';
 import { showError } from '../../components/popup/showError';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
+import { shopNow } from '../../core/numbers/DateUtl';
 import { RoleParamKeys } from '../../core/parameters/RoleParamKeys';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
@@ -124,7 +125,7 @@ export const CustomerPayPage = observer(function CustomerPayPage(props: Props) {
       await endEditing();
       await store.settled();
       if (press.isOutdated()) return;
-      const renewDate = () => store.setProDate(new Date());
+      const renewDate = () => store.setProDate(shopNow());
       if (store.isEdit || store.isInAdvance || (await isDateMeant(store, store.proDate, renewDate)))
         await onConfirm();
     } finally {

@@ -1,4 +1,3 @@
-import dayjs from 'dayjs';
 import { action, computed, makeObservable, observable } from 'mobx';
 import { withBound } from '../../components/filter/dateBounds';
 import { ListBaseStore, type ListParams, UNKNOWN_SUM } from '../../components/list/ListBaseStore';
@@ -38,7 +37,7 @@ function seenRecord({ money, balMoney, vxCaption, ...record }: AccountRecord): A
 export class AccountRecordStore extends ListBaseStore<AccountRecord> {
   accId: number;
   accName: string;
-  startDate = DateUtl.dateStr(dayjs().subtract(FIRST_DAYS, 'day').toDate());
+  startDate = DateUtl.daysAgo(FIRST_DAYS);
   endDate = DateUtl.currentDate();
   direction: (typeof DIRECTIONS)[number] = 'all';
   override cellKey = 'key';

@@ -6,7 +6,7 @@ import { FormEditorCell } from '../../components/form/FormEditorCell';
 import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../../components/form/keyboardOffset';
 import { RemarkView } from '../../components/form/RemarkView';
 import { DatePicker } from '../../components/picker/DatePicker';
-import { DateUtl } from '../../core/numbers/DateUtl';
+import { DateUtl, shopNow } from '../../core/numbers/DateUtl';
 import { RoleParamKeys } from '../../core/parameters/RoleParamKeys';
 import { mayChooseOperator } from '../../core/rights/mayChooseOperator';
 import { stores } from '../../core/stores';
@@ -65,7 +65,7 @@ export const InExpFragment = observer(function InExpFragment({ store, navigation
         {enableEdit && !isDateFixed ? (
           <DatePicker
             value={DateUtl.dateFromStr(store.date)}
-            maxDate={new Date()}
+            maxDate={shopNow()}
             onOk={(day) => store.change({ date: DateUtl.dateStr(day) })}
           >
             <FormEditorCell

@@ -2,7 +2,7 @@ import dayjs, { type Dayjs } from 'dayjs';
 import { action, computed, makeObservable, observable, observableRef, runInAction } from 'mobx';
 import { ListBaseStore, type ListParams } from '../../components/list/ListBaseStore';
 import { NewestRequest } from '../../core/loading/NewestRequest';
-import { DateUtl } from '../../core/numbers/DateUtl';
+import { DateUtl, shopNow } from '../../core/numbers/DateUtl';
 import { type InExpType, inExpTypeNumber } from './InExpType';
 import { type CategorySum, incomeExpenseApi } from './incomeExpenseApi';
 
@@ -23,9 +23,9 @@ const range = (from: number, to: number) =>
 /** How the money of a year, month or day splits over the categories of one kind. */
 export class IncomeChartStore extends ListBaseStore<CategorySum> {
   dateType: DateMode = DateMode.year;
-  year = dayjs().year();
-  month = dayjs().month() + 1;
-  day = dayjs().date();
+  year = shopNow().getFullYear();
+  month = shopNow().getMonth() + 1;
+  day = shopNow().getDate();
   categorySums: CategorySum[] = [];
   override cellKey = 'catId';
 

@@ -4,7 +4,7 @@ import {
   type ListParams,
   type ListResponse,
 } from '../../components/list/ListBaseStore';
-import { DateUtl } from '../../core/numbers/DateUtl';
+import { DateUtl, shopNow } from '../../core/numbers/DateUtl';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import type { Account } from '../accountApi';
@@ -48,7 +48,7 @@ export class IncomeExpensesStore extends ListBaseStore<InExpDay, InExpRow> {
 
   days: InExpSection[] = [];
 
-  constructor(month = DateUtl.monthStr(new Date())) {
+  constructor(month = DateUtl.monthStr(shopNow())) {
     super();
     this.date = month;
     makeObservable(this, {

@@ -4,6 +4,7 @@ import { getUrlFromAllByHeight } from '../../components/picture/getUrlFromAllByH
 import { AppAlert } from '../../components/popup/AppAlert';
 import { withLoading } from '../../components/popup/withLoading';
 import { NewestRequest } from '../../core/loading/NewestRequest';
+import { shopNow } from '../../core/numbers/DateUtl';
 import { EPayApplyStatus } from '../../core/onlinePay/ePayStates';
 import { type TextKey, t } from '../../core/texts/i18n';
 import { Validators } from '../../core/texts/Validators';
@@ -212,7 +213,7 @@ export class EPaymentStore {
         const { id, name, validDate } = data ?? {};
         const valid = lastDay(validDate);
         if (!valid || !id || !name) this.idError = idError;
-        else if (valid < dayjs().format('YYYYMMDD')) this.idError = validityExpError;
+        else if (valid < dayjs(shopNow()).format('YYYYMMDD')) this.idError = validityExpError;
         else {
           this.idError = '';
           this.enter({ ownerName: name, ownerIdCard: id, ownerIdCardValid: valid });

@@ -2,6 +2,7 @@ import dayjs from 'dayjs';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
 import { FormSwitchCell } from '../../components/form/FormSwitchCell';
 import { DatePicker } from '../../components/picker/DatePicker';
+import { shopNow } from '../../core/numbers/DateUtl';
 import { t } from '../../core/texts/i18n';
 
 /** In place of a last day, as the documents themselves say it. */
@@ -32,7 +33,7 @@ export function ValidityFields({ title, value, format, onChange }: Props) {
       <DatePicker
         title={title}
         value={day?.toDate()}
-        minDate={new Date()}
+        minDate={shopNow()}
         onOk={(date) => onChange(dayjs(date).format(format))}
       >
         <FormEditorCell {...row} />

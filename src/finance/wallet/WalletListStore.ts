@@ -1,4 +1,3 @@
-import dayjs from 'dayjs';
 import { action, makeObservable, observable } from 'mobx';
 import { withBound } from '../../components/filter/dateBounds';
 import {
@@ -6,15 +5,15 @@ import {
   type ListParams,
   type ListResponse,
 } from '../../components/list/ListBaseStore';
+import { DateUtl } from '../../core/numbers/DateUtl';
 import { type WalletMove, type Withdrawal, walletApi } from './walletApi';
 
-const DAY = 'YYYY-MM-DD';
 const FIRST_DAYS = 30;
 
 /** What happened to the wallet in some days. */
 export class WalletListStore<Row> extends ListBaseStore<Row> {
-  start = dayjs().subtract(FIRST_DAYS, 'day').format(DAY);
-  end = dayjs().format(DAY);
+  start = DateUtl.daysAgo(FIRST_DAYS);
+  end = DateUtl.dateStr();
 
   constructor(private readonly request: (params: ListParams) => Promise<ListResponse<Row>>) {
     super();

@@ -13,7 +13,7 @@ import { Radio } from '../../components/picker/Radio';
 import { RadioList } from '../../components/picker/RadioList';
 import { ScreenScale } from '../../components/theme/ScreenScale';
 import { GradientColors, useTheme } from '../../components/theme/ThemeKit';
-import { DateUtl } from '../../core/numbers/DateUtl';
+import { DateUtl, shopNow } from '../../core/numbers/DateUtl';
 import { Section } from '../Section';
 
 const sizes = ['S', 'M', 'L', 'XL'].map((size) => ({ label: size, value: size }));
@@ -62,7 +62,7 @@ export default function Choices() {
             </Pressable>
           </DatetimePicker>
         ))}
-        <DatePicker containLunar value={birthday} maxDate={new Date()} onOk={setBirthday}>
+        <DatePicker containLunar value={birthday} maxDate={shopNow()} onOk={setBirthday}>
           <Pressable role="button" style={styles.row}>
             <Text style={text}>生日</Text>
             <Text style={text}>{DateUtl.dateText(birthday)}</Text>

@@ -6,7 +6,6 @@ import type { TicketFilter } from '../../purchase/ticket/ETicketStore';
 import { type PhotographedTicket, TicketApiSvc } from '../../purchase/ticket/TicketApiSvc';
 import { withHighlights } from '../highlights';
 
-const DAY_MS = 24 * 60 * 60 * 1000;
 const DAYS_SHOWN = 30;
 
 /** The shop's photographed tickets of a period, by day. */
@@ -37,7 +36,7 @@ export class PhotographedTicketsStore extends ListBaseStore<PhotographedTicket> 
   get filterParams(): TicketFilter {
     return (
       this.chosen ?? {
-        start: DateUtl.dateStr(Date.now() - (DAYS_SHOWN - 1) * DAY_MS),
+        start: DateUtl.daysAgo(DAYS_SHOWN - 1),
         end: DateUtl.currentDate(),
       }
     );

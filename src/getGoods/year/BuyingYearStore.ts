@@ -1,6 +1,6 @@
 import { makeAutoObservable, observableRef } from 'mobx';
 import { NewestRequest } from '../../core/loading/NewestRequest';
-import { DateUtl } from '../../core/numbers/DateUtl';
+import { DateUtl, shopNow } from '../../core/numbers/DateUtl';
 import type { SupplierPlatformStore } from '../SupplierPlatformStore';
 
 /** What the shop got in a month. */
@@ -12,9 +12,9 @@ export interface MonthFigures {
 
 /** A year of getting goods, month by month. */
 export class BuyingYearStore {
-  currentYear = new Date().getFullYear();
+  currentYear = shopNow().getFullYear();
   /** The chosen month, such as "2026-03". */
-  currentMonth = DateUtl.monthStr(new Date());
+  currentMonth = DateUtl.monthStr(shopNow());
   calendarData: ReadonlyMap<string, MonthFigures> = new Map();
   isRead = false;
   private readonly reads = new NewestRequest();

@@ -8,7 +8,7 @@ import { ActionSheet } from '../../components/popup/ActionSheet';
 import { Toast } from '../../components/popup/Toast';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { DateUtl } from '../../core/numbers/DateUtl';
+import { DateUtl, shopNow } from '../../core/numbers/DateUtl';
 import { discountFrom } from '../../core/numbers/discount';
 import { NumberUtl } from '../../core/numbers/NumberUtl';
 import { Features } from '../../core/rights/Features';
@@ -260,7 +260,7 @@ const DateRow = observer(function DateRow({ item, store }: GoodsEditRowProps) {
   if (!editEnable) return row;
   return (
     <DatePicker
-      value={value ? DateUtl.dateFromStr(value) : new Date()}
+      value={value ? DateUtl.dateFromStr(value) : shopNow()}
       onOk={(date) => store.setProperty(key, DateUtl.dateStr(date))}
     >
       {row}

@@ -1,5 +1,5 @@
-import dayjs from 'dayjs';
 import type { ListParams } from '../../components/list/ListBaseStore';
+import { DateUtl } from '../../core/numbers/DateUtl';
 import { discountFrom } from '../../core/numbers/discount';
 import { FilterTypeOptionKey, NOT_SPECIAL, SALE_ENDED } from './goodsFilters';
 
@@ -32,7 +32,7 @@ const MEANINGS: Record<string, (value: any) => ListParams> = {
   showWarning([kind] = []) {
     if (!kind) return {};
     if (kind !== SALE_ENDED) return { showWarning: 1 };
-    return { saleEndDateLte: dayjs().subtract(1, 'day').format('YYYY-MM-DD') };
+    return { saleEndDateLte: DateUtl.daysAgo(1) };
   },
   hasPic: ([kind] = []) => ({ hasPic: kind === undefined ? undefined : String(kind) }),
 };

@@ -1,6 +1,6 @@
 import type { Activity } from '../../core/Activity';
 import type { Json } from '../../core/Json';
-import { DateUtl } from '../../core/numbers/DateUtl';
+import { DateUtl, shopNow } from '../../core/numbers/DateUtl';
 import type { Params } from '../../net/NetClient';
 import { operation, type Rows } from '../../net/operation';
 
@@ -50,7 +50,7 @@ const STOPPED = [0, -1];
 
 /** Where it stands by its days, on servers that don't say it. */
 function groupOf({ flag, startDate, endDate }: ActivityRecord): ActGroupFlag {
-  const now = DateUtl.ruleDateStr(new Date(), 'YYYY-MM-DD HH:mm:ss');
+  const now = DateUtl.ruleDateStr(shopNow(), 'YYYY-MM-DD HH:mm:ss');
   if (STOPPED.includes(Number(flag ?? 1)) || (endDate && endDate < now)) return ActGroupFlag.ended;
   return startDate > now ? ActGroupFlag.notStarted : ActGroupFlag.inProgress;
 }

@@ -28,6 +28,7 @@ import { type Theme, useTheme, withPropsStyles } from '../../components/theme/Th
 import { texts } from '../../components/theme/texts';
 import { EventBus } from '../../core/events/EventBus';
 import type { Json } from '../../core/Json';
+import { shopNow } from '../../core/numbers/DateUtl';
 import { saveParameter } from '../../core/parameters/saveParameter';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
@@ -466,7 +467,7 @@ interface DayProps {
 const DayRow = observer(function DayRow({ store, field, canChange }: DayProps) {
   const title = t(field);
   const value = store[field].slice(0, 10);
-  const today = dayjs().startOf('day');
+  const today = dayjs(shopNow()).startOf('day');
   const start = store.startDate ? dayjs(store.startDate) : today;
   const first = field === 'endDate' && start.isAfter(today) ? start : today;
   if (!canChange) return <FormEditorCell readOnly showSeparator title={title} value={value} />;

@@ -22,7 +22,7 @@ import { type Theme, useTheme, withPropsStyles } from '../../components/theme/Th
 import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
 import type { Json } from '../../core/Json';
-import { DateUtl } from '../../core/numbers/DateUtl';
+import { DateUtl, shopNow } from '../../core/numbers/DateUtl';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { t } from '../../core/texts/i18n';
@@ -300,7 +300,7 @@ const DayRow = observer(function DayRow({ store, field, title }: DayProps) {
   return (
     <DatePicker
       title={title}
-      value={value ? dayjs(value).toDate() : new Date()}
+      value={value ? dayjs(value).toDate() : shopNow()}
       onOk={(day) => store.updateCouponsDetail({ [field]: DateUtl.dateStr(day) })}
     >
       <FormEditorCell

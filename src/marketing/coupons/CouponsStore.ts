@@ -137,7 +137,7 @@ export class CouponsStore {
     const copy = new CouponsStore({ couponsType, execType });
     copy.draft = undefined;
     const { after, totalQuantity, getLimit } = copy.couponsDetail;
-    const today = DateUtl.dateStr(new Date());
+    const today = DateUtl.dateStr();
     copy.couponsDetail = {
       ...couponsDetail,
       startTime: today,
@@ -172,7 +172,7 @@ export class CouponsStore {
   /** A radio row. What belonged to the other choice doesn't go along unseen. */
   choose(key: CouponField, value: number) {
     const { startTime, endTime } = this.couponsDetail;
-    const today = DateUtl.dateStr(new Date());
+    const today = DateUtl.dateStr();
     if (key === 'sendType' && value !== CouponSending.byShop) {
       this.receivers = NOBODY;
       this.grantNum = 1;

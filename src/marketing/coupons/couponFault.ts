@@ -37,7 +37,7 @@ function ordinaryRules(form: CouponForm, execType: CouponEffect): Rule[] {
     [!startTime, 'selStartTime'],
     [!endTime, 'selEndTime'],
     [startTime > endTime, 'scoreMultipleSETimeTip'],
-    [endTime < DateUtl.dateStr(new Date()), 'couponsSETimeTip'],
+    [endTime < DateUtl.dateStr(), 'couponsSETimeTip'],
   ];
   const claims: Rule[] = [
     [!form.totalQuantity, 'inputCouponsTotalNumber'],

@@ -10,6 +10,7 @@ import { AppAlert } from '../../components/popup/AppAlert';
 import { Toast } from '../../components/popup/Toast';
 import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
+import { shopNow } from '../../core/numbers/DateUtl';
 import { t } from '../../core/texts/i18n';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { RulePage } from '../coupons/plans/RulePage';
@@ -102,7 +103,7 @@ const TimeRow = observer(function TimeRow({ store, field }: TimeProps) {
   const isStart = field === 'startDate';
   const title = t(isStart ? 'startTime' : 'endTime');
   const [start, end] = [props.get('startDate'), props.get('endDate')];
-  const first = !isStart && start ? new Date(parseFormTime(start)) : new Date();
+  const first = !isStart && start ? new Date(parseFormTime(start)) : shopNow();
   return (
     <DatetimePicker
       title={title}

@@ -2,6 +2,7 @@ import dayjs from 'dayjs';
 import { action, computed, makeObservable, observable, runInAction } from 'mobx';
 import type { Json } from '../../core/Json';
 import { NewestRequest } from '../../core/loading/NewestRequest';
+import { shopNow } from '../../core/numbers/DateUtl';
 import { NumberUtl } from '../../core/numbers/NumberUtl';
 import { fieldTexts, SharedRecord } from '../../core/saving/SharedRecord';
 import { stores } from '../../core/stores';
@@ -77,8 +78,8 @@ export class SecondKillEditStore {
   /** What a time begins with where it is chosen. An end lies after the start, so that it can be taken as it is. */
   proposed(field: 'startDate' | 'endDate') {
     const [start, own] = [this.props.get('startDate'), this.props.get(field)];
-    if (own || field === 'startDate') return trimToHour(own ? dayjs(own).toDate() : new Date());
-    return dayjs(trimToHour(start ? dayjs(start).toDate() : new Date()))
+    if (own || field === 'startDate') return trimToHour(own ? dayjs(own).toDate() : shopNow());
+    return dayjs(trimToHour(start ? dayjs(start).toDate() : shopNow()))
       .add(1, 'hour')
       .toDate();
   }

@@ -1,5 +1,6 @@
 import { action, makeObservable, observable } from 'mobx';
 import { ListBaseStore, type ListParams } from '../../components/list/ListBaseStore';
+import { shopNow } from '../../core/numbers/DateUtl';
 import { type TextKey, t } from '../../core/texts/i18n';
 import { ActGroupFlag } from '../activities/ActivityApi';
 import { type FlashSale, SecondKillApi } from './SecondKillApi';
@@ -52,7 +53,7 @@ export class SecondKillListStore extends ListBaseStore<FlashSale> {
     if (!nextChange) return () => undefined;
     let timer: ReturnType<typeof setTimeout>;
     const wait = () => {
-      const left = nextChange + 1000 - Date.now();
+      const left = nextChange + 1000 - shopNow().getTime();
       timer = setTimeout(renew, left > 0 ? Math.min(left, LONGEST_TIMER_MS) : RETRY_MS);
     };
     const renew = () => {

@@ -14,7 +14,7 @@ import { withLoading } from '../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
-import { DateUtl } from '../../core/numbers/DateUtl';
+import { DateUtl, shopNow } from '../../core/numbers/DateUtl';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { isChineseLocale, t } from '../../core/texts/i18n';
@@ -137,7 +137,7 @@ const DateRow = observer(function DateRow({ store, row }: RowProps) {
   const { key, title, placeholder } = row;
   const { startDate, endDate } = store.integralDetails;
   const isStart = key === 'startDate';
-  const today = dayjs().startOf('day');
+  const today = dayjs(shopNow()).startOf('day');
   const start = startDate ? dayjs(startDate) : today;
   // The end of an activity that is over leaves no day to start on.
   const last = endDate && !dayjs(endDate).isBefore(today) ? dayjs(endDate).toDate() : undefined;

@@ -13,7 +13,7 @@ import { mentionError } from '../../components/popup/mentionError';
 import { showError } from '../../components/popup/showError';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { DateUtl } from '../../core/numbers/DateUtl';
+import { DateUtl, shopNow } from '../../core/numbers/DateUtl';
 import { Generals } from '../../core/rights/Generals';
 import { seesCosts } from '../../core/rights/seesCosts';
 import { stores } from '../../core/stores';
@@ -112,7 +112,7 @@ const ScanStorageProviderHeader = observer(function ScanStorageProviderHeader({
       <View style={styles.line}>
         <DatePicker
           value={DateUtl.dateFromStr(store.proDate)}
-          maxDate={new Date()}
+          maxDate={shopNow()}
           onOk={(day) => store.updateProDate(DateUtl.dateStr(day))}
         >
           <Touchable style={styles.date} accessibilityRole="button">

@@ -2,6 +2,7 @@ import { makeAutoObservable, runInAction } from 'mobx';
 import { showError } from '../../components/popup/showError';
 import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
+import { shopNow } from '../../core/numbers/DateUtl';
 import { ParameterSvc } from '../../core/parameters/ParameterSvc';
 import { saveParameter } from '../../core/parameters/saveParameter';
 import { stores } from '../../core/stores';
@@ -27,7 +28,7 @@ export class PerformanceSetStore {
   counted: Record<Counted, boolean>;
   performanceSwitch = false;
   achieveGoalYearList: YearGoal[] = [];
-  readonly year = new Date().getFullYear();
+  readonly year = shopNow().getFullYear();
 
   constructor() {
     const { businessParams } = stores.commonStore;

@@ -8,7 +8,7 @@ import { DatePicker } from '../../components/picker/DatePicker';
 import { showError } from '../../components/popup/showError';
 import { withLoading } from '../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
-import { DateUtl } from '../../core/numbers/DateUtl';
+import { DateUtl, shopNow } from '../../core/numbers/DateUtl';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
@@ -72,7 +72,7 @@ export const AttendanceMainScreen = observer(function AttendanceMainScreen(props
       <DuoContentSafeAreaView style={styles.page}>
         <DatePicker
           value={store.date}
-          maxDate={new Date()}
+          maxDate={shopNow()}
           onOk={(date) => store.updateDate(date).catch(showError)}
         >
           <DateRow day={DateUtl.dateStr(store.date)} />

@@ -1,6 +1,6 @@
 import { action, makeObservable, observable, observableRef } from 'mobx';
 import { ListBaseStore, type ListParams } from '../../components/list/ListBaseStore';
-import { DateUtl } from '../../core/numbers/DateUtl';
+import { DateUtl, shopNow } from '../../core/numbers/DateUtl';
 import { t } from '../../core/texts/i18n';
 import type { Params } from '../../net/NetClient';
 import type { AuthorisedShop } from '../shops/ShopManageStore';
@@ -14,7 +14,7 @@ export function getCheckTime(time: string | undefined, kind: 'in' | 'out') {
 
 /** Who came and went on a day, in one shop or in all of them. */
 export class AttendanceStatisticsStore extends ListBaseStore<AttendanceDay> {
-  date = new Date();
+  date = shopNow();
   currentShop?: AuthorisedShop = undefined;
 
   constructor() {
@@ -69,7 +69,7 @@ export class StaffAttendanceListStore extends ListBaseStore<Attendee> {
 /** One person's days of a month. */
 export class StaffAttendanceStatisticsStore extends ListBaseStore<MonthDay> {
   override cellKey = 'bizDate';
-  month = DateUtl.ruleDateStr(new Date(), 'YYYY-MM');
+  month = DateUtl.ruleDateStr(shopNow(), 'YYYY-MM');
 
   constructor(readonly attendeeId: number) {
     super();

@@ -1,4 +1,5 @@
 import dayjs from 'dayjs';
+import { shopNow } from '../../core/numbers/DateUtl';
 
 /** The usual ranges. */
 export const DateKeyTypes = {
@@ -27,6 +28,6 @@ export function rangeOf(
 ): readonly [startDate: string, endDate: string] | undefined {
   const range = RANGES[key];
   if (!range) return;
-  const [first, last] = range.map((days) => dayText(dayjs().subtract(days, 'day')));
+  const [first, last] = range.map((days) => dayText(dayjs(shopNow()).subtract(days, 'day')));
   return [first, last];
 }

@@ -2,12 +2,13 @@ import dayjs from 'dayjs';
 import { useState } from 'react';
 import { View } from 'react-native';
 import { MonthGrid } from '../../components/picker/MonthGrid';
+import { shopNow } from '../../core/numbers/DateUtl';
 import { ButtonBar } from './ButtonBar';
 import type { CalendarPanelProps } from './PeriodDate';
 
 /** Chooses a month. */
 export function MonthDate({ onConfirmMoment, onConfirm, onCancel }: CalendarPanelProps) {
-  const [month, setMonth] = useState(() => dayjs().format('YYYY-MM'));
+  const [month, setMonth] = useState(() => dayjs(shopNow()).format('YYYY-MM'));
 
   function confirm() {
     const first = dayjs(`${month}-01`);

@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { CellGrid } from '../../components/picker/CellGrid';
+import { shopNow } from '../../core/numbers/DateUtl';
 import { MIN_YEAR, maxYear } from './yearBounds';
 
 interface Props {
@@ -12,7 +13,7 @@ const PAGE = 12;
 /** Years to choose from, twelve at a time. */
 export function YearGrid({ chosen, onChoose }: Props) {
   const pageOf = (year: number) => Math.floor((year - MIN_YEAR) / PAGE);
-  const [page, setPage] = useState(() => pageOf(Number(chosen) || new Date().getFullYear()));
+  const [page, setPage] = useState(() => pageOf(Number(chosen) || shopNow().getFullYear()));
   const first = MIN_YEAR + page * PAGE;
   const last = Math.min(first + PAGE - 1, maxYear());
   const years = Array.from({ length: last - first + 1 }, (_, index) => String(first + index));

@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { FormEditorBaseCell1 } from '../../../components/form/FormEditorBaseCell1';
 import { DatePicker } from '../../../components/picker/DatePicker';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
-import { DateUtl } from '../../../core/numbers/DateUtl';
+import { DateUtl, shopNow } from '../../../core/numbers/DateUtl';
 import { mayChooseOperator } from '../../../core/rights/mayChooseOperator';
 import { stores } from '../../../core/stores';
 import { t } from '../../../core/texts/i18n';
@@ -37,7 +37,7 @@ export const SaleListFooter = observer(function SaleListFooter({ editor }: Props
       />
       <DatePicker
         value={DateUtl.dateFromStr(store.date)}
-        maxDate={new Date()}
+        maxDate={shopNow()}
         onOk={(date) => changeBusinessDate(editor, date)}
       >
         <FormEditorBaseCell1

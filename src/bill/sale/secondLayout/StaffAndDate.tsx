@@ -4,7 +4,7 @@ import { IconFont } from '../../../components/icons/IconFont';
 import { DatePicker } from '../../../components/picker/DatePicker';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { texts } from '../../../components/theme/texts';
-import { DateUtl } from '../../../core/numbers/DateUtl';
+import { DateUtl, shopNow } from '../../../core/numbers/DateUtl';
 import { mayChooseOperator } from '../../../core/rights/mayChooseOperator';
 import { stores } from '../../../core/stores';
 import { t } from '../../../core/texts/i18n';
@@ -33,7 +33,7 @@ export const StaffAndDate = observer(function StaffAndDate(props: { editor: Sale
       ) : (
         <DatePicker
           value={DateUtl.dateFromStr(store.date)}
-          maxDate={new Date()}
+          maxDate={shopNow()}
           onOk={(picked) => changeBusinessDate(editor, picked)}
         >
           <Cell title={t('businessTime')} value={date} />

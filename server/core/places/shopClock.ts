@@ -1,0 +1,60 @@
+import type { Session } from '../people/session';
+import { onWrite, value } from '../records/db';
+import { annotate, get } from '../records/record';
+
+let zones = new Map<number, string | undefined>();
+onWrite((kind) => {
+  if (!kind || kind === 'shop') zones = new Map();
+});
+
+/** A shop that has never told where it stands is taken to be near the others of its business. */
+function zoneOf({ unitId, shopId }: Pick<Session, 'unitId' | 'shopId'>) {
+  if (!zones.has(shopId)) {
+    const zone = value<string>(
+      `SELECT json_extract(data, '$.timeZone') zone FROM rec
+       WHERE kind = 'shop' AND unitId = ? AND zone <> '' ORDER BY id = ? DESC, id LIMIT 1`,
+      unitId,
+      shopId,
+    );
+    zones.set(shopId, zone);
+  }
+  return zones.get(shopId);
+}
+
+/** Where this computer stands. */
+const HERE = process.env.TZ || Intl.DateTimeFormat().resolvedOptions().timeZone;
+
+/**
+ * Answers are worked out one after the other, each by the clock of the shop that it is about. What goes on after an
+ * `await` is by this computer's again.
+ */
+export function atShop<Answer>(
+  shop: Pick<Session, 'unitId' | 'shopId'>,
+  work: () => Answer,
+): Answer {
+  const before = process.env.TZ || HERE;
+  const zone = zoneOf(shop) ?? before;
+  if (zone === before) return work();
+  process.env.TZ = zone;
+  try {
+    return work();
+  } finally {
+    process.env.TZ = before;
+  }
+}
+
+export function isTimeZone(name: unknown): name is string {
+  try {
+    return (
+      /^[A-Z]/i.test(String(name)) && Boolean(Intl.DateTimeFormat('en', { timeZone: String(name) }))
+    );
+  } catch {
+    return false;
+  }
+}
+
+/** Who is the first to log in shows by his device where the shop stands. */
+export function learnTimeZone(timeZone: unknown, staff: Pick<Session, 'unitId' | 'shopId'>) {
+  const { id, timeZone: known } = get('shop', staff.shopId, staff);
+  if (!known && isTimeZone(timeZone)) annotate('shop', id, { timeZone }, staff as Session);
+}
