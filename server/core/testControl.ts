@@ -9,6 +9,8 @@ interface Rule {
   code?: number;
   /** How many calls it holds for; without a number until it is changed. */
   times?: number;
+  /** What holds for all that is asked once this call has been made: a save arrives, and then the line is gone. */
+  afterwards?: Rule;
 }
 
 const rules = new Map<string, Rule>();
@@ -42,6 +44,11 @@ export const testControl = {
     const name = rules.has(method) ? method : '*';
     const rule = rules.get(name);
     if (!rule) return {};
+    if (rule.afterwards) {
+      rules.clear();
+      rules.set('*', rule.afterwards);
+      return rule;
+    }
     if (rule.times !== undefined) {
       rule.times -= 1;
       if (rule.times <= 0) rules.delete(name);

@@ -134,6 +134,16 @@ export class AccountsStore {
     return data.rows?.[0];
   }
 
+  async renewAccount(accountId: number | string, isWanted = captureSession()) {
+    const account = await this.readAccount(accountId);
+    if (!account || !isWanted()) return;
+    runInAction(() => {
+      this.selectedAccount = account;
+      // The list may stand beside it.
+      this.rows = this.rows?.map((row) => (row.id === account.id ? account : row));
+    });
+  }
+
   /** Loads one account to be shown; a screen that has gone away gets nothing. */
   async loadAccountDetail(accountId: number | string, isCurrent: () => boolean = () => true) {
     const isSameSession = captureSession();
@@ -146,13 +156,7 @@ export class AccountsStore {
     };
     if (!isWanted()) return;
     try {
-      const account = await this.readAccount(accountId);
-      if (!account || !isWanted()) return;
-      runInAction(() => {
-        this.selectedAccount = account;
-        // The list may stand beside it.
-        this.rows = this.rows?.map((row) => (row.id === account.id ? account : row));
-      });
+      await this.renewAccount(accountId, isWanted);
     } catch (error) {
       if (isWanted()) showError(error);
     }

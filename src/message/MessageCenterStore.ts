@@ -1,4 +1,5 @@
 import { makeAutoObservable } from 'mobx';
+import { loadInBackground } from '../core/loading/loadAgain';
 import { NewestRequest } from '../core/loading/NewestRequest';
 import { MESSAGE_CENTRE_TAGS, messageApi } from './messageApi';
 
@@ -28,7 +29,7 @@ export class MessageCenterStore {
   async updateUnreadMessageState(msgIds?: number) {
     const listed = { tagOneIn: MESSAGE_CENTRE_TAGS.join() };
     await messageApi.updateUnreadMessageState(msgIds ? { msgIds } : listed);
-    await this.syncUnreadMessageCount();
+    await loadInBackground(() => this.syncUnreadMessageCount());
   }
 
   endSession() {

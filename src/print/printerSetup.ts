@@ -1,3 +1,4 @@
+import { loadInBackground } from '../core/loading/loadAgain';
 import { stores } from '../core/stores';
 import { t } from '../core/texts/i18n';
 import { isCloudScannerDevice } from '../devices/isCloudScannerDevice';
@@ -82,7 +83,7 @@ async function autoGenCloudBoxConfig(row: PrinterRow) {
   if (!printerType) throw new Error(t('cloudBoxPrinterTypeMissingCannotGeneratePrintConfig'));
   const record = { connectTypeId: ConnectType.cloudBox, code, ...typeFields(printerType) };
   await saveForScenes(row, record, code);
-  await templates().loadTemplate();
+  await loadInBackground(() => templates().loadTemplate());
   return {
     connectTypeId: ConnectType.cloudBox,
     btPassword: '',
@@ -101,7 +102,7 @@ async function autoGenBluetoothConfig(row: PrinterRow) {
     ...typeFields(data?.printerType),
   };
   await saveForScenes(row, record, mac.split(':').slice(-2).join(''));
-  await templates().loadTemplate();
+  await loadInBackground(() => templates().loadTemplate());
   return {
     connectTypeId: ConnectType.bluetooth,
     btPassword: data?.btPassword ?? '',

@@ -15,11 +15,16 @@ import { withConsent } from '../bill/refund/withConsent';
 import { ask, openTestShop } from '../bill/testShop';
 import { AskGoodsEditStore } from '../chain/askGoods/AskGoodsEditStore';
 import { upstreamGoodsApi } from '../chain/upstreamGoodsApi';
+import { WrUpstreamDetailStore } from '../chain/upstreams/WrUpstreamDetailStore';
 import { AppAlert } from '../components/popup/AppAlert';
 import type { Json } from '../core/Json';
 import { DateUtl } from '../core/numbers/DateUtl';
 import { stores } from '../core/stores';
 import { CustomerScoreStore } from '../customer/account/CustomerScoreStore';
+import { CustomerLabelStore } from '../customer/labels/CustomerLabelStore';
+import { CustomerOpeDetailStore } from '../customer/operations/CustomerOpeDetailStore';
+import { CustomerOperationsStore } from '../customer/operations/CustomerOperationsStore';
+import { CustomerType } from '../customer/operations/crowdKinds';
 import { SVIPOpenStore } from '../customer/paidRanks/SVIPOpenStore';
 import { CollectionStore } from '../customer/pay/CollectionStore';
 import type { CustomerPayStore } from '../customer/pay/CustomerPayStore';
@@ -27,8 +32,10 @@ import { RechargeStore } from '../customer/pay/RechargeStore';
 import { SupplierPaymentStore } from '../customer/pay/SupplierPaymentStore';
 import { TimesCardOpenStore } from '../customer/timesCards/TimesCardOpenStore';
 import { UseTimesCardStore } from '../customer/timesCards/UseTimesCardStore';
+import { AccountEditStore } from '../finance/accounts/AccountEditStore';
 import { IncomeEditStore } from '../finance/inExp/IncomeEditStore';
 import type { InExpType } from '../finance/inExp/InExpType';
+import { AuthSaveType, EPaymentStore } from '../finance/onlinePay/EPaymentStore';
 import { WalletManagerStore } from '../finance/wallet/WalletManagerStore';
 import { WithDrawStore } from '../finance/wallet/WithDrawStore';
 import { GoodsBatchPriceTabMode } from '../goods/batch/GoodsBatchChangePriceStore';
@@ -37,7 +44,16 @@ import { GoodsPropsAdjustApi } from '../goods/props/GoodsPropsAdjustApi';
 import { CouponCustomersStore } from '../marketing/coupons/giving/CouponCustomersStore';
 import { SendCoupsStore } from '../marketing/coupons/giving/SendCoupsStore';
 import { SecondKillEditStore } from '../marketing/flashSales/SecondKillEditStore';
+import { RebateMoneyStore } from '../marketing/rebates/RebateMoneyStore';
 import { NetClient } from '../net/NetClient';
+import { PrintManager } from '../print/PrintManager';
+import { ConnectType } from '../print/PrintTemplate';
+import { PrintTemplateEditStore } from '../print/settings/PrintTemplateEditStore';
+import { templateActions } from '../print/settings/templateActions';
+import { ReadingTaskStore } from '../purchase/aiTicket/ReadingTaskStore';
+import { CurrencyStore } from '../settings/business/CurrencyStore';
+import { ShopForm } from '../staff/shops/profile/ShopForm';
+import { ShopManageStore } from '../staff/shops/ShopManageStore';
 import { SmartTagPurchaseStore } from '../statistics/tags/SmartTagPurchaseStore';
 import { CheckPlanDetailStore } from '../stock/check/CheckPlanDetailStore';
 import { anotherDevice } from './anotherDevice';
@@ -494,5 +510,127 @@ test.each(Object.entries(STEPS))(
     await expect(anotherDevice()(takeThere)).rejects.toThrow();
     await take();
     expect(stock()).toBe(after);
+  },
+);
+
+/** Small saves: the method of the last request, and what opens the page. */
+const SMALL: Record<string, [method: string, open: () => Promise<() => Promise<unknown>>]> = {
+  'the currency': ['vx-config-currency-save', async () => () => new CurrencyStore().choose('CNY')],
+  'a crowd that is deleted': [
+    'vx-mdm-deleteCustomerOperationsRuleItem',
+    async () => {
+      const criteria = [{ code: 'saleNum', var: { min: 0, max: '' } }];
+      const form = { name: '所有人', criteria };
+      const { val } = ask('vx-mdm-saveCustomerOperationsRule', form);
+      return () => new CustomerOperationsStore().deleteCustomerOperationsRuleItem(val);
+    },
+  ],
+  'the reminder of coupons': [
+    'vx-mdm-saveCouponsRemindSetting',
+    async () => {
+      const type = CustomerType.CustomerTypeForCouponExpiring;
+      const store = new CustomerOpeDetailStore({ type } as never);
+      return async () => {
+        await store.switchCouponsRemind();
+        expect(store.couponsRemindStateOpen).toBe(true);
+      };
+    },
+  ],
+  'a stopped rebate': [
+    'vx-act-billedCashPlan-disable',
+    async () => {
+      const execVal = { execType: 31, execOther: [{ num: 300, value: 5 }] };
+      ask('vx-act-billedCashPlan-save', { execVal });
+      const store = new RebateMoneyStore();
+      await store.load();
+      return () => store.toggle();
+    },
+  ],
+  'a customer without his label': [
+    'vx-amkt-editLabelCustomers',
+    async () => {
+      const { val } = ask('vx-amkt-saveCustomerLabel', { labelName: '老客' });
+      return () => new CustomerLabelStore(val, '老客').deleteLabelCustomer(customer.val);
+    },
+  ],
+  'who stands for an upstream': [
+    'vx-rofa-chain-supp-bind',
+    async () => {
+      const [{ chainUniCode }] = ask('vx-rofa-chain-link-list', {}).rows;
+      const store = new WrUpstreamDetailStore(chainUniCode);
+      await store.reload();
+      const { id } = ask('vx-mdm-fetchSupplierList', {}).rows.at(-1);
+      return () => store.bind(store.dataSource[0], id);
+    },
+  ],
+  'a ticket that is deleted': [
+    'vx-rofa-ocrTicket-delete',
+    async () => {
+      const task = insert('ocrTicket', { kind: 'ticket', state: 1 }, SESSION);
+      return () => new ReadingTaskStore('ticket').remove(task as never);
+    },
+  ],
+  'a step of an application for scan pay': [
+    'vx-mdm-merchant-save',
+    async () => {
+      const store = new EPaymentStore();
+      await store.fetchShopInfo();
+      store.enter({ bankDocId: 'photo', bankAccountNo: '6225880000001234', bankName: '招商银行' });
+      return async () => {
+        await store.saveShopInfo(AuthSaveType.BANK);
+        expect(store.applyFlowData.at(-1)?.isDone).toBe(true);
+        expect([store.hasChanges, store.subMchData.bankName]).toEqual([false, '招商银行']);
+      };
+    },
+  ],
+  'a printer': [
+    'vx-printer-savePrintPrinter',
+    async () => {
+      const store = new PrintTemplateEditStore(ConnectType.cloudBox);
+      store.change({ code: 'YH20260010', printerTypeId: 400 });
+      return () => store.save();
+    },
+  ],
+  'a printer that somebody hides': [
+    'vx-printer-hidePrintPrinter',
+    async () => {
+      const { print3TemplateManager } = PrintManager.shared();
+      await print3TemplateManager.loadTemplate();
+      const [printer] = print3TemplateManager.templates ?? [];
+      return () => templateActions.setShown(printer, false);
+    },
+  ],
+  'another default account': [
+    'vx-fin-acct-update-default',
+    async () => {
+      const card = stores.accountsStore.availableAccounts.find(({ name }) => name === '银行卡');
+      const store = new AccountEditStore(card);
+      return async () => {
+        await store.setAsDefaultAccount(true);
+        expect(store.isDefault).toBe(true);
+      };
+    },
+  ],
+  'what the shop is called': [
+    'vx-mdm-org-saveFull',
+    async () => {
+      stores.shopManageStore = new ShopManageStore();
+      const form = new ShopForm(SESSION.shopId);
+      await form.load();
+      form.change({ remark: '周一休息' });
+      return () => form.save();
+    },
+  ],
+};
+
+test.each(Object.entries(SMALL))(
+  '%s: told as saved though nothing can be read afterwards',
+  async (_what, [method, open]) => {
+    const save = await open();
+    testControl.set(method, { afterwards: { drop: 'before' } });
+    alert.mockClear();
+    await save();
+    expect(alert).not.toHaveBeenCalled();
+    expect(testControl.calls(method)).toHaveLength(1);
   },
 );

@@ -195,6 +195,11 @@ test.each<[string, () => typeof server.fate, object]>([
   ['the server refuses it', () => only('vx-mdm-rofa-change-unit', 'refused'), MAIN],
   ['the request is lost', () => only('vx-mdm-rofa-change-unit', 'lost'), MAIN],
   ['only the answer is lost', () => only('vx-mdm-rofa-change-unit', 'answerLost'), MAIN],
+  [
+    'an answer of the new shop is lost',
+    () => only('vx-config-syncUserFuncs', 'answerLost'),
+    OTHER_UNIT,
+  ],
   ['the new shop gives no rights', () => only('vx-config-syncUserFuncs', 'refused'), MAIN],
 ])('a switch of the shop when %s', async (_case, makeFate, expected) => {
   await logIn(boss);

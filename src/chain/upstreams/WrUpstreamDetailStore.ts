@@ -1,6 +1,7 @@
 import { makeObservable, observable } from 'mobx';
 import { ListBaseStore, type ListParams } from '../../components/list/ListBaseStore';
 import { Toast } from '../../components/popup/Toast';
+import { loadInBackground } from '../../core/loading/loadAgain';
 import type { KZError } from '../../net/KZError';
 import { type ChainSupplier, UpstreamSvc } from './UpstreamSvc';
 
@@ -37,6 +38,6 @@ export class WrUpstreamDetailStore extends ListBaseStore<ChainSupplier> {
 
   async bind({ suppId }: ChainSupplier, localSuppId: number) {
     await UpstreamSvc.bind({ jsonParam: { chainUniCode: this.wrUnicode, suppId, localSuppId } });
-    await this.reload();
+    await loadInBackground(() => this.reload());
   }
 }

@@ -22,6 +22,7 @@ import { Toast } from '../../components/popup/Toast';
 import { withLoading } from '../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
+import { loadInBackground } from '../../core/loading/loadAgain';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { t } from '../../core/texts/i18n';
@@ -118,7 +119,7 @@ export const CustomerListView = observer(function CustomerListView({ store, navi
   async function switchOne(customer: Customer) {
     try {
       await withLoading(() => store.changeCustEnableState(customer));
-      await store.reload();
+      await loadInBackground(() => store.reload());
     } catch (error) {
       showError(error as Error);
     }

@@ -1,6 +1,7 @@
 import { action, makeObservable, observable } from 'mobx';
 import { ListBaseStore, type ListParams } from '../../components/list/ListBaseStore';
 import { Ticked } from '../../components/list/Ticked';
+import { loadInBackground } from '../../core/loading/loadAgain';
 import { type Customer, CustomerApiSvc } from '../CustomerApiSvc';
 import { type LabelCustomer, VipCardApi } from '../card/VipCardApi';
 import { CustomerLabelSvc } from './CustomerLabelSvc';
@@ -84,7 +85,7 @@ export class CustomerLabelStore {
 
   async deleteLabelCustomer(customerId: Id) {
     await CustomerLabelSvc.changeCustomers(this.labelId, [], [customerId]);
-    await this.customers.reload();
+    await loadInBackground(() => this.customers.reload());
   }
 }
 

@@ -1,4 +1,5 @@
 import { makeAutoObservable, observable, observableRef, runInAction } from 'mobx';
+import { loadInBackground } from '../../core/loading/loadAgain';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { SaveKey } from '../../core/saving/SaveKey';
@@ -136,6 +137,10 @@ export class MerchantsCertificationStore {
     await this.saveKey.save((hashKey) =>
       memberCardApi.saveMerchant({ jsonParam: { ...form, hashKey } }),
     );
-    await this.load();
+    runInAction(() => {
+      this.record = { ...this.record, auditFlag: UNDER_REVIEW[0] };
+      this.isTouched = false;
+    });
+    await loadInBackground(() => this.load());
   }
 }

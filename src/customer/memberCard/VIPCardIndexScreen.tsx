@@ -134,8 +134,8 @@ export const VIPCardIndexScreen = observer(function VIPCardIndexScreen({
         const { wxAuditFlag } = card;
         if (store.isIndependentDeployment && wxAuditFlag === PASSED) await store.commitCardToWX();
         if (!stores.commonStore.shopCardId && card.id) await store.changeCard(card.id);
-        await store.loadDefaultTemplate();
         store.setEditStatus(false);
+        await store.renew();
       });
       Toast.success(t('saveSuccess'));
       NewbieTaskManager.shared().report('createVipCardEditSave');

@@ -1,6 +1,7 @@
 import { makeAutoObservable, observable, observableRef, runInAction } from 'mobx';
 import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
+import { loadInBackground } from '../../core/loading/loadAgain';
 import { NewestRequest } from '../../core/loading/NewestRequest';
 import { ParameterSvc } from '../../core/parameters/ParameterSvc';
 import { Features } from '../../core/rights/Features';
@@ -160,6 +161,13 @@ export class VIPCardStore {
       this.defaultTemplate = card;
       this.cacheTemplate = card.copy();
       this.shared.opened(card.record);
+    });
+  }
+
+  /** After a save. What somebody types before it can be read stays. */
+  renew() {
+    return loadInBackground(async () => {
+      if (!this.hasChanges) await this.loadDefaultTemplate();
     });
   }
 

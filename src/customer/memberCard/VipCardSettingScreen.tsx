@@ -37,7 +37,7 @@ export const VipCardSettingScreen = observer(function VipCardSettingScreen(
     store.defaultTemplate.change({ setting: flags });
     await store.saveTemplate(store.defaultTemplate);
     await store.saveVipCardParams();
-    await store.loadDefaultTemplate();
+    await store.renew();
     setTouched(false);
   }
 

@@ -146,6 +146,8 @@ export class CustomerOpeDetailStore extends ListBaseStore<Customer> {
   async switchCouponsRemind() {
     const flag = this.couponsRemindStateOpen ? 0 : 1;
     await CustomerApiSvc.saveCouponsRemindSetting({ jsonParam: { flag } });
-    await this.getCouponsRemindSetting();
+    runInAction(() => {
+      this.couponsRemindStateOpen = flag === 1;
+    });
   }
 }

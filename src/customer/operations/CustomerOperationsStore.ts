@@ -1,5 +1,6 @@
 import { makeAutoObservable, observableRef, runInAction } from 'mobx';
 import { GradientColors } from '../../components/theme/ThemeKit';
+import { loadInBackground } from '../../core/loading/loadAgain';
 import { t } from '../../core/texts/i18n';
 import { CustomerApiSvc } from '../CustomerApiSvc';
 import { type CrowdItem, CustomerType, systemCrowds } from './crowdKinds';
@@ -89,6 +90,6 @@ export class CustomerOperationsStore {
 
   async deleteCustomerOperationsRuleItem(id: number) {
     await CustomerApiSvc.deleteCustomerOperationsRuleItem({ id });
-    await this.loadData();
+    await loadInBackground(() => this.loadData());
   }
 }

@@ -13,6 +13,7 @@ import { DefaultScanAdaptor } from '../../components/scan/ScanAdaptor';
 import { ScanSvc } from '../../components/scan/ScanSvc';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
+import { loadInBackground } from '../../core/loading/loadAgain';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
@@ -47,7 +48,7 @@ async function current({ id }: CloudDevice) {
 
 /** Whoever changed a scanner hears the right one from now on. */
 async function follow() {
-  await store.reload();
+  await loadInBackground(() => store.reload());
   cloudScanners.polling(true);
 }
 
@@ -116,7 +117,7 @@ async function add(code: string, isSure: () => Promise<boolean>, serialNo = code
   } else if (!data.deviceId) await setUp(code, serialNo, data.deviceModel);
   else if (await isSure()) {
     await withLoading(() => store.bindPrinter(code));
-    await store.reload();
+    await loadInBackground(() => store.reload());
     const { isDone, report } = NewbieTaskManager.shared();
     if (data.code && isDone('cloudScannerNetConfigPreview')) report('cloudScannerDone');
   }

@@ -1,5 +1,6 @@
 import { makeAutoObservable, runInAction } from 'mobx';
 import { AccountsTypes } from '../../bill/AccountsTypes';
+import { loadInBackground } from '../../core/loading/loadAgain';
 import { fieldTexts, SharedRecord } from '../../core/saving/SharedRecord';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
@@ -158,7 +159,8 @@ export class AccountEditStore {
   }
 
   private async followDefault() {
-    await this.reload();
+    // Where the list couldn't be read, the old one would turn the switch back.
+    if (!(await this.reload())) return undefined;
     const standard = stores.accountsStore.availableAccounts.find(
       ({ defaultFlag }) => defaultFlag === 1,
     );
@@ -169,8 +171,12 @@ export class AccountEditStore {
     return standard;
   }
 
+  /** Gives whether the list is as it is on the server by now; if not, it is read later. */
   private async reload() {
-    await stores.accountsStore.loadAccountsList();
-    if (this.accountId) await stores.accountsStore.loadAccountDetail(this.accountId);
+    const { accountId } = this;
+    const { accountsStore } = stores;
+    const isRead = await accountsStore.refresh().catch(() => false);
+    if (accountId) await loadInBackground(() => accountsStore.renewAccount(accountId));
+    return isRead;
   }
 }

@@ -15,6 +15,7 @@ import { Toast } from '../../components/popup/Toast';
 import { withLoading } from '../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
+import { loadInBackground } from '../../core/loading/loadAgain';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { t } from '../../core/texts/i18n';
@@ -75,7 +76,7 @@ export const IncomeExpensesTypeScreen = observer(function IncomeExpensesTypeScre
       const category = await store.addType(name);
       // It was made for the bill that is being written.
       if (category && navigation.isFocused()) pick(category);
-      else await store.reload();
+      else await loadInBackground(() => store.reload());
     });
   }
 
@@ -85,7 +86,7 @@ export const IncomeExpensesTypeScreen = observer(function IncomeExpensesTypeScre
       await store.renameType(id, name);
       if (page.catId && page.type === codeName)
         page.setCategory({ codeName: name, bizCode: page.catId });
-      await store.reload();
+      await loadInBackground(() => store.reload());
     });
   }
 
@@ -95,7 +96,7 @@ export const IncomeExpensesTypeScreen = observer(function IncomeExpensesTypeScre
       const change = flag === 1 ? store.stopType : store.useType;
       const { msg } = await change(id);
       Toast.show(msg || t('operateSuccess'));
-      await store.reload();
+      await loadInBackground(() => store.reload());
     } catch (error) {
       Toast.show((error as Error).message);
     }

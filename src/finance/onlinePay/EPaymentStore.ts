@@ -3,6 +3,7 @@ import { makeAutoObservable, observableRef, runInAction } from 'mobx';
 import { getUrlFromAllByHeight } from '../../components/picture/getUrlFromAllByHeight';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { withLoading } from '../../components/popup/withLoading';
+import { loadInBackground } from '../../core/loading/loadAgain';
 import { NewestRequest } from '../../core/loading/NewestRequest';
 import { shopNow } from '../../core/numbers/DateUtl';
 import { EPayApplyStatus } from '../../core/onlinePay/ePayStates';
@@ -255,11 +256,17 @@ export class EPaymentStore {
     if (!this.shopData) throw new Error(t('listFailed'));
     const sent = Object.fromEntries(STEP_FIELDS[step].map((name) => [name, this.subMchData[name]]));
     await merchantApi.saveMerchant({ id: this.shopData.id ?? '', jsonParam: sent });
-    await this.fetchShopInfo();
     runInAction(() => {
+      const { subMchData, stepCapability = 0 } = this.shopData ?? {};
+      this.shopData = {
+        ...this.shopData,
+        subMchData: { ...subMchData, ...sent },
+        stepCapability: stepCapability | step,
+      };
       const isLeft = ([name, value]: [string, string]) => sent[name] !== value;
       this.entered = Object.fromEntries(Object.entries(this.entered).filter(isLeft));
     });
+    await loadInBackground(() => this.fetchShopInfo());
   }
 
   async requestSMS() {

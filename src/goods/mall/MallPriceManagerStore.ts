@@ -1,4 +1,5 @@
 import { makeAutoObservable, runInAction } from 'mobx';
+import { loadInBackground } from '../../core/loading/loadAgain';
 import { stores } from '../../core/stores';
 import { MallPriceModel } from './MallPriceModel';
 import { mallApi } from './mallApi';
@@ -32,7 +33,7 @@ export class MallPriceManagerStore {
   async toggle({ id, flag }: MallPriceModel) {
     const change = flag === 1 ? mallApi.disableMallPrice : mallApi.enableMallPrice;
     await change({ id });
-    await this.loadMallPriceDetail(id);
+    await loadInBackground(() => this.loadMallPriceDetail(id));
   }
 
   private put(row: Partial<MallPriceModel>) {

@@ -1,5 +1,6 @@
 import { makeAutoObservable, observableRef, runInAction } from 'mobx';
 import type { Json } from '../../core/Json';
+import { loadInBackground } from '../../core/loading/loadAgain';
 import { NewestRequest } from '../../core/loading/NewestRequest';
 import { asSeen } from '../../core/saving/asSeen';
 import { fieldTexts, SharedRecord } from '../../core/saving/SharedRecord';
@@ -168,7 +169,7 @@ export class RebateMoneyStore {
       () => (isStarted ? enable : disable)({ jsonParam }),
       () => this.load(),
     );
-    await this.load();
+    await loadInBackground(() => this.load());
     return isStarted;
   }
 }

@@ -1,5 +1,6 @@
 import { withLoading } from '../../components/popup/withLoading';
 import { EventBus } from '../../core/events/EventBus';
+import { loadInBackground } from '../../core/loading/loadAgain';
 import { asSeen } from '../../core/saving/asSeen';
 import { tellMoneyChanged } from '../../customer/pay/tellMoneyChanged';
 import type { OrderDetailsStore } from './OrderDetailsStore';
@@ -10,5 +11,5 @@ export async function changeOrder(store: OrderDetailsStore, send: () => Promise<
   EventBus.emit(store.kind.listEvent);
   // With a cancelled order its deposit goes back.
   tellMoneyChanged(store.kind.deposit, store.orderOriginalData?.main.compId);
-  await store.loadMallDetails();
+  await loadInBackground(() => store.loadMallDetails());
 }

@@ -1,5 +1,6 @@
 import { computed, makeObservable, observableRef, runInAction } from 'mobx';
 import { ListBaseStore, type ListParams } from '../../components/list/ListBaseStore';
+import { loadInBackground } from '../../core/loading/loadAgain';
 import { stores } from '../../core/stores';
 import { operation } from '../../net/operation';
 import { type CodeTemplate, findCodeTemplates } from '../labelTemplates';
@@ -50,12 +51,12 @@ export class GoodsCodeTagPrintStore extends ListBaseStore<CodeTemplate> {
   /** From then on labels follow the shop's own templates again. */
   async stopUsing() {
     await startUsing({ jsonParam: { id: 0 } });
-    await stores.commonStore.fetchGoodsCodeSetting();
+    await loadInBackground(() => stores.commonStore.fetchGoodsCodeSetting());
   }
 
   async startUsing(template: CodeTemplate) {
     await startUsing({ jsonParam: { id: template.id } });
-    await stores.commonStore.fetchGoodsCodeSetting();
+    await loadInBackground(() => stores.commonStore.fetchGoodsCodeSetting());
     runInAction(() => {
       this.chosen = template;
     });

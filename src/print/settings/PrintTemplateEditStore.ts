@@ -1,5 +1,6 @@
 import { makeAutoObservable, runInAction } from 'mobx';
 import { captureSession } from '../../core/loading/captureSession';
+import { loadInBackground } from '../../core/loading/loadAgain';
 import { SaveKey } from '../../core/saving/SaveKey';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
@@ -163,6 +164,7 @@ export class PrintTemplateEditStore {
         if (isUntouched) this.saved = this.content;
       });
     });
-    if (this.isSameSession()) await PrintManager.shared().print3TemplateManager.loadTemplate();
+    if (!this.isSameSession()) return;
+    await loadInBackground(() => PrintManager.shared().print3TemplateManager.loadTemplate());
   }
 }

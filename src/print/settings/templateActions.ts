@@ -1,6 +1,7 @@
 import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
 import { Toast } from '../../components/popup/Toast';
 import { withLoading } from '../../components/popup/withLoading';
+import { loadInBackground } from '../../core/loading/loadAgain';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { dealPrintError } from '../dealPrintError';
@@ -20,7 +21,7 @@ export const templateActions = {
     if (!(await asyncConfirmAlert({ message, showCancelBtn: true }))) return;
     await withLoading(async () => {
       await PrintApi.deleteTemplate({ jsonParam: { id } });
-      await templates().loadTemplate();
+      await loadInBackground(() => templates().loadTemplate());
     });
   },
 
@@ -30,7 +31,7 @@ export const templateActions = {
     const jsonParam = { id, userId, hide: !isShown };
     await withLoading(async () => {
       await PrintApi.hideTemplate({ jsonParam });
-      await templates().loadTemplate();
+      await loadInBackground(() => templates().loadTemplate());
     });
   },
 

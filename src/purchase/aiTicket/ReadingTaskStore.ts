@@ -1,4 +1,5 @@
 import { ListBaseStore, type ListParams } from '../../components/list/ListBaseStore';
+import { loadInBackground } from '../../core/loading/loadAgain';
 import { newHashKey } from '../../core/saving/newHashKey';
 import { UploadSvc } from '../../net/UploadSvc';
 import { AiTicketApi, type ReadingTask } from './AiTicketApi';
@@ -44,6 +45,6 @@ export class ReadingTaskStore extends ListBaseStore<ReadingTask> {
 
   async remove({ id }: ReadingTask) {
     await AiTicketApi.deleteOcrTicketTask({ id });
-    await this.reload();
+    await loadInBackground(() => this.reload());
   }
 }

@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { pickImages } from '../../components/picture/pickImages';
 import { showError } from '../../components/popup/showError';
 import { withLoading } from '../../components/popup/withLoading';
+import { loadInBackground } from '../../core/loading/loadAgain';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { t } from '../../core/texts/i18n';
@@ -20,7 +21,7 @@ export function TaskListScreen({ navigation }: ScreenProps) {
       const [photo] = await pickImages();
       if (!photo) return;
       await withLoading(() => store.uploadPhoto(photo));
-      await store.reload();
+      await loadInBackground(() => store.reload());
     } catch (error) {
       showError(error);
     }

@@ -1,4 +1,5 @@
 import { makeAutoObservable, runInAction } from 'mobx';
+import { loadInBackground } from '../../core/loading/loadAgain';
 import { stores } from '../../core/stores';
 import { type Currency, currencyApi } from './currencyApi';
 
@@ -29,6 +30,6 @@ export class CurrencyStore {
 
   async choose(abbr: string) {
     await currencyApi.saveCurrency(abbr);
-    await stores.commonStore.loadPriceUnit();
+    await loadInBackground(() => stores.commonStore.loadPriceUnit());
   }
 }

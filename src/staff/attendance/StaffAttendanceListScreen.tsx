@@ -9,6 +9,7 @@ import { showError } from '../../components/popup/showError';
 import { withLoading } from '../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
+import { loadInBackground } from '../../core/loading/loadAgain';
 import { DateUtl } from '../../core/numbers/DateUtl';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
@@ -32,7 +33,7 @@ export function StaffAttendanceListScreen(props: ScreenProps<{ shopId: number }>
   async function change(person: Attendee, fields: Params) {
     try {
       await withLoading(() => store.onSaveEmployee({ id: person.id, ...fields }));
-      await store.reload();
+      await loadInBackground(() => store.reload());
     } catch (error) {
       showError(error as Error);
     }

@@ -1,5 +1,6 @@
 import { makeAutoObservable, observableRef, runInAction } from 'mobx';
 import { getUrlFromAllByHeight } from '../../../components/picture/getUrlFromAllByHeight';
+import { loadInBackground } from '../../../core/loading/loadAgain';
 import type { ShopDetailItem } from '../../../core/ShopDetailItem';
 import { fieldTexts, SharedRecord } from '../../../core/saving/SharedRecord';
 import { stores } from '../../../core/stores';
@@ -169,9 +170,11 @@ async function followShop(shopId: number, name: string) {
   if (shopId !== commonStore.shopId) return;
   const { user } = userStore;
   if (user) await userStore.saveUser({ ...user, shopName: name });
-  await shopManageStore.getShopInfoById(shopId);
-  runInAction(() => {
-    commonStore.shopDetail = shopManageStore.detail;
+  await loadInBackground(async () => {
+    await shopManageStore.loadCurrentShopInfo(shopId);
+    runInAction(() => {
+      commonStore.shopDetail = shopManageStore.detail;
+    });
   });
   shopManageStore.getShopList();
 }
