@@ -269,7 +269,7 @@ test('a tab begins without the search that it was left with', async () => {
   home.loadTiles();
   await home.loadDays();
   await vi.waitFor(() => expect(home.tiles.pictures?.picCount).toBeGreaterThan(0));
-  expect([home.diaryData.length, home.tiles.owed?.restNum]).toEqual([7, 18]);
+  expect([home.diaryData?.length, home.tiles.owed?.restNum]).toEqual([7, 18]);
 });
 
 test('the chart has seven days at least, the latest on the right', () => {

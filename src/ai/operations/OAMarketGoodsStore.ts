@@ -19,7 +19,8 @@ export class OAMarketGoodsStore extends SuggestionListStore<MarketGoods> {
   }
 
   get ruleTips() {
-    const { actPreSetDays = 0, unsalableWarningDays = 0 } = this.rule ?? {};
+    if (!this.rule) return [];
+    const { actPreSetDays = 0, unsalableWarningDays = 0 } = this.rule;
     return [
       captioned(t('actTime'), t('recentDays', { days: actPreSetDays })),
       captioned(t('discountGoods'), t('unsoldOverDays', { days: unsalableWarningDays })),

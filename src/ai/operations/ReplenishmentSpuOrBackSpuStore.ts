@@ -112,8 +112,8 @@ export class ReplenishmentSpuOrBackSpuStore extends SuggestionListStore<
 
   get ruleTips() {
     const { type, rule } = this;
-    if (type === 'backSpu') return [t('saleDaysRule', { days: rule?.salesWarningDays ?? 0 })];
     if (!rule) return [];
+    if (type === 'backSpu') return [t('saleDaysRule', { days: rule.salesWarningDays ?? 0 })];
     const isPlanned = rule.replenishmentRule?.type === ReplenishmentType.ByPlannedSales;
     return [t(isPlanned ? 'currentStrategy' : 'currentStrategySkuStockWarningReplenishment')];
   }

@@ -26,6 +26,12 @@ export abstract class SuggestionListStore<Row, Shown = Row> extends ListBaseStor
   /** In words, above the list. */
   abstract get ruleTips(): string[];
 
+  /** Whoever reads the list again has the rule that he lacks as well. */
+  override reload() {
+    if (!this.rule) this.loadRule().catch(() => undefined);
+    return super.reload();
+  }
+
   async loadRule() {
     const rule = await OperationsSvc.strategy(this.type);
     runInAction(() => {

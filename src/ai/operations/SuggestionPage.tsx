@@ -1,5 +1,5 @@
 import { observer } from 'mobx-react-lite';
-import { type ReactNode, useEffect } from 'react';
+import type { ReactNode } from 'react';
 import { KeyboardAvoidingView, StyleSheet, Text, View } from 'react-native';
 import { ListFilters } from '../../components/filter/ListFilters';
 import { showError } from '../../components/popup/showError';
@@ -29,10 +29,6 @@ export const SuggestionPage = observer(function SuggestionPage(props: Props) {
   const { title, store, navigation, route, children, bar } = props;
   const styles = withPropsStyles(useTheme(), getStyles);
   const maySet = [funcSetting.setting, goods.statisticalStock].some(PermissionSvc.hasPermission);
-
-  useEffect(() => {
-    store.loadRule().catch(() => undefined);
-  }, [store]);
 
   function openRule() {
     const onSaved = () => {

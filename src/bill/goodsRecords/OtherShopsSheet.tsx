@@ -4,10 +4,9 @@ import { StyleSheet, Text, TouchableOpacity, useWindowDimensions, View } from 'r
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { TabsView } from '../../components/filter/TabsView';
 import { IconFont } from '../../components/icons/IconFont';
-import { EmptyView } from '../../components/list/EmptyView';
 import { List } from '../../components/list/List';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
-import { useFlatListRefresh } from '../../components/list/useFlatListRefresh';
+import { useReading } from '../../components/list/useReading';
 import { FontType } from '../../components/theme/FontType';
 import { ScreenScale } from '../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
@@ -36,7 +35,7 @@ export const OtherShopsSheet = observer(function OtherShopsSheet(props: Props) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const { height } = useWindowDimensions();
   const { bottom } = useSafeAreaInsets();
-  const [refreshState, onHeaderRefresh] = useFlatListRefresh(store);
+  const { read, list } = useReading(() => store.reload());
   const { name, colorName, sizeName, unitName } = store.goodsItem ?? {};
   return (
     <View style={{ height: height * HEIGHT }}>
@@ -53,7 +52,7 @@ export const OtherShopsSheet = observer(function OtherShopsSheet(props: Props) {
               tabContainerStyle={styles.tabBar}
               onTabItemClick={(index) => {
                 store.selectTab(index);
-                onHeaderRefresh();
+                read();
               }}
             />
           </View>
@@ -67,12 +66,10 @@ export const OtherShopsSheet = observer(function OtherShopsSheet(props: Props) {
         <List
           style={styles.list}
           data={shops}
-          refreshState={refreshState}
-          onHeaderRefresh={onHeaderRefresh}
+          {...list}
           footerNoMoreDataText=""
           keyExtractor={({ id }: ShopStock) => String(id)}
           ItemSeparatorComponent={SeparatorLine}
-          ListEmptyComponent={EmptyView}
           renderItem={({ item: shop }: { item: ShopStock }) => (
             <View style={styles.row}>
               <Text style={styles.name} numberOfLines={1}>

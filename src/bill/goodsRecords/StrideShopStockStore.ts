@@ -1,5 +1,4 @@
 import { makeAutoObservable, observableRef, runInAction } from 'mobx';
-import type { PagedSource } from '../../components/list/useFlatListRefresh';
 import { NewestRequest } from '../../core/loading/NewestRequest';
 import { plus } from '../../core/numbers/DecimalMath';
 import { Features } from '../../core/rights/Features';
@@ -19,12 +18,11 @@ export const STORE = 'STORE';
 export const CHAIN = 'CHAIN';
 
 /** What the other shops of the account, or of its chain, have of a style or of one colour and size. */
-export class StrideShopStockStore implements PagedSource {
+export class StrideShopStockStore {
   goodsItem?: GoodsItem = undefined;
   /** The style belongs to the chain. */
   isChain = false;
   shops: ShopStock[] = [];
-  readonly isNoMoreData = true;
   private chosenTab = 0;
   private readonly loads = new NewestRequest();
 
@@ -32,7 +30,6 @@ export class StrideShopStockStore implements PagedSource {
     makeAutoObservable<StrideShopStockStore, 'loads'>(this, {
       goodsItem: observableRef,
       shops: observableRef,
-      isNoMoreData: false,
       loads: false,
     });
   }
@@ -112,8 +109,6 @@ export class StrideShopStockStore implements PagedSource {
       this.shops = tab.key === STORE ? inOwnShops(rows) : byShop(rows);
     });
   }
-
-  async loadMore() {}
 }
 
 function byShop(rows: StockSheetRow[]) {

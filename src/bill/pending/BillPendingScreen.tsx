@@ -1,13 +1,11 @@
-import { useFocusEffect } from '@react-navigation/native';
 import { observer } from 'mobx-react-lite';
-import { useCallback, useEffect, useState } from 'react';
+import { useEffect, useState } from 'react';
 import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
 import { SearchBar } from '../../components/filter/SearchBar';
 import { UseGuideView } from '../../components/guide/UseGuideView';
-import { EmptyView } from '../../components/list/EmptyView';
 import { List } from '../../components/list/List';
-import { RefreshState } from '../../components/list/RefreshState';
 import { SwipeRow } from '../../components/list/SwipeRow';
+import { useReading } from '../../components/list/useReading';
 import { showError } from '../../components/popup/showError';
 import { userAlert } from '../../components/popup/userAlert';
 import { withLoading } from '../../components/popup/withLoading';
@@ -22,6 +20,7 @@ import { piecesText } from '../../core/texts/piecesText';
 import { DbSyncSvc } from '../../db/DbSyncSvc';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../navigation/ScreenProps';
+import { useWhenBack } from '../../navigation/useWhenBack';
 import { BillType } from '../BillType';
 import { billKind } from '../billKinds';
 import { editorInUse } from '../editor/editorInUse';
@@ -48,16 +47,13 @@ export const BillPendingScreen = observer(function BillPendingScreen(props: Scre
   const isSale = billType === BillType.SALE;
   const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => new BillPendingStore(billType, custId));
-  const load = () => store.loadPendingBill().catch(showError);
-
-  // A bill that was taken up may be paid or put aside anew when the user returns.
-  useFocusEffect(
-    useCallback(() => {
-      // Whoever takes a bill up needs its goods on the device.
-      const sync = (num = 0) => DbSyncSvc.execTasks(GOODS_TABLES, num > 0).catch(() => undefined);
-      store.loadPendingBill().then(sync, showError);
-    }, [store]),
-  );
+  const { read, list } = useReading(async () => {
+    const num = await store.loadPendingBill();
+    // Whoever takes a bill up needs its goods on the device.
+    DbSyncSvc.execTasks(GOODS_TABLES, num > 0).catch(() => undefined);
+  });
+  // A bill that was taken up may be paid or put aside anew by then.
+  useWhenBack(read);
 
   useEffect(() => {
     const history = historyOf(billType);
@@ -104,17 +100,13 @@ export const BillPendingScreen = observer(function BillPendingScreen(props: Scre
         hint={t(isSale ? 'searchByCustName' : 'searchBySupp')}
         value={store.searchToken}
         onChangeText={(text) => store.setSearchToken(text)}
-        onSubmitSearch={load}
+        onSubmitSearch={read}
       />
       <View style={styles.list}>
         <List
           data={store.showDataSource}
           keyExtractor={({ id }: PendingBill) => String(id)}
-          refreshState={store.refreshState}
-          onHeaderRefresh={load}
-          ListEmptyComponent={
-            store.refreshState === RefreshState.HeaderRefreshing ? undefined : EmptyView
-          }
+          {...list}
           renderItem={({ item }: { item: PendingBill }) => (
             <PendingRow
               bill={item}

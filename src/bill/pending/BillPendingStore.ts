@@ -1,5 +1,4 @@
 import { makeAutoObservable, observableRef, runInAction } from 'mobx';
-import { RefreshState } from '../../components/list/RefreshState';
 import { NewestRequest } from '../../core/loading/NewestRequest';
 import { asSeen } from '../../core/saving/asSeen';
 import type { BillType } from '../BillType';
@@ -21,10 +20,6 @@ export class BillPendingStore {
       showDataSource: observableRef,
       loads: false,
     });
-  }
-
-  get refreshState() {
-    return this.loads.isRunning ? RefreshState.HeaderRefreshing : RefreshState.Idle;
   }
 
   setSearchToken(text: string) {

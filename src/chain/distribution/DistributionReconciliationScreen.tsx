@@ -6,6 +6,7 @@ import { PagedList } from '../../components/list/PagedList';
 import { showError } from '../../components/popup/showError';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
+import { loadInBackground } from '../../core/loading/loadAgain';
 import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
@@ -21,7 +22,7 @@ export const DistributionReconciliationScreen = observer(function DistributionRe
   const [store] = useState(() => new DistributionReconciliationStore());
 
   useEffect(() => {
-    store.loadShops().catch(showError);
+    loadInBackground(() => store.loadShops());
   }, [store]);
 
   return (

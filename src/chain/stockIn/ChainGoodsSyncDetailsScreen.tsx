@@ -1,6 +1,5 @@
-import { useFocusEffect } from '@react-navigation/native';
 import { observer } from 'mobx-react-lite';
-import { useCallback, useRef, useState } from 'react';
+import { useState } from 'react';
 import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
 import { ConfirmButton } from '../../components/form/ConfirmButton';
 import { PagedList } from '../../components/list/PagedList';
@@ -15,6 +14,7 @@ import { amountText } from '../../core/texts/moneyText';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../navigation/ScreenProps';
+import { useWhenBack } from '../../navigation/useWhenBack';
 import { ChainGoodsSyncDetailsStore } from './ChainGoodsSyncDetailsStore';
 import type { SyncedGoods } from './DistributionSvc';
 import { priceKeyOf, salePriceTypes } from './salePriceTypes';
@@ -26,18 +26,10 @@ export const ChainGoodsSyncDetailsScreen = observer(function ChainGoodsSyncDetai
 }: ScreenProps<{ purBillId: number }>) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => new ChainGoodsSyncDetailsStore(route.params.purBillId));
-  const wasLeft = useRef(false);
   const types = salePriceTypes();
 
   // Back from the editor, its prices are the new ones.
-  useFocusEffect(
-    useCallback(() => {
-      if (wasLeft.current) store.reloadShown().catch(() => undefined);
-      return () => {
-        wasLeft.current = true;
-      };
-    }, [store]),
-  );
+  useWhenBack(() => store.reloadShown().catch(() => undefined));
 
   function edit({ id: goodsId }: SyncedGoods) {
     if (!PermissionSvc.hasPermissionAndShowMessage(Features.goods.query)) return;

@@ -1,5 +1,5 @@
 import { observer } from 'mobx-react-lite';
-import { useEffect, useState } from 'react';
+import { useState } from 'react';
 import { StyleSheet, Text, TouchableOpacity, View, type ViewStyle } from 'react-native';
 import { TabsView } from '../../components/filter/TabsView';
 import { ConfirmButton } from '../../components/form/ConfirmButton';
@@ -28,6 +28,7 @@ import { type TextKey, t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../navigation/ScreenProps';
+import { useWhenBack } from '../../navigation/useWhenBack';
 import { onOpenVIPCard } from '../memberCard/onOpenVIPCard';
 import { CustomerGroupType, CustomerOperationsStore } from './CustomerOperationsStore';
 import type { CrowdItem } from './crowdKinds';
@@ -48,19 +49,7 @@ export const CustomerOperationsScreen = observer(function CustomerOperationsScre
     subject: customerGroupType,
   });
   // What was done to a crowd on its own page changes its number.
-  useEffect(() => {
-    let wasLeft = false;
-    const stopBlur = navigation.addListener('blur', () => {
-      wasLeft = true;
-    });
-    const stopFocus = navigation.addListener('focus', () => {
-      if (wasLeft) read();
-    });
-    return () => {
-      stopBlur();
-      stopFocus();
-    };
-  }, [navigation, read]);
+  useWhenBack(read);
 
   async function remove({ id, title }: CrowdItem) {
     const message = t('deleteCrowdConfirm', { name: title });

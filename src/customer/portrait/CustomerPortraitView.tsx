@@ -1,8 +1,9 @@
 import { observer } from 'mobx-react-lite';
-import { type ReactNode, useCallback, useEffect, useState } from 'react';
+import { type ReactNode, useEffect, useState } from 'react';
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { Touchable } from '../../components/form/Touchable';
 import { IconFont } from '../../components/icons/IconFont';
+import { useReading } from '../../components/list/useReading';
 import { ModalDropdown } from '../../components/popup/ModalDropdown';
 import { showError } from '../../components/popup/showError';
 import { TipModal } from '../../components/popup/TipModal';
@@ -43,13 +44,7 @@ export const CustomerPortraitView = observer(function CustomerPortraitView(props
   const theme = useTheme();
   const styles = withPropsStyles(theme, getStyles);
   const [store] = useState(() => new CustomerPortraitStore(custId));
-  const load = useCallback(
-    (index?: number) => withLoading(() => store.load(index)).catch(showError),
-    [store],
-  );
-  useEffect(() => {
-    load();
-  }, [load]);
+  const { unread } = useReading(() => withLoading(() => store.load()));
   // A sale may be made beside it.
   useEffect(() => onMoneyMoved(() => store.load().catch(() => undefined)), [store]);
 
@@ -59,6 +54,15 @@ export const CustomerPortraitView = observer(function CustomerPortraitView(props
       contentText: store.conIndicatorHelp.map(({ title, des }) => title + des).join('\n\n'),
     });
 
+  if (!store.customerPortraitData) {
+    return (
+      <ScrollView contentContainerStyle={styles.cards}>
+        {children}
+        {unread}
+      </ScrollView>
+    );
+  }
+
   return (
     <ScrollView contentContainerStyle={styles.cards}>
       {children}
@@ -66,7 +70,7 @@ export const CustomerPortraitView = observer(function CustomerPortraitView(props
         <ModalDropdown
           style={styles.shop}
           options={store.shopItems.map(({ title }) => title)}
-          onSelect={load}
+          onSelect={(index) => withLoading(() => store.load(index)).catch(showError)}
         >
           <Text style={styles.shopName}>{`${store.shopName} ▾`}</Text>
         </ModalDropdown>

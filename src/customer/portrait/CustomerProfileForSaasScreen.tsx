@@ -1,7 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import { useEffect, useMemo, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
-import { showError } from '../../components/popup/showError';
+import { useReading } from '../../components/list/useReading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/texts/i18n';
@@ -58,11 +58,9 @@ const Profile = observer(function Profile({ navigation, route }: Props) {
 const BaseInformation = observer(function BaseInformation({ custId }: { custId: number }) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const [who] = useState(() => new ProfileCustomer(custId));
-  useEffect(() => {
-    who.load().catch(showError);
-    return who.addObs();
-  }, [who]);
-  if (!who.customer) return null;
+  const { unread } = useReading(() => who.load());
+  useEffect(() => who.addObs(), [who]);
+  if (!who.customer) return unread;
   return (
     <View style={styles.card}>
       <CustomerPicture customer={who.customer} />

@@ -7,7 +7,6 @@ import { Touchable } from '../../components/form/Touchable';
 import { IconFont } from '../../components/icons/IconFont';
 import type { IconName } from '../../components/icons/IconFontSet';
 import { useReading } from '../../components/list/useReading';
-import { showError } from '../../components/popup/showError';
 import { TipModal } from '../../components/popup/TipModal';
 import { withLoading } from '../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
@@ -41,7 +40,7 @@ export const CustomerStatisticalScreen = observer(function CustomerStatisticalSc
   const [store] = useState(() => new CustomerStatisticalStore(compId));
   const { file } = store;
 
-  const { unread } = useReading(() => withLoading(() => store.load()));
+  const { read, unread } = useReading(() => withLoading(() => store.load()));
 
   useEffect(() => {
     const renew = () => store.loadCustStat().catch(() => undefined);
@@ -120,25 +119,29 @@ export const CustomerStatisticalScreen = observer(function CustomerStatisticalSc
           <FilterBar
             items={store.filterBarModels}
             navigation={navigation}
-            onUpdateFilterParam={() => withLoading(() => store.loadCustStat()).catch(showError)}
+            onUpdateFilterParam={read}
           />
         ) : null}
-        <View style={styles.grid}>
-          {store.dashboardDataSource.map((item) => (
-            <Touchable
-              key={item.key}
-              style={styles.tile}
-              accessibilityRole="button"
-              disabled={!item.ext && !item.tips}
-              onPress={() => explain(item)}
-            >
-              <Text style={styles.figure} numberOfLines={1} adjustsFontSizeToFit>
-                {item.value}
-              </Text>
-              <Text style={styles.below}>{item.title}</Text>
-            </Touchable>
-          ))}
-        </View>
+        {store.customerStatData ? (
+          <View style={styles.grid}>
+            {store.dashboardDataSource.map((item) => (
+              <Touchable
+                key={item.key}
+                style={styles.tile}
+                accessibilityRole="button"
+                disabled={!item.ext && !item.tips}
+                onPress={() => explain(item)}
+              >
+                <Text style={styles.figure} numberOfLines={1} adjustsFontSizeToFit>
+                  {item.value}
+                </Text>
+                <Text style={styles.below}>{item.title}</Text>
+              </Touchable>
+            ))}
+          </View>
+        ) : (
+          unread
+        )}
         {links.map(([isShown, icon, title, run, value]) =>
           isShown ? (
             <Touchable key={title} style={styles.link} accessibilityRole="button" onPress={run}>

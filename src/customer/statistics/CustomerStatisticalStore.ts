@@ -57,6 +57,7 @@ export class CustomerStatisticalStore {
   /** Offers the shops to whoever may see more than his own. */
   readonly filterBarModels: FilterBarModel[];
 
+  private statShopId?: number | string = undefined;
   private readonly reads = new NewestRequest();
 
   constructor(readonly compId: number) {
@@ -78,6 +79,9 @@ export class CustomerStatisticalStore {
 
   loadCustStat() {
     const { compId, shopId } = this;
+    // Those of one shop don't stand under the name of another one.
+    if (shopId !== this.statShopId) this.customerStatData = undefined;
+    this.statShopId = shopId;
     return this.reads.apply(loadCustStat({ compId, ...(shopId && { shopId }) }), ({ data }) => {
       this.customerStatData = data;
     });

@@ -1,5 +1,5 @@
 import { observer } from 'mobx-react-lite';
-import { useEffect, useState } from 'react';
+import { useCallback, useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { ConfirmButton } from '../../components/form/ConfirmButton';
 import { ListViewTextArrowCell } from '../../components/form/ListViewTextArrowCell';
@@ -19,6 +19,7 @@ import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import { FinH5Svc, JumpPages } from '../../message/FinH5Svc';
 import type { ScreenProps } from '../../navigation/ScreenProps';
+import { useWhenBack } from '../../navigation/useWhenBack';
 import { FlagCode } from './FlagCode';
 import { MerchantCardItem } from './MerchantCardItem';
 import { type MerchantRow, merchantApi } from './merchantApi';
@@ -35,23 +36,14 @@ export const MerchantManageScreen = observer(function MerchantManageScreen({
   const { commonStore, onlinePayApplyStore } = stores;
   const maySeeWallet = PermissionSvc.hasPermission(Features.wallet.main);
 
+  const reload = useCallback(() => store.reload().catch(showError), [store]);
   useEffect(() => {
-    const reload = () => store.reload().catch(showError);
     EventBus.on(EventConst.EPaymentStatus, reload);
-    let wasLeft = false;
-    const stops = [
-      navigation.addListener('blur', () => {
-        wasLeft = true;
-      }),
-      navigation.addListener('focus', () => {
-        if (wasLeft) reload();
-      }),
-    ];
     return () => {
       EventBus.off(EventConst.EPaymentStatus, reload);
-      for (const stop of stops) stop();
     };
-  }, [store, navigation]);
+  }, [reload]);
+  useWhenBack(reload);
 
   useEffect(() => {
     const { isOpen, bankType } = stores.commonStore.onlinePay;

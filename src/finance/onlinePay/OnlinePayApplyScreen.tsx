@@ -1,8 +1,7 @@
 import { observer } from 'mobx-react-lite';
-import { useEffect } from 'react';
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { GradientButton } from '../../components/form/GradientButton';
-import { showError } from '../../components/popup/showError';
+import { useReading } from '../../components/list/useReading';
 import { Toast } from '../../components/popup/Toast';
 import { withLoading } from '../../components/popup/withLoading';
 import {
@@ -42,11 +41,10 @@ export const OnlinePayApplyScreen = observer(function OnlinePayApplyScreen({
   const isView = mode === Mode.VIEW;
   const application = isView ? store.held : store.application;
 
-  useEffect(() => {
-    const store = stores.onlinePayApplyStore;
-    if (isView) withLoading(() => store.fetchOnlinePayApplyRecord()).catch(showError);
+  const { unread } = useReading(async () => {
+    if (isView) await withLoading(() => store.fetchOnlinePayApplyRecord());
     else store.startEditing();
-  }, [isView]);
+  });
 
   function handleNext() {
     if (isView) {
@@ -60,6 +58,15 @@ export const OnlinePayApplyScreen = observer(function OnlinePayApplyScreen({
     } else {
       navigation.navigate('OnlinePayCredentialUploadScreen');
     }
+  }
+
+  if (unread && !store.applyDetail) {
+    return (
+      <View style={styles.page}>
+        <NavigationHeaderWithRoute navigationTitleItem={t('payApplication')} />
+        {unread}
+      </View>
+    );
   }
 
   const { status = ApplyState.CHECKING, reason } = store.applyDetail ?? {};

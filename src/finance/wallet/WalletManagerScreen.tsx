@@ -4,6 +4,7 @@ import { useEffect, useState } from 'react';
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { ConfirmButton } from '../../components/form/ConfirmButton';
 import { ListViewTextArrowCell } from '../../components/form/ListViewTextArrowCell';
+import { useReading } from '../../components/list/useReading';
 import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
 import { withLoading } from '../../components/popup/withLoading';
@@ -31,15 +32,11 @@ export const WalletManagerScreen = observer(function WalletManagerScreen({
   const [polling] = useState(() => new SignPolling(() => store.fetchSignState()));
   const { withdraw, transactionFlow } = Features.wallet;
   const may = PermissionSvc.hasPermission;
-  const load = () => withLoading(() => store.fetchData()).catch(showError);
+  const { read, unread } = useReading(() => withLoading(() => store.fetchData()));
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: the page loads once
-  useEffect(() => {
-    load();
-    return () => polling.stop();
-  }, []);
+  useEffect(() => () => polling.stop(), [polling]);
 
-  const openWithdrawal = () => navigation.navigate('WithDrawScreen', { store, callBack: load });
+  const openWithdrawal = () => navigation.navigate('WithDrawScreen', { store, callBack: read });
 
   /** Closes the signing page, whatever was opened above it since. */
   function closeSigning() {
@@ -77,20 +74,24 @@ export const WalletManagerScreen = observer(function WalletManagerScreen({
       <NavigationHeaderWithRoute navigationTitleItem={t('wallet')} />
       <DuoContentSafeAreaView style={styles.page}>
         <ScrollView>
-          <View style={styles.card}>
-            <Text style={styles.caption}>{t('walletBalance')}</Text>
-            <FittingText style={styles.balance}>
-              {held ? balanceText(held.balance) : ''}
-            </FittingText>
-            <Text style={styles.caption}>
-              {held ? t('withdrawalsUnderWay', { money: balanceText(held.underWay) }) : ''}
-            </Text>
-          </View>
-          <ListViewTextArrowCell
-            title={t('settlementCard')}
-            value={bankCard.bankAccountNo ? cardText(bankCard) : t('none')}
-            arrowHidden
-          />
+          {held ? (
+            <>
+              <View style={styles.card}>
+                <Text style={styles.caption}>{t('walletBalance')}</Text>
+                <FittingText style={styles.balance}>{balanceText(held.balance)}</FittingText>
+                <Text style={styles.caption}>
+                  {t('withdrawalsUnderWay', { money: balanceText(held.underWay) })}
+                </Text>
+              </View>
+              <ListViewTextArrowCell
+                title={t('settlementCard')}
+                value={bankCard.bankAccountNo ? cardText(bankCard) : t('none')}
+                arrowHidden
+              />
+            </>
+          ) : (
+            unread
+          )}
           <ListViewTextArrowCell
             title={t('withdrawals')}
             tapHandler={() => navigation.navigate('WithDrawHistoryScreen')}

@@ -1,9 +1,9 @@
 import { observer } from 'mobx-react-lite';
-import { useEffect, useState } from 'react';
+import { useState } from 'react';
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { ListViewTextArrowCell } from '../../components/form/ListViewTextArrowCell';
 import { Touchable } from '../../components/form/Touchable';
-import { showError } from '../../components/popup/showError';
+import { useReading } from '../../components/list/useReading';
 import { withLoading } from '../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
@@ -24,9 +24,9 @@ export const WithDrawDetailScreen = observer(function WithDrawDetailScreen({
   const id = route.params?.id ?? '';
   const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => new WithDrawDetailStore());
-  useEffect(() => {
-    withLoading(() => store.getWithdrawDetailInfo(id)).catch(showError);
-  }, [store, id]);
+  const { unread } = useReading(() => withLoading(() => store.getWithdrawDetailInfo(id)), {
+    subject: id,
+  });
 
   const { createdDate = '', updatedDate = '', billNo = '', money, state = 0 } = store.withdrawal;
   const stages = [
@@ -43,37 +43,39 @@ export const WithDrawDetailScreen = observer(function WithDrawDetailScreen({
     <View style={styles.page}>
       <NavigationHeaderWithRoute navigationTitleItem={t('withDrawDetail')} />
       <DuoContentSafeAreaView style={styles.page}>
-        <ScrollView>
-          <View style={styles.progress}>
-            <Text style={styles.money}>{money === undefined ? '' : moneyText(money)}</Text>
-            {stages.map(({ title, note, isPassed }, index) => (
-              <View key={title} style={styles.stage}>
-                <View style={styles.track}>
-                  <View style={[styles.dot, isPassed && styles.passed]} />
-                  {index < stages.length - 1 ? <View style={styles.line} /> : null}
+        {unread ?? (
+          <ScrollView>
+            <View style={styles.progress}>
+              <Text style={styles.money}>{money === undefined ? '' : moneyText(money)}</Text>
+              {stages.map(({ title, note, isPassed }, index) => (
+                <View key={title} style={styles.stage}>
+                  <View style={styles.track}>
+                    <View style={[styles.dot, isPassed && styles.passed]} />
+                    {index < stages.length - 1 ? <View style={styles.line} /> : null}
+                  </View>
+                  <View style={styles.stageTexts}>
+                    <Text style={styles.title}>{title}</Text>
+                    <Text style={styles.note}>{note}</Text>
+                  </View>
                 </View>
-                <View style={styles.stageTexts}>
-                  <Text style={styles.title}>{title}</Text>
-                  <Text style={styles.note}>{note}</Text>
-                </View>
-              </View>
-            ))}
-            <Touchable
-              style={styles.service}
-              accessibilityRole="button"
-              onPress={showServiceQRCode}
-            >
-              <Text style={styles.serviceText}>{t('contactService')}</Text>
-            </Touchable>
-          </View>
-          <ListViewTextArrowCell
-            title={t('withdrawableTo')}
-            value={cardText(store.bankCardInfo)}
-            arrowHidden
-          />
-          <ListViewTextArrowCell title={t('createTime')} value={createdDate} arrowHidden />
-          <ListViewTextArrowCell title={t('billNumber')} value={billNo} arrowHidden />
-        </ScrollView>
+              ))}
+              <Touchable
+                style={styles.service}
+                accessibilityRole="button"
+                onPress={showServiceQRCode}
+              >
+                <Text style={styles.serviceText}>{t('contactService')}</Text>
+              </Touchable>
+            </View>
+            <ListViewTextArrowCell
+              title={t('withdrawableTo')}
+              value={cardText(store.bankCardInfo)}
+              arrowHidden
+            />
+            <ListViewTextArrowCell title={t('createTime')} value={createdDate} arrowHidden />
+            <ListViewTextArrowCell title={t('billNumber')} value={billNo} arrowHidden />
+          </ScrollView>
+        )}
       </DuoContentSafeAreaView>
     </View>
   );

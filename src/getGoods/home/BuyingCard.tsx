@@ -25,17 +25,14 @@ export const BuyingCard = observer(function BuyingCard({ store, onPress }: Props
   const { diaryData, hasFailed } = store;
 
   const draw = useCallback(() => {
-    chart.current?.postMessage(JSON.stringify(buyingChart(diaryData, theme)));
+    chart.current?.postMessage(JSON.stringify(buyingChart(diaryData ?? [], theme)));
   }, [diaryData, theme]);
   useEffect(draw, [draw]);
 
   function content() {
-    if (diaryData.length) return <EchartsView style={styles.chart} webRef={chart} onload={draw} />;
-    return hasFailed ? (
-      <UnreadView onRetry={() => store.loadDays().catch(showError)} />
-    ) : (
-      <EmptyView />
-    );
+    if (diaryData?.length) return <EchartsView style={styles.chart} webRef={chart} onload={draw} />;
+    if (hasFailed) return <UnreadView onRetry={() => store.loadDays().catch(showError)} />;
+    return diaryData ? <EmptyView /> : null;
   }
 
   return (

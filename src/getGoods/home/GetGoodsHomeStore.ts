@@ -49,7 +49,8 @@ const ofDays = (sections: { key: string; data: { id: number }[] }[]): HomeEntry[
 /** The home of getting goods: what the shop bought lately, by ticket, by bill and by supplier. */
 export class GetGoodsHomeStore {
   tab: number = HomeTab.ticket;
-  diaryData: DayRecord[] = [];
+  /** Undefined as long as nothing is known. */
+  diaryData?: DayRecord[] = undefined;
   tiles: TileFigures = {};
   /** The days couldn't be read: that is no "nothing". */
   hasFailed = false;

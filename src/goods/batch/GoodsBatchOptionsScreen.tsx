@@ -5,6 +5,7 @@ import { ListFilters } from '../../components/filter/ListFilters';
 import { TabsView } from '../../components/filter/TabsView';
 import { endEditing } from '../../components/form/endEditing';
 import { EmptyView } from '../../components/list/EmptyView';
+import { UNKNOWN_SUM } from '../../components/list/ListBaseStore';
 import { PagedList } from '../../components/list/PagedList';
 import { BillFooterBar } from '../../components/picker/BillFooterBar';
 import { showError } from '../../components/popup/showError';
@@ -195,7 +196,7 @@ const GoodsBatchOptionsFragment = observer(function GoodsBatchOptionsFragment(pr
         <Text style={styles.count} numberOfLines={2}>
           {ticked
             ? t('batchChosen', { count: ticked })
-            : t('batchAllFound', { count: store.total })}
+            : t('batchAllFound', { count: store.isUnknown ? UNKNOWN_SUM : store.total })}
         </Text>
       </BillFooterBar>
     </View>

@@ -1,6 +1,7 @@
 import { observer } from 'mobx-react-lite';
-import { useEffect, useMemo } from 'react';
+import { useMemo } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { useReading } from '../../components/list/useReading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
@@ -27,9 +28,7 @@ export const CategoryParentsScreen = observer(function CategoryParentsScreen(
   const { list } = categoryStore;
   const styles = withPropsStyles(useTheme(), getStyles);
 
-  useEffect(() => {
-    categoryStore.getCategoryTree();
-  }, []);
+  const { unread } = useReading(() => categoryStore.loadTree());
 
   const data = useMemo((): ClassTreeNode[] => {
     const none = { type: 'normal', level: 1, title: t('noClassParent'), selected: false } as const;
@@ -41,13 +40,15 @@ export const CategoryParentsScreen = observer(function CategoryParentsScreen(
     <View style={styles.page}>
       <NavigationHeaderWithRoute navigationTitleItem={t('classParent')} />
       <DuoContentSafeAreaView style={styles.page}>
-        <TreeListView
-          data={data}
-          tapItemHandler={({ key, title }) => {
-            result({ code: Number(key), value: title });
-            navigation.goBack();
-          }}
-        />
+        {(!list.length && unread) || (
+          <TreeListView
+            data={data}
+            tapItemHandler={({ key, title }) => {
+              result({ code: Number(key), value: title });
+              navigation.goBack();
+            }}
+          />
+        )}
       </DuoContentSafeAreaView>
     </View>
   );

@@ -292,7 +292,7 @@ export class CategoryStore {
     this.wasAsked = false;
   }
 
-  private async loadTree() {
+  async loadTree() {
     this.wasAsked = true;
     this.refreshing = true;
     const form = { wrapper: true, includeSubs: true, jsonParam: this.getJsonParam() };

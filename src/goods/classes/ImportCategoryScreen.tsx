@@ -1,6 +1,7 @@
 import { observer } from 'mobx-react-lite';
-import { useEffect, useState } from 'react';
+import { useMemo, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { useReading } from '../../components/list/useReading';
 import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
 import { withLoading } from '../../components/popup/withLoading';
@@ -21,15 +22,9 @@ export const ImportCategoryScreen = observer(function ImportCategoryScreen({
   navigation,
 }: ScreenProps) {
   const styles = withPropsStyles(useTheme(), getStyles);
-  const [tree, setTree] = useState<ClassTreeNode[]>([]);
+  const { answer, unread } = useReading(() => GoodsCategoryApi.fetchMatCategoryList());
+  const tree = useMemo(() => getTreeList(answer?.data.options ?? [], ''), [answer]);
   const [saveKey] = useState(() => new SaveKey('standard classes'));
-
-  useEffect(() => {
-    GoodsCategoryApi.fetchMatCategoryList().then(
-      ({ data }) => setTree(getTreeList(data.options, '')),
-      showError,
-    );
-  }, []);
 
   async function take(pick: ClassTreeNode | ClassTreeNode[]) {
     const ids = [pick].flat().map(({ key }) => Number(key));
@@ -54,7 +49,9 @@ export const ImportCategoryScreen = observer(function ImportCategoryScreen({
     <View style={styles.page}>
       <NavigationHeaderWithRoute navigationTitleItem={t('importClass')} />
       <DuoContentSafeAreaView style={styles.page}>
-        <TreeListView mode="select" supportMultiSelect data={tree} selectedHandler={take} />
+        {unread ?? (
+          <TreeListView mode="select" supportMultiSelect data={tree} selectedHandler={take} />
+        )}
       </DuoContentSafeAreaView>
     </View>
   );

@@ -6,6 +6,7 @@ import { RefreshableList } from '../../components/list/RefreshableList';
 import { RefreshState } from '../../components/list/RefreshState';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
 import { SwipeRow } from '../../components/list/SwipeRow';
+import { UnreadView } from '../../components/list/UnreadView';
 import { PersonRow } from '../../components/picker/PersonRow';
 import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
@@ -35,6 +36,8 @@ export const MallOperatorScreen = observer(function MallOperatorScreen({
     if (await asyncConfirmAlert({ message })) await store.deleteStaff(id);
   }
 
+  const retry = () => store.loadAllOperator();
+  const emptiness = store.hasFailed ? <UnreadView onRetry={retry} /> : EmptyView;
   return (
     <View style={styles.page}>
       <NavigationHeaderWithRoute
@@ -50,9 +53,9 @@ export const MallOperatorScreen = observer(function MallOperatorScreen({
           estimatedItemSize={60}
           keyExtractor={({ id }: MallOperator) => String(id)}
           refreshState={store.refreshing ? RefreshState.HeaderRefreshing : RefreshState.Idle}
-          onHeaderRefresh={() => store.loadAllOperator()}
+          onHeaderRefresh={retry}
           ItemSeparatorComponent={SeparatorLine}
-          ListEmptyComponent={store.refreshing ? undefined : EmptyView}
+          ListEmptyComponent={store.refreshing ? undefined : emptiness}
           renderItem={({ item }: { item: MallOperator }) => (
             <SwipeRow
               rightActions={[

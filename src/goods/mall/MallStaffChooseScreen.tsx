@@ -6,6 +6,7 @@ import { EmptyView } from '../../components/list/EmptyView';
 import { RefreshableList } from '../../components/list/RefreshableList';
 import { RefreshState } from '../../components/list/RefreshState';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
+import { UnreadView } from '../../components/list/UnreadView';
 import { PersonRow } from '../../components/picker/PersonRow';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { t } from '../../core/texts/i18n';
@@ -30,6 +31,8 @@ export const MallStaffChooseScreen = observer(function MallStaffChooseScreen({
     if (!store.ids) navigation.goBack();
   }
 
+  const retry = () => store.loadAllStaff();
+  const emptiness = store.hasFailed ? <UnreadView onRetry={retry} /> : EmptyView;
   return (
     <View style={styles.page}>
       <NavigationHeaderWithRoute navigationTitleItem={t('chooseNamed', { name: t('staff') })} />
@@ -41,9 +44,9 @@ export const MallStaffChooseScreen = observer(function MallStaffChooseScreen({
             estimatedItemSize={60}
             keyExtractor={({ id }: MallStaff) => String(id)}
             refreshState={store.refreshing ? RefreshState.HeaderRefreshing : RefreshState.Idle}
-            onHeaderRefresh={() => store.loadAllStaff()}
+            onHeaderRefresh={retry}
             ItemSeparatorComponent={SeparatorLine}
-            ListEmptyComponent={store.refreshing ? undefined : EmptyView}
+            ListEmptyComponent={store.refreshing ? undefined : emptiness}
             renderItem={({ item, index }: { item: MallStaff; index: number }) => (
               <StaffRow item={item} index={index} store={store} />
             )}

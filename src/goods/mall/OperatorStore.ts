@@ -41,6 +41,8 @@ export class OperatorStore {
   index = -1;
   refreshing = false;
   isLoading = false;
+  /** The last list couldn't be read: that is no "nobody". */
+  hasFailed = false;
   private readonly saveKey = new SaveKey('mall operators');
   private wasAsked = { operators: false, staff: false };
 
@@ -71,11 +73,15 @@ export class OperatorStore {
     takeOver: (rows: Row[]) => Map<number, Row>,
   ) {
     this.setLoading(true);
+    this.hasFailed = false;
     try {
       const { data } = await request;
       const rows = runInAction(() => takeOver(data.rows ?? []));
       done?.(rows);
     } catch (error) {
+      runInAction(() => {
+        this.hasFailed = true;
+      });
       done?.(null);
       showError(error);
     } finally {

@@ -1,6 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import { useEffect } from 'react';
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import { UnreadView } from '../../components/list/UnreadView';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { stores } from '../../core/stores';
@@ -40,6 +41,9 @@ export const QuickFuncListScreen = observer(function QuickFuncListScreen({
       <DuoContentSafeAreaView style={styles.body}>
         <ScrollView contentContainerStyle={styles.content}>
           {wrCommonStore?.isWrConnected ? <WrQuickFuncView navigation={navigation} /> : null}
+          {quickFuncStore.isUnread ? (
+            <UnreadView onRetry={() => quickFuncStore.loadFavorites(() => undefined)} />
+          ) : null}
           {groups.map(({ title, items }) => (
             <View key={title} style={styles.group}>
               <Text role="heading" style={styles.title}>

@@ -14,6 +14,7 @@ import { DebouncedTouchable } from '../../components/form/DebouncedTouchable';
 import { Touchable } from '../../components/form/Touchable';
 import { FuncIcon } from '../../components/icons/FuncIcon';
 import { IconFont } from '../../components/icons/IconFont';
+import { UnreadView } from '../../components/list/UnreadView';
 import { ScreenScale } from '../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
@@ -39,6 +40,18 @@ export const QuickFuncOrderScreen = observer(function QuickFuncOrderScreen({
   useEffect(() => {
     stores.quickFuncStore.renewFavorites();
   }, []);
+
+  if (quickFuncStore.isUnread) {
+    return (
+      <View style={styles.page}>
+        <NavigationHeaderWithRoute
+          navigation={navigation}
+          navigationTitleItem={t('editQuickFunctions')}
+        />
+        <UnreadView onRetry={() => quickFuncStore.loadFavorites(() => undefined)} />
+      </View>
+    );
+  }
 
   return (
     <View style={styles.page}>

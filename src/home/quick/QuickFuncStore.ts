@@ -34,6 +34,8 @@ export class QuickFuncStore {
   /** The order that the server has. */
   saveSortList: number[] = [];
   hasTodo = false;
+  /** The user's list couldn't be read, and the device has none either. */
+  isUnread = false;
   private newestLoad = 0;
   private wasAsked = false;
   /** Whether the list is the user's; an emptied one isn't. */
@@ -139,6 +141,7 @@ export class QuickFuncStore {
     } catch (error) {
       if (!isWanted()) return;
       againLater(this.reload);
+      this.miss();
       // What nobody waits for comes by itself.
       if (onDone) showError(error);
     }
@@ -182,12 +185,20 @@ export class QuickFuncStore {
     this.saveSortList = [];
     this.hasTodo = false;
     this.isKnown = false;
+    this.isUnread = false;
     // The next user has favourites of his own.
     AppStorage.remove({ key: CACHE_KEY }).catch(() => undefined);
   }
 
   private reload() {
     return this.loadFavorites();
+  }
+
+  /** All functions are there without a list, too. */
+  private miss() {
+    if (this.isKnown) return;
+    this.isUnread = true;
+    this.setupPermissionItems();
   }
 
   private apply(rows: ShortcutRow[]) {
@@ -202,6 +213,7 @@ export class QuickFuncStore {
     this.listOrderData = favourites;
     this.orders = [...favourites.keys()];
     this.isKnown = true;
+    this.isUnread = false;
     // Saving an order that began empty would take all other favourites away.
     if (!this.saveSortList.length && !this.finalSortList.length) this.setOrder(rows);
   }

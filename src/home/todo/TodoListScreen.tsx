@@ -1,18 +1,16 @@
-import { useFocusEffect } from '@react-navigation/native';
 import { observer } from 'mobx-react-lite';
-import { useCallback, useState } from 'react';
+import { useState } from 'react';
 import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
 import { TodoTypeIcon } from '../../components/icons/TodoTypeIcon';
-import { EmptyView } from '../../components/list/EmptyView';
 import { List } from '../../components/list/List';
-import { RefreshState } from '../../components/list/RefreshState';
-import { showError } from '../../components/popup/showError';
+import { useReading } from '../../components/list/useReading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/texts/i18n';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import { useShopUpdates } from '../../message/useShopUpdates';
 import type { ScreenProps } from '../../navigation/ScreenProps';
+import { useWhenBack } from '../../navigation/useWhenBack';
 import { TodoStore } from './TodoStore';
 
 type Group = TodoStore['todoList'][number];
@@ -21,9 +19,9 @@ type Group = TodoStore['todoList'][number];
 export const TodoListScreen = observer(function TodoListScreen({ navigation }: ScreenProps) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => new TodoStore(navigation));
-  const load = useCallback(() => void store.refresh().catch(showError), [store]);
-  useFocusEffect(load);
-  useShopUpdates(load);
+  const { read, list } = useReading(() => store.refresh());
+  useWhenBack(read);
+  useShopUpdates(read);
 
   return (
     <View style={styles.page}>
@@ -32,9 +30,7 @@ export const TodoListScreen = observer(function TodoListScreen({ navigation }: S
         data={store.todoList}
         keyExtractor={({ key }: Group) => key}
         contentContainerStyle={styles.content}
-        refreshState={store.isLoading ? RefreshState.HeaderRefreshing : RefreshState.Idle}
-        onHeaderRefresh={load}
-        ListEmptyComponent={store.isLoading ? undefined : EmptyView}
+        {...list}
         renderItem={({ item }: { item: Group }) => <TodoCard group={item} />}
       />
     </View>

@@ -199,10 +199,6 @@ export class TodoStore {
     });
   }
 
-  get isLoading() {
-    return this.loads.isRunning;
-  }
-
   refresh() {
     return this.loads.apply(loadTodos(), ({ data }) => {
       this.todoData = data ?? {};

@@ -5,6 +5,7 @@ import { ScrollView, StyleSheet, View } from 'react-native';
 import { openMiniProgram } from '../../components/popup/openMiniProgram';
 import { showError } from '../../components/popup/showError';
 import { GradientColors } from '../../components/theme/ThemeKit';
+import { loadInBackground } from '../../core/loading/loadAgain';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { t } from '../../core/texts/i18n';
@@ -34,14 +35,17 @@ export const MarketingHomeScreen = observer(function MarketingHomeScreen({
   navigation,
 }: ScreenProps) {
   const [store] = useState(() => new MarketingHomeStore());
+  const [loads] = useState(() => [
+    () => store.loadData(),
+    () => store.getVipShopMiniProgramData(),
+    () => store.getShowBossPersonaData(),
+  ]);
 
   // Without an answer the page shows what it showed before.
   useFocusEffect(
     useCallback(() => {
-      store.loadData().catch(() => undefined);
-      store.getVipShopMiniProgramData().catch(() => undefined);
-      store.getShowBossPersonaData().catch(() => undefined);
-    }, [store]),
+      for (const load of loads) loadInBackground(load);
+    }, [loads]),
   );
 
   const opens = (name: string) => () => navigation.navigate(name);

@@ -3,7 +3,7 @@ import { beforeAll, expect, test, vi } from 'vitest';
 import { ask, openTestShop, openTestShopAs } from '../../bill/testShop';
 import { stores } from '../../core/stores';
 import { NetClient } from '../../net/NetClient';
-import { MarketingHomeStore } from './MarketingHomeStore';
+import { type Figure, MarketingHomeStore } from './MarketingHomeStore';
 
 // They ship their sources, which only the application's bundler reads.
 vi.mock('react-native-svg', () => ({ default: () => null, Path: () => null }));
@@ -11,7 +11,7 @@ vi.mock('expo-linear-gradient', () => ({ LinearGradient: () => null }));
 
 beforeAll(openTestShop);
 
-const valuesOf = (figures: { value: number }[]) => figures.map(({ value }) => value);
+const valuesOf = (figures: Figure[]) => figures.map(({ value }) => Number(value));
 
 test('a coupon that is given counts at once, and without an answer the old figures stay', async () => {
   const store = new MarketingHomeStore();

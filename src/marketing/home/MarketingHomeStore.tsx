@@ -1,4 +1,5 @@
 import { action, computed, makeObservable, observableRef, runInAction } from 'mobx';
+import { known } from '../../components/list/ListBaseStore';
 import { GradientColors } from '../../components/theme/ThemeKit';
 import { NewestRequest } from '../../core/loading/NewestRequest';
 import { Features } from '../../core/rights/Features';
@@ -30,7 +31,7 @@ type Summary = Partial<Record<Group, Record<string, number>>>;
 
 export interface Figure {
   title: string;
-  value: number;
+  value: number | string;
 }
 
 /** Where a tile leads: a screen, a card of the AI centre, or a web page. */
@@ -44,7 +45,7 @@ const loadBossPersona = operation<{ visible?: boolean }>('vx-rofa-market-getShow
 
 /** What came of the shop's marketing, and what its page offers besides the shop's own functions. */
 export class MarketingHomeStore {
-  sumData: Summary = {};
+  sumData?: Summary = undefined;
   oldVipShopData: { url?: string; appid?: string } = {};
   showBossPersonaDataVisible = false;
   private readonly loads = new NewestRequest();
@@ -63,7 +64,7 @@ export class MarketingHomeStore {
   private figures(group: Group): Figure[] {
     return Object.entries(FIGURES[group]).map(([title, field]) => ({
       title: t(title as TextKey),
-      value: this.sumData[group]?.[field] ?? 0,
+      value: known(this.sumData, this.sumData?.[group]?.[field]),
     }));
   }
 

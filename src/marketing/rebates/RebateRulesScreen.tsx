@@ -1,12 +1,11 @@
-import { useFocusEffect } from '@react-navigation/native';
 import { observer } from 'mobx-react-lite';
-import { type ReactNode, useCallback } from 'react';
+import type { ReactNode } from 'react';
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { DebouncedTouchable } from '../../components/form/DebouncedTouchable';
 import { FuncIcon } from '../../components/icons/FuncIcon';
 import type { IconName } from '../../components/icons/IconFontSet';
-import { EmptyView } from '../../components/list/EmptyView';
 import { StatusTag } from '../../components/list/StatusTag';
+import { useReading } from '../../components/list/useReading';
 import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
 import { withLoading } from '../../components/popup/withLoading';
@@ -24,6 +23,7 @@ import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../navigation/ScreenProps';
+import { useWhenBack } from '../../navigation/useWhenBack';
 import { getAutoCouponsStatusProps } from '../coupons/plans/getAutoCouponsStatusProps';
 import { RebateRulesStoreProvider, useRebateRulesStore } from './RebateRulesStoreProvider';
 import { ExecType } from './rebateRule';
@@ -39,11 +39,10 @@ const RebateRules = observer(function RebateRules({ navigation }: ScreenProps) {
   const { rebateMoneyStore: money, rebateCouponStore: coupons } = useRebateRulesStore();
   const styles = withPropsStyles(useTheme(), getStyles);
 
-  const load = useCallback(() => {
-    money.load().catch(showError);
-    coupons.fetchGiveCoupsPlan().catch(() => undefined);
-  }, [money, coupons]);
-  useFocusEffect(load);
+  const { answer, read, unread } = useReading(() =>
+    Promise.all([money.load(), coupons.fetchGiveCoupsPlan()]),
+  );
+  useWhenBack(read);
 
   const mayChange = () =>
     PermissionSvc.hasPermissionAndShowMessage(Features.coupons.rules, t('notAutoSendPre'));
@@ -77,39 +76,41 @@ const RebateRules = observer(function RebateRules({ navigation }: ScreenProps) {
             <Text style={styles.title}>{t('rebateRules')}</Text>
             <Text style={styles.tip}>{t('rebateRulesTip')}</Text>
           </View>
-          {money.isLoaded ? (
-            <RuleCard
-              title={t('moneyRebate')}
-              tip={rule ? t(isLadder ? 'byLadderRule' : 'byProportionRule') : t('moneyRebateTip')}
-              {...{ icon: 'kuaijiegongneng-shoukuan', color: GradientColors.red1, flag }}
-            >
-              {isEditable ? (
-                <>
-                  <Action title={t('byProportion')} onPress={opens('RebateByProportionScreen')} />
-                  <Action title={t('byLadder')} onPress={opens('RebateByLadderScreen')} />
-                  {flag === undefined ? null : (
-                    <Action title={t(flag === 1 ? 'noUse' : 'startUse')} onPress={toggle} />
-                  )}
-                </>
-              ) : (
-                <Text style={styles.tip}>{t('ruleOfAnotherShop')}</Text>
-              )}
-            </RuleCard>
+          {answer ? (
+            <>
+              <RuleCard
+                title={t('moneyRebate')}
+                tip={rule ? t(isLadder ? 'byLadderRule' : 'byProportionRule') : t('moneyRebateTip')}
+                {...{ icon: 'kuaijiegongneng-shoukuan', color: GradientColors.red1, flag }}
+              >
+                {isEditable ? (
+                  <>
+                    <Action title={t('byProportion')} onPress={opens('RebateByProportionScreen')} />
+                    <Action title={t('byLadder')} onPress={opens('RebateByLadderScreen')} />
+                    {flag === undefined ? null : (
+                      <Action title={t(flag === 1 ? 'noUse' : 'startUse')} onPress={toggle} />
+                    )}
+                  </>
+                ) : (
+                  <Text style={styles.tip}>{t('ruleOfAnotherShop')}</Text>
+                )}
+              </RuleCard>
+              <RuleCard
+                title={t('couponRebate')}
+                tip={t('saleSendRuleTip')}
+                icon="youhuiquanfafang-xiaofeisongquan"
+                color={GradientColors.orange}
+                flag={coupons.saleFlag}
+              >
+                <Action
+                  title={t('setUp')}
+                  onPress={opens('ConsumerRuleScreen', { sendCouponsStore: coupons })}
+                />
+              </RuleCard>
+            </>
           ) : (
-            <EmptyView desc="" />
+            unread
           )}
-          <RuleCard
-            title={t('couponRebate')}
-            tip={t('saleSendRuleTip')}
-            icon="youhuiquanfafang-xiaofeisongquan"
-            color={GradientColors.orange}
-            flag={coupons.saleFlag}
-          >
-            <Action
-              title={t('setUp')}
-              onPress={opens('ConsumerRuleScreen', { sendCouponsStore: coupons })}
-            />
-          </RuleCard>
         </ScrollView>
       </DuoContentSafeAreaView>
     </View>

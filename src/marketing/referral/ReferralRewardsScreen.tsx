@@ -1,10 +1,9 @@
-import { useFocusEffect } from '@react-navigation/native';
-import { useCallback, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { DebouncedTouchable } from '../../components/form/DebouncedTouchable';
 import { HelpDocButton } from '../../components/guide/HelpDocButton';
 import { FuncIcon } from '../../components/icons/FuncIcon';
-import { showError } from '../../components/popup/showError';
+import { known } from '../../components/list/ListBaseStore';
+import { useReading } from '../../components/list/useReading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { AppConfig } from '../../core/AppConfig';
@@ -13,6 +12,7 @@ import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../navigation/ScreenProps';
+import { useWhenBack } from '../../navigation/useWhenBack';
 import { FittingText } from '../../platform/FittingText';
 import { referralApi } from './referralApi';
 import { ReferralRewardsDataList, ReferralRewardsFuncList } from './referralHome';
@@ -20,32 +20,23 @@ import { ReferralRewardsDataList, ReferralRewardsFuncList } from './referralHome
 /** What came of customers who bring others, and the ways to its pages. */
 export function ReferralRewardsScreen({ navigation }: ScreenProps) {
   const styles = withPropsStyles(useTheme(), getStyles);
-  const [figures, setFigures] = useState<Record<string, number>>({});
-
-  useFocusEffect(
-    useCallback(() => {
-      let isThere = true;
-      referralApi
-        .getReferralStat()
-        .then(({ data }) => isThere && setFigures(data ?? {}))
-        .catch((error) => isThere && showError(error));
-      return () => {
-        isThere = false;
-      };
-    }, []),
-  );
+  const { answer, read, unread } = useReading(() => referralApi.getReferralStat());
+  useWhenBack(read);
 
   return (
     <View style={styles.page}>
       <NavigationHeaderWithRoute navigationTitleItem={t('referralReward')} />
       <DuoContentSafeAreaView style={styles.page}>
         <ScrollView contentContainerStyle={styles.cards}>
+          {answer ? null : unread}
           <View style={styles.card}>
             {ReferralRewardsDataList().map(({ title, key }) => (
               <View key={key} style={styles.figure}>
                 {key ? (
                   <>
-                    <FittingText style={styles.value}>{figures[key] ?? 0}</FittingText>
+                    <FittingText style={styles.value}>
+                      {known(answer, answer?.data?.[key])}
+                    </FittingText>
                     <FittingText style={styles.name} numberOfLines={2}>
                       {title}
                     </FittingText>

@@ -5,7 +5,6 @@ import { TotalBottomView } from '../../bill/footer/TotalBottomView';
 import { CustomKeyboardToolbar } from '../../components/form/CustomKeyboardToolbar';
 import { endEditing } from '../../components/form/endEditing';
 import { Touchable } from '../../components/form/Touchable';
-import { EmptyView } from '../../components/list/EmptyView';
 import { fieldScroll } from '../../components/list/fieldScroll';
 import { useReading } from '../../components/list/useReading';
 import { AppAlert } from '../../components/popup/AppAlert';
@@ -32,7 +31,9 @@ export const DeliveryGoodsScreen = observer(function DeliveryGoodsScreen({
   const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => new SaleBillDeliveryStore(Number(route.params.billId)));
   const leave = useUnsavedWork({ navigation, route, hasChanges: () => store.totalNum > 0 });
-  const { read, emptiness } = useReading(() => store.load());
+  const { read, emptiness } = useReading(() => store.load(), {
+    nothing: t('noGoodsToDeliver'),
+  });
 
   useEffect(() => {
     store.checkFormer().catch(showError);
@@ -71,7 +72,7 @@ export const DeliveryGoodsScreen = observer(function DeliveryGoodsScreen({
         keyExtractor={({ tenantSpuId }) => String(tenantSpuId)}
         keyboardShouldPersistTaps="handled"
         ListHeaderComponent={goods.length ? <AllGoods store={store} /> : null}
-        ListEmptyComponent={emptiness && <EmptyView desc={t('noGoodsToDeliver')} />}
+        ListEmptyComponent={emptiness}
         renderItem={({ item }) => <DeliveryGoodsItem store={store} item={item} />}
         renderScrollComponent={fieldScroll}
       />

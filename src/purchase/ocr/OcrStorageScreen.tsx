@@ -1,5 +1,5 @@
 import { observer } from 'mobx-react-lite';
-import { useEffect, useRef, useState } from 'react';
+import { useRef, useState } from 'react';
 import { SectionList, StyleSheet, Text, View } from 'react-native';
 import { BillSubType } from '../../bill/BillSubType';
 import { BillType } from '../../bill/BillType';
@@ -13,6 +13,7 @@ import { Touchable } from '../../components/form/Touchable';
 import { EmptyView } from '../../components/list/EmptyView';
 import { fieldScroll } from '../../components/list/fieldScroll';
 import { SwipeRow } from '../../components/list/SwipeRow';
+import { useReading } from '../../components/list/useReading';
 import { getUrlFromAllByHeight } from '../../components/picture/getUrlFromAllByHeight';
 import { KZImageView } from '../../components/picture/KZImageView';
 import { pickImages } from '../../components/picture/pickImages';
@@ -66,9 +67,7 @@ export const OcrStorageScreen = observer(function OcrStorageScreen({
     hasChanges: () => !isDone.current && store.state === 'read',
   });
 
-  useEffect(() => {
-    store.load().catch(showError);
-  }, [store]);
+  const { isReading, unread } = useReading(() => store.load());
 
   const chooseProvider = () =>
     navigation.navigate('CustomerSelection', {
@@ -152,7 +151,7 @@ export const OcrStorageScreen = observer(function OcrStorageScreen({
             </View>
           </>
         ) : (
-          <EmptyView desc={t(state === 'reading' ? 'ticketBeingRead' : 'scanNothingRead')} />
+          (unread ?? <EmptyView desc={t(isReading ? 'ticketBeingRead' : 'scanNothingRead')} />)
         )}
       </DuoContentSafeAreaView>
       <CustomKeyboardToolbar />

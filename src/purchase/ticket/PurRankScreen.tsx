@@ -4,9 +4,8 @@ import { StyleSheet, Text, View } from 'react-native';
 import { TabsView } from '../../components/filter/TabsView';
 import { Touchable } from '../../components/form/Touchable';
 import { IconFont } from '../../components/icons/IconFont';
-import { EmptyView } from '../../components/list/EmptyView';
+import { useReading } from '../../components/list/useReading';
 import { type EchartsHandle, EchartsView } from '../../components/picture/EchartsView';
-import { showError } from '../../components/popup/showError';
 import { type RankingColumn, RankingTable } from '../../components/ranking/RankingTable';
 import {
   SolidColors,
@@ -45,11 +44,9 @@ const COLUMNS: { key: RankOrder; title: TextKey; text: (row: RankedSupplier) => 
 export const PurRankScreen = observer(function PurRankScreen() {
   const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => new PurRankStore());
-  const { rows, orderBy, seesMoney, isLoading, days } = store;
+  const { rows, orderBy, seesMoney, days } = store;
 
-  useEffect(() => {
-    store.load().catch(showError);
-  }, [store]);
+  const { emptiness } = useReading(() => store.load(), { subject: `${days} ${orderBy}` });
 
   const columns = COLUMNS.filter(({ key }) => key !== 'totalMoney' || seesMoney).map(
     ({ key, title, text }): RankingColumn<RankedSupplier, RankOrder> => ({
@@ -69,9 +66,7 @@ export const PurRankScreen = observer(function PurRankScreen() {
         <TabsView
           items={PERIODS.map(({ key, title }) => ({ key, item: { title: t(title) } }))}
           activeItemIndex={PERIODS.findIndex(({ key }) => key === days)}
-          onTabItemClick={(_index, { key }) => {
-            store.setDays(key).catch(showError);
-          }}
+          onTabItemClick={(_index, { key }) => store.setDays(key)}
         />
         <Distribution store={store} />
         <RankingTable
@@ -98,10 +93,8 @@ export const PurRankScreen = observer(function PurRankScreen() {
           }}
           columns={columns}
           sort={{ sortField: orderBy, sortOrder: 'desc' }}
-          onSortChange={({ sortField }) => {
-            store.setOrder(sortField).catch(showError);
-          }}
-          emptiness={isLoading ? null : <EmptyView />}
+          onSortChange={({ sortField }) => store.setOrder(sortField)}
+          emptiness={emptiness}
         />
       </DuoContentSafeAreaView>
     </View>

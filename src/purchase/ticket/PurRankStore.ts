@@ -36,10 +36,6 @@ export class PurRankStore {
     makeAutoObservable<PurRankStore, 'loads'>(this, { loads: false });
   }
 
-  get isLoading() {
-    return this.loads.isRunning;
-  }
-
   get seesMoney() {
     return seesCosts() && PermissionSvc.hasPermission(Features.homePage.purchaseSum);
   }
@@ -72,12 +68,12 @@ export class PurRankStore {
 
   setDays(days: number) {
     this.days = days;
-    return this.load();
+    this.rows = [];
   }
 
   setOrder(orderBy: RankOrder) {
     this.orderBy = orderBy;
-    return this.load();
+    this.rows = [];
   }
 
   load() {

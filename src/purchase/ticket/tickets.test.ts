@@ -288,7 +288,8 @@ test('suppliers are ticked and subscribed to, bound, and left again', async () =
 
 test('the pie shows the largest suppliers by each measure, and the rest as one', async () => {
   const store = new PurRankStore();
-  await store.setDays(90);
+  store.setDays(90);
+  await store.load();
   const total = (key: 'totalNum' | 'totalMoney') =>
     store.rows.reduce((sum, { [key]: value = 0 }) => sum + value, 0);
   const drawn = () => store.pieData.reduce((sum, { value }) => sum + value, 0);
@@ -296,7 +297,8 @@ test('the pie shows the largest suppliers by each measure, and the rest as one',
   expect([store.pieData.length, drawn()]).toEqual([7, total('totalNum')]);
   store.changePieData();
   expect(drawn()).toBeCloseTo(total('totalMoney'));
-  await store.setOrder('salesNum');
+  store.setOrder('salesNum');
+  await store.load();
   const sold = store.rows.map(({ salesNum }) => salesNum);
   expect(sold).toEqual([...sold].sort((a, b) => b - a));
 });

@@ -1,10 +1,8 @@
 import { observer } from 'mobx-react-lite';
 import { StyleSheet, Text, View } from 'react-native';
 import { DayHeader } from '../../components/list/DayHeader';
-import { EmptyView } from '../../components/list/EmptyView';
 import { List } from '../../components/list/List';
-import { RefreshState } from '../../components/list/RefreshState';
-import { showError } from '../../components/popup/showError';
+import { useReading } from '../../components/list/useReading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { type TextKey, t } from '../../core/texts/i18n';
@@ -34,9 +32,9 @@ export const BusinessDayEndDetailScreen = observer(function BusinessDayEndDetail
 }: ScreenProps<Params>) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const { store, day: last } = route.params;
-  const { proDateGte, proDateLte, isLoading } = store;
-  const days = store.days.filter(({ day }) => day <= last && day >= proDateGte);
-  const reload = () => store.loadDayEndList(proDateGte, proDateLte).catch(showError);
+  const month = last.slice(0, 7);
+  const days = store.days.filter(({ day }) => day <= last && day.startsWith(month));
+  const { list } = useReading(() => store.loadMonth(month), { nothing: t('noBusinessThatDay') });
 
   return (
     <View style={styles.page}>
@@ -45,11 +43,9 @@ export const BusinessDayEndDetailScreen = observer(function BusinessDayEndDetail
         <List
           mode="SectionList"
           sections={days.map(({ day, rows }) => ({ key: day, data: rows }))}
-          refreshState={isLoading ? RefreshState.HeaderRefreshing : RefreshState.Idle}
-          onHeaderRefresh={reload}
+          {...list}
           keyExtractor={(row: ShopDayEnd) => `${row.proDate} ${row.shopId}`}
           renderSectionHeader={({ section }) => <DayHeader day={section.key} />}
-          ListEmptyComponent={isLoading ? undefined : <EmptyView desc={t('noBusinessThatDay')} />}
           renderItem={({ item }) => <ShopDay row={item} />}
         />
       </DuoContentSafeAreaView>

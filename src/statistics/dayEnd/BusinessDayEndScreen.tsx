@@ -1,8 +1,8 @@
 import { observer } from 'mobx-react-lite';
-import { useEffect, useState } from 'react';
+import { useState } from 'react';
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import { useReading } from '../../components/list/useReading';
 import { MonthCalendar } from '../../components/picker/MonthCalendar';
-import { showError } from '../../components/popup/showError';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { DateUtl } from '../../core/numbers/DateUtl';
@@ -20,9 +20,8 @@ export const BusinessDayEndScreen = observer(function BusinessDayEndScreen({
   const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => new BusinessDayEndStore(route.params?.selectedShopIds));
 
-  useEffect(() => {
-    store.loadMonth(DateUtl.currentDate().slice(0, 7)).catch(showError);
-  }, [store]);
+  const [month, setMonth] = useState(() => DateUtl.currentDate().slice(0, 7));
+  const { unread } = useReading(() => store.loadMonth(month), { subject: month });
 
   return (
     <View style={styles.page}>
@@ -34,15 +33,13 @@ export const BusinessDayEndScreen = observer(function BusinessDayEndScreen({
             // They are grey too, with business or without.
             hideExtraDays
             markedDates={store.markedDatesData}
-            onMonthChange={({ dateString }) => {
-              store.loadMonth(dateString.slice(0, 7)).catch(showError);
-            }}
+            onMonthChange={({ dateString }) => setMonth(dateString.slice(0, 7))}
             onDayPress={({ dateString }) => {
               store.setTodayDateData({ dateString });
               navigation.navigate('BusinessDayEndDetailScreen', { store, day: dateString });
             }}
           />
-          <Text style={styles.tip}>{t('dayEndsTip')}</Text>
+          {unread ?? <Text style={styles.tip}>{t('dayEndsTip')}</Text>}
         </ScrollView>
       </DuoContentSafeAreaView>
     </View>

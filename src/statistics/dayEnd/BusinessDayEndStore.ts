@@ -1,5 +1,5 @@
 import dayjs from 'dayjs';
-import { action, computed, makeObservable, observable, observableRef, runInAction } from 'mobx';
+import { action, computed, makeObservable, observable, observableRef } from 'mobx';
 import { NewestRequest } from '../../core/loading/NewestRequest';
 import { DateUtl } from '../../core/numbers/DateUtl';
 import type { ShopDayEnd } from '../reportRows';
@@ -54,18 +54,13 @@ export class BusinessDayEndStore {
     return shopIdsField(this.selectedShopIds);
   }
 
-  get isLoading() {
-    return this.reads.isRunning;
-  }
-
   /** The records of some days take the place of those that were there. */
   loadDayEndList(proDateGte: string, proDateLte: string) {
-    runInAction(() => {
-      this.setProDateGte(proDateGte);
-      this.setProDateLte(proDateLte);
-    });
     const form = { ...this.getCommonParam(), pageSize: 0, proDateGte, proDateLte };
     return this.reads.apply(StatisticsApi.fetchDayEndList(form), ({ data }) => {
+      // Only of these days it is known which of them had no business.
+      this.setProDateGte(proDateGte);
+      this.setProDateLte(proDateLte);
       const isOther = ([day]: [string, ShopDayEnd[]]) => day < proDateGte || day > proDateLte;
       const listMap = new Map([...this.listMap].filter(isOther));
       for (const row of data.rows ?? []) {

@@ -162,8 +162,8 @@ test('a plan that could not be read says so, and nothing goes over the real one'
   await plan.saveNewUserCouponPlan();
 
   testControl.set('vx-rofa-getNewUserCouponPlan', { refuse: '服务器忙', times: 1 });
-  const unread = await opened('NewUser');
-  expect(alert).toHaveBeenCalledWith('服务器忙');
+  const unread = new VipMemberToSendCouponsStore();
+  await expect(unread.getNewUserCouponPlan()).rejects.toThrow('服务器忙');
   expect(unread).toMatchObject({ editable: false, commonRuleCoupons: [] });
   await expect(unread.saveNewUserCouponPlan()).rejects.toThrow('加载失败');
   expect(idsByLevel(await opened('NewUser'))).toEqual({ [-2]: [[coupon.id, 2]] });

@@ -1,7 +1,6 @@
 import { compareShallow, makeAutoObservable, observableRef, reaction, runInAction } from 'mobx';
 import { AppAlert } from '../../../components/popup/AppAlert';
 import { asyncConfirmAlert } from '../../../components/popup/asyncConfirmAlert';
-import { showError } from '../../../components/popup/showError';
 import { Toast } from '../../../components/popup/Toast';
 import { userAlert } from '../../../components/popup/userAlert';
 import { withLoading } from '../../../components/popup/withLoading';
@@ -37,25 +36,9 @@ export interface LevelCoupons {
   coupons: PlannedCoupon[];
 }
 
-interface PlanRead<Coupons = unknown> {
-  plan: MemberPlan<Coupons>;
-  error?: unknown;
-}
-
 const ALL_SHOPS = -1;
 const DAYS_AHEAD = '5';
 const USABLE: number[] = [CouponState.inForce, CouponState.coming];
-
-/** A plan that can't be read counts as none. */
-async function readPlan<Coupons>(
-  request: Promise<{ data?: MemberPlan<Coupons> }>,
-): Promise<PlanRead<Coupons>> {
-  try {
-    return { plan: (await request).data ?? {} };
-  } catch (error) {
-    return { plan: {}, error };
-  }
-}
 
 type PlanForm = MemberPlan<unknown>;
 
@@ -146,12 +129,9 @@ export class VipMemberToSendCouponsStore {
   // --- Loading
 
   getMemberDayCouponPlan() {
-    const request = Promise.all([
-      VipRuleApi.getVipRules(),
-      readPlan(CouponApi.getMemberDayCouponPlan()),
-    ]);
-    return this.loads.apply(request, ([{ data }, read]) => {
-      const execs = read.plan.execs ?? {};
+    const request = Promise.all([VipRuleApi.getVipRules(), CouponApi.getMemberDayCouponPlan()]);
+    return this.loads.apply(request, ([{ data }, { data: plan = {} }]) => {
+      const execs = plan.execs ?? {};
       const levels = [
         { rankId: this.commonRuleId, rankName: '' },
         { rankId: this.notMemberRuleId, rankName: t('notVip') },
@@ -162,45 +142,44 @@ export class VipMemberToSendCouponsStore {
       ];
       this.vipRuleList = levels.map((level) => ({ ...level, coupons: execs[level.rankId] ?? [] }));
       this.diffMemberLevels = Object.keys(execs).some((id) => Number(id) !== this.commonRuleId);
-      this.triggerTime = String(read.plan.triggerTime || '');
-      this.takeOver(read);
+      this.triggerTime = String(plan.triggerTime || '');
+      this.takeOver(plan);
       this.begin('memberDay');
     });
   }
 
   getBirthdayCouponPlan() {
-    return this.loads.apply(readPlan(CouponApi.getBirthdayCouponPlan()), (read) => {
-      this.takeOverList(CouponsType.Birthday, read);
-      this.triggerTime = String(read.plan.triggerTime || DAYS_AHEAD);
-      this.eventPeriodUnit = read.plan.eventPeriodUnit ?? EventPeriodUnit.Month;
+    return this.loads.apply(CouponApi.getBirthdayCouponPlan(), ({ data: plan = {} }) => {
+      this.takeOverList(CouponsType.Birthday, plan);
+      this.triggerTime = String(plan.triggerTime || DAYS_AHEAD);
+      this.eventPeriodUnit = plan.eventPeriodUnit ?? EventPeriodUnit.Month;
       this.begin('birthday');
     });
   }
 
   getNewUserCouponPlan() {
-    return this.loads.apply(readPlan(CouponApi.getNewUserCouponPlan()), (read) => {
-      this.takeOverList(CouponsType.NewUser, read);
+    return this.loads.apply(CouponApi.getNewUserCouponPlan(), ({ data: plan = {} }) => {
+      this.takeOverList(CouponsType.NewUser, plan);
       this.begin('newUser');
     });
   }
 
-  private takeOverList(couponsType: number, read: PlanRead<PlannedCoupon[]>) {
-    const coupons = (read.plan.execs ?? []).map((coupon) => ({
+  private takeOverList(couponsType: number, plan: MemberPlan<PlannedCoupon[]>) {
+    const coupons = (plan.execs ?? []).map((coupon) => ({
       ...coupon,
       shopNameTrans: shopNames(coupon.chainOrgs),
     }));
     this.couponsType = couponsType;
     this.vipRuleList = [{ rankId: this.commonRuleId, rankName: '', coupons }];
-    this.takeOver(read);
+    this.takeOver(plan);
   }
 
-  private takeOver({ plan, error }: PlanRead) {
+  private takeOver(plan: MemberPlan<unknown>) {
     this.data = plan;
     this.flag = plan.flag === 1;
     this.shopId = plan.shopId;
     this.applicableAll = !!plan.shopIds?.includes(ALL_SHOPS);
-    this.isLoaded = !error;
-    if (error) showError(error);
+    this.isLoaded = true;
   }
 
   /** From here on changes are the user's. */

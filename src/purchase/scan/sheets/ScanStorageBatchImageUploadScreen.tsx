@@ -13,6 +13,7 @@ import { ConfirmButton } from '../../../components/form/ConfirmButton';
 import { Touchable } from '../../../components/form/Touchable';
 import { IconFont } from '../../../components/icons/IconFont';
 import { EmptyView } from '../../../components/list/EmptyView';
+import { useReading } from '../../../components/list/useReading';
 import { requestPhotoLibraryPermission } from '../../../components/picture/devicePermissions';
 import { getUrlFromAllByHeight } from '../../../components/picture/getUrlFromAllByHeight';
 import { KZImageView } from '../../../components/picture/KZImageView';
@@ -68,42 +69,45 @@ export const ScanStorageBatchImageUploadScreen = observer(
       const { current: own } = pages;
       own.load += 1;
       const { load } = own;
-      try {
-        const answer = photoLibrary.needsPermission
-          ? await requestPhotoLibraryPermission()
-          : 'granted';
-        if (load !== own.load) return;
-        setAccess(answer);
-        if (answer !== 'granted' && answer !== 'limited') return;
-        const { assets, hasNextPage, next } = await photoLibrary.page();
-        if (load !== own.load) return;
-        Object.assign(own, { index: createBatchPhotoPageIndex(), hasNext: hasNextPage, next });
-        setPhotos(appendUniqueBatchPhotos([], assets, own.index));
-      } catch (error) {
-        if (load === own.load) showError(error);
-      }
+      const answer = photoLibrary.needsPermission
+        ? await requestPhotoLibraryPermission()
+        : 'granted';
+      if (load !== own.load) return;
+      setAccess(answer);
+      if (answer !== 'granted' && answer !== 'limited') return;
+      const { assets, hasNextPage, next } = await photoLibrary.page();
+      if (load !== own.load) return;
+      Object.assign(own, { index: createBatchPhotoPageIndex(), hasNext: hasNextPage, next });
+      setPhotos(appendUniqueBatchPhotos([], assets, own.index));
     }, []);
+    const { read, unread } = useReading(loadFirst);
 
     useEffect(() => {
       const { current: own } = pages;
-      loadFirst();
       return () => {
         own.load += 1;
       };
-    }, [loadFirst]);
+    }, []);
 
     async function loadMore() {
       const { current: own } = pages;
       if (!own.hasNext) return;
       own.hasNext = false;
       const { load } = own;
-      const { assets, hasNextPage, next } = await photoLibrary.page(own.next);
-      if (load !== own.load) return;
-      Object.assign(own, { hasNext: hasNextPage, next });
-      setPhotos((listed) => appendUniqueBatchPhotos(listed, assets, own.index));
+      try {
+        const { assets, hasNextPage, next } = await photoLibrary.page(own.next);
+        if (load !== own.load) return;
+        Object.assign(own, { hasNext: hasNextPage, next });
+        setPhotos((listed) => appendUniqueBatchPhotos(listed, assets, own.index));
+      } catch (error) {
+        if (load !== own.load) return;
+        // Whoever scrolls on asks for the page again.
+        own.hasNext = true;
+        showError(error);
+      }
     }
 
-    const extend = () => photoLibrary.extend().then(loadFirst).catch(showError);
+    const extend = () => photoLibrary.extend().then(read).catch(showError);
 
     function toggle(asset: Photo) {
       if (!current) return;
@@ -208,9 +212,10 @@ export const ScanStorageBatchImageUploadScreen = observer(
                 numColumns={COLUMNS}
                 keyExtractor={({ id }) => id}
                 contentContainerStyle={styles.grid}
-                onEndReached={() => loadMore().catch(showError)}
+                onEndReached={loadMore}
                 ListEmptyComponent={
-                  access ? (
+                  unread ??
+                  (access ? (
                     <EmptyView
                       desc={t(
                         access === 'granted' || access === 'limited'
@@ -218,7 +223,7 @@ export const ScanStorageBatchImageUploadScreen = observer(
                           : 'giveAlbumPre',
                       )}
                     />
-                  ) : null
+                  ) : null)
                 }
                 renderItem={({ item }) => {
                   const selected = byUri.get(item.uri);
