@@ -109,6 +109,12 @@ test.each([
     "SELECT json_extract(data, '$.vipFlag') vipFlag FROM rec WHERE json_extract(data, '$.vipId') > 0 AND kind = 'sc_user_cust'",
   ).map(({ vipFlag }) => vipFlag);
   expect(strangers.filter((flag) => flag !== 1)).toEqual([]);
+  // Each shop knows with whom it has dealt.
+  expect(
+    value(`SELECT count(*) FROM rec sale JOIN rec buyer ON buyer.id = json_extract(sale.data, '$.compId')
+      WHERE sale.kind = 'sale' AND sale.flag = 1 AND buyer.shopId <> sale.shopId
+      AND instr(',' || ifnull(json_extract(buyer.data, '$.joinedShops'), '') || ',', ',' || sale.shopId || ',') = 0`),
+  ).toBe(0);
 
   const boss = logIn();
   const sales = () => boss.ask('vx-rofa-sales-bill-list', { pageSize: 200 }).total;

@@ -1,6 +1,7 @@
 import { followLetOff, noteFormerSales, noteFormerSpecs, noteReturns } from './bill/sold';
 import { authorizeFormerLogins } from './core/people/authorizations';
 import { copyFile, fileVersion, noteFileVersion, transaction, value } from './core/records/db';
+import { joinFormerShops } from './customer/knownTo';
 import { enrolFormerHolders } from './customer/takeCard';
 import { noteFormerUses } from './customer/timesCards';
 import { nameContractCards } from './finance/wallet';
@@ -45,6 +46,7 @@ const STEPS = [
   noteFormerUnsold,
   nameContractCards,
   () => followCustomers(),
+  joinFormerShops,
 ];
 
 /** Shops that were begun with an older program open as if they had been begun with this one. */

@@ -17,6 +17,7 @@ import { addFlows, type Flow, post, total } from '../core/records/ledger';
 import { nextBillNo } from '../core/records/nextBillNo';
 import { once, wasMadeBy, wasSent } from '../core/records/once';
 import { dateText, find, get, insert, type Rec, roundMoney, update } from '../core/records/record';
+import { joinShop } from '../customer/knownTo';
 import { bringBack } from '../goods/deletedGoods';
 import { shareGoodsOf } from '../goods/styleShops';
 import { openDeposits } from '../orders/orderDeliveries';
@@ -196,7 +197,9 @@ export function storeBill(kind: BillKind, given: SaleForm, session: Session): Bi
     if (returned) refuse(`货品已在单据${returned}退回，不能修改`);
     if (isSettled(old)) refuse('单据已被核销，不能修改');
   }
-  if (Number(main.compId) > 0 && party) get(party, main.compId, session);
+  if (Number(main.compId) > 0 && party) {
+    joinShop(party, get(party, main.compId, session), session);
+  }
   const prepared = own.prepare?.(given, session) ?? given;
   const { details = [], payways = [] } = prepared;
   const isFromCustomer = party === 'sc_user_cust';

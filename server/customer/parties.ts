@@ -1,41 +1,15 @@
 import { Features } from '../../src/core/rights/Features';
 import { Generals } from '../../src/core/rights/Generals';
 import { balancesOf, seenMoney } from '../bill/billMoney';
-import { shopParam } from '../core/params';
 import { may, maySee, need } from '../core/people/rights';
 import { type Form, refuse, type Session } from '../core/people/session';
 import { total } from '../core/records/ledger';
-import {
-  annotate,
-  type Condition,
-  get,
-  idsOf,
-  type ListOptions,
-  type Rec,
-} from '../core/records/record';
+import { type Condition, get, idsOf, type ListOptions } from '../core/records/record';
 import { HIDDEN, sees } from '../core/records/sight';
 import { readBy, supplierRatios } from '../goods/costRatios';
 import { balanceOf, customerConditions, customerFields, SCORE } from './customerConditions';
+import { isApart, isKnownTo, type PartyKind } from './knownTo';
 import { paidRankOf } from './runningRanks';
-
-export type PartyKind = 'sc_user_cust' | 'sc_org_supp';
-
-/** Whether each shop of the unit has customers or suppliers of its own. */
-export function isApart(kind: PartyKind, session: Session): boolean {
-  const hasOwnCustomers = shopParam('client_search_diffby_shop', session) === '1';
-  const suppliers = shopParam('supp_search_diffby_shop', session);
-  // Unless something else is said, suppliers are as the customers are.
-  const isSaid = kind === 'sc_org_supp' && suppliers && suppliers !== '0';
-  return isSaid ? suppliers === '1' : hasOwnCustomers;
-}
-
-/** A party belongs to the shop that added it, and to those that joined it later. */
-export const isKnownTo = ({ shopId, joinedShops }: Rec, shop: number) =>
-  shopId === shop ||
-  String(joinedShops ?? '')
-    .split(',')
-    .map(Number)
-    .includes(shop);
 
 /** A party of the caller's own unit, and of his own shop where those are kept apart. */
 export function getParty(kind: PartyKind, id: unknown, session: Session) {
@@ -44,25 +18,20 @@ export function getParty(kind: PartyKind, id: unknown, session: Session) {
   return party;
 }
 
-/** The party belongs to this shop too; the others keep it. */
-export function joinShop(kind: PartyKind, { id, joinedShops }: Rec, session: Session) {
-  const shops = [joinedShops, session.shopId].filter(Boolean).join();
-  return annotate(kind, id, { joinedShops: shops }, session);
-}
-
 function shopCondition(
   kind: PartyKind,
   { shopId, ofAllShops }: Form,
   session: Session,
 ): Condition[] {
-  const chosen = ofAllShops ? -1 : Number(shopId) || -1;
-  const asked = isApart(kind, session) ? session.shopId : chosen;
-  if (asked === -1) return [];
+  if (!isApart(kind, session)) {
+    const chosen = ofAllShops ? -1 : Number(shopId) || -1;
+    return chosen === -1 ? [] : [['shopId = ?', chosen]];
+  }
   return [
     [
       "(shopId = ? OR instr(',' || ifnull(json_extract(data, '$.joinedShops'), '') || ',', ?))",
-      asked,
-      `,${asked},`,
+      session.shopId,
+      `,${session.shopId},`,
     ],
   ];
 }

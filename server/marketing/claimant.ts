@@ -3,7 +3,7 @@ import { push } from '../core/background/push';
 import { refuse, type Session } from '../core/people/session';
 import { initials } from '../core/places/pinyin';
 import { insert, type Rec, records } from '../core/records/record';
-import { isApart, isKnownTo, joinShop } from '../customer/parties';
+import { isApart, isKnownTo, joinShop } from '../customer/knownTo';
 import { welcomeCustomer } from './couponPlans';
 
 /** Whose number it is. Somebody new is a customer of the shop from now on. */

@@ -9,7 +9,8 @@ import {
   type Rec,
   update,
 } from '../core/records/record';
-import { isApart, partyOptions } from '../customer/parties';
+import { isApart } from '../customer/knownTo';
+import { partyOptions } from '../customer/parties';
 import { couponTitle } from './couponKinds';
 import { COUPON_STATE, termsOf } from './promotions';
 

@@ -81,7 +81,7 @@ function claim(file: string) {
 }
 
 /** What the program knows of the file: one more with each step that brings older files up to date. */
-export const FILE_VERSION = 16;
+export const FILE_VERSION = 17;
 
 export const fileVersion = () => value('PRAGMA user_version') ?? 0;
 

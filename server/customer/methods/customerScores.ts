@@ -9,6 +9,7 @@ import { once } from '../../core/records/once';
 import { dateText, get, insert, pageOf } from '../../core/records/record';
 import { say } from '../../core/texts/say';
 import { raiseLevel } from '../../points/vipLevels';
+import { joinShop } from '../knownTo';
 import { getParty } from '../parties';
 import { ADJUSTMENT, scoreMoves } from '../partyMoves';
 
@@ -32,8 +33,10 @@ const listScores: Handler = (form, session) => {
 
 /** Somebody gives a customer points or takes some; nobody has less than none. */
 const adjustScore: Handler = ({ traderId, score, oldScore, rem, shopId }, session) => {
-  const { id: custId } = getParty('sc_user_cust', traderId, session);
+  const customer = getParty('sc_user_cust', traderId, session);
+  const custId = customer.id;
   const { id: ownShop } = get('shop', Number(shopId) || session.shopId, session);
+  joinShop('sc_user_cust', customer, { ...session, shopId: ownShop });
   const change = amount(score);
   const current = total('score', custId);
   if (oldScore !== undefined && amount(oldScore) !== current) refuse('客户积分已变动，请重新调整');

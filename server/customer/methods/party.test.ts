@@ -87,6 +87,33 @@ test('a batch changes exactly those who are listed, and back', () => {
   expect(names({})).toHaveLength(5);
 });
 
+test('whoever has paid in a shop stays its customer when shops get customers of their own', () => {
+  const there = { ...OWNER, shopId: 12 };
+  const apart = (val: string) => saveParam('unit', 1, 'client_search_diffby_shop', val, OWNER);
+  const compId = add('两店客');
+  const [{ id: accountId }] = callAs(there, 'vx-fin-acct-list-by-tenantReal', { shopId: 12 }).data
+    .rows;
+  const payway = { typeId: 1, accountId, money: 100, payFlag: 1, tallyType: 1 };
+  const main = {
+    hashKey: 'there',
+    shopId: 12,
+    compId,
+    rechargeMoney: 100,
+    proDate: daysFromNow(0),
+  };
+  const form = { isPend: '0', main, payways: [payway] };
+  expect(callAs(there, 'vx-mdm-payForRechargeMoney', form).code).toBe(0);
+  apart('1');
+  const found = [OWNER, there].map((session) =>
+    callAs(session, 'vx-mdm-user-cust-list', { id: compId }).data.rows.map(
+      ({ balance }: Form) => balance,
+    ),
+  );
+  apart('0');
+  update('sc_user_cust', compId, { flag: -1 }, OWNER);
+  expect(found).toEqual([[100], [100]]);
+});
+
 test('where shops keep their customers apart, one is joined and stays with the other', () => {
   const save = (val: string) =>
     shop.ask('vx-config-saveSystemParam', {

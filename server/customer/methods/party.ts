@@ -14,7 +14,8 @@ import { COUPON_STATE, runningActs } from '../../marketing/promotions';
 import { favoursNow, ownCoupons } from '../../marketing/saleTerms';
 import { openDeposits } from '../../orders/orderDeliveries';
 import { discountOf } from '../discountOf';
-import { type PartyKind, partyIds, partyOptions } from '../parties';
+import type { PartyKind } from '../knownTo';
+import { partyIds, partyOptions } from '../parties';
 import { paidRankOf } from '../runningRanks';
 
 const { customer, provider } = Features;

@@ -30,15 +30,8 @@ import { rewardReferrer } from '../../marketing/referralRewards';
 import { birthdaysBetween } from '../../points/birthdays';
 import { raiseLevel } from '../../points/vipLevels';
 import { noteCustomerChange } from '../customerChanges';
-import {
-  checkNumber,
-  getParty,
-  isApart,
-  isKnownTo,
-  joinShop,
-  type PartyKind,
-  partyIds,
-} from '../parties';
+import { isApart, isKnownTo, joinShop, type PartyKind } from '../knownTo';
+import { checkNumber, getParty, partyIds } from '../parties';
 
 const { customer, provider } = Features;
 
@@ -207,7 +200,6 @@ const checkUnique =
 
 function join(kind: PartyKind, id: unknown, session: Session) {
   const party = get(kind, id, session);
-  if (isKnownTo(party, session.shopId)) return { val: party.id };
   return { val: joinShop(kind, party, session).id };
 }
 

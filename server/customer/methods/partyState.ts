@@ -6,8 +6,9 @@ import { once } from '../../core/records/once';
 import { find, flag, idsIn } from '../../core/records/record';
 import { beforeStop } from '../../core/records/stopping';
 import { CARRIER } from '../../settings/methods/carriers';
+import type { PartyKind } from '../knownTo';
 import { warnOfOpenMoney } from '../openMoney';
-import { type PartyKind, partyIds } from '../parties';
+import { partyIds } from '../parties';
 import { changeParty, checkDiscount, refuseGovernedDiscount } from './partySave';
 
 const { customer, provider } = Features;

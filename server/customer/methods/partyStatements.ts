@@ -9,7 +9,8 @@ import { type Form, type Handler, refuse, type Session } from '../../core/people
 import { withCaptions } from '../../core/records/captions';
 import { get, pageOf, roundMoney } from '../../core/records/record';
 import { say } from '../../core/texts/say';
-import { getParty, type PartyKind } from '../parties';
+import type { PartyKind } from '../knownTo';
+import { getParty } from '../parties';
 import { nameOfParty, seesStatement, statementOf } from '../partyMoves';
 
 const seenStatement = (kind: PartyKind, form: Form, session: Session) => {

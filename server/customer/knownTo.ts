@@ -1,0 +1,53 @@
+import { KINDS } from '../core/billKinds';
+import { shopParam } from '../core/params';
+import type { Session } from '../core/people/session';
+import { rows } from '../core/records/db';
+import { annotate, type Rec } from '../core/records/record';
+
+export type PartyKind = 'sc_user_cust' | 'sc_org_supp';
+
+/** Whether each shop of the unit has customers or suppliers of its own. */
+export function isApart(kind: PartyKind, session: Session): boolean {
+  const hasOwnCustomers = shopParam('client_search_diffby_shop', session) === '1';
+  const suppliers = shopParam('supp_search_diffby_shop', session);
+  // Unless something else is said, suppliers are as the customers are.
+  const isSaid = kind === 'sc_org_supp' && suppliers && suppliers !== '0';
+  return isSaid ? suppliers === '1' : hasOwnCustomers;
+}
+
+/** A party belongs to the shop that added it, and to those that joined it later. */
+export const isKnownTo = ({ shopId, joinedShops }: Rec, shop: number) =>
+  shopId === shop ||
+  String(joinedShops ?? '')
+    .split(',')
+    .map(Number)
+    .includes(shop);
+
+/**
+ * The party belongs to this shop too; the others keep it. Whoever has bills or points in a shop does, so that
+ * nobody is gone with his debt once the shops have customers of their own.
+ */
+export function joinShop<K extends PartyKind>(kind: K, party: Rec, session: Session): Rec<K> {
+  if (isKnownTo(party, session.shopId)) return party as Rec<K>;
+  const joinedShops = [party.joinedShops, session.shopId].filter(Boolean).join();
+  return annotate(kind, party.id, { joinedShops } as never, session);
+}
+
+/** For files in which bills didn't do so yet. */
+export function joinFormerShops() {
+  const kinds = Object.entries(KINDS).flatMap(([kind, { party }]) => (party ? kind : []));
+  const found = rows<{ kind: PartyKind; data: string; shopId: number }>(
+    `SELECT party.kind, party.data, dealt.shopId FROM (
+       SELECT DISTINCT json_extract(data, '$.compId') id, shopId FROM rec
+       WHERE kind IN (SELECT value FROM json_each(?)) AND flag > 0
+     ) dealt JOIN rec party ON party.id = dealt.id
+     WHERE party.kind IN ('sc_user_cust', 'sc_org_supp') AND party.shopId <> dealt.shopId`,
+    JSON.stringify(kinds),
+  );
+  const joined = new Map<number, Rec<PartyKind>>();
+  for (const { kind, data, shopId } of found) {
+    const party = JSON.parse(data) as Rec<PartyKind>;
+    const session = { unitId: party.unitId, shopId } as Session;
+    joined.set(party.id, joinShop(kind, joined.get(party.id) ?? party, session));
+  }
+}
