@@ -1,6 +1,6 @@
 import type { SaleFormLine } from '../../src/bill/saleForm';
 import { type Bill, KINDS, steps } from '../core/billKinds';
-import { shopParam } from '../core/params';
+import { checksStock } from '../core/params';
 import { refuse, type Session } from '../core/people/session';
 import { type Flow, post, total } from '../core/records/ledger';
 import { get, roundMoney } from '../core/records/record';
@@ -79,9 +79,7 @@ type Sku = Pick<SaleFormLine, 'tenantSpuId' | 'colorId' | 'sizeId'>;
 
 /** Runs a change and refuses it when it takes pieces that the shop doesn't have. */
 export function guardStock<T>(shopId: number, skus: Sku[], session: Session, change: () => T): T {
-  const isChecked =
-    shopParam('invinout_checknum', session) === '1' &&
-    shopParam('inv_check_allownegative', session) !== '1';
+  const isChecked = checksStock(session);
   const left = ({ tenantSpuId, colorId, sizeId }: Sku) =>
     total('stock', shopId, tenantSpuId, Number(colorId) || 0, Number(sizeId) || 0);
   const before = isChecked ? skus.map(left) : [];

@@ -1,15 +1,12 @@
 import { Features } from '../../src/core/rights/Features';
 import { Generals } from '../../src/core/rights/Generals';
-import { shopParam } from '../core/params';
+import { shopParam, transferPriceType } from '../core/params';
 import { may, maySee } from '../core/people/rights';
 import type { Form, Session } from '../core/people/session';
 import { amount } from '../core/records/amounts';
 import { records } from '../core/records/record';
 import { styleOf } from '../goods/styles';
 import { without } from './billList';
-
-/** Shops pass goods on at a price of this kind: 0 is what they cost. */
-const transferPriceType = (session: Session) => Number(shopParam('movesumprice', session)) || 0;
 
 export function maySeeTransferPrices(session: Session) {
   const type = transferPriceType(session);
@@ -39,10 +36,11 @@ function priceIn(field: string, { tenantSpuId, colorId, sizeId }: Form, session:
   return amount(sku?.[field] ?? style?.[field]);
 }
 
+export const purchasePriceOf = (line: Form, session: Session) => priceIn('purPrice', line, session);
+
 /** The price at which shops of the unit pass goods on: what they cost, or one of the list prices. */
 export function transferPriceOf(line: Form, session: Session) {
   const type = transferPriceType(session);
-  return priceIn(type ? `stdprice${type}` : 'purPrice', line, session);
+  if (!type) return purchasePriceOf(line, session);
+  return priceIn(`stdprice${type}`, line, session) || priceIn('stdprice1', line, session);
 }
-
-export const purchasePriceOf = (line: Form, session: Session) => priceIn('purPrice', line, session);

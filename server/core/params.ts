@@ -5,6 +5,8 @@ import type { Session } from './people/session';
 import { onWrite, rows } from './records/db';
 import { get, insert, update } from './records/record';
 
+type ShopScope = Pick<Session, 'shopId' | 'unitId'>;
+
 interface Param {
   id: number;
   code: string;
@@ -65,7 +67,7 @@ export function saveParam(
 }
 
 /** A parameter of the shop or of its unit, whoever of them has it. */
-export function shopParam(code: string, { shopId, unitId }: Pick<Session, 'shopId' | 'unitId'>) {
+export function shopParam(code: string, { shopId, unitId }: ShopScope) {
   return (
     savedOf('shop', shopId).get(code)?.val ??
     savedOf('unit', unitId).get(code)?.val ??
@@ -74,14 +76,32 @@ export function shopParam(code: string, { shopId, unitId }: Pick<Session, 'shopI
   );
 }
 
-export const priceScale = (session: Pick<Session, 'shopId' | 'unitId'>) =>
-  Number(shopParam('price_scale', session));
+export const priceScale = (session: ShopScope) => Number(shopParam('price_scale', session));
 
 /** An amount with as many decimals as the shop's money has. */
 export const toPrice = (money: number, session: Session) => round(money, priceScale(session));
 
+/** No more pieces may go out than the shop has. */
+export const checksStock = (session: ShopScope) => shopParam('invinout_checknum', session) === '1';
+
+const hasPriceTypes = (session: ShopScope) =>
+  shopParam('enable_multiple_stdprice', session) === '1';
+
+/** The number of the price at which the shop sells, unless a bill has another one. */
+export const sellingPriceType = (session: ShopScope) =>
+  (hasPriceTypes(session) && Number(shopParam('default_stdprice', session))) || 1;
+
+/** That at which its shops pass goods on; 0 is what they cost. */
+export function transferPriceType(session: ShopScope) {
+  const type = Number(shopParam('movesumprice', session)) || 0;
+  return hasPriceTypes(session) ? type : Math.min(type, 1);
+}
+
+/** Customers earn points, and pay with them. */
+export const usesScore = (session: ShopScope) => shopParam('usescore', session) === '1';
+
 /** Whether what was given away counts among the pieces that a bill has on average. */
-export const countsGifts = (session: Pick<Session, 'shopId' | 'unitId'>) =>
+export const countsGifts = (session: ShopScope) =>
   shopParam('buy_sum_avg_inc_gift', session) !== '0';
 
 export const tenantOf = (session: Pick<Session, 'unitId'>): number =>

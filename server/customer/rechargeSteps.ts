@@ -3,7 +3,7 @@ import type { SaleForm } from '../../src/bill/saleForm';
 import { Features } from '../../src/core/rights/Features';
 import { isAllIn, isPaidUp } from '../bill/rechargeMoney';
 import { addSteps, type Bill } from '../core/billKinds';
-import { shopParam } from '../core/params';
+import { shopParam, usesScore } from '../core/params';
 import { may } from '../core/people/rights';
 import { type Form, refuse, type Session } from '../core/people/session';
 import { amount, CENT, sum } from '../core/records/amounts';
@@ -29,7 +29,8 @@ export function rechargeGift(money: number, session: Session) {
   const rule = rechargeRule(session.shopId, session);
   const step = rule && stepsOf(rule).findLast(({ from }) => from <= money);
   if (!step) return undefined;
-  return { id: rule.id, cashMoney: giftOf(step, money, rule, session), score: step.score, step };
+  const score = usesScore(session) ? step.score : 0;
+  return { id: rule.id, cashMoney: giftOf(step, money, rule, session), score, step };
 }
 
 const FIGURES = ['rechargeMoney', 'giftsMoney', 'giftsScore', 'rechargeEventId'];
@@ -85,7 +86,10 @@ function checkPaidOut(main: Form, paidOut: number, session: Session) {
   if (paidOut > sum(paid) + CENT) refuse(`最多可退${sum(paid)}元，其余是赠送金`);
 }
 
-function prepare(form: SaleForm, session: Session): SaleForm {
+function prepare(given: SaleForm, session: Session): SaleForm {
+  // Where customers have no points, a tier that names some gives none.
+  const keepsScore = usesScore(session) || Number(given.main.id) > 0;
+  const form = keepsScore ? given : withHead(given, { giftsScore: 0 });
   const main = form.main as Form;
   const { payways = [] } = form;
   const paid = roundMoney(sum(payways.map(({ money }) => amount(money))));

@@ -5,6 +5,7 @@ import { DictType } from '../../src/db/DictType';
 import { saveParam, tenantOf } from '../core/params';
 import { hashPassword } from '../core/people/passwords';
 import type { Form } from '../core/people/session';
+import { WHOLE } from '../core/places/currencies';
 import { initials } from '../core/places/pinyin';
 import { FILE_VERSION, noteFileVersion, transaction, value } from '../core/records/db';
 import { insert, type Rec } from '../core/records/record';
@@ -45,9 +46,6 @@ export interface OwnShop {
   /** "GBP", say. */
   currency: string;
 }
-
-/** Money without cents. */
-const WHOLE = ['JPY', 'IDR', 'KHR'];
 
 const UNIT_ID = 1;
 const SHOP_ID = 11;

@@ -5,7 +5,7 @@ import { shareOf } from '../../src/core/numbers/shareOf';
 import { cancelBill, storeBill } from '../bill/bill';
 import { daily } from '../core/background/daily';
 import type { Bill } from '../core/billKinds';
-import { priceScale, shopParam } from '../core/params';
+import { priceScale, usesScore } from '../core/params';
 import type { Form, Session } from '../core/people/session';
 import { amount, sum } from '../core/records/amounts';
 import { total } from '../core/records/ledger';
@@ -54,7 +54,7 @@ function ruleFor(key: RewardKey, session: Session) {
     delayDays: key === 'referral' ? 0 : amount(item.delayDays),
     roundMode,
     giftMoney: item.giftMoneyFlag ? amount(item.giftMoney) : 0,
-    score: item.scoreFlag && shopParam('usescore', session) === '1' ? amount(item.score) : 0,
+    score: item.scoreFlag && usesScore(session) ? amount(item.score) : 0,
     coupons: item.couponFlag ? (item.coupon as Form[]) : [],
   };
 }

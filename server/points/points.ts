@@ -1,7 +1,7 @@
 import { BillRecordType } from '../../src/bill/BillRecordType';
 import type { SaleFormLine } from '../../src/bill/saleForm';
 import type { Bill } from '../core/billKinds';
-import { shopParam } from '../core/params';
+import { shopParam, usesScore } from '../core/params';
 import type { Form, Session } from '../core/people/session';
 import { records, roundMoney } from '../core/records/record';
 import { styleOf } from '../goods/styles';
@@ -72,7 +72,7 @@ export function earnedScore(bill: Bill, details: SaleFormLine[], session: Sessio
     return 0;
   // With goods of a known sale goes their share of what it brought, whatever the rule is by now.
   if (isRefund(bill)) return -bill.scoreBack || 0;
-  if (shopParam('usescore', session) !== '1') return 0;
+  if (!usesScore(session)) return 0;
   const rule = scoreRule(isRecharge ? SCORE_RULES.recharge : SCORE_RULES.consumption, session);
   if (rule?.flag !== 1 || !rule.money) return 0;
 

@@ -4,7 +4,7 @@ import { postBill } from '../bill/postBill';
 import { daily } from '../core/background/daily';
 import { longWork } from '../core/background/longWork';
 import type { Bill } from '../core/billKinds';
-import { param, shopParam } from '../core/params';
+import { param, usesScore } from '../core/params';
 import type { Form, Session } from '../core/people/session';
 import { rows } from '../core/records/db';
 import { post } from '../core/records/ledger';
@@ -164,7 +164,7 @@ function recalculateScores(after: number, session: Session) {
     const bill = get(kind, id, session) as Bill;
     if (endedOf(bill) > 0) continue;
     const atShop = { ...session, shopId: bill.shopId };
-    if (shopParam('usescore', atShop) !== '1') continue;
+    if (!usesScore(atShop)) continue;
     const points = recalculated(bill, atShop);
     if (points.score === bill.score) continue;
     postBill(annotate(kind, id, points, session) as Bill, session);

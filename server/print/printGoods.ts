@@ -10,7 +10,7 @@ import {
   table,
   textWidth,
 } from '../core/documents/printLayout';
-import { shopParam } from '../core/params';
+import { usesScore } from '../core/params';
 import type { Form, Session } from '../core/people/session';
 import { industryOf } from '../core/places/industry';
 import { amount, sum } from '../core/records/amounts';
@@ -89,7 +89,7 @@ export function chosenColumns({ billType, settings }: GoodsStyle, session: Sessi
   const industry = industryOf(session);
   const facts = {
     isClothesIndustry: !industry || industry === 1,
-    useScore: shopParam('usescore', session) === '1',
+    useScore: usesScore(session),
   };
   return offeredColumns(billType, facts)
     .map(({ name, weight, show, enable, serverKey }) => {

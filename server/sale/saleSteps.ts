@@ -31,7 +31,7 @@ import { isAllToCome, isUnsold, soldState, UNSOLD } from '../bill/unsold';
 import { moveDelivery, tellOfDelivery } from '../chain/tellOfDelivery';
 import { moveOrder } from '../chain/tellOfOrder';
 import { addSteps, type Bill, type Line } from '../core/billKinds';
-import { priceScale, shopParam, toPrice } from '../core/params';
+import { priceScale, shopParam, toPrice, usesScore } from '../core/params';
 import { type Form, refuse, refuseEnded, type Session } from '../core/people/session';
 import { checkCode } from '../core/people/smsCodes';
 import { amount, CENT, sum } from '../core/records/amounts';
@@ -136,7 +136,7 @@ function checkPointsMoney({ main }: SaleForm, pay: PointsMoney, session: Session
     baseRule: scoreRule(SCORE_RULES.deduction, session),
     allScore: total('score', Number(main.compId)),
   });
-  const isOpen = item && shopParam('usescore', session) === '1';
+  const isOpen = item && usesScore(session);
   if (!isOpen || !pointsFit(item, { money: scoreMoney, score: usedScore }, maxMoney, session)) {
     refuse('积分抵扣规则已变更，请重新选择积分抵扣');
   }

@@ -11,7 +11,7 @@ import { linesOf } from '../bill/billLines';
 import { favorOf, otherCostOf } from '../bill/billMoney';
 import { suspendedFor } from '../bill/suspendedBill';
 import type { Bill, BillKind } from '../core/billKinds';
-import { priceScale, shopParam } from '../core/params';
+import { priceScale, sellingPriceType, shopParam } from '../core/params';
 import { lowestDiscount } from '../core/people/limits';
 import { functionsOf } from '../core/people/rights';
 import { type Form, type Handler, refuse, type Session } from '../core/people/session';
@@ -97,11 +97,11 @@ function isAgreed(line: SaleFormLine, { lines, taken }: Agreed) {
 /** The numbers of the prices at which the person sells. */
 function priceTypes(rights: string[], session: Session): number[] {
   if (shopParam('enable_multiple_stdprice', session) !== '1') return [1];
-  const usual = shopParam('default_stdprice', session);
+  const usual = sellingPriceType(session);
   const own = records('sc_dict', { typeId: DictType.priceType, flag: 1 }, session)
     .map(({ codeValue }) => Number(codeValue))
     .filter((type) => rights.includes(goods[`stdprice${type}` as 'stdprice1']));
-  return [Number(usual), Number(shopParam('sales_special_stdprice', session) || usual), ...own];
+  return [usual, Number(shopParam('sales_special_stdprice', session) || usual), ...own];
 }
 
 /** What a person without the right to change prices sells by. */

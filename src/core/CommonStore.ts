@@ -298,7 +298,23 @@ export class CommonStore implements ParameterFields {
 
   /** No more pieces may go out than the shop has. */
   get checksStock() {
-    return this.invinoutChecknum && this.businessParams.inv_check_allownegative !== '1';
+    return this.invinoutChecknum;
+  }
+
+  /** The number of the price at which the shop sells, unless a bill has another one. */
+  get sellingPriceType() {
+    return (this.enableMultiplePrice && Number(this.defaultPriceType)) || 1;
+  }
+
+  /** That at which its shops pass goods on; 0 is what they cost. */
+  get transferPriceType() {
+    const type = Number(this.moveSumPrice) || 0;
+    return this.enableMultiplePrice ? type : Math.min(type, 1);
+  }
+
+  /** The discount is a matter of the goods, not of who buys them. */
+  get discountsByGoods() {
+    return this.discountMode === '2';
   }
 
   get spec1() {

@@ -330,15 +330,13 @@ test('nothing goes out that the shop doesn’t have, where it may not owe pieces
   await setParameters({
     auto_fill_sales_deliver: '1',
     invinout_checknum: '1',
-    inv_check_allownegative: '0',
   });
   const strict = await open(id);
   expect(strict.totalNum).toBe(left);
   const [sku] = strict.delivery.counts.orgSPUsMap.get(String(plenty.spuID))?.values() ?? [];
   expect(() => strict.delivery.counts.setNum(sku as never, left + 1)).toThrow('库存不足');
-  await setParameters({ inv_check_allownegative: '1' });
-  expect((await open(id)).totalNum).toBe(left + 6);
   await setParameters({ invinout_checknum: '0' });
+  expect((await open(id)).totalNum).toBe(left + 6);
 });
 
 test('a lost answer and a second press leave one sale, and the cashier gets it', async () => {

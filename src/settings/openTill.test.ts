@@ -20,6 +20,7 @@ import { isFilledByHand } from '../finance/accounts/accountKinds';
 import { checkNumber } from '../goods/editor/rowNumbers';
 import { DeliveryCounts } from '../orders/delivery/DeliveryCounts';
 import { StaffAuthForm } from '../staff/login/StaffAuthForm';
+import { CheckBillEditorStore } from '../stock/check/CheckBillEditorStore';
 
 const FIRST_BARCODE = '6900000000014';
 
@@ -93,6 +94,8 @@ async function owe() {
 
 const exceeds = () => exceedsStock(sale, { goodsItem: shirt, stockNum: 1, change: 5 });
 
+const countsBelowNone = () => new CheckBillEditorStore().enableNegativeGoods;
+
 /** Open bills of the customer, one of which another shop wrote. */
 async function openBillsOfOthers() {
   const { unitId, shopId, userId } = stores.commonStore;
@@ -125,7 +128,6 @@ type Case = [
   till: () => unknown,
   outcomeBefore: unknown,
   outcomeAfter: unknown,
-  given?: Record<string, string>,
 ];
 
 const cases: Case[] = [
@@ -134,8 +136,8 @@ const cases: Case[] = [
   ['sales_detail_roundoff_mode', '0', '2', totalOfNew, 99.5, 100],
   ['enable_multiple_stdprice', '1', '0', () => priceTypeName(2), '会员价', '售价'],
   ['search_goods_with_barcode', '0', '1', findByCode, 0, 1],
-  ['invinout_checknum', '0', '1', exceeds, false, true, { inv_check_allownegative: '0' }],
-  ['inv_check_allownegative', '0', '1', exceeds, true, false, { invinout_checknum: '1' }],
+  ['invinout_checknum', '0', '1', exceeds, false, true],
+  ['inv_check_allownegative', '0', '1', countsBelowNone, false, true],
   ['merge_color_and_size', '0', '1', () => stores.commonStore.goodsSelectionMode, 'SKU', 'SPU'],
   [
     'rofa_dres_sales_warning_days',
@@ -166,8 +168,8 @@ const cases: Case[] = [
   ['supp_search_diffby_shop', '2', '1', () => dbConfigure.purchaseDiffClientByinvid, false, true],
 ];
 
-test.each(cases)('%s', async (code, before, after, till, outcomeBefore, outcomeAfter, given) => {
-  await setParameters(given ?? {});
+test.each(cases)('%s', async (code, before, after, till, outcomeBefore, outcomeAfter) => {
+  await setParameters({});
   const stored = stores.commonStore[groupsWith(code)[0]][code] ?? '';
   await setElsewhere(code, before);
   expect(await till()).toEqual(outcomeBefore);

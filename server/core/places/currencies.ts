@@ -17,6 +17,9 @@ export const CURRENCIES = [
   { abbr: 'KHR', name: '柬埔寨瑞尔', unit: '瑞尔', symbol: '៛' },
 ];
 
+/** Money without cents. */
+export const WHOLE = ['JPY', 'IDR', 'KHR'];
+
 export function currencyOf({ unitId }: Pick<Session, 'unitId'>) {
   const currency = find('unit', unitId, { unitId })?.currency ?? 'CNY';
   return CURRENCIES.find(({ abbr }) => abbr === currency);

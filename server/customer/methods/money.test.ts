@@ -116,6 +116,14 @@ afterAll(closeTestShop);
 
 const CANCEL_RECHARGE = 'vx-rofa-finInVipRechargeBill-deleteBill';
 
+test('where customers have no points, a recharge brings none, whatever its tier names', () => {
+  saveParam('shop', 11, 'usescore', '0', session);
+  const main = { rechargeMoney: 500, giftsMoney: 50, giftsScore: 100, rechargeEventId: rule };
+  recharge(main, [way(500)]);
+  saveParam('shop', 11, 'usescore', '1', session);
+  expect(books()).toMatchObject({ balance: 500, gift: 50, score: 0 });
+});
+
 test.each<[string, () => Form, Form, string]>([
   [
     'a recharge over two accounts with the rule’s gift',

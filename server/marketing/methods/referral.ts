@@ -1,5 +1,5 @@
 import { Features } from '../../../src/core/rights/Features';
-import { shopParam } from '../../core/params';
+import { usesScore } from '../../core/params';
 import { allow, may, type Right } from '../../core/people/rights';
 import { type Form, type Handler, refuse, type Session } from '../../core/people/session';
 import { caption } from '../../core/records/captions';
@@ -36,7 +36,7 @@ function checkReward(item: Form, session: Session) {
   const isGiven = [
     [couponFlag, coupon.length],
     // Where points aren't used, their row isn't there to be corrected.
-    [scoreFlag && shopParam('usescore', session) === '1', Number(item.score)],
+    [scoreFlag && usesScore(session), Number(item.score)],
     [giftMoneyFlag, Number(item.giftMoney)],
   ].filter(([isOn]) => isOn);
   if (flag && (!isGiven.length || !isGiven.every(([, amount]) => amount))) {

@@ -1,11 +1,20 @@
 import { Features } from '../../../src/core/rights/Features';
 import { push } from '../../core/background/push';
+import { priceScale, saveParam } from '../../core/params';
 import { allow, functionsOf, rolesOf } from '../../core/people/rights';
-import { type Handler, refuse } from '../../core/people/session';
-import { CURRENCIES, currencyOf } from '../../core/places/currencies';
+import { type Handler, refuse, type Session } from '../../core/people/session';
+import { CURRENCIES, currencyOf, WHOLE } from '../../core/places/currencies';
 import { exportRegions } from '../../core/places/regions';
-import { update } from '../../core/records/record';
+import { records, update } from '../../core/records/record';
 import { inWords } from '../../core/texts/say';
+
+/** Shops that began with money without cents get them; amounts that have some keep them, whatever comes later. */
+function addCents(session: Session) {
+  for (const { id: shopId } of records('shop', {}, session)) {
+    if (priceScale({ ...session, shopId }) === 0)
+      saveParam('shop', shopId, 'price_scale', '2', session);
+  }
+}
 
 export default {
   'vx-config-syncUserFuncs': (_form, session) => ({
@@ -34,6 +43,7 @@ export default {
   'vx-config-currency-save': allow(Features.funcSetting.setting, ({ abbr }, session) => {
     if (!CURRENCIES.some((currency) => currency.abbr === abbr)) refuse('不支持的货币');
     update('unit', session.unitId, { currency: abbr }, session);
+    if (!WHOLE.includes(String(abbr))) addCents(session);
     const { unitId } = session;
     push({ type: 'KZMessageSysParamsUpdate', body: { code: 'currency' } }, { unitId });
     return { val: 1 };

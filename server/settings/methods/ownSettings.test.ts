@@ -33,6 +33,20 @@ test('a paid package of messages comes once, for all shops of the unit', () => {
   );
 });
 
+test('a shop that began in yen has cents with dollars, and keeps them', () => {
+  const boss = logIn();
+  saveParam(boss, '9', { code: 'price_scale', val: '0' });
+  const decimals = ['JPY', 'USD', 'JPY'].map((abbr) => {
+    boss.ask('vx-config-currency-save', { abbr });
+    return boss.ask('vx-config-param-getParamVal', {
+      ownerKind: '9',
+      ownerId: 11,
+      code: 'price_scale',
+    }).val;
+  });
+  expect(decimals).toEqual(['0', '2', '2']);
+});
+
 test('the goals of the months make that of the year', () => {
   const boss = logIn();
   const months: (number | null)[] = Array(12).fill(null).fill(1000, 0, 2);

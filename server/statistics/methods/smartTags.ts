@@ -1,5 +1,5 @@
 import { Features } from '../../../src/core/rights/Features';
-import { shopParam } from '../../core/params';
+import { sellingPriceType } from '../../core/params';
 import { allow, may } from '../../core/people/rights';
 import type { Form, Handler, Session } from '../../core/people/session';
 import { rows } from '../../core/records/db';
@@ -32,7 +32,7 @@ const purchasesOf = (shops: number[], { unitId }: Session) =>
 
 /** What a style costs by the shop's own price type, for who may see that. */
 function unitPriceOf(style: Form, session: Session) {
-  const type = `stdprice${shopParam('default_stdprice', session) || 1}`;
+  const type = `stdprice${sellingPriceType(session)}`;
   const right = (Features.goods as Record<string, string>)[type];
   return may(right, session) ? { unitPrice: Number(style[type]) || 0 } : {};
 }

@@ -1,6 +1,6 @@
 import { Features } from '../../../src/core/rights/Features';
 import { Generals } from '../../../src/core/rights/Generals';
-import { shopParam } from '../../core/params';
+import { sellingPriceType } from '../../core/params';
 import { allow, may, maySee } from '../../core/people/rights';
 import { type Form, type Handler, refuse, type Session } from '../../core/people/session';
 import { withCaptions } from '../../core/records/captions';
@@ -28,7 +28,7 @@ const PROPERTIES: Record<string, Property> = {
 };
 
 /** The price at which the shop sells. */
-const salePriceOf = (session: Session) => `stdprice${shopParam('default_stdprice', session) || 1}`;
+const salePriceOf = (session: Session) => `stdprice${sellingPriceType(session)}`;
 
 interface Part {
   styleId: number;

@@ -185,12 +185,12 @@ export abstract class BillEditorStore extends BillLinesStore {
   /** Makes the editor ready for the next bill. */
   reset() {
     this.entryPages.end();
-    const { enableMultiplePrice, defaultPriceType, enableKPIAverage } = stores.commonStore;
+    const { sellingPriceType, enableKPIAverage } = stores.commonStore;
     const wasLoaded = Boolean(this.originData);
     // The editor stays open for the next bill.
     if (this.holder) this.startTimer();
     else this.stopFollowingGoods();
-    this.goodsPriceType = enableMultiplePrice ? Number(defaultPriceType) : 1;
+    this.goodsPriceType = sellingPriceType;
     this.hashkey = this.getHashkey();
     this.originData = null;
     this.changedBill = undefined;

@@ -350,7 +350,7 @@ export abstract class BillLinesStore {
   }
 
   discountOf(goodsItem: GoodsItem, _isReturn: boolean) {
-    const isByGoods = this.isSold && stores.commonStore.discountMode === '2';
+    const isByGoods = this.isSold && stores.commonStore.discountsByGoods;
     return isByGoods ? (goodsItem.discount ?? 1) : this.discount;
   }
 

@@ -2,10 +2,21 @@ import { discountIn } from '../../core/numbers/discount';
 import { percentText, shortFigure } from '../../core/texts/figureText';
 import { t } from '../../core/texts/i18n';
 import type { BillDetailItem } from './BillDetailItem';
+import type { BillLinesStore } from './BillLinesStore';
 
-/** Refuses goods that are cheaper than the user may sell them; returned ones may be. */
-export function assertDiscounts(lines: readonly BillDetailItem[], minDiscount: number) {
-  const cheap = lines.filter(({ num, roundDiscount }) => num > 0 && roundDiscount < minDiscount);
+/**
+ * Refuses goods that are cheaper than the user may sell them. Returned ones may be, and those that the bill
+ * itself makes so cheap.
+ */
+export function assertDiscounts(
+  lines: readonly BillDetailItem[],
+  bill: Pick<BillLinesStore, 'minDiscount' | 'realPriceOf'>,
+) {
+  const { minDiscount } = bill;
+  const cheap = lines.filter(
+    ({ num, roundDiscount, realPrice, goodsItem, price }) =>
+      num > 0 && roundDiscount < minDiscount && realPrice < bill.realPriceOf(goodsItem, price),
+  );
   if (!cheap.length) return;
   const entries = cheap.map(({ goodsItem: { code, colorName, sizeName }, roundDiscount }) => {
     const percent = percentText(discountIn('percent', roundDiscount));

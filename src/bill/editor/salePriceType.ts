@@ -12,15 +12,15 @@ export function priceTypeInUse(chosen: number) {
   const isStopped = priceTypeStore.priceList.some(
     ({ codeValue, flag }) => Number(codeValue) === chosen && flag !== 1,
   );
-  return isStopped ? Number(commonStore.defaultPriceType) : chosen;
+  return isStopped ? commonStore.sellingPriceType : chosen;
 }
 
 /** The type of price that a sale at `billPriceType` asks for the goods. */
 export function wantedPriceType({ special }: GoodsItem, billPriceType: number) {
-  const { enableMultiplePrice, systemParam, defaultPriceType } = stores.commonStore;
+  const { enableMultiplePrice, systemParam, sellingPriceType } = stores.commonStore;
   if (!enableMultiplePrice) return RETAIL;
   return special === 1
-    ? priceTypeInUse(Number(systemParam.sales_special_stdprice || defaultPriceType))
+    ? priceTypeInUse(Number(systemParam.sales_special_stdprice || sellingPriceType))
     : billPriceType;
 }
 
@@ -29,8 +29,7 @@ export function wantedPriceType({ special }: GoodsItem, billPriceType: number) {
  * what most pay.
  */
 export function salePriceType(goodsItem: GoodsItem, billPriceType: number) {
-  const { enableMultiplePrice, defaultPriceType } = stores.commonStore;
   const wanted = wantedPriceType(goodsItem, billPriceType);
-  const types = [wanted, RETAIL, ...(enableMultiplePrice ? [Number(defaultPriceType)] : [])];
+  const types = [wanted, RETAIL, stores.commonStore.sellingPriceType];
   return types.find((type) => priceOfType(goodsItem, type) > 0) ?? RETAIL;
 }

@@ -234,13 +234,13 @@ export class GoodsFilterStore {
   /** The price that the list filters and sorts by, and that of special offers where it differs. */
   get priceColumns(): [PriceColumn, PriceColumn?] {
     const { billType, goodsPriceType } = this.editStore;
-    const { enableMultiplePrice, systemParam, defaultPriceType } = stores.commonStore;
+    const { enableMultiplePrice, systemParam, sellingPriceType } = stores.commonStore;
     if (billType === BillType.PURCHASE) return ['purPrice'];
     if (billType === BillType.TRANSFERS) {
       return [Number(goodsPriceType) ? stdprice(goodsPriceType) : 'purPrice'];
     }
     if (!billKind(billType).isSold || !enableMultiplePrice) return ['stdprice1'];
-    const specialType = systemParam.sales_special_stdprice || defaultPriceType;
+    const specialType = systemParam.sales_special_stdprice || sellingPriceType;
     return [stdprice(goodsPriceType), stdprice(specialType)];
   }
 

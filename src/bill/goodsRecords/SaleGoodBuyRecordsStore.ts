@@ -51,6 +51,6 @@ export class SaleGoodBuyRecordsStore extends GoodBuyRecordsBaseStore {
 
   /** There the discount belongs to the goods, not to the bill. */
   protected override get showsDiscount() {
-    return stores.commonStore.discountMode !== '2';
+    return !stores.commonStore.discountsByGoods;
   }
 }

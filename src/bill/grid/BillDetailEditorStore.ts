@@ -233,7 +233,7 @@ export class BillDetailEditorStore {
     await this.entries.settle();
     this.follow();
     const { billStore, item, line, addedNum } = this;
-    if (!item.isGift) assertDiscounts([item], billStore.minDiscount);
+    if (!item.isGift) assertDiscounts([item], billStore);
     if (addedNum) {
       billStore.saveDetailItem(BillDetailItem.copy(item), item.isGift);
       runInAction(() => Object.assign(item, { num: addedNum, realPrice: line.realPrice }));

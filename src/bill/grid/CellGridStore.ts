@@ -312,7 +312,7 @@ export abstract class CellGridStore {
     const { billStore, item, giftItem } = this;
     const lines = this.linesToSave(item);
     const gifts = this.linesToSave(giftItem, true);
-    assertDiscounts(lines, billStore.minDiscount);
+    assertDiscounts(lines, billStore);
     this.isCommitted = true;
     runInAction(() => {
       this.saveLines(lines);

@@ -155,6 +155,7 @@ test('a bill isn’t paid without what can’t be put on it, and says why', asyn
   const store = new SaleEditorStore();
   await fill(store);
   vi.spyOn(store, 'minDiscount', 'get').mockReturnValue(1.1);
+  vi.spyOn(store, 'realPriceOf').mockReturnValue(99_999);
   expect(await act(() => takePickedGoods(store))).toBe(false);
   expect(ask.mock.lastCall?.[0]).toContain('低于最低折扣');
   expect([front(), store.isFilling]).toEqual(['GroupGoodsSelectionScreen', true]);

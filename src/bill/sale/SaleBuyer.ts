@@ -142,7 +142,7 @@ export class SaleBuyer {
   private get usualPriceType() {
     const ownType = Number(this.bill.customer?.priceType);
     const hasOwnType = ownType >= 1 && ownType <= PRICE_TYPES;
-    return hasOwnType ? priceTypeInUse(ownType) : Number(stores.commonStore.defaultPriceType);
+    return hasOwnType ? priceTypeInUse(ownType) : stores.commonStore.sellingPriceType;
   }
 
   /** Gives the goods that are on the bill his prices, if the cashier wants it. */

@@ -205,7 +205,7 @@ export class SaleEditorStore extends CoreBillEditorStore {
 
   /** Refuses goods that are cheaper than the user may sell them. */
   async commitGoodsItemsAsync() {
-    assertDiscounts(this.unConfirmDetailsItems, this.minDiscount);
+    assertDiscounts(this.unConfirmDetailsItems, this);
     await this.commitGoodsItems();
   }
 
@@ -220,8 +220,7 @@ export class SaleEditorStore extends CoreBillEditorStore {
   }
 
   setDefaultPriceType() {
-    const { enableMultiplePrice, defaultPriceType } = stores.commonStore;
-    this.setPriceType(enableMultiplePrice ? defaultPriceType : 1);
+    this.setPriceType(stores.commonStore.sellingPriceType);
   }
 
   setPriceType(code: number | string) {
@@ -232,7 +231,7 @@ export class SaleEditorStore extends CoreBillEditorStore {
   }
 
   setDefaultDiscount() {
-    if (stores.commonStore.discountMode !== '2') this.updateDiscount(guestDiscount());
+    if (!stores.commonStore.discountsByGoods) this.updateDiscount(guestDiscount());
   }
 
   override updateDiscount(rate: number) {

@@ -3,9 +3,9 @@ import type { BillCustomer } from '../editor/BillCustomer';
 
 /** The discount of a sale without a customer. */
 export function guestDiscount() {
-  const { discountMode, systemParam } = stores.commonStore;
+  const { discountMode, discountsByGoods, systemParam } = stores.commonStore;
   const { unified_sales_discount: unified, discount_for_guest: guest } = systemParam;
-  if (discountMode === '2') return 1;
+  if (discountsByGoods) return 1;
   return Number(discountMode === '3' ? unified : guest) || 1;
 }
 

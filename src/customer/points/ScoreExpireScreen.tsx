@@ -16,6 +16,7 @@ import { withLoading } from '../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { AppConfig } from '../../core/AppConfig';
+import { saveParameter } from '../../core/parameters/saveParameter';
 import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
@@ -174,6 +175,14 @@ export const ScoreExpireScreen = observer(function ScoreExpireScreen(
               />
             </ScoreGroup>
             <SeparatorLine height={10} transparent />
+            <FormSwitchCell
+              title={t('scoreExpireInAllShops')}
+              value={store.shared}
+              readOnly={isClosed}
+              onValueChange={(isOn) =>
+                saveParameter('sales_client_score_share', isOn).catch(showError)
+              }
+            />
             <FormEditorCell
               title={t('scoreExpireByHand')}
               value={scopeText()}

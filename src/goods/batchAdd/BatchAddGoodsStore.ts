@@ -213,7 +213,7 @@ export class BatchAddGoodsStore {
   }
 
   get negativeStockable() {
-    return !stores.commonStore.invinoutChecknum;
+    return !stores.commonStore.checksStock;
   }
 
   numOf(uniqueID: string, key: string) {

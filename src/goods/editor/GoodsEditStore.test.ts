@@ -299,6 +299,25 @@ test('goods of another trade have no sizes, and are sold like all others', async
   edited.stock.setSingle('4');
   await edited.saving.save();
   expect(fields(val).spuStockNum).toMatchObject([{ stockNum: 4 }]);
+
+  // What came in colours and sizes before, or was added with the uniform one.
+  for (const hasSizes of [true, false]) {
+    setIndustry(1);
+    const shirt = await newShirt();
+    shirt.setProperty('enableColorSize', hasSizes);
+    if (!hasSizes) shirt.stock.setSingle('3');
+    const { val: goodsId } = await shirt.saving.save();
+    const { spuCommonDto: former, spuStockNum } = fields(goodsId);
+    setIndustry(2);
+    const renamed = await opened({ type: 'edit', goodsId });
+    renamed.setProperty('name', '改名');
+    await renamed.saving.save();
+    const { colorIds, sizeIds } = former;
+    expect(fields(goodsId)).toMatchObject({
+      spuCommonDto: { name: '改名', colorIds, sizeIds },
+      spuStockNum,
+    });
+  }
   setIndustry(1);
 });
 

@@ -172,10 +172,16 @@ export class GoodsEditStore {
     return Number(stores.commonStore.noSizeItem.codeValue) || 0;
   }
 
+  /** Only clothes come in sizes; other goods can have one from the time before, or from elsewhere. */
+  get keptSizes() {
+    return (this.type === 'edit' && this.originalData?.spuCommonDto.sizeIds) || '';
+  }
+
   /** The only colour and size of goods without these dimensions. */
   get uniformSku(): SkuId {
     if (this.isClothesIndustry) return { colorId: this.allColorCache, sizeId: this.allSizeCache };
-    return { colorId: Number(this.colors[0]?.codeValue) || this.allColorCache, sizeId: 0 };
+    const colorId = Number(this.colors[0]?.codeValue) || this.allColorCache;
+    return { colorId, sizeId: Number(codesOf(this.keptSizes)[0]) || 0 };
   }
 
   get hasColorSize() {

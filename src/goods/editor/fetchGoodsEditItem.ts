@@ -29,7 +29,7 @@ const price = (key: string, title: string, more: Row = {}) =>
 
 const gap = (name: string) => item(`gap-${name}`, 'emptyLine', '', { enableHidden: false });
 
-/** What few shops enter stays away until the shop wants it. */
+/** What few shops enter stays away until the shop wants it, or works by it. */
 const rare = { enableShow: false };
 const always = { enableHidden: false };
 
@@ -42,7 +42,7 @@ export async function fetchGoodsEditItem(): Promise<Map<string, GoodsItemConfigM
   if (!priceTypeStore.priceItems) await priceTypeStore.getPriceItems();
   // Without its prices a style would be saved as if it cost nothing.
   if (!priceTypeStore.priceItems) throw new Error(t('listFailed'));
-  const { spec1, spec2, isClothesIndustry } = commonStore;
+  const { spec1, spec2, isClothesIndustry, discountsByGoods, salesWarningDays } = commonStore;
   const specs = specsTitle();
   const salePrices = priceTypeStore.availablePriceList.map(({ codeValue, codeName }) =>
     price(`stdprice${codeValue}`, codeName, always),
@@ -109,7 +109,7 @@ export async function fetchGoodsEditItem(): Promise<Map<string, GoodsItemConfigM
     item('marketDate', 'date', t('marketDate')),
     item('arrivalTime', 'date', t('arrivalTime')),
     item('saleCycle', 'input', t('saleDays'), {
-      ...rare,
+      ...(salesWarningDays > 0 ? always : rare),
       type: 'num',
       numberMinLimit: 0,
       numberMaxLimit: MOST_SALE_DAYS,
@@ -117,7 +117,7 @@ export async function fetchGoodsEditItem(): Promise<Map<string, GoodsItemConfigM
     }),
     item('saleEndDate', 'date', t('saleEndDate')),
     item('discount', 'input', t('discount'), {
-      ...rare,
+      ...(discountsByGoods ? always : rare),
       type: 'num',
       enableFloat: true,
       numberMinLimit: 0,

@@ -14,7 +14,8 @@ const joined = (specs: readonly { codeValue: number }[]) =>
 function specsOf(store: GoodsEditStore) {
   const { isClothesIndustry, hasColorSize, colors, sizes, allColorCache, allSizeCache } = store;
   if (!isClothesIndustry) {
-    return { colorIds: joined(colors.slice(0, 1)) || String(allColorCache), sizeIds: '' };
+    const kept = store.type === 'edit' ? colors : colors.slice(0, 1);
+    return { colorIds: joined(kept) || String(allColorCache), sizeIds: store.keptSizes };
   }
   if (!hasColorSize) return { colorIds: String(allColorCache), sizeIds: String(allSizeCache) };
   return { colorIds: joined(colors), sizeIds: joined(sizes) };

@@ -27,7 +27,7 @@ export class StatisticalGoodsStore {
     if (!this.goods) return undefined;
     const { spuCommonDto, spuExtraDto } = this.goods;
     const { name, code, marketDate } = spuCommonDto;
-    const price = `stdprice${stores.commonStore.defaultPriceType}` as 'stdprice1';
+    const price = `stdprice${stores.commonStore.sellingPriceType}` as 'stdprice1';
     const pictures = spuExtraDto.vxDocCaptions?.docId;
     const { getCoverFormDocVxCaption, getOrgFormDocVxCaption } = getUrlFromAllByHeight;
     return {

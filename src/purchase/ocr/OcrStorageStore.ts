@@ -145,7 +145,7 @@ export class OcrStyle {
   /** It becomes goods that nobody can sell before they have a price. */
   get isUnpriced() {
     const record: Json = this.record;
-    const key = `stdprice${stores.commonStore.defaultPriceType}`;
+    const key = `stdprice${stores.commonStore.sellingPriceType}`;
     const isNew = !this.goodsId && Number(record.isStrictMatch) !== 1;
     return isNew && PermissionSvc.hasPermission(sightOfPrice[key]) && !Number(record[key]);
   }

@@ -37,12 +37,6 @@ export const SHARE_PARAMS_MAP: { title: TextKey; items: ShareParam[] }[] = [
           return own === '2' || ((!own || own === '0') && isShared(CUSTOMERS, value));
         },
       },
-      {
-        code: 'sales_client_score_share',
-        title: 'shareScore',
-        enableSharedValue: '1',
-        apartValue: '0',
-      },
     ],
   },
   {

@@ -24,7 +24,7 @@ export class TransferPriceStore {
   }
 
   get currPriceType() {
-    return this.chosen ?? this.parameters.value('movesumprice');
+    return this.chosen ?? String(stores.commonStore.transferPriceType);
   }
 
   get options() {

@@ -66,7 +66,7 @@ const COLUMNS: (Column & { isShown?: () => boolean })[] = [
     // What the stock sells for tells the price of a piece.
     isShown: () =>
       PermissionSvc.hasPermission(
-        Features.goods[`stdprice${stores.commonStore.defaultPriceType}` as 'stdprice1'],
+        Features.goods[`stdprice${stores.commonStore.sellingPriceType}` as 'stdprice1'],
       ),
   },
 ];

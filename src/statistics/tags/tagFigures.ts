@@ -16,7 +16,7 @@ const percent = (rate?: number | null) =>
   rate === undefined || rate === null ? NONE : percentText(NumberUtl.toFixed(times(rate, 100), 2));
 
 function priceText({ unitPrice }: TaggedGoods) {
-  const right = Features.goods[`stdprice${stores.commonStore.defaultPriceType}` as 'stdprice1'];
+  const right = Features.goods[`stdprice${stores.commonStore.sellingPriceType}` as 'stdprice1'];
   return PermissionSvc.hasPermission(right) ? (unitPrice ?? NONE) : '***';
 }
 

@@ -9,6 +9,7 @@ import {
 } from 'mobx';
 import { BillType } from '../../bill/BillType';
 import { BillApiSvc, type SaveReply } from '../../bill/editor/BillApiSvc';
+import { priceOfType } from '../../bill/editor/salePriceType';
 import { goodsKeyOf } from '../../bill/editor/styleMap';
 import { maySeeTransferPrices } from '../../bill/maySeeTransferPrices';
 import { EventBus } from '../../core/events/EventBus';
@@ -111,7 +112,7 @@ export class TransfersEditorStore extends ShopBillStore {
 
   /** The price type that goods have between shops; 0 is what they cost. */
   get transfersPriceType() {
-    return Number(stores.commonStore.moveSumPrice) || 0;
+    return stores.commonStore.transferPriceType;
   }
 
   override get enableShowPrice() {
@@ -124,11 +125,9 @@ export class TransfersEditorStore extends ShopBillStore {
   }
 
   override getPrice(goodsItem: GoodsItem): number {
-    const { skuItem } = goodsItem;
-    const type = this.transfersPriceType as 1;
-    const own = type ? skuItem?.[`stdprice${type}`] : skuItem?.purPrice;
-    const common = type ? goodsItem[`price${type}`] : goodsItem.purchasePrice;
-    return Number(own ?? common) || 0;
+    const type = this.transfersPriceType;
+    if (type) return priceOfType(goodsItem, type) || priceOfType(goodsItem, 1);
+    return Number(goodsItem.skuItem?.purPrice ?? goodsItem.purchasePrice) || 0;
   }
 
   /** No discount or former price changes it. */

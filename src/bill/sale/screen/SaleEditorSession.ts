@@ -70,9 +70,9 @@ export class SaleEditorSession
       import('../../paying/sheet/SaleBillPayScreen').catch(() => undefined);
     }
     this.cleanups.push(this.watchCalculation(), this.terms.start());
-    const { defaultPriceType, businessParams } = stores.commonStore;
-    if (!mayUsePriceType(defaultPriceType)) {
-      const message = t('noRightForBill', { name: priceTypeTitle(defaultPriceType) });
+    const { sellingPriceType, businessParams } = stores.commonStore;
+    if (!mayUsePriceType(sellingPriceType)) {
+      const message = t('noRightForBill', { name: priceTypeTitle(sellingPriceType) });
       const buttons = [{ text: t('confirm'), onPress: () => navigation.goBack() }];
       AppAlert.alert(t('reminder'), message, buttons);
       return false;

@@ -304,6 +304,7 @@ export default {
   scoreExpireAutoTip: 'Each day before the first bill, unspent points older than the period go',
   scoreExpireBusy: 'Other settings of points are just being saved. Please try again in a moment.',
   scoreExpireByHand: 'Shops',
+  scoreExpireInAllShops: 'By hand, in all shops at once',
   scoreExpireChainUnsupported: "Chain shops can't expire points",
   scoreExpireConfigInvalid: "These settings aren't valid. Please set them anew.",
   scoreExpireConfirmMessage:

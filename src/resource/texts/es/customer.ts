@@ -307,6 +307,7 @@ export default {
     'Cada día, antes del primer ticket, se borran los puntos caducados sin gastar',
   scoreExpireBusy: 'Se están guardando otros ajustes de puntos. Inténtelo en un momento.',
   scoreExpireByHand: 'Tiendas',
+  scoreExpireInAllShops: 'A mano, en todas las tiendas a la vez',
   scoreExpireChainUnsupported: 'No disponible en tiendas de cadena',
   scoreExpireConfigInvalid: 'Los ajustes no son válidos. Póngalos de nuevo.',
   scoreExpireConfirmMessage:

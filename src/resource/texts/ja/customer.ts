@@ -302,6 +302,7 @@ export default {
   scoreExpireAutoTip: '毎日営業前に、期限を過ぎた未使用ポイントが消えます',
   scoreExpireBusy: 'ほかのポイント設定を保存中です。少し待ってからお試しください',
   scoreExpireByHand: '対象店舗',
+  scoreExpireInAllShops: '手動の失効は全店舗で行う',
   scoreExpireChainUnsupported: 'チェーン店ではポイントを失効できません',
   scoreExpireConfigInvalid: '設定が正しくありません。設定し直してください',
   scoreExpireConfirmMessage:

@@ -301,6 +301,7 @@ export default {
   scoreExpireAutoTip: 'ყოველდღე პირველ ჩეკამდე ქრება ვადაგასული გამოუყენებელი ქულები',
   scoreExpireBusy: 'სხვა პარამეტრები ინახება. სცადეთ ცოტა ხანში.',
   scoreExpireByHand: 'მაღაზიები',
+  scoreExpireInAllShops: 'ხელით — ყველა მაღაზიაში ერთად',
   scoreExpireChainUnsupported: 'ქსელის მაღაზიებისთვის მიუწვდომელია',
   scoreExpireConfigInvalid: 'პარამეტრები არასწორია. დააყენეთ თავიდან.',
   scoreExpireConfirmMessage:

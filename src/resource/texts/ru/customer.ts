@@ -303,6 +303,7 @@ export default {
   scoreExpireAutoTip: 'Каждый день до первого чека сгорают старые неистраченные баллы',
   scoreExpireBusy: 'Другие настройки баллов сохраняются. Повторите чуть позже.',
   scoreExpireByHand: 'Магазины',
+  scoreExpireInAllShops: 'Вручную — сразу во всех магазинах',
   scoreExpireChainUnsupported: 'Для магазинов сети недоступно',
   scoreExpireConfigInvalid: 'Настройки неверны. Задайте их заново.',
   scoreExpireConfirmMessage:

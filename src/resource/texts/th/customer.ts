@@ -298,6 +298,7 @@ export default {
   scoreExpireAutoTip: 'ทุกวันก่อนบิลแรก แต้มที่เกินกำหนดและยังไม่ใช้จะหมด',
   scoreExpireBusy: 'กำลังบันทึกการตั้งค่าแต้มอื่น โปรดลองใหม่ภายหลัง',
   scoreExpireByHand: 'ร้านที่ทำเอง',
+  scoreExpireInAllShops: 'ทำเองพร้อมกันทุกร้าน',
   scoreExpireChainUnsupported: 'ร้านในเครือใช้การหมดอายุไม่ได้',
   scoreExpireConfigInvalid: 'การตั้งค่าไม่ถูกต้อง โปรดตั้งใหม่',
   scoreExpireConfirmMessage: 'ลูกค้าของ %{shops} จะเสียแต้มที่ไม่ได้ใช้เกิน %{period} และกู้คืนไม่ได้',

@@ -298,6 +298,7 @@ export default {
   scoreExpireAutoTip: '每天营业前，超过有效期且未使用的积分自动过期',
   scoreExpireBusy: '其他积分设置正在保存，请稍后再试',
   scoreExpireByHand: '手动过期的门店',
+  scoreExpireInAllShops: '手动过期时包含所有门店',
   scoreExpireChainUnsupported: '连锁门店不支持积分过期',
   scoreExpireConfigInvalid: '积分设置有误，请重新设置',
   scoreExpireConfirmMessage: '%{shops}的客户，超过%{period}未使用的积分将过期，无法恢复。',

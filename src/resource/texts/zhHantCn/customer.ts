@@ -298,6 +298,7 @@ export default {
   scoreExpireAutoTip: '每天營業前，超過有效期且未使用的積分自動過期',
   scoreExpireBusy: '其他積分設定正在儲存，請稍後再試',
   scoreExpireByHand: '手動過期的門市',
+  scoreExpireInAllShops: '手動過期時包含所有門市',
   scoreExpireChainUnsupported: '連鎖門市不支援積分過期',
   scoreExpireConfigInvalid: '積分設定有誤，請重新設定',
   scoreExpireConfirmMessage: '%{shops}的客戶，超過%{period}未使用的積分將過期，無法恢復。',
