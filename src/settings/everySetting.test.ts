@@ -211,7 +211,7 @@ async function day() {
 async function open(login: () => Promise<unknown>) {
   await login();
   sale = stores.saleEditorStore;
-  const all = await GoodsSvc.fetchGoodsItems(undefined, undefined, 100, 0);
+  const all = await GoodsSvc.fetchGoodsItemsWithParams({ limit: 100 });
   const styles = [...new Map(all.map((item) => [item.spuID, item])).values()];
   const prices = [
     {
@@ -230,7 +230,7 @@ async function open(login: () => Promise<unknown>) {
   }
   await DbSyncSvc.execTasks(['dres_style', 'dres_style_detail'], true);
   const ids = styles.slice(0, 3).map(({ spuID }) => spuID);
-  const anew = await GoodsSvc.fetchGoodsItems(undefined, undefined, 100, 0);
+  const anew = await GoodsSvc.fetchGoodsItemsWithParams({ limit: 100 });
   goods = ids.flatMap((id) => anew.find(({ spuID }) => spuID === id) ?? []);
   [shirt, , coat] = goods;
 }
