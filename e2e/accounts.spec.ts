@@ -8,9 +8,6 @@ import { codeOn } from './cameraOfPhone';
 import { login } from './login';
 import { expect, test } from './shop';
 
-// "Today" is the same day for the server and the page.
-test.use({ timezoneId: Intl.DateTimeFormat().resolvedOptions().timeZone });
-
 const button = (page: Page, name: string | RegExp) =>
   page.getByRole('button', { name, exact: true }).filter({ visible: true }).last();
 const shown = (page: Page, text: string) => page.getByText(text).filter({ visible: true });

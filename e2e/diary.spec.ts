@@ -5,9 +5,6 @@ import { login } from './login';
 import { sellElsewhere } from './sellElsewhere';
 import { expect, test } from './shop';
 
-// "Today" is the same day for the server and the page.
-test.use({ timezoneId: Intl.DateTimeFormat().resolvedOptions().timeZone });
-
 const sales = (startDate: string) =>
   logIn().ask('vx-rofa-area-diary-for-diary', { startDate, endDate: dateText() }).salesDiary;
 

@@ -5,9 +5,6 @@ import { login } from './login';
 import { sellElsewhere } from './sellElsewhere';
 import { expect, test } from './shop';
 
-// "Today" is the same day for the server and the page.
-test.use({ timezoneId: Intl.DateTimeFormat().resolvedOptions().timeZone });
-
 const shown = (page: Page, text: string) =>
   page.getByText(text, { exact: true }).filter({ visible: true });
 const button = (page: Page, name: string) =>

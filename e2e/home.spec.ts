@@ -8,9 +8,6 @@ import { login } from './login';
 import { sellElsewhere } from './sellElsewhere';
 import { expect, test } from './shop';
 
-// "Today" is the same day for the server and the page.
-test.use({ timezoneId: Intl.DateTimeFormat().resolvedOptions().timeZone });
-
 const [boss, , clerk] = demoLogins;
 
 const button = (page: Page, name: string | RegExp) =>

@@ -1,9 +1,8 @@
 import { defineConfig, devices } from '@playwright/test';
 
-const timezoneId = process.env.TZ || 'Asia/Shanghai';
-
-// The test server lives in the same day as the shop's devices, at every hour.
-process.env.TZ = timezoneId;
+// The shop and its server are here. Its devices are a day behind for most of the time, and go by its clock.
+process.env.TZ ||= 'Asia/Shanghai';
+const timezoneId = 'Pacific/Pago_Pago';
 
 export default defineConfig({
   testDir: '.',

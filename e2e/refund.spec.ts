@@ -4,9 +4,6 @@ import { logIn } from '../server/testShop';
 import { login } from './login';
 import { expect, test } from './shop';
 
-// "Today" is the same day for the server and the page.
-test.use({ timezoneId: Intl.DateTimeFormat().resolvedOptions().timeZone });
-
 const button = (page: Page, name: string | RegExp) =>
   page.getByRole('button', { name, exact: true }).filter({ visible: true });
 const text = (page: Page, words: string | RegExp) =>

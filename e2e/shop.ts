@@ -2,7 +2,7 @@ import { rmSync } from 'node:fs';
 import { join } from 'node:path';
 import { test as base, expect } from '@playwright/test';
 import { saveParam } from '../server/core/params';
-import { insert, records, update } from '../server/core/records/record';
+import { annotate, insert, records, update } from '../server/core/records/record';
 import { saveSmsConfig } from '../server/customer/crowdMessages';
 import { copyDemoShop } from '../server/demo/demoShop';
 import { endOffers } from '../server/demo/seedActivities';
@@ -90,6 +90,12 @@ export const test = base.extend<{ server: Server; isNewShop: boolean; isOpen: bo
     });
     // With greetings that go out by themselves, nobody is reminded of birthdays in the middle of a test.
     saveSmsConfig({ greetsBirthdays: true }, BOSS);
+    // Otherwise the first device that logs in would say where the shops stand.
+    for (const session of [BOSS, ELSEWHERE]) {
+      for (const { id } of records('shop', {}, session)) {
+        annotate('shop', id, { timeZone: process.env.TZ }, session);
+      }
+    }
     if (!isNewShop) endFirstSteps();
     endOffers(BOSS);
     // Nor does a customer's ticket stand between two sales.

@@ -8,9 +8,6 @@ import { expect, test } from './shop';
 const boss = { id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin: '' };
 const [HERE, THERE] = [11, 12];
 
-// The lists begin with the day of the server.
-test.use({ timezoneId: Intl.DateTimeFormat().resolvedOptions().timeZone });
-
 const button = (page: Page, name: string) =>
   page.getByRole('button', { name, exact: true }).filter({ visible: true });
 const shown = (page: Page, text: string) =>

@@ -289,5 +289,7 @@ export function seenTicket(row: Form, session: Session): Form {
 /** The first day of the three months that a goods check looks back to. */
 export function threeMonthsAgo() {
   const today = new Date();
-  return dateText(new Date(today.getFullYear(), today.getMonth() - 3, today.getDate()));
+  // Three months before 31 May there is no 31st.
+  const lastDay = new Date(today.getFullYear(), today.getMonth() - 2, 0);
+  return dateText(new Date(lastDay.setDate(Math.min(lastDay.getDate(), today.getDate()))));
 }

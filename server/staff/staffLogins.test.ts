@@ -115,6 +115,34 @@ test('a scan of the attendance code puts its person on the list, again too', () 
   for (const method of told) expect(JSON.stringify(ask(method, {}))).not.toContain(key);
 });
 
+test.each([
+  ['09:00', '18:00', ['14:00', '00:40', '08:50'], [['14:00', '00:40'], ['08:50']]],
+  ['09:00', '18:00', ['08:50', '08:55'], [['08:50'], ['08:55']]],
+  ['16:00', '01:00', ['15:50', '01:10', '15:40'], [['15:50', '01:10'], ['15:40']]],
+])('where work goes from %s to %s, scans at %s belong to their days', (begin, end, scans, days) => {
+  const { ask } = logIn();
+  ask('vx-mdm-attendance-saveRules', { begin, end });
+  const name = `${end} ${scans.length}`;
+  const url = new URL(ask('vx-mdm-attendance-code', {}).val, 'http://localhost');
+  const noon = new Date(2027, 2, 9, 12);
+  for (const [index, scan] of scans.entries()) {
+    const [hour, minute] = scan.split(':').map(Number);
+    vi.setSystemTime(new Date(2027, 2, index ? 10 : 9, hour, minute));
+    attendancePage(url, { name });
+  }
+  vi.setSystemTime(noon.getTime() + 36 * 60 * 60_000);
+  const { id } = ask('vx-mdm-attendance-findEmployees', { shopId: 11, pageSize: 0 }).rows.find(
+    ({ nickName }: Form) => nickName === name,
+  );
+  const { rows } = ask('vx-mdm-attendance-month', { id, month: '2027-03' });
+  vi.useRealTimers();
+  const clocks = rows.map(({ inTime, outTime }: Form) =>
+    [inTime, outTime].filter(Boolean).map((time) => time.slice(11, 16)),
+  );
+  expect(clocks).toEqual(days);
+  expect(rows[0]).toMatchObject({ isLate: scans[0] > begin, isEarly: false });
+});
+
 test('who reads the attendance code on the wall fills no list with invented names', () => {
   const { ask } = logIn();
   const url = new URL(ask('vx-mdm-attendance-code', {}).val, 'http://localhost');

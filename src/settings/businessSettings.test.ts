@@ -90,8 +90,8 @@ test('where the server has no goals, performance can still be set', async () => 
 });
 
 test('the months make the year, and nothing is saved twice', async () => {
-  const year = new Date().getFullYear();
-  const store = new MonthlyGoalStore(105, 11, year);
+  const nextYear = new Date().getFullYear() + 1;
+  const store = new MonthlyGoalStore(105, 11, nextYear);
   await store.load();
   store.setGoal(1, '3000');
   store.setGoal(12, '500');
@@ -101,7 +101,10 @@ test('the months make the year, and nothing is saved twice', async () => {
   expect(store.hasChanges).toBe(false);
   const list = new PerformanceSetStore();
   await list.load();
-  expect(list.achieveGoalYearList.find(({ id }) => id === 105)?.salesMoney).toBe(3000);
+  const goal = () => list.achieveGoalYearList.find(({ id }) => id === 105)?.salesMoney;
+  expect(goal()).toBeUndefined();
+  await list.chooseYear(nextYear);
+  expect(goal()).toBe(3000);
 });
 
 test('the sellers’ report goes to chosen positions', async () => {

@@ -63,22 +63,37 @@ const stat: Handler = ({ bizDate, shopId, ...form }, session) => {
 
 const clock = (time?: string) => time?.slice(11, 16);
 
+/** When the work of a day ends by the rules, and until when people go home: halfway to its next beginning. */
+function endOf(bizDate: string, { begin, end }: typeof STANDARD_RULES) {
+  const timeOn = (daysLater: number, time: string) => {
+    const date = new Date(`${bizDate}T${time}:00`);
+    date.setDate(date.getDate() + daysLater);
+    return date;
+  };
+  const ofWork = timeOn(end > begin ? 0 : 1, end);
+  const ofDay = new Date((ofWork.getTime() + timeOn(1, begin).getTime()) / 2);
+  return { ofWork: timeText(ofWork), ofDay: timeText(ofDay) };
+}
+
 /** Each day of a month on which somebody was there, with what the rules say of it. */
 const month: Handler = ({ id, month: asked }, session) => {
   const person = get('attendee', id, session);
-  const { begin, end } = rulesOf(person.shopId, session);
+  const rules = rulesOf(person.shopId, session);
   const days = records('attendance', { attendeeId: person.id }, session)
     .filter(({ bizDate }) => bizDate.startsWith(String(asked).slice(0, 7)))
     .sort((a, b) => a.bizDate.localeCompare(b.bizDate));
   return {
-    rows: days.map(({ bizDate, inTime, outTime }) => ({
-      bizDate,
-      inTime,
-      outTime,
-      isLate: (clock(inTime) ?? '') > begin,
-      isEarly: Boolean(outTime) && (clock(outTime) ?? '') < end,
-      isMissing: !outTime && bizDate < dateText(),
-    })),
+    rows: days.map(({ bizDate, inTime, outTime }) => {
+      const { ofWork, ofDay } = endOf(bizDate, rules);
+      return {
+        bizDate,
+        inTime,
+        outTime,
+        isLate: (clock(inTime) ?? '') > rules.begin,
+        isEarly: Boolean(outTime) && outTime < ofWork,
+        isMissing: !outTime && bizDate < dateText() && ofDay < timeText(),
+      };
+    }),
   };
 };
 
@@ -106,7 +121,7 @@ const saveRules: Handler = (form, session) => {
   const shop = ownShopIn(form, session);
   const begin = timeOfDay(form.begin);
   const end = timeOfDay(form.end);
-  if (begin >= end) refuse('下班时间须晚于上班时间');
+  if (begin === end) refuse('下班时间须晚于上班时间');
   const known = ruleOf(shop.id, session);
   if (known) update('attendanceRule', known.id, { begin, end }, session);
   else insert('attendanceRule', { shopId: shop.id, begin, end }, session);
@@ -134,7 +149,7 @@ const SAME_TAP_MS = 5_000;
 const SAME_SCAN_MS = 10 * 60_000;
 
 /**
- * The first scan of a day is the coming, the last one the going. Who scans again within minutes is asked
+ * The first scan of a day is the coming, the last one the going, also after midnight. Who scans again within minutes is asked
  * first: nothing comes back then. Who pressed the button twice hears once more what he has done.
  */
 export function signIn(shop: Rec<'shop'>, name: string, now = new Date(), isSure = false) {
@@ -158,14 +173,18 @@ export function signIn(shop: Rec<'shop'>, name: string, now = new Date(), isSure
   // Whoever was taken off the list and works here again is on it again.
   if (person.flag !== 1) update('attendee', person.id, { flag: 1 }, session);
   const time = timeText(now);
+  const scansOf = (day: string): Rec<'attendance'> | undefined =>
+    records('attendance', { bizDate: day, attendeeId: person.id }, session)[0];
+  const yesterday = dateText(new Date(now.getFullYear(), now.getMonth(), now.getDate() - 1));
+  const isNight = time < endOf(yesterday, rulesOf(shop.id, session)).ofDay;
   const bizDate = time.slice(0, 10);
-  const today = records('attendance', { bizDate, attendeeId: person.id }, session)[0];
+  const today = (isNight && scansOf(yesterday)) || scansOf(bizDate);
   const last = today?.outTime ?? today?.inTime;
   const done = (isOut: boolean, at: string) =>
     `${name}，${isOut ? '下班' : '上班'}打卡成功：${clock(at)}`;
   if (last && !isSure) {
     const sinceMs = now.getTime() - Date.parse(last);
-    if (sinceMs < SAME_TAP_MS) return done(Boolean(today.outTime), last);
+    if (sinceMs < SAME_TAP_MS) return done(Boolean(today?.outTime), last);
     if (sinceMs < SAME_SCAN_MS) return;
   }
   if (today) update('attendance', today.id, { outTime: time }, session);

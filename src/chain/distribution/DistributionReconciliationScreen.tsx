@@ -11,6 +11,7 @@ import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../navigation/ScreenProps';
+import { useDaysUpToToday } from '../dateFilter';
 import { DistributionReconciliationStore } from './DistributionReconciliationStore';
 import { PickupDetailScreenItem } from './PickupDetailScreenItem';
 
@@ -20,6 +21,9 @@ export const DistributionReconciliationScreen = observer(function DistributionRe
 }: ScreenProps) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => new DistributionReconciliationStore());
+
+  const reload = () => store.reload().catch(showError);
+  useDaysUpToToday(store.date, reload);
 
   useEffect(() => {
     loadInBackground(() => store.loadShops());
@@ -33,7 +37,7 @@ export const DistributionReconciliationScreen = observer(function DistributionRe
           items={[store.date, store.shop]}
           filterItemStyle={styles.filter}
           navigation={navigation}
-          onUpdateFilterParam={() => store.reload().catch(showError)}
+          onUpdateFilterParam={reload}
         />
         <View style={styles.summary}>
           <Text style={styles.summaryTitle}>{t('receivedMoney')}</Text>

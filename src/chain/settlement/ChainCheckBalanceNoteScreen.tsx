@@ -18,6 +18,7 @@ import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import { useDuoDisplay } from '../../duo/useDuoDisplay';
 import type { ScreenProps } from '../../navigation/ScreenProps';
+import { useDaysUpToToday } from '../dateFilter';
 import { PillButton } from '../PillButton';
 import { ChainCheckBalanceNoteStore } from './ChainCheckBalanceNoteStore';
 import {
@@ -38,6 +39,7 @@ export const ChainCheckBalanceNoteScreen = observer(function ChainCheckBalanceNo
     ...([rowWidth, isDuoDevice, primaryFilters.length, ScreenScale.fontSize(100) / 100] as const),
   );
   const reload = () => store.reload().catch(showError);
+  useDaysUpToToday(date, reload);
 
   useEffect(() => onMoneyMoved(() => store.reload().catch(() => undefined)), [store]);
 

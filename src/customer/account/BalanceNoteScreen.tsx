@@ -5,6 +5,7 @@ import { BillSubType } from '../../bill/BillSubType';
 import { BillType } from '../../bill/BillType';
 import { SearchView } from '../../components/filter/SearchView';
 import { TabsView } from '../../components/filter/TabsView';
+import { useNewDay } from '../../components/filter/useNewDay';
 import { ConfirmButton } from '../../components/form/ConfirmButton';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
 import { DayHeader } from '../../components/list/DayHeader';
@@ -132,6 +133,7 @@ export const BalanceNoteScreen = observer(function BalanceNoteScreen({
     store.updateSearchDate(startDate, endDate);
     reload();
   };
+  useNewDay({ start: store.startDate, end: store.endDate }, choose);
 
   return (
     <View style={styles.page}>

@@ -1,6 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import { useEffect, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
+import { useNewDay } from '../../components/filter/useNewDay';
 import { ListViewTextArrowCell } from '../../components/form/ListViewTextArrowCell';
 import { PagedList } from '../../components/list/PagedList';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
@@ -25,6 +26,10 @@ export const CustomerStatementView = observer(function CustomerStatementView(pro
   const party = { id: custId, name };
   const [store] = useState(() => new BalanceNoteStore(TargetType.customer, party));
 
+  useNewDay({ start: store.startDate, end: store.endDate }, (start, end) => {
+    store.updateSearchDate(start, end);
+    store.reload().catch(() => undefined);
+  });
   useEffect(() => onMoneyMoved(() => store.reload().catch(() => undefined)), [store]);
 
   return (

@@ -2,6 +2,7 @@ import { observer } from 'mobx-react-lite';
 import { useEffect, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { TabsView } from '../../components/filter/TabsView';
+import { useNewDay } from '../../components/filter/useNewDay';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
 import { Touchable } from '../../components/form/Touchable';
 import { PagedList } from '../../components/list/PagedList';
@@ -51,6 +52,11 @@ export const AccountRecordScreen = observer(function AccountRecordScreen({
   const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => new AccountRecordStore({ id: Number(accId), name }));
   const reload = () => store.reload().catch(showError);
+  useNewDay({ start: store.startDate, end: store.endDate }, (start, end) => {
+    store.setDate('end', DateUtl.dateFromStr(end));
+    store.setDate('start', DateUtl.dateFromStr(start));
+    reload();
+  });
 
   useEffect(() => {
     const renew = () => store.reload().catch(() => undefined);

@@ -2,6 +2,7 @@ import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { ListFilters } from '../../components/filter/ListFilters';
+import { useNewDay } from '../../components/filter/useNewDay';
 import { CustomKeyboardToolbar } from '../../components/form/CustomKeyboardToolbar';
 import { HighlightText } from '../../components/form/HighlightText';
 import { Touchable } from '../../components/form/Touchable';
@@ -27,6 +28,12 @@ export const RebateStatisticsScreen = observer(function RebateStatisticsScreen({
 }: ScreenProps) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => new RebateStatisticsStore());
+
+  const { grantDateGte, grantDateLte } = store.initFilters;
+  useNewDay({ start: grantDateGte, end: grantDateLte }, (_start, today) => {
+    store.beginDay(today);
+    store.reload().catch(() => undefined);
+  });
 
   function sort(order: Sort) {
     store.setOrder(order);

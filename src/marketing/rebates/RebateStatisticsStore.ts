@@ -24,7 +24,7 @@ interface Filters {
 export class RebateStatisticsStore extends ListBaseStore<GivenBack> {
   override cellKey = 'compId';
 
-  readonly initFilters: Filters = {
+  initFilters: Filters = {
     grantDateGte: DateUtl.currentDate(),
     grantDateLte: DateUtl.currentDate(),
     shopIds: String(stores.commonStore.shopId),
@@ -36,14 +36,24 @@ export class RebateStatisticsStore extends ListBaseStore<GivenBack> {
   constructor() {
     super();
     makeObservable(this, {
+      initFilters: observableRef,
       filters: observableRef,
       searchToken: observable,
       order: observableRef,
       setSearchToken: action,
+      beginDay: action,
       slideFilterChanged: action,
       setOrder: action,
       slideFilterDataSource: computed,
     });
+  }
+
+  /** Other days that somebody chose stay. */
+  beginDay(today: string) {
+    const days = { grantDateGte: today, grantDateLte: today };
+    const { grantDateGte, grantDateLte } = this.slideFilterParams;
+    this.initFilters = { ...this.initFilters, ...days };
+    if (!grantDateGte && !grantDateLte) this.filters = { ...this.filters, ...days };
   }
 
   setSearchToken(text: string) {

@@ -1,6 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
+import { TabsView } from '../../components/filter/TabsView';
 import { Switch } from '../../components/form/Switch';
 import { Touchable } from '../../components/form/Touchable';
 import { IconFont } from '../../components/icons/IconFont';
@@ -11,6 +12,7 @@ import { Toast } from '../../components/popup/Toast';
 import { ScreenScale } from '../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
+import { shopNow } from '../../core/numbers/DateUtl';
 import { stores } from '../../core/stores';
 import { type TextKey, t } from '../../core/texts/i18n';
 import { moneyText } from '../../core/texts/moneyText';
@@ -36,6 +38,8 @@ export const PerformanceSetScreen = observer(function PerformanceSetScreen({
   const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => new PerformanceSetStore());
+  const thisYear = shopNow().getFullYear();
+  const years = [thisYear, thisYear + 1];
   const money = { curMoneyUnit: stores.commonStore.curMoneyUnit };
 
   async function toggle(code: Counted) {
@@ -94,6 +98,11 @@ export const PerformanceSetScreen = observer(function PerformanceSetScreen({
           </View>
           {store.performanceSwitch ? (
             <>
+              <TabsView
+                items={years.map((year) => ({ key: year, item: { title: String(year) } }))}
+                activeItemIndex={years.indexOf(store.year)}
+                onTabItemClick={(index) => store.chooseYear(years[index]).catch(showError)}
+              />
               <View style={styles.head}>
                 <Text style={[styles.headText, styles.name]}>{t('staff')}</Text>
                 <Text style={[styles.headText, styles.cell]}>{t('SalesMonthlyGoal')}</Text>

@@ -28,14 +28,14 @@ export class PerformanceSetStore {
   counted: Record<Counted, boolean>;
   performanceSwitch = false;
   achieveGoalYearList: YearGoal[] = [];
-  readonly year = shopNow().getFullYear();
+  year = shopNow().getFullYear();
 
   constructor() {
     const { businessParams } = stores.commonStore;
     this.counted = Object.fromEntries(
       COUNTED.map((code) => [code, businessParams[code] === '1']),
     ) as Record<Counted, boolean>;
-    makeAutoObservable(this, { year: false }, { autoBind: true });
+    makeAutoObservable(this, {}, { autoBind: true });
   }
 
   /** "0" shares a bill among its salespeople, "1" gives each of them the whole. */
@@ -63,10 +63,18 @@ export class PerformanceSetStore {
     });
   }
 
+  /** The goals of a year are set before it begins. */
+  async chooseYear(year: number) {
+    this.year = year;
+    this.achieveGoalYearList = [];
+    await this.getYearGoal();
+  }
+
   async getYearGoal() {
-    const goals = await goalsApi.ofYear(this.year);
+    const { year } = this;
+    const goals = await goalsApi.ofYear(year);
     runInAction(() => {
-      this.achieveGoalYearList = goals;
+      if (year === this.year) this.achieveGoalYearList = goals;
     });
   }
 

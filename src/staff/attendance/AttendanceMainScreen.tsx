@@ -1,6 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { useNewDay } from '../../components/filter/useNewDay';
 import { ListViewTextArrowCell } from '../../components/form/ListViewTextArrowCell';
 import { PagedList } from '../../components/list/PagedList';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
@@ -35,6 +36,9 @@ export const AttendanceMainScreen = observer(function AttendanceMainScreen(props
   const ofAll = (shop: string) => (store.currentShop ? [] : [shop]);
   const shopId = store.currentShop?.id ?? stores.commonStore.shopId;
   const shopName = store.currentShop?.name ?? stores.userStore.user?.shopName;
+
+  const day = DateUtl.dateStr(store.date);
+  useNewDay({ start: day, end: day }, () => store.updateDate(shopNow()).catch(() => undefined));
 
   // Somebody has signed in.
   useEffect(() => {
@@ -75,7 +79,7 @@ export const AttendanceMainScreen = observer(function AttendanceMainScreen(props
           maxDate={shopNow()}
           onOk={(date) => store.updateDate(date).catch(showError)}
         >
-          <DateRow day={DateUtl.dateStr(store.date)} />
+          <DateRow day={day} />
         </DatePicker>
         <SeparatorLine />
         <ListViewTextArrowCell

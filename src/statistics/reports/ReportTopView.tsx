@@ -1,8 +1,10 @@
 import { runInAction } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import { useEffect } from 'react';
+import { useNewDay } from '../../components/filter/useNewDay';
 import { DiaryTopView, type PeriodChange } from '../dates/DiaryTopView';
 import type { ReportScopeStore } from '../ReportScopeStore';
+import { DateChooseMode } from '../statisticsConstants';
 
 interface Props {
   store: ReportScopeStore;
@@ -20,15 +22,21 @@ export const ReportTopView = observer(function ReportTopView(props: Props) {
 
   useEffect(() => store.refreshShops(), [store]);
 
+  // A week, a month or a year was chosen.
+  const isOfDays = store.dateMode === DateChooseMode.day;
+  useNewDay({ start: store.startDate, end: isOfDays ? store.endDate : '' }, (startDate, endDate) =>
+    change(() => (props.onPeriod ?? takePeriod)({ startDate, endDate, mode: store.dateMode })),
+  );
+
   function takePeriod({ startDate, endDate, mode }: PeriodChange) {
     store.setDate(startDate, endDate);
     store.setDateMode(mode);
   }
 
-  const change = (apply: () => void) => {
+  function change(apply: () => void) {
     runInAction(apply);
     onChange();
-  };
+  }
   return (
     <DiaryTopView
       mode={store.dateMode}

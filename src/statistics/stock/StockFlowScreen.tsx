@@ -2,6 +2,7 @@ import { observer } from 'mobx-react-lite';
 import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { ListFilters } from '../../components/filter/ListFilters';
+import { useNewDay } from '../../components/filter/useNewDay';
 import { DayHeader } from '../../components/list/DayHeader';
 import { PagedList } from '../../components/list/PagedList';
 import { showError } from '../../components/popup/showError';
@@ -32,6 +33,10 @@ export const StockFlowScreen = observer(function StockFlowScreen({
   const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => new StockFlowStore(route.params?.date));
   const { startDate, endDate, sum, sumByDay } = store;
+  useNewDay({ start: startDate, end: endDate }, (start, end) => {
+    store.setDays(start, end);
+    store.reload().catch(showError);
+  });
   const shops = stores.shopManageStore.shopsInCurrUnit;
 
   useEffect(() => store.offerShops(shops), [store, shops]);

@@ -9,6 +9,7 @@ import { EventTypes } from '../../../core/events/EventTypes';
 import type { Json } from '../../../core/Json';
 import { stores } from '../../../core/stores';
 import { t } from '../../../core/texts/i18n';
+import { moneyText } from '../../../core/texts/moneyText';
 import { CustomerApiSvc } from '../../../customer/CustomerApiSvc';
 import { CustomerQuery } from '../../../db/CustomerQuery';
 import { DbSyncSvc } from '../../../db/DbSyncSvc';
@@ -308,6 +309,24 @@ test('time-limited discounts hold for today', async () => {
   await store.addDetailItem(goods[0]);
   expect(shares()).toEqual([0.8]);
   load.mockRestore();
+  end();
+});
+
+test('a sale of yesterday whose sum is another one today stays on the bill and says so', async () => {
+  const end = startDiscount();
+  const editor = await stack.open();
+  await ready(editor);
+  await changeBusinessDate(editor, new Date(Date.now() - 24 * 60 * 60_000));
+  await store.addDetailItem(goods[0]);
+  const { salesMoney } = store;
+  const isMeant = editor.isDateMeant();
+  await answer('改为今天');
+  expect(await isMeant).toBe(false);
+  expect(store.salesMoney).toBe(salesMoney * 0.8);
+  expect(told().at(-1)).toBe(
+    `今天的活动与开单当天不同，金额已从${moneyText(salesMoney)}变为${moneyText(salesMoney * 0.8)}，请核对后再收款`,
+  );
+  expect(await editor.isDateMeant()).toBe(true);
   end();
 });
 

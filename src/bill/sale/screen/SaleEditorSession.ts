@@ -3,12 +3,14 @@ import { Dimensions } from 'react-native';
 import { AppAlert } from '../../../components/popup/AppAlert';
 import { asyncConfirmAlert } from '../../../components/popup/asyncConfirmAlert';
 import { mentionError } from '../../../components/popup/mentionError';
+import { showError } from '../../../components/popup/showError';
 import { withLoading } from '../../../components/popup/withLoading';
 import { loadInBackground } from '../../../core/loading/loadAgain';
 import { BusinessParamKeys } from '../../../core/parameters/BusinessParamKeys';
 import { LocalEventKeys, LocalSettings } from '../../../core/parameters/LocalSettings';
 import { stores } from '../../../core/stores';
 import { t } from '../../../core/texts/i18n';
+import { moneyText } from '../../../core/texts/moneyText';
 import { AppLogger } from '../../../core/usage/AppLogger';
 import { customerProviderLookup } from '../../../customer/customerProviderLookup';
 import type { GoodsItem } from '../../../db/GoodsItem';
@@ -85,6 +87,19 @@ export class SaleEditorSession
 
   protected override setDate(date: string) {
     return setDate(this, date);
+  }
+
+  /** Offers end overnight, and others begin: nobody pays another sum than the one that he was told. */
+  override async isDateMeant() {
+    const { store } = this;
+    const { date, billPageTotalMoney: former } = store;
+    if (!(await super.isDateMeant())) return false;
+    if (store.date === date) return true;
+    await withLoading(() => store.promotions.settle()).catch(showError);
+    const money = store.billPageTotalMoney;
+    if (money === former) return true;
+    AppAlert.alert(t('sumOfToday', { former: moneyText(former), money: moneyText(money) }));
+    return false;
   }
 
   protected override followParams() {

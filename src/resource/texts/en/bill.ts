@@ -307,6 +307,8 @@ export default {
   changingBill: 'Change %{billNo}',
   businessDateDiffers: 'The business date is %{date}, today is %{today}. Continue?',
   changeToToday: 'Change to today',
+  sumOfToday:
+    'Today’s offers are different: the total was %{former} and is now %{money}. Please check it before you take the money',
   canGoOnAsNewBill: 'What is here can go on as a new bill.',
   makeNewBill: 'Make a new bill',
   billIsNewNow: 'This is a new bill now. Check it and save',

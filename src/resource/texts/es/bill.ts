@@ -311,6 +311,8 @@ export default {
   changingBill: 'Editar %{billNo}',
   businessDateDiffers: 'La fecha del documento es %{date} y hoy es %{today}. ¿Continuar?',
   changeToToday: 'Cambiar a hoy',
+  sumOfToday:
+    'Las ofertas de hoy son otras: el total era %{former} y ahora es %{money}. Compruébelo antes de cobrar',
   canGoOnAsNewBill: 'El contenido puede continuar como un documento nuevo.',
   makeNewBill: 'Documento nuevo',
   billIsNewNow: 'Ahora es un documento nuevo. Revíselo y guárdelo',

@@ -302,6 +302,8 @@ export default {
   changingBill: '%{billNo} の変更',
   businessDateDiffers: '営業日は%{date}、今日は%{today}です。続けますか？',
   changeToToday: '今日に変更',
+  sumOfToday:
+    '今日は適用される特典が異なるため、合計が%{former}から%{money}に変わりました。ご確認のうえ、お会計に進んでください',
   canGoOnAsNewBill: 'この内容は新しい伝票として続けられます。',
   makeNewBill: '新しい伝票にする',
   billIsNewNow: '新しい伝票になりました。確認して保存してください',

@@ -302,6 +302,8 @@ export default {
   changingBill: '%{billNo} – ცვლილება',
   businessDateDiffers: 'დოკუმენტის თარიღია %{date}, დღეს კი %{today}. გაგრძელდეს?',
   changeToToday: 'დღევანდელი თარიღი',
+  sumOfToday:
+    'დღეს სხვა აქციები მოქმედებს: ჯამი იყო %{former}, ახლა არის %{money}. გადახდამდე გადაამოწმეთ',
   canGoOnAsNewBill: 'შიგთავსი შეიძლება ახალ დოკუმენტად გაგრძელდეს.',
   makeNewBill: 'ახალ დოკუმენტად',
   billIsNewNow: 'ახლა ეს ახალი დოკუმენტია. შეამოწმეთ და შეინახეთ',

@@ -307,6 +307,8 @@ export default {
   changingBill: 'Изменение %{billNo}',
   businessDateDiffers: 'Дата документа %{date}, а сегодня %{today}. Продолжить?',
   changeToToday: 'Поставить сегодня',
+  sumOfToday:
+    'Сегодня действуют другие акции: сумма была %{former}, теперь %{money}. Проверьте её перед оплатой',
   canGoOnAsNewBill: 'Содержимое можно оформить новым документом.',
   makeNewBill: 'Новый документ',
   billIsNewNow: 'Теперь это новый документ. Проверьте и сохраните',

@@ -293,6 +293,7 @@ export default {
   changingBill: 'แก้ไข %{billNo}',
   businessDateDiffers: 'วันที่ทำรายการคือ %{date} แต่วันนี้คือ %{today} ดำเนินการต่อหรือไม่',
   changeToToday: 'เปลี่ยนเป็นวันนี้',
+  sumOfToday: 'วันนี้โปรโมชันต่างออกไป ยอดรวมเปลี่ยนจาก %{former} เป็น %{money} โปรดตรวจสอบก่อนรับเงิน',
   canGoOnAsNewBill: 'เนื้อหานี้ทำต่อเป็นบิลใหม่ได้',
   makeNewBill: 'ทำเป็นบิลใหม่',
   billIsNewNow: 'เป็นบิลใหม่แล้ว โปรดตรวจสอบแล้วบันทึก',
