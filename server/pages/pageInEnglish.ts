@@ -331,11 +331,9 @@ const WORDS: Record<string, string> = {
   '领取后{}年内有效': 'Valid for {} {:year|years} once you have it',
   '领取后{}小时内有效': 'Valid for {} {:hour|hours} once you have it',
   '满{}减{}': '{2} off from {1} on',
-  '满{}打{}.{}折': '{2}{3}% of the price from {1} on',
-  '满{}打{}折': '{2}0% of the price from {1} on',
+  '满{}打{}折': '-{2-折}% from {1} on',
   '无门槛减{}': '{} off',
-  '无门槛打{}.{}折': '{1}{2}% of the price',
-  '无门槛打{}折': '{}0% of the price',
+  '无门槛打{}折': '-{-折}%',
   '还没有绑定的贴纸。用应用扫描二维码，或输入下面的编号。':
     'Stickers that no shop uses yet. Scan their codes with the application, or type what stands below.',
   '没有新的贴纸，请在应用中领取。': 'There are no new stickers. Ask for some in the application.',

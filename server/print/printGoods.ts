@@ -140,8 +140,12 @@ function specTexts(
   });
 }
 
-const discountText = ({ price, realPrice }: Entry) =>
-  price ? `${roundMoney((realPrice / price) * 100).toFixed(0)}%` : '';
+/** Chinese papers name what is paid of the price, the others what comes off. */
+function discountText({ price, realPrice }: Entry, say: Say) {
+  if (!price) return '';
+  const paid = Number(roundMoney((realPrice / price) * 100).toFixed(0));
+  return say('discount') === '折扣' || paid > 100 ? `${paid}%` : `${paid - 100}%`;
+}
 
 /** The lines of goods as a table of the chosen columns. */
 function plainGoods(lines: Form[], columns: PaperColumn[], style: GoodsStyle, session: Session) {
@@ -171,7 +175,7 @@ function plainGoods(lines: Form[], columns: PaperColumn[], style: GoodsStyle, se
         [specs.color(entry.lines[0]), specs.size(entry.lines[0])].filter(Boolean).join(' '),
       num: () => String(numOf(entry.lines)),
       price: () => money(entry.price),
-      discount: () => discountText(entry),
+      discount: () => discountText(entry, say),
       realprice: () => money(entry.realPrice),
       total: () => money(moneyOf(entry.lines)),
       remark: () => entry.remark,
@@ -326,7 +330,7 @@ function sizeHeadGoods(lines: Form[], columns: PaperColumn[], style: GoodsStyle,
     ];
     const prices = [
       has('price') && price !== realPrice ? `${say('price')}${money(price)}` : '',
-      has('discount') && price !== realPrice ? discountText(entry) : '',
+      has('discount') && price !== realPrice ? discountText(entry, say) : '',
       `${money(realPrice)}×${numOf(entry.lines)}`,
     ];
     return [

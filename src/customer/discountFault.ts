@@ -5,6 +5,7 @@ import { PermissionSvc } from '../core/rights/PermissionSvc';
 import { stores } from '../core/stores';
 import { shortFigure } from '../core/texts/figureText';
 import { t } from '../core/texts/i18n';
+import { writtenPercent } from '../core/texts/writtenDiscount';
 import { isDiscountAllowed } from './isDiscountAllowed';
 
 /** Why the user can't give a customer the discount that he typed in percent. */
@@ -14,6 +15,6 @@ export function discountFault(percent: string) {
   if (PermissionSvc.hasPermission(Features.sale.modifyPrice)) return undefined;
   const lowest = Number(stores.commonStore.roleParams[RoleParamKeys.SALES_MIN_DISCOUNT]) || 0;
   return discount < lowest
-    ? t('discountLimit', { n: shortFigure(discountIn('percent', lowest)) })
+    ? t('discountLimit', { n: shortFigure(writtenPercent(discountIn('percent', lowest))) })
     : undefined;
 }

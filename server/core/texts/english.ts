@@ -690,7 +690,7 @@ export const ENGLISH: Record<string, string> = {
   请选择省市区: 'Please choose province and city',
   请输入详细地址: 'Please enter the address',
   '{}位客户今天已收到所选的优惠券': '{} {:customer|customers} got this coupon today already',
-  '折扣不能低于{}%': 'Not below {}% of the price',
+  '折扣不能低于{}%': 'At most {-%}% off',
   '客户折扣不可大于10000%或小于1%': "A customer's discount must be from 1 % to 10000 %",
   '其他门店已有此名称，是否同步到本店？': 'Another shop has this name already. Add it here too?',
   '其他门店已有此手机号，是否同步到本店？':

@@ -1,3 +1,4 @@
+import { divide, minus, times } from '../../../src/core/numbers/DecimalMath';
 import { pluralForm } from '../../../src/core/texts/pluralForm';
 
 const GAP = '{}';
@@ -7,9 +8,16 @@ const COMMAS: Record<string, string> = { zh: '，', ja: '、' };
 
 /**
  * A value by its order or its number, and words that go by one: "{:coupon|coupons}" by the value before
- * them, "{2:is|are}" by the second.
+ * them, "{2:is|are}" by the second. "{-%}" and "{-折}" are what comes off where Chinese names the percent
+ * or the tenths that are paid.
  */
-const GAPS = /\{(\d?)(?::([^|}]+\|[^}]+))?\}/g;
+const GAPS = /\{(\d?)(-[%折])?(?::([^|}]+\|[^}]+))?\}/g;
+
+const WHOLE: Record<string, number> = { '-%': 100, '-折': 10 };
+
+/** 15 for 85 percent of 100, and for 8.5 tenths of 10. */
+const comesOff = (paid: string, unit: string) =>
+  String(minus(100, times(divide(paid, WHOLE[unit]), 100)));
 
 const plain = (text: string) => text.replace(/[.*+?^${}()|[\]\\]/g, '\\$&');
 
@@ -22,7 +30,8 @@ export function translator(table: Record<string, string>, language = 'en', symbo
     .sort(([one], [other]) => other.replaceAll(GAP, '').length - one.replaceAll(GAP, '').length)
     .map(([chinese, said]) => {
       const parts = chinese.split(GAP).map(plain);
-      return { pattern: RegExp(`^${parts.join('(.+?)')}$`), said };
+      const pattern = parts.join('(.+?)').replace('(.+?)折', '([\\d.]+)折');
+      return { pattern: RegExp(`^${pattern}$`), said };
     });
 
   /** Several sentences in one, if all of them are the server's. */
@@ -44,10 +53,11 @@ export function translator(table: Record<string, string>, language = 'en', symbo
       const values = found.slice(1).map(sentence);
       let next = 0;
       let last = '';
-      return said.replace(gaps, (_gap, currency = '', place, forms) => {
+      return said.replace(gaps, (_gap, currency = '', place, unit, forms) => {
         if (forms) return pluralForm(forms, place ? values[Number(place) - 1] : last, language);
         next += 1;
         last = values[(Number(place) || next) - 1];
+        if (unit) return comesOff(last, unit);
         // The sign of an amount stands before its currency: "-¥5".
         return currency && last.startsWith('-') ? `-${currency}${last.slice(1)}` : currency + last;
       });

@@ -3,10 +3,10 @@ import { StyleSheet, Text, View } from 'react-native';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { stores } from '../../core/stores';
+import { discountText } from '../../core/texts/discountText';
 import { shortFigure } from '../../core/texts/figureText';
 import { amountText, moneyText } from '../../core/texts/moneyText';
 import type { BillDetailItem } from '../editor/BillDetailItem';
-import { discountText } from './discountText';
 
 interface Props {
   item: BillDetailItem;

@@ -1,6 +1,8 @@
 import { discountIn } from '../../core/numbers/discount';
-import { percentText, shortFigure } from '../../core/texts/figureText';
+import { discountTag } from '../../core/texts/discountText';
+import { shortFigure } from '../../core/texts/figureText';
 import { t } from '../../core/texts/i18n';
+import { writtenPercent } from '../../core/texts/writtenDiscount';
 import type { BillDetailItem } from './BillDetailItem';
 import type { BillLinesStore } from './BillLinesStore';
 
@@ -19,9 +21,10 @@ export function assertDiscounts(
   );
   if (!cheap.length) return;
   const entries = cheap.map(({ goodsItem: { code, colorName, sizeName }, roundDiscount }) => {
-    const percent = percentText(discountIn('percent', roundDiscount));
-    return `[${code}, ${colorName ?? ''}/${sizeName ?? ''}, ${percent}]`;
+    return `[${code}, ${colorName ?? ''}/${sizeName ?? ''}, ${discountTag(roundDiscount)}]`;
   });
-  const text = t('discountLimitPleaseEdit', { n: shortFigure(discountIn('percent', minDiscount)) });
+  const text = t('discountLimitPleaseEdit', {
+    n: shortFigure(writtenPercent(discountIn('percent', minDiscount))),
+  });
   throw new Error(text + entries.join('\n'));
 }

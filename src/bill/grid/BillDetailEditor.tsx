@@ -3,6 +3,7 @@ import { type ReactNode, useEffect, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
 import { CustomKeyboardToolbar } from '../../components/form/CustomKeyboardToolbar';
+import { DiscountField } from '../../components/form/DiscountField';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
 import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../../components/form/keyboardOffset';
 import { NumberField } from '../../components/form/NumberField';
@@ -134,8 +135,8 @@ export const BillDetailEditor = observer(function BillDetailEditor(props: Screen
           </Row>
         ) : null}
         {isPriceShown && billKind(billStore.billType).isSold ? (
-          <Row title={t('discountPercent')}>
-            <NumberField
+          <Row title={t('discount')}>
+            <DiscountField
               title={t('discountPercent')}
               style={styles.input}
               value={discountIn('percent', showDiscount)}

@@ -4,6 +4,7 @@ import { StyleSheet, Text, type TextInput, View } from 'react-native';
 import { NumberField } from '../../components/form/NumberField';
 import { Stepper } from '../../components/form/Stepper';
 import { Touchable } from '../../components/form/Touchable';
+import { askDiscount } from '../../components/popup/askDiscount';
 import { mentionError } from '../../components/popup/mentionError';
 import { ScreenScale } from '../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
@@ -11,12 +12,11 @@ import { texts } from '../../components/theme/texts';
 import { round } from '../../core/numbers/DecimalMath';
 import { discountFrom, discountIn } from '../../core/numbers/discount';
 import { stores } from '../../core/stores';
-import { percentText } from '../../core/texts/figureText';
+import { discountTag } from '../../core/texts/discountText';
 import { t } from '../../core/texts/i18n';
 import { moneyText } from '../../core/texts/moneyText';
 import { spaced } from '../../core/texts/punctuation';
 import type { BillDetailItem } from '../editor/BillDetailItem';
-import { NumberInputDialog } from '../goodsPicker/controls/NumberInputDialog';
 import { StrideShopStockStore } from '../goodsRecords/StrideShopStockStore';
 import type { Cell } from './CellGridStore';
 import type { DiffPriceGroupGoodsSelStore } from './DiffPriceGroupGoodsSelStore';
@@ -152,13 +152,15 @@ const PriceItem = observer(function PriceItem({ cell, line, store }: PriceItemPr
   const { priceScale } = stores.commonStore;
   const percent = discountIn('percent', line.showDiscount);
 
-  function askDiscount() {
-    NumberInputDialog.show({
-      title: t('discountPercent'),
-      defaultText: String(percent),
-      minNumber: 0,
-      maxNumber: MAX_DISCOUNT,
-      onConfirm: (value) => store.updateDiscount(cell, discountFrom('percent', value)),
+  function enterDiscount() {
+    askDiscount({
+      title: t('discount'),
+      paid: percent,
+      findFault: (paid) =>
+        paid && Number(paid) >= 0 && Number(paid) <= MAX_DISCOUNT
+          ? undefined
+          : t('pleaseInputCustomNumber', { minNumber: 0, maxNumber: MAX_DISCOUNT }),
+      onConfirm: (paid) => store.updateDiscount(cell, discountFrom('percent', paid)),
     });
   }
 
@@ -168,12 +170,12 @@ const PriceItem = observer(function PriceItem({ cell, line, store }: PriceItemPr
       <Touchable
         disabled={!editPriceable}
         accessibilityRole="button"
-        accessibilityLabel={`${cell.color.name}/${cell.size.name} ${t('discountPercent')}`}
+        accessibilityLabel={`${cell.color.name}/${cell.size.name} ${t('discount')}`}
         focusable={false}
         hitSlop={8}
-        onPress={askDiscount}
+        onPress={enterDiscount}
       >
-        <Text style={styles.discount}>{percentText(percent)}</Text>
+        <Text style={styles.discount}>{discountTag(line.showDiscount)}</Text>
       </Touchable>
       <NumberField
         title={`${cell.color.name}/${cell.size.name} ${priceTypeName}`}

@@ -4,9 +4,8 @@ import { Touchable } from '../../components/form/Touchable';
 import { PopupHost } from '../../components/popup/PopupHost';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { discountIn } from '../../core/numbers/discount';
 import { stores } from '../../core/stores';
-import { percentText } from '../../core/texts/figureText';
+import { discountTag } from '../../core/texts/discountText';
 import { t } from '../../core/texts/i18n';
 import { moneyText } from '../../core/texts/moneyText';
 import { billKind } from '../billKinds';
@@ -50,7 +49,7 @@ export const BillPriceEditItem = observer(function BillPriceEditItem(props: Prop
     >
       <Text style={[styles.price, isEditable && styles.editable]}>{price}</Text>
       {isSold && stores.commonStore.billShowDiscount ? (
-        <Text style={styles.discount}>{percentText(discountIn('percent', item.showDiscount))}</Text>
+        <Text style={styles.discount}>{discountTag(item.showDiscount)}</Text>
       ) : null}
     </Touchable>
   );

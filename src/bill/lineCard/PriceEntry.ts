@@ -2,6 +2,7 @@ import { makeAutoObservable } from 'mobx';
 import { discountFrom, discountIn } from '../../core/numbers/discount';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
+import { paidPercent, writtenPercent } from '../../core/texts/writtenDiscount';
 import type { BillDetailEditorStore } from '../grid/BillDetailEditorStore';
 import { newlyTyped } from '../paying/sheet/newlyTyped';
 
@@ -51,7 +52,9 @@ export class PriceEntry {
   textOf(field: PriceField) {
     const { roundRealPrice, showDiscount } = this.editor.item;
     if (field === this.current && this.typed !== undefined) return this.typed;
-    return String(field === 'discount' ? discountIn('percent', showDiscount) : roundRealPrice);
+    return field === 'discount'
+      ? writtenPercent(discountIn('percent', showDiscount))
+      : String(roundRealPrice);
   }
 
   choose(field: PriceField) {
@@ -111,7 +114,8 @@ export class PriceEntry {
     const { editor, former, current } = this;
     // An emptied field is no price of 0.
     if (!/\d/.test(text)) editor.item.realPrice = former;
-    else if (current === 'discount') editor.updateDiscount(discountFrom('percent', Number(text)));
-    else editor.updatePrice(Number(text));
+    else if (current === 'discount') {
+      editor.updateDiscount(discountFrom('percent', paidPercent(text)));
+    } else editor.updatePrice(Number(text));
   }
 }

@@ -1,10 +1,12 @@
 import { observer } from 'mobx-react-lite';
 import { useContext } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
+import { isDiscountMeant } from '../../components/form/isDiscountMeant';
 import { PopupContext } from '../../components/popup/ModalContainer';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { type TextKey, t } from '../../core/texts/i18n';
+import { otherWayRound, paidPercent } from '../../core/texts/writtenDiscount';
 import { KEYBOARD_SIZE, NumberKeyboard } from '../paying/sheet/NumberKeyboard';
 import { PadField } from '../paying/sheet/PadField';
 import type { PriceEntry, PriceField } from './PriceEntry';
@@ -26,14 +28,20 @@ export const PricePad = observer(function PricePad({ entry, hasDiscount }: Props
   const popup = useContext(PopupContext);
 
   async function confirm() {
-    if (await entry.confirm()) popup.close();
+    const isTyped = entry.current === 'discount' && !entry.isNew;
+    const isMeant = !isTyped || (await isDiscountMeant(paidPercent(entry.textOf('discount'))));
+    if (isMeant && (await entry.confirm())) popup.close();
   }
 
   return (
     <View style={styles.pad}>
       {FIELDS.slice(0, hasDiscount ? 2 : 1).map(([field, title]) => (
         <View key={field} style={styles.row}>
-          <Text style={styles.title}>{t(title)}</Text>
+          <Text style={styles.title}>
+            {field === 'discount'
+              ? `${t(title)} ${otherWayRound(paidPercent(entry.textOf(field)))}`
+              : t(title)}
+          </Text>
           <PadField
             title={t(title)}
             text={entry.textOf(field)}

@@ -17,7 +17,7 @@ import { NumberInput } from './NumberInput';
 import { fixNumber } from './numberRules';
 import { plainField } from './plainField';
 
-interface Props extends Pick<TextInputProps, 'editable' | 'testID'> {
+export interface NumberFieldProps extends Pick<TextInputProps, 'editable' | 'testID'> {
   /** Names the field to those who don't see it, and in the bar above the keyboard. */
   title: string;
   value?: number;
@@ -38,7 +38,7 @@ interface Props extends Pick<TextInputProps, 'editable' | 'testID'> {
 }
 
 /** An underlined number to type over; one that may not be changed is plain text. */
-export const NumberField = observer(function NumberField(props: Props) {
+export const NumberField = observer(function NumberField(props: NumberFieldProps) {
   const { title, value, onChange, negativeEnable = false, onlyInteger, emptyToZero } = props;
   const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);

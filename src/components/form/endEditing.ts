@@ -28,19 +28,30 @@ export function endEditing(): Promise<unknown> {
   return taken;
 }
 
+/** What the user is being asked about his last entry. */
+let question: Promise<boolean> | undefined;
+
+/** The entry is taken over only if the user says that it is meant. */
+export function askAboutEntry(asked: Promise<boolean>): Promise<boolean> {
+  question = asked;
+  asked.then(() => {
+    if (question === asked) question = undefined;
+  });
+  return asked;
+}
+
 /** Whether a field is being typed in that hasn't handed over its text yet. */
 export const isEditing = () => Boolean(commit);
 
 /**
  * Takes over what was typed last, and runs the action when the page has been drawn with it: until then
  * its handlers know the old text. The action has to read them when it runs. With nothing typed it runs
- * at once.
+ * at once, and where the user is asked about his entry, after his yes.
  */
 export function afterEditing(action: () => void) {
-  if (!commit) {
-    action();
-    return;
-  }
-  endEditing();
-  afterPaint(action);
+  const isEntry = isEditing();
+  if (isEntry) endEditing();
+  if (question) question.then((isMeant) => isMeant && afterPaint(action));
+  else if (isEntry) afterPaint(action);
+  else action();
 }

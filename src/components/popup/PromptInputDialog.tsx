@@ -37,6 +37,8 @@ export interface PromptConfig {
   allowNegative?: boolean;
   /** Keeps the prompt open when `onConfirm` gives false. */
   noDismissWhenCheckFail?: boolean;
+  /** What the text comes to, beside the field. */
+  note?: (text: string) => string;
   /** Says below the field why a text can't be taken. */
   findFault?: (text: string) => string | undefined;
   onConfirm: (text: string) => unknown;
@@ -105,7 +107,9 @@ function Prompt(props: PromptConfig) {
         maxLength={props.maxLength}
         secureTextEntry={props.secureTextEntry}
       />
-      {fault ? <Text style={styles.fault}>{fault}</Text> : null}
+      {fault || props.note ? (
+        <Text style={fault ? styles.fault : styles.note}>{fault ?? props.note?.(text)}</Text>
+      ) : null}
       <View style={styles.buttons}>
         <Pressable role="button" style={styles.button} onPress={handleCancel}>
           <Text style={styles.cancel}>{t('cancel')}</Text>
@@ -131,6 +135,7 @@ function getStyles(theme: Theme) {
   const text = texts(theme);
   const line = StyleSheet.hairlineWidth;
   const caption = { ...text.name, color: colors.qk_popBlue };
+  const note = { ...text.caption, marginTop: -14, marginBottom: 14, marginHorizontal: 34 };
   return StyleSheet.create({
     box: {
       width: 300,
@@ -161,13 +166,8 @@ function getStyles(theme: Theme) {
       outlineStyle: 'solid',
       outlineWidth: 0,
     },
-    fault: {
-      ...text.caption,
-      marginTop: -14,
-      marginBottom: 14,
-      marginHorizontal: 34,
-      color: colors.qk_redColor,
-    },
+    note,
+    fault: { ...note, color: colors.qk_redColor },
     buttons: {
       flexDirection: 'row',
       height: 45,

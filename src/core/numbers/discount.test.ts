@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { discountFrom, discountIn, tenthsAsPercent } from './discount';
+import { discountFrom, discountIn } from './discount';
 
 test.each([
   ['percent', 85, 0.85],
@@ -11,12 +11,4 @@ test.each([
 ] as const)('%s: %s leaves %s of the price', (unit, written, discount) => {
   expect(discountFrom(unit, written)).toBe(discount);
   expect(discountIn(unit, discount)).toBe(Number(written));
-});
-
-test.each([
-  ['8.5/10 of the price', '85% of the price'],
-  ['8.5/10引き', '15%引き'],
-  ['8.5折', '8.5折'],
-])('%s is read as %s', (written, read) => {
-  expect(tenthsAsPercent(written)).toBe(read);
 });

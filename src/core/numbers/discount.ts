@@ -1,4 +1,4 @@
-import { divide, minus, type Operand, times } from './DecimalMath';
+import { divide, type Operand, times } from './DecimalMath';
 
 /** How many of each make a whole price. Customers, goods and ranks keep plain shares, 0.85. */
 const whole = {
@@ -15,14 +15,3 @@ export const discountFrom = (unit: DiscountUnit, written: Operand) => divide(wri
 
 /** 0.85 as it is written elsewhere: 85 percent, 8.5 tenths. */
 export const discountIn = (unit: DiscountUnit, discount: Operand) => times(discount, whole[unit]);
-
-/**
- * "85% of the price" for "8.5/10 of the price", and in Japanese, where people read what is taken off,
- * "15%引き" for "8.5/10引き". Languages that count in tenths have no "/10". What is only read takes
- * `percentText` as well; names that are stored and compared keep the marks that they had.
- */
-export const tenthsAsPercent = (text: string, written = (percent: number) => `${percent}%`) =>
-  text.replace(/([\d.]+)\/10(引き)?/g, (_tenths, tenths, off = '') => {
-    const percent = discountIn('percent', discountFrom('tenths', tenths));
-    return written(off ? minus(100, percent) : percent) + off;
-  });

@@ -1,15 +1,41 @@
-import { discountFrom, discountIn } from '../numbers/discount';
-import { t } from './i18n';
+import { divide, minus, times } from '../numbers/DecimalMath';
+import { percentText } from './figureText';
+import { i18n, isChineseLocale, t } from './i18n';
+import { bracketed } from './punctuation';
 
-/** Some languages count discounts in tenths, as in "8.5折"; people of the others write 85 percent. */
-const isInPercent = () => t('tenthsOf', { num: 1 }).includes('/10');
+/** Chinese and Japanese name what is paid of a price, the other languages what comes off it. */
+export const namesWhatIsPaid = () => isChineseLocale() || i18n.locale === 'ja';
 
-/** Tenths of a price, such as the 8.5 of a coupon, as the user writes them. */
-export const writtenDiscount = (tenths: string) =>
-  isInPercent() && tenths ? String(discountIn('percent', discountFrom('tenths', tenths))) : tenths;
+/**
+ * The percentage of a price that is paid, as the user writes a discount: 90, or "10" where that is
+ * what comes off.
+ */
+export const writtenPercent = (paid: number | string) =>
+  namesWhatIsPaid() || paid === '' ? String(paid) : String(minus(100, paid));
 
-/** What the user has written, in tenths. */
-export const tenthsFromWritten = (text: string) =>
-  isInPercent() && text
-    ? String(discountIn('tenths', discountFrom('percent', Number(text) || 0)))
-    : text;
+/** The percentage that is paid, from what the user has written. */
+export const paidPercent = writtenPercent;
+
+/** Tenths of a price, such as the 8.5 of a coupon, as the user writes them: Chinese counts in them. */
+export const writtenTenths = (tenths: string) =>
+  isChineseLocale() || !tenths ? tenths : writtenPercent(times(tenths, 10));
+
+/** What the user has written, in tenths. In Chinese 8.5 and 85 are the same discount. */
+export function tenthsFromWritten(written: string) {
+  if (!written || (isChineseLocale() && !(Number(written) > 10))) return written;
+  return String(divide(paidPercent(written), 10));
+}
+
+/** A discount the other way round, to stand beside what was written: "pays 90%" or "减10%". */
+export function otherWayRound(paid: number | string) {
+  if (paid === '' || Number(paid) === 100) return '';
+  const other = namesWhatIsPaid() ? minus(100, paid) : Number(paid);
+  // Who pays more than the price has no part of it taken off.
+  return other < 0 ? '' : t('discountOtherWay', { percent: percentText(other) });
+}
+
+/** The unit behind a written discount, and the discount the other way round: "% (pays 90%)". */
+export function unitAndOtherWay(unit: string, paid: number | string) {
+  const other = otherWayRound(paid);
+  return other ? unit + bracketed(other) : unit;
+}

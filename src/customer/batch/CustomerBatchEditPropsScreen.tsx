@@ -5,6 +5,7 @@ import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
 import type { StaffItem } from '../../bill/editor/StaffItem';
 import { ConfirmButton } from '../../components/form/ConfirmButton';
 import { CustomKeyboardToolbar } from '../../components/form/CustomKeyboardToolbar';
+import { DiscountCell } from '../../components/form/DiscountCell';
 import { endEditing } from '../../components/form/endEditing';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
 import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../../components/form/keyboardOffset';
@@ -16,6 +17,7 @@ import { withLoading } from '../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { type TextKey, t } from '../../core/texts/i18n';
+import { writtenPercent } from '../../core/texts/writtenDiscount';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import { useUnsavedWork } from '../../duo/useUnsavedWork';
@@ -91,12 +93,10 @@ export const CustomerBatchEditPropsScreen = observer(function CustomerBatchEditP
             />
           ) : null}
           {store.enableEditDiscount ? (
-            <FormEditorCell
+            <DiscountCell
               title={t('discount')}
-              type="num"
               value={shown('discount')}
-              placeholder="100"
-              valSubfix="%"
+              placeholder={writtenPercent(100)}
               onValueChangeCheck={(text) => store.discountFault(text)}
               onValueChange={(text) => store.setDiscount(text)}
               showSeparator

@@ -1,4 +1,5 @@
 import { observer } from 'mobx-react-lite';
+import { DiscountCell } from '../../components/form/DiscountCell';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
 import { FormSwitchCell } from '../../components/form/FormSwitchCell';
 import { RemarkView } from '../../components/form/RemarkView';
@@ -64,13 +65,13 @@ export const CustomerEditRow = observer(function CustomerEditRow(props: Props) {
         />
       );
   }
+  const Cell = key === 'discount' ? DiscountCell : FormEditorCell;
   return (
-    <FormEditorCell
+    <Cell
       title={title}
       value={value}
       type={valueType}
       required={item.isRequire}
-      valSubfix={item.subfix}
       maxLength={item.maxLength}
       negativeEnable={Boolean(item.mayBeNegative)}
       hintMessage={item.hintMessage}

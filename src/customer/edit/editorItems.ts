@@ -30,8 +30,6 @@ export interface FormItem {
   valueType?: 'num' | 'phone' | 'actionsheet' | 'switch' | 'date' | 'customer' | 'remark';
   isRequire?: boolean;
   enableEdit?: boolean;
-  /** The unit behind the value. */
-  subfix?: string;
   maxLength?: number;
   mayBeNegative?: boolean;
   hintMessage?: string;
@@ -71,7 +69,6 @@ export const editorItems: FormItem[] = [
     key: 'discount',
     title: 'discount',
     valueType: 'num',
-    subfix: '%',
     checkHandler: typedDiscountFault,
   },
   { key: 'priceType', title: 'priceType', valueType: 'actionsheet' },

@@ -15,6 +15,7 @@ import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
 import { percentText } from '../../core/texts/figureText';
 import { type TextKey, t } from '../../core/texts/i18n';
+import { writtenPercent } from '../../core/texts/writtenDiscount';
 import { CustomerApiSvc } from '../CustomerApiSvc';
 import type { FamilyMember } from '../family/FamilyMember';
 import { type CustomerCounts, type CustomerFile, CustomerFileSvc } from './CustomerFileSvc';
@@ -220,7 +221,10 @@ export class CustomerDetailsStore {
     return [
       ...rank,
       { title: t('birthday'), val: getBirthdayStr(userCust) },
-      { title: t('discount'), val: Number(discount) ? percentText(percentOf(discount)) : '' },
+      {
+        title: t('discount'),
+        val: Number(discount) ? percentText(writtenPercent(percentOf(discount))) : '',
+      },
       { title: t('priceType'), val: vxCaption.priceType ?? '' },
       { title: t('ownStaff'), val: vxCaption.staffId ?? '' },
       { title: t('referrer'), val: vxCaption.referrerId ?? '' },

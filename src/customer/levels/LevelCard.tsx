@@ -1,5 +1,6 @@
 import { observer } from 'mobx-react-lite';
 import { StyleSheet, Text, View } from 'react-native';
+import { DiscountCell } from '../../components/form/DiscountCell';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
 import { Touchable } from '../../components/form/Touchable';
 import { IconFont } from '../../components/icons/IconFont';
@@ -55,13 +56,10 @@ export const LevelCard = observer(function LevelCard({ store, level, index }: Pr
         onValueChange={(scoreValueClause) => store.change(level, { scoreValueClause })}
         showSeparator
       />
-      <FormEditorCell
-        type="num"
+      <DiscountCell
         title={t('discount')}
         value={level.discount}
-        valSubfix="%"
         placeholder={t('pleaseInput')}
-        negativeEnable={false}
         onValueChange={(discount) => store.change(level, { discount })}
       />
     </View>

@@ -5,6 +5,7 @@ import { round, times } from '../../core/numbers/DecimalMath';
 import { stores } from '../../core/stores';
 import { shortFigure } from '../../core/texts/figureText';
 import { t } from '../../core/texts/i18n';
+import { writtenPercent } from '../../core/texts/writtenDiscount';
 import { DictSvc } from '../../db/DictSvc';
 import { type VipLevel, VipRuleApi } from './VipRuleApi';
 
@@ -70,7 +71,7 @@ export class VipRuleStore {
       const item = [
         custRankName,
         [t('score'), t('reach'), scoreValueClause].join(' '),
-        t('levelDiscount', { percentage: shortFigure(percentage) }),
+        t('levelDiscount', { percentage: shortFigure(writtenPercent(percentage)) }),
         level.custNum ?? 0,
       ];
       return { item, color, darkColor, custRank, custRankName };

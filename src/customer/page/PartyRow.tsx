@@ -1,5 +1,6 @@
 import { observer } from 'mobx-react-lite';
 import { StyleSheet, Text, View } from 'react-native';
+import { DiscountCell } from '../../components/form/DiscountCell';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
 import { FormSwitchCell } from '../../components/form/FormSwitchCell';
 import { RemarkView } from '../../components/form/RemarkView';
@@ -43,8 +44,9 @@ export const PartyRow = observer(function PartyRow({ page, item, onChoose }: Pro
   }
   const isChoice = kind === 'choice' && !isClosed;
   const fault = item.refusal ?? item.unique?.msg;
+  const Cell = item.key === 'discount' ? DiscountCell : FormEditorCell;
   return (
-    <FormEditorCell
+    <Cell
       required={options.isRequired && page.isEditable}
       title={t(title)}
       value={value}

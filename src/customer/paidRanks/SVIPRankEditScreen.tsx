@@ -1,13 +1,25 @@
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
-import { FormEditorCell } from '../../components/form/FormEditorCell';
+import { DiscountCell } from '../../components/form/DiscountCell';
+import { FormEditorCell, type FormEditorCellProps } from '../../components/form/FormEditorCell';
 import { RemarkView } from '../../components/form/RemarkView';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
+import { divide, times } from '../../core/numbers/DecimalMath';
 import { type TextKey, t } from '../../core/texts/i18n';
 import type { CouponChoice } from '../../marketing/coupons/choosing/CommonSelectCouponsStore';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { CareEditorPage } from '../care/CareEditorPage';
 import { SVIPRankEditStore } from './SVIPRankEditStore';
+
+/** The store keeps tenths, as coupons do. */
+const TenthsCell = ({ value, onValueChange, ...props }: FormEditorCellProps) => (
+  <DiscountCell
+    {...props}
+    isInTenths
+    value={value && times(value, 10)}
+    onValueChange={(paid) => onValueChange?.(paid && String(divide(paid, 10)))}
+  />
+);
 
 /** Makes a rank that customers can buy. */
 export const SVIPRankEditScreen = observer(function SVIPRankEditScreen(props: ScreenProps) {
@@ -48,18 +60,21 @@ export const SVIPRankEditScreen = observer(function SVIPRankEditScreen(props: Sc
         onValueChange={(text) => store.setName(text)}
         showSeparator
       />
-      {numbers.map(([title, placeholder, value, change, required]) => (
-        <FormEditorCell
-          key={title}
-          title={t(title)}
-          type="num"
-          required={required}
-          value={value as number}
-          placeholder={t(placeholder)}
-          onValueChange={change}
-          showSeparator
-        />
-      ))}
+      {numbers.map(([title, placeholder, value, change, required]) => {
+        const Cell = title === 'rankDiscount' ? TenthsCell : FormEditorCell;
+        return (
+          <Cell
+            key={title}
+            title={t(title)}
+            type="num"
+            required={required}
+            value={value as number}
+            placeholder={t(placeholder)}
+            onValueChange={change}
+            showSeparator
+          />
+        );
+      })}
       <FormEditorCell
         title={t('rankCoupons')}
         value={couponsNum ? t('piecesOf', { num: couponsNum }) : undefined}

@@ -6,7 +6,6 @@ import { discountFrom, discountIn } from '../../core/numbers/discount';
 import { NumberUtl } from '../../core/numbers/NumberUtl';
 import { SaveKey } from '../../core/saving/SaveKey';
 import { t } from '../../core/texts/i18n';
-import { tenthsFromWritten, writtenDiscount } from '../../core/texts/writtenDiscount';
 import type { CouponChoice } from '../../marketing/coupons/choosing/CommonSelectCouponsStore';
 import { paidRankApi, type RankBenefits } from './paidRankApi';
 
@@ -41,12 +40,10 @@ export class SVIPRankEditStore {
     return plus(0, ...(this.of('coupons') ?? []).map(({ num }) => num));
   }
 
-  /** As people write it. */
+  /** In tenths of the price. */
   get discount() {
     const discount = this.of('discount');
-    return discount === undefined
-      ? undefined
-      : Number(writtenDiscount(String(discountIn('tenths', discount))));
+    return discount === undefined ? undefined : discountIn('tenths', discount);
   }
 
   setName(text: string) {
@@ -74,9 +71,7 @@ export class SVIPRankEditStore {
   }
 
   setDiscount(value: unknown) {
-    this.setNumber('discount', value, (written) =>
-      discountFrom('tenths', tenthsFromWritten(String(written))),
-    );
+    this.setNumber('discount', value, (tenths) => discountFrom('tenths', tenths));
   }
 
   setCoupons(items: CouponChoice[]) {

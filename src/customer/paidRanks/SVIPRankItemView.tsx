@@ -1,14 +1,10 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { discountIn, tenthsAsPercent } from '../../core/numbers/discount';
-import { percentText } from '../../core/texts/figureText';
+import { discountText } from '../../core/texts/discountText';
 import { t } from '../../core/texts/i18n';
 import { moneyText } from '../../core/texts/moneyText';
 import type { PaidRank } from './paidRankApi';
-
-const rankDiscountText = (discount: number) =>
-  tenthsAsPercent(t('tenthsOf', { num: discountIn('tenths', discount) }), percentText);
 
 /** What a rank costs, how long it lasts and what it brings, as titles and values. */
 export function rankRows({ price, effectiveMonths, benefits = {} }: PaidRank): [string, string][] {
@@ -16,7 +12,7 @@ export function rankRows({ price, effectiveMonths, benefits = {} }: PaidRank): [
   return [
     [t('price'), moneyText(price)],
     [t('rankMonths'), t('monthsOf', { num: effectiveMonths })],
-    ...(discount ? ([[t('rankDiscount'), rankDiscountText(discount)]] as const) : []),
+    ...(discount ? ([[t('rankDiscount'), discountText(discount)]] as const) : []),
     ...(score ? ([[t('rankScore'), String(score)]] as const) : []),
     ...(giftMoney ? ([[t('rankGiftMoney'), moneyText(giftMoney)]] as const) : []),
     ...coupons.map(

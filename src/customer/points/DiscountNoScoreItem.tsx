@@ -1,7 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import { StyleSheet, Text, View } from 'react-native';
+import { DiscountField } from '../../components/form/DiscountField';
 import { FormSwitchCell } from '../../components/form/FormSwitchCell';
-import { NumberField } from '../../components/form/NumberField';
 import { showError } from '../../components/popup/showError';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
@@ -53,7 +53,7 @@ export const DiscountNoScoreItem = observer(function DiscountNoScoreItem(props: 
       {isOn ? (
         <View style={styles.row}>
           <Text style={styles.title}>{t('discountNoScoreLimit')}</Text>
-          <NumberField
+          <DiscountField
             title={t('discountNoScoreLimit')}
             style={styles.field}
             editable={mayEdit}
@@ -63,7 +63,6 @@ export const DiscountNoScoreItem = observer(function DiscountNoScoreItem(props: 
               return save(LIMIT, String(divide(percent, 100)));
             }}
           />
-          <Text style={styles.title}>%</Text>
         </View>
       ) : null}
     </>

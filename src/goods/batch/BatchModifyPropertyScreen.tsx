@@ -4,6 +4,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
 import { ConfirmButton } from '../../components/form/ConfirmButton';
 import { CustomKeyboardToolbar } from '../../components/form/CustomKeyboardToolbar';
+import { DiscountCell } from '../../components/form/DiscountCell';
 import { endEditing } from '../../components/form/endEditing';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
 import { FormRadioCell } from '../../components/form/FormRadioCell';
@@ -148,13 +149,14 @@ const Value = observer(function Value({ change, navigation }: ValueProps) {
   }
   if (!current.isChosen) {
     const isDiscount = current.key === 'discount';
+    const Cell = isDiscount ? DiscountCell : FormEditorCell;
     return (
-      <FormEditorCell
+      <Cell
         type="num"
         title={t(current.title)}
         placeholder={t('pleaseInput')}
         onlyInteger={!isDiscount}
-        valSubfix={isDiscount ? ' %' : t('dayUnit')}
+        valSubfix={t('dayUnit')}
         value={entered}
         onValueChangeCheck={(text) =>
           isDiscount && Number(text) > 100 ? t('inputCheckError') : undefined

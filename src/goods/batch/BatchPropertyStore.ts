@@ -6,6 +6,7 @@ import { stores } from '../../core/stores';
 import { percentText } from '../../core/texts/figureText';
 import { type TextKey, t } from '../../core/texts/i18n';
 import { asked } from '../../core/texts/punctuation';
+import { writtenPercent } from '../../core/texts/writtenDiscount';
 import { areSaleDays } from '../saleDays';
 import type { SpuRange } from './GoodsBatchOptionsStore';
 
@@ -176,7 +177,8 @@ export class BatchPropertyStore {
       return t(entered === '1' ? 'isBatchSetSpecial' : 'isBatchCancelSpecial');
     }
     if (currentProperty.isChosen && !chosen) return t('isBatchClearProp', { name });
-    const value = currentProperty.key === 'discount' ? percentText(entered) : entered;
+    const value =
+      currentProperty.key === 'discount' ? percentText(writtenPercent(entered)) : entered;
     return t('isBatchSetProp', { name, value: chosen?.name ?? value });
   }
 

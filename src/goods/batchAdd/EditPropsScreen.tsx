@@ -1,4 +1,5 @@
 import { observer } from 'mobx-react-lite';
+import { DiscountCell } from '../../components/form/DiscountCell';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
 import { discountFrom } from '../../core/numbers/discount';
 import { t } from '../../core/texts/i18n';
@@ -59,13 +60,14 @@ export const EditPropsScreen = observer(function EditPropsScreen({
           );
         }
         const isNumber = key !== 'rem';
+        const Cell = key === 'discount' ? DiscountCell : FormEditorCell;
         return (
-          <FormEditorCell
+          <Cell
             key={key}
             type={isNumber ? 'num' : undefined}
             title={t(title)}
             placeholder={t('pleaseInput')}
-            valSubfix={key === 'discount' ? ' %' : key === 'saleCycle' ? t('dayUnit') : undefined}
+            valSubfix={key === 'saleCycle' ? t('dayUnit') : undefined}
             value={value}
             onValueChangeCheck={(text) => {
               if (key === 'saleCycle' && !areSaleDays(Number(text))) return t('inputSaleDays');

@@ -1,5 +1,6 @@
 import { observer } from 'mobx-react-lite';
 import { StyleSheet, Text, View } from 'react-native';
+import { DiscountCell } from '../../components/form/DiscountCell';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
 import { FormSwitchCell } from '../../components/form/FormSwitchCell';
 import { RemarkView } from '../../components/form/RemarkView';
@@ -43,11 +44,14 @@ const isPrice = (key: string) => /price/i.test(key);
 
 const InputRow = observer(function InputRow({ item, store }: GoodsEditRowProps) {
   const { key, title, editEnable, type, unit } = item;
-  const value = store.getPropertyShowValue(key);
+  const shown = store.getPropertyShowValue(key);
+  // Goods without a discount may have a 0.
+  const value = key === 'discount' ? shown || '' : shown;
+  const Cell = key === 'discount' ? DiscountCell : FormEditorCell;
   if (!editEnable) {
     const isAmount = isPrice(key) && NumberUtl.isNumber(value);
     const text = isAmount ? moneyText(Number(value)) : value;
-    return <FormEditorCell readOnly title={title} value={text} valSubfix={unit} />;
+    return <Cell readOnly title={title} value={text} valSubfix={unit} />;
   }
 
   function take(text: string) {
@@ -64,7 +68,7 @@ const InputRow = observer(function InputRow({ item, store }: GoodsEditRowProps) 
   }
 
   return (
-    <FormEditorCell
+    <Cell
       title={title}
       required={item.isRequire}
       hintMessage={item.hintMessage}

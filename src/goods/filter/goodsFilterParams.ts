@@ -1,6 +1,7 @@
 import type { ListParams } from '../../components/list/ListBaseStore';
 import { DateUtl } from '../../core/numbers/DateUtl';
 import { discountFrom } from '../../core/numbers/discount';
+import { namesWhatIsPaid, paidPercent } from '../../core/texts/writtenDiscount';
 import { FilterTypeOptionKey, NOT_SPECIAL, SALE_ENDED } from './goodsFilters';
 
 interface Range {
@@ -9,7 +10,8 @@ interface Range {
 }
 
 /** The end that nobody entered is left open: sent as 0, it would let no goods through. */
-const percent = (written?: string) => (written ? discountFrom('percent', written) : undefined);
+const share = (written?: string) =>
+  written ? discountFrom('percent', paidPercent(written)) : undefined;
 
 /** What the values mean that the server knows by another name or in another form. */
 // biome-ignore lint/suspicious/noExplicitAny: the panel's values have the shapes of their kinds
@@ -24,10 +26,11 @@ const MEANINGS: Record<string, (value: any) => ListParams> = {
   [FilterTypeOptionKey.onlyShowSpecial]: (isOn) => (isOn ? { special: '1' } : {}),
   special: ([kind] = []) =>
     kind === undefined ? {} : { special: Number(kind) === NOT_SPECIAL ? '0' : '1' },
-  discount: (range?: Range) => ({
-    discountGte: percent(range?.min),
-    discountLte: percent(range?.max),
-  }),
+  discount(range?: Range) {
+    // The more comes off, the less is paid.
+    const [least, most] = namesWhatIsPaid() ? (['min', 'max'] as const) : (['max', 'min'] as const);
+    return { discountGte: share(range?.[least]), discountLte: share(range?.[most]) };
+  },
   salePrice: (range?: Range) => ({ stdpriceGte: range?.min, stdpriceLte: range?.max }),
   showWarning([kind] = []) {
     if (!kind) return {};

@@ -11,6 +11,7 @@ import { CustomKeyboardToolbar } from '../../components/form/CustomKeyboardToolb
 import { endEditing } from '../../components/form/endEditing';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
 import { FormRadioCell } from '../../components/form/FormRadioCell';
+import { isDiscountMeant } from '../../components/form/isDiscountMeant';
 import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../../components/form/keyboardOffset';
 import { Touchable } from '../../components/form/Touchable';
 import { useReading } from '../../components/list/useReading';
@@ -45,10 +46,10 @@ import type { ScreenProps } from '../../navigation/ScreenProps';
 import { openSmsMarketingPortal } from '../smsMarketing';
 import { ActGroupFlag, ActivityApi, SpuRange } from './ActivityApi';
 import type { ActivityEditStore, ActivityOpening, PickedGoods } from './ActivityEditStore';
-import { ActivityType } from './activityRule';
+import { type ActivityRule, ActivityType, type RuleStep, readRule } from './activityRule';
 import { RuleRow } from './RuleRow';
 import { mostSteps } from './stepFault';
-import { stepWords } from './stepText';
+import { stepWords, takesPart } from './stepText';
 import { type EditorOrigin, trackSavedActivity } from './trackSavedActivity';
 
 export interface ActivityEditParams extends ActivityOpening {
@@ -171,6 +172,18 @@ export const ActivityEditPage = observer(function ActivityEditPage(props: Props)
     await saveParameter('enable_act_full_reduce', true);
   }
 
+  /** The deepest discount is asked about before it is given to everybody. */
+  async function isRuleMeant() {
+    const { rule, record } = store;
+    const percents = (steps: RuleStep[]) => steps.map(({ value }) => Number(value) * 10);
+    if (!takesPart(kind.type, rule) || store.check()) return true;
+    const former = record && readRule(kind.type, record);
+    return isDiscountMeant(
+      Math.min(...percents(rule.steps)),
+      former && takesPart(kind.type, former) ? Math.min(...percents(former.steps)) : '',
+    );
+  }
+
   /** Long ladders end far below what is wrong in them. */
   function showFault() {
     const fault = store.check();
@@ -184,6 +197,7 @@ export const ActivityEditPage = observer(function ActivityEditPage(props: Props)
     once(async () => {
       endEditing();
       showFault();
+      if (!(await isRuleMeant())) return;
       const isNew = !store.record;
       await withLoading(() => store.commit(), t('isSaving'));
       trackSavedActivity(kind, { isNew, from, spuRange: store.spuRange });
@@ -399,7 +413,8 @@ const ActivityRules = observer(function ActivityRules({ store, changeRule, tops 
   const styles = withPropsStyles(useTheme(), getStyles);
   const isFullReduction = kind.type === ActivityType.fullReduction;
   // Without its steps: typing in one redraws no other.
-  const words = stepWords(kind.type, { isLadder, condition, perform, steps: [] });
+  const rule: ActivityRule = { isLadder, condition, perform, steps: [] };
+  const words = stepWords(kind.type, rule);
   const hasModes = !(isFullReduction && perform === 'discount');
   const note = isLadder ? kind.ladderNote : kind.loopNote;
   return (
@@ -440,6 +455,7 @@ const ActivityRules = observer(function ActivityRules({ store, changeRule, tops 
           store={store}
           item={item}
           words={words}
+          isPart={takesPart(kind.type, rule)}
           canRemove={store.ruleItems.length > 1}
           onLayout={({ nativeEvent }) => tops.set(item.key, nativeEvent.layout.y)}
         />

@@ -6,8 +6,9 @@ import { Touchable } from '../../components/form/Touchable';
 import { ScreenScale } from '../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { t } from '../../core/texts/i18n';
-import { tenthsFromWritten, writtenDiscount } from '../../core/texts/writtenDiscount';
+import { times } from '../../core/numbers/DecimalMath';
+import { isChineseLocale, t } from '../../core/texts/i18n';
+import { otherWayRound, tenthsFromWritten, writtenTenths } from '../../core/texts/writtenDiscount';
 import type { ActivityEditStore } from './ActivityEditStore';
 import type { RuleItem } from './RuleItem';
 import type { StepField } from './stepFault';
@@ -17,31 +18,30 @@ interface Props {
   item: RuleItem;
   /** The words before, between and after the two numbers. */
   words: string[];
+  /** The second number is a discount. */
+  isPart?: boolean;
   canRemove: boolean;
   onLayout: (event: LayoutChangeEvent) => void;
 }
 
 /** One step of the rule, a sentence with two numbers to type. */
 export const RuleRow = observer(function RuleRow(props: Props) {
-  const { store, item, words, canRemove, onLayout } = props;
+  const { store, item, words, isPart, canRemove, onLayout } = props;
   const styles = withPropsStyles(useTheme(), getStyles);
   const { canEdit } = store;
-  // Languages that don't count discounts in tenths have them typed in percent.
-  const isPercent = words[2].startsWith('/10');
-  const ending = words[2].replace(/^\/10/, '%');
   const faults = new Set([item.faults.num, item.faults.value]);
   const faultText = [...faults].flatMap((fault) => (fault ? t(fault) : [])).join('; ');
 
   const field = (name: StepField, label: string) => {
-    const isDiscount = isPercent && name === 'value';
-    const written = isDiscount ? writtenDiscount(item[name]) : item[name];
+    const isDiscount = isPart && name === 'value';
+    const written = isDiscount ? writtenTenths(item[name]) : item[name];
     return canEdit ? (
       <NumberInput
         style={[styles.field, item.faults[name] && styles.wrong]}
         accessibilityLabel={label}
         testID={`rule-${name}`}
         value={written}
-        isWhole={isDiscount || undefined}
+        isWhole={(isDiscount && !isChineseLocale()) || undefined}
         onChangeText={(text) =>
           store.typeStep(item, name, isDiscount ? tenthsFromWritten(text) : text)
         }
@@ -59,8 +59,11 @@ export const RuleRow = observer(function RuleRow(props: Props) {
         <Text style={styles.word}>{words[0]}</Text>
         {field('num', `${words[0]}…${words[1]}`)}
         <Text style={styles.word}>{words[1]}</Text>
-        {field('value', `${words[1]}…${ending}`)}
-        <Text style={styles.word}>{ending}</Text>
+        {field('value', `${words[1]}…${words[2]}`)}
+        <Text style={styles.word}>{words[2]}</Text>
+        {isPart && Number(item.value) ? (
+          <Text style={styles.note}>{otherWayRound(times(item.value, 10))}</Text>
+        ) : null}
         {canEdit && canRemove ? (
           <Touchable
             style={styles.remove}
@@ -91,6 +94,7 @@ function getStyles(theme: Theme) {
     },
     sentence: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 8 },
     word: text.value,
+    note: text.note,
     field: {
       ...text.value,
       ...plainField,

@@ -13,6 +13,7 @@ import { RemarkView } from '../../components/form/RemarkView';
 import { DatePicker } from '../../components/picker/DatePicker';
 import { ActionSheet } from '../../components/popup/ActionSheet';
 import { AppAlert } from '../../components/popup/AppAlert';
+import { askDiscount } from '../../components/popup/askDiscount';
 import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
 import { PromptInputDialog } from '../../components/popup/PromptInputDialog';
 import { showError } from '../../components/popup/showError';
@@ -23,10 +24,10 @@ import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
 import type { Json } from '../../core/Json';
 import { DateUtl, shopNow } from '../../core/numbers/DateUtl';
+import { divide, times } from '../../core/numbers/DecimalMath';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { t } from '../../core/texts/i18n';
-import { tenthsFromWritten, writtenDiscount } from '../../core/texts/writtenDiscount';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import { useDuoNewbieActivity } from '../../duo/useDuoNewbieActivity';
@@ -97,11 +98,25 @@ export const CouponsEditorScreen = observer(function CouponsEditorScreen(
 
   function type(row: CouponFormRow) {
     const key = row.key as 'name';
-    const isDiscount = row.key === 'discountAmount' && !isMoneyOff;
+    if (row.key === 'discountAmount' && !isMoneyOff) {
+      askDiscount({
+        title: t(row.title),
+        hint: row.placeholder && t(row.placeholder),
+        paid: form.discountAmount && times(form.discountAmount, 10),
+        isInTenths: true,
+        findFault(_paid, written) {
+          const fault = store.checkInput('discountAmount', written);
+          return fault && t(fault);
+        },
+        onConfirm: (paid) =>
+          store.updateCouponsDetail({ discountAmount: String(divide(paid, 10)) }),
+      });
+      return;
+    }
     PromptInputDialog.show({
       title: t(row.title),
       hint: row.placeholder && t(row.placeholder),
-      defaultText: isDiscount ? writtenDiscount(form[key]) : form[key],
+      defaultText: form[key],
       keyboardType: key === 'name' ? 'default' : 'numeric',
       maxLength: LENGTHS[key] ?? LONGEST_NUMBER,
       allowNegative: false,
@@ -110,8 +125,7 @@ export const CouponsEditorScreen = observer(function CouponsEditorScreen(
         return fault && t(fault);
       },
       onConfirm(text) {
-        const number = isDiscount ? tenthsFromWritten(text) : text;
-        store.updateCouponsDetail({ [key]: key === 'name' ? text.trim() : String(Number(number)) });
+        store.updateCouponsDetail({ [key]: key === 'name' ? text.trim() : String(Number(text)) });
         const isMuch = isMoneyOff && !form.type && Number(text) > MUCH;
         if (row.key === 'discountAmount' && isMuch) AppAlert.alert(t('discountMoneyRemindTip'));
       },

@@ -1,7 +1,8 @@
 import { DateUtl } from '../../core/numbers/DateUtl';
+import { discountFrom } from '../../core/numbers/discount';
+import { discountText } from '../../core/texts/discountText';
 import { t } from '../../core/texts/i18n';
 import { listed } from '../../core/texts/punctuation';
-import { writtenDiscount } from '../../core/texts/writtenDiscount';
 import { CouponEffect, CouponGoodsRange } from './Coupon';
 import type { CouponForm } from './CouponForm';
 import type { CouponsStore } from './CouponsStore';
@@ -30,7 +31,7 @@ export function couponFieldText(store: CouponsStore, key: CouponField): string {
       return coupon?.createdDate ? DateUtl.dateTimeText(coupon.createdDate) : '';
     case 'discountAmount':
       return execType === CouponEffect.discount
-        ? writtenDiscount(form.discountAmount)
+        ? form.discountAmount && discountText(discountFrom('tenths', form.discountAmount))
         : form.discountAmount;
     case 'after':
       return form.after && t('daysCount', { count: form.after });

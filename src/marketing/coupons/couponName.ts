@@ -1,4 +1,5 @@
-import { tenthsAsPercent } from '../../core/numbers/discount';
+import { discountFrom } from '../../core/numbers/discount';
+import { discountText } from '../../core/texts/discountText';
 import { isChineseLocale, t } from '../../core/texts/i18n';
 import { CouponEffect } from './Coupon';
 
@@ -17,6 +18,6 @@ export function couponName({ groupValueLimit, execDto }: Terms) {
   const benefit =
     Number(execType) === CouponEffect.moneyOff
       ? t('lessMoney', { num: execNum })
-      : tenthsAsPercent(t('giveXDiscount', { xDiscount: execNum }));
+      : t('giveXDiscount', { discount: discountText(discountFrom('tenths', execNum)) });
   return [limit, benefit].join(isChinese ? '' : ': ');
 }

@@ -2,7 +2,7 @@ import dayjs from 'dayjs';
 import { beforeAll, expect, test } from 'vitest';
 import { openTestShop, openTestShopAs } from '../../bill/testShop';
 import { i18n, type TextKey, updateLanguage } from '../../core/texts/i18n';
-import { tenthsFromWritten, writtenDiscount } from '../../core/texts/writtenDiscount';
+import { tenthsFromWritten, writtenTenths } from '../../core/texts/writtenDiscount';
 import { CouponEffect, CouponGoodsRange, CouponKind, CouponSending } from './Coupon';
 import { type CouponForm, newCouponForm } from './CouponForm';
 import { checkInput } from './checkInput';
@@ -50,13 +50,14 @@ test.each<
 });
 
 test.each([
-  ['en', '85', '8.55'],
-  ['zh-Hans-CN', '8.5', '85'],
+  ['en', '15', '14.5'],
+  ['ja', '85', '8.55'],
+  ['zh-Hans-CN', '8.5', '855'],
 ])('in %s the same discount is written %s', async (locale, written, wrong) => {
   const before = i18n.locale;
   await updateLanguage(locale);
   const fault = (text: string) => checkInput(newCouponForm(0), discount, 'discountAmount', text);
-  const found = [fault(written), fault(wrong), tenthsFromWritten(written), writtenDiscount('8.5')];
+  const found = [fault(written), fault(wrong), tenthsFromWritten(written), writtenTenths('8.5')];
   await updateLanguage(before);
   expect(found).toEqual([undefined, 'inputLimitDiscountFloat', '8.5', written]);
 });

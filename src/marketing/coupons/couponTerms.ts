@@ -1,7 +1,7 @@
-import { discountText } from '../../bill/cells/discountText';
 import { DateUtl } from '../../core/numbers/DateUtl';
 import { discountFrom } from '../../core/numbers/discount';
 import { stores } from '../../core/stores';
+import { discountText } from '../../core/texts/discountText';
 import { type TextKey, t } from '../../core/texts/i18n';
 import { type Coupon, CouponEffect, CouponValidity, PeriodUnit } from './Coupon';
 

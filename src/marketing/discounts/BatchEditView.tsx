@@ -3,6 +3,7 @@ import { useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { TabsView } from '../../components/filter/TabsView';
 import { ConfirmButton } from '../../components/form/ConfirmButton';
+import { DiscountCell } from '../../components/form/DiscountCell';
 import { endEditing } from '../../components/form/endEditing';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
 import { Touchable } from '../../components/form/Touchable';
@@ -27,6 +28,7 @@ export const BatchEditView = Object.assign(
     const styles = withPropsStyles(useTheme(), getStyles);
     const [state] = useState(() => new BatchEditState());
     const isDiscount = state.execType === ExecType.discount;
+    const Cell = isDiscount ? DiscountCell : FormEditorCell;
     const tabs = [
       { key: 'discount', type: ExecType.discount, item: { title: t('setDiscount') } },
       { key: 'price', type: ExecType.price, item: { title: t('setDiscountPrice') } },
@@ -62,13 +64,12 @@ export const BatchEditView = Object.assign(
           }}
         />
         <View style={styles.gap} />
-        <FormEditorCell
+        <Cell
           key={state.execType}
           type="num"
           title={t(isDiscount ? 'discount' : 'discountPrice')}
           placeholder={t(isDiscount ? 'inputDiscount' : 'inputDiscountPrice')}
           value={state.num || ''}
-          valSubfix={isDiscount ? '%' : undefined}
           onValueChange={(text) => {
             if (state.type(text)) return;
             Toast.show(t(faultTexts[state.execType]));

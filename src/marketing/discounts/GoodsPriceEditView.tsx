@@ -2,6 +2,7 @@ import { observer } from 'mobx-react-lite';
 import { StyleSheet, Text, View } from 'react-native';
 import { isCheaper, timeLimitPrice } from '../../bill/editor/linePrice';
 import { roundAmount } from '../../bill/editor/roundAmount';
+import { DiscountField } from '../../components/form/DiscountField';
 import { NumberField } from '../../components/form/NumberField';
 import { Touchable } from '../../components/form/Touchable';
 import { Tick } from '../../components/icons/Tick';
@@ -10,7 +11,9 @@ import { getUrlFromAllByHeight } from '../../components/picture/getUrlFromAllByH
 import { KZImageView } from '../../components/picture/KZImageView';
 import { AppColors, type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
+import { discountFrom } from '../../core/numbers/discount';
 import { stores } from '../../core/stores';
+import { discountText } from '../../core/texts/discountText';
 import { t } from '../../core/texts/i18n';
 import { moneyText } from '../../core/texts/moneyText';
 import type { GoodsRow } from '../../goods/GoodsRow';
@@ -51,7 +54,7 @@ export const GoodsPriceEditView = observer(function GoodsPriceEditView(props: Pr
   const [cover] = goods.docId?.split(',') ?? [];
   const priced = goods as unknown as GoodsRow;
   const result = priceWith(rule, priced);
-  const unit = isDiscount ? '%' : stores.commonStore.curMoneyUnit;
+  const Field = isDiscount ? DiscountField : NumberField;
 
   function change(typed: number) {
     const num = ruleNumber(execType, typed);
@@ -92,7 +95,7 @@ export const GoodsPriceEditView = observer(function GoodsPriceEditView(props: Pr
               >
                 <Text style={styles.kindText}>{`${t(isDiscount ? 'discount' : 'price')} ⇄`}</Text>
               </Touchable>
-              <NumberField
+              <Field
                 style={styles.field}
                 title={`${goods.name} ${t(isDiscount ? 'discount' : 'discountPrice')}`}
                 value={execNum}
@@ -100,9 +103,11 @@ export const GoodsPriceEditView = observer(function GoodsPriceEditView(props: Pr
               />
             </>
           ) : (
-            <Text style={styles.number}>{execNum}</Text>
+            <Text style={styles.number}>
+              {isDiscount && execNum ? discountText(discountFrom('percent', execNum)) : execNum}
+            </Text>
           )}
-          <Text style={styles.number}>{unit}</Text>
+          {isDiscount ? null : <Text style={styles.number}>{stores.commonStore.curMoneyUnit}</Text>}
           {result === null ? <Text style={styles.noEffect}>{t('offerHasNoEffect')}</Text> : null}
           {typeof result === 'number' ? (
             <Text style={styles.result}>{moneyText(result)}</Text>

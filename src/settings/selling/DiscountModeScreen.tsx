@@ -1,6 +1,6 @@
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
-import { FormEditorCell } from '../../components/form/FormEditorCell';
+import { DiscountCell } from '../../components/form/DiscountCell';
 import { discountFrom, discountIn } from '../../core/numbers/discount';
 import { fieldTexts } from '../../core/saving/SharedRecord';
 import { type TextKey, t } from '../../core/texts/i18n';
@@ -73,14 +73,12 @@ export const DiscountModeScreen = observer(function DiscountModeScreen(props: Sc
             onChange={(next) => store.change('sales_discount_mode', next)}
           />
           {share ? (
-            <FormEditorCell
+            <DiscountCell
               key={share}
               clearShouldCheckVal
-              type="num"
               style={{ marginTop: 10 }}
               title={t(share === 'discount_for_guest' ? 'discountForGuests' : 'discountForAll')}
               value={discountIn('percent', store.value(share) || 1)}
-              valSubfix="%"
               onValueChangeCheck={fault}
               onValueChange={(typed) => store.change(share, discountFrom('percent', typed))}
             />

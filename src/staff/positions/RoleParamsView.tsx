@@ -1,6 +1,6 @@
 import { observer } from 'mobx-react-lite';
 import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
-import { FormEditorCell } from '../../components/form/FormEditorCell';
+import { DiscountCell } from '../../components/form/DiscountCell';
 import { FormSwitchCell } from '../../components/form/FormSwitchCell';
 import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../../components/form/keyboardOffset';
 import { ListViewTextArrowCell } from '../../components/form/ListViewTextArrowCell';
@@ -51,13 +51,10 @@ export const RoleParamsView = observer(function RoleParamsView(props: {
         />
       ))}
       {store.isOffered(SALES_MIN_DISCOUNT) ? (
-        <FormEditorCell
-          type="num"
-          negativeEnable={false}
+        <DiscountCell
           title={t('paramMinDiscount')}
           placeholder={t('No restrictions')}
           value={minDiscount && discountIn('percent', minDiscount)}
-          valSubfix="%"
           onValueChangeCheck={discountFault}
           onValueChange={(typed) =>
             store.set(SALES_MIN_DISCOUNT, typed && String(discountFrom('percent', typed)))

@@ -8,11 +8,11 @@ import { type Theme, useTheme, withPropsStyles } from '../../../components/theme
 import { texts } from '../../../components/theme/texts';
 import { round, times } from '../../../core/numbers/DecimalMath';
 import { stores } from '../../../core/stores';
+import { discountText } from '../../../core/texts/discountText';
 import { percentText } from '../../../core/texts/figureText';
 import { t } from '../../../core/texts/i18n';
 import { moneyText } from '../../../core/texts/moneyText';
 import { spaced } from '../../../core/texts/punctuation';
-import { discountText } from '../../cells/discountText';
 import { LineMarks } from '../../cells/LineMarks';
 import type { BillFullLine } from '../BillFullRecord';
 import { badgeOf } from './badgeOf';

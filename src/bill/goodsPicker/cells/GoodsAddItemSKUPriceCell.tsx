@@ -5,8 +5,8 @@ import { NumberField } from '../../../components/form/NumberField';
 import { useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { round } from '../../../core/numbers/DecimalMath';
 import { stores } from '../../../core/stores';
+import { discountText } from '../../../core/texts/discountText';
 import { t } from '../../../core/texts/i18n';
-import { discountText } from '../../cells/discountText';
 import type { CellProps } from './CellProps';
 import { getEntryStyles } from './entryStyles';
 

@@ -6,15 +6,15 @@ import { DebouncedTouchable } from '../../../components/form/DebouncedTouchable'
 import { Touchable } from '../../../components/form/Touchable';
 import { NewbieTaskWrapper } from '../../../components/guide/newbie/NewbieTaskWrapper';
 import { IconFont } from '../../../components/icons/IconFont';
+import { askDiscount } from '../../../components/popup/askDiscount';
 import { DropdownMenu } from '../../../components/popup/DropdownMenu';
-import { PromptInputDialog } from '../../../components/popup/PromptInputDialog';
-import { Toast } from '../../../components/popup/Toast';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { texts } from '../../../components/theme/texts';
 import { shortFigure } from '../../../core/texts/figureText';
 import { t } from '../../../core/texts/i18n';
 import { moneyText } from '../../../core/texts/moneyText';
 import { piecesText } from '../../../core/texts/piecesText';
+import { writtenPercent } from '../../../core/texts/writtenDiscount';
 import type { ScreenProps } from '../../../navigation/ScreenProps';
 import { FittingText } from '../../../platform/FittingText';
 import type { SaleEditorStore } from '../SaleEditorStore';
@@ -58,17 +58,11 @@ const Tools = observer(function Tools({ store }: Pick<Props, 'store'>) {
   const percent = billDiscount.percent(store);
 
   function enterDiscount() {
-    PromptInputDialog.show({
+    askDiscount({
       title: t('billDiscount'),
-      subTitle: t('discountExample'),
-      defaultText: String(percent),
-      keyboardType: 'numeric',
-      noDismissWhenCheckFail: true,
-      onConfirm(text) {
-        const refusal = billDiscount.check(store, text);
-        if (refusal) Toast.show(refusal);
-        return !refusal && billDiscount.change(store, text);
-      },
+      paid: percent,
+      findFault: (paid) => billDiscount.check(store, paid),
+      onConfirm: (paid) => billDiscount.change(store, paid),
     });
   }
 
@@ -85,7 +79,9 @@ const Tools = observer(function Tools({ store }: Pick<Props, 'store'>) {
         <ToolTitle title={store.billPriceType.name} />
       </DropdownMenu>
       <TouchableOpacity accessibilityRole="button" onPress={enterDiscount}>
-        <ToolTitle title={t('billDiscountPercent', { percent: shortFigure(percent) })} />
+        <ToolTitle
+          title={t('billDiscountPercent', { percent: shortFigure(writtenPercent(percent)) })}
+        />
       </TouchableOpacity>
       {store.promotions.hasCoupons ? (
         <TouchableOpacity

@@ -1,5 +1,6 @@
 import { observer } from 'mobx-react-lite';
 import { StyleSheet, View } from 'react-native';
+import { DiscountCell } from '../../../components/form/DiscountCell';
 import { FormEditorCell } from '../../../components/form/FormEditorCell';
 import { ScreenScale } from '../../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
@@ -31,7 +32,7 @@ export const SaleListHeader = observer(function SaleListHeader({ editor }: Props
   return (
     <View style={styles.header}>
       <CustomerCell editor={editor} />
-      <DiscountCell editor={editor} />
+      <BillDiscountCell editor={editor} />
       {store.isOrder ? (
         <FormEditorCell
           title={t('priceType')}
@@ -52,7 +53,7 @@ export const SaleListHeader = observer(function SaleListHeader({ editor }: Props
   );
 });
 
-const DiscountCell = observer(function DiscountCell({ editor }: Props) {
+const BillDiscountCell = observer(function BillDiscountCell({ editor }: Props) {
   const { store } = editor;
   const styles = withPropsStyles(useTheme(), getStyles);
   const percent = billDiscount.percent(store);
@@ -65,12 +66,9 @@ const DiscountCell = observer(function DiscountCell({ editor }: Props) {
     return { errorMessage: t('discountUnchanged'), echoValue: percent };
   }
   return (
-    <FormEditorCell
+    <DiscountCell
       title={t('billDiscount')}
-      type="num"
-      valSubfix="%"
       value={percent}
-      negativeEnable={false}
       clearShouldCheckVal
       itemStyle={styles.cell}
       valueStyle={styles.discount}

@@ -3,6 +3,7 @@ import { discountFrom, discountIn } from '../../../core/numbers/discount';
 import { NumberUtl } from '../../../core/numbers/NumberUtl';
 import { shortFigure } from '../../../core/texts/figureText';
 import { t } from '../../../core/texts/i18n';
+import { writtenPercent } from '../../../core/texts/writtenDiscount';
 import type { SaleEditorStore } from '../SaleEditorStore';
 
 /** A code that is scanned while the field has the focus isn't a discount. */
@@ -19,7 +20,7 @@ export const billDiscount = {
     if (Number(text) > MAX_PERCENT) return t('discountTooHigh', { n: MAX_PERCENT });
     const isTooLow = minDiscount > 0 && discountFrom('percent', text) < minDiscount;
     return isTooLow
-      ? t('discountLimit', { n: shortFigure(discountIn('percent', minDiscount)) })
+      ? t('discountLimit', { n: shortFigure(writtenPercent(discountIn('percent', minDiscount))) })
       : undefined;
   },
 

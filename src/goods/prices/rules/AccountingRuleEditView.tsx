@@ -1,12 +1,15 @@
 import { observer } from 'mobx-react-lite';
 import { StyleSheet, Text, View } from 'react-native';
+import { isDiscountMeant } from '../../../components/form/isDiscountMeant';
 import { NumberField } from '../../../components/form/NumberField';
 import { IconFont } from '../../../components/icons/IconFont';
 import { DropdownMenu } from '../../../components/popup/DropdownMenu';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { texts } from '../../../components/theme/texts';
 import { stores } from '../../../core/stores';
+import { discountText } from '../../../core/texts/discountText';
 import { t } from '../../../core/texts/i18n';
+import { bracketed } from '../../../core/texts/punctuation';
 import { getPriceTypeLabel, sourcePrices } from './PriceRule';
 
 interface Props {
@@ -24,6 +27,13 @@ export const AccountingRuleEditView = observer(function AccountingRuleEditView(p
   const { srcPriceType, ratio, amount } = props;
   const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
+
+  /** With 0 the price is the amount alone. */
+  async function changeRatio(typed: number) {
+    if (typed && !(await isDiscountMeant(typed, ratio))) throw new Error(t('discountUnchanged'));
+    props.onRatioChange(typed);
+  }
+
   return (
     <View style={styles.block}>
       <Text style={styles.title}>{t('priceRule')}</Text>
@@ -39,9 +49,9 @@ export const AccountingRuleEditView = observer(function AccountingRuleEditView(p
         <Text style={styles.sign}>×</Text>
         <RuleEditItem
           title={t('ratioInPercent')}
-          unit="%"
+          unit={ratio && ratio < 100 ? `% ${bracketed(discountText(ratio / 100)).trim()}` : '%'}
           value={ratio}
-          onValueChange={props.onRatioChange}
+          onValueChange={changeRatio}
         />
         <Text style={styles.sign}>+</Text>
         <RuleEditItem

@@ -79,7 +79,7 @@ export default {
   aiTryOnRecords: 'Records',
   aiTryOnShowPrice: 'Show prices to customers',
   aiTryOnBalance: '%{num} Pelmo %{num:credit|credits} left',
-  aiTryOnRecharge: 'Buy more',
+  aiTryOnRecharge: 'Top up',
   aiTryOnShare: 'Share',
   tryOnCardTitle: '%d styles picked for you: see them on you',
   aiTryOnShareSettings: 'Before you share',

@@ -60,7 +60,7 @@ export default {
   pleaseSelSmsTemplate: 'Please choose an SMS template',
   pleaseSetSmsSign: 'Please set the SMS signature',
   noLimit: 'No minimum',
-  giveXDiscount: '%{xDiscount}/10 of the price',
+  giveXDiscount: '%{discount}',
   smsNotice: 'Tell customers by SMS',
   smsTemplate: 'SMS template',
   smsSign: 'SMS signature',

@@ -33,7 +33,7 @@ export default {
   ownStaff: 'Served by',
   referrerCannotBeSelf: "Customers can't refer themselves",
   discountControlledByRechargeBalanceNoEdit:
-    "The discount follows from the stored balance and can't be changed",
+    "The discount follows from the stored money and can't be changed",
   pleaseSetName: 'Enter a name',
   customerSizes: 'Sizes and details',
   saleMoneySum: 'Total sales',

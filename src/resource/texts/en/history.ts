@@ -34,7 +34,7 @@ export default {
   byBrand: 'Brand',
   storageIn: 'Stocked in',
   receiveGoods: 'Receive',
-  returnGoods: 'Sent back',
+  returnGoods: 'Returned',
   salesNum: 'Quantity',
   shouldReceiveMoney: 'Due',
   actualReceiveMoney: 'Received',

@@ -6,7 +6,7 @@ export default {
   finishStickerFirst: 'Finish or cancel the open sticker first',
   finishBillFirst: 'Finish or cancel the open bill first',
   finishGoodsFirst: 'Finish or cancel the open goods first',
-  finishActivityFirst: 'Finish or cancel the open activity first',
+  finishActivityFirst: 'Finish or cancel the open offer first',
   finishCouponFirst: 'Finish or cancel the open coupon first',
   finishSupplierPriceFirst: 'Finish or cancel the open supplier prices first',
   finishUnitFirst: 'Finish or cancel the open unit first',

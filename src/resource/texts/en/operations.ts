@@ -11,7 +11,7 @@ export default {
   viewSuggestions: 'See suggestions',
   viewCustomers: 'See customers',
   viewReport: 'See report',
-  createActivity: 'Create activity',
+  createActivity: 'Create offer',
   suggestionRule: 'Rules',
   returnAndMove: 'Returns and transfers',
   offerLasts: 'Lasts',
@@ -25,7 +25,7 @@ export default {
   currentStrategySkuStockWarningReplenishment:
     'Current rule: by the stock warning of each colour and size',
   moveRule: 'Not sold here for %{days} %{days:day|days}, but elsewhere within 30 days',
-  actTime: 'Activity',
+  actTime: 'Offer',
   recentDays: '%{days} %{days:day|days} from today',
   unsoldOverDays: 'not sold for more than %{days} %{days:day|days}',
   amountDiscount: 'Off from an amount',

@@ -41,7 +41,7 @@ export default {
   discountForAll: 'One for all',
   discountForAllNote: 'The same discount for all customers and goods',
   discountForGuests: 'Walk-in customer',
-  discountPercentLimit: 'Enter a percentage above 0, up to 100',
+  discountPercentLimit: 'Enter 0 or more, but less than 100',
   smsLeft: 'Messages left',
   smsPackages: 'Packages',
   smsChanges: 'Changes of the balance',

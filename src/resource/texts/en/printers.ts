@@ -133,7 +133,7 @@ export default {
   labelFields: 'What the label shows',
   labelPrefix: 'Text before "%{name}"',
   noPrefix: 'No text before it',
-  labelNumbers: 'How many',
+  labelNumbers: 'Quantity',
   labelLayout: 'Layout',
   marginTopMm: 'Top margin (mm)',
   marginLeftMm: 'Left margin (mm)',

@@ -10,7 +10,7 @@ export default {
   setDiscount: 'Set discount',
   setDiscountPrice: 'Set price',
   discountPrice: 'Discount price',
-  inputDiscount: '85 means 85% of the price',
+  inputDiscount: '15 means 15% off',
   inputDiscountPrice: 'Enter the discount price',
   inputNumberDiscount: 'A discount is a number from 1 to 99',
   inputNumberDiscountPrice: 'A price is above 0',

@@ -1,12 +1,12 @@
 export default {
   rebateRules: 'Rebate rules',
   rebateRulesTip: 'Customers get gift money and coupons back',
-  moneyRebate: 'Money back',
+  moneyRebate: 'Cash back',
   moneyRebateTip: 'Gift money for the next purchase',
   couponRebate: 'Coupons back',
   byProportion: 'By share',
   byProportionRule: 'A share comes back',
-  byLadderRule: 'Steps of money back',
+  byLadderRule: 'Steps of cash back',
   setUp: 'Set up',
   ruleOfAnotherShop: 'Another shop made this rule',
   rebateStatistics: 'Statistics',
@@ -23,6 +23,6 @@ export default {
     'The highest step that is reached counts, of %{count} at most. Saving replaces the share set before.',
   ladderNumber: 'Step %{num}',
   returnedCoupons: 'Coupons back',
-  rebatedMoney: 'Money back',
+  rebatedMoney: 'Cash back',
   byLadder: 'By steps',
 };

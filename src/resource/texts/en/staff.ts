@@ -48,7 +48,7 @@ export default {
   paramHideStock: 'Hide the book stock in stock checks and sales',
   paramAllShopsStock: 'Goods list shows the stock of all shops',
   paramForbidWipeZero: 'May not change what is rounded down',
-  paramMinDiscount: 'Lowest discount price',
+  paramMinDiscount: 'Largest discount',
   rightsNotLoaded: "The rights couldn't be loaded. Load them again before saving.",
   positionGuide: 'No fitting position? Add one and set its rights',
   stopped: 'Stopped',

@@ -79,7 +79,7 @@ export default {
   aiTryOnRecords: 'Registros',
   aiTryOnShowPrice: 'Mostrar precios a los clientes',
   aiTryOnBalance: '%{num:Queda|Quedan} %{num} %{num:crédito|créditos} Pelmo',
-  aiTryOnRecharge: 'Comprar más',
+  aiTryOnRecharge: 'Recargar',
   aiTryOnShare: 'Compartir',
   tryOnCardTitle: 'Le elegimos %d prendas: mire cómo le quedan',
   aiTryOnShareSettings: 'Antes de compartir',

@@ -12,7 +12,7 @@ export default {
   claimCoupon: 'Consigue tu cupón antes de que se acaben',
   singlePeoSendNumber: 'Por cliente',
   isSending: 'Enviando…',
-  svip: 'Membresía de pago',
+  svip: 'Socios de pago',
   holidayVoucher: 'Cupón por compra',
   wholeNumberFromTo: 'Introduzca un entero de %{min} a %{max}',
   couponsForEach: '%{num} c/u',

@@ -60,7 +60,7 @@ export default {
   pleaseSelSmsTemplate: 'Elija una plantilla de SMS',
   pleaseSetSmsSign: 'Configure la firma de SMS',
   noLimit: 'Sin mínimo',
-  giveXDiscount: '%{xDiscount}/10 del precio',
+  giveXDiscount: '%{discount}',
   smsNotice: 'Avisar por SMS',
   smsTemplate: 'Plantilla de SMS',
   smsSign: 'Firma de SMS',

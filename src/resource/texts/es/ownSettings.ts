@@ -41,7 +41,7 @@ export default {
   discountForAll: 'Igual para todos',
   discountForAllNote: 'El mismo descuento para todos',
   discountForGuests: 'Sin cliente',
-  discountPercentLimit: 'Escriba un porcentaje mayor que 0 y hasta 100',
+  discountPercentLimit: 'Introduzca 0 o más, pero menos de 100',
   smsLeft: 'Mensajes restantes',
   smsPackages: 'Paquetes',
   smsChanges: 'Cambios del saldo',

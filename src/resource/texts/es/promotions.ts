@@ -10,7 +10,7 @@ export default {
   setDiscount: 'Fijar descuento',
   setDiscountPrice: 'Fijar precio',
   discountPrice: 'Precio rebajado',
-  inputDiscount: '85 significa el 85 % del precio',
+  inputDiscount: '15 significa un 15 % menos',
   inputDiscountPrice: 'Introduzca el precio rebajado',
   inputNumberDiscount: 'El descuento va de 1 a 99',
   inputNumberDiscountPrice: 'El precio debe ser mayor que 0',

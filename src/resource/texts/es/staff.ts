@@ -48,7 +48,7 @@ export default {
   paramHideStock: 'Ocultar el stock contable en recuentos y ventas',
   paramAllShopsStock: 'La lista muestra el stock de todas las tiendas',
   paramForbidWipeZero: 'No puede cambiar el redondeo',
-  paramMinDiscount: 'Precio mínimo con descuento',
+  paramMinDiscount: 'Descuento máximo',
   rightsNotLoaded: 'No se pudieron cargar los permisos. Cárguelos de nuevo antes de guardar.',
   positionGuide: '¿No hay un puesto adecuado? Añada uno y defina sus permisos',
   stopped: 'Desactivado',

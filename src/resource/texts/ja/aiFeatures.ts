@@ -79,7 +79,7 @@ export default {
   aiTryOnRecords: '試着の記録',
   aiTryOnShowPrice: 'お客様に価格を表示',
   aiTryOnBalance: '残り%{num} Pelmoポイント',
-  aiTryOnRecharge: '追加購入',
+  aiTryOnRecharge: 'チャージ',
   aiTryOnShare: '共有する',
   tryOnCardTitle: '%d点を選びました。着た姿をご覧ください',
   aiTryOnShareSettings: '共有の設定',

@@ -289,10 +289,11 @@ export default {
   deletePendingBill: '保留伝票%{billNo}を削除しますか？元に戻せません。',
   detail: '明細',
   discountCantBeNull: '掛率を入力してください',
-  discountExample: '80と入力すると2割引になります',
   discountLimit: '掛率は%{n}%以上にしてください',
   discountTooHigh: '掛率は%{n}%以下にしてください',
   discountRate: '%{n}%引き',
+  discountOtherWay: '%{percent}引き',
+  deepDiscountConfirm: '%{off}引き、価格の%{paid}で販売します。よろしいですか？',
   billOfPartyFound: '作成途中の伝票があります：%{name}、%{num}点。続けますか？',
   changesOfBillFound: '伝票%{billNo}の変更が未保存です。変更を続けますか？',
   billChangedElsewhere:

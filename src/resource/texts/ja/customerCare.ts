@@ -60,7 +60,7 @@ export default {
   pleaseSelSmsTemplate: 'SMSテンプレートを選んでください',
   pleaseSetSmsSign: 'SMS署名を設定してください',
   noLimit: '条件なし',
-  giveXDiscount: '%{xDiscount}/10引き',
+  giveXDiscount: '%{discount}',
   smsNotice: 'SMSで知らせる',
   smsTemplate: 'SMSテンプレート',
   smsSign: 'SMS署名',

@@ -6,7 +6,7 @@ export default {
   addGroup: 'グループ追加',
   addSizeGroup: 'サイズグループを追加',
   addUnit: '単位を追加',
-  allLoaded: '読込済みをすべて',
+  allLoaded: '表示中をすべて',
   allThatMatch: '条件に合うすべて',
   alreadySel: '選択済み',
   basedOnPurchasePrice: '仕入価格を基準',

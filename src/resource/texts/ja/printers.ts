@@ -133,7 +133,7 @@ export default {
   labelFields: '印刷する内容',
   labelPrefix: '「%{name}」の前の文字',
   noPrefix: '前の文字なし',
-  labelNumbers: '枚数',
+  labelNumbers: '数量',
   labelLayout: 'レイアウト',
   marginTopMm: '上の余白 (mm)',
   marginLeftMm: '左の余白 (mm)',

@@ -12,7 +12,7 @@ export default {
   discountPrice: '割引価格',
   inputDiscount: '85は元の価格の85%',
   inputDiscountPrice: '割引価格を入力してください',
-  inputNumberDiscount: '割引は1から99の数字です',
+  inputNumberDiscount: '掛率は1から99の数字です',
   inputNumberDiscountPrice: '割引価格は0より大きくしてください',
   batchSetForNoSel: '商品が選択されていません。全%{noSelGoodsLength}品番に設定しますか？',
   noSelAnyGoods: '商品が選択されていません。戻りますか？',

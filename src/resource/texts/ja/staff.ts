@@ -48,7 +48,7 @@ export default {
   paramHideStock: '棚卸と販売で帳簿在庫を隠す',
   paramAllShopsStock: '商品一覧に全店舗の在庫を表示',
   paramForbidWipeZero: '端数値引きの変更を禁止',
-  paramMinDiscount: '値引き後の下限',
+  paramMinDiscount: '掛率の下限',
   rightsNotLoaded: '権限を読み込めませんでした。再読み込み後に保存できます',
   positionGuide: '適切な役職がない場合は追加して権限を設定できます',
   stopped: '停止中',

@@ -60,7 +60,7 @@ export default {
   pleaseSelSmsTemplate: 'აირჩიეთ SMS შაბლონი',
   pleaseSetSmsSign: 'მიუთითეთ SMS ხელმოწერა',
   noLimit: 'მინიმუმის გარეშე',
-  giveXDiscount: 'ფასის %{xDiscount}/10',
+  giveXDiscount: '%{discount}',
   smsNotice: 'SMS შეტყობინება',
   smsTemplate: 'SMS შაბლონი',
   smsSign: 'SMS ხელმოწერა',

@@ -6,7 +6,7 @@ export default {
   addGroup: 'ახალი ჯგუფი',
   addSizeGroup: 'ზომების ახალი ჯგუფი',
   addUnit: 'ახალი ერთეული',
-  allLoaded: 'ყველა ჩატვირთული',
+  allLoaded: 'ყველა ნაჩვენები',
   allThatMatch: 'ყველა შესაბამისი',
   alreadySel: 'არჩეული',
   basedOnPurchasePrice: 'შესყიდვის ფასიდან',

@@ -40,7 +40,7 @@ export default {
   discountForAll: 'ერთი ყველასთვის',
   discountForAllNote: 'ერთი ფასდაკლება ყველასთვის',
   discountForGuests: 'კლიენტის გარეშე',
-  discountPercentLimit: 'შეიყვანეთ 0-ზე მეტი, 100-მდე',
+  discountPercentLimit: 'შეიყვანეთ 0 ან მეტი, 100-ზე ნაკლები',
   smsLeft: 'დარჩენილი შეტყობინებები',
   smsPackages: 'პაკეტები',
   smsChanges: 'ბალანსის ცვლილებები',

@@ -10,7 +10,7 @@ export default {
   setDiscount: 'ფასდაკლების დაყენება',
   setDiscountPrice: 'ფასის დაყენება',
   discountPrice: 'ფასდაკლებული ფასი',
-  inputDiscount: '85 ნიშნავს ფასის 85%-ს',
+  inputDiscount: '15 ნიშნავს 15%-იან ფასდაკლებას',
   inputDiscountPrice: 'შეიყვანეთ ფასდაკლებული ფასი',
   inputNumberDiscount: 'ფასდაკლება 1-დან 99-მდე რიცხვია',
   inputNumberDiscountPrice: 'ფასი 0-ზე მეტი უნდა იყოს',

@@ -28,7 +28,7 @@ export default {
   goodsStoppedIsEnableThem: 'ზოგი საქონელი გამორთულია. ჩავრთოთ თავიდან?',
   inGoods: 'შესყიდული რაოდენობა',
   invalidGoodsCantCopy: 'წაშლილი საქონელი არ დაკოპირდება',
-  joinActBillCantEdit: 'აქციით გაფორმებული დოკუმენტი ვერ შეიცვლება',
+  joinActBillCantEdit: 'აქციიანი დოკუმენტი არ იცვლება: გააუქმეთ და დააკოპირეთ',
   leaveStopped: 'ასე დარჩეს',
   maximumRefundable: 'მაქსიმუმ შეიძლება დაბრუნდეს %{val}',
   more: 'მეტი',

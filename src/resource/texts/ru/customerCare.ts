@@ -60,7 +60,7 @@ export default {
   pleaseSelSmsTemplate: 'Выберите шаблон SMS',
   pleaseSetSmsSign: 'Задайте подпись SMS',
   noLimit: 'Без порога',
-  giveXDiscount: '%{xDiscount}/10 цены',
+  giveXDiscount: '%{discount}',
   smsNotice: 'Сообщить по SMS',
   smsTemplate: 'Шаблон SMS',
   smsSign: 'Подпись SMS',

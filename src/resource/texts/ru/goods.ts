@@ -6,7 +6,7 @@ export default {
   addGroup: 'Новая',
   addSizeGroup: 'Новая группа размеров',
   addUnit: 'Новая единица',
-  allLoaded: 'Все загруженные',
+  allLoaded: 'Все показанные',
   allThatMatch: 'Все подходящие',
   alreadySel: 'Выбрано',
   basedOnPurchasePrice: 'От закупочной цены',

@@ -40,7 +40,7 @@ export default {
   discountForAll: 'Одна для всех',
   discountForAllNote: 'Одинаковая скидка для всех',
   discountForGuests: 'Без клиента',
-  discountPercentLimit: 'Введите число больше 0 и до 100',
+  discountPercentLimit: 'Введите от 0, но меньше 100',
   smsLeft: 'Осталось сообщений',
   smsPackages: 'Пакеты',
   smsChanges: 'История баланса',

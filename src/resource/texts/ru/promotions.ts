@@ -10,7 +10,7 @@ export default {
   setDiscount: 'Задать скидку',
   setDiscountPrice: 'Задать цену',
   discountPrice: 'Цена со скидкой',
-  inputDiscount: '85 значит 85% от цены',
+  inputDiscount: '15 — скидка 15 %',
   inputDiscountPrice: 'Введите цену со скидкой',
   inputNumberDiscount: 'Скидка задаётся числом от 1 до 99',
   inputNumberDiscountPrice: 'Цена должна быть больше 0',

@@ -48,7 +48,7 @@ export default {
   paramHideStock: 'Скрывать учётный остаток при ревизии и продаже',
   paramAllShopsStock: 'В списке товаров — остатки всех магазинов',
   paramForbidWipeZero: 'Нельзя менять округление',
-  paramMinDiscount: 'Минимальная цена со скидкой',
+  paramMinDiscount: 'Наибольшая скидка',
   rightsNotLoaded: 'Не удалось загрузить права. Загрузите снова, чтобы сохранить.',
   positionGuide: 'Нет подходящей должности? Добавьте её и настройте права',
   stopped: 'Отключено',

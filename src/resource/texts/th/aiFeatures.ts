@@ -79,7 +79,7 @@ export default {
   aiTryOnRecords: 'บันทึก',
   aiTryOnShowPrice: 'แสดงราคาให้ลูกค้า',
   aiTryOnBalance: 'เหลือ %{num} เครดิต Pelmo',
-  aiTryOnRecharge: 'เติม',
+  aiTryOnRecharge: 'เติมเงิน',
   aiTryOnShare: 'แชร์',
   tryOnCardTitle: 'เลือกไว้ให้คุณ %d แบบ ลองดูบนตัวคุณ',
   aiTryOnShareSettings: 'ตั้งค่าการแชร์',

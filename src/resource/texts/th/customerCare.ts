@@ -60,7 +60,7 @@ export default {
   pleaseSelSmsTemplate: 'โปรดเลือกเทมเพลต SMS',
   pleaseSetSmsSign: 'โปรดตั้งลายเซ็น SMS',
   noLimit: 'ไม่มีขั้นต่ำ',
-  giveXDiscount: 'จ่าย %{xDiscount}/10',
+  giveXDiscount: '%{discount}',
   smsNotice: 'แจ้งลูกค้าทาง SMS',
   smsTemplate: 'เทมเพลต SMS',
   smsSign: 'ลายเซ็น SMS',

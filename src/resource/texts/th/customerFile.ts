@@ -55,7 +55,7 @@ export default {
   consumptionPreference: 'ความชอบ',
   consumptionSums: 'สรุปการซื้อ',
   hasNoData: 'ไม่มีข้อมูล',
-  goodsClassShort: 'หมวด',
+  goodsClassShort: 'หมวดหมู่',
   unnamedShare: 'ไม่มี',
   restOfShares: 'อื่นๆ',
   avgMonthlyBuyCount: 'ครั้งต่อเดือน',

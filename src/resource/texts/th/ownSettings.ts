@@ -39,7 +39,7 @@ export default {
   discountForAll: 'ส่วนลดเดียวกันทั้งหมด',
   discountForAllNote: 'ลูกค้าและสินค้าทั้งหมดใช้ส่วนลดเดียวกัน',
   discountForGuests: 'ไม่ระบุลูกค้า',
-  discountPercentLimit: 'ใส่ค่ามากกว่า 0 ถึง 100',
+  discountPercentLimit: 'ใส่ 0 ขึ้นไป แต่น้อยกว่า 100',
   smsLeft: 'ข้อความที่เหลือ',
   smsPackages: 'แพ็กเกจ',
   smsChanges: 'ประวัติยอดคงเหลือ',

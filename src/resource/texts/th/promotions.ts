@@ -10,7 +10,7 @@ export default {
   setDiscount: 'ตั้งส่วนลด',
   setDiscountPrice: 'ตั้งราคาลด',
   discountPrice: 'ราคาลด',
-  inputDiscount: '85 หมายถึง 85% ของราคาเดิม',
+  inputDiscount: '15 หมายถึงลด 15%',
   inputDiscountPrice: 'กรอกราคาลด',
   inputNumberDiscount: 'ส่วนลดต้องเป็นตัวเลข 1 ถึง 99',
   inputNumberDiscountPrice: 'ราคาลดต้องมากกว่า 0',

@@ -1,7 +1,7 @@
 export default {
   rebateRules: 'กฎเงินคืน',
   rebateRulesTip: 'ลูกค้าได้เงินคืนและคูปองหลังซื้อ',
-  moneyRebate: 'คืนเงิน',
+  moneyRebate: 'เงินคืน',
   moneyRebateTip: 'ได้เงินโบนัสไว้ใช้ครั้งหน้า',
   couponRebate: 'คืนเป็นคูปอง',
   byProportion: 'ตามสัดส่วน',

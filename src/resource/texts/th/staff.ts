@@ -46,7 +46,7 @@ export default {
   paramHideStock: 'ซ่อนสต็อกตามบัญชีเมื่อนับสต็อกและขาย',
   paramAllShopsStock: 'รายการสินค้าแสดงสต็อกทุกร้าน',
   paramForbidWipeZero: 'ห้ามแก้ยอดปัดเศษ',
-  paramMinDiscount: 'ราคาต่ำสุดหลังลด',
+  paramMinDiscount: 'ส่วนลดสูงสุด',
   rightsNotLoaded: 'โหลดสิทธิ์ไม่สำเร็จ โปรดโหลดใหม่ก่อนบันทึก',
   positionGuide: 'ไม่มีตำแหน่งที่เหมาะสม? เพิ่มและกำหนดสิทธิ์ได้',
   stopped: 'หยุดใช้แล้ว',

@@ -27,7 +27,7 @@ export default {
   markReceived: 'ทำเครื่องหมายว่ารับแล้ว',
   onlyShowThreeMonthInfo: 'เฉพาะ 3 เดือนล่าสุด',
   openReceipts: 'บิลที่ยังไม่รับเข้า %{count}',
-  orderReceipt: 'ใบสั่งซื้อ',
+  orderReceipt: 'ใบสั่งจอง',
   otherSuppliers: 'อื่นๆ',
   parcelDetails: 'ข้อมูลพัสดุ',
   photoTicket: 'รูปบิล',

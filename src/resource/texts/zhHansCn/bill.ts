@@ -282,10 +282,11 @@ export default {
   deletePendingBill: '删除挂单%{billNo}？删除后不能恢复',
   detail: '明细',
   discountCantBeNull: '折扣不能为空',
-  discountExample: '输入80表示8折',
   discountLimit: '折扣不能低于%{n}%',
   discountTooHigh: '折扣不能高于%{n}%',
   discountRate: '%{n}折',
+  discountOtherWay: '减%{percent}',
+  deepDiscountConfirm: '只收原价的%{paid}（减%{off}），确定吗？',
   billOfPartyFound: '还有未完成的单据：%{name}，%{num}件。继续处理吗？',
   changesOfBillFound: '对单据%{billNo}的修改还没有保存，继续修改吗？',
   billChangedElsewhere:

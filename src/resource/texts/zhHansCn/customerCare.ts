@@ -60,7 +60,7 @@ export default {
   pleaseSelSmsTemplate: '请选择短信模板',
   pleaseSetSmsSign: '请设置短信签名',
   noLimit: '无门槛',
-  giveXDiscount: '打%{xDiscount}折',
+  giveXDiscount: '打%{discount}',
   smsNotice: '短信通知客户',
   smsTemplate: '短信模板',
   smsSign: '短信签名',

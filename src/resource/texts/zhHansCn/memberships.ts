@@ -47,7 +47,6 @@ export default {
   rankDiscount: '会员折扣',
   inputRankDiscount: '如8.5表示85%',
   rankDiscountRange: '折扣须大于0且不超过10折',
-  tenthsOf: '%{num}折',
   rankScore: '赠送积分',
   rankGiftMoney: '赠送金',
   rankCoupons: '赠送优惠券',

@@ -281,10 +281,11 @@ export default {
   deletePendingBill: '刪除暫存單%{billNo}？刪除後無法復原',
   detail: '明細',
   discountCantBeNull: '請填寫折扣',
-  discountExample: '輸入80表示8折',
   discountLimit: '折扣不能低於%{n}%',
   discountTooHigh: '折扣不能高於%{n}%',
   discountRate: '%{n}折',
+  discountOtherWay: '減%{percent}',
+  deepDiscountConfirm: '只收原價的%{paid}（減%{off}），確定嗎？',
   billOfPartyFound: '還有未完成的單據：%{name}，%{num}件。繼續處理嗎？',
   changesOfBillFound: '對單據%{billNo}的修改還沒有儲存，繼續修改嗎？',
   billChangedElsewhere:

@@ -60,7 +60,7 @@ export default {
   pleaseSelSmsTemplate: '請選擇簡訊範本',
   pleaseSetSmsSign: '請設定簡訊簽名',
   noLimit: '無門檻',
-  giveXDiscount: '打%{xDiscount}折',
+  giveXDiscount: '打%{discount}',
   smsNotice: '簡訊通知客戶',
   smsTemplate: '簡訊範本',
   smsSign: '簡訊簽名',

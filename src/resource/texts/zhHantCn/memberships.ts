@@ -47,7 +47,6 @@ export default {
   rankDiscount: '會員折扣',
   inputRankDiscount: '如8.5表示85%',
   rankDiscountRange: '折扣須大於0且不超過10折',
-  tenthsOf: '%{num}折',
   rankScore: '贈送積分',
   rankGiftMoney: '贈送金',
   rankCoupons: '贈送優惠券',

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
-import { updateLanguage } from '../../core/texts/i18n';
 import { discountText } from './discountText';
+import { updateLanguage } from './i18n';
 
 test.each([
   ['zh-Hans-CN', '9.07折', '200%'],

@@ -1,0 +1,48 @@
+import { useState } from 'react';
+import { t } from '../../core/texts/i18n';
+import { unitAndOtherWay } from '../../core/texts/writtenDiscount';
+import { discountWriting } from './discountWriting';
+import type { RefusedText } from './FieldEdit';
+import { FormEditorCell, type FormEditorCellProps } from './FormEditorCell';
+import { isDiscountMeant } from './isDiscountMeant';
+
+interface Props extends FormEditorCellProps {
+  isInTenths?: boolean;
+}
+
+/**
+ * The row of forms for a discount. `value` and all handlers have the percentage that is paid, whatever
+ * the user's language has him type.
+ */
+export function DiscountCell({ isInTenths, ...props }: Props) {
+  const { onValueChangeCheck, onValueChange } = props;
+  const [typed, setTyped] = useState<string>();
+  const { write, read, unit } = discountWriting(isInTenths);
+  const value = props.value ?? '';
+
+  /** A refusal may say what to show in place of the text. */
+  const inWriting = (answer?: string | RefusedText | null) =>
+    typeof answer === 'object' && answer?.echoValue !== undefined
+      ? { ...answer, echoValue: write(answer.echoValue) }
+      : answer;
+
+  async function take(text: string) {
+    const isMeant = isDiscountMeant(read(text), value);
+    const isTaken = isMeant === true || (await isMeant);
+    setTyped(undefined);
+    if (!isTaken) return { errorMessage: t('discountUnchanged'), echoValue: write(value) };
+    return inWriting(await onValueChange?.(read(text)));
+  }
+
+  return (
+    <FormEditorCell
+      {...props}
+      type="num"
+      value={write(value)}
+      valSubfix={unitAndOtherWay(unit(), typed ?? value)}
+      onType={(text) => setTyped(read(text))}
+      onValueChangeCheck={(text) => inWriting(onValueChangeCheck?.(read(text)))}
+      onValueChange={take}
+    />
+  );
+}

@@ -1,0 +1,35 @@
+import { useState } from 'react';
+import { Text } from 'react-native';
+import { t } from '../../core/texts/i18n';
+import { paidPercent, unitAndOtherWay, writtenPercent } from '../../core/texts/writtenDiscount';
+import { useTheme } from '../theme/ThemeKit';
+import { texts } from '../theme/texts';
+import { isDiscountMeant } from './isDiscountMeant';
+import { NumberField, type NumberFieldProps } from './NumberField';
+
+/** A discount to type over, with its unit: `value` and `onChange` have the percentage that is paid. */
+export function DiscountField({ value, onChange, ...props }: Omit<NumberFieldProps, 'onType'>) {
+  const [typed, setTyped] = useState<number>();
+  const theme = useTheme();
+
+  async function take(written: number) {
+    const paid = Number(paidPercent(written));
+    const isMeant = isDiscountMeant(paid, value);
+    const isTaken = isMeant === true || (await isMeant);
+    setTyped(undefined);
+    if (!isTaken) throw new Error(t('discountUnchanged'));
+    await onChange(paid);
+  }
+
+  return (
+    <>
+      <NumberField
+        {...props}
+        value={value === undefined ? undefined : Number(writtenPercent(value))}
+        onType={(written) => setTyped(Number(paidPercent(written)))}
+        onChange={take}
+      />
+      <Text style={texts(theme).note}>{unitAndOtherWay('%', typed ?? value ?? '')}</Text>
+    </>
+  );
+}

@@ -1,0 +1,95 @@
+// @vitest-environment jsdom
+import { act, cleanup, fireEvent, render, screen } from '@testing-library/react';
+import type { ReactElement } from 'react';
+import { SafeAreaProvider } from 'react-native-safe-area-context';
+import { afterEach, expect, test, vi } from 'vitest';
+import { stores } from '../../core/stores';
+import { t, updateLanguage } from '../../core/texts/i18n';
+import { OverlayHost } from '../../platform/overlay';
+import { askDiscount } from '../popup/askDiscount';
+import { PopupHost } from '../popup/PopupHost';
+import { ConfirmButton } from './ConfirmButton';
+import { DiscountCell } from './DiscountCell';
+import { DiscountField } from './DiscountField';
+
+stores.commonStore = { priceScale: 2 } as typeof stores.commonStore;
+
+const taken: string[] = [];
+const take = (paid: number | string) => void taken.push(String(paid));
+const question = { title: '', paid: 100, findFault: () => undefined, onConfirm: take };
+
+afterEach(async () => {
+  await PopupHost.hide();
+  cleanup();
+  taken.length = 0;
+  await updateLanguage('zh-Hans-CN');
+});
+
+const KINDS: [string, ReactElement | (() => void)][] = [
+  ['row of a form', <DiscountCell key="1" title="" value={100} onValueChange={take} />],
+  ['row in tenths', <DiscountCell key="2" title="" isInTenths value={100} onValueChange={take} />],
+  ['field', <DiscountField key="3" title="" value={100} onChange={take} />],
+  ['question', () => askDiscount(question)],
+  ['question in tenths', () => askDiscount({ ...question, isInTenths: true })],
+];
+
+const LANGUAGES: [string, string, string][] = [
+  ['en', '10', 'pays 90%'],
+  ['es', '10', 'paga 90%'],
+  ['ja', '90', '10%引き'],
+  ['zh-Hans-CN', '90', '减10%'],
+];
+
+test.each(
+  KINDS.flatMap(([kind, field]) =>
+    LANGUAGES.map((language) => [kind, field, ...language] as const),
+  ),
+)(
+  'a discount in a %s: %j in %s is %s, beside which stands %s',
+  async (_kind, field, language, typed, note) => {
+    await updateLanguage(language);
+    render(
+      <SafeAreaProvider>
+        <OverlayHost />
+        {typeof field === 'function' ? null : field}
+      </SafeAreaProvider>,
+    );
+    if (typeof field === 'function') act(field);
+    const input = screen.getByRole('textbox');
+    act(() => input.focus());
+    fireEvent.change(input, { target: { value: typed } });
+    expect(screen.getByText(note, { exact: false })).toBeTruthy();
+    if (typeof field === 'function') fireEvent.click(screen.getByText(t('confirm')));
+    else act(() => input.blur());
+    await vi.waitFor(() => expect(taken).toEqual(['90']));
+  },
+);
+
+test.each([
+  ['cancel', '90', [], 0],
+  ['confirm', '80', ['20'], 1],
+] as const)(
+  'more than half off is asked about, and "%s" decides for the save too',
+  async (answer, typed, kept, saves) => {
+    await updateLanguage('en');
+    const save = vi.fn();
+    render(
+      <SafeAreaProvider>
+        <OverlayHost />
+        <DiscountCell title="" value={100} onValueChange={take} />
+        <ConfirmButton text="Save" onPress={save} />
+      </SafeAreaProvider>,
+    );
+    const input = screen.getByRole<HTMLInputElement>('textbox');
+    act(() => input.focus());
+    fireEvent.change(input, { target: { value: typed } });
+    // A tap leaves the focus in a phone's field.
+    fireEvent.click(screen.getByLabelText('Save'));
+    expect(await screen.findByText(RegExp(`${typed}% off`))).toBeTruthy();
+    expect([taken, save.mock.calls]).toEqual([[], []]);
+    fireEvent.click(screen.getByText(t(answer)));
+    await vi.waitFor(() => expect(input.value).toBe(saves ? typed : '0'));
+    await vi.waitFor(() => expect(save).toHaveBeenCalledTimes(saves));
+    expect(taken).toEqual(kept);
+  },
+);

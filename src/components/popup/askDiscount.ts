@@ -1,0 +1,35 @@
+import { discountFrom } from '../../core/numbers/discount';
+import { discountText } from '../../core/texts/discountText';
+import { listed } from '../../core/texts/punctuation';
+import { otherWayRound } from '../../core/texts/writtenDiscount';
+import { discountWriting } from '../form/discountWriting';
+import { isDiscountMeant } from '../form/isDiscountMeant';
+import { PromptInputDialog } from './PromptInputDialog';
+
+interface Question {
+  title: string;
+  hint?: string;
+  /** The percentage of the price that is paid now. The handlers get the new one. */
+  paid: number | string;
+  isInTenths?: boolean;
+  findFault: (paid: string, written: string) => string | undefined;
+  /** False keeps the question open. */
+  onConfirm: (paid: string) => unknown;
+}
+
+/** Asks for a discount above everything. */
+export function askDiscount({ title, hint, paid, isInTenths, findFault, onConfirm }: Question) {
+  const { write, read } = discountWriting(isInTenths);
+  PromptInputDialog.show({
+    title,
+    hint,
+    defaultText: write(paid),
+    keyboardType: 'numeric',
+    noDismissWhenCheckFail: true,
+    note: (text) =>
+      text &&
+      listed([discountText(discountFrom('percent', read(text))), otherWayRound(read(text))]),
+    findFault: (text) => findFault(read(text), text),
+    onConfirm: async (text) => (await isDiscountMeant(read(text), paid)) && onConfirm(read(text)),
+  });
+}
