@@ -194,6 +194,18 @@ test('a contract for withdrawals goes on for the card that a shop had', () => {
   expect(logIn().ask('vx-mdm-merchant-getSignContract').status).toBe(1);
 });
 
+test('names with accents are found on devices too, which copy what has changed', () => {
+  openDb(copyDemoShop(folder, { styles: 12, customers: 5, sales: 0 }));
+  const session = { id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin: '' };
+  insert('sc_user_cust', { userName: 'José', namePy: 'josé', mobile: '', rank: 0 }, session);
+  const copied = (lastSyncTime = '') =>
+    logIn().ask('vx-syncdata', { table: 'sc_user_cust', lastSyncTime });
+  const { lastSyncTime } = copied();
+  noteFileVersion(17);
+  prepareShop();
+  expect(copied(lastSyncTime).rows).toMatchObject([{ userName: 'José', namePy: 'jose' }]);
+});
+
 test('a file without the sums of its days gets them, and they follow each change', () => {
   const file = copyDemoShop(folder, { styles: 12, customers: 5, sales: 200 });
   openDb(file);

@@ -1,5 +1,6 @@
 import { followLetOff, noteFormerSales, noteFormerSpecs, noteReturns } from './bill/sold';
 import { authorizeFormerLogins } from './core/people/authorizations';
+import { spellFormerNames } from './core/places/nameLetters';
 import { copyFile, fileVersion, noteFileVersion, transaction, value } from './core/records/db';
 import { joinFormerShops } from './customer/knownTo';
 import { enrolFormerHolders } from './customer/takeCard';
@@ -47,6 +48,7 @@ const STEPS = [
   nameContractCards,
   () => followCustomers(),
   joinFormerShops,
+  spellFormerNames,
 ];
 
 /** Shops that were begun with an older program open as if they had been begun with this one. */

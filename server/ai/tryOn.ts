@@ -3,6 +3,7 @@ import type { RecordCard, RecordList, RecordSpu } from '../../src/ai/tryOn/AiTry
 import { MAX_SELECTION, RECORD_STATUS } from '../../src/ai/tryOn/AiTryOnConstants';
 import { cardsWith } from '../../src/ai/tryOn/cardsWith';
 import { Features } from '../../src/core/rights/Features';
+import { searchFor } from '../../src/core/texts/searchable';
 import { may, need } from '../core/people/rights';
 import { type Form, refuse, type Session } from '../core/people/session';
 import { sum } from '../core/records/amounts';
@@ -11,7 +12,6 @@ import { rows } from '../core/records/db';
 import { belongsToShop, dateText, find, insert, type Rec, records } from '../core/records/record';
 import { visitorAddress } from '../core/visitorAddress';
 import { shownPrice } from '../goods/seenPrices';
-import { searchedWords } from '../goods/styleFilter';
 import { styleOf } from '../goods/styles';
 
 const SHARE = 'tryOnShare';
@@ -164,15 +164,9 @@ export function tryOnRecords(form: Form, session: Session): RecordList {
   const cards = [...grouped(tries, ({ custId }) => String(custId)).values()]
     .map((own) => cardOf(own, bought, session))
     .sort((a, b) => b.lastFittingDate.localeCompare(a.lastFittingDate));
-  const words = searchedWords(form).map((word) => word.toLowerCase());
+  const isFound = searchFor(form.searchToken);
   const isSought = ({ customerName, spuRows }: RecordCard) =>
-    words.every((word) =>
-      [customerName, ...spuRows.map(({ spuName }) => spuName)].some((name) =>
-        String(name ?? '')
-          .toLowerCase()
-          .includes(word),
-      ),
-    );
+    isFound(customerName, ...spuRows.map(({ spuName }) => spuName));
   if (!may(Features.goods.stdprice1, session)) {
     for (const row of cards.flatMap(({ spuRows }) => spuRows)) delete row.salePrice;
   }

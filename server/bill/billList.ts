@@ -9,6 +9,7 @@ import { may, maySee, needAny } from '../core/people/rights';
 import { type Form, type Handler, refuse, type Session } from '../core/people/session';
 import { sum } from '../core/records/amounts';
 import { rows } from '../core/records/db';
+import { hasWord } from '../core/records/hasWord';
 import {
   type Condition,
   get,
@@ -192,7 +193,7 @@ export const without = (row: Form, fields: string[]) =>
 function withGoods(kind: BillKind, word: string, { unitId }: Session): Condition[] {
   const styles = rows<{ id: number }>(
     `SELECT id FROM rec WHERE kind = 'dres_style' AND unitId = ?
-     AND instr(lower(json_extract(data, '$.code')), ?)`,
+     AND ${hasWord("json_extract(data, '$.code')")}`,
     unitId,
     word,
   );

@@ -7,6 +7,7 @@ import { maySee } from '../core/people/rights';
 import { type Form, refuse, type Session } from '../core/people/session';
 import { amount, sum } from '../core/records/amounts';
 import { rows } from '../core/records/db';
+import { hasWord } from '../core/records/hasWord';
 import { find, type Rec, records, roundMoney } from '../core/records/record';
 import { type Upstream, type UpstreamType, upstreamOf, upstreamsOf } from './upstreams';
 import { formerSale, isNewer, type SentLine, salesToBuyer, type WholesaleBill } from './wholesale';
@@ -118,12 +119,14 @@ export function distributionNamed(
   return found;
 }
 
+const TEXTS = ["json_extract(style.data, '$.code')", "json_extract(style.data, '$.name')"];
+
 /** Which bills have goods whose code or name has the words. */
 export function billsWithGoods(billIds: number[], words: string[]) {
   const found = rows<{ bill: number }>(
     `SELECT DISTINCT line.bill FROM json_each(?) wanted JOIN line ON line.bill = wanted.value
      JOIN rec style ON style.id = line.tenantSpuId
-     WHERE ${words.map(() => "instr(lower(json_extract(style.data, '$.code') || ' ' || json_extract(style.data, '$.name')), ?)").join(' AND ')}`,
+     WHERE ${words.map(() => hasWord(...TEXTS)).join(' AND ')}`,
     JSON.stringify(billIds),
     ...words,
   );

@@ -1,3 +1,4 @@
+import { searchFor } from '../../src/core/texts/searchable';
 import { type Form, refuse, type Session } from '../core/people/session';
 import { caption, withCaptions } from '../core/records/captions';
 import { stockOf } from '../core/records/ledger';
@@ -58,13 +59,6 @@ const shown = (style: Style, there: Session, skus = skusOf(style, there)) => {
   return withCaptions([{ tenantSpuId: id, code, name, docId, unit, skus }], there)[0];
 };
 
-const saysAll =
-  (words: string[]) =>
-  ({ code, name, codepy }: Style) => {
-    const text = `${code}\n${name}\n${codepy ?? ''}`.toLowerCase();
-    return words.every((word) => text.includes(word));
-  };
-
 /** One upstream, or all wholesalers to whom the shop is linked. */
 const askedUpstreams = ({ suppId }: Form, session: Session) =>
   suppId
@@ -73,15 +67,15 @@ const askedUpstreams = ({ suppId }: Form, session: Session) =>
 
 /** The goods that an upstream offers, the newest first, and the classes in which they lie. */
 export function listUpstreamGoods(form: Form, session: Session) {
-  const { searchToken = '', spuIds, classId } = form;
-  const isMeant = saysAll(String(searchToken).toLowerCase().split(/\s+/).filter(Boolean));
+  const { searchToken, spuIds, classId } = form;
+  const isFound = searchFor(searchToken);
   const asked = askedUpstreams(form, session);
   const found = asked.flatMap(({ upstream, there }) => {
     const isOfClass = Number(classId) > 0 && new Set(withChildren([Number(classId)], there));
     return (spuIds ? codesIn(spuIds) : [...allStyles(there).keys()]).flatMap((id) => {
       const style = offeredStyle(id, there);
       if (!style || (isOfClass && !isOfClass.has(style.classId))) return [];
-      return isMeant(style) ? { style, upstream, there } : [];
+      return isFound(style.code, style.name, style.codepy) ? { style, upstream, there } : [];
     });
   });
   found.sort((a, b) => b.style.id - a.style.id);

@@ -1,6 +1,7 @@
 import { BillRecordType } from '../../src/bill/BillRecordType';
 import { Features } from '../../src/core/rights/Features';
 import { Generals } from '../../src/core/rights/Generals';
+import { searchFor } from '../../src/core/texts/searchable';
 import { CustomerBillType } from '../../src/customer/customerTypes';
 import { keepsDebtApart } from '../bill/billMoney';
 import { onlineSummary } from '../bill/saleBill';
@@ -145,12 +146,10 @@ export function balanceStatement(form: Form, session: Session) {
     else continue;
     Object.assign(found.at(-1) as Form, { balance });
   }
-  const word = String(form.searchToken ?? '')
-    .trim()
-    .toUpperCase();
+  const isFound = searchFor(form.searchToken);
   const rowsShown = found
     .reverse()
-    .filter(({ billNo }) => !word || String(billNo ?? '').includes(word))
+    .filter(({ billNo }) => isFound(billNo))
     .filter(({ onlinePayFlag }) => Number(form.hasOnlinePay) !== 1 || onlinePayFlag !== undefined);
   const sum = (field: string) =>
     roundMoney(rowsShown.reduce((all, row) => all + (row[field] ?? 0), 0));

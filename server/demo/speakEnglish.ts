@@ -1,14 +1,7 @@
 import { LanguageType } from '../../src/print/LanguageType';
-import { initials } from '../core/places/pinyin';
+import { nameLetters } from '../core/places/nameLetters';
 import { rows, run, tellWritten } from '../core/records/db';
 import { english } from './english';
-
-/** Fields with the first letters of a name, by which it is found, and where the name stands. */
-const LETTERS: Record<string, string[]> = {
-  namePy: ['userName', 'name'],
-  namepy: ['codeName'],
-  codepy: ['name'],
-};
 
 function translated(value: unknown): unknown {
   if (typeof value === 'string') return english(value);
@@ -28,11 +21,8 @@ export function speakEnglish() {
       `printLanguage\\":\\"${LanguageType.EN}`,
     );
     const record = translated(JSON.parse(text)) as Record<string, unknown>;
-    for (const [field, names] of Object.entries(LETTERS)) {
-      const name = names.map((one) => record[one]).find(Boolean);
-      if (field in record && name) record[field] = initials(name);
-    }
-    run('UPDATE rec SET data = ? WHERE id = ?', JSON.stringify(record), id);
+    const spelled = { ...record, ...nameLetters(record) };
+    run('UPDATE rec SET data = ? WHERE id = ?', JSON.stringify(spelled), id);
   }
   run("UPDATE rec SET data = json_set(data, '$.language', 'en') WHERE kind = 'unit'");
   tellWritten('');

@@ -1,3 +1,4 @@
+import { searchFor } from '../../src/core/texts/searchable';
 import { RECEIPT, type WholesaleBill } from '../chain/wholesale';
 import type { Form, Session } from '../core/people/session';
 import { rows } from '../core/records/db';
@@ -73,8 +74,5 @@ export function shownPart<Row>(all: Row[], { pageRows, pageOffset, pageNo, pageS
   return all.slice(start, start + size);
 }
 
-export const wordsIn = (form: Form) =>
-  String(form.searchKey || form.searchToken || form.styleName || '')
-    .toLowerCase()
-    .split(/\s+/)
-    .filter(Boolean);
+export const searchIn = ({ searchKey, searchToken, styleName }: Form) =>
+  searchFor(searchKey || searchToken || styleName);

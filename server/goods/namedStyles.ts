@@ -1,18 +1,18 @@
+import { searchFor } from '../../src/core/texts/searchable';
 import type { Form, Session } from '../core/people/session';
-import { allStyles, searchedWords } from './styleFilter';
+import { allStyles } from './styleFilter';
 
 /** A style by its id, with its texts; and whether the words that are searched for stand in them. */
 export function namedStyles({ searchToken }: Form, session: Session) {
   const styles = allStyles(session);
-  const words = searchedWords({ searchToken: String(searchToken ?? '').toLowerCase() });
+  const says = searchFor(searchToken);
   const nameOf = (id: number) => {
     const { code = '', name = '', docId, flag }: Form = styles.get(id) ?? {};
     return { code, name, docId, flag };
   };
   const isFound = (id: number) => {
     const { code, name } = nameOf(id);
-    const text = `${code} ${name}`.toLowerCase();
-    return words.every((word) => text.includes(word));
+    return says(code, name);
   };
   return { nameOf, isFound };
 }

@@ -1,3 +1,4 @@
+import { searchFor, wordsIn } from '../../src/core/texts/searchable';
 import { DictType } from '../../src/db/DictType';
 import { shopParam } from '../core/params';
 import { type Form, refuse, type Session } from '../core/people/session';
@@ -269,14 +270,11 @@ const isGiven = (given: unknown) =>
 
 const SEARCHED = ['code', 'name', 'codepy', 'barCode', 'gbCode'] as const;
 
-export const searchedWords = ({ searchToken }: Form) =>
-  String(searchToken ?? '')
-    .split(/\s+/)
-    .filter(Boolean);
+export const searchedWords = ({ searchToken }: Form) => wordsIn(searchToken);
 
 /** A word stands in a text of the style, or it is the barcode of one of its colours and sizes. */
 export function textTest(word: string): Test {
-  const sought = word.toLowerCase();
+  const isFound = searchFor(word);
   const labelled = new Set(
     rows<{ id: number }>(
       `SELECT json_extract(data, '$.tenantSpuId') id FROM rec
@@ -284,13 +282,7 @@ export function textTest(word: string): Test {
       word,
     ).map(({ id }) => id),
   );
-  return (style) =>
-    labelled.has(style.id) ||
-    SEARCHED.some((field) =>
-      String(style[field] ?? '')
-        .toLowerCase()
-        .includes(sought),
-    );
+  return (style) => labelled.has(style.id) || isFound(...SEARCHED.map((field) => style[field]));
 }
 
 /**

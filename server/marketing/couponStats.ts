@@ -1,6 +1,8 @@
+import { searchable, wordsIn } from '../../src/core/texts/searchable';
 import type { Form, Handler, Session } from '../core/people/session';
 import { caption } from '../core/records/captions';
 import { rows, value } from '../core/records/db';
+import { hasWord } from '../core/records/hasWord';
 import { dateText, page } from '../core/records/record';
 import { customersNamed, HELD_STATE } from './heldCoupons';
 
@@ -33,6 +35,7 @@ function ordered(form: Form, fields: string[]) {
 export const kindStats: Handler = (form, session) => {
   const { sql, values } = given({}, session);
   const { size, offset } = page(form);
+  const words = wordsIn(form.searchToken).map(searchable);
   const figures = `SELECT coupId, count(*) couponNum,
       round(sum(CASE WHEN state = ${USED} THEN ifnull(money, 0) ELSE 0 END), 2) favorMoney,
       ${share(USED)} usedRate, ${share(OVER)} expiredRate
@@ -40,13 +43,8 @@ export const kindStats: Handler = (form, session) => {
   const stats = `SELECT id, json_extract(data, '$.title') title,
       couponNum, favorMoney, usedRate, expiredRate
     FROM (${figures}) JOIN rec ON id = coupId AND kind = 'coupon'
-    WHERE instr(lower(json_extract(data, '$.title')), ?)`;
-  const bound = [
-    ...values,
-    String(form.searchToken ?? '')
-      .trim()
-      .toLowerCase(),
-  ];
+    WHERE ${words.map(() => hasWord("json_extract(data, '$.title')")).join(' AND ') || 1}`;
+  const bound = [...values, ...words];
   const order = ordered(form, ['favorMoney', 'usedRate', 'expiredRate']);
   return {
     rows: rows(`${stats} ORDER BY ${order} LIMIT ? OFFSET ?`, ...bound, size, offset),

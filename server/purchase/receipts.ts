@@ -1,6 +1,7 @@
 import { Features } from '../../src/core/rights/Features';
 import { Generals } from '../../src/core/rights/Generals';
 import { withoutFigures } from '../../src/core/rights/withoutFigures';
+import { searchFor, wordsIn } from '../../src/core/texts/searchable';
 import { correctedSince, distributionsOf } from '../chain/distribution';
 import { unitUpstreams } from '../chain/upstreams';
 import { RECEIPT, salesToBuyer, type WholesaleBill } from '../chain/wholesale';
@@ -256,15 +257,12 @@ export function ticketRows(form: Form, photographed: Form[], session: Session): 
     return row;
   });
   const photos = Number(form.ignoreTicketAlbum) === 1 ? [] : photographed.map(ticketRow);
-  const words = String(form.searchToken || form.searchKey || '')
-    .toLowerCase()
-    .split(/\s+/)
-    .filter(Boolean);
+  const words = wordsIn(form.searchToken || form.searchKey);
+  const says = searchFor(form.searchToken || form.searchKey);
   const isNamed = maySee(Generals.provider, session);
   const isFound = ({ billNo, suppName, suppShopName, vxCaption, rem }: Form) => {
     const names = isNamed ? [suppName, suppShopName, vxCaption?.suppId] : [];
-    const text = [billNo, rem, ...names].join(' ').toLowerCase();
-    return words.every((word) => text.includes(word));
+    return says(billNo, rem, ...names);
   };
   return [...receipts, ...photos]
     .filter(({ proDate }: Form) => proDate >= from && (!to || proDate <= to))

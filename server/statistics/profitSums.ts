@@ -1,4 +1,5 @@
 import { Generals } from '../../src/core/rights/Generals';
+import { searchFor } from '../../src/core/texts/searchable';
 import { spread } from '../bill/sold';
 import { maySee } from '../core/people/rights';
 import { type Form, refuse, type Session } from '../core/people/session';
@@ -140,13 +141,10 @@ export const isProfitGroup = (given: unknown): given is ProfitGroup =>
 export function profitSums(group: ProfitGroup, form: Form, session: Session): Sums[] {
   const { sums, texts } = GROUPS[group] ?? refuse('统计方式不正确');
   const all = sums(form, session);
-  const words = searchedWords(form).map((word) => word.toLowerCase());
-  if (!words.length) return all;
+  if (!searchedWords(form).length) return all;
+  const isFound = searchFor(form.searchToken);
   const textOf = texts(form, session);
-  return all.filter(({ id }) => {
-    const own = textOf(Number(id)).toLowerCase();
-    return words.every((word) => own.includes(word));
-  });
+  return all.filter(({ id }) => isFound(textOf(Number(id))));
 }
 
 /** Whether a request is about less than all that was sold. */

@@ -77,7 +77,7 @@ function textCondition(text: string | undefined, searchGbCode = false): SqlCondi
     where: `(${inStyle.where} OR spu.id IN (
       SELECT "tenantSpuId" FROM "spu_detail"
       WHERE "barcode" >= :barcode AND "barcode" < :barcode || char(0x10ffff)))`,
-    parameters: { ...inStyle.parameters, barcode: text },
+    parameters: { ...inStyle.parameters, barcode: text.trim() },
   };
 }
 

@@ -1,4 +1,5 @@
 import { beforeAll, expect, test, vi } from 'vitest';
+import { initials } from '../../server/core/places/pinyin';
 import type { CommonStore } from '../core/CommonStore';
 import { defaultUnit } from '../core/defaultUnit';
 import { EventBus } from '../core/events/EventBus';
@@ -113,6 +114,7 @@ test.each([
   ['a percent sign stands for itself', { filterStr: '0%棉' }, ['A1']],
   ['no sign stands for any other', { filterStr: 'A_' }, []],
   ['pinyin', { filterStr: 'MTX' }, ['A1']],
+  ['words in any order', { filterStr: '恤 a1 ' }, ['A1']],
   ['a class with those below it', { classID: 11 }, ['A4', 'A3', 'A2', 'A1']],
   ['a class at the bottom', { classID: '12' }, ['A2']],
   ['a class among accepted ones', { classID: 12, extraQueryData: { classId: [11, 12] } }, ['A2']],
@@ -226,4 +228,25 @@ test('parties and staff are found in their shop, the last changed first', async 
   expect(await ids(ProviderQuery.getProviderItems())).toEqual([2, 1]);
   expect(await ids(StaffQuery.getStaffItems('李"'))).toEqual([2, 1]);
   expect(await ids(StaffQuery.getStaffItems('', false, 1))).toEqual([3]);
+});
+
+test.each([
+  ['small letters, where the name has capitals', 'мария ива', 'Мария Иванова'],
+  ['capitals, where it has none', 'МАРИЯ', 'Мария Иванова'],
+  ['no accents', 'jose', 'José Núñez'],
+  ['the other kana', 'ごーるど', 'ゴールド'],
+  ['the last name first, with a blank behind', 'byrne niamh ', 'Niamh Byrne'],
+  ['a number as people say it', '085 777 1234', 'Niamh Byrne'],
+  ['the beginning of a remark', 'скидка', 'José Núñez'],
+])('a customer is found by %s', async (_reason, typed, name) => {
+  const people = [
+    { userName: 'Мария Иванова' },
+    { userName: 'José Núñez', rem: 'Скидка 10 %' },
+    { userName: 'ゴールド' },
+    { userName: 'Niamh Byrne', mobile: '0857771234' },
+  ];
+  const rows = people.map((one, at) => ({ ...one, id: 90 + at, namePy: initials(one.userName) }));
+  await fill('sc_user_cust', rows);
+  const found = await CustomerQuery.getCustomerItems(typed);
+  expect(found.map(({ userName }) => userName)).toEqual([name]);
 });

@@ -1,10 +1,27 @@
+import { searchable, wordsIn } from '../core/texts/searchable';
 import type { SqlCondition } from './SqlCondition';
 
-/** True where any of the columns holds the text somewhere; "%" and "_" stand for themselves. */
+/**
+ * The database knows the capitals of English alone. Names stand beside their searchable form; a remark
+ * is found as it is typed, and as a sentence begins.
+ */
+function formsOf(word: string) {
+  if (/^[\x20-\x7e]*$/.test(word)) return [word];
+  const [first, ...rest] = word.toLowerCase();
+  return [...new Set([word, searchable(word), first.toUpperCase() + rest.join('')])];
+}
+
+/** True where any of the columns holds each word somewhere; "%" and "_" stand for themselves. */
 export function contains(columns: string[], text: string): SqlCondition {
-  const conditions = columns.map((column) => `${column} LIKE :searchText ESCAPE '\\'`);
-  return {
-    where: `(${conditions.join(' OR ')})`,
-    parameters: { searchText: `%${text.replace(/[\\%_]/g, '\\$&')}%` },
-  };
+  const forms = wordsIn(text).map(formsOf);
+  const parameters: Record<string, string> = {};
+  const words = forms.map((own, place) => {
+    const ways = own.flatMap((form, way) => {
+      const name = `word${place}_${way}`;
+      parameters[name] = `%${form.replace(/[\\%_]/g, '\\$&')}%`;
+      return columns.map((column) => `${column} LIKE :${name} ESCAPE '\\'`);
+    });
+    return `(${ways.join(' OR ')})`;
+  });
+  return { where: words.join(' AND ') || '1', parameters };
 }

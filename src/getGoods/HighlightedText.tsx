@@ -1,11 +1,11 @@
 import { type StyleProp, Text, type TextStyle } from 'react-native';
 import { useTheme } from '../components/theme/ThemeKit';
-import type { HighlightSegment } from '../core/texts/TextUtl';
+import type { TextPiece } from '../core/texts/foundPieces';
 
 interface Props {
   /** Stands before it and is never marked. */
   prefix?: string;
-  pieces: readonly HighlightSegment[];
+  pieces: readonly TextPiece[];
   style?: StyleProp<TextStyle>;
   numberOfLines?: number;
 }

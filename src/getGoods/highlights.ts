@@ -1,4 +1,5 @@
-import { type HighlightSegment, TextUtl } from '../core/texts/TextUtl';
+import type { TextPiece } from '../core/texts/foundPieces';
+import { TextUtl } from '../core/texts/TextUtl';
 
 interface Found {
   vxCaption?: { suppId?: string };
@@ -13,11 +14,11 @@ interface Found {
 
 /** The texts of a row, cut into what was found and the rest. */
 export interface Highlights {
-  titlePieces: HighlightSegment[];
+  titlePieces: TextPiece[];
   /** The supplier and his shop. */
-  shopPieces: HighlightSegment[];
-  remarkPieces: HighlightSegment[];
-  billNoPieces: HighlightSegment[];
+  shopPieces: TextPiece[];
+  remarkPieces: TextPiece[];
+  billNoPieces: TextPiece[];
 }
 
 export function withHighlights<Row extends Found>(row: Row, typed: string): Row & Highlights {

@@ -1,5 +1,6 @@
 import { action, makeObservable, observable, override } from 'mobx';
 import { ListBaseStore } from '../components/list/ListBaseStore';
+import { searchFor } from '../core/texts/searchable';
 import { TextUtl } from '../core/texts/TextUtl';
 import type { StaffRecord, StaffStore } from './StaffStore';
 
@@ -21,13 +22,12 @@ export class StaffManageStore extends ListBaseStore<StaffRecord> {
   }
 
   override get dataSource(): StaffRecord[] {
-    const text = this.searchToken.trim().toLowerCase();
+    const text = this.searchToken.trim();
+    const isFound = searchFor(text);
     return this.staffStore.staffs.filter(
       ({ flag, userName, mobile, namePy }) =>
         (flag === 1 || this.showStopped) &&
-        (!text ||
-          `${userName} ${mobile} ${namePy}`.toLowerCase().includes(text) ||
-          Boolean(TextUtl.pyMatchFunc(userName, text))),
+        (isFound(userName, mobile, namePy) || Boolean(TextUtl.pyMatchFunc(userName, text))),
     );
   }
 

@@ -1,11 +1,13 @@
 import { Features } from '../../../src/core/rights/Features';
 import { Generals } from '../../../src/core/rights/Generals';
 import { readingRights } from '../../../src/core/rights/readingRights';
+import { searchable, wordsIn } from '../../../src/core/texts/searchable';
 import { seesOwnSalesOnly } from '../../core/people/limits';
 import { maySee, needAny } from '../../core/people/rights';
 import { type Form, type Handler, refuse, type Session } from '../../core/people/session';
 import { idsNamed, withCaptions } from '../../core/records/captions';
 import { row, rows, value } from '../../core/records/db';
+import { hasWord } from '../../core/records/hasWord';
 import { type Condition, page, roundMoney } from '../../core/records/record';
 import { withChildren } from '../../goods/styleFilter';
 import { actOfLine } from '../../marketing/promotions';
@@ -63,6 +65,18 @@ const TYPES: Record<string, string> = {
   isSpecial: "json_extract(style.data, '$.special') = 1",
 };
 
+const TEXTS = ["bill.data, '$.billNo'", "style.data, '$.code'", "style.data, '$.name'"].map(
+  (field) => `json_extract(${field})`,
+);
+
+function saysWord(word: string, session: Session): Condition {
+  return [
+    `(line.compId IN (SELECT value FROM json_each(?)) OR ${hasWord(...TEXTS)})`,
+    JSON.stringify(idsNamed('compId', word, session).map(Number)),
+    word,
+  ];
+}
+
 const FILTERS: Record<string, (given: unknown, session: Session) => Condition> = {
   proDateGte: (day) => ['line.proDate >= ?', String(day).slice(0, 10)],
   proDateLte: (day) => ['line.proDate <= ?', String(day).slice(0, 10)],
@@ -81,14 +95,10 @@ const FILTERS: Record<string, (given: unknown, session: Session) => Condition> =
   numGt: (num) => ['line.num > ?', Number(num)],
   numLt: (num) => ['line.num < ?', Number(num)],
   searchToken: (text, session) => {
-    const word = String(text).trim().toLowerCase();
-    const has = (field: string) => `instr(lower(json_extract(${field})), ?) > 0`;
-    const fields = ["bill.data, '$.billNo'", "style.data, '$.code'", "style.data, '$.name'"];
-    const parties = JSON.stringify(idsNamed('compId', word, session).map(Number));
+    const words = wordsIn(text).map((word) => saysWord(searchable(word), session));
     return [
-      `(${fields.map(has).join(' OR ')} OR line.compId IN (SELECT value FROM json_each(?)))`,
-      ...fields.map(() => word),
-      parties,
+      words.map(([sql]) => sql).join(' AND ') || '1',
+      ...words.flatMap(([, ...values]) => values),
     ];
   },
 };

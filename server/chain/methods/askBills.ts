@@ -4,6 +4,7 @@ import { notBeforeAllowed } from '../../core/people/limits';
 import { allow, needAny } from '../../core/people/rights';
 import { type Form, type Handler, refuse, type Session } from '../../core/people/session';
 import { withCaptions } from '../../core/records/captions';
+import { hasWord } from '../../core/records/hasWord';
 import { once } from '../../core/records/once';
 import { type Condition, get, listRecords } from '../../core/records/record';
 import { ASK_BILL, cancelAskBill, saveAskBill } from '../askBills';
@@ -21,7 +22,7 @@ const readable =
   };
 
 const SAYS = `EXISTS (SELECT 1 FROM json_each(data, '$.details') line WHERE
-  instr(lower(json_extract(line.value, '$.code') || ' ' || json_extract(line.value, '$.name')), ?))`;
+  ${hasWord("json_extract(line.value, '$.code')", "json_extract(line.value, '$.name')")})`;
 
 const withinDays = (form: Form, session: Session): Form => ({
   ...form,

@@ -1,4 +1,5 @@
 import { Features } from '../../../src/core/rights/Features';
+import { searchable, searchFor, wordsIn } from '../../../src/core/texts/searchable';
 import { allow, anyOf } from '../../core/people/rights';
 import { type Handler, writing } from '../../core/people/session';
 import { withCaptions } from '../../core/records/captions';
@@ -26,10 +27,8 @@ const LINKED = 2;
 const listOf =
   (type: UpstreamType): Handler =>
   (form, session) => {
-    const words = String(form.searchToken ?? '')
-      .toLowerCase()
-      .split(/\s+/)
-      .filter(Boolean);
+    const words = wordsIn(form.searchToken).map(searchable);
+    const isNamed = searchFor(form.searchToken);
     const asked = distributionsOf(type, session).filter(
       (one) => !form.flag || isWaiting(one) === (Number(form.flag) === DISTRIBUTION.waiting),
     );
@@ -40,10 +39,7 @@ const listOf =
         )
       : undefined;
     const found = asked.filter(
-      ({ bill }) =>
-        !withGoods ||
-        withGoods.has(bill.id) ||
-        words.every((word) => bill.billNo.toLowerCase().includes(word)),
+      ({ bill }) => !withGoods || withGoods.has(bill.id) || isNamed(bill.billNo),
     );
     const shown = pageOf(found, form);
     return {
@@ -56,10 +52,10 @@ const listOf =
   };
 
 /** The upstreams of a shop as its suppliers. */
-const listSuppliers: Handler = ({ type, searchToken = '' }, session) => {
-  const word = String(searchToken).trim().toLowerCase();
+const listSuppliers: Handler = ({ type, searchToken }, session) => {
+  const isFound = searchFor(searchToken);
   const found = upstreamsOf(session, Number(type) === LINKED ? 'link' : 'chain').filter(
-    ({ name }) => name.toLowerCase().includes(word),
+    ({ name }) => isFound(name),
   );
   return {
     rows: found.map(({ suppId: id, name, chainUniCode }) => ({ id, name, chainUniCode })),

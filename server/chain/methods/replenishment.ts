@@ -1,4 +1,5 @@
 import { Features } from '../../../src/core/rights/Features';
+import { searchFor } from '../../../src/core/texts/searchable';
 import { allow, need } from '../../core/people/rights';
 import { type Form, type Handler, refuse } from '../../core/people/session';
 import { sum } from '../../core/records/amounts';
@@ -16,14 +17,9 @@ const named = <Row extends Form>(row: Row) => ({
 
 const listProposals: Handler = (form, session) => {
   need(add, session);
-  const words = String(form.searchToken ?? '')
-    .toLowerCase()
-    .split(/\s+/);
+  const isFound = searchFor(form.searchToken);
   const { upstream } = upstreamFor(form.suppId, session);
-  const found = proposals(upstream, session).filter(({ code, name }) => {
-    const text = `${code}\n${name}`.toLowerCase();
-    return words.every((word) => text.includes(word));
-  });
+  const found = proposals(upstream, session).filter(({ code, name }) => isFound(code, name));
   return {
     rows: pageOf(found, form).map(named),
     total: found.length,

@@ -1,3 +1,4 @@
+import { searchable } from '../../../src/core/texts/searchable';
 import { DictType } from '../../../src/db/DictType';
 import type { Form, Session } from '../people/session';
 import { onWrite, rows } from './db';
@@ -148,7 +149,7 @@ export function idsNamed(field: string, word: string, session: Session) {
   );
   const named = read.flatMap((entity) =>
     [...namesOf(entity, session.unitId)]
-      .filter(([, name]) => String(name).toLowerCase().includes(word))
+      .filter(([, name]) => searchable(name).includes(word))
       .map(([id]) => id),
   );
   return isParty && PHONE.test(word) ? [...named, ...idsOfPhone(word, session)] : named;

@@ -12,6 +12,7 @@ import {
 } from 'node:fs';
 import { basename, dirname } from 'node:path';
 import sqlite3, { type Database, type JSValue, type Statement } from 'node-sqlite3-wasm';
+import { searchable } from '../../../src/core/texts/searchable';
 import type { Form } from '../people/session';
 import { LATER_COLUMNS, SCHEMA } from './schema';
 
@@ -81,7 +82,7 @@ function claim(file: string) {
 }
 
 /** What the program knows of the file: one more with each step that brings older files up to date. */
-export const FILE_VERSION = 17;
+export const FILE_VERSION = 18;
 
 export const fileVersion = () => value('PRAGMA user_version') ?? 0;
 
@@ -151,6 +152,7 @@ export function openDb(file: string, reset = false) {
     // What a till calls saved survives a power cut.
     database.exec('PRAGMA synchronous = FULL');
     database.exec('PRAGMA cache_size = -65536');
+    database.function('searchable', searchable, { deterministic: true });
     refuseNewer(file);
     // Stopped halfway, it would leave sums that an older program doesn't keep up to date.
     database.exec(`BEGIN IMMEDIATE; ${SCHEMA} COMMIT`);

@@ -1,8 +1,10 @@
 import type { JSValue } from 'node-sqlite3-wasm';
+import { searchable, wordsIn } from '../../../src/core/texts/searchable';
 import { syncedTables, type TableType } from '../../../src/db/tableTypes';
 import { type Form, type Handler, refuse, type Session, writing } from '../people/session';
 import { idsNamed, isReference, withCaptions } from './captions';
 import { onWrite, row, rows, run, tellWritten, value } from './db';
+import { hasWord } from './hasWord';
 import { hiddenPart, numberSays } from './hiddenFields';
 import { once } from './once';
 import { onlyFields } from './onlyFields';
@@ -428,16 +430,18 @@ function conditionsFor<K extends Kind>(
     conditions.add(sql, ...values);
   }
   const searched = (options.search ?? SEARCHED).filter((field) => known.has(field));
-  const search = String(form.searchToken || form.searchKey || '').toLowerCase();
-  for (const word of search.split(/\s+/).filter(Boolean)) {
+  const isPlain = (field: string) => !isReference(field) && !hiddenPart(kind, field, session);
+  const texts = searched.filter(isPlain).map(column);
+  for (const word of searchedWords(form).map(searchable)) {
     if (!searched.length) break;
-    const ways = searched.map((field): Condition => {
+    const others = searched.filter((field) => !isPlain(field));
+    const ways = others.map((field): Condition => {
       const hidden = hiddenPart(kind, field, session);
       if (hidden) return hidden === 'numbers' ? numberSays(column(field), word, session) : ['0'];
-      if (!isReference(field)) return [`instr(lower(${column(field)}), ?)`, word];
       const ids = bothForms(idsNamed(field, word, session));
       return [`${column(field)} IN (SELECT value FROM json_each(?))`, ids];
     });
+    if (texts.length) ways.push([hasWord(...texts), word]);
     ways.push(...(options.searchAlso?.(word, session) ?? []));
     const sql = ways.map(([condition]) => condition).join(' OR ');
     conditions.add(`(${sql})`, ...ways.flatMap(([, ...values]) => values));
@@ -474,10 +478,7 @@ export function pageOf<Found>(found: Found[], form: Form) {
   return size > 0 ? found.slice(offset, offset + size) : found;
 }
 
-const searchedWords = (form: Form) =>
-  String(form.searchToken || form.searchKey || '')
-    .split(/\s+/)
-    .filter(Boolean);
+const searchedWords = (form: Form) => wordsIn(form.searchToken || form.searchKey);
 
 /** The records of these ids, in their order. */
 function loadAll<K extends Kind>(ids: number[]): Rec<K>[] {

@@ -1,5 +1,6 @@
 import { EPayBankType } from '../../../src/core/onlinePay/ePayStates';
 import { Features } from '../../../src/core/rights/Features';
+import { searchFor } from '../../../src/core/texts/searchable';
 import { payeeBanks } from '../../../src/finance/onlinePay/payeeBanks';
 import { openPayChannel, tellPayChange } from '../../bill/payChannel';
 import { decidesLater, hasPhotoTwice, submitOutside } from '../../core/background/outsideWork';
@@ -143,8 +144,8 @@ const findBanks: Handler = (form) => {
     bankCode: `${101 + bank}${value}001`,
     name: `${payeeBanks[bank].title}${label}支行`,
   }));
-  const searched = String(form.searchToken ?? '').trim();
-  const found = branches.filter(({ name }) => name.includes(searched));
+  const isFound = searchFor(form.searchToken);
+  const found = branches.filter(({ name }) => isFound(name));
   return { rows: pageOf(found, form), total: found.length };
 };
 

@@ -11,10 +11,10 @@ import {
   groupedBy,
   idsOf,
   isOrder,
+  searchIn,
   shownPart,
   styleOfSeller,
   tradeWith,
-  wordsIn,
 } from '../boughtGoods';
 
 interface OwedLine {
@@ -55,11 +55,6 @@ function describe({ styleId, unitId }: Pick<OwedLine, 'styleId' | 'unitId'>, ses
   };
 }
 
-const isFound = (words: string[], { styleCode, styleName }: Form) => {
-  const text = `${styleCode} ${styleName}`.toLowerCase();
-  return words.every((word) => text.includes(word));
-};
-
 const sumOf = (list: Form[], name: string) =>
   roundMoney(list.reduce((sum, row) => sum + row[name], 0));
 
@@ -68,7 +63,7 @@ const listOwed: Handler = (form, session) => {
   const sellers = new Map(
     tradeWith(supplierIn(form), session, threeMonthsAgo()).map((bill) => [bill.id, bill]),
   );
-  const words = wordsIn(form);
+  const isFound = searchIn(form);
   const all = Array.from(
     groupedBy(lines, ({ styleId }) => styleId),
     ([, own]): Form => {
@@ -84,7 +79,7 @@ const listOwed: Handler = (form, session) => {
         orderDate: bill?.proDate,
       };
     },
-  ).filter((style) => isFound(words, style));
+  ).filter((style) => isFound(style.styleCode, style.styleName));
   const found = new Set(all.map(({ styleId }) => styleId));
   const orders = lines.flatMap(({ styleId, billId }) => (found.has(styleId) ? billId : []));
   return {
@@ -119,7 +114,7 @@ const listSent: Handler = (form, session) => {
   const bills = new Map(
     boughtFrom(supplierIn(form), session, threeMonthsAgo()).map((bill) => [bill.id, bill]),
   );
-  const words = wordsIn(form);
+  const isFound = searchIn(form);
   const all = rows<SentStyle>(
     `SELECT bill, unitId, tenantSpuId styleId, round(sum(num), 6) num FROM line
      WHERE bill IN (SELECT value FROM json_each(?)) GROUP BY bill, tenantSpuId
@@ -130,7 +125,7 @@ const listSent: Handler = (form, session) => {
       const { billNo, proDate } = bills.get(bill) ?? {};
       return { ...describe(style, session), billNo, proDate, num };
     })
-    .filter((style) => isFound(words, style));
+    .filter((style) => isFound(style.styleCode, style.styleName));
   return { count: all.length, dataList: shownPart(all, form), sum: { num: sumOf(all, 'num') } };
 };
 

@@ -10,10 +10,10 @@ import {
   boughtFrom,
   groupedBy,
   isOrder,
+  searchIn,
   shownPart,
   sumsOf,
   tradeWith,
-  wordsIn,
 } from '../boughtGoods';
 import { listOf, logoOf, ofOne, seen } from '../platformAnswers';
 
@@ -48,13 +48,13 @@ function shopRow(bills: WholesaleBill[], session: Session): Form {
 
 const listShops: Handler = (form, session) => {
   const shops = groupedBy(tradeWith({}, session), ({ seller }) => seller.shopId);
-  const words = wordsIn(form);
+  const isFound = searchIn(form);
   const all = [...shops.values()]
     .map((bills) => shopRow(bills, session))
-    .filter(({ mpErpName, shopName, suppName }) => {
-      const text = `${mpErpName} ${shopName} ${suppName}`.toLowerCase();
-      return !maySee(Generals.provider, session) || words.every((word) => text.includes(word));
-    });
+    .filter(
+      ({ mpErpName, shopName, suppName }) =>
+        !maySee(Generals.provider, session) || isFound(mpErpName, shopName, suppName),
+    );
   const sumUp = (name: string) => roundMoney(all.reduce((total, row) => total + row[name], 0));
   const sum = Object.fromEntries(
     ['billCount', 'totalNum', 'totalSum'].map((name) => [name, sumUp(name)]),

@@ -6,7 +6,7 @@ import { rows } from '../../core/records/db';
 import { roundMoney } from '../../core/records/record';
 import { originsOf } from '../../goods/originsOf';
 import { allStyles } from '../../goods/styleFilter';
-import { boughtFrom, shownPart, styleOfSeller, stylesOn, wordsIn } from '../boughtGoods';
+import { boughtFrom, searchIn, shownPart, styleOfSeller, stylesOn } from '../boughtGoods';
 import { listOf, logoOf, ofOne, seen } from '../platformAnswers';
 
 /** What the shop sold of its own goods that came of a supplier's, by his style; returns are taken off. */
@@ -66,7 +66,7 @@ const picturesOf = (docId: unknown) =>
 
 const listStyles: Handler = (form, session) => {
   const { shopid, epid, sn } = form;
-  const words = wordsIn(form);
+  const isFound = searchIn(form);
   const bills = boughtFrom({ shopid, epid, sn }, session);
   const sellers = new Map(bills.map(({ id, seller }) => [id, seller]));
   const all = stylesOn(bills)
@@ -75,10 +75,7 @@ const listStyles: Handler = (form, session) => {
       const pictures = picturesOf(docId);
       return { styleId, code, name, pictures, picCount: pictures.length, billId };
     })
-    .filter((style) => {
-      const text = `${style.code} ${style.name}`.toLowerCase();
-      return style.picCount && words.every((word) => text.includes(word));
-    });
+    .filter(({ pictures, code, name }) => pictures.length && isFound(code, name));
   const shown = shownPart(all, form).map(({ pictures, billId, ...row }) => ({
     ...row,
     mpErpName: sellers.get(billId)?.name,

@@ -1,4 +1,5 @@
 import { Features } from '../../../src/core/rights/Features';
+import { wordsIn } from '../../../src/core/texts/searchable';
 import { allow, may } from '../../core/people/rights';
 import { type Form, type Handler, refuse, type Session, writing } from '../../core/people/session';
 import { caption } from '../../core/records/captions';
@@ -115,7 +116,7 @@ const listGiven: Handler = (form, session) => {
       compId: id,
       userName: caption('custId', id, session),
       ...rounded(sums),
-      ...(words && { matchedTokens: words.split(/\s+/) }),
+      ...(words && { matchedTokens: wordsIn(words) }),
     }));
   return ranked(all as Form[], form, 'giftsMoney desc');
 };

@@ -1,4 +1,5 @@
 import { Features } from '../../../src/core/rights/Features';
+import { searchFor } from '../../../src/core/texts/searchable';
 import { RECEIPT } from '../../chain/wholesale';
 import { allow } from '../../core/people/rights';
 import type { Form, Handler, Session } from '../../core/people/session';
@@ -58,11 +59,9 @@ const listGoods: Handler = (form, session) => {
     }
   }
   const taken = new Map([...suppliers.values()].map(({ id }) => [id, takenIn(id, from, session)]));
-  const word = String(form.searchToken || form.searchKey || '')
-    .trim()
-    .toLowerCase();
+  const isFound = searchFor(form.searchToken || form.searchKey);
   const all = [...styles.values()]
-    .filter(({ code, name }) => `${code} ${name}`.toLowerCase().includes(word))
+    .filter(({ code, name }) => isFound(code, name))
     .map(({ origin, ...style }) => {
       const stored = taken.get(style.suppId);
       return { ...style, storedNum: stored?.get(origin) ?? stored?.get(style.code) ?? 0 };

@@ -1,5 +1,6 @@
 import { BillRecordType } from '../../../src/bill/BillRecordType';
 import { Features } from '../../../src/core/rights/Features';
+import { searchFor } from '../../../src/core/texts/searchable';
 import { allow } from '../../core/people/rights';
 import type { Form, Handler, Session } from '../../core/people/session';
 import { caption } from '../../core/records/captions';
@@ -14,11 +15,9 @@ import { ownersAsked } from './staffFigures';
 
 /** Ranks customers by sums of theirs; those without a name are one. */
 function rankCustomers(all: Form[], form: Form, session: Session, standard: string) {
-  const word = String(form.searchToken ?? '')
-    .trim()
-    .toLowerCase();
+  const isFound = searchFor(form.searchToken);
   const nameOf = (id: number) => (id ? caption('compId', id, session) : say(NOBODY.compId));
-  const own = word ? all.filter(({ id }) => nameOf(id).toLowerCase().includes(word)) : all;
+  const own = form.searchToken ? all.filter(({ id }) => isFound(nameOf(id))) : all;
   const { rows: shown, total: customerNum } = ranked(own, form, `${standard} desc`);
   const { id: _all, ...sum } = rounded(gather(own, () => 0)[0] ?? {});
   return {

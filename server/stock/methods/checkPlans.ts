@@ -1,12 +1,14 @@
 import { Features } from '../../../src/core/rights/Features';
+import { searchable, searchFor, wordsIn } from '../../../src/core/texts/searchable';
 import { ownShopIfNeeded } from '../../bill/billList';
 import { checkDay } from '../../bill/payments';
 import { guardStock } from '../../bill/postBill';
 import { finishTask } from '../../core/background/tasks';
 import { allow, anyOf } from '../../core/people/rights';
-import { type Form, type Handler, refuse, type Session } from '../../core/people/session';
+import { type Handler, refuse, type Session } from '../../core/people/session';
 import { idsNamed, seenCaption, withCaptions } from '../../core/records/captions';
 import { rows, run } from '../../core/records/db';
+import { hasWord } from '../../core/records/hasWord';
 import { post } from '../../core/records/ledger';
 import { nextBillNo } from '../../core/records/nextBillNo';
 import { once } from '../../core/records/once';
@@ -158,39 +160,32 @@ const ids = (list: unknown[]) => JSON.stringify(list);
 
 const COUNTS =
   'id IN (SELECT plan FROM checkLine WHERE tenantSpuId IN (SELECT value FROM json_each(?)))';
-const NAMED = `(instr(lower(json_extract(data, '$.billNo')), ?)
-  OR instr(lower(ifnull(json_extract(data, '$.rem'), '')), ?)
+const NAMED = `(${hasWord("json_extract(data, '$.billNo')", "json_extract(data, '$.rem')")}
   OR json_extract(data, '$.createdBy') IN (SELECT value FROM json_each(?))
   OR id IN (SELECT json_extract(bill.data, '$.planId') FROM rec bill
     WHERE bill.kind = 'checkBill' AND bill.flag = 1
-    AND instr(lower(ifnull(json_extract(bill.data, '$.rem'), '')), ?))
+    AND ${hasWord("json_extract(bill.data, '$.rem')")})
   OR ${COUNTS})`;
 
 /** A plan is found by its number, its maker, a remark, or by goods that were counted under it. */
 function isNamed(word: string, session: Session): Condition {
-  const styles = [...allStyles(session).values()].filter(({ name, code }) =>
-    [name, code].some((text) => String(text).toLowerCase().includes(word)),
-  );
+  const isFound = searchFor(word);
+  const styles = [...allStyles(session).values()].filter(({ name, code }) => isFound(name, code));
   const people = idsNamed('createdBy', word, session).map(Number);
-  return [NAMED, word, word, ids(people), word, ids(styles.map(({ id }) => id))];
+  return [NAMED, word, ids(people), word, ids(styles.map(({ id }) => id))];
 }
-
-const wordsOf = ({ searchKey, searchToken }: Form) =>
-  String(searchKey || searchToken || '')
-    .split(/\s+/)
-    .filter(Boolean);
 
 const listPlans: Handler = (given, session) => {
   const { searchKey: _key, searchToken: _token, ...form } = ownShopIfNeeded(given, session);
   if (form.hasDiff && hidesStock(session)) refuse('您当前暂无该权限');
-  const words = wordsOf(given);
+  const words = wordsIn(given.searchKey || given.searchToken);
   const open = `${PLAN.open},${PLAN.processed}`;
   return listRecords('checkPlan', { ...form, flag: form.flag || open }, session, {
     orderBy: 'id desc',
     ignore: ['showDel', 'tenantSpuId'],
     conditions: ({ tenantSpuId }) => [
       ...(Number(tenantSpuId) > 0 ? [[COUNTS, ids([Number(tenantSpuId)])] as Condition] : []),
-      ...words.map((word) => isNamed(word.toLowerCase(), session)),
+      ...words.map((word) => isNamed(searchable(word), session)),
     ],
     each: (plan) => ({
       ...openHead(plan, session),

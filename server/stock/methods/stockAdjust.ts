@@ -1,4 +1,5 @@
 import { Features } from '../../../src/core/rights/Features';
+import { searchFor } from '../../../src/core/texts/searchable';
 import { guardStock } from '../../bill/postBill';
 import { allow, may } from '../../core/people/rights';
 import { type Form, type Handler, refuse, type Session } from '../../core/people/session';
@@ -113,10 +114,10 @@ const OF_STYLES = hasLine(
   "json_extract(line.value, '$.tenantSpuId') IN (SELECT value FROM json_each(?))",
 );
 
-const stylesCoded = (code: string, session: Session) =>
-  [...allStyles(session).values()]
-    .filter((style) => String(style.code).toLowerCase().includes(code))
-    .map(({ id }) => id);
+function stylesCoded(typed: unknown, session: Session) {
+  const isFound = searchFor(typed);
+  return [...allStyles(session).values()].filter(({ code }) => isFound(code)).map(({ id }) => id);
+}
 
 /** Who corrected what; of one style only its own lines. */
 const listAdjustments: Handler = (form, session) => {
@@ -126,10 +127,7 @@ const listAdjustments: Handler = (form, session) => {
   const shopId = (seesOthers && Number(form.shopId)) || session.shopId;
   const conditions: Condition[] = [];
   if (existTenantSpuId) conditions.push([OF_STYLE, styleId]);
-  if (code) {
-    const named = stylesCoded(String(code).toLowerCase(), session);
-    conditions.push([OF_STYLES, JSON.stringify(named)]);
-  }
+  if (code) conditions.push([OF_STYLES, JSON.stringify(stylesCoded(code, session))]);
   return listRecords('stockAdjust', { ...form, shopId }, session, {
     ignore: ['existTenantSpuId', 'code'],
     conditions: () => conditions,

@@ -1,5 +1,6 @@
 import { Features } from '../../../src/core/rights/Features';
 import { Generals } from '../../../src/core/rights/Generals';
+import { searchFor } from '../../../src/core/texts/searchable';
 import { maySee, need } from '../../core/people/rights';
 import type { Form, Handler } from '../../core/people/session';
 import { caption, withCaptions } from '../../core/records/captions';
@@ -52,14 +53,10 @@ const waitingGoods: Handler = (form, session) => {
   const seesSuppliers = maySee(Generals.provider, session);
   const supplierOf = ({ compId }: Ordered) =>
     seesSuppliers ? caption('suppId', compId, session) : '';
-  const words = String(form.searchToken ?? '')
-    .toLowerCase()
-    .split(/\s+/)
-    .filter(Boolean);
+  const says = searchFor(form.searchToken);
   const isFound = (line: Ordered) => {
     const { code = '', name = '' }: Form = styleOf(line.tenantSpuId, session) ?? {};
-    const texts = [supplierOf(line), code, name].map((text) => String(text).toLowerCase());
-    return words.every((word) => texts.some((text) => text.includes(word)));
+    return says(supplierOf(line), code, name);
   };
   const found = rows<Ordered>(ORDERED, session.unitId, session.shopId, ORDER.complete).filter(
     isFound,

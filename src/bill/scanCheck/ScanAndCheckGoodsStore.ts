@@ -3,6 +3,7 @@ import { plus } from '../../core/numbers/DecimalMath';
 import { FormDraft } from '../../core/saving/FormDraft';
 import { SaveKey } from '../../core/saving/SaveKey';
 import { t } from '../../core/texts/i18n';
+import { searchFor } from '../../core/texts/searchable';
 import type { GoodsItem } from '../../db/GoodsItem';
 import { GoodsApi, type ScannedCount } from '../../goods/GoodsApi';
 import { fileAddress } from '../../net/fileAddress';
@@ -55,14 +56,8 @@ export interface CheckedBill {
 const SEARCHED = ['barcode', 'dresCode', 'dresName'] as const;
 
 function withText(rows: readonly CheckedRow[], text: string) {
-  const sought = text.toLowerCase();
-  return rows.filter((row) =>
-    SEARCHED.some((key) =>
-      String(row[key] ?? '')
-        .toLowerCase()
-        .includes(sought),
-    ),
-  );
+  const isFound = searchFor(text);
+  return rows.filter((row) => isFound(...SEARCHED.map((key) => row[key])));
 }
 
 /** The goods of a line, as `GoodsItem.key` names them. */

@@ -4,6 +4,7 @@ import { NewestRequest } from '../../core/loading/NewestRequest';
 import { plus } from '../../core/numbers/DecimalMath';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { t } from '../../core/texts/i18n';
+import { searchFor } from '../../core/texts/searchable';
 import { GoodsEditItemPermissionObj } from '../../goods/editor/goodsRights';
 import {
   ChainDistBillDetailItem,
@@ -157,9 +158,8 @@ export class ChainDistBillDetailStore {
   }
 
   private matches(token: string) {
-    return this.details.filter(
-      ({ dresCode, dresName }) => dresCode.includes(token) || dresName.includes(token),
-    );
+    const isFound = searchFor(token);
+    return this.details.filter(({ dresCode, dresName }) => isFound(dresCode, dresName));
   }
 
   /** The lines on show. */

@@ -36,7 +36,7 @@ export function MultiSelectSearchBar<Item extends Option>(props: Props<Item>) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const [isOpen, setIsOpen] = useState(false);
   const [keyword, setKeyword] = useState('');
-  const found = options.filter((item) => matches(item, keyword.trim().toLowerCase()));
+  const found = options.filter((item) => matches(item, keyword));
 
   const select = ({ id }: Item) =>
     onSelectedChange(value.includes(id) ? value.filter((other) => other !== id) : [...value, id]);

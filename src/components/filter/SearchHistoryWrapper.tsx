@@ -11,6 +11,7 @@ import {
 } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { t } from '../../core/texts/i18n';
+import { searchable, searchFor } from '../../core/texts/searchable';
 import type { WindowFrame } from '../../platform/measureInWindow';
 import { keepFocus } from '../form/keepFocus';
 import { Touchable } from '../form/Touchable';
@@ -70,9 +71,9 @@ export function SearchHistoryWrapper(props: Props) {
     },
   }));
 
-  const query = queryValue.trim().toLowerCase();
+  const isFound = searchFor(queryValue);
   const entries = list?.entries.filter(
-    (entry) => entry.toLowerCase().includes(query) && entry.toLowerCase() !== query,
+    (entry) => isFound(entry) && searchable(entry) !== searchable(queryValue).trim(),
   );
 
   useOverlay(

@@ -1,5 +1,6 @@
 import { action, makeObservable, observable } from 'mobx';
 import { i18n, isChineseLocale, t } from '../../core/texts/i18n';
+import { searchFor } from '../../core/texts/searchable';
 import { ListBaseStore, type ListParams } from '../list/ListBaseStore';
 import type { SlideFilterOption } from './SlideFilterItem';
 
@@ -91,8 +92,9 @@ export class SlideFilterChooseStore extends ListBaseStore<SlideFilterOption> {
     // The few that a panel has loaded would hide all others from the search.
     const { valuesOf } = await import('./filterValues');
     const load = valuesOf(key);
+    const isFound = searchFor(searchToken);
     const found = options.filter(
-      ({ title, key: value }) => String(value) === String(emptyKey) || title?.includes(searchToken),
+      ({ title, key: value }) => String(value) === String(emptyKey) || isFound(title),
     );
     const rows = load
       ? await load(searchToken, pageSize, offset)

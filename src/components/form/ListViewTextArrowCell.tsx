@@ -8,18 +8,18 @@ import {
   View,
   type ViewStyle,
 } from 'react-native';
+import type { TextPiece } from '../../core/texts/foundPieces';
 import { IconFont } from '../icons/IconFont';
 import { ScreenScale } from '../theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
 import { texts } from '../theme/texts';
-import type { HighlightPiece } from './highlightPieces';
 import { labelText } from './Label';
 
 interface Props {
   title: ReactNode;
   titleTextStyle?: StyleProp<TextStyle>;
   /** The title in pieces, of which those that match a search stand out. */
-  titlePieces?: HighlightPiece[] | null;
+  titlePieces?: TextPiece[] | null;
   isRequired?: boolean;
   subTitle?: ReactNode;
   subTitleHidden?: boolean;
@@ -101,7 +101,7 @@ export function ListViewTextArrowCell(props: Props) {
 
 interface TitleProps {
   title: ReactNode;
-  titlePieces?: HighlightPiece[] | null;
+  titlePieces?: TextPiece[] | null;
   style: StyleProp<TextStyle>;
 }
 

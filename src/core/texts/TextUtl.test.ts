@@ -12,6 +12,13 @@ test.each([
   ['every match, in any case', marked('Abc-abc', 'ABC'), '[Abc]-[abc]'],
   ['one of several words', marked('红色连衣裙', 'hs', '红色'), '[红色]连衣裙'],
   ['signs of expressions are plain text', marked('A.B*(1)', '.', '(1)'), 'A[.]B*[(1)]'],
+  ['each word, without accents', marked('Robe d’été José', 'jose ete'), 'Robe d’[été] [José]'],
+  ['an accent of its own with its letter', marked('Jose\u0301 B', 'jose'), '[Jose\u0301] B'],
+  [
+    'letters that are written as one',
+    marked('ﬁne ½ ゴールド', 'fine', 'るど'),
+    '[ﬁne] ½ ゴー[ルド]',
+  ],
   ['no search text marks nothing', marked('ABC123', ''), 'ABC123'],
 ])('highlights %s', (_reason, result, expected) => {
   expect(result).toBe(expected);

@@ -1,28 +1,15 @@
+import { foundPieces } from './foundPieces';
 import { Validators } from './Validators';
-
-export interface HighlightSegment {
-  value: string;
-  highLight: boolean;
-}
 
 function isNull(value: unknown): value is null | undefined | '' {
   return value === undefined || value === null || value === '';
 }
 
 /** Cuts a text into the parts that match a search word and the rest. */
-function highLightFunc(
+const highLightFunc = (
   texts: (string | null | undefined)[],
   tokens: (string | null | undefined)[],
-): HighlightSegment[] {
-  const text = texts.join(' ');
-  const words = tokens.filter((token) => !isNull(token)) as string[];
-  if (!words.length) return [{ value: text, highLight: false }];
-  const pattern = words.map((word) => word.replace(/[.*+?^${}()|[\]\\]/g, '\\$&')).join('|');
-  return text
-    .split(new RegExp(`(${pattern})`, 'i'))
-    .map((value, index) => ({ value, highLight: index % 2 === 1 }))
-    .filter((segment) => segment.value !== '');
-}
+) => foundPieces(texts.join(' '), tokens as string[]);
 
 let pinyin: typeof import('pinyin-pro') | undefined;
 

@@ -6,6 +6,7 @@ import { EmptyView } from '../../components/list/EmptyView';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { t } from '../../core/texts/i18n';
+import { searchFor } from '../../core/texts/searchable';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../navigation/ScreenProps';
@@ -27,7 +28,8 @@ export function BankSettingScreen({
 }: ScreenProps<{ completeHandler: (bank: ChosenBank) => void }>) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const [search, setSearch] = useState('');
-  const banks = payeeBanks.filter(({ title }) => title.includes(search.trim()));
+  const isFound = searchFor(search);
+  const banks = payeeBanks.filter(({ title }) => isFound(title));
 
   const chooseBranch = (bank: PayeeBank) =>
     navigation.navigate('BankWebsiteSelectionScreen', {

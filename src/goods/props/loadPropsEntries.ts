@@ -1,3 +1,4 @@
+import { searchFor } from '../../core/texts/searchable';
 import { DictSvc } from '../../db/DictSvc';
 import { DictType } from '../../db/DictType';
 import type { GoodPropsType } from './GoodPropsType';
@@ -37,10 +38,9 @@ export async function loadLocalEntries(type: GoodPropsType, withStopped: boolean
 
 /** What a pick list shows for a filter text, matched in the name or its pinyin. */
 export function filterPropsEntries(entries: readonly PropsEntry[], text: string): PropsEntry[] {
-  const wanted = text.trim().toLowerCase();
-  if (!wanted) return [...entries];
+  const isFound = searchFor(text);
   return entries.flatMap((entry) => {
-    if (entry.codeName.toLowerCase().includes(wanted)) return [entry];
-    return entry.namepy?.toLowerCase().includes(wanted) ? [{ ...entry, pyStr: entry.namepy }] : [];
+    if (isFound(entry.codeName)) return [entry];
+    return isFound(entry.namepy) ? [{ ...entry, pyStr: entry.namepy }] : [];
   });
 }

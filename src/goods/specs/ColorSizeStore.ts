@@ -1,6 +1,7 @@
 import { makeAutoObservable, observableRef } from 'mobx';
 import { NewestRequest } from '../../core/loading/NewestRequest';
 import { SaveKey } from '../../core/saving/SaveKey';
+import { searchFor } from '../../core/texts/searchable';
 import { DbSyncSvc } from '../../db/DbSyncSvc';
 import { DictSvc } from '../../db/DictSvc';
 import type { DictItem } from '../../db/tables/DictItem';
@@ -175,15 +176,12 @@ export class ColorSizeStore {
 
   /** What a search offers: nothing of stopped groups. */
   get searchResults(): SpecEntry[] {
-    const sought = this.searchText.trim().toLowerCase();
-    if (!sought) return [];
+    if (!this.searchText.trim()) return [];
+    const isFound = searchFor(this.searchText);
     return this.groups
       .filter(({ enabled }) => enabled)
       .flatMap(({ color }) => color)
-      .filter(
-        ({ enabled, codeName, namepy }) =>
-          enabled && [codeName, namepy].some((text) => text?.toLowerCase().includes(sought)),
-      );
+      .filter(({ enabled, codeName, namepy }) => enabled && isFound(codeName, namepy));
   }
 
   // --- Keeping them. Each of these rejects with the error to show.

@@ -1,3 +1,4 @@
+import { searchable } from '../../core/texts/searchable';
 import { findCustomers as customersFor } from '../../customer/customerProviderLookup';
 import { DbSvc } from '../../db/DbSvc';
 import type { GoodsItem } from '../../db/GoodsItem';
@@ -50,8 +51,8 @@ export const findSettings = finderMeanwhile<SettingsConfigItem>((term, limit) =>
 
 /** Any part of its name will do; of its other words, the beginning. */
 function isCalled(item: FunctionItem, typed: string) {
-  const term = typed.trim().toLowerCase();
-  const [title, ...others] = functionNames(item).map((name) => name.toLowerCase());
+  const term = searchable(typed).trim();
+  const [title, ...others] = functionNames(item).map(searchable);
   return title.includes(term) || others.some((words) => ` ${words}`.includes(` ${term}`));
 }
 

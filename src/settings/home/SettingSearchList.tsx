@@ -1,9 +1,9 @@
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
-import type { HighlightPiece } from '../../components/form/highlightPieces';
 import { ListViewTextArrowCell } from '../../components/form/ListViewTextArrowCell';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
+import type { TextPiece } from '../../core/texts/foundPieces';
 import { t } from '../../core/texts/i18n';
 import type { SettingsConfigItem } from '../settingsConfigs';
 import type { SettingSearchResult } from './getSearchList';
@@ -32,7 +32,7 @@ export function SettingSearchList({ results, onOpen }: Props) {
   );
 }
 
-function Marked({ pieces }: { pieces: HighlightPiece[] }) {
+function Marked({ pieces }: { pieces: TextPiece[] }) {
   const styles = withPropsStyles(useTheme(), getStyles);
   return (
     <Text style={styles.title}>

@@ -1,5 +1,7 @@
-import { type HighlightPiece, highlightPieces } from '../../components/form/highlightPieces';
+import { highlightPieces } from '../../components/form/highlightPieces';
+import type { TextPiece } from '../../core/texts/foundPieces';
 import { t } from '../../core/texts/i18n';
+import { searchable } from '../../core/texts/searchable';
 import { offeredSettings } from '../openSetting';
 import type { SettingsConfigItem } from '../settingsConfigs';
 
@@ -7,15 +9,15 @@ export interface SettingSearchResult {
   data: SettingsConfigItem;
   /** By how many of its words it was found. */
   p: number;
-  title: HighlightPiece[];
+  title: TextPiece[];
 }
 
-const normal = (text: string) => text.trim().toLowerCase();
+const normal = (text: string) => searchable(text).trim();
 
 /** The words by which a setting is found. Its name is one of them. */
 const wordsOf = ({ title, keywords }: SettingsConfigItem) => [
   normal(t(title)),
-  ...t(keywords).split(' '),
+  ...searchable(t(keywords)).split(' '),
 ];
 
 /** The words of a setting that somebody has typed, or begun to type; of its name any part will do. */
@@ -34,7 +36,7 @@ export function getSearchList(keyword?: string): SettingSearchResult[] | null {
     .map((data) => {
       const titles = [data.title, data.screenTitle].flatMap((key) => (key ? [t(key)] : []));
       const words = foundWords(data, typed);
-      const title = highlightPieces(titles.join('-'), '', [typed, ...words]);
+      const title = highlightPieces(titles.join('-'), words.join(' '), [typed]);
       return { data, p: words.length, title };
     })
     .filter(({ p }) => p > 0)

@@ -8,6 +8,7 @@ import { showError } from '../../components/popup/showError';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/texts/i18n';
+import { searchFor } from '../../core/texts/searchable';
 import { TextUtl } from '../../core/texts/TextUtl';
 import { contacts } from '../../platform/contacts';
 import { type ContactItem, type ContactSection, convertContacts } from './contactSections';
@@ -22,8 +23,7 @@ const HEADER_HEIGHT = 25;
 const ROW_HEIGHT = 44;
 
 const matches = ({ title, phone }: ContactItem, text: string) =>
-  `${title} ${phone}`.toLowerCase().includes(text.toLowerCase()) ||
-  Boolean(TextUtl.pyMatchFunc(title, text));
+  searchFor(text)(title, phone) || Boolean(TextUtl.pyMatchFunc(title, text));
 
 function found(sections: ContactSection[], text: string) {
   if (!text) return sections;

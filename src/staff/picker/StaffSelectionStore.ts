@@ -1,6 +1,7 @@
 import { makeAutoObservable, observableRef, runInAction } from 'mobx';
 import { beginListRead, isListReadSkipped } from '../../components/list/listRead';
 import { stores } from '../../core/stores';
+import { searchFor } from '../../core/texts/searchable';
 import { DbSyncSvc } from '../../db/DbSyncSvc';
 import { StaffQuery } from '../../db/StaffQuery';
 import { AuthType } from '../StaffAuthStore';
@@ -78,9 +79,7 @@ export class StaffSelectionStore {
     const { id, unitId } = this.choice.chainSelectedShop ?? {};
     const { data } = await stores.staffAuthStore.fetchChainStaffList({ shopId: id, unitId });
     const staffs: StaffRecord[] = data?.rows ?? [];
-    const token = this.searchToken.toLowerCase();
-    return staffs.filter(({ userName, mobile }) =>
-      `${userName} ${mobile ?? ''}`.toLowerCase().includes(token),
-    );
+    const isFound = searchFor(this.searchToken);
+    return staffs.filter(({ userName, mobile }) => isFound(userName, mobile));
   }
 }

@@ -1,10 +1,8 @@
 import { makeAutoObservable, observableRef, runInAction } from 'mobx';
 import { stores } from '../../core/stores';
+import { searchFor } from '../../core/texts/searchable';
 import type { AuthorisedShop, ShopManageStore } from './ShopManageStore';
 import { shopApi } from './shopApi';
-
-const matches = ({ name, namePy = '', nameShort = '', vxCaption }: AuthorisedShop, text: string) =>
-  [name, namePy, nameShort, vxCaption?.addrId ?? ''].some((field) => field.includes(text));
 
 const ids = (shops: readonly AuthorisedShop[]) => shops.map(({ id }) => id).join();
 
@@ -29,7 +27,10 @@ export class ShopOrder {
 
   get shown() {
     if (this.isSorting) return this.all;
-    const found = this.all.filter((shop) => !this.searchToken || matches(shop, this.searchToken));
+    const isFound = searchFor(this.searchToken);
+    const found = this.all.filter(({ name, namePy, nameShort, vxCaption }) =>
+      isFound(name, namePy, nameShort, vxCaption?.addrId),
+    );
     return [...found.filter(({ checked }) => checked), ...found.filter(({ checked }) => !checked)];
   }
 

@@ -19,6 +19,7 @@ import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
+import { searchFor } from '../../core/texts/searchable';
 import type { Staff } from '../../db/tables/Staff';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
@@ -31,7 +32,7 @@ import { PerformanceModal } from './PerformanceModal';
 import { SalesStatisticStaffPerformanceStore } from './SalesStatisticStaffPerformanceStore';
 
 const matches = ({ userName, namePy }: Staff, keyword: string) =>
-  [userName, namePy].some((name) => name?.toLowerCase().includes(keyword));
+  searchFor(keyword)(userName, namePy);
 
 type Params = { store?: SalesStatisticStaffPerformanceStore; title?: string } | undefined;
 

@@ -8,6 +8,7 @@ import { Generals } from '../../core/rights/Generals';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
 import { type TextKey, t } from '../../core/texts/i18n';
+import { searchFor } from '../../core/texts/searchable';
 import { ClassLevelChoice } from '../goods/ClassLevelChoice';
 import { branchOf, classRows } from '../goods/classRows';
 import { pieSlices } from '../goods/pieSlices';
@@ -179,10 +180,10 @@ export class GoodsAnalysisStore {
     const order = { field, isDesc };
     const isClass = this.currShowType === Type.Class;
     const rows = isClass ? classRows(originalData, levels, order, FIGURES) : originalData;
-    const word = this.searchToken.toLowerCase();
+    const isFound = searchFor(this.searchToken);
     const sign = isDesc ? -1 : 1;
     return rows
-      .filter((row) => !word || this.nameOf(row).toLowerCase().includes(word))
+      .filter((row) => isFound(this.nameOf(row)))
       .sort((a, b) => sign * ((a[field] ?? 0) - (b[field] ?? 0)));
   }
 

@@ -1,5 +1,6 @@
 import { computed, makeObservable } from 'mobx';
 import { stores } from '../../core/stores';
+import { searchFor } from '../../core/texts/searchable';
 import { StatisticsApi } from '../StatisticsApi';
 import { type ReplenishRow, replenishRows, SuggestedPurchase } from './SuggestedPurchase';
 
@@ -24,11 +25,8 @@ export class SmartTagPurchaseStore extends SuggestedPurchase {
   }
 
   get filterDataSource(): readonly ReplenishRow[] {
-    const word = this.searchToken.toLowerCase();
-    if (!word) return this.dataSource;
-    return this.dataSource.filter(({ name = '', code }) =>
-      `${name}\n${code}`.toLowerCase().includes(word),
-    );
+    const isFound = searchFor(this.searchToken);
+    return this.dataSource.filter(({ name, code }) => isFound(name, code));
   }
 
   override get selectedDataSource(): ReplenishRow[] {

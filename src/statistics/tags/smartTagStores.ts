@@ -2,6 +2,7 @@ import { action, makeObservable, observable, override } from 'mobx';
 import { ListBaseStore, type ListParams } from '../../components/list/ListBaseStore';
 import { Ticked } from '../../components/list/Ticked';
 import { t } from '../../core/texts/i18n';
+import { searchFor } from '../../core/texts/searchable';
 import { GoodUnsalableAnalyseStore } from '../goods/GoodUnsalableAnalyseStore';
 import type { RestingGoods } from '../reportRows';
 import { shopIdsField } from '../shopFilter';
@@ -62,11 +63,11 @@ export abstract class SmartTagStore extends ListBaseStore<TaggedGoods> {
   }
 
   override get dataSource(): TaggedGoods[] {
-    const word = this.searchToken.toLowerCase();
+    const isFound = searchFor(this.searchToken);
     const { orderBy } = this;
     const sign = this.orderByDesc ? -1 : 1;
     return [...this.rowsByKey.values()]
-      .filter(({ name = '', code }) => `${name}\n${code}`.toLowerCase().includes(word))
+      .filter(({ name, code }) => isFound(name, code))
       .sort((a, b) => sign * ((a[orderBy] ?? 0) - (b[orderBy] ?? 0)));
   }
 

@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { FlatList, Pressable, View } from 'react-native';
 import { SearchBar } from '../../components/filter/SearchBar';
 import { EmptyView } from '../../components/list/EmptyView';
+import { searchFor } from '../../core/texts/searchable';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import type { StickerShop } from '../Sticker';
 import { SheetHeader } from './binding/SheetHeader';
@@ -22,7 +23,8 @@ export function TouchStickerShopSelection({ navigation, route }: ScreenProps<Par
   const [selected, select] = useState(route.params.selected);
   const [typed, setTyped] = useState('');
   const keyword = typed.trim();
-  const found = shops.filter(({ name }) => name.toLowerCase().includes(keyword.toLowerCase()));
+  const isFound = searchFor(keyword);
+  const found = shops.filter(({ name }) => isFound(name));
 
   function confirm() {
     onConfirm(selected);

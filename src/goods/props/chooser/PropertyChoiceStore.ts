@@ -2,6 +2,7 @@ import { makeAutoObservable, observableRef, runInAction } from 'mobx';
 import { NewestRequest } from '../../../core/loading/NewestRequest';
 import type { SaveKey } from '../../../core/saving/SaveKey';
 import { stores } from '../../../core/stores';
+import { searchFor } from '../../../core/texts/searchable';
 import { DbSyncSvc } from '../../../db/DbSyncSvc';
 import { DictSvc } from '../../../db/DictSvc';
 import { DictType } from '../../../db/DictType';
@@ -50,12 +51,9 @@ export class PropertyChoiceStore {
   }
 
   get items(): PropsEntry[] {
-    const sought = this.filterText.trim().toLowerCase();
     const shown = this.showsStopped ? this.entries : this.entries.filter(isInUse);
-    if (!sought) return shown;
-    return shown.filter(({ codeName, namepy, rem }) =>
-      [codeName, namepy, rem].some((text) => text?.toLowerCase().includes(sought)),
-    );
+    const isFound = searchFor(this.filterText);
+    return shown.filter(({ codeName, namepy, rem }) => isFound(codeName, namepy, rem));
   }
 
   /** Classes have a page of their own for that. */

@@ -1,0 +1,39 @@
+import type { Form, Session } from '../people/session';
+import { rows } from '../records/db';
+import { annotate } from '../records/record';
+import type { Kind } from '../records/recordFields';
+import { initials } from './pinyin';
+
+/** Fields by which a name is found, and where the name stands. */
+const LETTERS: Record<string, string[]> = {
+  namePy: ['userName', 'name'],
+  namepy: ['codeName'],
+  codepy: ['name'],
+};
+
+/** What such fields of a record hold by its names. */
+export const nameLetters = (record: Form): Form =>
+  Object.fromEntries(
+    Object.entries(LETTERS).flatMap(([field, names]) => {
+      const name = names.map((one) => record[one]).find(Boolean);
+      return field in record && name ? [[field, initials(name)]] : [];
+    }),
+  );
+
+const NAMED =
+  "'dres_style', 'dres_style_class', 'sc_dict', 'sc_user_cust', 'sc_org_supp', 'hr_staff', 'shop'";
+
+/** Names got letters with accents and large kana, which nobody types. Devices copy what changes. */
+export function spellFormerNames() {
+  for (const { id, kind, unitId, data } of rows<{
+    id: number;
+    kind: Kind;
+    unitId: number;
+    data: string;
+  }>(`SELECT id, kind, unitId, data FROM rec WHERE kind IN (${NAMED})`)) {
+    const record = JSON.parse(data);
+    const letters = nameLetters(record);
+    const isOld = Object.entries(letters).some(([field, own]) => record[field] !== own);
+    if (isOld) annotate(kind, id, letters, { unitId } as Session);
+  }
+}

@@ -1,0 +1,33 @@
+import { Validators } from './Validators';
+
+/** ASCII and Han: most texts are, and a search goes through all. */
+const HAS_ONE_FORM = /^[\x20-\x7e\u3400-\u9fff]*$/;
+
+/** A text as searches compare it: people type neither capitals nor accents, and either kind of kana. */
+export function searchable(text: unknown) {
+  const small = String(text ?? '').toLowerCase();
+  if (HAS_ONE_FORM.test(small)) return small;
+  return small
+    .normalize('NFKD')
+    .replace(/[\u0300-\u036f]/g, '')
+    .normalize('NFC')
+    .replace(/[ァ-ヶ]/g, (kana) => String.fromCharCode(kana.charCodeAt(0) - 0x60));
+}
+
+/** The words that somebody searches for. A telephone number is one, as it is saved. */
+export function wordsIn(typed: unknown) {
+  const words = String(typed ?? '')
+    .split(/\s+/)
+    .filter(Boolean);
+  const number = words.length > 1 ? Validators.getRealPhone(words.join('')) : '';
+  return Validators.isAnyPhone(number) ? [number] : words;
+}
+
+/** Tells of texts whether each word that was typed stands in one of them. */
+export function searchFor(typed: unknown) {
+  const words = wordsIn(typed).map(searchable);
+  return (...texts: unknown[]) => {
+    const found = words.length ? texts.map(searchable) : [];
+    return words.every((word) => found.some((text) => text.includes(word)));
+  };
+}
