@@ -10,7 +10,7 @@ const NOTHING = 0.004;
 /** Those of them who owe something, are owed it, or have money to spend. */
 function withOpenMoney(parties: Form[]) {
   const open = rows<{ id: number }>(
-    `SELECT a id FROM flow
+    `SELECT a id FROM total
      WHERE what IN ('balance', 'stored', 'gift') AND a IN (SELECT value FROM json_each(?))
      GROUP BY a, what HAVING abs(sum(num)) > ?`,
     JSON.stringify(parties.map(({ id }) => id)),

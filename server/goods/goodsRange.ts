@@ -1,7 +1,6 @@
 import { type Form, refuse, type Session } from '../core/people/session';
 import { shopAskedFor } from './methods/goodsList';
-import { type Style, stockNums, stylesFor } from './styleFilter';
-import { styleOf } from './styles';
+import { allStyles, type Style, stockNums, stylesFor } from './styleFilter';
 
 /** Goods as somebody chose them in a list: some of its rows, or everything that it finds. */
 export interface GoodsChoice {
@@ -40,11 +39,13 @@ export function goodsOfChoice(
 }
 
 /** The goods of an offer by the names that they have now. */
-export const namedToday = (spuList: Form[] = [], session: Session): Form[] =>
-  spuList.map((entry) => ({
+export function namedToday(spuList: Form[] = [], session: Session): Form[] {
+  const styles = allStyles(session);
+  return spuList.map((entry) => ({
     ...entry,
-    spuName: styleOf(entry.spuId, session)?.name ?? entry.spuName,
+    spuName: styles.get(Number(entry.spuId))?.name ?? entry.spuName,
   }));
+}
 
 /** The goods that a coupon or an activity holds for, as its record names them. */
 export function spuListOf({ spuList, spuRangeParam }: Form, session: Session) {
