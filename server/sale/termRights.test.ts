@@ -5,11 +5,12 @@ import { PRICE_HAS_CHANGED } from '../../src/bill/saveRefusals';
 import { ParameterOwner } from '../../src/core/parameters/parameters';
 import { FORBID_MODIFY_FAVOR_MONEY_PARAM_CODE as FORBIDDEN } from '../../src/core/parameters/RoleParamKeys';
 import { Features } from '../../src/core/rights/Features';
+import { DictType } from '../../src/db/DictType';
 import { ActivityType } from '../../src/marketing/activities/activityRule';
 import { linesOf } from '../bill/billLines';
 import { saveParam } from '../core/params';
 import type { Form, Session } from '../core/people/session';
-import { dateText, get, insert, update } from '../core/records/record';
+import { dateText, get, insert, records, update } from '../core/records/record';
 import { closeTestShop, logIn, openTestShop } from '../testShop';
 
 const OWNER: Session = {
@@ -293,6 +294,25 @@ test('nothing is put aside at any price as if it came back', () => {
   const { val: relBillId } = save(boss, sell({ realPrice: 100 })).data;
   const main = { srcType: BillRecordType.SaleReturnBill, relBillId };
   expect(save(clerk, { ...sell({ realPrice: 1 }, { main }), isPend: 1 }).msg).toContain('售价');
+});
+
+test('who may not change prices sells at the usual one to whoever had a price that was stopped', () => {
+  saveParam('shop', 11, 'enable_multiple_stdprice', '1', OWNER);
+  const [wholesale] = records('sc_dict', { typeId: DictType.priceType, codeValue: 2 }, OWNER);
+  const role = Number(get('hr_staff', trainee.record.userId, OWNER).roleIds);
+  const { funcs } = get('role', role, OWNER);
+  update('role', role, { funcs: [...funcs, { id: Features.goods.stdprice2 }] }, OWNER);
+  const person = { userName: '批发客', mobile: '13800990088', priceType: 2 };
+  const main = { compId: boss.ask('vx-mdm-saveCustomer', person).val };
+  const sku = goodsFor100({ stdprice2: 40 });
+  const sellAt = (price: number) =>
+    save(trainee, saleOf([{ ...sku, price, realPrice: price }], { main })).msg;
+  expect([sellAt(40), sellAt(100)]).toEqual(['', '']);
+  boss.ask('vx-config-disable-dict', { id: wholesale.id });
+  expect([sellAt(40), sellAt(100)]).toEqual([expect.stringContaining('修改售价'), '']);
+  boss.ask('vx-config-enable-dict', { id: wholesale.id });
+  update('role', role, { funcs }, OWNER);
+  saveParam('shop', 11, 'enable_multiple_stdprice', '0', OWNER);
 });
 
 test('a till that doesn’t know the new price hears that it has changed', () => {
