@@ -257,6 +257,16 @@ test.each<[string, Form, RegExp, RegExp?]>([
   setting({});
 });
 
+test('a paper names what is paid in Chinese, and what comes off in other languages', () => {
+  setting(column('printDiscount', true));
+  const id = sell();
+  const discounts = ['zh', 'EN', 'ru'].map(
+    (printLanguage) => /\S+%/.exec(printSale(id, { printLanguage })[0].join('\n'))?.[0],
+  );
+  expect(discounts).toEqual(['83%', '-17%', '-17%']);
+  setting({});
+});
+
 test('sizes as columns: a row for a colour, with its sum', () => {
   setSizeHead('1');
   const [lines] = printSale(sell());
