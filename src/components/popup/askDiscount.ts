@@ -28,7 +28,7 @@ export function askDiscount({ title, hint, paid, isInTenths, findFault, onConfir
     noDismissWhenCheckFail: true,
     note: (text) =>
       text &&
-      listed([discountText(discountFrom('percent', read(text))), otherWayRound(read(text))]),
+      listed([discountText(discountFrom('percent', read(text))), otherWayRound(read(text))], '，'),
     findFault: (text) => findFault(read(text), text),
     onConfirm: async (text) => (await isDiscountMeant(read(text), paid)) && onConfirm(read(text)),
   });
