@@ -10,6 +10,7 @@ import {
 import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
 import type { Json } from '../../core/Json';
+import { loadInBackground } from '../../core/loading/loadAgain';
 import { minus, plus, round } from '../../core/numbers/DecimalMath';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
@@ -218,10 +219,13 @@ export abstract class CellGridStore {
     }
   }
 
-  async loadGoodsInv() {
+  loadGoodsInv() {
+    return loadInBackground(() => this.readGoodsInv());
+  }
+
+  private async readGoodsInv() {
     const { spuID } = this.item.goodsItem;
-    const invData = await GoodsApi.fetchGoodsInventory([spuID]).catch(() => undefined);
-    if (!invData) return;
+    const invData = await GoodsApi.fetchGoodsInventory([spuID]);
     const stockNum = plus(0, ...Object.values(invData).map((stock) => stock?.stockNum ?? 0));
     runInAction(() => {
       this.invData = invData;

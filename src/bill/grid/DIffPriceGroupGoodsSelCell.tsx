@@ -4,6 +4,7 @@ import { StyleSheet, Text, type TextInput, View } from 'react-native';
 import { NumberField } from '../../components/form/NumberField';
 import { Stepper } from '../../components/form/Stepper';
 import { Touchable } from '../../components/form/Touchable';
+import { known } from '../../components/list/ListBaseStore';
 import { askDiscount } from '../../components/popup/askDiscount';
 import { mentionError } from '../../components/popup/mentionError';
 import { ScreenScale } from '../../components/theme/ScreenScale';
@@ -46,7 +47,7 @@ export const DIffPriceGroupGoodsSelCell = observer(function DIffPriceGroupGoodsS
   const line = item.details.get(cell.key);
   const gift = giftItem.details.get(cell.key);
   const isPriceShown = seesPrice(billStore, goodsItem);
-  const stock = billStore.showInv ? HIDDEN : (invData?.[cell.key]?.stockNum ?? 0);
+  const stock = billStore.showInv ? HIDDEN : known(invData, invData?.[cell.key]?.stockNum);
 
   const seesOtherShops = StrideShopStockStore.showMultiShopStock;
 

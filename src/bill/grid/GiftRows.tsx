@@ -1,5 +1,6 @@
 import { observer } from 'mobx-react-lite';
 import { StyleSheet, Text, View } from 'react-native';
+import { known } from '../../components/list/ListBaseStore';
 import { mentionError } from '../../components/popup/mentionError';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
@@ -23,7 +24,7 @@ export const GiftRows = observer(function GiftRows({ store }: { store: GroupGood
           color={cell.color.name}
           size={cell.size.name}
           num={giftItem.details.get(cell.key)?.num}
-          stock={billStore.showInv ? HIDDEN : (invData?.[cell.key]?.stockNum ?? 0)}
+          stock={billStore.showInv ? HIDDEN : known(invData, invData?.[cell.key]?.stockNum)}
           unit={item.goodsItem.unitName}
           disabled={!selectedColors.length}
           enableNegative={Boolean(billStore.enableNegativeGoods)}

@@ -1,4 +1,5 @@
 import { action, computed, makeObservable, observable, observableRef, runInAction } from 'mobx';
+import { known } from '../../components/list/ListBaseStore';
 import { AppStorage } from '../../core/AppStorage';
 import { plus } from '../../core/numbers/DecimalMath';
 import { stores } from '../../core/stores';
@@ -101,7 +102,8 @@ export class GroupGoodsSelectionStore extends CellGridStore {
   }
 
   sizeStock(size: ColorSizeItem) {
-    return sum(this.selectedCells(size).map(({ key }) => this.invData?.[key]?.stockNum)) ?? 0;
+    const { invData } = this;
+    return known(invData, sum(this.selectedCells(size).map(({ key }) => invData?.[key]?.stockNum)));
   }
 
   /** What the other bills of a stock check have counted of a size; nothing where they haven't. */

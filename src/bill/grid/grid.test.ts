@@ -2,12 +2,14 @@ import { runInAction } from 'mobx';
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { total } from '../../../server/core/records/ledger';
 import { AppStorage } from '../../core/AppStorage';
+import { loadAgain } from '../../core/loading/loadAgain';
 import { times } from '../../core/numbers/DecimalMath';
 import { stores } from '../../core/stores';
 import { CustomerQuery } from '../../db/CustomerQuery';
 import { DbSyncSvc } from '../../db/DbSyncSvc';
 import { GoodsItem } from '../../db/GoodsItem';
 import { GoodsSvc } from '../../db/GoodsSvc';
+import { GoodsApi } from '../../goods/GoodsApi';
 import { BillType } from '../BillType';
 import { BillApiSvc } from '../editor/BillApiSvc';
 import type { BillCustomer } from '../editor/BillCustomer';
@@ -265,6 +267,19 @@ test('the stock is looked at cell by cell, with what the bill has', async () => 
   await next.addGifts(small);
   await expect(next.addDetailItems(1, small)).rejects.toThrow('库存不足');
   expect(next.totalNum).toBe(1);
+});
+
+test('stock that could not be read is no 0, and comes with the next screen', async () => {
+  vi.spyOn(GoodsApi, 'fetchGoodsInventory').mockRejectedValueOnce(new Error('没有网络'));
+  const grid = await openGrid();
+  const [color] = grid.showColorItems;
+  const [size] = grid.showSizeItems;
+  if (!grid.isSelected(color)) grid.toggleColorItem(color);
+  await vi.waitFor(() => expect(GoodsApi.fetchGoodsInventory).toHaveBeenCalled());
+  expect(grid.sizeStock(size)).toBe('--');
+  await loadAgain();
+  const { shopId } = stores.commonStore;
+  expect(grid.sizeStock(size)).toBe(total('stock', shopId, shirt.spuID, color.ID, size.ID));
 });
 
 test('a return to the wholesaler never turns into a purchase', async () => {

@@ -7,12 +7,14 @@ import { endEditing } from '../../components/form/endEditing';
 import { FormSwitchCell } from '../../components/form/FormSwitchCell';
 import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../../components/form/keyboardOffset';
 import { Touchable } from '../../components/form/Touchable';
+import { known } from '../../components/list/ListBaseStore';
 import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
 import { showError } from '../../components/popup/showError';
 import { withLoading } from '../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import type { Json } from '../../core/Json';
+import { loadInBackground } from '../../core/loading/loadAgain';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
@@ -49,7 +51,7 @@ export const ApplyGoodsTransferScreen = observer(function ApplyGoodsTransferScre
   });
 
   useEffect(() => {
-    store.loadInv().catch(showError);
+    loadInBackground(() => store.loadInv());
   }, [store]);
 
   async function commit() {
@@ -116,7 +118,7 @@ const StyleSection = observer(function StyleSection({ store, section }: SectionP
       <AskedStyle
         line={line}
         isOpen={isOpen}
-        note={`${t('quantityDemanded')} ${totalNum}   ${t('inventory')} ${totalInv}`}
+        note={`${t('quantityDemanded')} ${totalNum}   ${t('inventory')} ${known(store.invData, totalInv)}`}
         onToggle={() => store.toggleStyle(tenantSpuId)}
       />
       {isOpen && (
@@ -148,7 +150,7 @@ const StyleSection = observer(function StyleSection({ store, section }: SectionP
           {sizes.map(({ sizeId, name: size, stock, asked, deliver, isMore }) => (
             <View key={sizeId} style={styles.row}>
               <Text style={styles.cell}>{size}</Text>
-              <Text style={styles.cell}>{stock}</Text>
+              <Text style={styles.cell}>{known(store.invData, stock)}</Text>
               <Text style={styles.cell}>{asked}</Text>
               <SKUNumEditBar
                 title={`${name} ${size}`}

@@ -44,7 +44,8 @@ export interface TransferSection {
 
 /** What is sent for one requisition, colour by colour and size by size. */
 export class ApplyGoodsTransferStore {
-  invData: StockMap = {};
+  /** Undefined until it could be read. */
+  invData?: StockMap = undefined;
   enableMultiSelectedColor = false;
   /** The chosen colours of each style. */
   selectedColorItems = observable.map<number, number[]>({}, { deep: false });
@@ -97,7 +98,7 @@ export class ApplyGoodsTransferStore {
 
   private deliverOf = (line: ShopBillLine) => this.deliverInv.get(skuKey(line)) ?? 0;
 
-  private stockOf = (line: ShopBillLine) => Number(this.invData[skuKey(line)]?.stockNum) || 0;
+  private stockOf = (line: ShopBillLine) => Number(this.invData?.[skuKey(line)]?.stockNum) || 0;
 
   private chosenLines(styleId: number) {
     const colors = this.selectedColorItems.get(styleId) ?? [];
