@@ -17,6 +17,7 @@ export const ownFields: [test: string, ...fields: string[]][] = [
   ['src/purchase/ticket/tickets.test.ts: what was written down wrongly', 'ver'],
   // What offers and favours there are now.
   ['src/bill/sale/screen/terms.test.ts: a coupon that the customer gets', 'favours'],
+  ['src/bill/sale/screen/terms.test.ts: a price that is stopped at another till', 'favours'],
   // Customer and marketing
   // The names of the offers that have the goods.
   ['src/marketing/activities/activities.test.ts: an offer for all goods', 'actNames'],

@@ -1,3 +1,4 @@
+import { DictType } from '../../src/db/DictType';
 import type { Session } from '../core/people/session';
 import { dateText, find, records } from '../core/records/record';
 import { discountOf } from '../customer/discountOf';
@@ -19,5 +20,8 @@ export function favoursNow(custId: unknown, session: Session) {
   const customer = find('sc_user_cust', custId, session);
   if (!customer) return undefined;
   const coupons = ownCoupons(customer.id, session).map(({ id }) => id);
-  return [discountOf(customer, session), customer.priceType, ...coupons].join();
+  // Stopped, it is no longer his.
+  const price = { typeId: DictType.priceType, codeValue: customer.priceType || 0, flag: 1 };
+  const priceType = records('sc_dict', price, session)[0]?.codeValue;
+  return [discountOf(customer, session), priceType, ...coupons].join();
 }

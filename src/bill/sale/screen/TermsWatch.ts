@@ -1,6 +1,7 @@
 import { withLoading } from '../../../components/popup/withLoading';
 import { EventBus } from '../../../core/events/EventBus';
 import { EventTypes } from '../../../core/events/EventTypes';
+import { stores } from '../../../core/stores';
 import { DbSyncCore } from '../../../db/DbSyncCore';
 import { renewCustomer } from './chooseCustomer';
 import type { SaleEditor } from './SaleEditor';
@@ -46,7 +47,10 @@ export class TermsWatch {
     if (sent) return;
     if (promotions.areOutdated) await this.readOffers();
     if (!buyer.isOutdated) return;
-    await DbSyncCore.syncDataWithType('sc_user_cust').catch(() => undefined);
+    await Promise.all([
+      DbSyncCore.syncDataWithType('sc_user_cust').catch(() => undefined),
+      stores.priceTypeStore.getPriceItems(),
+    ]);
     await this.renewCustomer();
   }
 

@@ -1,11 +1,12 @@
 // @vitest-environment jsdom
 import { runInAction } from 'mobx';
 import { afterEach, beforeAll, beforeEach, expect, type MockInstance, test, vi } from 'vitest';
-import { insert, update } from '../../../../server/core/records/record';
+import { insert, records, update } from '../../../../server/core/records/record';
 import { ActivitySvc } from '../../../core/ActivitySvc';
 import { EventBus } from '../../../core/events/EventBus';
 import { EventTypes } from '../../../core/events/EventTypes';
 import { stores } from '../../../core/stores';
+import { DictType } from '../../../db/DictType';
 import { GoodsItem } from '../../../db/GoodsItem';
 import { GoodsSvc } from '../../../db/GoodsSvc';
 import { KZError } from '../../../net/KZError';
@@ -76,7 +77,7 @@ beforeAll(async () => {
   await setParameters({ sales_discount_mode: '0' });
   const goods = await GoodsSvc.fetchGoodsItemsWithParams({ limit: 40, getBarcode: true });
   const [first, second] = goods.filter(({ special }) => !special);
-  shirt = Object.assign(first, { price1: 100 });
+  shirt = Object.assign(first, { price1: 100, price2: 40 });
   trousers = Object.assign(second, { price1: 100 });
 });
 
@@ -149,6 +150,25 @@ test.each([
     expect([store.totalMoney, told()]).toEqual([due + 80, []]);
   },
 );
+
+test('a price that is stopped at another till while its customer pays is no longer his', async () => {
+  await setParameters({ enable_multiple_stdprice: '1' });
+  const typeId = DictType.priceType;
+  const [wholesale] = records('sc_dict', { typeId, codeValue: 2, flag: 1 }, session());
+  const id = await addCustomer();
+  ask('vx-mdm-saveCustomer', { id, userName: `客人${count}`, discount: 1, priceType: 2 });
+  await store.buyer.choose({ id, name: '', priceType: 2 });
+  expect(store.totalMoney).toBe(40);
+  ask('vx-config-disable-dict', { id: wholesale.id });
+  later();
+  const payment = onBottomButtonClick(editor);
+  expect(await answer('重新取价')).toContain('该客户的折扣或价格已变更');
+  await payment;
+  expect(store.totalMoney).toBe(100);
+  ask('vx-config-enable-dict', { id: wholesale.id });
+  await stores.priceTypeStore.getPriceItems();
+  await setParameters({ enable_multiple_stdprice: '0' });
+});
 
 test('a discount that the cashier has chosen stays when that of the customer changes', async () => {
   const id = await addCustomer();
