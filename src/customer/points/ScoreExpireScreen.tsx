@@ -183,6 +183,7 @@ export const ScoreExpireScreen = observer(function ScoreExpireScreen(
                 saveParameter('sales_client_score_share', isOn).catch(showError)
               }
             />
+            <SeparatorLine />
             <FormEditorCell
               title={t('scoreExpireByHand')}
               value={scopeText()}
