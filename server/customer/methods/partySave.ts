@@ -35,10 +35,22 @@ import { checkNumber, getParty, partyIds } from '../parties';
 
 const { customer, provider } = Features;
 
-const FIELDS: Record<PartyKind, Record<'name' | 'phone', FieldOf<PartyKind>>> = {
-  sc_user_cust: { name: 'userName', phone: 'mobile' },
-  sc_org_supp: { name: 'name', phone: 'telephone' },
-};
+interface Kind {
+  name: FieldOf<PartyKind>;
+  phone: FieldOf<PartyKind>;
+  /** What forms say of him. The rest comes from before, or has methods of its own. */
+  given: string;
+  /** What a new one has from the start. */
+  standard: Form;
+  /** Refuses money and points from before that somebody could give away. */
+  checkOpening: (money: number, score: number, session: Session) => void;
+  /** What a change of him needs beside the right to save; nobody is `known` as long as he is new. */
+  check?: (given: Form, known: Party | undefined, isNew: boolean, session: Session) => void;
+  /** What follows once he is saved. */
+  saved?: (known: Party | undefined, now: Party, session: Session) => void;
+}
+
+type Party = Rec<PartyKind>;
 
 /**
  * Another party of the unit with the same value in a field. Where shops keep their customers apart, two of
@@ -54,21 +66,19 @@ function sameIn(kind: PartyKind, field: string, given: unknown, ownId: unknown, 
   );
 }
 
-/** What somebody could give away as money or points isn't his to write down as "from before". */
-function checkOpening(isCustomer: boolean, money: number, score: number, session: Session) {
-  if (isCustomer && money > 0 && !session.isBoss) refuse('客户的期初余额只能由老板录入');
-  if (score) need(customer.adjustScore, session);
-  const isHidden = !isCustomer && !maySee(Generals.providerBalance, session);
-  if (isHidden && money) refuse('您当前暂无该权限');
-}
-
 /** What a new party brings from before: stands in the books under his own record. */
-function open(kind: PartyKind, id: number, { balance, initScore }: Form, session: Session) {
+function bringFromBefore(
+  kind: PartyKind,
+  id: number,
+  { balance, initScore }: Form,
+  session: Session,
+) {
+  const isCustomer = kind === 'sc_user_cust';
   const money = amount(balance);
   // What a customer has is for spending; what he owes, and all that concerns suppliers, is a balance.
-  const what: Counted = kind === 'sc_user_cust' && money > 0 ? 'stored' : 'balance';
-  const score = kind === 'sc_user_cust' ? amount(initScore) : 0;
-  checkOpening(kind === 'sc_user_cust', money, score, session);
+  const what: Counted = isCustomer && money > 0 ? 'stored' : 'balance';
+  const score = isCustomer ? amount(initScore) : 0;
+  KINDS[kind].checkOpening(money, score, session);
   post(id, dateText(), [
     { what, a: id, num: money },
     { what: 'score', a: id, num: score },
@@ -76,9 +86,12 @@ function open(kind: PartyKind, id: number, { balance, initScore }: Form, session
   if (score > 0) raiseLevel(id, score, session);
 }
 
+/** The part of a supplier's form that says how the shop trades with him. */
+const TRADING_PART = '2';
+
 /** The fields of the record out of the parts in which some forms come. */
-function fieldsOf({ userCust, org, address, 2: product, ...form }: Form): Form {
-  const { typeId: _type, shopId: _shop, calcPriceConfig, ...own } = product ?? {};
+function fieldsOf({ userCust, org, address, [TRADING_PART]: trading, ...form }: Form): Form {
+  const { typeId: _type, shopId: _shop, calcPriceConfig, ...own } = trading ?? {};
   const { addrId, staffId, ...fields } = { ...form, ...userCust, ...org, ...own };
   return {
     ...fields,
@@ -95,13 +108,6 @@ export function checkDiscount(discount: number, session: Session) {
   const lowest = may(Features.sale.modifyPrice, session) ? 0 : lowestDiscount(session);
   if (discount < lowest) refuse(`折扣不能低于${discountIn('percent', lowest)}%`);
 }
-
-/** What forms say of a party. The rest comes from before, or has methods of its own. */
-const GIVEN: Record<PartyKind, string> = {
-  sc_user_cust:
-    'userName mobile code gender birthday birthMd birthLunarFlag vipFlag rank discount priceType staffIds referrerId address rem extProps bodyHeight bodyWeight bodyBust bodyWaistline bodyHips footSizeId',
-  sc_org_supp: 'name nameShort telephone code birthMd address calcPriceConfig fileId rem remark',
-};
 
 /** The properties that a form names over those that it doesn't. */
 function mergedProps(known: Form[] = [], given: Form[]) {
@@ -127,51 +133,78 @@ function checkClosedFields(
   if (isOther) refuseGovernedDiscount(session);
 }
 
+const KINDS: Record<PartyKind, Kind> = {
+  sc_user_cust: {
+    name: 'userName',
+    phone: 'mobile',
+    given:
+      'userName mobile code gender birthday birthMd birthLunarFlag vipFlag rank discount priceType staffIds referrerId address rem extProps bodyHeight bodyWeight bodyBust bodyWaistline bodyHips footSizeId',
+    standard: { traderKind: 2, rank: 0 },
+    checkOpening(money, score, session) {
+      if (money > 0 && !session.isBoss) refuse('客户的期初余额只能由老板录入');
+      if (score) need(customer.adjustScore, session);
+    },
+    check(given, known, isNew, session) {
+      if (known && !isNew) checkClosedFields(known, given, session);
+      const rank = Number(known?.rank ?? 0);
+      if (Number(given.rank ?? rank) !== rank) need(customer.editCustomerRank, session);
+    },
+    saved(known, now, session) {
+      noteCustomerChange(known, now, session);
+      if (!known) welcomeCustomer(now.id, session);
+      rewardReferrer(known, now, session);
+    },
+  },
+  sc_org_supp: {
+    name: 'name',
+    phone: 'telephone',
+    given: 'name nameShort telephone code birthMd address calcPriceConfig fileId rem remark',
+    standard: { traderKind: 1 },
+    checkOpening(money, _score, session) {
+      if (money && !maySee(Generals.providerBalance, session)) refuse('您当前暂无该权限');
+    },
+  },
+};
+
+function checkNames(kind: PartyKind, given: Form, known: Party | undefined, session: Session) {
+  const { name, phone } = KINDS[kind];
+  if (!String(given[name] ?? known?.[name] ?? '').trim()) refuse('请输入名称');
+  const isTaken = (field: typeof name) =>
+    (!known || given[field] !== known[field]) &&
+    sameIn(kind, field, given[field], given.id, session);
+  if (isTaken(phone)) refuse('手机号已存在');
+  if (shopParam('name_allow_repeat', session) !== '1' && isTaken(name)) refuse('名称已存在');
+}
+
 const saveParty =
   (kind: PartyKind): Handler =>
   (form, session) => {
-    const { name, phone } = FIELDS[kind];
+    const { name, given: fieldNames, standard, check, saved } = KINDS[kind];
     const given = fieldsOf(form);
     const known = Number(given.id) > 0 ? getParty(kind, given.id, session) : undefined;
     // A form knows only the first of those who look after him.
     const [staffId] = idsIn({ ids: known?.staffIds });
     if (staffId && String(staffId) === given.staffIds) given.staffIds = known?.staffIds;
-    if (!String(given[name] ?? known?.[name] ?? '').trim()) refuse('请输入名称');
-    const isOther = (field: typeof name) => !known || given[field] !== known[field];
-    if (isOther(phone) && sameIn(kind, phone, given[phone], given.id, session)) {
-      refuse('手机号已存在');
-    }
-    const allowsSameName = shopParam('name_allow_repeat', session) === '1';
-    if (!allowsSameName && isOther(name) && sameIn(kind, name, given[name], given.id, session))
-      refuse('名称已存在');
+    checkNames(kind, given, known, session);
     if (known && Number(given.referrerId) === known.id) refuse('推荐人不能是客户本人');
     const isNew = !known || wasMadeBy(form, known.id, session);
-    if (kind === 'sc_user_cust' && !isNew) checkClosedFields(known, given, session);
-    const isOtherRank = Number(given.rank ?? known?.rank ?? 0) !== Number(known?.rank ?? 0);
-    if (kind === 'sc_user_cust' && isOtherRank) need(customer.editCustomerRank, session);
+    check?.(given, known, isNew, session);
     const discount = Number(given.discount);
     if (discount && discount !== Number(known?.discount)) checkDiscount(discount, session);
-    const fields: Form = onlyFields(given, GIVEN[kind]);
+    const fields: Form = onlyFields(given, fieldNames);
     if (fields.extProps) fields.extProps = mergedProps(known?.extProps, fields.extProps);
-    const standard = {
-      namePy: '',
-      rem: '',
-      typeId: 1,
-      ...(kind === 'sc_user_cust' ? { traderKind: 2, rank: 0 } : { traderKind: 1 }),
-    };
+    const begins = { namePy: '', rem: '', typeId: 1, ...standard };
     const namePy = fields[name] && { namePy: initials(fields[name]) };
     // The application has no field for it.
-    if (known?.nameShort && isOther(name)) fields.nameShort ??= fields[name];
-    const saved = saveRecord(
+    if (known?.nameShort && given[name] !== known[name]) fields.nameShort ??= fields[name];
+    const now = saveRecord(
       kind,
-      { ...(!known && standard), ...fields, ...namePy, id: known?.id },
+      { ...(!known && begins), ...fields, ...namePy, id: known?.id },
       session,
     );
-    if (isNew) open(kind, saved.id, given, session);
-    if (kind === 'sc_user_cust') noteCustomerChange(known, saved, session);
-    if (kind === 'sc_user_cust' && !known) welcomeCustomer(saved.id, session);
-    if (kind === 'sc_user_cust') rewardReferrer(known, saved, session);
-    return { val: saved.id, id: saved.id, ver: saved.ver };
+    if (isNew) bringFromBefore(kind, now.id, given, session);
+    saved?.(known, now, session);
+    return { val: now.id, id: now.id, ver: now.ver };
   };
 
 const NAME_CHECK = 1;
@@ -185,7 +218,7 @@ const IS_KNOWN = {
 const checkUnique =
   (kind: PartyKind): Handler =>
   ({ checkToken, checkType, curId }, session) => {
-    const { name, phone } = FIELDS[kind];
+    const { name, phone } = KINDS[kind];
     const isName = Number(checkType) === NAME_CHECK;
     if (isName && shopParam('name_allow_repeat', session) === '1') return { flag: 0 };
     const other = sameIn(kind, isName ? name : phone, checkToken, curId, session);
