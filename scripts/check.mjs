@@ -10,6 +10,7 @@ const CHECKS = [
   ['biome', 'check', '--error-on-warnings'],
   ['tsx', 'scripts/checkTexts.ts'],
   ['tsx', 'scripts/checkNames.ts'],
+  ['tsx', 'scripts/checkForms.ts'],
 ];
 
 let failed = false;

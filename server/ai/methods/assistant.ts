@@ -1,5 +1,6 @@
+import type { Handlers } from '../../core/forms/handlers';
 import { allow } from '../../core/people/rights';
-import { type Handler, refuse, writing } from '../../core/people/session';
+import { refuse, writing } from '../../core/people/session';
 import { once } from '../../core/records/once';
 import { spokenNow } from '../../core/texts/say';
 import { answerQuestion, stopAnswers } from '../answerQuestion';
@@ -54,4 +55,4 @@ export default {
     assistantRight,
     writing(({ messageId, vote }, session) => voteFor(messageId, vote, session)),
   ),
-} satisfies Record<string, Handler>;
+} satisfies Handlers;

@@ -1,5 +1,6 @@
 import type { SuggestionHead, SuggestionKind } from '../../../src/ai/operations/suggestionKinds';
 import { Features } from '../../../src/core/rights/Features';
+import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { allow, need } from '../../core/people/rights';
 import { type Form, type Handler, type Session, writing } from '../../core/people/session';
 import { withCaptions } from '../../core/records/captions';
@@ -41,7 +42,7 @@ const unreadCounts: Handler = (_form, { unitId, userId, shopId }) => {
 /** The shop is the one that the person works in. */
 const asked = ({ shopId: _shop, ...form }: Form) => form;
 
-const returns: Handler = (form, session) => {
+const returns: HandlerOf<'vx-rofa-fetchSpuReturnList'> = (form, session) => {
   const resting = restingSkus(operationDays(session).salesWarningDays, session);
   const found = resting.map(({ freeNum: returnNum, ...sku }) => ({ ...sku, returnNum }));
   return suggestedPage(found, ({ returnNum }) => returnNum, asked(form), session);
@@ -50,7 +51,7 @@ const returns: Handler = (form, session) => {
 const movedNum = ({ shops }: ReturnType<typeof moveSuggestions>[number]) =>
   shops.reduce((sum, { num }) => sum + num, 0);
 
-const moves: Handler = (form, session) => {
+const moves: HandlerOf<'vx-rofa-fetchSpuReturnList'> = (form, session) => {
   const isAsked = goodsTest(asked(form), session);
   const styles = allStyles(session);
   const found = moveSuggestions(operationDays(session).salesWarningDays, session)
@@ -80,7 +81,7 @@ const moves: Handler = (form, session) => {
 };
 
 /** Goods that have rested for too long, the longest first. */
-const offers: Handler = (form, session) => {
+const offers: HandlerOf<'vx-rofa-fetchSpuReturnList'> = (form, session) => {
   need(Features.customer.operations, session);
   const isAsked = goodsTest(asked(form), session);
   const found = unsalableGoods([session.shopId], session)
@@ -119,4 +120,4 @@ export default {
   'vx-rofa-fetchSpuReturnList': allow(purchase.add, returns),
   [`${assistant}moveSpuList`]: allow(transferOut.add, moves),
   [`${assistant}marketSpuList`]: offers,
-} satisfies Record<string, Handler>;
+} satisfies Handlers;

@@ -1,5 +1,6 @@
+import type { Handlers } from '../../core/forms/handlers';
 import { allow, everybody } from '../../core/people/rights';
-import { type Handler, writing } from '../../core/people/session';
+import { writing } from '../../core/people/session';
 import { shareForTryOn, TRY_ON_PRICE, tryOnCredits, tryOnRecords } from '../tryOn';
 
 export default {
@@ -12,4 +13,4 @@ export default {
   'vx-omc-aiFitting-seller-getAccount': (_form, session) => ({ balance: tryOnCredits(session) }),
   'vx-omc-aiFitting-seller-genShareId': allow(everybody, writing(shareForTryOn)),
   'vx-rofa-aiTryOn-recordList': tryOnRecords,
-} satisfies Record<string, Handler>;
+} satisfies Handlers;

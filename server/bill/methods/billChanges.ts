@@ -2,6 +2,7 @@ import { Features } from '../../../src/core/rights/Features';
 import { Generals } from '../../../src/core/rights/Generals';
 import { withoutFigures } from '../../../src/core/rights/withoutFigures';
 import type { Bill } from '../../core/billKinds';
+import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { allow, may, maySee } from '../../core/people/rights';
 import { type Form, type Handler, type Session, writing } from '../../core/people/session';
 import { withCaptions } from '../../core/records/captions';
@@ -97,7 +98,7 @@ const allChanges = list('billChange', {
     may(Features.purchase.adjustRecord, session) ? [] : [[OF_OTHERS]],
 });
 
-const changes: Handler = (form, session) => {
+const changes: HandlerOf<'vx-rofa-getBillModifyRecord'> = (form, session) => {
   const page = allChanges(ofSeenShops(form, session), session) as { rows: Form[] };
   const shown = page.rows.map((row) => {
     const hidden = hiddenFields(row.model, session);
@@ -123,4 +124,4 @@ export default {
   'vx-rofa-findVerifyBills': settledWith,
   'vx-rofa-findMallBillSales': deliveries('sale'),
   'vx-rofa-findPurOrderBills': deliveries('purchase'),
-} satisfies Record<string, Handler>;
+} satisfies Handlers;

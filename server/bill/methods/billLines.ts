@@ -2,6 +2,7 @@ import { Features } from '../../../src/core/rights/Features';
 import { Generals } from '../../../src/core/rights/Generals';
 import { readingRights } from '../../../src/core/rights/readingRights';
 import { searchable, wordsIn } from '../../../src/core/texts/searchable';
+import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { seesOwnSalesOnly } from '../../core/people/limits';
 import { maySee, needAny } from '../../core/people/rights';
 import { type Form, type Handler, refuse, type Session } from '../../core/people/session';
@@ -219,7 +220,10 @@ const billLines =
   };
 
 /** What somebody sold, for the page about him. */
-const salesOfStaff: Handler = ({ ownerId, proDateGte, proDateLte, ...form }, session) => {
+const salesOfStaff: HandlerOf<'vx-mdm-getSalesBillList', 'shopId'> = (
+  { ownerId, proDateGte, proDateLte, ...form },
+  session,
+) => {
   // Everybody has a page of his own.
   if (Number(ownerId) !== session.userId) {
     needAny([...readingRights.sale, Features.staff.query], session);
@@ -242,4 +246,4 @@ export default {
   'vx-mdm-getSalesBillList': salesOfStaff,
   'vx-rofa-loadSeleDetailBill': billLines('sale'),
   'vx-rofa-loadPurchaseDetailBill': billLines('purchase'),
-} satisfies Record<string, Handler>;
+} satisfies Handlers;

@@ -1,7 +1,7 @@
 import { Features } from '../../../src/core/rights/Features';
+import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { param, tenantOf } from '../../core/params';
 import { allow, anyOf, everybody, may, type Right } from '../../core/people/rights';
-import type { Handler } from '../../core/people/session';
 import { get } from '../../core/records/record';
 import moneyMethods from '../../customer/methods/money';
 import { checkPay, checkSalePay, launchPay, refundPay } from '../onlinePay';
@@ -14,12 +14,18 @@ const refundRight: Right = ({ billId }, session) =>
   !billId || may(sale.refund, session) ? [] : sale.invalidate;
 
 /** Money that came without goods is given back as a whole: its bill is cancelled, by whoever may do that. */
-const refundSale: Handler = ({ billId, finIoId, ...form }, session) =>
+const refundSale: HandlerOf<'vx-rofa-salesbill-refound'> = (
+  { billId, finIoId, ...form },
+  session,
+) =>
   billId
     ? refundPay({ billId, ...form }, session)
     : moneyMethods['vx-mdm-canclePayForCollectMoney']({ ...form, id: finIoId }, session);
 
-const refundRecharge: Handler = ({ billId, finIoId, ...form }, session) => {
+const refundRecharge: HandlerOf<'vx-rofa-viprecharge-refound'> = (
+  { billId, finIoId, ...form },
+  session,
+) => {
   const isDone = billId && get('recharge', billId, session).flag !== 1;
   if (isDone) return { val: true };
   const id = billId || finIoId;
@@ -46,4 +52,4 @@ export default {
   ),
   'vx-rofa-viprecharge-checkMisPayFlag': allow(everybody, checkPay('recharge')),
   'vx-rofa-viprecharge-refound': allow(customer.chargeCancel, refundRecharge),
-} satisfies Record<string, Handler>;
+} satisfies Handlers;

@@ -1,4 +1,5 @@
 import type { Bill } from '../../core/billKinds';
+import type { Handlers } from '../../core/forms/handlers';
 import type { Handler } from '../../core/people/session';
 import { find, pageOf } from '../../core/records/record';
 import { findVouchers } from '../../marketing/groupon';
@@ -35,4 +36,4 @@ const openBills: Handler = (form, session) => {
 export default {
   'vx-rofa-salesbill-openBills': openBills,
   'vx-qtr-groupon-findCoupons': ({ code }, session) => ({ rows: findVouchers(code, session) }),
-} satisfies Record<string, Handler>;
+} satisfies Handlers;

@@ -6,9 +6,11 @@ import {
   type StoredPayRule,
 } from '../../../src/bill/StoredPayRules';
 import { Features } from '../../../src/core/rights/Features';
+import type { Fields } from '../../core/forms/form';
+import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { allow } from '../../core/people/rights';
 import { seenNumber } from '../../core/people/seenNumber';
-import { type Handler, refuse } from '../../core/people/session';
+import { refuse } from '../../core/people/session';
 import { sendCode } from '../../core/people/smsCodes';
 import { onlyFields } from '../../core/records/onlyFields';
 import { saveSetting, setting, settingOf } from '../../core/records/record';
@@ -29,7 +31,7 @@ const RATIO = 1;
 const FIXED = 2;
 
 /** What the shop's rule for stored money says of gift money, in an older form. */
-const giftRule: Handler = (_form, session) => {
+const giftRule: HandlerOf<'vx-fin-acct-finAcctComp-getGiftMoneyPayMode'> = (_form, session) => {
   const rule: StoredPayRule = { ...STORED_PAY_RULE, ...settingOf('rechargePayMode', session) };
   const isOpen = rule.payMode === PayMode.SeparatePay;
   // As much as the cashier likes is all of it.
@@ -47,7 +49,7 @@ const giftRule: Handler = (_form, session) => {
   };
 };
 
-const saveGiftRule: Handler = (form, session) => {
+const saveGiftRule: HandlerOf<'vx-fin-acct-finAcctComp-saveGiftMoneyPayMode'> = (form, session) => {
   const value = Number(form.payValue);
   const isFixed = Number(form.payMode) === FIXED;
   const isOpen = Number(form.opened) === 1;
@@ -66,7 +68,7 @@ const saveGiftRule: Handler = (form, session) => {
 
 export default {
   // A till may know only the end of the number.
-  'vx-rofa-storedPayCaptcha-send': ({ custId, mobile }, session) => {
+  'vx-rofa-storedPayCaptcha-send': ({ custId, mobile }: Fields<'custId' | 'mobile'>, session) => {
     const number = custId ? payingNumber(custId, session) : mobile;
     return { ...sendCode(number, 'pay'), mobile: seenNumber(number, session) };
   },
@@ -78,4 +80,4 @@ export default {
   ),
   'vx-fin-acct-finAcctComp-getGiftMoneyPayMode': giftRule,
   'vx-fin-acct-finAcctComp-saveGiftMoneyPayMode': allow(Features.funcSetting.setting, saveGiftRule),
-} satisfies Record<string, Handler>;
+} satisfies Handlers;

@@ -1,3 +1,4 @@
+import type { Handlers } from '../../core/forms/handlers';
 import type { Form, Handler } from '../../core/people/session';
 import { withCaptions } from '../../core/records/captions';
 import { rows, value } from '../../core/records/db';
@@ -108,4 +109,4 @@ export default {
   'vx-dres-fetchGoodPurchageRecords': buyRecords('purchase'),
   'vx-dres-fetchSalesGoodBuyDetails': buyDetails('sale'),
   'vx-dres-fetchPurchageGoodBuyDetails': buyDetails('purchase'),
-} satisfies Record<string, Handler>;
+} satisfies Handlers;

@@ -1,5 +1,6 @@
 import { Features } from '../../../src/core/rights/Features';
 import { checkShops } from '../../bill/billList';
+import type { Handlers } from '../../core/forms/handlers';
 import { notBeforeAllowed } from '../../core/people/limits';
 import { allow, needAny } from '../../core/people/rights';
 import { type Form, type Handler, refuse, type Session } from '../../core/people/session';
@@ -61,4 +62,4 @@ export default {
   'vx-rofa-chain-askBill-detail': readable([apply.check, apply.add], loadAskBill),
   'vx-rofa-chain-askBill-save': allow(apply.add, once(saveAskBill)),
   'vx-rofa-chain-askBill-cancel': allow(apply.add, once(cancelAskBill)),
-} satisfies Record<string, Handler>;
+} satisfies Handlers;

@@ -1,3 +1,4 @@
+import type { Handlers } from '../../core/forms/handlers';
 import { shopParam } from '../../core/params';
 import type { Handler, Session } from '../../core/people/session';
 import { caption } from '../../core/records/captions';
@@ -51,4 +52,4 @@ const chainStock: Handler = ({ tenantSpuId }, session) => {
 export default {
   'vx-dres-checkWhetherChainSpu': ({ id }, session) => ({ val: Boolean(chainStyle(id, session)) }),
   'vx-rofa-chain-stockSheet': chainStock,
-} satisfies Record<string, Handler>;
+} satisfies Handlers;

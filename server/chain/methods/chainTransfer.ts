@@ -9,6 +9,7 @@ import { detailRows } from '../../bill/saleBill';
 import { type Step, tellShop } from '../../bill/tellShop';
 import { openFields, transferPriceOf } from '../../bill/transferPrices';
 import { withStyle } from '../../bill/withStyle';
+import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { notBeforeAllowed } from '../../core/people/limits';
 import { allow, need, needAny } from '../../core/people/rights';
 import {
@@ -69,7 +70,7 @@ export const chainHead = (
 });
 
 /** Transfers in a chain, as the sending or the receiving shop sees them. */
-export const listChainTransfers: Handler = (given, session) => {
+export const listChainTransfers: HandlerOf<'vx-inv-chain-move-bill-list'> = (given, session) => {
   need(transferIn.chainTransferTab, session);
   const { shopId, inOutType, ...asked } = ofSeenShops(given, session);
   const bizDateGte = notBeforeAllowed(asked.bizDateGte, session);
@@ -102,7 +103,7 @@ export const listChainTransfers: Handler = (given, session) => {
 
 const STATES: Record<number, string> = { 1: '待入库', 2: '已入库' };
 
-const loadChainTransfer: Handler = ({ id }, session) => {
+const loadChainTransfer: HandlerOf<'vx-inv-chain-move-bill-detail'> = ({ id }, session) => {
   need(transferIn.chainTransferTab, session);
   const transfer = get('chainTransfer', id, session);
   const { outShopId, inShopId, bizDate, flag, inOutFlag } = transfer;
@@ -262,13 +263,13 @@ export function sendInChain(form: Form, session: Session) {
   });
 }
 
-const saveChainTransfer: Handler = (form, session) => {
+const saveChainTransfer: HandlerOf<'vx-inv-chain-move-out-bill-save'> = (form, session) => {
   const { id: val, billNo, ver } = sendInChain(form, session);
   return { val, billNo, ver };
 };
 
 /** Changes what is under way; where it goes stays. */
-const editChainTransfer: Handler = (form, session) => {
+const editChainTransfer: HandlerOf<'vx-inv-chain-move-bill-edit'> = (form, session) => {
   const transfer = get('chainTransfer', form.id, session);
   checkInForce(transfer);
   if (transfer.outShopId !== session.shopId) refuse('请切换到对应门店后再操作');
@@ -342,4 +343,4 @@ export default {
   'vx-inv-chain-move-bill-cancel': allow(transferOut.cancel, cancelChainTransfer),
   'vx-inv-chain-move-out-bill-save': allow(transferOut.add, once(saveChainTransfer)),
   'vx-inv-chain-move-bill-edit': allow(transferOut.edit, once(editChainTransfer)),
-} satisfies Record<string, Handler>;
+} satisfies Handlers;

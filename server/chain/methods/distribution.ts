@@ -1,5 +1,6 @@
 import { Features } from '../../../src/core/rights/Features';
 import { searchable, searchFor, wordsIn } from '../../../src/core/texts/searchable';
+import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { allow, anyOf } from '../../core/people/rights';
 import { type Handler, writing } from '../../core/people/session';
 import { withCaptions } from '../../core/records/captions';
@@ -52,7 +53,10 @@ const listOf =
   };
 
 /** The upstreams of a shop as its suppliers. */
-const listSuppliers: Handler = ({ type, searchToken }, session) => {
+const listSuppliers: HandlerOf<'vx-rofa-chain-supp-getShopChainSuppList', 'searchToken'> = (
+  { type, searchToken },
+  session,
+) => {
   const isFound = searchFor(searchToken);
   const found = upstreamsOf(session, Number(type) === LINKED ? 'link' : 'chain').filter(
     ({ name }) => isFound(name),
@@ -87,4 +91,4 @@ export default {
     anyOf([purchase.chainSaleGoods, purchase.add, apply.add]),
     listSuppliers,
   ),
-} satisfies Record<string, Handler>;
+} satisfies Handlers;

@@ -1,5 +1,6 @@
 import { Features } from '../../../src/core/rights/Features';
 import { openFields } from '../../bill/transferPrices';
+import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { notBeforeAllowed } from '../../core/people/limits';
 import { allow } from '../../core/people/rights';
 import { type Form, type Handler, refuse, type Session } from '../../core/people/session';
@@ -27,7 +28,7 @@ function handedOn(given: Form, session: Session) {
   return { ...found, sum: openFields(found.sum, session) };
 }
 
-const profile: Handler = (_form, session) => {
+const profile: HandlerOf<'vx-rofa-chain-distSett-profile'> = (_form, session) => {
   const { own, all, office } = distributorAt(session);
   const { total, sum } = handedOn({ pageSize: 1 }, session);
   const [shop] = withCaptions([get('shop', session.shopId, session)], session);
@@ -81,4 +82,4 @@ export default {
   'vx-rofa-chain-distSett-settList': allow(distributionCenter, (form, session) =>
     handedOn({ ...form, inOutFlag: RECEIVED }, session),
   ),
-} satisfies Record<string, Handler>;
+} satisfies Handlers;

@@ -1,5 +1,6 @@
 import { Features } from '../../../src/core/rights/Features';
 import { Generals } from '../../../src/core/rights/Generals';
+import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { param, saveParam, tenantOf } from '../../core/params';
 import { allow, bossOnly, maySee } from '../../core/people/rights';
 import { type Form, type Handler, refuse, type Session } from '../../core/people/session';
@@ -120,7 +121,10 @@ function supplierRow({ id, name, chainUniCode, suppId }: Upstream, session: Sess
   };
 }
 
-const listSuppliers: Handler = ({ chainUniCode, boundFlag }, session) => {
+const listSuppliers: HandlerOf<'vx-rofa-chain-supp-list', 'boundFlag'> = (
+  { chainUniCode, boundFlag },
+  session,
+) => {
   const rows = unitUpstreams(session)
     .filter((one) => !chainUniCode || one.chainUniCode === String(chainUniCode))
     .map((one) => supplierRow(one, session))
@@ -137,7 +141,7 @@ function checkUnbind({ suppId }: Form, session: Session) {
   return upstream;
 }
 
-const bind: Handler = ({ suppId, localSuppId }, session) => {
+const bind: HandlerOf<'vx-rofa-chain-supp-bind'> = ({ suppId, localSuppId }, session) => {
   const { upUniCode, suppId: former } = get('upstream', suppId, session) as Upstream;
   if (former === Number(localSuppId)) return { val: former };
   return { val: bindSupplier(upUniCode, localSuppId, session) };
@@ -165,4 +169,4 @@ export default {
     val: checkUnbind(form, session).id,
   })),
   'vx-rofa-chain-supp-bind': allow(setting, bind),
-} satisfies Record<string, Handler>;
+} satisfies Handlers;

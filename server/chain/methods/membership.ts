@@ -1,5 +1,6 @@
+import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { allow, bossOnly, everybody } from '../../core/people/rights';
-import { type Form, type Handler, refuse, type Session } from '../../core/people/session';
+import { type Form, refuse, type Session } from '../../core/people/session';
 import { get, insert, records, update } from '../../core/records/record';
 import { chainShops } from '../chainPartners';
 import { connectCode } from '../connecting';
@@ -58,7 +59,10 @@ function chainRow(chain: Supplying, session: Session) {
 }
 
 /** The chains to which the unit belongs or would like to belong, or the one that is asked for. */
-const listChains: Handler = ({ chainUniCode }, session) => {
+const listChains: HandlerOf<'vx-rofa-chain-joinedChain-list', 'chainUniCode'> = (
+  { chainUniCode },
+  session,
+) => {
   if (chainUniCode)
     return { rows: [chainRow(chainNamed(chainUniCode, session), session)], total: 1 };
   const known = new Set(
@@ -106,7 +110,10 @@ const hasJoined = (given: Form[] = [], chain: Supplying, session: Session) =>
  * The shops that are named here join, or wait for the head office. Others wait no longer, unless the form
  * says who doesn't: somebody else may have asked for them meanwhile.
  */
-const join: Handler = ({ chainUniCode, rofaName, shops: given = [], withdrawnIds }, session) => {
+const join: HandlerOf<'vx-rofa-chain-confirmJoin'> = (
+  { chainUniCode, rofaName, shops: given = [], withdrawnIds },
+  session,
+) => {
   const chain = chainNamed(chainUniCode, session);
   const stillWaiting = (requestTo(chain.id, session)?.shops ?? []).filter(
     ({ shopId }) => withdrawnIds && !withdrawnIds.includes(shopId),
@@ -142,4 +149,4 @@ export default {
     form.chainUniCode ? listOwnShops(form, session) : { rows: chainShops(session) },
   ),
   'vx-rofa-chain-confirmJoin': allow(bossOnly, join),
-} satisfies Record<string, Handler>;
+} satisfies Handlers;

@@ -1,5 +1,6 @@
 import { Features } from '../../../src/core/rights/Features';
 import { searchFor } from '../../../src/core/texts/searchable';
+import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { allow, need } from '../../core/people/rights';
 import { type Form, type Handler, refuse } from '../../core/people/session';
 import { sum } from '../../core/records/amounts';
@@ -15,7 +16,7 @@ const named = <Row extends Form>(row: Row) => ({
   vxCaption: { colorId: row.colorName, sizeId: row.sizeName, tenantSpuId: row.name },
 });
 
-const listProposals: Handler = (form, session) => {
+const listProposals: HandlerOf<'vx-rofa-chain-spu-listReplenishmentProposal'> = (form, session) => {
   need(add, session);
   const isFound = searchFor(form.searchToken);
   const { upstream } = upstreamFor(form.suppId, session);
@@ -38,7 +39,7 @@ const listRecordsOfShop: Handler = (form, session) => {
   });
 };
 
-const invalidate: Handler = (form, session) => {
+const invalidate: HandlerOf<'vx-rofa-chain-replen-invalidBatch'> = (form, session) => {
   const ids = idsIn(form);
   if (!ids.length) refuse('请选择补货记录');
   for (const id of ids) {
@@ -58,4 +59,4 @@ export default {
   ),
   'vx-rofa-chain-replen-list': listRecordsOfShop,
   'vx-rofa-chain-replen-invalidBatch': allow(add, invalidate),
-} satisfies Record<string, Handler>;
+} satisfies Handlers;

@@ -1,3 +1,4 @@
+import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { allow, bossOnly } from '../../core/people/rights';
 import { type Form, type Handler, refuse, type Session } from '../../core/people/session';
 import { find, records, update } from '../../core/records/record';
@@ -19,7 +20,10 @@ const request: Handler = (_form, session) => {
   return { chainName, chainUniCode, rows };
 };
 
-const audit: Handler = ({ items, chainUniCode }, session) => {
+const audit: HandlerOf<'vx-rofa-report-shop-permissions-audit'> = (
+  { items, chainUniCode },
+  session,
+) => {
   // The same chain may have asked before.
   const asked = records('reportRequest', { chainUniCode: String(chainUniCode) }, session).at(-1);
   if (!asked) refuse('该申请已撤回');
@@ -39,4 +43,4 @@ export default {
     rows: REPORTS.map((name) => ({ name: say(name) })),
   }),
   'vx-rofa-report-shop-permissions-audit': allow(bossOnly, audit),
-} satisfies Record<string, Handler>;
+} satisfies Handlers;

@@ -5,6 +5,7 @@ import { operatorOf } from '../../bill/operators';
 import { detailRows } from '../../bill/saleBill';
 import { type Step, tellShop } from '../../bill/tellShop';
 import { withStyle } from '../../bill/withStyle';
+import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { allow, need } from '../../core/people/rights';
 import {
   type Form,
@@ -43,7 +44,7 @@ const withShopNames = (requisition: Rec<'requisition'>) => ({
 });
 
 /** Requisitions that a shop raised, or that others addressed to it. */
-export const listRequisitions: Handler = (given, session) => {
+export const listRequisitions: HandlerOf<'vx-inv-chain-move-ask-bill-list'> = (given, session) => {
   need(transferIn.chainAskGoodsTab, session);
   const { shopId, type, askFlags, ...asked } = ownShopIfNeeded(given, session);
   const isAddressed = Number(type) === ADDRESSED;
@@ -88,7 +89,7 @@ const cancelRequisition: Handler = ({ id, billId = id }, session) => {
 };
 
 /** Asks a shop of another business in the chain for goods. */
-const saveRequisition: Handler = (form, session) => {
+const saveRequisition: HandlerOf<'vx-inv-chain-move-ask-bill-save'> = (form, session) => {
   const target = chainShop(form.targetShopId, session);
   const partner = asUnit(target.unitId, target.id, session);
   const wanted = ((form.details ?? []) as Form[]).map(({ spuId, colorId, sizeId, num, rem }) => {
@@ -148,7 +149,7 @@ const saveRequisition: Handler = (form, session) => {
 
 const ASK_STATES: Record<number, string> = { 1: '未调拨', 2: '已结束' };
 
-const loadRequisition: Handler = ({ id }, session) => {
+const loadRequisition: HandlerOf<'vx-inv-chain-move-ask-bill-detail'> = ({ id }, session) => {
   need(transferIn.chainAskGoodsTab, session);
   const requisition = get('requisition', id, session);
   const { shopId, targetShopId, proDate, flag, askFlag } = requisition;
@@ -168,7 +169,10 @@ const loadRequisition: Handler = ({ id }, session) => {
 };
 
 /** Sends what another business asked for. The requisition is over then, also with fewer pieces. */
-const answerRequisition: Handler = (form, session) => {
+const answerRequisition: HandlerOf<'vx-inv-chain-move-ask-bill-convertToChainMoveBill'> = (
+  form,
+  session,
+) => {
   const requisition = openRequisition(form.id, 'targetShopId', session);
   const sent = new Map<string, number>();
   for (const { spuId, colorId, sizeId, actualMoveNum } of (form.details ?? []) as Form[]) {
@@ -199,4 +203,4 @@ export default {
     transferOut.add,
     once(answerRequisition),
   ),
-} satisfies Record<string, Handler>;
+} satisfies Handlers;

@@ -1,6 +1,7 @@
 import { Features } from '../../../src/core/rights/Features';
 import { Generals } from '../../../src/core/rights/Generals';
 import { ownShopIfNeeded } from '../../bill/billList';
+import type { Handlers } from '../../core/forms/handlers';
 import { allow, maySee } from '../../core/people/rights';
 import { type Form, type Handler, refuse, type Session } from '../../core/people/session';
 import { withCaptions } from '../../core/records/captions';
@@ -64,4 +65,4 @@ export default {
       : null,
   }),
   'vx-rofa-chain-settle-list': allow(Features.diary.chainCheckBalanceNote, statement),
-} satisfies Record<string, Handler>;
+} satisfies Handlers;

@@ -92,8 +92,11 @@ export const addOrEdit = (add: string, edit: string) => (form: Form, session: Se
 };
 
 /** A method for those who have the right. Whatever isn't allowed to anybody can only read. */
-export function allow(right: Right, handler: Handler): Handler {
-  const allowed: Handler = (form, session) => {
+export function allow<Sent extends Form = Form>(
+  right: Right,
+  handler: Handler<Sent>,
+): Handler<Sent> {
+  const allowed: Handler<Sent> = (form, session) => {
     const needed = typeof right === 'function' ? right(form, session) : right;
     for (const feature of [needed].flat()) need(feature, session);
     checkSeen(form, session);

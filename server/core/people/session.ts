@@ -19,8 +19,9 @@ export interface Session {
   isByBuyer?: boolean;
 }
 
-export interface Handler {
-  (form: Form, session: Session): unknown;
+/** Does what a method is asked for, by a form that holds `Sent`. */
+export interface Handler<Sent = Form> {
+  (form: Sent, session: Session): unknown;
   /** It changes data: its method has to say who may call it. */
   writes?: boolean;
   /** The method says who may call it. */
@@ -28,8 +29,8 @@ export interface Handler {
 }
 
 /** Marks what a method can't do before it says who may call it. */
-export const writing = (handler: Handler): Handler =>
-  Object.assign((form: Form, session: Session) => handler(form, session), { writes: true });
+export const writing = <Sent extends Form = Form>(handler: Handler<Sent>): Handler<Sent> =>
+  Object.assign((form: Sent, session: Session) => handler(form, session), { writes: true });
 
 export class Refusal extends Error {
   constructor(
@@ -68,6 +69,6 @@ export class CodedAnswer {
 
 /** Adds the sentence that the application shows after a success. */
 export const saying =
-  (msg: string, handler: Handler): Handler =>
+  <Sent extends Form = Form>(msg: string, handler: Handler<Sent>): Handler<Sent> =>
   (form, session) =>
     new CodedAnswer(0, msg, handler(form, session) as Form);

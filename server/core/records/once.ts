@@ -189,7 +189,7 @@ function digest(form: Form) {
  * back since what was done. The first form of a key counts; after a refusal the key is free again,
  * because nothing of the request stays.
  */
-export const once = (handler: Handler): Handler =>
+export const once = <Given extends Form = Form>(handler: Handler<Given>): Handler<Given> =>
   writing((form, session) => {
     const key = keyOf(form);
     if (key === current) return handler(form, session);

@@ -1,5 +1,6 @@
 import { Features } from '../../../src/core/rights/Features';
 import { readingRights } from '../../../src/core/rights/readingRights';
+import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { allow, need, needAny } from '../../core/people/rights';
 import { seenNumber } from '../../core/people/seenNumber';
 import { type Form, type Handler, refuse, type Session } from '../../core/people/session';
@@ -23,7 +24,7 @@ function holderOf(cardNo: unknown, session: Session) {
   return byCard ?? customers.find(isHolder) ?? customers.find(({ mobile }) => mobile === number);
 }
 
-const createHolder: Handler = ({ cardNo }, session) => {
+const createHolder: HandlerOf<'vx-amkt-createCustomer'> = ({ cardNo }, session) => {
   if (!cardNo) refuse('会员卡号不能为空');
   const known = holderOf(cardNo, session);
   if (known) return { val: known.id };
@@ -91,4 +92,4 @@ export default {
     );
   },
   'vx-amkt-createCustomer': allow(Features.customer.add, once(createHolder)),
-} satisfies Record<string, Handler>;
+} satisfies Handlers;

@@ -1,4 +1,5 @@
 import { Features } from '../../../src/core/rights/Features';
+import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { allow } from '../../core/people/rights';
 import { seenNumber } from '../../core/people/seenNumber';
 import type { Handler } from '../../core/people/session';
@@ -24,12 +25,12 @@ const listVisitors: Handler = ({ pageNo, pageSize, searchToken, withKnown }, ses
   );
 
 /** His card is that of a customer whom the shop knows already. */
-const linkVisitor: Handler = ({ id, localCustId }, session) => {
+const linkVisitor: HandlerOf<'vx-mdm-relevanceVisitor'> = ({ id, localCustId }, session) => {
   const visitor = get('cardVisitor', id, session);
   return joinCard(visitor, getParty('sc_user_cust', localCustId, session), session).id;
 };
 
-const addVisitor: Handler = ({ id }, session) => {
+const addVisitor: HandlerOf<'vx-mdm-createCustomerByVisitor'> = ({ id }, session) => {
   const { nickName: userName, mobile = '' } = get('cardVisitor', id, session);
   const customer = insert('sc_user_cust', { userName, mobile, rank: 0 }, session);
   linkVisitor({ id, localCustId: customer.id }, session);
@@ -42,4 +43,4 @@ export default {
   'vx-mdm-loadVisitorList': allow(Features.customer.query, listVisitors),
   'vx-mdm-relevanceVisitor': allow(Features.customer.add, linkVisitor),
   'vx-mdm-createCustomerByVisitor': allow(Features.customer.add, addVisitor),
-} satisfies Record<string, Handler>;
+} satisfies Handlers;

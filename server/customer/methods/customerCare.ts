@@ -1,4 +1,6 @@
 import { Features } from '../../../src/core/rights/Features';
+import type { Fields } from '../../core/forms/form';
+import type { Handlers } from '../../core/forms/handlers';
 import { allow, need } from '../../core/people/rights';
 import { isNumberHidden, seenNumber } from '../../core/people/seenNumber';
 import { type Form, type Handler, refuse, type Session } from '../../core/people/session';
@@ -209,8 +211,8 @@ export default {
   'vx-mdm-saveFollowUp': allow(customer.query, save(followUp)),
   'vx-mdm-deleteFollowUp': allow(customer.add, remove(followUp)),
 
-  'vx-mdm-receiver-addr-list': ({ compId, ...form }, session) =>
+  'vx-mdm-receiver-addr-list': ({ compId, ...form }: Fields<'compId' | 'custId'>, session) =>
     addresses({ ...form, custId: compId ?? form.custId }, session),
   'vx-mdm-receiver-addr-save': allow(customer.add, save(address)),
   'vx-mdm-receiver-addr-delete': allow(customer.add, remove(address)),
-} satisfies Record<string, Handler>;
+} satisfies Handlers;

@@ -1,6 +1,7 @@
 import { Features } from '../../../src/core/rights/Features';
+import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { may, need } from '../../core/people/rights';
-import type { Form, Handler } from '../../core/people/session';
+import type { Form } from '../../core/people/session';
 import { listRecords } from '../../core/records/record';
 import { say, sayFigure } from '../../core/texts/say';
 import { customerView } from '../customerView';
@@ -24,7 +25,7 @@ const sayFirst = (text = '') => {
   return [FOLLOW_UP_WAYS.includes(way) ? say(way) : way, ...rest].join(' ');
 };
 
-const changes: Handler = ({ custId, ...form }, session) => {
+const changes: HandlerOf<'vx-rofa-changeLog-listByCust'> = ({ custId, ...form }, session) => {
   need(Features.customer.query, session);
   const { id } = getParty('sc_user_cust', custId, session);
   const seesNumber = may(Features.customer.checkPhone, session);
@@ -56,4 +57,4 @@ const changes: Handler = ({ custId, ...form }, session) => {
 export default {
   'vx-rofa-changeLog-listByCust': changes,
   'vx-ui-selfView-getRofaSelfView': (_form, session) => customerView(session),
-} satisfies Record<string, Handler>;
+} satisfies Handlers;

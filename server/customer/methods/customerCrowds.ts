@@ -1,5 +1,6 @@
 import { Features } from '../../../src/core/rights/Features';
 import { saveCsv } from '../../core/documents/files';
+import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { param } from '../../core/params';
 import { allow, need } from '../../core/people/rights';
 import { type Form, type Handler, refuse, type Session } from '../../core/people/session';
@@ -80,7 +81,7 @@ const numbers: Handler = (_form, session) => {
   );
 };
 
-const customCrowds: Handler = (form, session) => {
+const customCrowds: HandlerOf<'vx-mdm-fetchCustomerOperationsRuleList'> = (form, session) => {
   need(customer.operations, session);
   const found = listRecords('customerCrowd', { ...form, flag: 1 }, session, {
     conditions: () => visibleCrowds(session),
@@ -110,7 +111,7 @@ const saveCrowd: Handler = ({ id, name, criteria }, session) => {
 };
 
 /** Everybody in the crowd gets the coupons, and a message where one was chosen. */
-const sendCoupons: Handler = (form, session) => {
+const sendCoupons: HandlerOf<'vx-mdm-sendCouponsFromCustOperation'> = (form, session) => {
   const { rows, customerTypeCode, ruleId, templateId, planDate, ...more } = form;
   const { consent: _consent, hashKey: _key, ...filter } = more;
   const chosen = (rows ?? []) as Form[];
@@ -194,4 +195,4 @@ export default {
     saveSmsConfig({ remindsOfCoupons: isOn }, session);
     return { val: 1 };
   }),
-} satisfies Record<string, Handler>;
+} satisfies Handlers;

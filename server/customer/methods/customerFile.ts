@@ -1,4 +1,5 @@
 import { Features } from '../../../src/core/rights/Features';
+import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { allow, need, needAny } from '../../core/people/rights';
 import { type Form, type Handler, refuse, type Session } from '../../core/people/session';
 import { caption, withCaptions } from '../../core/records/captions';
@@ -14,7 +15,7 @@ import { usableCards } from '../timesCards';
 const { customer } = Features;
 
 /** Everything that is known of a customer, as far as the person may see it. */
-const fullRecord: Handler = ({ id }, session) => {
+const fullRecord: HandlerOf<'vx-mdm-user-cust-getFullDtoById'> = ({ id }, session) => {
   needAny([customer.query, customer.add], session);
   const record = getParty('sc_user_cust', id, session);
   const { extProps = [], address = '', staffIds, ...known } = record;
@@ -37,20 +38,20 @@ const counts = (form: Form, session: Session) => ({
   timesCardReceiveNum: usableCards(Number(form.compId), session),
 });
 
-const couponsAndCards: Handler = (form, session) => {
+const couponsAndCards: HandlerOf<'vx-mdm-fetchCouponsAndTimesCard'> = (form, session) => {
   const { id } = getParty('sc_user_cust', form.compId, session);
   const buyer = buyerOf({ compId: id }, session);
   return { ...counts(form, session), lastDate: lastPurchase(buyer) ?? '' };
 };
 
-const statistics: Handler = (form, session) => {
+const statistics: HandlerOf<'vx-mdm-user-cust-stat'> = (form, session) => {
   const { id, avatar } = getParty('sc_user_cust', form.compId, session);
   const { custStat } = customerStat(buyerOf({ ...form, compId: id }, session));
   const name = caption('custId', id, session);
   return { ...custStat, ...counts(form, session), name, docId: avatar ?? '' };
 };
 
-const portrait: Handler = (form, session) => {
+const portrait: HandlerOf<'vx-bi-cust-impression-combDataForSaas'> = (form, session) => {
   need(customer.statistical, session);
   const { id } = getParty('sc_user_cust', form.compId, session);
   return customerPortrait(buyerOf({ ...form, compId: id }, session));
@@ -70,4 +71,4 @@ export default {
   'vx-mdm-user-cust-stat': statistics,
   'vx-bi-cust-impression-combDataForSaas': portrait,
   'vx-mdm-unbindVip': allow(customer.add, unbindCard),
-} satisfies Record<string, Handler>;
+} satisfies Handlers;

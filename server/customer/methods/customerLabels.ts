@@ -1,5 +1,6 @@
 import { Features } from '../../../src/core/rights/Features';
 import { labelNameLimit } from '../../../src/customer/labels/labelNameLimit';
+import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { allow, need } from '../../core/people/rights';
 import { type Handler, refuse } from '../../core/people/session';
 import { once } from '../../core/records/once';
@@ -9,13 +10,16 @@ import { getParty, partyOptions } from '../parties';
 
 const { customer } = Features;
 
-const ofCustomer: Handler = (form, session) => {
+const ofCustomer: HandlerOf<'vx-amkt-listLabelByCustId'> = (form, session) => {
   need(customer.query, session);
   const labels = labelsOf(getParty('sc_user_cust', form.custId, session), session);
   return { rows: pageOf(labels, form), total: labels.length };
 };
 
-const customersOf: Handler = ({ labelId, orderBy, ...form }, session) => {
+const customersOf: HandlerOf<'vx-amkt-findByLabelId'> = (
+  { labelId, orderBy, ...form },
+  session,
+) => {
   need(customer.query, session);
   const label = get('custLabel', labelId, session);
   const conditions = {
@@ -41,7 +45,10 @@ const saveLabel: Handler = ({ id, labelName }, session) => {
   return { val: saved.id };
 };
 
-const changeCustomers: Handler = ({ labelId, addCustIds, rmCustIds }, session) => {
+const changeCustomers: HandlerOf<'vx-amkt-editLabelCustomers'> = (
+  { labelId, addCustIds, rmCustIds },
+  session,
+) => {
   const { id } = get('custLabel', labelId, session);
   const each = (ids: unknown) =>
     String(ids ?? '')
@@ -69,4 +76,4 @@ export default {
   ),
   'vx-amkt-findByLabelId': customersOf,
   'vx-amkt-editLabelCustomers': allow(customer.add, once(changeCustomers)),
-} satisfies Record<string, Handler>;
+} satisfies Handlers;

@@ -1,7 +1,8 @@
 import { Features } from '../../../src/core/rights/Features';
 import { ownShopIfNeeded } from '../../bill/billList';
+import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { allow, need } from '../../core/people/rights';
-import { type Handler, refuse } from '../../core/people/session';
+import { refuse } from '../../core/people/session';
 import { amount } from '../../core/records/amounts';
 import { withCaptions } from '../../core/records/captions';
 import { post, total } from '../../core/records/ledger';
@@ -13,7 +14,7 @@ import { joinShop } from '../knownTo';
 import { getParty } from '../parties';
 import { ADJUSTMENT, scoreMoves } from '../partyMoves';
 
-const listScores: Handler = (form, session) => {
+const listScores: HandlerOf<'vx-score-scoreAcctFlow-listByFlowCust'> = (form, session) => {
   need(Features.customer.query, session);
   const { traderId, bizTypeIn, proDateGte, proDateLte, shopId } = ownShopIfNeeded(form, session);
   const { id } = getParty('sc_user_cust', traderId, session);
@@ -32,7 +33,10 @@ const listScores: Handler = (form, session) => {
 };
 
 /** Somebody gives a customer points or takes some; nobody has less than none. */
-const adjustScore: Handler = ({ traderId, score, oldScore, rem, shopId }, session) => {
+const adjustScore: HandlerOf<'vx-mdm-saveScoreChange', 'oldScore' | 'rem'> = (
+  { traderId, score, oldScore, rem, shopId },
+  session,
+) => {
   const customer = getParty('sc_user_cust', traderId, session);
   const custId = customer.id;
   const { id: ownShop } = get('shop', Number(shopId) || session.shopId, session);
@@ -51,4 +55,4 @@ const adjustScore: Handler = ({ traderId, score, oldScore, rem, shopId }, sessio
 export default {
   'vx-score-scoreAcctFlow-listByFlowCust': listScores,
   'vx-mdm-saveScoreChange': allow(Features.customer.adjustScore, once(adjustScore)),
-} satisfies Record<string, Handler>;
+} satisfies Handlers;

@@ -1,3 +1,4 @@
+import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { saveParam } from '../../core/params';
 import { allow, everybody } from '../../core/people/rights';
 import { type Form, type Handler, refuse, type Session } from '../../core/people/session';
@@ -22,14 +23,14 @@ const shown = (cards: Form[], session: Session) => withCaptions(cards as never, 
 /** What holders see of themselves, until the shop hides some of it. */
 const ALL_SHOWN = { showScoreFlow: 1, showBalFlow: 1, showConsRecord: 1, showBal: 1, showScore: 1 };
 
-const getCard: Handler = ({ cardId }, session) => {
+const getCard: HandlerOf<'vx-amkt-fetchDefaultCardTemplate'> = ({ cardId }, session) => {
   const card = cardOfShop(cardId, session);
   if (!card) return undefined;
   const { setting, ...known } = lookAtReviews(card, session);
   return shown([{ ...known, setting: { ...ALL_SHOWN, ...setting } }], session)[0];
 };
 
-const listTemplates: Handler = ({ cardId }, session) => {
+const listTemplates: HandlerOf<'vx-amkt-fetchCardTemplate'> = ({ cardId }, session) => {
   const own = find('cardTemplate', cardId, session);
   return { rows: shown([...builtInTemplates, ...(own ? [own] : [])], session) };
 };
@@ -49,7 +50,7 @@ const useCard: Handler = ({ cardId }, session) => {
   return { val: id };
 };
 
-const submitToWeChat: Handler = ({ cardId }, session) => {
+const submitToWeChat: HandlerOf<'vx-amkt-commitCardToWX'> = ({ cardId }, session) => {
   const card = get('cardTemplate', cardId, session);
   if (!card.appId) refuse('会员卡未独立部署，不能提交微信');
   return {
@@ -63,7 +64,7 @@ const CARD_PARAMS = [
   'rofa_vip_send_sales_bill_msg',
 ];
 
-const saveCardParams: Handler = (form, session) => {
+const saveCardParams: HandlerOf<'vx-amkt-saveVipCardParams'> = (form: Form, session) => {
   for (const code of CARD_PARAMS) {
     if (['0', '1'].includes(String(form[code]))) {
       saveParam('shop', session.shopId, code, String(form[code]), session);
@@ -99,4 +100,4 @@ export default {
   })),
   'vx-amkt-commitCardToWX': marketStep(editVipCard, submitToWeChat),
   'vx-amkt-saveVipCardParams': allow(editVipCard, saveCardParams),
-} satisfies Record<string, Handler>;
+} satisfies Handlers;

@@ -1,3 +1,4 @@
+import type { Handlers } from '../../core/forms/handlers';
 import { type Handler, refuse, type Session } from '../../core/people/session';
 import { withCaptions } from '../../core/records/captions';
 import { annotate, get, insert, records, update } from '../../core/records/record';
@@ -109,4 +110,4 @@ export default {
   'vx-amkt-subMerchant-get': marketStep(editWXAuth, getApplication),
   'vx-amkt-subMerchant-save': marketStep(editWXAuth, savedOnce(saveApplication)),
   'vx-amkt-subMerchant-categories': asMarketUser(() => ({ rows: categories.map(inWords) })),
-} satisfies Record<string, Handler>;
+} satisfies Handlers;

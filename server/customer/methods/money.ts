@@ -16,6 +16,7 @@ import { keepingPurse, principalOf } from '../../bill/billMoney';
 import { allowBill } from '../../bill/readBill';
 import { fullBill } from '../../bill/saleBill';
 import { type Bill, type BillKind, KINDS } from '../../core/billKinds';
+import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { saveParam } from '../../core/params';
 import { needShops } from '../../core/people/giving';
 import { addOrEdit, allow, may, maySee, need, type Right } from '../../core/people/rights';
@@ -43,7 +44,7 @@ const rechargeRight: Right = (form, session) => {
   return paidOn(form) < 0 ? [...own, customer.chargeCancel] : own;
 };
 
-const previewRecharge: Handler = (form, session) => {
+const previewRecharge: HandlerOf<'vx-mdm-applyForRechargeMoney'> = (form, session) => {
   const gift = rechargeGift(amount(form.main?.rechargeMoney) || paidOn(form), session);
   if (!gift) return { flag: 0 };
   const { id, cashMoney, score } = gift;
@@ -64,7 +65,7 @@ const keepingSpentMoney =
 
 const BY_SERVER: number[] = Object.values(RechargeBillSrcType);
 
-const saveRecharge: Handler = (form, session) => {
+const saveRecharge: HandlerOf<'vx-mdm-payForRechargeMoney'> = (form, session) => {
   const old = find('recharge', form.main?.id, session);
   const isByServer = [form.main?.srcType, old?.srcType].some((type) =>
     BY_SERVER.includes(Number(type)),
@@ -79,7 +80,7 @@ const full =
     fullBill(seenBill(kind, id, session), session);
 
 /** A payment to a supplier comes as one flat record with a single account. */
-const paySupplier: Handler = (form, session) => {
+const paySupplier: HandlerOf<'vx-mdm-payForGiveMoney'> = (form, session) => {
   const { accountId, payMoney, payCap, hashKey, moneyDay, ...main } = form;
   const money = amount(payMoney);
   if (!money) refuse('请输入付款金额');
@@ -97,7 +98,7 @@ const paySupplier: Handler = (form, session) => {
 };
 
 /** A payment to a supplier is read as one flat record, too. */
-const supplierPayment: Handler = ({ id }, session) => {
+const supplierPayment: HandlerOf<'vx-mdm-payMoneyDetail'> = ({ id }, session) => {
   const bill = full('supplierPayment')({ id }, session) as Form;
   if (hidesMoney('supplierPayment', session)) return withoutMoney(bill as never);
   const { main, payways } = bill;
@@ -119,7 +120,7 @@ const supplierPayment: Handler = ({ id }, session) => {
 const collections: Handler = (form, session) =>
   listSales({ ...form, srcType: BillRecordType.CollectionBill }, session);
 
-const cancelCollection: Handler = (form, session) => {
+const cancelCollection: HandlerOf<'vx-mdm-canclePayForCollectMoney'> = (form, session) => {
   const bill = get('sale', form.id, session) as Bill;
   if (Number(bill.srcType) !== BillRecordType.CollectionBill) refuse('此单据不是收款单');
   return keepingPurse(bill, session, () => cancel('sale')(form, session));
@@ -146,7 +147,10 @@ const listWithAccounts =
   };
 
 /** With its rule a shop says whether only the amounts of its tiers can be paid. */
-const saveRule: Handler = ({ fixedMoney, seen, execVal, roundMode, ...form }, session) => {
+const saveRule: HandlerOf<'vx-act-recharge-addAndStopOther', 'fixedMoney' | 'shopId'> = (
+  { fixedMoney, seen, execVal, roundMode, ...form },
+  session,
+) => {
   const { id: shopId } = get('shop', form.shopId || session.shopId, session);
   needShops([shopId], session);
   const former = records('rechargeRule', { flag: 1, shopId }, session);
@@ -193,4 +197,4 @@ export default {
   'vx-mdm-payMoneyList': listWithAccounts('supplierPayment', ['payMoney']),
   'vx-mdm-payMoneyDetail': supplierPayment,
   'vx-mdm-canclePayForGiveMoney': allow(Features.provider.payingMoney, cancel('supplierPayment')),
-} satisfies Record<string, Handler>;
+} satisfies Handlers;

@@ -4,6 +4,7 @@ import { billList, seenBill } from '../../bill/billList';
 import { checkPay, launchPay } from '../../bill/onlinePay';
 import { allowBill } from '../../bill/readBill';
 import { fullBill } from '../../bill/saleBill';
+import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { allow, everybody, may } from '../../core/people/rights';
 import { type Form, type Handler, refuse, type Session } from '../../core/people/session';
 import { amount } from '../../core/records/amounts';
@@ -77,8 +78,8 @@ const holders: Handler = ({ svipId, ...form }, session) => {
   });
 };
 
-const sell: Handler = (form, session) => {
-  const { main = {} } = form;
+const sell: HandlerOf<'vx-rofa-svipBill-saveBill'> = (form, session) => {
+  const { main = {} }: Form = form;
   const hashKey = main.hashKey || main.hashkey;
   return saveBill('svipBill')({ ...form, isPend: 0, main: { ...main, hashKey } }, session);
 };
@@ -107,4 +108,4 @@ export default {
   'vx-rofa-svipBill-cancel': allow(vip.svip_record_disable, once(cancelRank)),
   'vx-rofa-svipBill-launchMisOnlinePay': allow(customer.chargeAdd, launchPay('svipBill')),
   'vx-rofa-svipBill-checkMisPayFlag': allow(everybody, checkPay('svipBill')),
-} satisfies Record<string, Handler>;
+} satisfies Handlers;

@@ -3,6 +3,7 @@ import { Features } from '../../../src/core/rights/Features';
 import { Generals } from '../../../src/core/rights/Generals';
 import { hidesMoney, hidesSums, mayRead } from '../../bill/billList';
 import { balancesOf, keepsDebtApart } from '../../bill/billMoney';
+import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { may, maySee, need } from '../../core/people/rights';
 import type { Form, Handler, Session } from '../../core/people/session';
 import { amount } from '../../core/records/amounts';
@@ -32,7 +33,10 @@ function enoughFor(due: number, balances: Form): Form {
   };
 }
 
-const balanceAndScore: Handler = ({ traderKind, traderId, finIoId, due }, session) => {
+const balanceAndScore: HandlerOf<'vx-acct-get-balanceAndScore', 'due'> = (
+  { traderKind, traderId, finIoId, due },
+  session,
+) => {
   const editedBill = Number(finIoId) || 0;
   const id = Number(traderId);
   if (Number(traderKind) === 1) {
@@ -131,7 +135,7 @@ const parties =
     return { ...list, rows: isFilled ? withPurchases(list.rows, session) : list.rows, sum };
   };
 
-const lastDays: Handler = ({ compId }, session) => {
+const lastDays: HandlerOf<'vx-mdm-fetchLastSaleDays'> = ({ compId }, session) => {
   const last = value<string>(
     "SELECT max(proDate) FROM line WHERE kind = 'sale' AND flag = 1 AND num > 0 AND compId = ? AND unitId = ?",
     Number(compId) || 0,
@@ -152,4 +156,4 @@ export default {
 
   'vx-mdm-fetchSupplierList': parties('sc_org_supp'),
   'vx-mdm-fetchSupplierListV2': parties('sc_org_supp'),
-} satisfies Record<string, Handler>;
+} satisfies Handlers;

@@ -3,6 +3,7 @@ import { Features } from '../../../src/core/rights/Features';
 import { Generals } from '../../../src/core/rights/Generals';
 import { isDiscountAllowed } from '../../../src/customer/isDiscountAllowed';
 import { isDiscountGoverned } from '../../../src/customer/isDiscountGoverned';
+import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { saveParam, shopParam } from '../../core/params';
 import { lowestDiscount } from '../../core/people/limits';
 import { addOrEdit, allow, everybody, may, maySee, need } from '../../core/people/rights';
@@ -255,7 +256,7 @@ const saveNumber: Handler = ({ custId, mobile }, session) => {
 const BIRTH_DAYS = 7;
 
 /** Whose birthday is today or within a week, the next one first. */
-const byBirthday: Handler = (form, session) => {
+const byBirthday: HandlerOf<'vx-mdm-customerListByBirth'> = (form, session) => {
   const last = daysAgo(-BIRTH_DAYS);
   const own = new Set(partyIds('sc_user_cust', { flag: 1 }, session));
   const people = birthdaysBetween(dateText(), last, session).filter(({ id }) => own.has(id));
@@ -294,4 +295,4 @@ export default {
   'vx-mdm-syncSuppToCurrShop': allow(provider.query, ({ suppId }, session) =>
     join('sc_org_supp', suppId, session),
   ),
-} satisfies Record<string, Handler>;
+} satisfies Handlers;

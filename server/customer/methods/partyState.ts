@@ -1,5 +1,6 @@
 import { Features } from '../../../src/core/rights/Features';
 import { finishTask, type JobType } from '../../core/background/tasks';
+import type { Handlers } from '../../core/forms/handlers';
 import { allow, need, type Right } from '../../core/people/rights';
 import { type Form, type Handler, refuse, type Session } from '../../core/people/session';
 import { once } from '../../core/records/once';
@@ -79,4 +80,4 @@ export default {
   'vx-mdm-user-cust-disableBatch': allow(customer.add, once(enableMany(0, 'batchDisableCust'))),
   'vx-mdm-org-enable': allow(organisationRight, enableOrganisation(1)),
   'vx-mdm-org-disable': allow(organisationRight, enableOrganisation(0)),
-} satisfies Record<string, Handler>;
+} satisfies Handlers;

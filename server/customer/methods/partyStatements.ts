@@ -4,6 +4,7 @@ import { linesOf } from '../../bill/billLines';
 import { ownShopIfNeeded } from '../../bill/billList';
 import { detailRows } from '../../bill/saleBill';
 import { savePdf } from '../../core/documents/files';
+import type { Handlers } from '../../core/forms/handlers';
 import { allow, everybody, maySee } from '../../core/people/rights';
 import { type Form, type Handler, refuse, type Session } from '../../core/people/session';
 import { withCaptions } from '../../core/records/captions';
@@ -91,4 +92,4 @@ export default {
   'vx-mdm-searchCustomerBalanceNoteList': listStatement('sc_user_cust'),
   'vx-mdm-searchSupplierBalanceNoteList': listStatement('sc_org_supp'),
   'vx-mdm-selectedPDFNote': allow(everybody, printStatement),
-} satisfies Record<string, Handler>;
+} satisfies Handlers;

@@ -7,6 +7,7 @@ import { checkOperator } from '../../bill/operators';
 import { allowBill } from '../../bill/readBill';
 import { isPaidUp } from '../../bill/rechargeMoney';
 import { fullBill } from '../../bill/saleBill';
+import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { lowestDiscount } from '../../core/people/limits';
 import { allow, may } from '../../core/people/rights';
 import { seenNumber } from '../../core/people/seenNumber';
@@ -137,8 +138,8 @@ const useList: Handler = ({ id, ...form }, session) =>
     },
   });
 
-const sell: Handler = (form, session) => {
-  const { main = {} } = form;
+const sell: HandlerOf<'vx-rofa-timesCardRecharge-saveBill'> = (form, session) => {
+  const { main = {} }: Form = form;
   const hashKey = main.hashKey || main.hashkey;
   return saveBill('timesCard')({ ...form, isPend: 0, main: { ...main, hashKey } }, session);
 };
@@ -183,4 +184,4 @@ export default {
     }),
   ),
   'vx-rofa-timesCard-useList': allow(timesCard, useList),
-} satisfies Record<string, Handler>;
+} satisfies Handlers;

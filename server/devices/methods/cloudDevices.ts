@@ -1,6 +1,7 @@
 import { DeviceType } from '../../../src/devices/isCloudScannerDevice';
 import { ConnectType } from '../../../src/print/PrintTemplate';
 import { SceneType } from '../../../src/print/SceneType';
+import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { allow, everybody } from '../../core/people/rights';
 import { type Handler, refuse, type Session, writing } from '../../core/people/session';
 import { records } from '../../core/records/record';
@@ -25,7 +26,7 @@ function printersOf(session: Session) {
 }
 
 /** The unit's scanners, or its printers, with whether they are on. */
-const listDevices: Handler = ({ deviceType }, session) => {
+const listDevices: HandlerOf<'vx-printer-device-config-list'> = ({ deviceType }, session) => {
   const isPrinters = Number(deviceType) === DeviceType.PRINT;
   const found = isPrinters ? printersOf(session) : records(SCANNER, { flag: 1 }, session);
   return {
@@ -49,7 +50,7 @@ const statusOf: Handler = (form) => {
 const LABEL_PRINTER = 2;
 
 /** What the application offers to set up where nothing prints yet. */
-const boundPrinters: Handler = (_form, session) => ({
+const boundPrinters: HandlerOf<'vx-printV2-printers'> = (_form, session) => ({
   rows: waitingPrinters(session).flatMap(({ code, deviceType, deviceCategory }) =>
     records('printer', { code }, session).map(({ mac, printerType }) => ({
       code,
@@ -82,4 +83,4 @@ export default {
   'vx-printer-getOnlineStatus': ({ deviceId }, session) => ({
     val: mqttStatus(deviceToSetUp(deviceId, session).code),
   }),
-} satisfies Record<string, Handler>;
+} satisfies Handlers;

@@ -7,6 +7,7 @@ import {
   isCloudDeviceVisible,
 } from '../../../src/devices/cloud/scannerRules';
 import { DeviceType } from '../../../src/devices/isCloudScannerDevice';
+import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { param, tenantOf } from '../../core/params';
 import { allow, everybody } from '../../core/people/rights';
 import { type Form, type Handler, refuse, type Session, writing } from '../../core/people/session';
@@ -44,7 +45,7 @@ function bind({ code, name, params }: Form, session: Session) {
 }
 
 /** Binds a scanner, or says who works with it, or takes it out of the shop. */
-const saveScanner: Handler = (form, session) => {
+const saveScanner: HandlerOf<'vx-printer-device-config-save'> = (form, session) => {
   if (!Number(form.id)) return { val: bind(form, session).id };
   const device = find(SCANNER, form.id, session) ?? refuse('设备不存在');
   const scope = scopeOf(session);
@@ -80,4 +81,4 @@ export default {
   // A scanner of the demonstration shop has no display.
   'vx-printer-device-command-send': () => ({}),
   'vx-printer-getDeviceMqttInfo': mqttInfo,
-} satisfies Record<string, Handler>;
+} satisfies Handlers;

@@ -4,9 +4,10 @@ import { AccountRecordType } from '../../../src/finance/accounts/AccountRecordTy
 import { ANY_DAY, checkShops, hidesMoney, seenBill } from '../../bill/billList';
 import { fullBill } from '../../bill/saleBill';
 import { type Bill, type BillKind, KINDS } from '../../core/billKinds';
+import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { isOthersSale, notBeforeAllowed, seesOwnSalesOnly } from '../../core/people/limits';
 import { allow, maySee } from '../../core/people/rights';
-import { type Form, type Handler, refuse, type Session } from '../../core/people/session';
+import { type Form, refuse, type Session } from '../../core/people/session';
 import { withoutMoney } from '../../core/people/withoutMoney';
 import { caption, withCaptions } from '../../core/records/captions';
 import { row, rows, value } from '../../core/records/db';
@@ -98,7 +99,7 @@ function recordRow(moved: Moved, balance: number, session: Session): Form {
   };
 }
 
-const accountRecords: Handler = (form, session) => {
+const accountRecords: HandlerOf<'vx-fin-acct-flow-list-report'> = (form, session) => {
   const { id, shopId } = get('account', form.accId, session);
   // An account has no day; its records have.
   checkShops([shopId], ANY_DAY, session);
@@ -152,7 +153,7 @@ const accountRecords: Handler = (form, session) => {
 };
 
 /** One payment between the shop and somebody, whichever kind of bill it is. */
-const mainDetails: Handler = ({ finIoId }, session) => {
+const mainDetails: HandlerOf<'vx-qtr-common-getMainDetails'> = ({ finIoId }, session) => {
   const kind = value<string>('SELECT kind FROM rec WHERE id = ?', Number(finIoId) || 0) ?? '';
   if (!(kind in KINDS)) refuse('数据不存在或已被删除');
   const bill = seenBill(kind as BillKind, finIoId, session);
@@ -165,4 +166,4 @@ const mainDetails: Handler = ({ finIoId }, session) => {
 export default {
   'vx-fin-acct-flow-list-report': allow(Features.accounts.query, accountRecords),
   'vx-qtr-common-getMainDetails': allow(Features.accounts.query, mainDetails),
-} satisfies Record<string, Handler>;
+} satisfies Handlers;

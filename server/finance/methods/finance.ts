@@ -1,6 +1,7 @@
 import { AccountsTypes } from '../../../src/bill/AccountsTypes';
 import { Features } from '../../../src/core/rights/Features';
 import { Generals } from '../../../src/core/rights/Generals';
+import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { allow, may, maySee } from '../../core/people/rights';
 import { type Form, type Handler, refuse, type Session } from '../../core/people/session';
 import { amount } from '../../core/records/amounts';
@@ -110,7 +111,10 @@ const NUMBERS = ['acctType', 'chanId', 'printFlag', 'payCap'];
 const TEXTS = ['name', 'bankingName', 'acctNo', 'rem'];
 
 /** The amount of a new account opens its ledger; later only bills change it. */
-const saveAccount: Handler = ({ balMoney, defaultFlag, ...form }, session) => {
+const saveAccount: HandlerOf<'vx-fin-simple-acct-save'> = (
+  { balMoney, defaultFlag, ...form },
+  session,
+) => {
   const old = Number(form.id) > 0 ? ownAccount(form.id, session) : undefined;
   const given = (names: string[], read: (value: unknown) => unknown) =>
     names.filter((name) => form[name] !== undefined).map((name) => [name, read(form[name])]);
@@ -145,7 +149,7 @@ const saveAccount: Handler = ({ balMoney, defaultFlag, ...form }, session) => {
 };
 
 /** The accounts named take the places that they have together in their new order. */
-const updateShowOrder: Handler = ({ list: ids = [] }, session) => {
+const updateShowOrder: HandlerOf<'vx-fin-acct-updateShowOrder'> = ({ list: ids = [] }, session) => {
   const moved: Rec<'account'>[] = ids.map((id: unknown) => ownAccount(id, session));
   const places = moved
     .map(({ showOrder }: Rec<'account'>) => showOrder)
@@ -156,7 +160,10 @@ const updateShowOrder: Handler = ({ list: ids = [] }, session) => {
   return { val: moved.length };
 };
 
-const updateDefault: Handler = ({ id: given, defaultFlag }, session) => {
+const updateDefault: HandlerOf<'vx-fin-acct-update-default'> = (
+  { id: given, defaultFlag },
+  session,
+) => {
   const { id, shopId, flag: state, acctType } = ownAccount(given, session);
   const isChosen = Number(defaultFlag) === 1;
   if (isChosen && (state !== 1 || !isByHand({ acctType }))) refuse('此账户不能设为默认账户');
@@ -183,7 +190,7 @@ const HOLDS_MONEY = `EXISTS (SELECT 1 FROM total
   WHERE what = 'account' AND a = rec.id AND b = 0 AND c = 0 AND d = 0 AND num <> 0)`;
 
 /** Of those in use, a stopped one is left out only when nothing lies on it any more. */
-const listAccounts: Handler = ({ flag, ...form }, session) => {
+const listAccounts: HandlerOf<'vx-fin-acct-list-by-tenantReal'> = ({ flag, ...form }, session) => {
   const isInUse = Number(flag) === 1;
   return listRecords('account', isInUse ? form : { ...form, flag }, session, {
     orderBy: 'showOrder',
@@ -200,4 +207,4 @@ export default {
   'vx-fin-acct-disable': allow(Features.accounts.edit, setFlag(0)),
   'vx-fin-acct-update-default': allow(Features.accounts.edit, updateDefault),
   'vx-fin-acct-updateShowOrder': allow(Features.accounts.edit, updateShowOrder),
-} satisfies Record<string, Handler>;
+} satisfies Handlers;

@@ -6,6 +6,7 @@ import { seenBill } from '../../bill/billList';
 import { allowBill } from '../../bill/readBill';
 import { fullBill } from '../../bill/saleBill';
 import type { Bill } from '../../core/billKinds';
+import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { notBeforeAllowed } from '../../core/people/limits';
 import { allow } from '../../core/people/rights';
 import { type Form, type Handler, refuse, type Session } from '../../core/people/session';
@@ -162,7 +163,7 @@ function sumsOf(heads: Head[]) {
 }
 
 /** A page holds so many bills; they come by day, and each day has the sums of all its bills. */
-const billsByDay: Handler = (form, session) => {
+const billsByDay: HandlerOf<'vx-rofa-finInExpBill-findBillWithOneDet'> = (form, session) => {
   const heads = headsOf(billsAskedFor(form, session));
   const shown = pageOf(heads, form);
   const found = cashRows(
@@ -179,7 +180,7 @@ const billsByDay: Handler = (form, session) => {
   return { rows: days, total: heads.length, sum: sumsOf(heads) };
 };
 
-const billsOfCategory: Handler = (form, session) => {
+const billsOfCategory: HandlerOf<'vx-rofa-finInExpDetail-list'> = (form, session) => {
   const heads = headsOf(billsAskedFor(form, session));
   const shown = pageOf(heads, form);
   const ids = shown.map(({ id }) => id);
@@ -210,7 +211,7 @@ const sumsByCategory: Handler = (form, session) => {
   };
 };
 
-const wholeBill: Handler = ({ id, inExpType }, session) => {
+const wholeBill: HandlerOf<'vx-rofa-finInExpBIll-getBillFull'> = ({ id, inExpType }, session) => {
   const { kind } = CASH_KINDS[Number(inExpType)] ?? refuse('没有这种收支单');
   const bill = seenBill(kind, id, session);
   const { main, payways } = fullBill(bill, session);
@@ -230,4 +231,4 @@ export default {
   'vx-rofa-finInExpDetail-list': allow(inExp.inExp, billsOfCategory),
   'vx-rofa-finInExpBill-findClsSumList': allow(inExp.inExp, sumsByCategory),
   'vx-rofa-finInExpBill-findClsSumChart': allow(inExp.inExp, sumsByCategory),
-} satisfies Record<string, Handler>;
+} satisfies Handlers;

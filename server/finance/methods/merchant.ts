@@ -4,6 +4,7 @@ import { FlagCode } from '../../../src/finance/onlinePay/FlagCode';
 import { tellPayChange } from '../../bill/payChannel';
 import { type Merchant, merchantsOf } from '../../bill/payee';
 import { submitOutside } from '../../core/background/outsideWork';
+import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { pageToken } from '../../core/people/pageTokens';
 import { allow, everybody, may } from '../../core/people/rights';
 import { type Form, type Handler, refuse, type Session } from '../../core/people/session';
@@ -40,7 +41,7 @@ const APPLY_STATUS: Record<number, number> = {
 };
 
 /** Who may not open online payment hears how far it is, but nothing of the owner's documents. */
-const getMerchant: Handler = ({ id }, session) => {
+const getMerchant: HandlerOf<'vx-mdm-merchant-get'> = ({ id }, session) => {
   const merchant = Number(id) ? merchantOf(id, session) : openApplication(session);
   if (!merchant) return {};
   const flag = APPLY_STATUS[merchant.state];
@@ -53,7 +54,7 @@ const isBeingChecked = ({ state }: Merchant) =>
   state === FlagCode.Auditing || state === FlagCode.Passed;
 
 /** What is written without an id belongs to the application that is open: there is never a second one. */
-const saveMerchant: Handler = ({ id, ...form }, session) => {
+const saveMerchant: HandlerOf<'vx-mdm-merchant-save'> = ({ id, ...form }: Form, session) => {
   const known = Number(id) ? merchantOf(id, session) : openApplication(session);
   if (known && isBeingChecked(known)) refuse('资料已提交，不能修改');
   const [bit, names] =
@@ -70,13 +71,13 @@ const saveMerchant: Handler = ({ id, ...form }, session) => {
   return { val: saved.id };
 };
 
-const sendVerifyCode: Handler = ({ id }, session) => {
+const sendVerifyCode: HandlerOf<'vx-mdm-merchant-sendVerifyCode'> = ({ id }, session) => {
   const { ownerPhone } = merchantOf(id, session).subMchData;
   sendCode(ownerPhone, 'merchant');
   return { bossPhone: ownerPhone.replace(/^(\d{3})\d{4}/, '$1****') };
 };
 
-const commitMerchant: Handler = ({ id, verifyCode }, session) => {
+const commitMerchant: HandlerOf<'vx-mdm-merchant-commit'> = ({ id, verifyCode }, session) => {
   const merchant = merchantOf(id, session);
   // The answer to the first time may have got lost.
   if (isBeingChecked(merchant)) return { val: merchant.id };
@@ -109,7 +110,7 @@ const isServedElsewhere = (shopId: number, merchant: Merchant, session: Session)
       id !== merchant.id && state !== FlagCode.Invalid && shopIds.includes(shopId),
   );
 
-const shopsOf: Handler = ({ subMerchantId }, session) => {
+const shopsOf: HandlerOf<'vx-config-getMerchantShopList'> = ({ subMerchantId }, session) => {
   const merchant = merchantOf(subMerchantId, session);
   return {
     rows: records('shop', { flag: 1 }, session).map(({ id, name }) => {
@@ -120,7 +121,10 @@ const shopsOf: Handler = ({ subMerchantId }, session) => {
   };
 };
 
-const saveShops: Handler = ({ subMerchantId, shopIds }, session) => {
+const saveShops: HandlerOf<'vx-config-saveMerchantUseShop'> = (
+  { subMerchantId, shopIds },
+  session,
+) => {
   const merchant = merchantOf(subMerchantId, session);
   if (merchant.state !== FlagCode.Passed) refuse('商户未通过审核，不能设置门店');
   const chosen = ((shopIds ?? []) as unknown[]).map(Number);
@@ -179,4 +183,4 @@ export default {
     const { cardNo, cardBank } = readCard(bankUrl);
     return { cardNo, cardBank };
   },
-} satisfies Record<string, Handler>;
+} satisfies Handlers;

@@ -4,14 +4,9 @@ import { searchFor } from '../../../src/core/texts/searchable';
 import { payeeBanks } from '../../../src/finance/onlinePay/payeeBanks';
 import { openPayChannel, tellPayChange } from '../../bill/payChannel';
 import { decidesLater, hasPhotoTwice, submitOutside } from '../../core/background/outsideWork';
+import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { allow } from '../../core/people/rights';
-import {
-  CodedAnswer,
-  type Form,
-  type Handler,
-  refuse,
-  type Session,
-} from '../../core/people/session';
+import { CodedAnswer, type Form, refuse, type Session } from '../../core/people/session';
 import { regionsIn } from '../../core/places/regions';
 import { once } from '../../core/records/once';
 import { get, insert, pageOf, type Rec, records, update } from '../../core/records/record';
@@ -62,7 +57,7 @@ const applied = (session: Session) =>
   records('payApplication', { flag: 1 }, session).findLast(({ status }) => status !== State.SENT);
 
 /** A record that the bank hasn't got yet is written over: there is never a second one. */
-const createRecord: Handler = (form, session) => {
+const createRecord: HandlerOf<'vx-pay-citic-createRecordOnce'> = (form, session) => {
   ofOwnUnit(form.tenantId, session);
   const needed = [...MERCHANT, ...SETTLEMENT, ...NEEDED_PHOTOS];
   if (needed.some((name) => !form[name])) refuse('申请资料不完整');
@@ -87,7 +82,7 @@ function dropOthers(id: number, states: number[], session: Session) {
   }
 }
 
-const apply: Handler = ({ applyRecordId }, session) => {
+const apply: HandlerOf<'vx-pay-citic-applyPayForSubMch'> = ({ applyRecordId }, session) => {
   const { id, status } = get('payApplication', applyRecordId, session);
   // Its answer may have got lost.
   if (status !== State.SENT) return { val: id };
@@ -130,14 +125,14 @@ function asBankTellsIt(record: Rec<'payApplication'>) {
   };
 }
 
-const readRecord: Handler = ({ tenantId }, session) => {
+const readRecord: HandlerOf<'vx-pay-citic-getApplyRecordbyTenantId'> = ({ tenantId }, session) => {
   ofOwnUnit(tenantId, session);
   const record = applied(session);
   return record ? asBankTellsIt(record) : new CodedAnswer(0, '');
 };
 
 /** Every bank has a branch in each district. */
-const findBanks: Handler = (form) => {
+const findBanks: HandlerOf<'vx-pay-findBanks'> = (form) => {
   const bank = payeeBanks.findIndex(({ key }) => key === String(form.bank));
   if (bank < 0) refuse('请选择银行');
   const branches = regionsIn(form.cityCode).map(({ label, value }) => ({
@@ -155,4 +150,4 @@ export default {
   'vx-pay-citic-applyPayForSubMch': allow(scanPay, apply),
   'vx-pay-findBanks': findBanks,
   'vx-pay-findRegions': ({ parentCode }) => ({ rows: regionsIn(parentCode) }),
-} satisfies Record<string, Handler>;
+} satisfies Handlers;

@@ -5,6 +5,7 @@ import { Generals } from '../../../src/core/rights/Generals';
 import { checkShops, ownShopIfNeeded } from '../../bill/billList';
 import { type PayeeCard, payeeCard } from '../../bill/payee';
 import { submitOutside } from '../../core/background/outsideWork';
+import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { notBeforeAllowed } from '../../core/people/limits';
 import { allow, everybody, maySee } from '../../core/people/rights';
 import { type Form, type Handler, refuse, type Session } from '../../core/people/session';
@@ -32,7 +33,7 @@ const { wallet } = Features;
 const contractFor = ({ bankAccountNo }: PayeeCard, session: Session) =>
   records('bankContract', { shopId: session.shopId, bankAccountNo }, session)[0];
 
-const walletInfo: Handler = (_form, session) => {
+const walletInfo: HandlerOf<'vx-mdm-merchant-walletInfo'> = (_form, session) => {
   const account = walletOf(session.shopId, session);
   if (!account) return { isOpen: false };
   const underWay = records(
@@ -50,7 +51,7 @@ const walletInfo: Handler = (_form, session) => {
 };
 
 /** The bank's page is signed once for each card of a shop; its token names the contract to it. */
-const signContract: Handler = (_form, session) => {
+const signContract: HandlerOf<'vx-mdm-merchant-getSignContract'> = (_form, session) => {
   const card = payeeCard(session.shopId, session) ?? refuse('当前门店没有绑定结算银行卡');
   const contract =
     contractFor(card, session) ??
@@ -91,7 +92,7 @@ const withdraw: Handler = ({ money }, session) => {
 
 const withMaskedCard = (bill: Form) => ({ ...bill, bankAccountNo: masked(bill.bankAccountNo) });
 
-const getWithdrawal: Handler = ({ id }, session) => {
+const getWithdrawal: HandlerOf<'vx-mdm-merchant-finCashBill-get'> = ({ id }, session) => {
   const bill = get('withdrawal', id, session);
   if (bill.shopId !== session.shopId) refuse('请切换到对应门店后再查看');
   checkShops([bill.shopId], bill.proDate, session);
@@ -124,7 +125,7 @@ const PAID_AT =
 const MOVED_AT = `CASE WHEN move.proDate > json_extract(rec.data, '$.proDate') AND rec.flag = -1
   THEN json_extract(rec.data, '$.updatedDate') ELSE ${PAID_AT} END`;
 
-const accountFlow: Handler = (form, session) => {
+const accountFlow: HandlerOf<'vx-rofa-merchant-acctFlow'> = (form, session) => {
   const account = walletOf(session.shopId, session);
   if (!account) return { rows: [], total: 0 };
   const { size, offset } = page(form);
@@ -164,7 +165,10 @@ const MINUTE_MS = 60_000;
 const MOST_PAYMENTS = 1000;
 
 /** The last payments, for who was chosen to see them, and no further back than the shop allows. */
-const recentPayments: Handler = ({ payFlowQryPreMinutes, ...form }, session) => {
+const recentPayments: HandlerOf<'vx-rofa-viceScanPayFlow', 'payFlowQryPreMinutes'> = (
+  { payFlowQryPreMinutes, ...form },
+  session,
+) => {
   const setting = settingOf('payNotice', session);
   const chosen = String(setting.staffIds ?? '').split(',');
   if (Number(setting.payFlowQry) !== 1 || !chosen.includes(String(session.userId))) {
@@ -204,4 +208,4 @@ export default {
   ),
   'vx-rofa-merchant-acctFlow': allow(wallet.transactionFlow, accountFlow),
   'vx-rofa-viceScanPayFlow': allow(everybody, recentPayments),
-} satisfies Record<string, Handler>;
+} satisfies Handlers;

@@ -1,4 +1,5 @@
 import { Features } from '../../../src/core/rights/Features';
+import type { Handlers } from '../../core/forms/handlers';
 import { allow } from '../../core/people/rights';
 import type { Form, Handler, Session } from '../../core/people/session';
 import { caption, pictureVariants } from '../../core/records/captions';
@@ -135,4 +136,4 @@ export default {
   'vx-config-loadCheckGoodsForOwe': allow(query, listOwed),
   'vx-config-loadCheckGoodsForOweDetail': allow(query, owedDetail),
   'vx-config-loadCheckGoodsForRecord': allow(query, listSent),
-} satisfies Record<string, Handler>;
+} satisfies Handlers;

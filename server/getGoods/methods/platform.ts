@@ -1,6 +1,7 @@
 import { Features } from '../../../src/core/rights/Features';
 import { Generals } from '../../../src/core/rights/Generals';
 import type { WholesaleBill } from '../../chain/wholesale';
+import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { pageToken } from '../../core/people/pageTokens';
 import { allow, maySee } from '../../core/people/rights';
 import type { Form, Handler, Session } from '../../core/people/session';
@@ -62,12 +63,12 @@ const listShops: Handler = (form, session) => {
   return listOf(all, shownPart(all, form), sum, session);
 };
 
-const shopData: Handler = (form, session) => {
+const shopData: HandlerOf<'vx-mp-getUserShopBuyData'> = (form, session) => {
   const bills = tradeWith({ mpErpId: form.mpErpId }, session);
   return bills.length ? seen(shopRow(bills, session), session) : {};
 };
 
-const shopSums: Handler = (form, session) =>
+const shopSums: HandlerOf<'vx-mp-sumEsBillShopInfo'> = (form, session) =>
   seen(sumsOf(boughtFrom({ mpErpId: form.mpErpId }, session)), session);
 
 const { query } = Features.purchase;
@@ -80,4 +81,4 @@ export default {
   'vx-mp-shopList': allow(query, listShops),
   'vx-mp-getUserShopBuyData': allow(query, ofOne('mpErpId', shopData)),
   'vx-mp-sumEsBillShopInfo': allow(query, ofOne('mpErpId', shopSums)),
-} satisfies Record<string, Handler>;
+} satisfies Handlers;

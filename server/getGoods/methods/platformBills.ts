@@ -1,4 +1,5 @@
 import { Features } from '../../../src/core/rights/Features';
+import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { allow } from '../../core/people/rights';
 import type { Handler } from '../../core/people/session';
 import { roundMoney } from '../../core/records/record';
@@ -6,7 +7,7 @@ import { ownSuppliers } from '../../purchase/receipts';
 import { boughtFrom, groupedBy, shownPart, sumsOf } from '../boughtGoods';
 import { listOf, ofOne, seen } from '../platformAnswers';
 
-const listBills: Handler = (form, session) => {
+const listBills: HandlerOf<'vx-mp-shareBillList'> = (form, session) => {
   const { shopid, epid, sn } = form;
   const all = boughtFrom({ shopid, epid, sn }, session);
   const suppliers = ownSuppliers(session);
@@ -61,4 +62,4 @@ export default {
   'vx-mp-shareBillList': allow(query, ofOne('shopid', listBills)),
   'vx-mp-buyDayStat': allow(query, dayStat),
   'vx-mp-buyMonthStat': allow(query, monthStat),
-} satisfies Record<string, Handler>;
+} satisfies Handlers;

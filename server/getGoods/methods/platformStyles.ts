@@ -1,4 +1,5 @@
 import { Features } from '../../../src/core/rights/Features';
+import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { allow } from '../../core/people/rights';
 import { type Form, type Handler, refuse, type Session } from '../../core/people/session';
 import { pictureVariants } from '../../core/records/captions';
@@ -33,7 +34,7 @@ function soldByOrigin(styleIds: number[], session: Session) {
 
 const RANKED = ['purNum', 'salesNum', 'sellThroughRate'];
 
-const rankStyles: Handler = (form, session) => {
+const rankStyles: HandlerOf<'vx-mp-sumEsBillStyleInfo'> = (form, session) => {
   const bought = stylesOn(boughtFrom({ mpErpId: form.mpErpId }, session));
   const sold = soldByOrigin(
     bought.map(({ styleId }) => styleId),
@@ -119,4 +120,4 @@ export default {
   'vx-mp-sumEsBillStyleInfo': allow(query, ofOne('mpErpId', rankStyles)),
   'vx-mp-styleList': allow(query, listStyles),
   'vx-mp-stylePics': allow(query, stylePictures),
-} satisfies Record<string, Handler>;
+} satisfies Handlers;

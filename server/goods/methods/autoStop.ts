@@ -1,10 +1,14 @@
 import { Features } from '../../../src/core/rights/Features';
+import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import '../autoStop';
 import { allow } from '../../core/people/rights';
-import { type Form, type Handler, refuse } from '../../core/people/session';
+import { type Form, refuse } from '../../core/people/session';
 import { saveSetting, setting } from '../../core/records/record';
 
-const save: Handler = ({ flag, marketDay, stockZeroDay }: Form, session) => {
+const save: HandlerOf<'vx-dres-autoStop-save'> = (
+  { flag, marketDay, stockZeroDay }: Form,
+  session,
+) => {
   const isOn = Number(flag) === 1;
   if (!isOn) return saveSetting('autoStop')({ flag: 0 }, session);
   const days = { marketDay: Number(marketDay), stockZeroDay: Number(stockZeroDay) };
@@ -15,4 +19,4 @@ const save: Handler = ({ flag, marketDay, stockZeroDay }: Form, session) => {
 export default {
   'vx-dres-autoStop-get': setting('autoStop', { flag: 0, marketDay: 30, stockZeroDay: 0 }),
   'vx-dres-autoStop-save': allow(Features.funcSetting.setting, save),
-} satisfies Record<string, Handler>;
+} satisfies Handlers;

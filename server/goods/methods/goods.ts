@@ -1,4 +1,5 @@
 import { Features } from '../../../src/core/rights/Features';
+import type { Handlers } from '../../core/forms/handlers';
 import { allow, everybody, need } from '../../core/people/rights';
 import type { Form, Handler } from '../../core/people/session';
 import { withCaptions } from '../../core/records/captions';
@@ -83,4 +84,4 @@ export default {
   'vx-dres-speicalSpu-getByCode': ({ code }, session) =>
     records('specialGoods', { code }, session)[0],
   'vx-dres-speicalSpu-list': (_form, session) => ({ rows: records('specialGoods', {}, session) }),
-} satisfies Record<string, Handler>;
+} satisfies Handlers;

@@ -1,4 +1,5 @@
 import { Features } from '../../../src/core/rights/Features';
+import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { allow, anyOf } from '../../core/people/rights';
 import { type Form, type Handler, refuse, type Session } from '../../core/people/session';
 import { caption, withCaptions } from '../../core/records/captions';
@@ -24,7 +25,7 @@ const setState = (state: GoodsState): Handler =>
   once(({ spuRange }, session) => setGoodsState(goodsOfBatch(spuRange, session), state, session));
 
 /** Brings back goods that a batch stopped or deleted. */
-const restore: Handler = once((form, session) => {
+const restore: HandlerOf<'vx-dres-spu-restoreInBatch'> = once((form, session) => {
   const ids = new Set(idsIn({ ids: form.tenantSpuIds }));
   const styles = [...allStyles(session).values()].filter(
     (style) => ids.has(style.id) && isKnownIn(style, session.shopId),
@@ -151,4 +152,4 @@ export default {
   ),
   'vx-dres-goodsPriceBatchModifyDetails': allow(anyBatch, details(true)),
   'vx-dres-goodsPropAdjustBatchModifyDetails': allow(anyBatch, details(false)),
-} satisfies Record<string, Handler>;
+} satisfies Handlers;

@@ -1,4 +1,5 @@
 import { Features } from '../../../src/core/rights/Features';
+import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { allow } from '../../core/people/rights';
 import { type Handler, refuse, saying } from '../../core/people/session';
 import { initials } from '../../core/places/pinyin';
@@ -18,7 +19,7 @@ import { classRatios, readBy } from '../costRatios';
 
 const EDIT = Features.goodsClass.edit;
 
-const queryTree: Handler = ({ flag, includeSubs = true }, session) => {
+const queryTree: HandlerOf<'vx-dres-queryClassTree'> = ({ flag, includeSubs = true }, session) => {
   const classes = classesOf(session)
     .filter((item) => flag === undefined || flag === '' || item.flag === Number(flag))
     .sort((a, b) => a.showOrder - b.showOrder || b.id - a.id);
@@ -34,13 +35,13 @@ const queryTree: Handler = ({ flag, includeSubs = true }, session) => {
   return { options: optionsBelow(0, 1) };
 };
 
-const getClass: Handler = ({ id }, session) => {
+const getClass: HandlerOf<'vx-dres-class-getById'> = ({ id }, session) => {
   const found = get(CLASS_KIND, id, session);
   const parentId = found.parentId ? get(CLASS_KIND, found.parentId, session).name : '';
   return { ...readBy(session, found, classRatios), vxCaption: { parentId } };
 };
 
-const saveClass: Handler = (form, session) => {
+const saveClass: HandlerOf<'vx-dres-class-save'> = (form, session) => {
   const name = String(form.name ?? '').trim();
   if (!name) refuse('请输入分类名称');
   const classes = classesOf(session);
@@ -102,4 +103,4 @@ export default {
   'vx-dres-class-enable': allow(EDIT, saying('已启用', switchTo(1))),
   'vx-dres-class-disable': allow(EDIT, saying('已停用', switchTo(0))),
   'vx-config-batchUpdateGoodsClassShowOrder': allow(EDIT, saveOrder),
-} satisfies Record<string, Handler>;
+} satisfies Handlers;

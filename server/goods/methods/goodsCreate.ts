@@ -1,6 +1,7 @@
 import { Features } from '../../../src/core/rights/Features';
+import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { allow } from '../../core/people/rights';
-import { type Form, type Handler, refuse, type Session } from '../../core/people/session';
+import { type Form, refuse, type Session } from '../../core/people/session';
 import { once } from '../../core/records/once';
 import { barcodeCarriers } from '../barcodeCarriers';
 import { chainGoods } from '../chainGoods';
@@ -22,7 +23,10 @@ function awaitAll(awaited: StyleStock[], hashKey: string, session: Session) {
 }
 
 /** Makes many styles, or none if one of them can't be. */
-const createBatch: Handler = ({ spus = [], directInv, isPublic, spuGroup, hashKey }, session) => {
+const createBatch: HandlerOf<'vx-dres-spu-createBatch'> = (
+  { spus = [], directInv, isPublic, spuGroup, hashKey },
+  session,
+) => {
   const forms = spus as Form[];
   if (!forms.length) refuse('请先添加货品');
   if (forms.length > MOST_STYLES) refuse(`一次最多新增${MOST_STYLES}款货品`);
@@ -44,7 +48,7 @@ const withCode = (code: unknown, session: Session) => {
   );
 };
 
-const takenCodes: Handler = ({ list = [] }, session) => {
+const takenCodes: HandlerOf<'vx-dres-spu-checkUqInBatch'> = ({ list = [] }, session) => {
   const known = new Set(
     [...allStyles(session).values()].flatMap(({ flag, code }) =>
       flag >= 0 ? text(code).toLowerCase() : [],
@@ -78,4 +82,4 @@ export default {
     const taken = barcodeCarriers(wanted, session);
     return { rows: wanted.map((barcode) => ({ barcode, flag: taken.has(barcode) ? 1 : 0 })) };
   },
-} satisfies Record<string, Handler>;
+} satisfies Handlers;

@@ -1,5 +1,6 @@
 import { Features } from '../../../src/core/rights/Features';
 import { editorRights } from '../../../src/goods/editor/goodsRights';
+import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { param, saveParam } from '../../core/params';
 import {
   allow,
@@ -38,7 +39,7 @@ const shopsWithout = (spuGroup: unknown, tenantSpuId: unknown, session: Session)
 };
 
 /** The prices that a person may see of those that follow from what was typed. */
-const calculate: Handler = ({ purPrice, ...form }, session) => {
+const calculate: HandlerOf<'vx-dres-spu-autoCalcPrices'> = ({ purPrice, ...form }, session) => {
   // Nobody learns by trial how a price follows from the purchase price.
   const given = maySeeRow('purPrice', session) ? { ...form, purPrice } : form;
   return Object.fromEntries(
@@ -47,7 +48,7 @@ const calculate: Handler = ({ purPrice, ...form }, session) => {
 };
 
 /** Goods that the shop doesn't have are shown to those only who may look into other shops. */
-const showStyle: Handler = (form, session) => {
+const showStyle: HandlerOf<'vx-dres-fetchGoodsDetails'> = (form, session) => {
   const style = get('dres_style', form.id ?? form.tenantSpuId, session);
   const shopId = shopAskedFor(form, session);
   const isKnown = isKnownIn(style, session.shopId);
@@ -109,4 +110,4 @@ export default {
   }),
   'vx-dres-getGoodUIConfig': editorLayout,
   'vx-dres-saveUIConfig': allow(bossOnly, saveLayout),
-} satisfies Record<string, Handler>;
+} satisfies Handlers;

@@ -1,7 +1,8 @@
 import { Features } from '../../../src/core/rights/Features';
 import { Generals } from '../../../src/core/rights/Generals';
+import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { allow, everybody, may, maySee, need } from '../../core/people/rights';
-import { type Form, type Handler, refuse, type Session } from '../../core/people/session';
+import { type Form, refuse, type Session } from '../../core/people/session';
 import { caption, withCaptions } from '../../core/records/captions';
 import { rows, value } from '../../core/records/db';
 import { stockOf } from '../../core/records/ledger';
@@ -156,7 +157,7 @@ export function shopAskedFor({ shopId }: Form, session: Session) {
 }
 
 /** Goods with what the shop has, sold and is about to receive. */
-export const listGoods: Handler = (form, session) => {
+export const listGoods: HandlerOf<'vx-dres-spu-list', 'orderBy'> = (form, session) => {
   const shopId = shopAskedFor(form, session);
   const seesCosts = maySee(Generals.purprice, session);
   // Their order would tell them as well.
@@ -201,7 +202,7 @@ export const listGoods: Handler = (form, session) => {
 };
 
 /** How many styles the home screen warns of, since the end of their sale is near. */
-const endingStyles: Handler = (_form, session) => ({
+const endingStyles: HandlerOf<'vx-config-getSalesEndDateCount'> = (_form, session) => ({
   val: stylesFor({ flag: 1, showWarning: 1 }, session).length,
 });
 
@@ -211,4 +212,4 @@ export default {
   })),
   'vx-dres-spu-list': listGoods,
   'vx-config-getSalesEndDateCount': endingStyles,
-} satisfies Record<string, Handler>;
+} satisfies Handlers;

@@ -1,5 +1,6 @@
 import { Features } from '../../../src/core/rights/Features';
 import { finishTask } from '../../core/background/tasks';
+import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { allow } from '../../core/people/rights';
 import { type Form, type Handler, refuse } from '../../core/people/session';
 import { withCaptions } from '../../core/records/captions';
@@ -48,7 +49,7 @@ const syncDetails: Handler = (form, session) => {
   return { rows: withCaptions(rows, session), total: found.length };
 };
 
-const syncToMall: Handler = once((form, session) => {
+const syncToMall: HandlerOf<'vx-dres-sycnGoodsToMall'> = once((form, session) => {
   const ids = idsIn(form);
   if (!ids.length) refuse('请选择货品');
   const styles = goodsOfBatch({ tenantSpuIds: ids.join() }, session);
@@ -64,4 +65,4 @@ export default {
     listRecords('goodsSync', { ...form, shopId: session.shopId }, session, { ofShop: true }),
   ),
   'vx-dres-syncToOtherShopsDetail': allow(anyBatch, syncDetails),
-} satisfies Record<string, Handler>;
+} satisfies Handlers;

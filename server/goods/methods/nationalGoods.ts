@@ -1,5 +1,6 @@
 import { DictType } from '../../../src/db/DictType';
-import { type Form, type Handler, refuse, type Session } from '../../core/people/session';
+import type { HandlerOf, Handlers } from '../../core/forms/handlers';
+import { type Form, refuse, type Session } from '../../core/people/session';
 import { records } from '../../core/records/record';
 
 interface NationalGoods {
@@ -25,7 +26,7 @@ const uniform = (typeId: number, type: string, session: Session) =>
   )?.codeValue ?? 0;
 
 /** What the catalogue knows as a record of new goods. */
-const asGoods: Handler = ({ gbCode }, session) => {
+const asGoods: HandlerOf<'vx-dres-spu-previewSpuFromGbCode'> = ({ gbCode }, session) => {
   const { name, tagPrice } = entryOf(gbCode);
   const [colorId, sizeId] = [
     uniform(DictType.color, 'js', session),
@@ -51,4 +52,4 @@ const asGoods: Handler = ({ gbCode }, session) => {
 export default {
   'vx-dres-spu-previewGbCode': ({ gbCode }) => ({ gbCode, ...entryOf(gbCode) }),
   'vx-dres-spu-previewSpuFromGbCode': asGoods,
-} satisfies Record<string, Handler>;
+} satisfies Handlers;

@@ -1,6 +1,7 @@
 import { Features } from '../../../src/core/rights/Features';
+import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { allow } from '../../core/people/rights';
-import type { Handler, Session } from '../../core/people/session';
+import type { Session } from '../../core/people/session';
 import { once } from '../../core/records/once';
 import { onlyFields } from '../../core/records/onlyFields';
 import {
@@ -24,7 +25,10 @@ const standardRow = (session: Session) =>
 
 const RULE = 'mallPriceTypeId mallPriceTypeName localPriceTypeId percentage addition pricedec';
 
-const saveMallPrice: Handler = (form, session) => {
+const saveMallPrice: HandlerOf<'vx-mallPriceMap-save', 'id' | 'mallPriceTypeId'> = (
+  form,
+  session,
+) => {
   const isStandard = !form.id && !form.mallPriceTypeId;
   const id = isStandard ? standardRow(session)?.id : form.id;
   const saved = saveRecord('mallPriceMap', { ...onlyFields(form, RULE), id }, session);
@@ -32,7 +36,7 @@ const saveMallPrice: Handler = (form, session) => {
 };
 
 /** The mall's prices, without the shop's standard one, which has a page of its own. */
-const mallPrices: Handler = (form, session) =>
+const mallPrices: HandlerOf<'vx-mallPriceMap-findList'> = (form, session) =>
   listRecords('mallPriceMap', form, session, {
     where: { shopId: session.shopId, mallPriceTypeIdGte: 1 },
     optional: ['mallPriceTypeId'],
@@ -49,4 +53,4 @@ export default {
   'vx-mallPriceMap-getById': getOne('mallPriceMap'),
   'vx-mallPriceMap-enable': allow(Features.funcSetting.setting, flag('mallPriceMap', 1)),
   'vx-mallPriceMap-disable': allow(Features.funcSetting.setting, flag('mallPriceMap', 0)),
-} satisfies Record<string, Handler>;
+} satisfies Handlers;

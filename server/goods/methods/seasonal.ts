@@ -1,5 +1,6 @@
 import { Features } from '../../../src/core/rights/Features';
 import { Generals } from '../../../src/core/rights/Generals';
+import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { allow, maySee } from '../../core/people/rights';
 import { type Handler, refuse, type Session } from '../../core/people/session';
 import { withCaptions } from '../../core/records/captions';
@@ -30,7 +31,7 @@ const seasonalNums = ({ shopId }: Session) =>
   );
 
 /** Goods that lie in the seasonal stock, whether they are still sold or not. */
-const listSeasonal: Handler = (form, session) => {
+const listSeasonal: HandlerOf<'vx-dres-spu-listInSeasonalInv'> = (form, session) => {
   checkPricesAsked(form, session);
   const seen = seenPrices(session);
   const nums = seasonalNums(session);
@@ -91,4 +92,4 @@ export default {
   'vx-dres-spu-listInSeasonalInv': listSeasonal,
   'vx-inv-trans-toSeasonalInv': allow(modifyInv, move('stock', 'seasonal', 3720)),
   'vx-inv-trans-backFromSeasonalInv': allow(modifyInv, move('seasonal', 'stock', 3820)),
-} satisfies Record<string, Handler>;
+} satisfies Handlers;

@@ -1,6 +1,7 @@
 import { Features } from '../../../src/core/rights/Features';
+import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { allow } from '../../core/people/rights';
-import { type Handler, refuse } from '../../core/people/session';
+import { refuse } from '../../core/people/session';
 import { initials } from '../../core/places/pinyin';
 import { once } from '../../core/records/once';
 import { idsIn, insert } from '../../core/records/record';
@@ -48,7 +49,7 @@ function standardTree() {
 const bare = ({ parent: _parent, ...option }: StdClass): ClassOption => option;
 
 /** Takes standard classes over, with those above them; names that the shop has serve as they are. */
-const copyStandard: Handler = (form, session) => {
+const copyStandard: HandlerOf<'vx-dres-copyStdClass'> = (form, session) => {
   const { byId } = standardTree();
   const own = new Map(classesOf(session).map(({ name, id }) => [name, id]));
   let added = 0;
@@ -75,4 +76,4 @@ const copyStandard: Handler = (form, session) => {
 export default {
   'vx-config-spuStdClass-tree': () => ({ options: standardTree().options }),
   'vx-dres-copyStdClass': allow(Features.goodsClass.edit, once(copyStandard)),
-} satisfies Record<string, Handler>;
+} satisfies Handlers;

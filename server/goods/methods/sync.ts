@@ -1,6 +1,7 @@
 import { Features } from '../../../src/core/rights/Features';
 import { Generals } from '../../../src/core/rights/Generals';
 import { syncedTables, type TableType } from '../../../src/db/tableTypes';
+import type { Handlers } from '../../core/forms/handlers';
 import { may, maySee } from '../../core/people/rights';
 import { numberEnd } from '../../core/people/seenNumber';
 import { type Form, type Handler, refuse } from '../../core/people/session';
@@ -119,4 +120,4 @@ const syncData: Handler = ({ table, lastSyncTime, pageSize }, session) => {
   };
 };
 
-export default { 'vx-syncdata': syncData } satisfies Record<string, Handler>;
+export default { 'vx-syncdata': syncData } satisfies Handlers;

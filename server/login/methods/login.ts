@@ -1,5 +1,6 @@
 import { Validators } from '../../../src/core/texts/Validators';
 import { push, registerDevice } from '../../core/background/push';
+import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { askingAddress } from '../../core/people/askedFrom';
 import {
   authorizationOf,
@@ -125,7 +126,7 @@ const checkPasswordOf = (
 const LONGEST_ACCOUNT = 40;
 
 /** A number without an account is refused as a wrong password is, however it is written. */
-const loginByPassword: Handler = (form) => {
+const loginByPassword: HandlerOf<'vx-mdm-rofa-loginByPassword'> = (form) => {
   const mobile = String(form.mobile).replace(/\s/g, '').slice(0, LONGEST_ACCOUNT);
   const nobody = { mobile: plainAccount(mobile), password: '' };
   const account = hasLogin(mobile) ? findLogin(mobile) : nobody;
@@ -134,7 +135,7 @@ const loginByPassword: Handler = (form) => {
 };
 
 /** Only who has the phone hears that nobody is registered with its number. */
-const loginByCode: Handler = (form) =>
+const loginByCode: HandlerOf<'vx-mdm-rofa-login'> = (form) =>
   withCode(form.mobile, form.verifyCode, () => {
     if (!hasLogin(form.mobile))
       refuse('您的手机号尚未注册', -1, { data: { isUnknownNumber: true } });
@@ -142,7 +143,7 @@ const loginByCode: Handler = (form) =>
   });
 
 /** Whether somebody has to leave another device is a question for who shows the code. */
-const sendLoginCode: Handler = ({ mobile, phone, deviceNo }) => {
+const sendLoginCode: HandlerOf<'vx-mdm-staff-sendCode'> = ({ mobile, phone, deviceNo }) => {
   const number = String(mobile ?? phone ?? deviceNo ?? '');
   return sendCode(number, 'login', hasLogin(number));
 };
@@ -159,7 +160,7 @@ function sessionRecord(session: Session) {
   return loginRecord(staff, session.shopId, session.id, own?.loginTime ?? timeText());
 }
 
-const changeUnit: Handler = ({ unitId, shopId }, session) => {
+const changeUnit: HandlerOf<'vx-mdm-rofa-change-unit'> = ({ unitId, shopId }, session) => {
   const staff = placesOf(accountOf(session)).find((place) => place.unitId === Number(unitId));
   if (!staff) refuse('您没有该店铺的权限');
   const shop = get('shop', shopId || staff.shopId, staff);
@@ -177,7 +178,7 @@ const confirmed = new Map<string, number>();
 
 const ownLogin = (session: Session) => findLogin(accountOf(session));
 
-const checkPassword: Handler = ({ password }, session) => {
+const checkPassword: HandlerOf<'vx-mdm-staff-checkPassword'> = ({ password }, session) => {
   checkPasswordOf(ownLogin(session), password, '密码错误');
   confirmed.set(session.id, Date.now() + CONFIRMED_MS);
   return { val: 1 };
@@ -187,7 +188,10 @@ const checkPassword: Handler = ({ password }, session) => {
 export const hasConfirmed = ({ id }: Session) => (confirmed.get(id) ?? 0) > Date.now();
 
 /** One's own password changes with the old one, with a code from the phone, or soon after `checkPassword`. */
-export const changePassword: Handler = ({ oldPassword, verifyCode, newPassword }, session) => {
+export const changePassword: HandlerOf<'vx-mdm-staff-updateRofaPassword'> = (
+  { oldPassword, verifyCode, newPassword },
+  session,
+) => {
   const login = ownLogin(session);
   const isConfirmed = !login.password || hasConfirmed(session);
   if (verifyCode) checkCode(login.mobile, verifyCode);
@@ -270,7 +274,7 @@ export default {
     setIndustry(Number(newIndustryId), session);
     return { val: 1 };
   }),
-} satisfies Record<string, Handler>;
+} satisfies Handlers;
 
 const INDUSTRIES = [
   { code: 1, name: '服装' },

@@ -1,6 +1,7 @@
 import { Features } from '../../../src/core/rights/Features';
 import { ActivityType, readRule, ruleRecord } from '../../../src/marketing/activities/activityRule';
 import { isRuleComplete } from '../../../src/marketing/activities/stepFault';
+import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { mayEnter } from '../../core/people/authorizations';
 import { addOrEdit, allow, type Right } from '../../core/people/rights';
 import { type Form, type Handler, refuse, type Session } from '../../core/people/session';
@@ -238,7 +239,10 @@ const saveAct = (actType: ActivityType) =>
   );
 
 /** The goods for which an activity or a coupon holds, as the goods page lists them. */
-const listOfferedGoods: Handler = ({ planId, ...form }, session) => {
+const listOfferedGoods: HandlerOf<'vx-mkt-findDimSpuByEventPlanId'> = (
+  { planId, ...form },
+  session,
+) => {
   const { spuRange, spuList = [] } =
     find('activity', planId, session) ?? get('coupon', planId, session);
   const ids = spuList.map((entry: Form) => Number(entry.spuId ?? entry)).join();
@@ -272,4 +276,4 @@ export default {
     rows: matchActs(form as Parameters<typeof matchActs>[0], session),
   }),
   'vx-qtr-groupon-platforms': (_form, session) => ({ platforms: grouponPlatforms(session) }),
-} satisfies Record<string, Handler>;
+} satisfies Handlers;

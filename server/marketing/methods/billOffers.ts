@@ -1,6 +1,7 @@
 import type { SaleForm } from '../../../src/bill/saleForm';
 import { plus } from '../../../src/core/numbers/DecimalMath';
 import { splitStored } from '../../bill/billMoney';
+import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import type { Form, Handler, Session } from '../../core/people/session';
 import { dateText, type Rec, records } from '../../core/records/record';
 import { say } from '../../core/texts/say';
@@ -58,7 +59,7 @@ const promised =
   };
 
 /** Without a rule there is no cash back, and an empty answer says so. */
-const cashBackTrial: Handler = (given, session) => {
+const cashBackTrial: HandlerOf<'vx-act-billedCashPlan-apply'> = (given, session) => {
   const { main, details = [], payways = [], fin } = given as SaleForm;
   const { giftPaid } = splitStored(payways, Number(main.compId), session);
   const { verifyMoney = 0, balance = 0 } = fin ?? {};
@@ -81,4 +82,4 @@ export default {
       rechargeCoupsPlan: isOpen('rechargeCoupsPlan'),
     };
   },
-} satisfies Record<string, Handler>;
+} satisfies Handlers;

@@ -1,5 +1,6 @@
 import { Features } from '../../../src/core/rights/Features';
 import { wordsIn } from '../../../src/core/texts/searchable';
+import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { allow, may } from '../../core/people/rights';
 import { type Form, type Handler, refuse, type Session, writing } from '../../core/people/session';
 import { caption } from '../../core/records/captions';
@@ -106,7 +107,7 @@ function given({ grantDateGte, grantDateLte, shopIds }: Form, session: Session) 
   return gather([...cash, ...coupons], ({ compId }) => compId);
 }
 
-const listGiven: Handler = (form, session) => {
+const listGiven: HandlerOf<'vx-rofa-billedGifts-stat'> = (form, session) => {
   const words = String(form.searchToken ?? '').trim();
   const found = words && new Set(customersNamed(words, session));
   const all = given(form, session)
@@ -130,4 +131,4 @@ export default {
   'vx-act-billedCashPlan-enable': switchRule(1),
   'vx-act-billedCashPlan-disable': switchRule(0),
   'vx-rofa-billedGifts-stat': allow(Features.customer.query, listGiven),
-} satisfies Record<string, Handler>;
+} satisfies Handlers;

@@ -1,5 +1,6 @@
 import { randomUUID } from 'node:crypto';
 import { Features } from '../../../src/core/rights/Features';
+import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { allow, may, need } from '../../core/people/rights';
 import { type Form, type Handler, refuse, type Session, writing } from '../../core/people/session';
 import { value } from '../../core/records/db';
@@ -26,7 +27,10 @@ const { coupons, customer } = Features;
 const ALL = 0;
 
 /** The kinds of coupons in some states. Their goods can be thousands, and no list shows them. */
-const listKinds: Handler = ({ flags = '0,1', sendType, ...form }, session) => {
+const listKinds: HandlerOf<'vx-rofa-fetchListForSeller'> = (
+  { flags = '0,1', sendType, ...form },
+  session,
+) => {
   const found = listRecords(
     'coupon',
     { ...form, ...(Number(sendType) !== ALL && { sendType }) },
@@ -72,7 +76,7 @@ const issue: Handler = ({ list, selectAll, ...form }, session) => {
 };
 
 /** The older form names one coupon, and customers by their own ids or by those of their cards. */
-const issueToMany: Handler = (form, session) => {
+const issueToMany: HandlerOf<'vx-rofa-grantCoups'> = (form, session) => {
   const { coupId, num, vipIds, custIds } = form;
   const ids = vipIds
     ? records('sc_user_cust', { vipId: vipIds, flag: 1 }, session).map(({ id }) => id)
@@ -91,7 +95,7 @@ const hadOf = (custId: number, couponId: unknown) =>
   ) ?? 0;
 
 /** Customers who have a coupon or don't, for whoever gives coupons out or may see all customers. */
-const listCustomers: Handler = (form, session) => {
+const listCustomers: HandlerOf<'vx-mdm-listCustForCouponV2'> = (form, session) => {
   if (!may(coupons.grant, session) && !may(customer.query, session)) return { rows: [], total: 0 };
   const seesPhones = may(customer.checkPhone, session);
   const options = partyOptions('sc_user_cust');
@@ -108,7 +112,10 @@ const listCustomers: Handler = (form, session) => {
   });
 };
 
-const listCardHolders: Handler = ({ coupId, searchToken }, session) => {
+const listCardHolders: HandlerOf<'vx-rofa-fetchListCustForCoup'> = (
+  { coupId, searchToken },
+  session,
+) => {
   const had = new Set(couponCustomers({ couponId: coupId, haveCoupon: 1 }, session));
   const found = records('sc_user_cust', { searchToken, flag: 1 }, session);
   return {
@@ -208,4 +215,4 @@ export default {
     rows: tryWelcome(form, session),
   }),
   'vx-rofa-simulateBirthdayGrantCoup': (form, session) => ({ rows: tryBirthday(form, session) }),
-} satisfies Record<string, Handler>;
+} satisfies Handlers;

@@ -1,4 +1,5 @@
 import { Features } from '../../../src/core/rights/Features';
+import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { allow, may } from '../../core/people/rights';
 import { type Form, type Handler, refuse, type Session, writing } from '../../core/people/session';
 import { caption } from '../../core/records/captions';
@@ -14,8 +15,10 @@ const { coupons, customer } = Features;
 const customerIdOf = ({ custId }: Form, session: Session) =>
   getParty('sc_user_cust', custId, session).id;
 
-const listOfCustomer: Handler = ({ flags, pageNo, pageSize, ...form }, session) =>
-  listHeld({ flags, pageNo, pageSize, custId: customerIdOf(form, session) }, session);
+const listOfCustomer: HandlerOf<'vx-rofa-getListBuyerCouponsForSeller'> = (
+  { flags, pageNo, pageSize, ...form },
+  session,
+) => listHeld({ flags, pageNo, pageSize, custId: customerIdOf(form, session) }, session);
 
 /** Who holds what is for those who give coupons out, or may see all customers. */
 const forWhoSeesCustomers =
@@ -74,4 +77,4 @@ export default {
   'vx-rofa-couponGrant-cancel': allow(customer.deleteCoupon, once(cancelSeveral)),
   'vx-rofa-coupon-stat': forWhoSeesCustomers(kindStats),
   'vx-rofa-coupon-custStat': forWhoSeesCustomers(customerStats),
-} satisfies Record<string, Handler>;
+} satisfies Handlers;

@@ -1,6 +1,7 @@
 import { Features } from '../../../src/core/rights/Features';
+import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { may } from '../../core/people/rights';
-import type { Handler, Session } from '../../core/people/session';
+import type { Session } from '../../core/people/session';
 import { smsBalance } from '../../core/people/smsBalance';
 import { rows, value } from '../../core/records/db';
 import { count, dateText, records } from '../../core/records/record';
@@ -37,7 +38,7 @@ function members({ unitId }: Session) {
 }
 
 /** What came of the shop's marketing today. There is no online mall here. */
-const figures: Handler = (_form, session) => ({
+const figures: HandlerOf<'vx-rofa-market-home'> = (_form, session) => ({
   omc: { todayVisitorsNum: 0, todayOrderNum: 0, waitDeliveryNum: 0 },
   coupon: {
     ingNum: count('coupon', {}, session, {
@@ -62,4 +63,4 @@ export default {
   'vx-rofa-market-getShowBossPersonaData': () => ({ visible: false }),
   // The member mall is a mini program of the maker's.
   'vx-amkt-getIntegralAddress': () => ({}),
-} satisfies Record<string, Handler>;
+} satisfies Handlers;

@@ -1,7 +1,8 @@
 import { Features } from '../../../src/core/rights/Features';
+import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { usesScore } from '../../core/params';
 import { allow, may, type Right } from '../../core/people/rights';
-import { type Form, type Handler, refuse, type Session } from '../../core/people/session';
+import { type Form, refuse, type Session } from '../../core/people/session';
 import { caption } from '../../core/records/captions';
 import { rows } from '../../core/records/db';
 import { once } from '../../core/records/once';
@@ -48,19 +49,21 @@ const REWARD =
   'key flag couponFlag scoreFlag giftMoneyFlag coupon score giftMoney delayDays threshold';
 
 /** The settings are saved as a whole: what a form leaves out is off. */
-const saveSettings: Handler = once(({ rewards, roundMode = '4' }, session) => {
-  if (!Array.isArray(rewards) || rewards.length !== KEYS.length) refuse('推荐奖励设置有误');
-  for (const item of rewards) checkReward(item, session);
-  const value = {
-    rewards: rewards.map((item) => onlyFields(item, REWARD)),
-    roundMode: String(roundMode),
-  };
-  const known = records('setting', { code: REFERRAL_SETTINGS }, session)[0];
-  const saved = known
-    ? update('setting', known.id, { value }, session)
-    : insert('setting', { code: REFERRAL_SETTINGS, value }, session);
-  return { val: saved.id, ver: saved.ver };
-});
+const saveSettings: HandlerOf<'vx-rofa-referral-rewardConfig-save'> = once(
+  ({ rewards, roundMode = '4' }, session) => {
+    if (!Array.isArray(rewards) || rewards.length !== KEYS.length) refuse('推荐奖励设置有误');
+    for (const item of rewards) checkReward(item, session);
+    const value = {
+      rewards: rewards.map((item) => onlyFields(item, REWARD)),
+      roundMode: String(roundMode),
+    };
+    const known = records('setting', { code: REFERRAL_SETTINGS }, session)[0];
+    const saved = known
+      ? update('setting', known.id, { value }, session)
+      : insert('setting', { code: REFERRAL_SETTINGS, value }, session);
+    return { val: saved.id, ver: saved.ver };
+  },
+);
 
 const anyOfThem: Right = (_form, session) =>
   [rewardSettings, rewardRecords, referrerRanking].some((right) => may(right, session))
@@ -167,4 +170,4 @@ export default {
     }),
   ),
   'vx-rofa-referral-listReferrer': allow(referrerRanking, listReferrers),
-} satisfies Record<string, Handler>;
+} satisfies Handlers;

@@ -1,4 +1,5 @@
 import { Features } from '../../../src/core/rights/Features';
+import type { Handlers } from '../../core/forms/handlers';
 import { addOrEdit, allow } from '../../core/people/rights';
 import { type Form, type Handler, refuse, type Session } from '../../core/people/session';
 import { rows } from '../../core/records/db';
@@ -107,4 +108,4 @@ export default {
   ),
   'vx-act-secondKill-disable': allow(toEnd('secondKill', timeLimitD.edit), flag('secondKill', 0)),
   'vx-act-secondKill-stat': stat,
-} satisfies Record<string, Handler>;
+} satisfies Handlers;

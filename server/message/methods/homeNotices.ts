@@ -1,4 +1,5 @@
-import type { Form, Handler, Session } from '../../core/people/session';
+import type { Handlers } from '../../core/forms/handlers';
+import type { Form, Session } from '../../core/people/session';
 import { records, timeText } from '../../core/records/record';
 
 /** What the maker tells the shops: his own service keeps it, and sends the details as text. */
@@ -21,4 +22,4 @@ export default {
   // This server's application is always the one that belongs to it.
   'vx-rofa-need-upgrade': () => ({ upgradeFlag: 0 }),
   'vx-camp-getPoster': () => ({}),
-} satisfies Record<string, Handler>;
+} satisfies Handlers;

@@ -1,4 +1,5 @@
 import { Features } from '../../../src/core/rights/Features';
+import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { allow, everybody, may } from '../../core/people/rights';
 import { type Form, type Handler, refuse, type Session } from '../../core/people/session';
 import { run } from '../../core/records/db';
@@ -45,7 +46,7 @@ const unread = ({ msgIds, otherIds, ...form }: Form, session: Session) => ({
 });
 
 /** Somebody may have thousands: each by itself would keep the tills waiting. */
-const markRead: Handler = (form, session) => {
+const markRead: HandlerOf<'vx-rofa-message-makeMsg2Read'> = (form, session) => {
   const ids = records('message', unread(form, session), session, OWN_INDEX).map(({ id }) => id);
   run(
     `UPDATE rec SET data = json_set(data, '$.readFlag', 1)
@@ -81,4 +82,4 @@ export default {
   }),
   'vx-rofa-message-makeMsg2Read': allow(everybody, markRead),
   'vx-rofa-sellerAchieve-get': summary,
-} satisfies Record<string, Handler>;
+} satisfies Handlers;

@@ -1,10 +1,11 @@
 import { randomUUID } from 'node:crypto';
 import { Features } from '../../../src/core/rights/Features';
 import { savePdf } from '../../core/documents/files';
+import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { shopParam } from '../../core/params';
 import { pageToken, sessionOfPage } from '../../core/people/pageTokens';
 import { allow, everybody } from '../../core/people/rights';
-import { type Form, type Handler, refuse } from '../../core/people/session';
+import { type Form, refuse } from '../../core/people/session';
 import { changeSmsBalance, smsAccountOf, smsBalance } from '../../core/people/smsBalance';
 import { once } from '../../core/records/once';
 import { annotate, dateText, insert, records, update } from '../../core/records/record';
@@ -19,7 +20,7 @@ function smsAccount({ mktToken }: Form) {
 const RemindFlag = { nothing: 0, gift: 1, reminder: 2 };
 
 /** Customers hear by message what they bought: a shop is offered some, or told that they run out. */
-const remindOfSms: Handler = (form) => {
+const remindOfSms: HandlerOf<'vx-amkt-shopSms-billRemind'> = (form) => {
   const { account, session } = smsAccount(form);
   const { gift = 0, balance = 0, remindedDate } = (account ?? {}) as Form;
   const isOn = shopParam('rofa_vip_send_sales_bill_msg', session) === '1';
@@ -34,7 +35,7 @@ const remindOfSms: Handler = (form) => {
   };
 };
 
-const receiveGift: Handler = (form) => {
+const receiveGift: HandlerOf<'vx-amkt-acct-receiveSmsShop'> = (form) => {
   const { account, session } = smsAccount(form);
   if (!account?.gift) refuse('没有可领取的短信');
   update('smsAccount', account.id, { gift: 0 }, session);
@@ -49,13 +50,13 @@ const PACKAGES: Record<number, { money: number; count: number }> = {
 };
 
 /** The messages come when the page behind the address is paid. */
-const orderSms: Handler = ({ productId }, session) => {
+const orderSms: HandlerOf<'vx-mdm-branch-rechargeSmsBycrm'> = ({ productId }, session) => {
   const bought = PACKAGES[Number(productId)] ?? refuse('没有此短信套餐');
   const { token } = insert('smsOrder', { token: randomUUID(), productId, ...bought }, session);
   return { val: `${session.origin}/web/smsPay?token=${token}` };
 };
 
-const printSmsChanges: Handler = (_form, session) => {
+const printSmsChanges: HandlerOf<'vx-mdm-getSmsBalnaceChangeLogPdf'> = (_form, session) => {
   const rows = records('smsChange', {}, session)
     .reverse()
     .map(({ createdDate, reason, num, balance }) => ({
@@ -81,4 +82,4 @@ export default {
   'vx-mdm-getUnitSmsBalance': (_form, session) => ({ val: smsBalance(session) }),
   'vx-mdm-branch-rechargeSmsBycrm': allow(Features.funcSetting.setting, once(orderSms)),
   'vx-mdm-getSmsBalnaceChangeLogPdf': allow(Features.funcSetting.setting, printSmsChanges),
-} satisfies Record<string, Handler>;
+} satisfies Handlers;

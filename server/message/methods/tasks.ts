@@ -1,4 +1,4 @@
-import type { Handler } from '../../core/people/session';
+import type { Handlers } from '../../core/forms/handlers';
 import { type ListOptions, list } from '../../core/records/record';
 import { say } from '../../core/texts/say';
 
@@ -18,4 +18,4 @@ const ofShop: ListOptions = {
 
 export default {
   'vx-job-vxOnceJobInfoDubbo-listV1': list('task', ofShop),
-} satisfies Record<string, Handler>;
+} satisfies Handlers;

@@ -3,6 +3,7 @@ import { LanguageType } from '../../../src/print/LanguageType';
 import { markupOf } from '../../../src/print/paper/markup';
 import { billList, seenBill } from '../../bill/billList';
 import { centered, line, rule } from '../../core/documents/printLayout';
+import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { allow, everybody } from '../../core/people/rights';
 import { isNumberHidden, numberEnd, seenNumber } from '../../core/people/seenNumber';
 import { type Form, type Handler, refuse, type Session, writing } from '../../core/people/session';
@@ -72,8 +73,8 @@ function hiddenNumber(
 }
 
 /** One open parcel for a sale: ordered again, it gives the first answer and costs nothing. */
-const order: Handler = writing((form, session) => {
-  const { id, hashKey: _key, ...asked } = form;
+const order: HandlerOf<'vx-amkt-logis-createOrder'> = writing((form, session) => {
+  const { id, hashKey: _key, ...asked }: Form = form;
   const sale = ownSale(id, session);
   const known = openParcel(sale.id, session);
   if (known) return { val: known.id, waybillNo: known.waybillNo };
@@ -102,7 +103,7 @@ function parcelOf(billId: unknown, session: Session) {
   return openParcel(billId, session) ?? refuse('单据没有快递订单');
 }
 
-const takeBack: Handler = ({ billId }, session) => {
+const takeBack: HandlerOf<'vx-amkt-logis-cancelOrder'> = ({ billId }, session) => {
   const parcel = parcelOf(billId, session);
   if (tracesOf(parcel).length > 2) refuse('快件已发出，不能取消');
   update('parcel', parcel.id, { flag: -1 }, session);
@@ -110,7 +111,7 @@ const takeBack: Handler = ({ billId }, session) => {
   return { val: parcel.id };
 };
 
-const details: Handler = ({ billId }, session) => {
+const details: HandlerOf<'vx-logis-details'> = ({ billId }, session) => {
   const parcel = parcelOf(billId, session);
   return {
     ...parcel,
@@ -124,7 +125,7 @@ const details: Handler = ({ billId }, session) => {
 /** Characters in a line. */
 const WAYBILL_WIDTH = 32;
 
-const waybill: Handler = ({ billId, hideSendInfoFlag }, session) => {
+const waybill: HandlerOf<'vx-logis-printLogisOrder'> = ({ billId, hideSendInfoFlag }, session) => {
   const parcel = parcelOf(billId, session);
   const place = (side: 'receiver' | 'sender') =>
     (['Province', 'City', 'Area', 'Address'] as const)
@@ -168,4 +169,4 @@ export default {
     rows: tracesOf(parcelOf(billId, session)),
   }),
   'vx-logis-printLogisOrder': waybill,
-} satisfies Record<string, Handler>;
+} satisfies Handlers;

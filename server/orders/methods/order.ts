@@ -5,6 +5,7 @@ import { accountSums, billIds, billList } from '../../bill/billList';
 import { allowBill } from '../../bill/readBill';
 import { tellOfEndedOrder } from '../../chain/tellOfOrder';
 import type { Bill } from '../../core/billKinds';
+import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { addOrEdit, allow } from '../../core/people/rights';
 import { type Form, type Handler, refuse, type Session } from '../../core/people/session';
 import { withCaptions } from '../../core/records/captions';
@@ -22,7 +23,7 @@ import { closeOrder, fullOrder, ownOrder } from '../orders';
 const { saleOrder } = Features;
 
 /** What of an order is still to come, as the form of its delivery. */
-const undelivered: Handler = (form, session) => {
+const undelivered: HandlerOf<'vx-rofa-loadUnDeliveryData', 'id'> = (form, session) => {
   const id = form.id ?? form.orderId;
   const { main, details, payways, fin } = fullOrder('order', id, session);
   const { id: relBillId, ver: relBillVer, billNo: relBillNo } = main;
@@ -61,7 +62,7 @@ const PAID: Record<number, string> = {
   [AccountsTypes.WECHAT]: 'pay6',
 };
 
-const listOrders: Handler = (form, session) => {
+const listOrders: HandlerOf<'vx-rofa-sales-order-list'> = (form, session) => {
   const found = billList('order', { sum: ['totalMoney', 'totalNum', 'payMoney', 'diffNum'] })(
     form,
     session,
@@ -85,14 +86,14 @@ function endCoupons(id: number, form: Form, session: Session) {
   if (isTicked(form.deleteGrantCoupons)) voidGivenCoupons(id, session);
 }
 
-const finish: Handler = (form, session) => {
+const finish: HandlerOf<'vx-rofa-orderDone'> = (form, session) => {
   const reply = closeOrder('order')(form, session) as { val: number };
   endCoupons(reply.val, form, session);
   tellOfEndedOrder(get('order', reply.val, session) as Bill, session);
   return reply;
 };
 
-const cancelOrder: Handler = (form, session) => {
+const cancelOrder: HandlerOf<'vx-rofa-orderCancellation'> = (form, session) => {
   if (ownOrder('order', form.id, session).doneFlag) refuse('订单已发货或已完成，不能作废');
   askFirst(warnOfSpentGifts(Number(form.id), session), form);
   const cancelled = cancelBill('order', form.id, session);
@@ -158,4 +159,4 @@ export default {
   'vx-rofa-loadUnDeliveryData': undelivered,
   'vx-rofa-orderDone': allow(saleOrder.done, once(finish)),
   'vx-rofa-orderCancellation': allow(saleOrder.invalidate, once(cancelOrder)),
-} satisfies Record<string, Handler>;
+} satisfies Handlers;

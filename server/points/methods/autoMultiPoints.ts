@@ -1,4 +1,5 @@
 import { Features } from '../../../src/core/rights/Features';
+import type { Handlers } from '../../core/forms/handlers';
 import { allow } from '../../core/people/rights';
 import { type Form, type Handler, refuse, type Session, writing } from '../../core/people/session';
 import { once } from '../../core/records/once';
@@ -61,4 +62,4 @@ export default {
   'vx-score-autoMultiPoints-save': allow(manyIntegral.edit, once(saveRule)),
   'vx-score-autoMultiPoints-enable': allow(manyIntegral.edit, switchRule(1)),
   'vx-score-autoMultiPoints-disable': allow(manyIntegral.edit, switchRule(0)),
-} satisfies Record<string, Handler>;
+} satisfies Handlers;

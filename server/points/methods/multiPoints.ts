@@ -1,4 +1,5 @@
 import { Features } from '../../../src/core/rights/Features';
+import type { Handlers } from '../../core/forms/handlers';
 import { addOrEdit, allow } from '../../core/people/rights';
 import { type Form, type Handler, refuse, type Session } from '../../core/people/session';
 import { once } from '../../core/records/once';
@@ -78,4 +79,4 @@ export default {
     const { id: found } = find('multiPoints', id, session) ?? refuse('活动不存在');
     return { val: update('multiPoints', found, { flag: 0 }, session).id };
   }),
-} satisfies Record<string, Handler>;
+} satisfies Handlers;

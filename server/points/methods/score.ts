@@ -1,5 +1,6 @@
 import { Features } from '../../../src/core/rights/Features';
 import { beginLongWork } from '../../core/background/longWork';
+import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { shopParam } from '../../core/params';
 import { allow, bossOnly } from '../../core/people/rights';
 import { type Handler, refuse } from '../../core/people/session';
@@ -10,7 +11,7 @@ import { clearScores, expireScores, expiryMonths, settingOf } from '../scoreUpke
 
 const { score } = Features;
 
-const saveSpecialGoods: Handler = (form, session) => {
+const saveSpecialGoods: HandlerOf<'vx-dres-speicalSpu-save'> = (form, session) => {
   const known = get('specialGoods', form.id, session);
   update('specialGoods', known.id, { scoreCount: Number(form.scoreCount) ? 1 : 0 }, session);
   return { val: known.id };
@@ -22,7 +23,7 @@ const clearShop: Handler = ({ shopId, keepCustRank }, session) => {
   return { val: clearScores(session, [id], keepsLevels) };
 };
 
-const expireByHand: Handler = ({ shopId, shopIds }, session) => {
+const expireByHand: HandlerOf<'vx-score-expire-manual'> = ({ shopId, shopIds }, session) => {
   const months = expiryMonths(settingOf('score_auto_expire_config', session));
   if (!months) refuse('请先设置积分有效期');
   const isShared = shopParam('sales_client_score_share', session) === '1';
@@ -43,4 +44,4 @@ export default {
   })),
   'vx-config-cleanScore': allow(bossOnly, once(clearShop)),
   'vx-score-expire-manual': allow(bossOnly, once(expireByHand)),
-} satisfies Record<string, Handler>;
+} satisfies Handlers;

@@ -1,4 +1,5 @@
 import { Features } from '../../../src/core/rights/Features';
+import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { allow } from '../../core/people/rights';
 import { type Handler, refuse } from '../../core/people/session';
 import { insert, update } from '../../core/records/record';
@@ -15,7 +16,10 @@ const scoreRules: Handler = (_form, session) => {
 };
 
 /** Points come from buying or from recharging, never from both. */
-const saveScoreRule: Handler = ({ domainKind, money, score }, session) => {
+const saveScoreRule: HandlerOf<'vx-score-rule-scoreRule-saveRuleFromMeta'> = (
+  { domainKind, money, score },
+  session,
+) => {
   const kind = Number(domainKind);
   const isKnown = Object.values<number>(SCORE_RULES).includes(kind);
   if (!isKnown || !(Number(money) > 0) || !(Number(score) >= 0)) refuse('请输入大于0的数字');
@@ -33,4 +37,4 @@ export default {
   'vx-score-rule-scoreRule-getRuleToMeta': scoreRules,
   'vx-score-rule-salesBillProduceScoreFact-getRuleToMeta': scoreRules,
   'vx-score-rule-scoreRule-saveRuleFromMeta': allow(Features.score.edit, saveScoreRule),
-} satisfies Record<string, Handler>;
+} satisfies Handlers;

@@ -1,6 +1,6 @@
 import { Features } from '../../../src/core/rights/Features';
+import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { allow } from '../../core/people/rights';
-import type { Handler } from '../../core/people/session';
 import { rows } from '../../core/records/db';
 import { once } from '../../core/records/once';
 import { say } from '../../core/texts/say';
@@ -16,7 +16,7 @@ const RANK_COLORS = [
   { color: '#3A3A44', darkColor: '#A9A9B8' },
 ];
 
-const listLevels: Handler = ({ includeCustNum }, session) => {
+const listLevels: HandlerOf<'vx-mdm-cust-rule-get'> = ({ includeCustNum }, session) => {
   const counts = new Map<number, number>();
   if (String(includeCustNum) === 'true' || Number(includeCustNum) === 1) {
     const found = rows<{ rank: number; num: number }>(
@@ -45,4 +45,4 @@ export default {
       return { val: say('会员等级已保存') };
     }),
   ),
-} satisfies Record<string, Handler>;
+} satisfies Handlers;

@@ -1,5 +1,6 @@
 import { Features } from '../../../src/core/rights/Features';
 import type { TagTemplate } from '../../../src/print/TagTemplate';
+import type { Handlers } from '../../core/forms/handlers';
 import { addOrEdit, allow, everybody } from '../../core/people/rights';
 import { type Form, type Handler, refuse, type Session, writing } from '../../core/people/session';
 import { get, insert, list, type Rec, records, save, update } from '../../core/records/record';
@@ -79,4 +80,4 @@ export default {
     save(CODE_TEMPLATE, 'name width high printCount fields', checkCodeTemplate),
   ),
   'vx-printer-usePZMTemplate': allow(Features.tagPrint.update, writing(chooseCodeTemplate)),
-} satisfies Record<string, Handler>;
+} satisfies Handlers;

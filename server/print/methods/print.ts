@@ -1,4 +1,5 @@
 import { ConnectType } from '../../../src/print/PrintTemplate';
+import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { allow, everybody } from '../../core/people/rights';
 import {
   CodedAnswer,
@@ -63,7 +64,7 @@ const hideTemplate: Handler = ({ id, userId, hide }, session) => {
 };
 
 /** A device has one cloud printer. */
-const saveCloudPrinter: Handler = (form, session) => {
+const saveCloudPrinter: HandlerOf<'vx-printer-saveCloudPrinterNo'> = (form, session) => {
   const { connectTypeId, printerTypeId, printChannelId, code, checkCode } = form;
   if (!code) refuse('请输入云打印机编码');
   checkPrinterCode(code, session);
@@ -81,21 +82,24 @@ const printerAt = (mac: unknown, session: Session): Rec<'printer'> | undefined =
   mac ? records('printer', { mac: String(mac).toUpperCase() }, session)[0] : undefined;
 
 /** Nothing for an address that no known printer has. */
-const checkPrinter: Handler = ({ printerMac }, session) => {
+const checkPrinter: HandlerOf<'vx-printer-checkPrinterV2'> = ({ printerMac }, session) => {
   const printer = printerAt(printerMac, session);
   if (!printer) return new CodedAnswer(0, '', null);
   const { printerType } = printer;
   return { printerType, configScenes: scenesOf(printerType) };
 };
 
-const printerTypes: Handler = ({ type = ALL_TYPES }) => ({
+const printerTypes: HandlerOf<'vx-printer-fetchPrinterTypes'> = ({ type = ALL_TYPES }) => ({
   rows: PRINTER_TYPES.filter(
     (known) => Number(type) === ALL_TYPES || known.type === Number(type),
   ).map((known) => ({ ...known, name: say(known.name) })),
 });
 
 /** Makers of printers offer newer firmware; this server knows of none. */
-const firmware: Handler = () => ({ upgradeFlag: 0, firmwareVer: '' });
+const firmware: HandlerOf<'vx-printer-firmwareCheckUpgrade'> = () => ({
+  upgradeFlag: 0,
+  firmwareVer: '',
+});
 
 export default {
   'vx-printer-fetchPrintPrinter': list('printTemplate', {
@@ -119,4 +123,4 @@ export default {
   'vx-printer-fetchCloudPrinterNo': ({ printChannelId }, session) =>
     cloudPrinterOf(printChannelId, session) ?? {},
   'vx-printer-saveCloudPrinterNo': allow(everybody, writing(saveCloudPrinter)),
-} satisfies Record<string, Handler>;
+} satisfies Handlers;

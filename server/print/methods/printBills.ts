@@ -9,6 +9,7 @@ import { isAllIn } from '../../bill/rechargeMoney';
 import chainTransfer from '../../chain/methods/chainTransfer';
 import type { Bill } from '../../core/billKinds';
 import { centered } from '../../core/documents/printLayout';
+import type { Handlers } from '../../core/forms/handlers';
 import { shopParam } from '../../core/params';
 import { allow, everybody } from '../../core/people/rights';
 import { seenNumber } from '../../core/people/seenNumber';
@@ -334,4 +335,4 @@ export default {
   'vx-printer-printBoxSalesOrder': printing(printBoxLabel(SOURCES.order)),
   'vx-printer-printTest': printing(testPage),
   'vx-printer-cloudPrintTest': printing(testPage),
-} satisfies Record<string, Handler>;
+} satisfies Handlers;

@@ -1,6 +1,7 @@
 import { Features } from '../../../src/core/rights/Features';
 import { nameLimit } from '../../../src/core/texts/nameLimit';
 import { PRINT_COLUMNS } from '../../../src/print/printColumns';
+import type { Handlers } from '../../core/forms/handlers';
 import { addOrEdit, allow, everybody, may, need } from '../../core/people/rights';
 import { type Form, type Handler, refuse, type Session, writing } from '../../core/people/session';
 import { get, listRecords, records, save, update } from '../../core/records/record';
@@ -114,4 +115,4 @@ export default {
     ),
   ),
   'vx-printer-setDefaultTagTemplate': allow(tagPrint.update, writing(setDefault)),
-} satisfies Record<string, Handler>;
+} satisfies Handlers;

@@ -1,7 +1,8 @@
 import { Features } from '../../../src/core/rights/Features';
 import { TaskState } from '../../core/background/tasks';
+import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { allow, type Right } from '../../core/people/rights';
-import { type Form, type Handler, refuse, type Session, writing } from '../../core/people/session';
+import { type Form, refuse, type Session, writing } from '../../core/people/session';
 import { withCaptions } from '../../core/records/captions';
 import { rows } from '../../core/records/db';
 import { once } from '../../core/records/once';
@@ -58,7 +59,7 @@ function ownLabelled({ barcode }: Form, session: Session) {
 }
 
 /** What the goods editor shows of a label: the goods that have it, or new ones. */
-const showLabel: Handler = writing(({ id }, session) => {
+const showLabel: HandlerOf<'vx-dres-getPreviewSpu'> = writing(({ id }, session) => {
   const ticket = get('ocrTicket', id, session);
   const own = ownLabelled(ticket, session);
   if (own) return styleDetail(own, session.shopId, session);
@@ -141,4 +142,4 @@ export default {
     tenantSpuId: ownLabelled(get('ocrTicket', id, session), session)?.id ?? 0,
   }),
   'vx-dres-getPreviewSpu': allow(goods.add, showLabel),
-} satisfies Record<string, Handler>;
+} satisfies Handlers;

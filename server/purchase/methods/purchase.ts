@@ -10,6 +10,7 @@ import { fullBill } from '../../bill/saleBill';
 import { checkTakenBack, isUntold } from '../../chain/sentBack';
 import { isTakingIn, takeInDistribution } from '../../chain/takeInDistribution';
 import type { Bill } from '../../core/billKinds';
+import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { allow, isEdit, maySee, type Right } from '../../core/people/rights';
 import { type Form, type Handler, refuse, type Session, writing } from '../../core/people/session';
 import { withoutMoney } from '../../core/people/withoutMoney';
@@ -115,7 +116,7 @@ const saveWhole = once((form, session) => {
   return reply;
 });
 
-const savePurchase: Handler = writing((given, session) => {
+const savePurchase: HandlerOf<'vx-rofa-savePurchaseBill'> = writing((given, session) => {
   const form = given as SaleForm & { main: Form };
   if (isTakingIn(form.main)) return takeInDistribution(form, session);
   // What is put aside keeps its prices for whoever takes it up.
@@ -184,11 +185,11 @@ function loadPurchase(kind: 'purchase' | 'purchaseOrder'): Handler {
   };
 }
 
-const loadOrder: Handler = ({ id }, session) =>
+const loadOrder: HandlerOf<'vx-rofa-loadPurchaseOrderDetails'> = ({ id }, session) =>
   veiled(fullOrder('purchaseOrder', id, session), session);
 
 /** The same for who takes goods of it in, with what is left of its deposit. */
-const undelivered: Handler = ({ id }, session) => {
+const undelivered: HandlerOf<'vx-rofa-loadPurchaseUnDeliveryData'> = ({ id }, session) => {
   const order = fullOrder('purchaseOrder', id, session);
   const saved = get('purchaseOrder', id, session) as Bill;
   checkAwaited('purchaseOrder', saved);
@@ -197,7 +198,10 @@ const undelivered: Handler = ({ id }, session) => {
 };
 
 /** Which pieces go back to a supplier that never delivered them. */
-const checkSentBack: Handler = ({ details = [] }, session) => ({
+const checkSentBack: HandlerOf<'vx-rofa-checkAllGoodPurchageNum'> = (
+  { details = [] },
+  session,
+) => ({
   rows: details.map((line: { num: number } & Record<string, number>) => {
     const purNum =
       value(
@@ -222,7 +226,7 @@ const storageInfo: Handler = (form, session) => {
   return { main: { relBillId, relBillVer, relBillNo, compId, ownerId, shopId }, details: [] };
 };
 
-const store: Handler = once((form, session) => {
+const store: HandlerOf<'vx-rofa-orderStorage'> = once((form, session) => {
   const { main, details = [] } = form;
   const lines = new Map(linesOf(Number(main.relBillId)).map((line) => [line.id, line]));
   const wanted = details.flatMap(({ relBillDetId, num }: Form) => {
@@ -283,4 +287,4 @@ export default {
   'vx-rofa-orderStorage': allowNewBill('purchase', purchaseOrder.delivery, store),
   'vx-rofa-purchaseOrderDone': allow(purchaseOrder.done, closeOrder('purchaseOrder')),
   'vx-rofa-purchaseOrderCancellation': allow(purchaseOrder.invalidate, cancel('purchaseOrder')),
-} satisfies Record<string, Handler>;
+} satisfies Handlers;

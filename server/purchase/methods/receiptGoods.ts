@@ -1,6 +1,7 @@
 import { Features } from '../../../src/core/rights/Features';
 import { searchFor } from '../../../src/core/texts/searchable';
 import { RECEIPT } from '../../chain/wholesale';
+import type { Handlers } from '../../core/forms/handlers';
 import { allow } from '../../core/people/rights';
 import type { Form, Handler, Session } from '../../core/people/session';
 import { withCaptions } from '../../core/records/captions';
@@ -74,4 +75,4 @@ const listGoods: Handler = (form, session) => {
 
 export default {
   'vx-rofa-receiptGoods-list': allow(purchase.query, listGoods),
-} satisfies Record<string, Handler>;
+} satisfies Handlers;

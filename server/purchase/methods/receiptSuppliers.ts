@@ -1,6 +1,7 @@
 import { Features } from '../../../src/core/rights/Features';
 import { Generals } from '../../../src/core/rights/Generals';
 import { hidesMoney, hidesSums } from '../../bill/billList';
+import type { Handlers } from '../../core/forms/handlers';
 import { notBeforeAllowed } from '../../core/people/limits';
 import { allow, maySee, type Right } from '../../core/people/rights';
 import { type Form, type Handler, refuse, type Session, writing } from '../../core/people/session';
@@ -158,4 +159,4 @@ export default {
     })),
   ),
   'vx-rofa-purRank': allow(named(purchase.query), rank),
-} satisfies Record<string, Handler>;
+} satisfies Handlers;

@@ -5,6 +5,7 @@ import { saveBill } from '../../bill/bill';
 import { REMOVED_GOODS } from '../../bill/billMoney';
 import { extrasOf } from '../../chain/distribution';
 import { RECEIPT, type WholesaleBill } from '../../chain/wholesale';
+import type { Handlers } from '../../core/forms/handlers';
 import { allow, maySee, type Right } from '../../core/people/rights';
 import { type Form, type Handler, refuse, type Session, writing } from '../../core/people/session';
 import { amount, sum } from '../../core/records/amounts';
@@ -163,4 +164,4 @@ export default {
     storeBillOf('purchaseOrder', scannedBill),
   ),
   'vx-rofa-commitOrcStorageData': allow(ticketRight, storeTicket),
-} satisfies Record<string, Handler>;
+} satisfies Handlers;

@@ -3,6 +3,7 @@ import { Generals } from '../../../src/core/rights/Generals';
 import { DictType } from '../../../src/db/DictType';
 import { extrasOf } from '../../chain/distribution';
 import type { WholesaleBill } from '../../chain/wholesale';
+import type { Handlers } from '../../core/forms/handlers';
 import { allow, maySee } from '../../core/people/rights';
 import { type Form, type Handler, type Session, writing } from '../../core/people/session';
 import { sum } from '../../core/records/amounts';
@@ -135,4 +136,4 @@ export default {
   'vx-rofa-loadScanOrderPreData': allow(purchaseOrder.add, previewOf(scannedBill)),
   'vx-rofa-loadOrcStoragePreData': allow(purchase.storage, ticketPreviewOf(photographedBill)),
   'vx-rofa-loadAItoragePreData': allow(purchase.storage, ticketPreviewOf(recognisedBill)),
-} satisfies Record<string, Handler>;
+} satisfies Handlers;

@@ -1,8 +1,9 @@
 import { Features } from '../../../src/core/rights/Features';
 import { Generals } from '../../../src/core/rights/Generals';
 import { withoutFigures } from '../../../src/core/rights/withoutFigures';
+import type { Handlers } from '../../core/forms/handlers';
 import { allow, maySee } from '../../core/people/rights';
-import { type Form, type Handler, refuse, type Session, writing } from '../../core/people/session';
+import { type Form, refuse, type Session, writing } from '../../core/people/session';
 import { amount } from '../../core/records/amounts';
 import { withCaptions } from '../../core/records/captions';
 import { once } from '../../core/records/once';
@@ -78,4 +79,4 @@ export default {
     const totals = totalsOnPicture(bizDocId, session);
     return maySee(Generals.purprice, session) ? totals : withoutFigures(totals);
   }),
-} satisfies Record<string, Handler>;
+} satisfies Handlers;

@@ -2,8 +2,9 @@ import { Features } from '../../../src/core/rights/Features';
 import { Generals } from '../../../src/core/rights/Generals';
 import { withoutFigures } from '../../../src/core/rights/withoutFigures';
 import { correctedSince } from '../../chain/distribution';
+import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { allow, maySee } from '../../core/people/rights';
-import { type Form, type Handler, refuse, type Session, writing } from '../../core/people/session';
+import { type Form, refuse, type Session, writing } from '../../core/people/session';
 import { sum } from '../../core/records/amounts';
 import { withCaptions } from '../../core/records/captions';
 import { rows } from '../../core/records/db';
@@ -27,7 +28,7 @@ const found = (form: Form, session: Session) => {
   return ticketRows(form, photographed, session);
 };
 
-const listTickets: Handler = (form, session) => {
+const listTickets: HandlerOf<'vx-rofa-ticketBrief-list'> = (form, session) => {
   const all = found(form, session);
   const shown = pageOf(all, form);
   return {
@@ -51,7 +52,7 @@ function goodsOf(lines: Form[]) {
   );
 }
 
-const fullTicket: Handler = (form, session) => {
+const fullTicket: HandlerOf<'vx-rofa-ticketBrief-getTicketFullV2'> = (form, session) => {
   const bill = receipt(form, session);
   const {
     id: billId,
@@ -102,7 +103,7 @@ const fullTicket: Handler = (form, session) => {
 };
 
 /** The parcel of a bill. Some carriers tell its way only to who knows the receiver's phone number. */
-const traceInfo: Handler = (form, session) => {
+const traceInfo: HandlerOf<'vx-rofa-serviceAccount-getTraceInfo'> = (form, session) => {
   const bill = receipt(form, session);
   const parcel = rows<{ data: string }>(
     `SELECT data FROM rec WHERE kind = 'parcel' AND flag = 1 AND unitId = ?
@@ -130,4 +131,4 @@ export default {
   'vx-rofa-ticketBrief-getTicketFullV2': allow(purchase.query, fullTicket),
   'vx-rofa-serviceAccount-getTraceInfo': allow(purchase.query, traceInfo),
   'vx-mdm-ticketBatchConfirm': allow(purchase.storage, confirmAll),
-} satisfies Record<string, Handler>;
+} satisfies Handlers;

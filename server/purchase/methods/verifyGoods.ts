@@ -1,6 +1,7 @@
 import { Features } from '../../../src/core/rights/Features';
 import { barcodeOf } from '../../chain/wholesale';
 import { saveCsv } from '../../core/documents/files';
+import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { allow } from '../../core/people/rights';
 import { type Form, type Handler, refuse, type Session } from '../../core/people/session';
 import { amount, sum } from '../../core/records/amounts';
@@ -27,7 +28,7 @@ function checkBill({ billId, billType }: Form, session: Session): Rec {
 const countsOf = ({ billId, billType }: Form, session: Session) =>
   records('verifyGoods', { billId: Number(billId), billType: String(billType) }, session);
 
-const listCounts: Handler = (form, session) => {
+const listCounts: HandlerOf<'vx-dres-getVerifyGoods'> = (form, session) => {
   checkBill(form, session);
   const counts = countsOf(form, session);
   return { rows: counts.map(({ barcode, scanNum }) => ({ barcode, scanNum })) };
@@ -82,7 +83,7 @@ function sentGoods({ billDetails = [] }: Rec, session: Session) {
 }
 
 /** All that the bill says was sent, and what of it was found. */
-const exportCounts: Handler = (form, session) => {
+const exportCounts: HandlerOf<'vx-dres-exportVerifyGoods'> = (form, session) => {
   const bill = checkBill(form, session);
   const counts = new Map(
     countsOf(form, session).map(({ barcode, scanNum }) => [barcode, amount(scanNum)]),
@@ -110,4 +111,4 @@ export default {
   'vx-dres-getVerifyGoods': allow(takeIn, listCounts),
   'vx-dres-saveVerifyGoods': allow(takeIn, once(saveCounts)),
   'vx-dres-exportVerifyGoods': allow(takeIn, exportCounts),
-} satisfies Record<string, Handler>;
+} satisfies Handlers;

@@ -18,6 +18,7 @@ import { allowBill } from '../../bill/readBill';
 import { fullBill, fullPending } from '../../bill/saleBill';
 import { isUnsold } from '../../bill/unsold';
 import type { Bill } from '../../core/billKinds';
+import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { allow, everybody, isEdit, type Right } from '../../core/people/rights';
 import type { Form, Handler, Session } from '../../core/people/session';
 import { withoutMoney } from '../../core/people/withoutMoney';
@@ -53,7 +54,7 @@ import { withinTerms } from '../termRights';
 /** What a suspended purchase will cost is told only to those who may see it. */
 const isVeiled = (pend: Form, session: Session) => hidesMoney(pend.billKind, session);
 
-const loadBill: Handler = ({ id, finIoId, isPend }, session) => {
+const loadBill: HandlerOf<'vx-rofa-getBillFull'> = ({ id, finIoId, isPend }, session) => {
   if (Number(isPend) !== 1) {
     const sale = seenBill('sale', Number(id) > 0 ? id : finIoId, session);
     return {
@@ -157,14 +158,17 @@ function bought({ tenantSpuId, colorId, sizeId, compId, detIdNotEq }: Asked, ses
 }
 
 /** Which returned pieces were never sold to this customer. */
-const checkReturned: Handler = ({ details = [] }, session) => ({
+const checkReturned: HandlerOf<'vx-rofa-checkAllGoodSalesNum'> = ({ details = [] }, session) => ({
   rows: details.map((line: Asked) => {
     const soldNum = bought(line, session).num;
     return { ...line, soldNum, overFlag: -Number(line.num) > soldNum };
   }),
 });
 
-const checkRepeated: Handler = ({ details = [] }, session) => ({
+const checkRepeated: HandlerOf<'vx-rofa-checkRepGoodSalesReturn'> = (
+  { details = [] },
+  session,
+) => ({
   rows: details.map((line: Asked) => ({ ...line, salesRecordNum: bought(line, session).records })),
 });
 
@@ -209,7 +213,10 @@ const returnPrice: Handler = (form, session) => ({
   val: returnPriceOf(form as Parameters<typeof returnPriceOf>[0], session),
 });
 
-const repeatFlags: Handler = ({ details = [], compId, billId }, session) => ({
+const repeatFlags: HandlerOf<'vx-dres-fetchGoodRepFlag'> = (
+  { details = [], compId, billId },
+  session,
+) => ({
   rows: details.map(({ tenantSpuId, colorId, sizeId }: Asked) => {
     const earlier = value(
       `SELECT count(*) FROM line
@@ -226,7 +233,7 @@ const repeatFlags: Handler = ({ details = [], compId, billId }, session) => ({
 });
 
 /** In how many sales a customer bought a colour and size, and how many pieces weren't brought back. */
-const salesRecords: Handler = (form, session) => ({
+const salesRecords: HandlerOf<'vx-rofa-loadSalesNumAndRep'> = (form, session) => ({
   rows: rows(
     `SELECT tenantSpuId, colorId, sizeId, sum(num) num,
        count(DISTINCT CASE WHEN num > 0 THEN bill END) salesRecordNum
@@ -275,7 +282,7 @@ const saleRight: Right = (form, session) => {
   return SOURCE_RIGHTS[Number(srcType)] ?? Features.sale[isChange ? 'update' : 'add'];
 };
 
-const saveSale: Handler = (form, session) => {
+const saveSale: HandlerOf<'vx-rofa-saveBill'> = (form, session) => {
   if (form.main && isRefund(form.main)) return saveRefund(form, session);
   const old = find('sale', form.main?.id, session) as Bill | undefined;
   const save = () => saveBill('sale')(form, session);
@@ -318,4 +325,4 @@ export default {
   'vx-rofa-loadSalesNumAndRep': salesRecords,
   'vx-config-loadReturnPrice': returnPrice,
   'vx-dres-fetchGoodRepFlag': repeatFlags,
-} satisfies Record<string, Handler>;
+} satisfies Handlers;

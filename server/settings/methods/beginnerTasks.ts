@@ -4,8 +4,9 @@ import {
   TaskStatus,
 } from '../../../src/components/guide/newbie/newbieTaskSteps';
 import { Features } from '../../../src/core/rights/Features';
+import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { allow, everybody, may } from '../../core/people/rights';
-import type { Form, Handler, Session } from '../../core/people/session';
+import type { Form, Session } from '../../core/people/session';
 import { insert, isThereAny, records, update } from '../../core/records/record';
 import type { Kind } from '../../core/records/recordFields';
 import { inWords, say } from '../../core/texts/say';
@@ -69,7 +70,7 @@ const traces = ({ userId }: Session): Partial<Record<NewbieTaskCode, [Kind, Form
 const progressOf = ({ userId }: Session, session: Session) =>
   records('beginnerTask', { userId, flag: 1 }, session);
 
-const tasks: Handler = (_form, session) => {
+const tasks: HandlerOf<'vx-rofa-getBeginnerTasks'> = (_form, session) => {
   const known = progressOf(session, session);
   const found = traces(session);
   const idGt = learnsSince(session) ?? 0;
@@ -101,7 +102,10 @@ function keep(code: string, fields: Form, session: Session) {
 
 const isRunning = (state: number) => state === InProgress || state === ReOpen;
 
-const updateProgress: Handler = ({ list = [] }, session) => {
+const updateProgress: HandlerOf<'vx-rofa-updateBeginnerTaskProgress'> = (
+  { list = [] },
+  session,
+) => {
   const codes = new Set(
     Object.values(TASKS).flatMap((items) => items.map(([code]) => String(code))),
   );
@@ -121,4 +125,4 @@ const updateProgress: Handler = ({ list = [] }, session) => {
 export default {
   'vx-rofa-getBeginnerTasks': tasks,
   'vx-rofa-updateBeginnerTaskProgress': allow(everybody, updateProgress),
-} satisfies Record<string, Handler>;
+} satisfies Handlers;

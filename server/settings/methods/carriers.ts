@@ -1,4 +1,5 @@
 import { Features } from '../../../src/core/rights/Features';
+import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { allow } from '../../core/people/rights';
 import { type Form, type Handler, refuse, type Session } from '../../core/people/session';
 import { once } from '../../core/records/once';
@@ -13,7 +14,7 @@ const addCarrier = ({ name, code, telephone = '', remark = '' }: Form, session: 
   insert(CARRIER, { name, code, telephone, remark, flag: 1 }, session);
 
 /** Companies that the shop has already aren't doubled, but are in use again. */
-const importCarriers: Handler = (form, session) => {
+const importCarriers: HandlerOf<'vx-mdm-org-logi-batchImport'> = (form, session) => {
   const known = new Map(records(CARRIER, {}, session).map((one) => [one.code, one]));
   const chosen: Form[] = Array.isArray(form.list) ? form.list : [];
   for (const { logiName: name, logiCode: code } of chosen) {
@@ -24,7 +25,7 @@ const importCarriers: Handler = (form, session) => {
   return { val: chosen.length };
 };
 
-const standard: Handler = (form) => ({
+const standard: HandlerOf<'vx-config-logiscompany-list'> = (form) => ({
   rows: pageOf(STANDARD_CARRIERS, { pageSize: 15, ...form }).map(inWords),
   total: STANDARD_CARRIERS.length,
 });
@@ -45,4 +46,4 @@ export default {
   'vx-mdm-org-logi-list': list(CARRIER, { orderBy: 'id', optional: ['flag'] }),
   'vx-mdm-org-logi-batchImport': allow(Features.funcSetting.setting, once(importCarriers)),
   'vx-config-logiscompany-list': standard,
-} satisfies Record<string, Handler>;
+} satisfies Handlers;

@@ -1,7 +1,8 @@
+import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { param } from '../../core/params';
 import { authorizationOf } from '../../core/people/authorizations';
 import { allow, bossOnly } from '../../core/people/rights';
-import { type Handler, refuse, type Session } from '../../core/people/session';
+import { refuse, type Session } from '../../core/people/session';
 import { checkCode, sendCode } from '../../core/people/smsCodes';
 import { once } from '../../core/records/once';
 import { say } from '../../core/texts/say';
@@ -26,7 +27,7 @@ function chosen(codes: unknown): Part[] {
   return [...new Set(found.flatMap(({ code, requireds }) => [code, ...requireds]))];
 }
 
-const clearUnit: Handler = ({ codes, verifyCode }, session) => {
+const clearUnit: HandlerOf<'vx-qtr2-unit-carryUnit'> = ({ codes, verifyCode }, session) => {
   const parts = chosen(codes);
   if (param('unit', session.unitId, 'enable_vip_card') === '1') refuse('请先关闭会员卡功能');
   checkCode(phoneOf(session), verifyCode, 'clearing');
@@ -49,4 +50,4 @@ export default {
     return { val: phone.replace(/(\d{3})\d+(\d{4})$/, '$1****$2') };
   }),
   'vx-qtr2-unit-carryUnit': allow(bossOnly, once(clearUnit)),
-} satisfies Record<string, Handler>;
+} satisfies Handlers;

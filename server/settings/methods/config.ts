@@ -1,8 +1,9 @@
 import { Features } from '../../../src/core/rights/Features';
 import { push } from '../../core/background/push';
+import type { Handlers } from '../../core/forms/handlers';
 import { priceScale, saveParam } from '../../core/params';
 import { allow, functionsOf, rolesOf } from '../../core/people/rights';
-import { type Handler, refuse, type Session } from '../../core/people/session';
+import { refuse, type Session } from '../../core/people/session';
 import { CURRENCIES, currencyOf, WHOLE } from '../../core/places/currencies';
 import { exportRegions } from '../../core/places/regions';
 import { records, update } from '../../core/records/record';
@@ -48,4 +49,4 @@ export default {
     push({ type: 'KZMessageSysParamsUpdate', body: { code: 'currency' } }, { unitId });
     return { val: 1 };
   }),
-} satisfies Record<string, Handler>;
+} satisfies Handlers;

@@ -1,6 +1,7 @@
 import { Features } from '../../../src/core/rights/Features';
 import { DictType } from '../../../src/db/DictType';
 import { editorRights } from '../../../src/goods/editor/goodsRights';
+import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { param } from '../../core/params';
 import { allow, anyOf, type Right } from '../../core/people/rights';
 import { type Form, type Handler, refuse, type Session, saying } from '../../core/people/session';
@@ -124,7 +125,7 @@ function mayStop(entry: Rec<'sc_dict'>, session: Session) {
   if (Number(codeValue) === 1) refuse(`没有其他价格的货品按“${codeName}”销售，不能停用`);
 }
 
-const stopDict: Handler = (form, session) => {
+const stopDict: HandlerOf<'vx-config-disable-dict'> = (form, session) => {
   for (const id of idsIn(form)) {
     mayStop(get('sc_dict', id, session), session);
   }
@@ -147,7 +148,7 @@ const saveEntry = save(
   prepareDict,
 );
 
-const saveDict: Handler = (given, session) => {
+const saveDict: HandlerOf<'vx-config-save-dict'> = (given, session) => {
   const form = dictForm(given, session);
   const saved = saveEntry(form, session) as { val: number };
   const entry = find('sc_dict', saved.val, session);
@@ -208,4 +209,4 @@ export default {
       }),
     });
   },
-} satisfies Record<string, Handler>;
+} satisfies Handlers;

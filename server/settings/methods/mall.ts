@@ -1,7 +1,8 @@
 import { Features } from '../../../src/core/rights/Features';
+import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { authorizationOf } from '../../core/people/authorizations';
 import { allow } from '../../core/people/rights';
-import type { Handler, Session } from '../../core/people/session';
+import type { Session } from '../../core/people/session';
 import { once } from '../../core/records/once';
 import {
   belongsToShop,
@@ -19,7 +20,7 @@ const operators = (session: Session) =>
   records('mallOperator', { flag: 1, shopId: session.shopId }, session);
 
 /** Nobody serves the mall twice, and only who may log in can. */
-const addOperators: Handler = (form, session) => {
+const addOperators: HandlerOf<'vx-ss-mall-oper-save'> = (form, session) => {
   const known = new Set(operators(session).map(({ staffId }) => staffId));
   for (const staffId of idsIn(form)) {
     const staff = find('hr_staff', staffId, session);
@@ -30,7 +31,7 @@ const addOperators: Handler = (form, session) => {
   return { val: 1 };
 };
 
-const removeOperator: Handler = ({ id }, session) => {
+const removeOperator: HandlerOf<'vx-ss-mall-oper-del'> = ({ id }, session) => {
   const operator = operators(session).find((one) => one.id === Number(id));
   if (operator) update('mallOperator', operator.id, { flag: 0 }, session);
   return { val: 1 };
@@ -55,4 +56,4 @@ export default {
       authFlag: authorizationOf(id, session) ? 1 : 0,
     }),
   }),
-} satisfies Record<string, Handler>;
+} satisfies Handlers;

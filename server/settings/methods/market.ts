@@ -1,6 +1,7 @@
 import { randomUUID } from 'node:crypto';
+import type { Handlers } from '../../core/forms/handlers';
 import { param } from '../../core/params';
-import { type Handler, refuse } from '../../core/people/session';
+import { refuse } from '../../core/people/session';
 import { visitorAddress } from '../../core/visitorAddress';
 
 // The app market and the online mall are services of their own. This server says what a
@@ -35,4 +36,4 @@ export default {
     videoUrl: '',
   }),
   'vx-rofa-getVideoUploadSign': () => ({ val: randomUUID() }),
-} satisfies Record<string, Handler>;
+} satisfies Handlers;

@@ -1,11 +1,12 @@
 import { TenantParamKeys } from '../../../src/core/parameters/TenantParamKeys';
 import { Features } from '../../../src/core/rights/Features';
 import { push } from '../../core/background/push';
+import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { ownerOf, param, saveParam, tenantOf } from '../../core/params';
 import { givingOwn, needShops } from '../../core/people/giving';
 import { allow, type Right } from '../../core/people/rights';
 import { checkSecurityCode, SECURITY_CODE, withoutCode } from '../../core/people/securityCode';
-import { type Form, type Handler, refuse, type Session } from '../../core/people/session';
+import { type Form, refuse, type Session } from '../../core/people/session';
 import { find } from '../../core/records/record';
 import { visitorAddress } from '../../core/visitorAddress';
 import { setupModels } from '../../devices/madeDevices';
@@ -59,7 +60,7 @@ function checkScoreUpkeep(form: Form, session: Session) {
   if (isMeant && SCORE_UPKEEP.every(isOn)) refuse('积分年度清零与积分有效期不能同时开启');
 }
 
-const saveParams: Handler = (form, session) => {
+const saveParams: HandlerOf<'vx-config-saveSystemParam'> = (form, session) => {
   checkScoreUpkeep(form, session);
   for (const entry of entriesIn(form)) {
     const { owner, ids: owners } = ownersOf({ ownerKind: form.ownerKind, ...entry }, session);
@@ -137,4 +138,4 @@ export default {
     checkSecurityCode(form, session);
     return { val: 1 };
   },
-} satisfies Record<string, Handler>;
+} satisfies Handlers;

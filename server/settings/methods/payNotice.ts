@@ -1,6 +1,7 @@
 import { Features } from '../../../src/core/rights/Features';
+import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { allow, may } from '../../core/people/rights';
-import type { Form, Handler, Session } from '../../core/people/session';
+import type { Form, Session } from '../../core/people/session';
 import { onlyFields } from '../../core/records/onlyFields';
 import { records, saveSetting, settingOf } from '../../core/records/record';
 
@@ -17,7 +18,7 @@ function staffSeen(session: Session) {
  * Who hears of payments with the shop's printed code, and may look them up. Whoever doesn't set it
  * learns only about himself.
  */
-const payNotice: Handler = (_form, session) => {
+const payNotice: HandlerOf<'vx-rofa-payNotifyConfig'> = (_form, session) => {
   const {
     notifyFlag = 0,
     payFlowQry = 0,
@@ -49,4 +50,4 @@ export default {
   'vx-rofa-payNotifyConfig-save': allow(Features.funcSetting.setting, (form, session) =>
     saveSetting('payNotice')(onlyFields(form, SETTING), session),
   ),
-} satisfies Record<string, Handler>;
+} satisfies Handlers;

@@ -1,4 +1,5 @@
 import { Features } from '../../../src/core/rights/Features';
+import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { placesOf, shopsOf } from '../../core/people/authorizations';
 import { needShops } from '../../core/people/giving';
 import { allow, everybody, may, need } from '../../core/people/rights';
@@ -42,7 +43,7 @@ const pick = (record: Form, names: string[]): Form =>
 const withoutRent = ({ annualRent, ...shop }: Rec<'shop'>, session: Session): Rec<'shop'> =>
   may(Features.funcSetting.setting, session) ? { ...shop, annualRent } : shop;
 
-const fullShop: Handler = ({ id }, session) => {
+const fullShop: HandlerOf<'vx-mdm-org-getFull'> = ({ id }, session) => {
   const own = withoutRent(get('shop', id || session.shopId, session), session);
   const [shop] = withCaptions([own], session);
   const captions = { vxCaption: shop.vxCaption, vxDocCaptions: shop.vxDocCaptions };
@@ -56,7 +57,7 @@ const fullShop: Handler = ({ id }, session) => {
   };
 };
 
-const saveOrganisation: Handler = (form, session) => {
+const saveOrganisation: HandlerOf<'vx-mdm-org-saveFull'> = (form, session) => {
   if (form.org?.orgType === CARRIER) return saveCarrier(form, session);
   return saveShop(form, session);
 };
@@ -113,7 +114,7 @@ const ownShops: Handler = (_form, session) => {
   return { rows: inOwnOrder(shops, session) };
 };
 
-const allShops: Handler = (form, session) => {
+const allShops: HandlerOf<'vx-mdm-org-shop-list'> = (form, session) => {
   const found = listRecords('shop', form, session, {
     orderBy: 'showOrder',
     ignore: ['ignore', 'deviceNo', 'bdomainCode'],
@@ -123,7 +124,7 @@ const allShops: Handler = (form, session) => {
 };
 
 /** The order belongs to the account: it holds in all of its units and on all of its devices. */
-const saveOrder: Handler = ({ list: shops = [] }, session) => {
+const saveOrder: HandlerOf<'vx-mdm-org-shop-updateShowOrder'> = ({ list: shops = [] }, session) => {
   keepShopOrder(
     findLogin(accountOf(session)),
     shops.map((shop: Form) => Number(shop?.shopId)),
@@ -134,7 +135,10 @@ const saveOrder: Handler = ({ list: shops = [] }, session) => {
 const shopsOfCodes = (form: Form, session: Session) =>
   idsIn(form).map((id) => get('shopQrcode', id, session).shopId);
 
-const saveCode: Handler = ({ id, qrContent, docId, rem, shopId }, session) => {
+const saveCode: HandlerOf<'vx-mdm-org-shop-qrcode-save'> = (
+  { id, qrContent, docId, rem, shopId },
+  session,
+) => {
   const fields = { qrContent, docId, rem, shopId: Number(shopId) || session.shopId };
   needShops([fields.shopId, ...(id ? shopsOfCodes({ id }, session) : [])], session);
   return {
@@ -165,7 +169,7 @@ export default {
   'vx-mdm-org-shop-qrcode-save': allow(Features.funcSetting.setting, once(saveCode)),
   'vx-mdm-org-shop-qrcode-delete': deleteCodes,
   'vx-mdm-org-shop-qrcode-multiDelete': deleteCodes,
-} satisfies Record<string, Handler>;
+} satisfies Handlers;
 
 /** The names of a unit's shops by id. */
 export const shopNames = (session: Session) =>

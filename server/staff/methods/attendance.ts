@@ -1,5 +1,6 @@
 import { randomUUID } from 'node:crypto';
 import { Features } from '../../../src/core/rights/Features';
+import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { needShops } from '../../core/people/giving';
 import { allow } from '../../core/people/rights';
 import { type Form, type Handler, refuse, type Session } from '../../core/people/session';
@@ -40,7 +41,7 @@ function ownShopIn(form: Form, session: Session) {
 }
 
 /** The attendance of one day: whoever signed in has his row there, also after he has left the list. */
-const stat: Handler = ({ bizDate, shopId, ...form }, session) => {
+const stat: HandlerOf<'vx-mdm-attendance-stat'> = ({ bizDate, shopId, ...form }, session) => {
   const date = String(bizDate).slice(0, 10);
   const days = records('attendance', { bizDate: date }, session);
   const signedIn = new Set(days.map(({ attendeeId }) => attendeeId));
@@ -97,7 +98,10 @@ const month: Handler = ({ id, month: asked }, session) => {
   };
 };
 
-const saveEmployee: Handler = ({ id, staffId, rem, flag }, session) => {
+const saveEmployee: HandlerOf<'vx-mdm-attendance-saveEmployee'> = (
+  { id, staffId, rem, flag },
+  session,
+) => {
   const person = get('attendee', id, session);
   needShops([person.shopId], session);
   if (staffId) get('hr_staff', staffId, session);
@@ -208,4 +212,4 @@ export default {
   'vx-mdm-attendance-rules': (form, session) => rulesOf(shopIn(form, session).id, session),
   'vx-mdm-attendance-saveRules': allow(Features.staff.edit, saveRules),
   'vx-mdm-attendance-code': allow(Features.staff.edit, code),
-} satisfies Record<string, Handler>;
+} satisfies Handlers;

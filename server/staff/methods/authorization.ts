@@ -1,6 +1,7 @@
 import { randomBytes } from 'node:crypto';
 import { Features } from '../../../src/core/rights/Features';
 import { Validators } from '../../../src/core/texts/Validators';
+import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import {
   type Authorization,
   authorizationOf,
@@ -13,7 +14,7 @@ import {
 } from '../../core/people/authorizations';
 import { needShops } from '../../core/people/giving';
 import { allow, everybody, may } from '../../core/people/rights';
-import { type Form, type Handler, refuse, type Session } from '../../core/people/session';
+import { type Form, refuse, type Session } from '../../core/people/session';
 import { endSession } from '../../core/people/sessions';
 import { withCode } from '../../core/people/smsCodes';
 import { withCaptions } from '../../core/records/captions';
@@ -103,7 +104,7 @@ function bind(form: Form, { shops, special, isIssued }: Binding, session: Sessio
   });
 }
 
-const confirmAuthorization: Handler = (form, session) => {
+const confirmAuthorization: HandlerOf<'vx-mdm-confirmAuthorization'> = (form, session) => {
   const there = businessOf(form.unitId, session);
   const known = authorizationOf(staffToChange(form.staffId, there).id, there);
   if (known?.special) refuse('该员工已有多店授权');
@@ -112,7 +113,10 @@ const confirmAuthorization: Handler = (form, session) => {
   return bind(form, { shops: [...shops], special: false, isIssued }, there);
 };
 
-const saveSpecialAuthorization: Handler = ({ shopIds, ...form }, session) => {
+const saveSpecialAuthorization: HandlerOf<'vx-mdm-saveSepcialAuthStaff'> = (
+  { shopIds, ...form },
+  session,
+) => {
   const shops = [shopIds ?? []].flat().map((shop) => Number(shop?.id ?? shop));
   return bind(form, { shops, special: true, isIssued: issuesAccounts(session) }, session);
 };
@@ -130,14 +134,17 @@ function cancel(authorization: Authorization | undefined, shops: number[], sessi
 }
 
 /** Whoever leads a shop takes from it also who works in others. */
-const cancelOne: Handler = ({ staffId, shopId, unitId }, session) => {
+const cancelOne: HandlerOf<'vx-mdm-cancleAuthorization'> = (
+  { staffId, shopId, unitId },
+  session,
+) => {
   const there = businessOf(unitId, session);
   const shops = [Number(shopId) || there.shopId];
   const { id } = staffToChange(staffId, there, shops);
   return cancel(authorizationOf(id, there), shops, there);
 };
 
-const cancelAll: Handler = ({ staffId }, session) => {
+const cancelAll: HandlerOf<'vx-mdm-cancleSepcialAuthStaff'> = ({ staffId }, session) => {
   const known = authorizationOf(staffToChange(staffId, session).id, session);
   return cancel(known, known ? shopsOf(known) : [], session);
 };
@@ -167,7 +174,7 @@ function shopsWithStaff(session: Session) {
   });
 }
 
-const authorizationList: Handler = ({ authType }, session) => ({
+const authorizationList: HandlerOf<'vx-mdm-loadAuthorizationList'> = ({ authType }, session) => ({
   rows: (authType === 'assign' ? ownBusinesses(session) : [session]).flatMap(shopsWithStaff),
 });
 
@@ -181,20 +188,23 @@ const inChoice = (shops: Rec<'shop'>[], session: Session) =>
     addr: detailAddr,
   }));
 
-const specialShops: Handler = ({ staffId }, session) => {
+const specialShops: HandlerOf<'vx-mdm-loadSpecialAuthStaff'> = ({ staffId }, session) => {
   const known = authorizationOf(Number(staffId), session);
   const shops = known ? shopsOf(known).map((id) => get('shop', id, session)) : [];
   return { shopList: inChoice(shops, session) };
 };
 
-const chainShopsToOpen: Handler = (_form, session) => ({
+const chainShopsToOpen: HandlerOf<'vx-mdm-staff-staffAuthAbleChainAuthShop'> = (
+  _form,
+  session,
+) => ({
   rows: ownBusinesses(session).flatMap((there) =>
     inChoice(records('shop', { flag: 1 }, there), there),
   ),
 });
 
 /** Who works in a shop of the chain and can't log in there yet. */
-const chainStaff: Handler = ({ unitId, shopId }, session) => {
+const chainStaff: HandlerOf<'vx-mdm-fetchChainStaffList'> = ({ unitId, shopId }, session) => {
   const there = businessOf(unitId, session);
   const shop = Number(shopId) || there.shopId;
   const people = records('hr_staff', { flag: 1, shopId: shop }, there).filter((person) => {
@@ -204,7 +214,7 @@ const chainStaff: Handler = ({ unitId, shopId }, session) => {
   return { rows: people.map((person) => inList(person, there)) };
 };
 
-const assignableAccounts: Handler = (form, session) => {
+const assignableAccounts: HandlerOf<'vx-mdm-userShop-assignableRofaAccounts'> = (form, session) => {
   const free = freeAccounts(session);
   const rows = pageOf(free, form);
   return { rows: rows.map((account) => ({ account })), total: free.length };
@@ -228,4 +238,4 @@ export default {
   'vx-mdm-staff-staffAuthAbleChainAuthShop': chainShopsToOpen,
   'vx-mdm-fetchChainStaffList': chainStaff,
   'vx-mdm-userShop-assignableRofaAccounts': allow(Features.staff.edit, assignableAccounts),
-} satisfies Record<string, Handler>;
+} satisfies Handlers;

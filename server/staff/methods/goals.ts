@@ -1,6 +1,7 @@
 import { Features } from '../../../src/core/rights/Features';
+import type { Handlers } from '../../core/forms/handlers';
 import { allow } from '../../core/people/rights';
-import { type Form, type Handler, refuse } from '../../core/people/session';
+import { type Form, refuse } from '../../core/people/session';
 import { get, records } from '../../core/records/record';
 import { goalsOf, monthlyGoals, saveGoals, yearlyGoal } from '../goals';
 
@@ -33,4 +34,4 @@ export default {
     const saved = saveGoals({ ...form, userId: id, shopId, year: yearOf(form) }, session);
     return { id: saved.id, ver: saved.ver, salesMoney: yearlyGoal(saved.months) };
   }),
-} satisfies Record<string, Handler>;
+} satisfies Handlers;

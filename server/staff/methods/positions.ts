@@ -2,6 +2,7 @@ import { RoleParamKeys } from '../../../src/core/parameters/RoleParamKeys';
 import { Features, type FunctionNode, functionCatalogue } from '../../../src/core/rights/Features';
 import { type General, generalDefaults } from '../../../src/core/rights/Generals';
 import { push } from '../../core/background/push';
+import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { param, saveParam } from '../../core/params';
 import { endSessionsOf } from '../../core/people/authorizations';
 import { givingOwn, limitLikeOwn, mayGive } from '../../core/people/giving';
@@ -67,7 +68,7 @@ function rightsIn({ funcs, cols, roleParams }: Form, session: Session): Form {
   return { ...(funcs && { funcs }), ...(cols && { cols }) };
 }
 
-const saveRole: Handler = (form, session) => {
+const saveRole: HandlerOf<'vx-om-role-saveWithPrivs'> = (form, session) => {
   const known = Number(form.id) > 0 ? positionToChange(form.id, session) : undefined;
   const name = String(form.name ?? known?.name ?? '').trim();
   if (!name) refuse('请输入职位名称');
@@ -98,7 +99,7 @@ const saveRole: Handler = (form, session) => {
 };
 
 /** A preset position gets back what it began with, another one begins with nothing. */
-const resetRole: Handler = ({ id }, session) => {
+const resetRole: HandlerOf<'vx-om-role-reset'> = ({ id }, session) => {
   const role = positionToChange(id, session);
   const preset = demoPositions.find(({ code }) => Number(role.sysFlag) === 1 && code === role.code);
   const { funcs, cols } = preset ?? { funcs: [], cols: role.cols };
@@ -120,7 +121,7 @@ const switchTo =
     return { val: ids.length };
   };
 
-const fullRole: Handler = ({ id }, session) => {
+const fullRole: HandlerOf<'vx-om-role-getWithPrivs'> = ({ id }, session) => {
   const role = get('role', id, session);
   const onlyShowOwnSales = Number(param('role', role.id, RoleParamKeys.ONLY_SHOW_OWN_SALES) ?? 0);
   return { ...role, roleParams: { onlyShowOwnSales } };
@@ -152,4 +153,4 @@ export default {
   'vx-om-role-enable': allow(Features.position.edit, switchTo(1)),
   'vx-om-role-disable': allow(Features.position.edit, switchTo(0)),
   'vx-om-role-reset': allow([Features.position.edit, Features.position.permission], resetRole),
-} satisfies Record<string, Handler>;
+} satisfies Handlers;

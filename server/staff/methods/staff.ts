@@ -1,5 +1,6 @@
 import { Features } from '../../../src/core/rights/Features';
 import { Validators } from '../../../src/core/texts/Validators';
+import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { authorizationOf, endSessionsOf, placesOf } from '../../core/people/authorizations';
 import { mayDecideAbout, needToGive } from '../../core/people/giving';
 import { allow, everybody, need } from '../../core/people/rights';
@@ -33,7 +34,7 @@ export function staffToChange(id: unknown, session: Session, shops?: number[]) {
   return staff;
 }
 
-const resetPassword: Handler = (form, session) => {
+const resetPassword: HandlerOf<'vx-mdm-updateStaffLoginPwd'> = (form, session) => {
   const staff = staffToChange(form.staffId || session.userId, session);
   if (staff.id === session.userId) return changePassword(form, session);
   need(Features.staff.edit, session);
@@ -135,4 +136,4 @@ export default {
     annotate('hr_staff', session.userId, { longitude, latitude }, session);
     return { val: 1 };
   }),
-} satisfies Record<string, Handler>;
+} satisfies Handlers;

@@ -1,8 +1,9 @@
 import { BillRecordType } from '../../../src/bill/BillRecordType';
 import { Features } from '../../../src/core/rights/Features';
 import { searchFor } from '../../../src/core/texts/searchable';
+import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { allow } from '../../core/people/rights';
-import type { Form, Handler, Session } from '../../core/people/session';
+import type { Form, Session } from '../../core/people/session';
 import { caption } from '../../core/records/captions';
 import { rows } from '../../core/records/db';
 import { total } from '../../core/records/ledger';
@@ -35,7 +36,7 @@ function rankCustomers(all: Form[], form: Form, session: Session, standard: stri
 const SOLD_BY = `AND EXISTS (SELECT 1 FROM json_each('[' || ownerIds || ']') seller
   WHERE seller.value IN (SELECT value FROM json_each(?)))`;
 
-const byPurchases: Handler = (form, session) => {
+const byPurchases: HandlerOf<'vx-rofa-fetchStatisticsCustomerAnalyseData'> = (form, session) => {
   checkConditions(form, ['searchToken', 'ownerIds']);
   const sellers = ownersAsked(form);
   const all = rows<Form>(
@@ -51,7 +52,7 @@ const byPurchases: Handler = (form, session) => {
   return rankCustomers(all, form, session, 'totalMoney');
 };
 
-const byRecharges: Handler = (form, session) => {
+const byRecharges: HandlerOf<'vx-rofa-fetchCustomerAnalyseDataWithRecharge'> = (form, session) => {
   checkConditions(form, ['searchToken']);
   const taken = moneyTaken(form, session).map(({ bill, rechargeMoney, ...sums }) => ({
     compId: Number(bill.compId) || 0,
@@ -73,7 +74,7 @@ const byRecharges: Handler = (form, session) => {
  * Customers by the points that they have today. What they got and spent is that of the days: a change by
  * hand counts as a gift, but what expired or was taken away isn't spent.
  */
-const byPoints: Handler = (form, session) => {
+const byPoints: HandlerOf<'vx-rofa-fetchCustomerAnalyseDataWithScore'> = (form, session) => {
   checkConditions(form, ['searchToken']);
   const scope = scopeOf(form, session);
   const [, startDate, endDate, shops] = boundDays(scope);
@@ -119,4 +120,4 @@ export default {
   'vx-rofa-fetchStatisticsCustomerAnalyseData': allow(customer, byPurchases),
   'vx-rofa-fetchCustomerAnalyseDataWithRecharge': allow(customer, byRecharges),
   'vx-rofa-fetchCustomerAnalyseDataWithScore': allow(customer, byPoints),
-} satisfies Record<string, Handler>;
+} satisfies Handlers;

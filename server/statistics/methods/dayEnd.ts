@@ -1,9 +1,10 @@
 import { Features } from '../../../src/core/rights/Features';
 import { Generals } from '../../../src/core/rights/Generals';
 import { savePdf } from '../../core/documents/files';
+import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { seesOwnSalesOnly } from '../../core/people/limits';
 import { allow, may, maySee } from '../../core/people/rights';
-import type { Form, Handler, Session } from '../../core/people/session';
+import type { Form, Session } from '../../core/people/session';
 import { withCaptions } from '../../core/records/captions';
 import { rows, value } from '../../core/records/db';
 import { count, dateText, find, roundMoney } from '../../core/records/record';
@@ -140,7 +141,7 @@ function placeOf(shops: number[], session: Session) {
 }
 
 /** The same on paper. */
-const paper: Handler = (form, session) => {
+const paper: HandlerOf<'vx-rofa-fetchPdfData'> = (form, session) => {
   const found = summary(form, session);
   const { period, shops } = scopeOf(form, session);
   const { profit = 0, grossProfitMargin = 0 } = found.profit ?? {};
@@ -177,7 +178,7 @@ const paper: Handler = (form, session) => {
 };
 
 /** What each shop did on each day that is over; a day without business has no record. */
-const dayEnds: Handler = (form, session) => {
+const dayEnds: HandlerOf<'vx-rofa-fetchDayEndList'> = (form, session) => {
   const scope = scopeOf(form, session);
   const [, ...days] = boundDays(scope);
   const found = rows<Form>(
@@ -209,4 +210,4 @@ export default {
   'vx-rofa-fetchDayEndSum': allow(diary.businessSum, summary),
   'vx-rofa-fetchPdfData': allow(diary.businessSum, paper),
   'vx-rofa-fetchDayEndList': allow(diary.businessSum, dayEnds),
-} satisfies Record<string, Handler>;
+} satisfies Handlers;

@@ -1,8 +1,9 @@
 import { Features } from '../../../src/core/rights/Features';
 import { comparedPeriod, type Period, periodOf } from '../../../src/statistics/periods';
 import { CompareChooseMode, DateChooseMode } from '../../../src/statistics/statisticsConstants';
+import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { may } from '../../core/people/rights';
-import { type Form, type Handler, refuse } from '../../core/people/session';
+import { type Form, refuse } from '../../core/people/session';
 import { roundMoney } from '../../core/records/record';
 import { dayOf, reportShops } from '../../core/records/reportScope';
 import { diaryFigures, salesTrend } from '../diaryFigures';
@@ -22,7 +23,7 @@ function beside(current: Form, last: Form = {}) {
 }
 
 /** A day, week, month or year beside another one. */
-const trendDiary: Handler = (form, session) => {
+const trendDiary: HandlerOf<'vx-rofa-trend-diary'> = (form, session) => {
   const mode: DateChooseMode = Number(form.timeKind || 1) - 1;
   const compare: CompareChooseMode = Number(form.trendKind || 1) - 1;
   if (mode === DateChooseMode.other || !(mode in DateChooseMode)) refuse('统计周期不正确');
@@ -49,7 +50,7 @@ const trendDiary: Handler = (form, session) => {
 };
 
 /** Any days. */
-const areaDiary: Handler = (form, session) => {
+const areaDiary: HandlerOf<'vx-rofa-area-diary-for-diary'> = (form, session) => {
   const [startDate, endDate] = [dayOf(form.startDate), dayOf(form.endDate)].sort();
   const period: Period = { startDate, endDate };
   const sections = diaryFigures({ period, shops: reportShops(form, session), session });
@@ -64,4 +65,4 @@ const areaDiary: Handler = (form, session) => {
 export default {
   'vx-rofa-trend-diary': trendDiary,
   'vx-rofa-area-diary-for-diary': areaDiary,
-} satisfies Record<string, Handler>;
+} satisfies Handlers;

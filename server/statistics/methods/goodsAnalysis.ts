@@ -1,7 +1,8 @@
 import { Features } from '../../../src/core/rights/Features';
 import { Generals } from '../../../src/core/rights/Generals';
+import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { allow, maySee } from '../../core/people/rights';
-import { type Form, type Handler, refuse, type Session } from '../../core/people/session';
+import { type Form, refuse, type Session } from '../../core/people/session';
 import { withCaptions } from '../../core/records/captions';
 import { rows } from '../../core/records/db';
 import { stockIn } from '../../core/records/ledger';
@@ -130,7 +131,7 @@ export function classTree(
 export const withNames = (tree: Form[], session: Session): Form[] =>
   withCaptions(tree, session).map((row) => ({ ...row, subRows: withNames(row.subRows, session) }));
 
-const shares: Handler = (form, session) => {
+const shares: HandlerOf<'vx-rofa-fetchMatPercentData'> = (form, session) => {
   const { field, idOf } = PROPERTIES[form.typeId] ?? refuse('统计方式不正确');
   checkSight({ [field]: 1 }, session);
   const styles = allStyles(session);
@@ -166,7 +167,7 @@ const shares: Handler = (form, session) => {
 
 const byGoods = (goods: Sold[]) => gather(goods, ({ tenantSpuId }) => tenantSpuId);
 
-export const salesTable: Handler = (form, session) => {
+export const salesTable: HandlerOf<'vx-rofa-fetchMatStatisticsSalesData'> = (form, session) => {
   const stock = stockIn(scopeOf(form, session).shops);
   const all = byGoods(sold(form, session)).map(({ id, actualSalesMoney, actualSalesNum }) => ({
     id,
@@ -223,7 +224,7 @@ function skusOf(ids: number[], form: Form, shops: number[], session: Session) {
   return byStyle;
 }
 
-const goodsSold: Handler = (form, session) => {
+const goodsSold: HandlerOf<'vx-rofa-fetchStatSpuStates'> = (form, session) => {
   const { shops } = scopeOf(form, session);
   const goods = sold(form, session);
   const all = byGoods(goods).map((row) => ({ id: row.id as number, ...figures(row) }));
@@ -276,12 +277,12 @@ function restingPage(form: Form, session: Session) {
   return { all, shown: described, total };
 }
 
-export const unsalesTable: Handler = (form, session) => {
+export const unsalesTable: HandlerOf<'vx-rofa-fetchMatStatisticsUnsalesData'> = (form, session) => {
   const { shown, total } = restingPage(form, session);
   return { rows: shown.map((row) => ({ ...row, lastOutOpTime: row.lastSalesDate })), total };
 };
 
-const unsalable: Handler = (form, session) => {
+const unsalable: HandlerOf<'vx-rofa-fetchStatUnsalableDataV2'> = (form, session) => {
   const { all, shown, total } = restingPage(form, session);
   const worth = () => {
     const extra = worthByStyle(extraWorth({ shops: reportShops(form, session) }, session));
@@ -308,4 +309,4 @@ export default {
   'vx-rofa-fetchMatStatisticsUnsalesData': allow(goodsAnalyze, unsalesTable),
   'vx-rofa-fetchStatUnsalableDataV2': allow(goodsAnalyze, unsalable),
   'vx-rofa-fetchStatSpuStates': allow(goodsAnalyze, goodsSold),
-} satisfies Record<string, Handler>;
+} satisfies Handlers;

@@ -1,8 +1,9 @@
 import { Features } from '../../../src/core/rights/Features';
 import { Generals } from '../../../src/core/rights/Generals';
 import { mayRead } from '../../bill/billList';
+import type { Handlers } from '../../core/forms/handlers';
 import { allow, everybody, may, maySee } from '../../core/people/rights';
-import type { Form, Handler, Session } from '../../core/people/session';
+import type { Form, Session } from '../../core/people/session';
 import { row, rows, value } from '../../core/records/db';
 import {
   count,
@@ -188,4 +189,4 @@ export default {
     else insert('shortcut', { userId: session.userId, ids }, session);
     return { val: ids.length };
   }),
-} satisfies Record<string, Handler>;
+} satisfies Handlers;

@@ -1,6 +1,7 @@
 import { Features } from '../../../src/core/rights/Features';
+import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { allow } from '../../core/people/rights';
-import { type Form, type Handler, refuse } from '../../core/people/session';
+import { type Form, refuse } from '../../core/people/session';
 import { withCaptions } from '../../core/records/captions';
 import { rows } from '../../core/records/db';
 import { listRecords, pageOf, roundMoney } from '../../core/records/record';
@@ -11,7 +12,10 @@ import { lastDays } from '../../stock/replenishment';
 const LOOK_BACK_DAYS = 180;
 
 /** Who bought goods of the same class or brand, but never these. */
-const likelyCustomers: Handler = ({ tenantSpuId, ...form }, session) => {
+const likelyCustomers: HandlerOf<'vx-rofa-fetchSpuIntelligentCustomers'> = (
+  { tenantSpuId, ...form },
+  session,
+) => {
   const style = allStyles(session).get(Number(tenantSpuId)) ?? refuse('货品不存在');
   const isAlike = (field: 'classId' | 'brandId', other: Style) =>
     style[field] > 0 && other[field] === style[field];
@@ -66,4 +70,4 @@ const likelyCustomers: Handler = ({ tenantSpuId, ...form }, session) => {
 
 export default {
   'vx-rofa-fetchSpuIntelligentCustomers': allow(Features.diary.goodsAnalyze, likelyCustomers),
-} satisfies Record<string, Handler>;
+} satisfies Handlers;

@@ -1,4 +1,5 @@
 import { Features } from '../../../src/core/rights/Features';
+import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { allow, may } from '../../core/people/rights';
 import type { Form, Handler, Session } from '../../core/people/session';
 import { withCaptions } from '../../core/records/captions';
@@ -88,7 +89,7 @@ const sumOf = (found: Form[], field: string) =>
   rounded({ sum: found.reduce((sum, own) => sum + (own[field] ?? 0), 0) }).sum;
 
 /** One figure for each list that the person may open. */
-const totals: Handler = (form, session) => {
+const totals: HandlerOf<'vx-dres-loadGoodsStatisticalSum'> = (form, session) => {
   const moves = may(goods.statisticalTransfer, session) ? moveRows(form, session) : [];
   const moved = (type: number) =>
     sumOf(
@@ -122,12 +123,12 @@ const whole =
     return { rows: withCaptions(found, session), total: found.length };
   };
 
-const customers: Handler = (form, session) => {
+const customers: HandlerOf<'vx-dres-loadGoodsStatisticalCust'> = (form, session) => {
   const { rows: shown, total } = ranked(customerRows(form, session), form, 'totalNum desc');
   return { rows: withCaptions(shown, session), total };
 };
 
-const profits: Handler = (form, session) => {
+const profits: HandlerOf<'vx-dres-loadGoodsStatisticalProfit'> = (form, session) => {
   const found = profitRows(form, session);
   return {
     rows: pageOf(found, form),
@@ -147,4 +148,4 @@ export default {
   'vx-dres-loadGoodsStatisticalCust': allow(statisticalCust, customers),
   'vx-dres-loadGoodsStatisticalProfit': allow(statisticalProfit, profits),
   'vx-dres-loadGoodsStatisticalMove': allow(statisticalTransfer, whole(moveRows)),
-} satisfies Record<string, Handler>;
+} satisfies Handlers;

@@ -3,6 +3,7 @@ import { Generals } from '../../../src/core/rights/Generals';
 import zhHansCn from '../../../src/resource/texts/zhHansCn';
 import { MOVEMENT_TITLES } from '../../../src/statistics/stock/movementTitles';
 import { LINE_WORTH } from '../../bill/sold';
+import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { allow, maySee } from '../../core/people/rights';
 import type { Form, Handler } from '../../core/people/session';
 import { withCaptions } from '../../core/records/captions';
@@ -57,7 +58,7 @@ function recordsOf({ columns, source, given }: Records, form: Form) {
   return { found: shown, total };
 }
 
-const flowRecords: Handler = (form, session) => {
+const flowRecords: HandlerOf<'vx-dres-loadGoodsStatisticalInvFlow'> = (form, session) => {
   const { given } = scopeOf(form, session);
   const { found, total } = recordsOf(
     {
@@ -104,7 +105,7 @@ const lineRecords =
   };
 
 /** The sales to one customer in which he bought the goods or brought them back. */
-const customerRecords: Handler = (form, session) => {
+const customerRecords: HandlerOf<'vx-dres-loadGoodsStatisticalCustDetails'> = (form, session) => {
   const { sold } = scopeOf(form, session);
   const source = `${SOLD_TO} AND compId = ?`;
   const asked = [...sold, Number(form.compId) || 0];
@@ -156,4 +157,4 @@ export default {
   'vx-dres-loadGoodsStatisticalCustDetails': allow(statisticalCust, customerRecords),
   'vx-dres-loadGoodsStatisticalMoveOutDetails': allow(statisticalTransfer, moveRecords(OUT)),
   'vx-dres-loadGoodsStatisticalMoveInDetails': allow(statisticalTransfer, moveRecords(IN)),
-} satisfies Record<string, Handler>;
+} satisfies Handlers;

@@ -2,6 +2,7 @@ import { Features } from '../../../src/core/rights/Features';
 import { type General, Generals } from '../../../src/core/rights/Generals';
 import { comparedPeriod, periodOf } from '../../../src/statistics/periods';
 import { CompareChooseMode, DateChooseMode } from '../../../src/statistics/statisticsConstants';
+import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { allow, maySee } from '../../core/people/rights';
 import { type Form, type Handler, refuse, type Session } from '../../core/people/session';
 import { withCaptions } from '../../core/records/captions';
@@ -114,7 +115,7 @@ function wholeSum(form: Form, session: Session): Form {
 }
 
 /** The sums of a ranking that search or filter narrow: what was taken off whole bills isn't among them. */
-const profitSum: Handler = (form, session) => {
+const profitSum: HandlerOf<'vx-rofa-diary-findProfitSum'> = (form, session) => {
   if (!isNarrowed(form)) return wholeSum(form, session);
   const { groupType = 'spu' } = form;
   if (!isProfitGroup(groupType)) refuse('统计方式不正确');
@@ -125,7 +126,7 @@ const profitSum: Handler = (form, session) => {
 };
 
 /** A day, week, month or year beside the one before, or any days. */
-const operating: Handler = (form, session) => {
+const operating: HandlerOf<'vx-rofa-diary-findOperatingProfit'> = (form, session) => {
   if (form.timeKind === undefined) return operatingProfit(scopeOf(form, session));
   const mode: DateChooseMode = Number(form.timeKind) - 1;
   if (mode === DateChooseMode.other || !(mode in DateChooseMode)) refuse('统计周期不正确');
@@ -171,4 +172,4 @@ export default {
     ranking('cust', (compId) => ({ compId })),
   ),
   'vx-rofa-fetchProfitBySeller': allow(profit, ranking('seller', seller)),
-} satisfies Record<string, Handler>;
+} satisfies Handlers;

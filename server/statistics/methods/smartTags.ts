@@ -1,4 +1,5 @@
 import { Features } from '../../../src/core/rights/Features';
+import type { Handlers } from '../../core/forms/handlers';
 import { sellingPriceType } from '../../core/params';
 import { allow, may } from '../../core/people/rights';
 import type { Form, Handler, Session } from '../../core/people/session';
@@ -83,4 +84,4 @@ export default {
   'vx-rofa-fetchSmartTagGoods': allow(diary.goodsAnalyze, tagGoods),
   'vx-rofa-getSmartTagRule': (_form, session) => smartTagRule(session),
   'vx-rofa-saveSmartTagRule': allow(funcSetting.setting, saveSmartTagRule),
-} satisfies Record<string, Handler>;
+} satisfies Handlers;

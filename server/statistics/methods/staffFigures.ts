@@ -1,9 +1,10 @@
 import { round } from '../../../src/core/numbers/DecimalMath';
 import { Features } from '../../../src/core/rights/Features';
 import { spread } from '../../bill/sold';
+import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { countsGifts, shopParam } from '../../core/params';
 import { allow } from '../../core/people/rights';
-import type { Form, Handler, Session } from '../../core/people/session';
+import type { Form, Session } from '../../core/people/session';
 import { sum } from '../../core/records/amounts';
 import { withCaptions } from '../../core/records/captions';
 import { rows } from '../../core/records/db';
@@ -151,7 +152,7 @@ export function salesByStaff(form: Form, session: Session, scope = scopeOf(form,
   };
 }
 
-const rechargesByStaff: Handler = (form, session) => {
+const rechargesByStaff: HandlerOf<'vx-rofa-fetchRechargeRankingData'> = (form, session) => {
   checkConditions(form, ['ownerIds']);
   const shared = moneyTaken(form, session).map(({ bill, ...sums }) => ({
     owners: String(bill.ownerIds || bill.ownerId || 0)
@@ -184,4 +185,4 @@ const { staffPerformance } = Features.diary;
 export default {
   'vx-rofa-fetchStatisticsStaffPerformanceData': allow(staffPerformance, salesByStaff),
   'vx-rofa-fetchRechargeRankingData': allow(staffPerformance, rechargesByStaff),
-} satisfies Record<string, Handler>;
+} satisfies Handlers;

@@ -1,5 +1,6 @@
 import { Features } from '../../../src/core/rights/Features';
 import { Generals } from '../../../src/core/rights/Generals';
+import type { Handlers } from '../../core/forms/handlers';
 import { sellingPriceType } from '../../core/params';
 import { allow, may, maySee } from '../../core/people/rights';
 import { type Form, type Handler, refuse, type Session } from '../../core/people/session';
@@ -148,4 +149,4 @@ const { goods } = Features;
 export default {
   'vx-inv-stat-propList': allow(goods.query, byProperty),
   'vx-inv-stat-propShops': allow(goods.query, inEachShop),
-} satisfies Record<string, Handler>;
+} satisfies Handlers;

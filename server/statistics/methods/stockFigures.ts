@@ -1,6 +1,7 @@
 import { Features } from '../../../src/core/rights/Features';
+import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { allow } from '../../core/people/rights';
-import { type Form, type Handler, refuse, type Session } from '../../core/people/session';
+import { type Form, refuse, type Session } from '../../core/people/session';
 import { caption, withCaptions } from '../../core/records/captions';
 import { rows } from '../../core/records/db';
 import { stockIn } from '../../core/records/ledger';
@@ -84,7 +85,7 @@ function byShop(styleIds: number[], shops: number[], open: OpenSku[], session: S
     });
 }
 
-const styleStock: Handler = (form, session) => {
+const styleStock: HandlerOf<'vx-inv-stat-spuInvNumList'> = (form, session) => {
   const shops = stockShops(form, session);
   const styles = new Map(askedStyles(form, shops, session).map((style) => [style.id, style]));
   const stock = stockIn(shops);
@@ -199,7 +200,7 @@ function skuPage(styles: Map<number, Style>, shops: number[], form: Form, sessio
   };
 }
 
-const skuStock: Handler = (form, session) => {
+const skuStock: HandlerOf<'vx-inv-stat-skuInvNumList'> = (form, session) => {
   const shops = stockShops(form, session);
   const styles = new Map(askedStyles(form, shops, session).map((style) => [style.id, style]));
   const { open, shown, total, sum } = skuPage(styles, shops, form, session);
@@ -221,4 +222,4 @@ const { goods } = Features;
 export default {
   'vx-inv-stat-spuInvNumList': allow(goods.query, styleStock),
   'vx-inv-stat-skuInvNumList': allow(goods.query, skuStock),
-} satisfies Record<string, Handler>;
+} satisfies Handlers;

@@ -1,5 +1,6 @@
 import { Features } from '../../../src/core/rights/Features';
 import { seesShops } from '../../bill/billList';
+import type { Handlers } from '../../core/forms/handlers';
 import { isOthersSale, notBeforeAllowed } from '../../core/people/limits';
 import { allow } from '../../core/people/rights';
 import type { Form, Handler, Session } from '../../core/people/session';
@@ -142,4 +143,4 @@ const movements: Handler = (form, session) => {
 
 export default {
   'vx-inv-stat-flowList': allow(Features.homePage.goodsSum, movements),
-} satisfies Record<string, Handler>;
+} satisfies Handlers;

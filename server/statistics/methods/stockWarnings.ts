@@ -1,4 +1,5 @@
 import { Features } from '../../../src/core/rights/Features';
+import type { Handlers } from '../../core/forms/handlers';
 import { shopParam } from '../../core/params';
 import { allow } from '../../core/people/rights';
 import type { Handler, Session } from '../../core/people/session';
@@ -78,4 +79,4 @@ const { goods } = Features;
 
 export default {
   'vx-inv-stat-warnList': allow(goods.query, warnings),
-} satisfies Record<string, Handler>;
+} satisfies Handlers;

@@ -1,13 +1,16 @@
 import { Features } from '../../../src/core/rights/Features';
+import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { allow, may, type Right } from '../../core/people/rights';
-import type { Handler } from '../../core/people/session';
 import { reportShops } from '../../core/records/reportScope';
 import { suggestions } from '../../stock/replenishment';
 import { suggestedPage } from '../suggestedGoods';
 import { taggedGoods } from '../taggedGoods';
 
 /** Styles of which more should be ordered, with their colours and sizes; of a tag or of all goods. */
-const replenishment: Handler = ({ tagName, shopId, ...form }, session) => {
+const replenishment: HandlerOf<'vx-rofa-fetchSpuReplenishmentList', 'shopIds' | 'tagName'> = (
+  { tagName, shopId, ...form },
+  session,
+) => {
   const shops = reportShops({ shopIds: form.shopIds ?? shopId }, session);
   const ofTag = tagName
     ? new Set(taggedGoods(tagName, shops, session).map(({ id }) => id))
@@ -25,4 +28,4 @@ const mayReplenish: Right = (_form, session) => {
 
 export default {
   'vx-rofa-fetchSpuReplenishmentList': allow(mayReplenish, replenishment),
-} satisfies Record<string, Handler>;
+} satisfies Handlers;

@@ -6,6 +6,7 @@ import { waitingDistributions } from '../../chain/distribution';
 import { listChainTransfers } from '../../chain/methods/chainTransfer';
 import { listRequisitions } from '../../chain/methods/requisition';
 import type { Bill, BillKind } from '../../core/billKinds';
+import type { Handlers } from '../../core/forms/handlers';
 import { may } from '../../core/people/rights';
 import type { Form, Handler, Session } from '../../core/people/session';
 import { count, get } from '../../core/records/record';
@@ -109,4 +110,4 @@ export default {
   'vx-rofa-hasTodo': (_form, session) => ({
     val: Object.keys(KINDS).some((kind) => todoOf(kind, session).itemCnt),
   }),
-} satisfies Record<string, Handler>;
+} satisfies Handlers;

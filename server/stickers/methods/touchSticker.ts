@@ -1,5 +1,6 @@
 import { Features } from '../../../src/core/rights/Features';
 import type { StickerFunction } from '../../../src/stickers/stickerFunctions';
+import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { allow } from '../../core/people/rights';
 import { type Form, type Handler, refuse, type Session, writing } from '../../core/people/session';
 import { once } from '../../core/records/once';
@@ -25,7 +26,7 @@ const NEW_STICKERS = 5;
 
 const mayCollect = (session: Session) => !count('stickerOrder', {}, session);
 
-const listStickers: Handler = (form, session) => ({
+const listStickers: HandlerOf<'vx-rofa-touchSticker-list'> = (form, session) => ({
   ...listRecords('touchSticker', form, session, {
     search: ['name', 'subTitle', 'code', 'shopId'],
     each: (sticker) => stickerRow(sticker, session),
@@ -105,4 +106,4 @@ export default {
     query,
     list('shop', { orderBy: 'showOrder', each: ({ id, name }) => ({ id, name }) }),
   ),
-} satisfies Record<string, Handler>;
+} satisfies Handlers;

@@ -5,15 +5,10 @@ import { operatorOf } from '../../bill/operators';
 import { detailRows } from '../../bill/saleBill';
 import { type Step, tellShop } from '../../bill/tellShop';
 import { withStyle } from '../../bill/withStyle';
+import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { notBeforeAllowed } from '../../core/people/limits';
 import { allow, need } from '../../core/people/rights';
-import {
-  type Form,
-  type Handler,
-  refuse,
-  refuseEnded,
-  type Session,
-} from '../../core/people/session';
+import { type Form, refuse, refuseEnded, type Session } from '../../core/people/session';
 import { amount } from '../../core/records/amounts';
 import { withCaptions } from '../../core/records/captions';
 import { rows } from '../../core/records/db';
@@ -52,7 +47,7 @@ const tellAsked = (step: Step, bill: AskBill, session: Session) => {
 };
 
 /** Asks another shop of the unit for goods. */
-const saveAsk: Handler = (form, session) => {
+const saveAsk: HandlerOf<'vx-inv-askBill-saveBill', 'bizDate'> = (form, session) => {
   const target = find('shop', form.targetShopId, session);
   if (target?.flag !== 1 || target.id === session.shopId) refuse('请选择要货门店');
   const asked = (form.billDetails ?? []) as Form[];
@@ -91,14 +86,14 @@ const withLines = (bill: AskBill, doneFlag: number): AskLine[] =>
   bill.billDetails.map((line) => (line.doneFlag === DONE.open ? { ...line, doneFlag } : line));
 
 /** Nothing more is wanted of it. What came already stays. */
-const endAsk: Handler = ({ id }, session) => {
+const endAsk: HandlerOf<'vx-inv-askBill-delete'> = ({ id }, session) => {
   const bill = load(id, session);
   checkOwn(bill, session);
   tellAsked('withdrawn', bill, session);
   return { val: update('askBill', id, headOf(withLines(bill, DONE.ended)), session).id };
 };
 
-export const listAsks: Handler = (given, session) => {
+export const listAsks: HandlerOf<'vx-inv-askBill-listBill'> = (given, session) => {
   const { type, otherShopId, proDateGte, proDateLte, doneFlags, shopId: _own, ...asked } = given;
   const isIncoming = Number(type) === INCOMING;
   need(isIncoming ? apply.receiveCheck : apply.check, session);
@@ -124,7 +119,7 @@ export const listAsks: Handler = (given, session) => {
 };
 
 /** Either shop may read it, with the right to its side. */
-const loadAsk: Handler = ({ id }, session) => {
+const loadAsk: HandlerOf<'vx-inv-askBill-getBillDetail'> = ({ id }, session) => {
   const bill = load(id, session);
   const { shopId, targetShopId, bizDate, flag, doneFlag } = bill;
   const isOpen = flag === 1 && doneFlag === DONE.open;
@@ -164,7 +159,7 @@ interface Stock {
 }
 
 /** What several shops want, by goods and shop, with what each of them has. */
-const sumAsks: Handler = ({ askBillIds }, session) => {
+const sumAsks: HandlerOf<'vx-inv-askBill-sumBySkuAndShop'> = ({ askBillIds }, session) => {
   const bills = addressed(askBillIds, session);
   const lines = new Map<string, Form>();
   for (const { shopId, billDetails } of bills) {
@@ -231,7 +226,10 @@ function deliver(bills: AskBill[], line: Form): AnsweredLine[] {
  * Sends what other shops asked for, a transfer to each. A requisition that is answered alone is over then,
  * also with fewer pieces; of several, what is still owed stays open.
  */
-const answerAsks: Handler = ({ askBillIds, main = {}, details = [] }, session) => {
+const answerAsks: HandlerOf<'vx-inv-move-out-bill-saveFromAskSum'> = (
+  { askBillIds, main = {}, details = [] },
+  session,
+) => {
   need(transferOut.add, session);
   const bills = addressed(askBillIds, session).map((bill) => ({
     ...bill,
@@ -275,4 +273,4 @@ export default {
   'vx-inv-askBill-getBillDetail': loadAsk,
   'vx-inv-askBill-sumBySkuAndShop': allow(apply.receiveCheck, sumAsks),
   'vx-inv-move-out-bill-saveFromAskSum': allow(apply.receiveCheck, once(answerAsks)),
-} satisfies Record<string, Handler>;
+} satisfies Handlers;

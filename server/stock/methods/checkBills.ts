@@ -3,6 +3,7 @@ import { checkInForce } from '../../bill/bill';
 import { noteCount } from '../../bill/billChanges';
 import { ownShopIfNeeded } from '../../bill/billList';
 import { operatorOf } from '../../bill/operators';
+import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { shopParam } from '../../core/params';
 import { allow } from '../../core/people/rights';
 import { type Form, type Handler, refuse, type Session } from '../../core/people/session';
@@ -129,7 +130,7 @@ function storeLines(lines: CheckLine[], bill: number, plan: number) {
 const countsChanged = (plan: Rec<'checkPlan'>, session: Session) =>
   update('checkPlan', plan.id, {}, session);
 
-const saveCheck: Handler = (form, session) => {
+const saveCheck: HandlerOf<'vx-rofa-saveCheckBill'> = (form, session) => {
   const plan = planFor(form.planId, PLAN.open, session);
   const given = (form.billDetails ?? []) as Form[];
   if (!Array.isArray(given) || !given.length) refuse('货品不能为空');
@@ -232,4 +233,4 @@ export default {
       seenPlan(form, session).id,
     ),
   })),
-} satisfies Record<string, Handler>;
+} satisfies Handlers;

@@ -4,6 +4,7 @@ import { ownShopIfNeeded } from '../../bill/billList';
 import { checkDay } from '../../bill/payments';
 import { guardStock } from '../../bill/postBill';
 import { finishTask } from '../../core/background/tasks';
+import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { allow, anyOf } from '../../core/people/rights';
 import { type Handler, refuse, type Session } from '../../core/people/session';
 import { idsNamed, seenCaption, withCaptions } from '../../core/records/captions';
@@ -80,7 +81,7 @@ const savePlan: Handler = (form, session) => {
 };
 
 /** Whoever counts what is at hand goes on in the plan that he left empty. */
-const startPlan: Handler = (form, session) => {
+const startPlan: HandlerOf<'vx-rofa-saveCheckPlan', 'rem'> = (form, session) => {
   const { userId: createdBy, shopId } = session;
   const own = { flag: PLAN.open, checkType: ONLY_COUNTED, shopId, createdBy };
   const isQuick = Number(form.checkType) === ONLY_COUNTED && !form.rem;
@@ -94,7 +95,7 @@ const startPlan: Handler = (form, session) => {
   return { val: id, billNo };
 };
 
-const processPlan: Handler = ({ id, bizDate }, session) => {
+const processPlan: HandlerOf<'vx-rofa-dealCheckPlan'> = ({ id, bizDate }, session) => {
   const plan = planFor(id, PLAN.open, session);
   const day = String(bizDate || dateText()).slice(0, 10);
   checkDay(day);
@@ -112,7 +113,7 @@ const processPlan: Handler = ({ id, bizDate }, session) => {
 const surplusOf = (plan: Rec<'checkPlan'>) =>
   rows<CheckedSku>('SELECT * FROM checkResult WHERE plan = ? AND diffNum > 0', plan.id);
 
-const rollBackPlan: Handler = ({ id }, session) => {
+const rollBackPlan: HandlerOf<'vx-rofa-rollBackCheckPlan'> = ({ id }, session) => {
   const plan = planFor(id, PLAN.processed, session);
   const later = planUpon(plan);
   if (later) refuse(`盘点计划${later}在此之后处理了相同货品，请先撤销${later}`);
@@ -124,7 +125,7 @@ const rollBackPlan: Handler = ({ id }, session) => {
   return { val: plan.id };
 };
 
-const cancelPlan: Handler = ({ id }, session) => {
+const cancelPlan: HandlerOf<'vx-rofa-cancellationCheckPlan'> = ({ id }, session) => {
   const plan = planFor(id, PLAN.open, session);
   update('checkPlan', plan.id, { flag: PLAN.cancelled }, session);
   finishTask('cancCheckP', session);
@@ -132,7 +133,7 @@ const cancelPlan: Handler = ({ id }, session) => {
 };
 
 /** What was counted counts on, against what the shop had then, and what others made of it is still told. */
-const copyPlan: Handler = ({ id }, session) => {
+const copyPlan: HandlerOf<'vx-rofa-copyCheckPlan'> = ({ id }, session) => {
   const plan = planFor(id, PLAN.cancelled, session);
   const saved = savePlan(plan, session) as { val: number };
   copyScope(plan.id, saved.val);
@@ -175,7 +176,7 @@ function isNamed(word: string, session: Session): Condition {
   return [NAMED, word, ids(people), word, ids(styles.map(({ id }) => id))];
 }
 
-const listPlans: Handler = (given, session) => {
+const listPlans: HandlerOf<'vx-rofa-fetchCheckPlanList'> = (given, session) => {
   const { searchKey: _key, searchToken: _token, ...form } = ownShopIfNeeded(given, session);
   if (form.hasDiff && hidesStock(session)) refuse('您当前暂无该权限');
   const words = wordsIn(given.searchKey || given.searchToken);
@@ -232,4 +233,4 @@ export default {
   'vx-rofa-dealCheckPlan': allow(check.deal, once(processPlan)),
   'vx-rofa-rollBackCheckPlan': allow(check.rollback, once(rollBackPlan)),
   'vx-rofa-cancellationCheckPlan': allow(anyOf([check.add, check.deal]), once(cancelPlan)),
-} satisfies Record<string, Handler>;
+} satisfies Handlers;

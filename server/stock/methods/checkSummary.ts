@@ -1,5 +1,6 @@
 import { Generals } from '../../../src/core/rights/Generals';
 import { saveCsv } from '../../core/documents/files';
+import type { Handlers } from '../../core/forms/handlers';
 import { allow, maySee } from '../../core/people/rights';
 import { type Handler, refuse } from '../../core/people/session';
 import { caption, withCaptions } from '../../core/records/captions';
@@ -88,4 +89,4 @@ export default {
   'vx-rofa-fetchCheckPlanPL': allow(reading, summary()),
   'vx-rofa-fetchUnCheckGoods': allow(reading, summary('unCheck')),
   'vx-rofa-exportBillForSkuListByPlanId': allow(reading, exportSummary),
-} satisfies Record<string, Handler>;
+} satisfies Handlers;

@@ -1,8 +1,9 @@
 import { Features } from '../../../src/core/rights/Features';
 import { searchFor } from '../../../src/core/texts/searchable';
 import { guardStock } from '../../bill/postBill';
+import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { allow, may } from '../../core/people/rights';
-import { type Form, type Handler, refuse, type Session } from '../../core/people/session';
+import { type Form, refuse, type Session } from '../../core/people/session';
 import { amount, sum } from '../../core/records/amounts';
 import { withCaptions } from '../../core/records/captions';
 import { post, total } from '../../core/records/ledger';
@@ -96,7 +97,7 @@ function asOfNow(form: Form, shopId: number, session: Session): Form[] {
   });
 }
 
-const adjust: Handler = (form, session) => {
+const adjust: HandlerOf<'vx-dres-adjustInv'> = (form, session) => {
   const { invId, billDetails } = form;
   const shopId = Number(invId) || session.shopId;
   if (shopId !== session.shopId) refuse('请切换到对应门店后再操作');
@@ -120,7 +121,10 @@ function stylesCoded(typed: unknown, session: Session) {
 }
 
 /** Who corrected what; of one style only its own lines. */
-const listAdjustments: Handler = (form, session) => {
+const listAdjustments: HandlerOf<'vx-dres-goodsStockModifyRecord', 'code' | 'shopId'> = (
+  form,
+  session,
+) => {
   const { existTenantSpuId, code } = form;
   const styleId = Number(existTenantSpuId) || 0;
   const seesOthers = may(Features.other.showMultiShopStock, session);
@@ -143,4 +147,4 @@ const listAdjustments: Handler = (form, session) => {
 export default {
   'vx-dres-adjustInv': allow(Features.goods.modifyInv, once(adjust)),
   'vx-dres-goodsStockModifyRecord': listAdjustments,
-} satisfies Record<string, Handler>;
+} satisfies Handlers;

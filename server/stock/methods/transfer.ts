@@ -16,6 +16,7 @@ import {
 } from '../../bill/transferPrices';
 import { withStyle } from '../../bill/withStyle';
 import { barcodeOf } from '../../chain/wholesale';
+import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { notBeforeAllowed } from '../../core/people/limits';
 import { addOrEdit, allow, maySee, need } from '../../core/people/rights';
 import {
@@ -187,7 +188,10 @@ export function storeTransfer(form: Form, session: Session, answered: AnsweredLi
   return saved;
 }
 
-const saveTransfer: Handler = ({ fromSuggestion, ...form }, session) => {
+const saveTransfer: HandlerOf<'vx-rofa-saveTransfersBill', 'fromSuggestion'> = (
+  { fromSuggestion, ...form },
+  session,
+) => {
   if (isOn(fromSuggestion)) {
     const isThere = hasStock(session);
     const lines = form.billDetails as StockLine[];
@@ -231,7 +235,7 @@ const seenBy = (isIncoming: boolean) => (transfer: Rec<'transfer'>) => {
 
 const EVERY_STATE = Object.values(TRANSFER).join();
 
-export const listTransfers: Handler = (given, session) => {
+export const listTransfers: HandlerOf<'vx-inv-move-bill-list'> = (given, session) => {
   const form = ofSeenShops(given, session);
   const isIncoming = Number(form.inOutType) === INCOMING;
   need(isIncoming ? transferIn.query : transferOut.query, session);
@@ -258,7 +262,10 @@ export const listTransfers: Handler = (given, session) => {
 };
 
 /** Who works in both shops says from which side he looks at it. */
-const loadTransfer: Handler = ({ id, inOutType }, session) => {
+const loadTransfer: HandlerOf<'vx-inv-move-out-bill-getBeanById', 'inOutType'> = (
+  { id, inOutType },
+  session,
+) => {
   const transfer = get('transfer', id, session);
   const { shopId, otherShopId, createdBy, bizDate, flag } = transfer;
   checkShops([shopId, otherShopId], flag === TRANSFER.sent ? ANY_DAY : bizDate, session);
@@ -307,4 +314,4 @@ export default {
     transferIn.rollback,
     moveOn(TRANSFER.received, TRANSFER.rolledBack, 'otherShopId'),
   ),
-} satisfies Record<string, Handler>;
+} satisfies Handlers;

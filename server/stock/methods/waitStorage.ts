@@ -1,6 +1,7 @@
 import { Features } from '../../../src/core/rights/Features';
 import { Generals } from '../../../src/core/rights/Generals';
 import { searchFor } from '../../../src/core/texts/searchable';
+import type { Handlers } from '../../core/forms/handlers';
 import { maySee, need } from '../../core/people/rights';
 import type { Form, Handler } from '../../core/people/session';
 import { caption, withCaptions } from '../../core/records/captions';
@@ -100,4 +101,4 @@ const waitingGoods: Handler = (form, session) => {
 
 export default {
   'vx-rofa-waitStorageGoods': waitingGoods,
-} satisfies Record<string, Handler>;
+} satisfies Handlers;

@@ -1,0 +1,95 @@
+// What the server's methods get: the forms that are promised have types, made from the contract, and a handler
+// either has one of them or names the fields that it takes. `npx tsx scripts/checkForms.ts --write` makes them anew.
+import { execFileSync } from 'node:child_process';
+import { readFileSync, writeFileSync } from 'node:fs';
+
+const CONTRACT = 'server/contract/methods.jsonl';
+const TYPES = 'server/core/forms/forms.ts';
+
+/** What a form holds, by name; `*` stands for any other. */
+interface Tree extends Map<string, Tree> {}
+
+interface Method {
+  method: string;
+  beside: string[];
+  json: string[];
+  either?: string[];
+}
+
+/** Handlers get both sides of a form as one record, and a bare list under a name. */
+function treeOf({ beside, json, either = [] }: Method) {
+  const form: Tree = new Map();
+  for (const path of [...beside, ...json, ...either]) {
+    let tree = form;
+    for (const name of path
+      .replace(/^\[\]/, 'list[]')
+      .replace(/^\.{3}.*/, '*')
+      .split('.')) {
+      const next: Tree = tree.get(name) ?? new Map();
+      tree.set(name, next);
+      tree = next;
+    }
+  }
+  return form;
+}
+
+function typeOf(tree: Tree): string {
+  const names = [...tree.keys()].filter((name) => name !== '*');
+  const deep = names.filter((name) => tree.get(name)?.size || name.endsWith('[]'));
+  const known = new Set(deep.map((name) => name.replace('[]', '')));
+  const plain = names.filter((name) => !deep.includes(name) && !known.has(name));
+  const fields = deep.map((name) => {
+    const type = typeOf(tree.get(name) as Tree);
+    return name.endsWith('[]') ? `${name.slice(0, -2)}?: (${type})[]` : `${name}?: ${type}`;
+  });
+  const parts = [
+    plain.length && `Fields<${plain.map((name) => `'${name}'`).join('|')}>`,
+    deep.length && `{ ${fields.join('; ')} }`,
+    tree.has('*') && 'Open',
+  ];
+  return parts.filter(Boolean).join(' & ') || 'Open';
+}
+
+const methods: Method[] = readFileSync(CONTRACT, 'utf8')
+  .trim()
+  .split('\n')
+  .map((line) => JSON.parse(line));
+const types = `// Made by scripts/checkForms.ts from ${CONTRACT}.
+import type { Fields, Open } from './form';
+
+export interface Forms {
+${methods.map((one) => `'${one.method}': ${typeOf(treeOf(one))};`).join('\n')}
+}
+`;
+const formatted = execFileSync('npx', ['biome', 'format', `--stdin-file-path=${TYPES}`], {
+  input: types,
+  encoding: 'utf8',
+  shell: process.platform === 'win32',
+});
+
+const faults: string[] = [];
+if (process.argv.includes('--write')) writeFileSync(TYPES, formatted);
+else if (readFileSync(TYPES, 'utf8') !== formatted) {
+  faults.push(`${TYPES} isn't what ${CONTRACT} says: npx tsx scripts/checkForms.ts --write`);
+}
+
+/** They take whatever a list of records can be asked for, or hand their form on. Only to get shorter. */
+const WHOLE = new Set(readFileSync('scripts/wholeForms.txt', 'utf8').trim().split('\n'));
+const TAKES_ALL = /const (\w+): Handler = (?:\w+\()*\((?:\w+|\{[^}]*\.{3}\w+[^}]*\})[,)]/g;
+const found = new Set<string>();
+for (const path of execFileSync('git', ['ls-files', 'server/**/methods/*.ts'], { encoding: 'utf8' })
+  .trim()
+  .split('\n')
+  .filter((one) => !one.includes('.test.'))) {
+  for (const [, name] of readFileSync(path, 'utf8').matchAll(TAKES_ALL)) {
+    found.add(`${path} ${name}`);
+  }
+}
+for (const one of found) {
+  if (!WHOLE.has(one)) faults.push(`${one} doesn't say what its form holds: HandlerOf, Handler<…>`);
+}
+for (const one of WHOLE) {
+  if (!found.has(one)) faults.push(`${one} has a type by now: take it out of wholeForms.txt`);
+}
+for (const fault of faults) console.error(fault);
+process.exit(faults.length ? 1 : 0);

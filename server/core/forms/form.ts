@@ -1,0 +1,13 @@
+/** What stands in a field of a form. */
+// biome-ignore lint/suspicious/noExplicitAny: only who reads it knows
+export type Value = any;
+
+export type Fields<Names extends string> = { [Name in Names]?: Value };
+
+/** A record as the application loaded it. */
+export type Open = Record<string, Value>;
+
+/** What any form may hold, and what only our own server reads of it. */
+export type Common = Fields<
+  'consent' | 'hashKey' | 'language' | 'moneyDay' | 'securityCode' | 'seen' | 'ver'
+>;
