@@ -176,7 +176,7 @@ function isNamed(word: string, session: Session): Condition {
   return [NAMED, word, ids(people), word, ids(styles.map(({ id }) => id))];
 }
 
-const listPlans: HandlerOf<'vx-rofa-fetchCheckPlanList'> = (given, session) => {
+const listPlans: HandlerOf<'vx-rofa-fetchCheckPlanList', 'searchToken'> = (given, session) => {
   const { searchKey: _key, searchToken: _token, ...form } = ownShopIfNeeded(given, session);
   if (form.hasDiff && hidesStock(session)) refuse('您当前暂无该权限');
   const words = wordsIn(given.searchKey || given.searchToken);
