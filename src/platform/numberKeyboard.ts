@@ -8,6 +8,9 @@ export const amountKeyboard: KeyboardTypeOptions =
 export const numberKeyboard: KeyboardTypeOptions =
   Platform.OS === 'ios' ? 'numbers-and-punctuation' : amountKeyboard;
 
+/** Whether one gets from it to the letters. */
+export const numbersLeadToLetters = numberKeyboard === 'numbers-and-punctuation';
+
 const NUMBER_KEYBOARDS = ['numeric', 'number-pad', 'decimal-pad', 'numbers-and-punctuation'];
 
 export const isNumberKeyboard = (keyboard = 'default') => NUMBER_KEYBOARDS.includes(keyboard);

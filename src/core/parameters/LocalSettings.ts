@@ -1,3 +1,4 @@
+import { numbersLeadToLetters } from '../../platform/numberKeyboard';
 import { AppStorage } from '../AppStorage';
 import type { Json } from '../Json';
 
@@ -45,7 +46,8 @@ export type LocalSettingKey = (typeof KEYS)[number];
 export const LOCAL_STANDARDS: { [Key in LocalSettingKey]?: Json } = {
   customerDetailEntry: '1',
   autoFocusWhereSearchGoods: 2,
-  useNumericWhereSearchGoods: 2,
+  // Elsewhere it has no letters, and most goods are searched for by name.
+  useNumericWhereSearchGoods: numbersLeadToLetters ? 2 : 0,
   onlinePlayMusic: '1',
   enableBackHome: 2,
   askBeforeBackHome: 2,

@@ -45,6 +45,34 @@ async function opened(custId?: number) {
   return store;
 }
 
+test.each([
+  ['number', '085 777 1234', ['0857771234', 'Niamh']],
+  ['name', 'Aoife Byrne ', ['', 'Aoife Byrne']],
+])(
+  'the %s that was searched for stands in the form of a new customer, and is saved',
+  async (_what, sought, saved) => {
+    const savedAs = (id: number) => {
+      const { mobile, userName } = recordOf(id).userCust;
+      return [mobile ?? '', userName];
+    };
+    const older = new CustomerPageConfig(PartyPageMode.add);
+    older.beginWith(sought);
+    expect(older.hasChanges).toBe(false);
+    const name = older.getItemForKey('userName');
+    if (name?.isEmpty) name.set('Niamh');
+    const { id: olderId } = await older.save();
+    expect(savedAs(olderId)).toEqual(saved);
+    ask('vx-mdm-saveCustomer', { userCust: { id: olderId, userName: `${sought} 1`, mobile: '' } });
+
+    const store = await opened();
+    store.beginWith(sought);
+    expect(store.hasChanges).toBe(false);
+    if (!store.propsData.get('userName')) fill(store, { userName: 'Niamh' });
+    expect(await store.check()).toEqual({ result: true });
+    expect(savedAs((await store.save()).id)).toEqual(saved);
+  },
+);
+
 test('a new customer with everything is saved, and on the device at once', async () => {
   const store = await opened();
   fill(store, { userName: '许一', mobile: '137 0077-0011', discount: '85', address: '文三路' });

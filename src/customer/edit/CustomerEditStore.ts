@@ -32,6 +32,7 @@ import { isDiscountGoverned } from '../isDiscountGoverned';
 import { genderText } from '../page/CustomerPageConfig';
 import { CHOICES, type Choice } from '../page/partyChoices';
 import { rechargeRight } from '../rechargeRight';
+import { soughtParty } from '../soughtParty';
 import { editorItems, type FormItem, type FormKey } from './editorItems';
 
 /** What a field shows, and what the server gets for it. */
@@ -105,6 +106,8 @@ export class CustomerEditStore {
 
   /** What the user changed. Only this is sent, so that others keep what they changed meanwhile. */
   private readonly edits = observable.map<FormKey, ValuePair>({}, { deep: false });
+  /** What he was searched for by. It is saved, and nobody is asked whether to give it up. */
+  private sought: [FormKey, ValuePair][] = [];
   private readonly propertyEdits = observable.map<string, Json>({}, { deep: false });
   /** Why a name or number can't be taken. */
   readonly faults = observable.map<FormKey, string>();
@@ -170,8 +173,17 @@ export class CustomerEditStore {
     return this.edits.size > 0 || this.propertyEdits.size > 0;
   }
 
+  private get changed(): Map<FormKey, ValuePair> {
+    return new Map([...this.sought, ...this.edits]);
+  }
+
+  beginWith(text?: string) {
+    const { name, phone } = soughtParty(text);
+    this.sought = name ? [['userName', same(name)]] : phone ? [['mobile', same(phone)]] : [];
+  }
+
   get typed(): CustomerEdits {
-    return { edits: [...this.edits], properties: [...this.propertyEdits] };
+    return { edits: [...this.changed], properties: [...this.propertyEdits] };
   }
 
   /** The same for people: "王芳、身高168". */
@@ -185,6 +197,7 @@ export class CustomerEditStore {
   }
 
   private takeUp({ edits, properties }: CustomerEdits) {
+    this.sought = [];
     this.edits.replace(edits);
     this.propertyEdits.replace(properties);
   }
@@ -197,7 +210,7 @@ export class CustomerEditStore {
   // --- What the form shows ---------------------------------------------------------------------
 
   private get loaded(): [FormKey, ValuePair][] {
-    return this.custItem ? shownFields(this.custItem) : [];
+    return this.custItem ? shownFields(this.custItem) : this.sought;
   }
 
   /** What the user changed over what is known. */
@@ -385,7 +398,7 @@ export class CustomerEditStore {
   }
 
   private typedFault({ key, checkHandler }: FormItem) {
-    const edited = this.edits.get(key);
+    const edited = this.changed.get(key);
     return edited && checkHandler?.(edited.showVal);
   }
 
@@ -404,8 +417,8 @@ export class CustomerEditStore {
         ? ['mobile']
         : ['userName', 'mobile'];
     // What he had before was checked when he got it.
-    for (const key of keys.filter((one) => this.edits.has(one))) {
-      const data = await this.findRepetition({ key }, String(this.edits.get(key)?.serVal));
+    for (const key of keys.filter((one) => this.changed.has(one))) {
+      const data = await this.findRepetition({ key }, String(this.changed.get(key)?.serVal));
       if (data?.flag) return { result: false, data };
     }
     return { result: true };
@@ -418,7 +431,7 @@ export class CustomerEditStore {
   formData(savedId?: number, merged?: Json) {
     const id = this.custId ?? savedId;
     const isMember = this.isOn('vipFlag');
-    const changed = [...this.edits].filter(
+    const changed = [...this.changed].filter(
       ([key]) => isMember || (key !== 'rank' && key !== 'initScore'),
     );
     const { address, ...fields }: Json = Object.fromEntries(
@@ -492,6 +505,7 @@ export class CustomerEditStore {
   }
 
   private forgetEdits() {
+    this.sought = [];
     this.edits.clear();
     this.propertyEdits.clear();
     this.wasSent = false;

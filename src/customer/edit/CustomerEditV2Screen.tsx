@@ -35,6 +35,8 @@ interface Params {
   /** Gets the customer who was added, or taken over from another shop. */
   addCompletedHandler?: (customer: CustomerItem) => void;
   onSaveCb?: () => void;
+  /** By what a new one was searched for. */
+  sought?: string;
 }
 
 type Props = ScreenProps<Params | undefined>;
@@ -46,9 +48,13 @@ export const CustomerEditV2Screen = (props: Props) => (
 
 const Editor = observer(function Editor(props: Props) {
   const { navigation, route } = props;
-  const { custId, addCompletedHandler, onSaveCb } = route.params ?? {};
+  const { custId, addCompletedHandler, onSaveCb, sought } = route.params ?? {};
   const styles = withPropsStyles(useTheme(), getStyles);
-  const [store] = useState(() => new CustomerEditStore(custId));
+  const [store] = useState(() => {
+    const opened = new CustomerEditStore(custId);
+    if (!custId) opened.beginWith(sought);
+    return opened;
+  });
   const isSaving = useRef(false);
   const leave = useUnsavedWork({
     navigation,

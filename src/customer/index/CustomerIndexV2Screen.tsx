@@ -50,10 +50,14 @@ export const CustomerIndexV2Screen = observer(function CustomerIndexV2Screen(
 
   const add = () =>
     isCustomer
-      ? navigation.navigate('CustomerEditV2Screen', { onSaveCb: () => customers.reload() })
+      ? navigation.navigate('CustomerEditV2Screen', {
+          onSaveCb: () => customers.reload(),
+          sought: customers.searchToken,
+        })
       : navigation.navigate('CustomerDetailScreen', {
           targetType: TargetType.supplier,
           dwxxSubType: PartyPageMode.add,
+          sought: suppliers.supplierQueryParam.searchToken,
           onSaveCb: () => stores.partyLists.supplier.reload().catch(showError),
         });
 

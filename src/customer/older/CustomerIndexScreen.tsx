@@ -42,7 +42,9 @@ export const CustomerIndexScreen = observer(function CustomerIndexScreen(
     if (!PermissionSvc.hasPermission(right)) {
       return Toast.show(PermissionSvc.DEFAULT_NO_PERMISSION_MESSAGE, REFUSAL_SECONDS);
     }
-    const params = { targetType: kind, dwxxSubType: PartyPageMode.add };
+    const { searchToken: sought } =
+      kind === TargetType.supplier ? store.supplierQueryParam : store.customerQueryParam;
+    const params = { targetType: kind, dwxxSubType: PartyPageMode.add, sought };
     navigation.navigate('CustomerDetailScreen', params);
   }
 

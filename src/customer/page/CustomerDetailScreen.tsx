@@ -52,6 +52,8 @@ interface PartyPageParams {
   addCompletedHandler?: (item: CustomerItem) => void;
   onSaveCb?: () => void;
   hideNavBar?: boolean;
+  /** By what a new one was searched for. */
+  sought?: string;
 }
 
 async function loadParty(type: TargetType, id: number): Promise<Party> {
@@ -77,9 +79,12 @@ export const CustomerDetailScreen = observer(function CustomerDetailScreen(
   const subType =
     props.route.params?.dwxxSubType ?? (dwxxId ? PartyPageMode.detail : PartyPageMode.add);
   const styles = withPropsStyles(useTheme(), getStyles);
-  const [newParty] = useState(() =>
-    subType === PartyPageMode.add ? pageFor(targetType, subType) : undefined,
-  );
+  const [newParty] = useState(() => {
+    if (subType !== PartyPageMode.add) return undefined;
+    const opened = pageFor(targetType, subType);
+    opened.beginWith(props.route.params?.sought);
+    return opened;
+  });
   // Beside the list another one may be opened before this one is there.
   const { answer: page = newParty, unread } = useReading(
     async () => {

@@ -9,6 +9,7 @@ import { isCancel } from '../../net/isCancel';
 import type { Party, Repetition } from '../CustomerApiSvc';
 import type { CustomerItem } from '../CustomerItem';
 import { PartyPageMode } from '../PartyPageMode';
+import { soughtParty } from '../soughtParty';
 import type { ConfigItem } from './ConfigItem';
 
 const TYPING_MS = 400;
@@ -91,6 +92,8 @@ export abstract class PartyPageConfig {
   }
 
   protected goOnWith(typed: TypedRow[]) {
+    // It can be somebody else than who was searched for.
+    if (this.isNew) this.items = this.rowsFor();
     for (const { key, ...fields } of typed) this.getItemForKey(key)?.restore(fields);
     return this.saveKey.resume();
   }
@@ -109,6 +112,18 @@ export abstract class PartyPageConfig {
       known.follow(row);
       return known;
     });
+  }
+
+  /** What a new one was searched for by stands there, and nobody is asked whether to give it up. */
+  beginWith(text?: string) {
+    const { name, phone } = soughtParty(text);
+    const rows = { userName: name, name, mobile: phone, telephone: phone };
+    for (const item of this.items) {
+      const value = rows[item.key as keyof typeof rows];
+      if (!value) continue;
+      Object.assign(item, { value, paramValue: value });
+      this.watch(item, value);
+    }
   }
 
   /** Takes a typed text, or notes why it can't be taken. */

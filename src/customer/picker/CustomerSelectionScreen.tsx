@@ -114,13 +114,14 @@ const CustomerSelectionScreen = observer(function CustomerSelectionScreen(
         count === addCount.current ? newAddCompletedHander(item) : rejectDuoProfileSelection();
     }
     if (isCustomer && stores.commonStore.userParams.rofa_new_cust_front === '1') {
-      navigation.navigate('CustomerEditV2Screen', { addCompletedHandler });
+      navigation.navigate('CustomerEditV2Screen', { addCompletedHandler, sought: filterText });
       return;
     }
     navigation.navigate('CustomerDetailScreen', {
       targetType: isCustomer ? TargetType.customer : TargetType.supplier,
       dwxxSubType: PartyPageMode.add,
       addCompletedHandler,
+      sought: filterText,
     });
   }
 

@@ -30,7 +30,8 @@ test('what was never saved holds on the page as it does elsewhere', async () => 
   expect(values).toMatchObject({
     enableBackHome: true,
     onlinePlayMusic: true,
-    useNumericWhereSearchGoods: true,
+    // A browser's keyboard of numbers has no letters, and goods have names.
+    useNumericWhereSearchGoods: false,
     allowSound: true,
     salePageGoods: false,
     forceSync: false,

@@ -1,0 +1,10 @@
+import { Validators } from '../core/texts/Validators';
+
+/** Whoever was searched for in vain can be a new one: his name or number needn't be typed again. */
+export function soughtParty(typed = ''): { name?: string; phone?: string } {
+  const text = typed.trim();
+  const phone = Validators.getRealPhone(text);
+  if (Validators.isAnyPhone(phone)) return { phone };
+  // Fewer digits are the end of a number.
+  return /\p{L}/u.test(text) ? { name: text } : {};
+}
