@@ -26,9 +26,11 @@ export function askDiscount({ title, hint, paid, isInTenths, findFault, onConfir
     defaultText: write(paid),
     keyboardType: 'numeric',
     noDismissWhenCheckFail: true,
-    note: (text) =>
-      text &&
-      listed([discountText(discountFrom('percent', read(text))), otherWayRound(read(text))], '，'),
+    note(text) {
+      const paidNow = read(text);
+      const said = text && discountText(discountFrom('percent', paidNow));
+      return listed([said, otherWayRound(paidNow)].filter(Boolean), '，');
+    },
     findFault: (text) => findFault(read(text), text),
     onConfirm: async (text) => (await isDiscountMeant(read(text), paid)) && onConfirm(read(text)),
   });

@@ -176,9 +176,9 @@ test('whatever another page offers is found by its name', async () => {
 });
 
 test.each([
-  ['refund', ['Refund']],
-  ['return', ['Refund']],
-  ['refunds', ['Refund']],
+  ['refund', ['Return']],
+  ['return', ['Return']],
+  ['refunds', ['Return']],
   ['employees', ['Staff']],
   ['barcodes', ['Label printing']],
   ['inventory', ['Goods list', 'Stock check']],
