@@ -1,4 +1,4 @@
-import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { afterAll, beforeAll, expect, onTestFinished, test, vi } from 'vitest';
 import { AppConfig } from '../src/core/AppConfig';
 import { NetClient } from '../src/net/NetClient';
 import { call } from './call';
@@ -192,6 +192,28 @@ test('daily work is done once a day, and what a server missed that was off', () 
   expect(dayAt('2030-05-02T09:00')).toEqual([]);
   expect(dayAt('2030-05-03T09:00')).toEqual(['1 2030-05-03']);
   vi.useRealTimers();
+});
+
+test('in the nights in which the clocks change no day of daily work is left out, or done twice', () => {
+  const { TZ } = process.env;
+  process.env.TZ = 'America/New_York';
+  onTestFinished(() => {
+    process.env.TZ = TZ;
+    vi.useRealTimers();
+  });
+  const done: string[] = [];
+  daily({ name: 'thank', hour: 8, work: ({ unitId }, day) => unitId === 1 && done.push(day) });
+  const { ask } = logIn();
+  const dayAt = (time: string) => {
+    vi.setSystemTime(`${time}:00`);
+    ask('vx-rofa-hasTodo');
+    return done.splice(0);
+  };
+  dayAt('2031-03-07T09:00');
+  expect(dayAt('2031-03-10T08:10')).toEqual(['2031-03-08', '2031-03-09', '2031-03-10']);
+  dayAt('2031-10-31T09:00');
+  expect(dayAt('2031-11-02T07:30')).toEqual(['2031-11-01']);
+  expect(dayAt('2031-11-03T23:30')).toEqual(['2031-11-02', '2031-11-03']);
 });
 
 test('the client’s encryption opens what the gateway closed', async () => {

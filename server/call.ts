@@ -186,8 +186,10 @@ export function call({ apiKey, ...sent }: Form, origin = '', url = '/api.do'): R
   const session = found ?? { ...NOBODY, origin };
   const work = () => {
     const reply = callAs(session, String(apiKey), form);
-    // Devices go by the shop's clock.
-    return { ...reply, msg: sayWhy(reply.msg), ...(session.shopId && { shopTime: timeText() }) };
+    // Devices go by the shop's clock, from the login on.
+    const shop = reply.data?.sessionId ? reply.data : session;
+    const shopTime = shop.shopId ? atShop(shop, () => timeText()) : undefined;
+    return { ...reply, msg: sayWhy(reply.msg), ...(shopTime && { shopTime }) };
   };
   return sayingIn(language, () => atShop(session, work), currencyOf(session));
 }

@@ -116,9 +116,7 @@ function cut(record: Form, { isWhole, fields }: Kept, own: string[]): Form {
 }
 
 /** An answer without whatever the contract doesn't promise, but for some of our own fields. */
-function promisedOf({ apiKey, _sec_keyVer }: Form, answered: Form, own: string[]): Form {
-  const { shopTime, ...reply } = answered;
-  if (own.includes('shopTime')) return answered;
+function promisedOf({ apiKey, _sec_keyVer }: Form, reply: Form, own: string[]): Form {
   const contract = methods.get(apiKey);
   if (!contract || contract.open === 'reply' || contract.open === 'both') return reply;
   // A bare value, or one that only the application can decipher.
@@ -140,5 +138,7 @@ export function byContract(form: Form, answer: () => Form, { tell, ownFields = [
   if (refused.length) {
     return { code: -1, msg: refused.map(({ text }) => text).join('\n'), data: null };
   }
-  return promisedOf(form, answer(), ownFields);
+  const { shopTime, ...reply } = answer();
+  const promised = promisedOf(form, reply, ownFields);
+  return ownFields.includes('shopTime') ? { ...promised, shopTime } : promised;
 }

@@ -46,6 +46,8 @@ export const ownFields: [test: string, ...fields: string[]][] = [
   ['src/home/todo/TodoStore.test.ts: wishes of another business', 'chainMoveAskBill'],
   // Levels have numbers of their own, without which somebody has to choose between both lists.
   ['src/shell/twoPeople.test.ts: two people change the levels', 'id', 'ver'],
+  // Where a shop stands, and what its clock shows.
+  ['src/staff/staff.test.ts: a shop that stands', 'timeZone', 'shopTime'],
   // Which positions somebody may give to others.
   ['src/staff/positions/offers.test.ts: who isn’t the owner', 'mayGive'],
 ];

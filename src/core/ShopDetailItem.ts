@@ -18,6 +18,7 @@ export class ShopDetailItem {
   houseNo = '';
   lng?: number;
   lat?: number;
+  timeZone?: { id: string; name: string };
   spuGroups = '';
   chainAuthFlag = 0;
   annualRent = 0;

@@ -72,13 +72,14 @@ export class UserStore {
   }
 
   endSession() {
+    leaveShopClock();
     this.user = null;
     this.sessionId = '';
     NetClient.setRequestConfig({ userInfo: undefined });
   }
 
   private become(record: LoginRecord | null) {
-    if (record?.sessionId !== this.sessionId) leaveShopClock();
+    if (!record) leaveShopClock();
     this.user = record;
     this.sessionId = record?.sessionId ?? '';
     NetClient.setCommonParams({ sessionId: this.sessionId });

@@ -8,6 +8,7 @@ import { StaffItem } from '../bill/editor/StaffItem';
 import { ask, openTestShop } from '../bill/testShop';
 import { AppAlert } from '../components/popup/AppAlert';
 import type { Json } from '../core/Json';
+import { shopNow } from '../core/numbers/DateUtl';
 import { stores } from '../core/stores';
 import { NetClient } from '../net/NetClient';
 import {
@@ -25,6 +26,7 @@ import { StaffStore } from './StaffStore';
 import { bd09ToGcj02 } from './shops/profile/bd09ToGcj02';
 import { ShopForm } from './shops/profile/ShopForm';
 import { ShopManageStore } from './shops/ShopManageStore';
+import { shopApi } from './shops/shopApi';
 
 const BOSS = { id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin: '' };
 
@@ -164,6 +166,23 @@ test.each([
 test('a suggested place is where the other maps have it', () => {
   const { lng, lat } = bd09ToGcj02(116.404, 39.915);
   expect([lng.toFixed(6), lat.toFixed(6)]).toEqual(['116.397627', '39.908657']);
+});
+
+test('a shop that stands elsewhere is put right on its page, and devices go by its clock', async () => {
+  const { shopId } = stores.commonStore;
+  const form = new ShopForm(shopId);
+  await form.load();
+  const own = form.fields?.timeZone;
+  const { data } = await shopApi.timeZones({ id: shopId });
+  expect(data.rows).toContainEqual(expect.objectContaining(own));
+  form.change({ timeZone: data.rows?.find(({ name }) => name.includes('夏威夷')) });
+  await form.save();
+  const inHawaii = new Date().toLocaleString('sv', { timeZone: 'Pacific/Honolulu' });
+  expect(Math.abs(shopNow().getTime() - Date.parse(inHawaii))).toBeLessThan(60_000);
+  expect(form.fields?.timeZone?.name).toContain('GMT-10');
+  form.change({ timeZone: own });
+  await form.save();
+  expect(Math.abs(shopNow().getTime() - Date.now())).toBeLessThan(60_000);
 });
 
 test('a typed address has no place on the map, and a code that was taken off is gone', async () => {

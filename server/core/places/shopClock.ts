@@ -2,13 +2,18 @@ import type { Session } from '../people/session';
 import { onWrite, value } from '../records/db';
 import { annotate, get } from '../records/record';
 
+/** Where this computer stands. */
+const HERE = Intl.DateTimeFormat().resolvedOptions().timeZone;
+
+const zoneNow = () => process.env.TZ || HERE;
+
 let zones = new Map<number, string | undefined>();
 onWrite((kind) => {
   if (!kind || kind === 'shop') zones = new Map();
 });
 
 /** A shop that has never told where it stands is taken to be near the others of its business. */
-function zoneOf({ unitId, shopId }: Pick<Session, 'unitId' | 'shopId'>) {
+export function zoneOf({ unitId, shopId }: Pick<Session, 'unitId' | 'shopId'>) {
   if (!zones.has(shopId)) {
     const zone = value<string>(
       `SELECT json_extract(data, '$.timeZone') zone FROM rec
@@ -18,11 +23,8 @@ function zoneOf({ unitId, shopId }: Pick<Session, 'unitId' | 'shopId'>) {
     );
     zones.set(shopId, zone);
   }
-  return zones.get(shopId);
+  return zones.get(shopId) ?? zoneNow();
 }
-
-/** Where this computer stands. */
-const HERE = process.env.TZ || Intl.DateTimeFormat().resolvedOptions().timeZone;
 
 /**
  * Answers are worked out one after the other, each by the clock of the shop that it is about. What goes on after an
@@ -32,8 +34,8 @@ export function atShop<Answer>(
   shop: Pick<Session, 'unitId' | 'shopId'>,
   work: () => Answer,
 ): Answer {
-  const before = process.env.TZ || HERE;
-  const zone = zoneOf(shop) ?? before;
+  const before = zoneNow();
+  const zone = zoneOf(shop);
   if (zone === before) return work();
   process.env.TZ = zone;
   try {

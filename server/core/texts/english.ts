@@ -212,6 +212,7 @@ export const ENGLISH: Record<string, string> = {
   '已超过{}天的退货期限，是否继续？':
     'The {} {:day for returns is|days for returns are} over. Go on all the same?',
   年份不正确: "The year isn't valid",
+  时区不正确: "The time zone isn't valid",
   库存预警不正确: "The stock warning isn't valid",
   '应收{}元，实收{}元，请核对': '¥{} is due and ¥{} was received. Please check',
   应用市场未开通: "The app market isn't open yet",

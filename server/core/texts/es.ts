@@ -1352,6 +1352,7 @@ export default {
   '商户未通过审核，不能设置门店': 'El comercio aún no está aprobado y no se pueden elegir tiendas',
   对比方式不正确: 'Esta comparación no es posible',
   年份不正确: 'El año no es válido',
+  时区不正确: 'La zona horaria no es válida',
   应用市场未开通: 'El mercado de aplicaciones aún no está abierto',
   所选地区不存在: 'Esta región no existe',
   '抵扣比例不能超过100%': 'Se puede descontar el 100% como máximo',

@@ -5,6 +5,8 @@ import { needShops } from '../../core/people/giving';
 import { allow, everybody, may, need } from '../../core/people/rights';
 import { type Form, type Handler, refuse, type Session } from '../../core/people/session';
 import { initials } from '../../core/places/pinyin';
+import { isTimeZone, zoneOf } from '../../core/places/shopClock';
+import { timeZones, zoneTitle } from '../../core/places/timeZones';
 import { withCaptions } from '../../core/records/captions';
 import { once } from '../../core/records/once';
 import {
@@ -34,7 +36,7 @@ const EXTENSION = [
 ];
 const ADDRESS = ['detailAddr', 'houseNo', 'longitude', 'latitude'];
 /** What a form may say of the organisation. */
-const ORGANISATION = ['name', 'telephone', 'contacts', 'remark', 'fileId'];
+const ORGANISATION = ['name', 'telephone', 'contacts', 'remark', 'fileId', 'timeZone'];
 
 const pick = (record: Form, names: string[]): Form =>
   Object.fromEntries(names.filter((name) => name in record).map((name) => [name, record[name]]));
@@ -50,12 +52,19 @@ const fullShop: HandlerOf<'vx-mdm-org-getFull'> = ({ id }, session) => {
   // Whoever has the key of the attendance code signs in from anywhere.
   const inParts = [...EXTENSION, ...ADDRESS, 'attendanceKey'];
   const org = Object.fromEntries(Object.entries(shop).filter(([name]) => !inParts.includes(name)));
+  const timeZone = zoneOf({ unitId: shop.unitId, shopId: shop.id });
+  const names = { addrId: shop.detailAddr ?? '', timeZone: zoneTitle(timeZone) };
   return {
     128: { ...pick(shop, EXTENSION), ...captions },
-    org: { ...org, ...captions, vxCaption: { ...shop.vxCaption, addrId: shop.detailAddr ?? '' } },
+    org: { ...org, timeZone, ...captions, vxCaption: { ...shop.vxCaption, ...names } },
     address: pick(shop, ADDRESS),
   };
 };
+
+const shopOf = ({ id }: Form, { unitId, shopId }: Session) => ({
+  unitId,
+  shopId: Number(id) || shopId,
+});
 
 const saveOrganisation: HandlerOf<'vx-mdm-org-saveFull'> = (form, session) => {
   if (form.org?.orgType === CARRIER) return saveCarrier(form, session);
@@ -74,6 +83,7 @@ const saveShop: Handler = (form, session) => {
     // Nobody types it.
     fields.nameShort = fields.name;
   }
+  if (fields.timeZone !== undefined && !isTimeZone(fields.timeZone)) refuse('时区不正确');
   const changed = { ...fields, ...pick(extension, EXTENSION), ...pick(address, ADDRESS) };
   return { val: update('shop', id, changed, session).id };
 };
@@ -155,6 +165,9 @@ const deleteCodes = allow(Features.funcSetting.setting, (form, session) => {
 
 export default {
   'vx-mdm-org-getFull': fullShop,
+  'vx-mdm-org-timeZone-list': (form, session) => ({
+    rows: timeZones(zoneOf(shopOf(form, session))),
+  }),
   'vx-mdm-org-saveFull': allow(Features.funcSetting.setting, saveOrganisation),
   'vx-mdm-org-shop-list': allShops,
   'vx-mdm-org-shop-list-by-device': ownShops,

@@ -38,7 +38,7 @@ export function followShopClock(time: unknown, askedAt: number) {
   aheadMs = Math.abs(difference) < 5 * MINUTE_MS ? 0 : difference;
 }
 
-/** Whoever logs in may do so elsewhere. */
+/** Whoever logs in next may do so elsewhere. */
 export const leaveShopClock = () => {
   aheadMs = 0;
 };

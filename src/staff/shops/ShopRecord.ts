@@ -13,7 +13,9 @@ export interface ShopRecord {
     contacts?: string;
     /** Its photos, joined by ",". */
     fileId?: string;
-    vxCaption?: { fileId?: string; addrId?: string };
+    /** Not every server keeps it. */
+    timeZone?: string;
+    vxCaption?: { fileId?: string; addrId?: string; timeZone?: string };
     vxDocCaptions?: { fileId?: PictureVariants };
   };
   address?: { detailAddr?: string; houseNo?: string; longitude?: number; latitude?: number };

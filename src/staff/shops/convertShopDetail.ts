@@ -25,6 +25,9 @@ export function convertShopDetail(data?: ShopRecord): ShopDetailItem {
     name: org.name,
     phone: org.telephone,
     remark: org.remark,
+    timeZone: org.timeZone
+      ? { id: org.timeZone, name: org.vxCaption?.timeZone ?? org.timeZone }
+      : undefined,
     tel,
     weChat,
     ...(address && {

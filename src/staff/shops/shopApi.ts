@@ -28,6 +28,7 @@ export const shopApi = {
   listShops: () => allShops({ wrapper: true, flag: 1, ignore: 1 }),
   listAuthorisedShops: () => authorisedShops({ wrapper: true, flag: 1 }),
   listShopsBySN: () => shopsBySN({ sn: stores.userStore.user?.uniCode }),
+  timeZones: operation<Rows<{ id: string; name: string }>>('vx-mdm-org-timeZone-list'),
   saveShopOrder: operation('vx-mdm-org-shop-updateShowOrder'),
   saveShop: operation('vx-mdm-org-saveFull'),
   loadShopQRCode: operation<Rows<ShopCodeRow>>('vx-mdm-org-shop-qrcode-findByShopId'),

@@ -159,6 +159,7 @@ export default {
   shopAddress: 'Address',
   inputShopAddress: "Enter the shop's address",
   houseNo: 'House number',
+  timeZone: 'Time zone',
   shopArea: 'Floor space',
   annualRent: 'Yearly rent',
   shopPhotos: 'Photos',

@@ -159,6 +159,7 @@ export default {
   shopAddress: 'Dirección',
   inputShopAddress: 'Escriba la dirección',
   houseNo: 'Número',
+  timeZone: 'Zona horaria',
   shopArea: 'Superficie',
   annualRent: 'Alquiler anual',
   shopPhotos: 'Fotos',

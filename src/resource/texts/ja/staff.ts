@@ -159,6 +159,7 @@ export default {
   shopAddress: '住所',
   inputShopAddress: '店舗の住所を入力',
   houseNo: '番地',
+  timeZone: 'タイムゾーン',
   shopArea: '店舗面積',
   annualRent: '年間賃料',
   shopPhotos: '店舗写真',

@@ -159,6 +159,7 @@ export default {
   shopAddress: 'მისამართი',
   inputShopAddress: 'შეიყვანეთ მისამართი',
   houseNo: 'სახლის ნომერი',
+  timeZone: 'სასაათო სარტყელი',
   shopArea: 'ფართობი',
   annualRent: 'წლიური ქირა',
   shopPhotos: 'ფოტოები',

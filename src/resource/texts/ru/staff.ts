@@ -159,6 +159,7 @@ export default {
   shopAddress: 'Адрес',
   inputShopAddress: 'Введите адрес магазина',
   houseNo: 'Номер дома',
+  timeZone: 'Часовой пояс',
   shopArea: 'Площадь',
   annualRent: 'Аренда в год',
   shopPhotos: 'Фотографии',

@@ -157,6 +157,7 @@ export default {
   shopAddress: 'ที่อยู่ร้าน',
   inputShopAddress: 'โปรดใส่ที่อยู่ร้าน',
   houseNo: 'เลขที่',
+  timeZone: 'เขตเวลา',
   shopArea: 'พื้นที่ร้าน',
   annualRent: 'ค่าเช่าต่อปี',
   shopPhotos: 'รูปร้าน',

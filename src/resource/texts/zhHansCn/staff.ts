@@ -158,6 +158,7 @@ export default {
   shopAddress: '门店地址',
   inputShopAddress: '请输入门店地址',
   houseNo: '门牌号',
+  timeZone: '时区',
   shopArea: '门店面积',
   annualRent: '年租金',
   shopPhotos: '门店照片',

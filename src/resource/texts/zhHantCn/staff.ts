@@ -158,6 +158,7 @@ export default {
   shopAddress: '門市地址',
   inputShopAddress: '請輸入門市地址',
   houseNo: '門牌號',
+  timeZone: '時區',
   shopArea: '門市面積',
   annualRent: '年租金',
   shopPhotos: '門市照片',

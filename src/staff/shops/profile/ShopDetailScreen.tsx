@@ -21,11 +21,13 @@ import { NavigationHeaderWithRoute } from '../../../duo/NavigationHeaderWithRout
 import { useUnsavedWork } from '../../../duo/useUnsavedWork';
 import type { ScreenProps } from '../../../navigation/ScreenProps';
 import type { ShopQRCode } from '../ShopManageStore';
+import { shopApi } from '../shopApi';
 import { PictureTiles } from './PictureTiles';
 import type { ChosenAddress } from './ShopAddressListScreen';
 import { ShopCodeTile } from './ShopCodeTile';
 import { pictureOf, ShopForm } from './ShopForm';
 import { ShopSectionHeader } from './ShopSectionHeader';
+import { TimeZonePicker } from './TimeZonePicker';
 
 const LOGO = { width: 400, height: 400 };
 
@@ -73,6 +75,13 @@ export const ShopDetailScreen = observer(function ShopDetailScreen(
     if (!files.length) return;
     const take = (ids: string[]) => ({ photoIds: [...(form.fields?.photoIds ?? []), ...ids] });
     await withLoading(() => form.addPictures(files, take)).catch(showError);
+  }
+
+  async function chooseTimeZone() {
+    if (!fields?.timeZone) return;
+    const { data } = await withLoading(() => shopApi.timeZones({ id: shopId }));
+    const [zones, chosen] = [data.rows ?? [], fields.timeZone.id];
+    TimeZonePicker.show({ zones, chosen, onConfirm: (timeZone) => form.change({ timeZone }) });
   }
 
   const takeAddress = ({ address, lng, lat }: ChosenAddress) => form.change({ address, lng, lat });
@@ -143,6 +152,14 @@ export const ShopDetailScreen = observer(function ShopDetailScreen(
           }
         />
         <FormEditorCell title={t('houseNo')} {...text('houseNo')} />
+        {fields.timeZone && (
+          <FormEditorCell
+            title={t('timeZone')}
+            readOnly={!mayEdit}
+            value={fields.timeZone.name}
+            onPress={mayEdit ? () => chooseTimeZone().catch(showError) : undefined}
+          />
+        )}
         <FormEditorCell title={t('shopArea')} valSubfix="m²" {...number('shopArea')} />
         {mayEdit && <FormEditorCell title={t('annualRent')} {...number('annualRent')} />}
         <ShopSectionHeader title={t('receiptLogo')} description={t('printedOnReceipts')} />

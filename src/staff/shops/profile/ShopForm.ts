@@ -19,6 +19,7 @@ interface Fields {
   houseNo: string;
   lng?: number;
   lat?: number;
+  timeZone?: { id: string; name: string };
   shopArea: string;
   annualRent: string;
   remark: string;
@@ -31,7 +32,7 @@ const MOST_PHOTOS = 9;
 
 function fieldsOf(shop: ShopDetailItem): Fields {
   const { id, ver, name, phone, tel, weChat, address, houseNo, lng, lat, remark } = shop;
-  const { logoDocId, logoPrintFileId, photoIds, shopArea, annualRent } = shop;
+  const { logoDocId, logoPrintFileId, photoIds, timeZone, shopArea, annualRent } = shop;
   return {
     id,
     ver,
@@ -47,6 +48,7 @@ function fieldsOf(shop: ShopDetailItem): Fields {
     logoDocId: logoDocId ?? '',
     logoPrintFileId,
     photoIds,
+    timeZone,
     shopArea: String(shopArea || ''),
     annualRent: String(annualRent || ''),
   };
@@ -63,6 +65,7 @@ const saveFields = ({ name, photoIds, lng, lat, ...fields }: Fields) =>
         contacts: JSON.stringify({ tel: fields.tel, weChat: fields.weChat }),
         remark: fields.remark,
         fileId: photoIds.join(),
+        timeZone: fields.timeZone?.id,
       },
       address: {
         detailAddr: fields.address,
@@ -100,7 +103,12 @@ export class ShopForm {
         shopArea: 'shopArea',
         annualRent: 'annualRent',
       },
-      { logoDocId: 'shopLogo', logoPrintFileId: 'receiptLogo', photoIds: 'shopPhotos' },
+      {
+        timeZone: 'timeZone',
+        logoDocId: 'shopLogo',
+        logoPrintFileId: 'receiptLogo',
+        photoIds: 'shopPhotos',
+      },
     ),
   });
 
