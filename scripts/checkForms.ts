@@ -75,7 +75,7 @@ else if (readFileSync(TYPES, 'utf8') !== formatted) {
 
 /** They take whatever a list of records can be asked for, or hand their form on. Only to get shorter. */
 const WHOLE = new Set(readFileSync('scripts/wholeForms.txt', 'utf8').trim().split('\n'));
-const TAKES_ALL = /const (\w+): Handler = (?:\w+\()*\((?:\w+|\{[^}]*\.{3}\w+[^}]*\})[,)]/g;
+const TAKES_ALL = /const (\w+): Handler = (?:\w+\()*\((?:(?!_)\w+|\{[^}]*\.{3}\w+[^}]*\})[,)]/g;
 const found = new Set<string>();
 for (const path of execFileSync('git', ['ls-files', 'server/**/methods/*.ts'], { encoding: 'utf8' })
   .trim()

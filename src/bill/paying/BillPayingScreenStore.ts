@@ -469,7 +469,7 @@ export class BillPayingScreenStore {
     if (this.press.isOutdated()) return undefined;
     this.isBusy = true;
     try {
-      return (await this.mayBeSaved()) ? await this.save() : undefined;
+      return (await this.mayBeSaved()) ? await this.payOff() : undefined;
     } finally {
       this.isBusy = false;
     }
@@ -589,7 +589,7 @@ export class BillPayingScreenStore {
     };
   }
 
-  private async save(): Promise<PaidOff | undefined> {
+  private async payOff(): Promise<PaidOff | undefined> {
     const { payingStore } = this;
     try {
       // The bill must say whether it gives coupons, also when it is paid faster than that is known.
@@ -612,7 +612,7 @@ export class BillPayingScreenStore {
         return undefined;
       }
       this.setStage('unclear');
-      return (await askToSaveAgain()) ? this.save() : undefined;
+      return (await askToSaveAgain()) ? this.payOff() : undefined;
     }
   }
 }

@@ -22,7 +22,7 @@ import type { BillCustomer } from '../editor/BillCustomer';
 import { BillDetailItem } from '../editor/BillDetailItem';
 import { BillModel } from '../editor/BillModel';
 import { StaffItem } from '../editor/StaffItem';
-import { saveBill } from '../paying/settle/saveBill';
+import { saveWithConsent } from '../paying/settle/saveWithConsent';
 import { BillPendingStore } from '../pending/BillPendingStore';
 import type { PendingBill } from '../pending/PendingBillSvc';
 import { RoundMode } from '../RoundMode';
@@ -645,7 +645,7 @@ test('a bill that is changed after its answer got lost takes the place of the sa
   const alert = vi.spyOn(AppAlert, 'alert').mockImplementation((_title, _message, buttons) => {
     buttons?.at(-1)?.onPress?.();
   });
-  await saveBill(store as never);
+  await saveWithConsent(store as never);
   expect(alert.mock.lastCall?.[1]).toMatch(/单据XS\d+已保存成功，但内容与现在不同/);
   alert.mockRestore();
   expect(changes(before)).toEqual({ shirts: -1, trousers: -1, cash: 180 });
@@ -913,7 +913,7 @@ test('new prices that this device didn’t know are on the bill after the refusa
   update('dres_style', line.goodsItem.spuID, { stdprice1: 4321 }, session());
   const refusal = new KZError(NetErrorType.BusinessError, '', { errorCode: PRICE_HAS_CHANGED });
   vi.spyOn(BillApiSvc, 'saveSaleBill').mockRejectedValueOnce(refusal);
-  await expect(saveBill(store)).rejects.toThrow();
+  await expect(saveWithConsent(store)).rejects.toThrow();
   expect([line.price, line.realPrice, store.totalMoney]).toEqual([4321, 4321, 4321]);
 });
 

@@ -12,7 +12,7 @@ import { GoodsSvc } from '../../db/GoodsSvc';
 import { findCustomers } from '../../home/search/finders';
 import { BillType } from '../BillType';
 import { BillPayingScreenStore } from '../paying/BillPayingScreenStore';
-import { saveBill } from '../paying/settle/saveBill';
+import { saveWithConsent } from '../paying/settle/saveWithConsent';
 import { StoredPayCodeDialog } from '../paying/stored/StoredPayCodeDialog';
 import { openTestShopAs, setParameters } from '../testShop';
 import type { SaleEditorStore } from './SaleEditorStore';
@@ -63,7 +63,7 @@ test('a till finds customers whose numbers it may not show, and takes their mone
     await onConfirm(String(sentCode(MOBILE, 'pay')));
   });
   const due = store.totalMoney;
-  await saveBill(store);
+  await saveWithConsent(store);
   expect(total('stored', custId)).toBe(4321 - due);
 });
 

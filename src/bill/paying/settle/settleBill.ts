@@ -13,7 +13,7 @@ import type { SaleTrackingContext } from '../../editor/SaleBillTracking';
 import type { StaffItem } from '../../editor/StaffItem';
 import { type AwaitedPayment, awaitedPayments } from '../scanPay/awaitedPayments';
 import { collectPayment } from './collectPayment';
-import { lostAnswer, saveBill } from './saveBill';
+import { lostAnswer, saveWithConsent } from './saveWithConsent';
 
 export interface SettledBill {
   data: BillResult;
@@ -61,7 +61,7 @@ function rememberStaff(owners: readonly StaffItem[] = []) {
  */
 export async function settleBill(settlement: Settlement): Promise<PaidOff | undefined> {
   const { store } = settlement;
-  const answer = (await lostAnswer(store, true)) ?? (await saveBill(store));
+  const answer = (await lostAnswer(store, true)) ?? (await saveWithConsent(store));
   return answer && finish(settlement, answer);
 }
 

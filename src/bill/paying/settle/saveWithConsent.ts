@@ -72,7 +72,8 @@ export async function lostAnswer(
   await withLoading(() => goOnWith(store, fate.answer.data));
 }
 
-async function save(store: CoreBillEditorStore, verifyCode?: string): Promise<Answer> {
+/** Saves, and asks the cashier whatever the server wants to know before it does. */
+async function saveAnswering(store: CoreBillEditorStore, verifyCode?: string): Promise<Answer> {
   // Who can't ask doesn't say so: then the money stays with the bill's own day.
   if (store.type === 'edit') store.moneyDay ??= 'ask';
   const wasConnected = await netStatus.isConnected().catch(() => undefined);
@@ -86,23 +87,23 @@ async function save(store: CoreBillEditorStore, verifyCode?: string): Promise<An
       const { billNo } = extErrorInfo.data;
       await mayGoOn(t('savedOtherwise', { billNo }), t('updateSavedBill'));
       await withLoading(() => goOnWith(store, extErrorInfo.data));
-      return save(store, verifyCode);
+      return saveAnswering(store, verifyCode);
     }
     if (errorCode === ASKS_MONEY_DAY) {
       store.moneyDay = await askMoneyDay(store.date);
-      return save(store, verifyCode);
+      return saveAnswering(store, verifyCode);
     }
     if (errorCode === NEEDS_CONSENT) {
       await mayGoOn(message, t('continue'));
       store.consent = message;
-      return save(store, verifyCode);
+      return saveAnswering(store, verifyCode);
     }
     if (errorCode !== RETURN_IS_LATE || !isSaleBill(store)) throw error;
     await mayGoOn(message, t('continue'));
     runInAction(() => {
       store.backExpireDaysAffirm = true;
     });
-    return save(store, verifyCode);
+    return saveAnswering(store, verifyCode);
   }
 }
 
@@ -116,7 +117,7 @@ function consentText({ balancePayMoney, storedGiftPayMoney }: StoredPayment) {
 async function saveWithCode(store: CoreBillEditorStore, code: string) {
   const { hashkey } = store;
   try {
-    return await save(store, code);
+    return await saveAnswering(store, code);
   } catch (error) {
     if (isUnclear(error as KZError)) unanswered.set(store, { hashkey, code });
     else unanswered.delete(store);
@@ -128,10 +129,10 @@ async function saveWithCode(store: CoreBillEditorStore, code: string) {
  * Saves the bill, with a code from the customer's phone where his money needs it. Gives nothing when
  * the user leaves the code out.
  */
-export async function saveBill(store: CoreBillEditorStore): Promise<Answer | undefined> {
+export async function saveWithConsent(store: CoreBillEditorStore): Promise<Answer | undefined> {
   const isAsked = isSaleBill(store) && store.storedPayment.balancePayShouldCheck;
   const { customer } = store;
-  if (!isAsked || !customer) return save(store);
+  if (!isAsked || !customer) return saveAnswering(store);
   const last = unanswered.get(store);
   if (last?.hashkey === store.hashkey) return saveWithCode(store, last.code);
   const mobile = customer.mobile || (await askMobile(customer));
