@@ -100,8 +100,8 @@ export function goodsMoved(papers: Papers): Pieces[] {
   ];
 }
 
-/** The pieces of goods in use, and what they would cost today. */
-export function worthOf(pieces: Pieces[], papers: Papers) {
+/** The pieces of goods in use, and what they would cost today. `former` says which were or weren't on another day. */
+export function worthOf(pieces: Pieces[], papers: Papers, former = new Map<number, number>()) {
   const styles = new Map(papers.every('dres_style').map((style) => [style.id, style]));
   const own = new Map(
     papers
@@ -109,7 +109,9 @@ export function worthOf(pieces: Pieces[], papers: Papers) {
       .filter(({ flag, purPrice }) => flag === 1 && purPrice !== undefined)
       .map((sku) => [[sku.tenantSpuId, sku.colorId, sku.sizeId].join(), sku.purPrice]),
   );
-  const inUse = pieces.filter(({ tenantSpuId }) => styles.get(tenantSpuId)?.flag === 1);
+  const inUse = pieces.filter(
+    ({ tenantSpuId: id }) => (former.get(id) ?? styles.get(id)?.flag) === 1,
+  );
   const price = ({ tenantSpuId, colorId, sizeId }: Pieces) => {
     const style: Form = styles.get(tenantSpuId) ?? {};
     const ownPrice = own.get([tenantSpuId, colorId, sizeId].join());

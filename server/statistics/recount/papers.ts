@@ -78,6 +78,15 @@ export class Papers {
   booked = ({ id }: Form, what: string) =>
     rows<Form>('SELECT * FROM flow WHERE bill = ? AND what = ?', id, what);
 
+  /** Goods that were stopped, deleted or taken up again after the day, with their state at its end. */
+  switchedSince = () =>
+    new Map(
+      rows<{ styleId: number; flag: number }>(
+        'SELECT styleId, flag, min(id) FROM formerState WHERE day > ? GROUP BY styleId',
+        this.day,
+      ).map(({ styleId, flag }) => [styleId, flag]),
+    );
+
   /** What came out when a stock check was processed. */
   counted = ({ id }: Form) => rows<Form>('SELECT * FROM checkResult WHERE plan = ?', id);
 }

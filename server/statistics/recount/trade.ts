@@ -55,6 +55,7 @@ function goodsOf({ papers, shops, pieces }: Asked) {
   const lying = worthOf(
     pieces.filter(({ day }) => day <= papers.day),
     papers,
+    papers.switchedSince(),
   );
   return {
     purNum: sumOf(bought, ({ totalNum }) => totalNum),
