@@ -91,7 +91,7 @@ export function VxNavTabBar(props: Props) {
       duoTitleFlow={isFlowing}
       duoTitleActionGap={ACTIONS_MARGIN}
       themeStyle={isDark ? 'default' : 'light-content'}
-      backgroundColor={isDark ? undefined : colors.gradientColor}
+      backgroundColor={isDark ? undefined : colors.chromeColor}
       hideBottomLine={!isDark}
       navigationTitleItem={
         isFlowing ? (

@@ -123,7 +123,7 @@ export const ChainEnquiryGoods = observer(function ChainEnquiryGoods({
         onOpenGoods={openGoods}
       />
       <NavigationHeaderWithRoute
-        backgroundColor={colors.gradientColor}
+        backgroundColor={colors.chromeColor}
         navigationTitleItem={
           data
             ? t('changingBill', { billNo: data.billNo })

@@ -22,7 +22,7 @@ export const DistributionTeamOrgScreen = observer(function DistributionTeamOrgSc
     <View style={styles.page}>
       <NavigationHeaderWithRoute
         navigationTitleItem={t('myTeam')}
-        backgroundColor={colors.gradientColor}
+        backgroundColor={colors.chromeColor}
         themeStyle="light-content"
         statusBarStyle="default"
       />

@@ -13,8 +13,8 @@ import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { t } from '../../core/texts/i18n';
 import { interactions } from '../../platform/interactions';
+import { ConfirmButton } from '../form/ConfirmButton';
 import { endEditing } from '../form/endEditing';
-import { GradientButton } from '../form/GradientButton';
 import { keepFocus } from '../form/keepFocus';
 import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../form/keyboardOffset';
 import { NumberInput } from '../form/NumberInput';
@@ -270,21 +270,13 @@ function Footer({ panel }: PanelProps) {
     // Leaving a range would empty its wrong end before `confirm` sees it, and close the panel.
     <View style={styles.footer} {...keepFocus}>
       <TouchableOpacity
-        style={[styles.button, styles.buttonFill]}
+        style={styles.reset}
         accessibilityRole="button"
         onPress={() => panel.reset()}
       >
         <Text style={styles.resetText}>{t('reset')}</Text>
       </TouchableOpacity>
-      <GradientButton
-        style={styles.button}
-        containerStyle={styles.buttonFill}
-        start={{ x: 0, y: 0 }}
-        end={{ x: 1, y: 0 }}
-        onPress={() => panel.confirm()}
-      >
-        <Text style={styles.buttonText}>{t('confirm')}</Text>
-      </GradientButton>
+      <ConfirmButton style={styles.confirm} title={t('confirm')} onPress={() => panel.confirm()} />
     </View>
   );
 }
@@ -520,17 +512,13 @@ function getStyles(theme: Theme) {
     configText: { ...roles.note, color: colors.qk_primaryColor },
     footer: {
       flexDirection: 'row',
+      paddingVertical: 6,
+      paddingRight: 12,
       borderTopWidth: StyleSheet.hairlineWidth,
       borderTopColor: colors.qk_primaryBorderColor,
     },
-    button: { width: '50%', height: 44 },
-    buttonFill: { alignItems: 'center', justifyContent: 'center' },
+    reset: { flex: 1, height: 44, alignItems: 'center', justifyContent: 'center' },
     resetText: { ...roles.name, color: colors.qk_secondaryInfoColor },
-    buttonText: {
-      ...roles.name,
-      textAlign: 'center',
-      backgroundColor: 'transparent',
-      color: colors.qk_depthBgInfoColor,
-    },
+    confirm: { flex: 1 },
   });
 }

@@ -49,6 +49,6 @@ function getStyles(theme: Theme) {
       justifyContent: 'center',
     },
     disabled: { opacity: 0.45 },
-    text: { ...text.name, fontWeight: '500', color: colors.qk_depthBgInfoColor },
+    text: { ...text.name, fontWeight: '600', color: colors.qk_depthBgInfoColor },
   });
 }

@@ -1,12 +1,10 @@
-import { LinearGradient } from 'expo-linear-gradient';
 import type { ReactNode } from 'react';
-import { StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { t } from '../../core/texts/i18n';
-import { DebouncedTouchable } from '../form/DebouncedTouchable';
+import { ConfirmButton } from '../form/ConfirmButton';
 import { NewbieTaskWrapper } from '../guide/newbie/NewbieTaskWrapper';
 import type { ShownStep } from '../guide/newbie/newbieTaskSteps';
 import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
-import { texts } from '../theme/texts';
 
 interface Props {
   confirmTitle?: string;
@@ -26,29 +24,22 @@ export function BillFooterBar(props: Props) {
     taskStepKey,
     children,
   } = props;
-  const theme = useTheme();
-  const styles = withPropsStyles(theme, getStyles);
+  const styles = withPropsStyles(useTheme(), getStyles);
   return (
     <View style={styles.bar}>
       {children}
       {!hideSpacer && <View style={styles.spacer} />}
-      <NewbieTaskWrapper taskStepKey={taskStepKey} isAbove style={styles.press}>
-        <DebouncedTouchable accessibilityRole="button" onPress={onConfirm} style={styles.whole}>
-          <LinearGradient {...theme.colors.gradientColor} style={styles.button}>
-            <Text style={styles.title}>{confirmTitle}</Text>
-          </LinearGradient>
-        </DebouncedTouchable>
+      <NewbieTaskWrapper taskStepKey={taskStepKey} isAbove>
+        <ConfirmButton title={confirmTitle} style={styles.button} onPress={onConfirm} />
       </NewbieTaskWrapper>
     </View>
   );
 }
 
-function getStyles(theme: Theme) {
-  const { colors } = theme;
-  const text = texts(theme);
+function getStyles({ colors }: Theme) {
   return StyleSheet.create({
     bar: {
-      height: 50,
+      height: 56,
       flexDirection: 'row',
       alignItems: 'center',
       borderTopWidth: StyleSheet.hairlineWidth * 2,
@@ -56,16 +47,6 @@ function getStyles(theme: Theme) {
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
     spacer: { flex: 1 },
-    // As high as the bar within its border.
-    press: { alignSelf: 'stretch' },
-    whole: { flex: 1 },
-    button: {
-      minWidth: 120,
-      flex: 1,
-      alignItems: 'center',
-      justifyContent: 'center',
-      paddingHorizontal: 12,
-    },
-    title: { ...text.label, textAlign: 'center', color: colors.qk_depthBgInfoColor },
+    button: { minWidth: 120, marginRight: 12, paddingHorizontal: 16 },
   });
 }

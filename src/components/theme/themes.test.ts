@@ -14,7 +14,12 @@ function contrast(text: string, ground: string) {
   return (light + 0.05) / (dark + 0.05);
 }
 
-const { gradientColor: _gradient, listShadow: _shadow, ...names } = lightTheme.colors;
+const {
+  gradientColor: _gradient,
+  chromeColor: _chrome,
+  listShadow: _shadow,
+  ...names
+} = lightTheme.colors;
 const namesLike = (pattern: RegExp) => Object.keys(names).filter((name) => pattern.test(name));
 const texts = namesLike(/(?<!depthBg)Info|Tag|popBlue|^qk_(primary|red|orange|green|blue1?)Color$/);
 // Its white holds only what was drawn for white.
@@ -30,8 +35,8 @@ test.each([
       .filter((ground) => contrast(all[name], all[ground]) < 4.5)
       .map((ground) => `${name} on ${ground}`),
   );
-  const { qk_primaryButtonColor, gradientColor } = colors;
-  const buttons = [qk_primaryButtonColor, ...gradientColor.colors].filter(
+  const { qk_primaryButtonColor, gradientColor, chromeColor } = colors;
+  const buttons = [qk_primaryButtonColor, ...gradientColor.colors, ...chromeColor.colors].filter(
     (ground) => contrast('#ffffff', ground) < 4.5,
   );
   expect([...pale, ...buttons]).toEqual([]);

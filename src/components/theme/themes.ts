@@ -108,7 +108,10 @@ const dark: Record<ThemeColorName, string> = {
 };
 
 interface ThemeColors extends Record<ThemeColorName, string> {
+  /** Of the one main button. */
   gradientColor: Gradient;
+  /** Of the frame around the work: rail, home's head, heads of bill editors. Holds white text. */
+  chromeColor: Gradient;
   listShadow: ViewStyle;
 }
 
@@ -124,6 +127,7 @@ export const lightTheme: Theme = {
   colors: {
     ...light,
     gradientColor: { colors: ['#d1441f', '#c5331d'], ...leftToRight },
+    chromeColor: { colors: ['#262b33', '#1f2328'], ...leftToRight },
     listShadow: {
       shadowColor: '#1f2328',
       shadowOffset: { width: 0, height: 1 },
@@ -139,6 +143,7 @@ export const darkTheme: Theme = {
   colors: {
     ...dark,
     gradientColor: { colors: ['#cf4527', '#bd3722'], ...leftToRight },
+    chromeColor: { colors: ['#1c1e21', '#1c1e21'], ...leftToRight },
     listShadow: {
       shadowColor: '#000000',
       shadowOffset: { width: 0, height: 1 },

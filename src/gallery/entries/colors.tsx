@@ -7,7 +7,7 @@ import { Section } from '../Section';
 
 export default function Colors() {
   const { colors } = useTheme();
-  const { gradientColor, listShadow, ...named } = colors;
+  const { gradientColor, chromeColor, listShadow, ...named } = colors;
   const caption = { fontSize: ScreenScale.fontSize(12), color: colors.qk_secondaryInfoColor };
   return (
     <ScrollView contentContainerStyle={styles.page}>
@@ -42,6 +42,7 @@ export default function Colors() {
             确认收款
           </Text>
         </LinearGradient>
+        <LinearGradient {...chromeColor} style={styles.patch} />
         {Object.entries(GradientColors).map(([name, gradient]) => (
           <LinearGradient key={name} {...gradient} style={styles.patch} />
         ))}

@@ -137,7 +137,7 @@ function Result({ navigation }: ScreenProps) {
         navigation={navigation}
         navigationTitleItem="开单成功"
         themeStyle="light-content"
-        backgroundColor={useTheme().colors.gradientColor}
+        backgroundColor={useTheme().colors.chromeColor}
         navigationRightItems={['分享', '打印']}
         hideBottomLine
         showHintIcon

@@ -21,13 +21,13 @@ interface Props {
 
 /** The head of a free account's pages. */
 export const FreeHomeBar = observer(function FreeHomeBar({ onAvatar, onBack, children }: Props) {
-  const { colors, isDark } = useTheme();
+  const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
   const { top } = useSafeAreaInsets();
   return (
-    <View style={[styles.bar, { paddingTop: top }]}>
+    <View style={{ paddingTop: top }}>
       <StatusBar barStyle="light-content" />
-      {isDark ? null : <LinearGradient {...colors.gradientColor} style={StyleSheet.absoluteFill} />}
+      <LinearGradient {...colors.chromeColor} style={StyleSheet.absoluteFill} />
       <View style={styles.row}>
         {onBack ? (
           <Touchable
@@ -60,7 +60,6 @@ export const FreeHomeBar = observer(function FreeHomeBar({ onAvatar, onBack, chi
 
 function getStyles(theme: Theme) {
   return StyleSheet.create({
-    bar: { backgroundColor: theme.colors.qk_secondaryBackgroundColor },
     row: {
       height: 48,
       flexDirection: 'row',

@@ -9,7 +9,7 @@ import type { IconName } from '../../components/icons/IconFontSet';
 import { AssetImages } from '../../components/picture/AssetImages';
 import { ReportingImage } from '../../components/picture/ReportingImage';
 import { AppAlert } from '../../components/popup/AppAlert';
-import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { useTheme } from '../../components/theme/ThemeKit';
 import { isFreeAccount } from '../../core/rights/isFreeAccount';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
@@ -71,7 +71,6 @@ function goHome() {
 /** Stands beside the pages of a wide window and leads everywhere from each of them. */
 export const Rail = observer(function Rail({ pageKey }: { pageKey?: string }) {
   const { colors, isDark } = useTheme();
-  const styles = withPropsStyles(useTheme(), getStyles);
   const { bottom } = useSafeAreaInsets();
   const pageActions = useDuoRailActions(pageKey);
   const { messageCenterStore, unreadSuggestions, shopManageStore, commonStore } = stores;
@@ -131,13 +130,11 @@ export const Rail = observer(function Rail({ pageKey }: { pageKey?: string }) {
 
   return (
     <View role="navigation" style={styles.rail}>
-      {!isDark && (
-        <LinearGradient
-          {...downwards}
-          colors={colors.gradientColor.colors}
-          style={StyleSheet.absoluteFill}
-        />
-      )}
+      <LinearGradient
+        {...downwards}
+        colors={colors.chromeColor.colors}
+        style={StyleSheet.absoluteFill}
+      />
       <ScrollView
         showsVerticalScrollIndicator={false}
         contentContainerStyle={[styles.entries, { paddingBottom: bottom + 8 }]}
@@ -167,33 +164,24 @@ export const Rail = observer(function Rail({ pageKey }: { pageKey?: string }) {
   );
 });
 
-function getStyles({ colors }: Theme) {
-  return StyleSheet.create({
-    rail: {
-      position: 'absolute',
-      top: 0,
-      bottom: 0,
-      left: 0,
-      width: 64,
-      backgroundColor: colors.qk_secondaryBackgroundColor,
-    },
-    entries: { flexGrow: 1, paddingTop: 8 },
-    entry: { height: 58, alignItems: 'center', justifyContent: 'center', gap: 4 },
-    logo: { width: 34, height: 34, borderRadius: 17 },
-    dot: {
-      position: 'absolute',
-      top: -1,
-      right: -2,
-      width: 8,
-      height: 8,
-      borderRadius: 4,
-      backgroundColor: '#FFFFFF',
-    },
-    pageActions: {
-      marginTop: 8,
-      paddingTop: 8,
-      borderTopWidth: StyleSheet.hairlineWidth,
-      borderTopColor: '#FFFFFF66',
-    },
-  });
-}
+const styles = StyleSheet.create({
+  rail: { position: 'absolute', top: 0, bottom: 0, left: 0, width: 64 },
+  entries: { flexGrow: 1, paddingTop: 8 },
+  entry: { height: 58, alignItems: 'center', justifyContent: 'center', gap: 4 },
+  logo: { width: 34, height: 34, borderRadius: 17 },
+  dot: {
+    position: 'absolute',
+    top: -1,
+    right: -2,
+    width: 8,
+    height: 8,
+    borderRadius: 4,
+    backgroundColor: '#FFFFFF',
+  },
+  pageActions: {
+    marginTop: 8,
+    paddingTop: 8,
+    borderTopWidth: StyleSheet.hairlineWidth,
+    borderTopColor: '#FFFFFF66',
+  },
+});

@@ -52,7 +52,7 @@ export const HomeTabBar = observer(function HomeTabBar({ state, navigation }: Si
           { height: bar.containerHeight, paddingTop: isDuo ? bar.paddingTop : top },
         ]}
       >
-        {!isDark && <LinearGradient {...colors.gradientColor} style={StyleSheet.absoluteFill} />}
+        <LinearGradient {...colors.chromeColor} style={StyleSheet.absoluteFill} />
         {bar.showHeaderActions && (
           <View style={styles.row}>
             <Touchable

@@ -2,6 +2,7 @@ import { observer } from 'mobx-react-lite';
 import { useEffect, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
+import { ConfirmButton } from '../../components/form/ConfirmButton';
 import { CustomKeyboardToolbar } from '../../components/form/CustomKeyboardToolbar';
 import { DebouncedTouchable } from '../../components/form/DebouncedTouchable';
 import { endEditing } from '../../components/form/endEditing';
@@ -173,14 +174,12 @@ export const LocalSettingScreen = observer(function LocalSettingScreen({
           <DebouncedTouchable role="button" style={styles.button} onPress={backToDefault}>
             <Text style={styles.buttonText}>{t('backDefault')}</Text>
           </DebouncedTouchable>
-          <DebouncedTouchable
-            role="button"
-            style={[styles.button, styles.save]}
+          <ConfirmButton
+            style={styles.save}
+            title={t('saveSet')}
             disabled={!store.isLoaded}
             onPress={save}
-          >
-            <Text style={[styles.buttonText, styles.saveText]}>{t('saveSet')}</Text>
-          </DebouncedTouchable>
+          />
         </View>
       </DuoContentSafeAreaView>
       <CustomKeyboardToolbar />
@@ -205,10 +204,14 @@ function getStyles(theme: Theme) {
     },
     headingText: text.note,
     notice: { ...text.caption, paddingVertical: 8, textAlign: 'center', color: colors.qk_redColor },
-    buttons: { flexDirection: 'row', backgroundColor: colors.qk_secondaryBackgroundColor },
-    button: { flex: 1, height: 49, alignItems: 'center', justifyContent: 'center' },
+    buttons: {
+      flexDirection: 'row',
+      paddingVertical: 6,
+      paddingRight: 12,
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+    button: { flex: 1, height: 44, alignItems: 'center', justifyContent: 'center' },
     buttonText: { ...text.name, color: colors.qk_primaryColor },
-    save: { backgroundColor: colors.qk_primaryButtonColor },
-    saveText: { color: colors.qk_depthBgInfoColor },
+    save: { flex: 1 },
   });
 }

@@ -43,7 +43,7 @@ export const CheckBillEditor = observer(function CheckBillEditor(
       />
       <NavigationHeaderWithRoute
         navigation={navigation}
-        backgroundColor={colors.gradientColor}
+        backgroundColor={colors.chromeColor}
         navigationTitleItem={editorTitle(store, t('checkTitle'))}
         themeStyle="light-content"
         titleItemTextStyle={styles.light}

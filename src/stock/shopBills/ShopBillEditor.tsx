@@ -58,7 +58,7 @@ export const ShopBillEditor = observer(function ShopBillEditor(props: Props) {
       />
       <NavigationHeaderWithRoute
         navigation={navigation}
-        backgroundColor={colors.gradientColor}
+        backgroundColor={colors.chromeColor}
         navigationTitleItem={editorTitle(store, store.title)}
         themeStyle="light-content"
         titleItemTextStyle={styles.light}

@@ -1,8 +1,7 @@
 import { type NavigationProp, type ParamListBase, useNavigation } from '@react-navigation/native';
-import { LinearGradient } from 'expo-linear-gradient';
 import { observer } from 'mobx-react-lite';
 import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
-import { DebouncedTouchable } from '../../../components/form/DebouncedTouchable';
+import { ConfirmButton } from '../../../components/form/ConfirmButton';
 import { Touchable } from '../../../components/form/Touchable';
 import { NewbieTaskWrapper } from '../../../components/guide/newbie/NewbieTaskWrapper';
 import { IconFont } from '../../../components/icons/IconFont';
@@ -33,19 +32,18 @@ interface Props {
 /** The foot of a sale: prices, discount and coupons, what is due, and the way to its payment. */
 export const SaleBillV2Footer = observer(function SaleBillV2Footer(props: Props) {
   const { store, onPay, inFavor = false } = props;
-  const theme = useTheme();
-  const styles = withPropsStyles(theme, getStyles);
+  const styles = withPropsStyles(useTheme(), getStyles);
   return (
     <View>
       <Tools store={store} />
       <View style={styles.sumBar}>
         <Sums store={store} onPay={onPay} inFavor={inFavor} />
         <NewbieTaskWrapper taskStepKey="createSalesBillToPay" isAbove>
-          <DebouncedTouchable accessibilityRole="button" onPress={onPay}>
-            <LinearGradient {...theme.colors.gradientColor} style={styles.pay}>
-              <Text style={styles.payTitle}>{t(store.isReturn ? 'goRefunding' : 'goPaying')}</Text>
-            </LinearGradient>
-          </DebouncedTouchable>
+          <ConfirmButton
+            title={t(store.isReturn ? 'goRefunding' : 'goPaying')}
+            style={styles.pay}
+            onPress={onPay}
+          />
         </NewbieTaskWrapper>
       </View>
     </View>
@@ -104,7 +102,7 @@ function ToolTitle({ title }: { title: string }) {
       <Text style={styles.toolTitle} numberOfLines={1}>
         {title}
       </Text>
-      <IconFont name="ic_arrow_10_up" size={10} color={colors.qk_primaryColor} />
+      <IconFont name="ic_arrow_10_up" size={10} color={colors.qk_secondaryInfoColor} />
     </View>
   );
 }
@@ -154,17 +152,18 @@ function getStyles(theme: Theme) {
       flexDirection: 'row',
       gap: 15,
       paddingHorizontal: 12,
-      backgroundColor: `${colors.qk_primaryColor}33`,
+      backgroundColor: colors.qk_primaryFillColor,
     },
     coupons: { flexShrink: 1 },
     tool: { height: 44, flexDirection: 'row', alignItems: 'center', gap: 4 },
-    toolTitle: { ...text.body, flexShrink: 1, color: colors.qk_primaryColor },
+    toolTitle: { ...text.body, flexShrink: 1, color: colors.qk_primaryInfoColor },
     sumBar: {
       height: 56,
       flexDirection: 'row',
+      alignItems: 'center',
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
-    sums: { flex: 1, justifyContent: 'space-evenly', paddingHorizontal: 12 },
+    sums: { flex: 1, alignSelf: 'stretch', justifyContent: 'space-evenly', paddingHorizontal: 12 },
     sumLine: { flexDirection: 'row', alignItems: 'baseline', gap: 10 },
     // Only one of both shrinks: the sum would be measured for room that the other one takes then.
     pieces: { ...text.note, flexShrink: 0, color: colors.qk_secondaryInfoColor },
@@ -173,11 +172,9 @@ function getStyles(theme: Theme) {
       ...text.title,
       fontWeight: '700',
       fontVariant: ['tabular-nums'],
-      color: colors.qk_primaryColor,
     },
     favor: text.caption,
     detail: text.caption,
-    pay: { width: 120, height: 56, alignItems: 'center', justifyContent: 'center' },
-    payTitle: { ...text.title, color: colors.qk_depthBgInfoColor },
+    pay: { width: 120, marginRight: 12 },
   });
 }

@@ -31,7 +31,7 @@ export const SaleEditorHeader = observer(function SaleEditorHeader(
       navigation={navigation}
       duoRail={!store.isOrder && store.type !== 'edit'}
       duoOwnerId={routeKey}
-      backgroundColor={colors.gradientColor}
+      backgroundColor={colors.chromeColor}
       navigationTitleItem={editorTitle(store, t(store.isOrder ? 'saleOrderTitle' : 'saleTitle'))}
       themeStyle="light-content"
       titleItemTextStyle={styles.light}

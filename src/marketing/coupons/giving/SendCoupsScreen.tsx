@@ -2,9 +2,9 @@ import { observer } from 'mobx-react-lite';
 import { useRef, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { withConsent } from '../../../bill/refund/withConsent';
-import { ConfirmButton } from '../../../components/form/ConfirmButton';
 import { PagedList } from '../../../components/list/PagedList';
 import { SeparatorLine } from '../../../components/list/SeparatorLine';
+import { BillFooterBar } from '../../../components/picker/BillFooterBar';
 import { ActionSheet } from '../../../components/popup/ActionSheet';
 import { asyncConfirmAlert } from '../../../components/popup/asyncConfirmAlert';
 import { showError } from '../../../components/popup/showError';
@@ -152,17 +152,12 @@ export const SendCoupsScreen = observer(function SendCoupsScreen(props: ScreenPr
             />
           )}
         />
-        <View style={styles.bar}>
+        <BillFooterBar confirmTitle={t(custId ? 'giveOutCoupon' : 'confirm')} onConfirm={confirm}>
           <Text style={styles.text}>
             {t('selected')} <Text style={styles.number}>{store.totalNum}</Text>{' '}
             {t('couponsUnit', { num: store.totalNum })}
           </Text>
-          <ConfirmButton
-            style={styles.confirm}
-            text={t(custId ? 'giveOutCoupon' : 'confirm')}
-            onClick={confirm}
-          />
-        </View>
+        </BillFooterBar>
       </DuoContentSafeAreaView>
     </View>
   );
@@ -193,17 +188,7 @@ function getStyles(theme: Theme) {
   return StyleSheet.create({
     page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     list: { padding: 10 },
-    bar: {
-      flexDirection: 'row',
-      alignItems: 'center',
-      justifyContent: 'space-between',
-      paddingLeft: 16,
-      borderTopWidth: StyleSheet.hairlineWidth,
-      borderTopColor: colors.qk_primaryBorderColor,
-      backgroundColor: colors.qk_secondaryBackgroundColor,
-    },
-    text: texts(theme).name,
-    number: { color: colors.qk_redColor },
-    confirm: { width: 150, height: 49, borderRadius: 0 },
+    text: { ...texts(theme).name, marginLeft: 16 },
+    number: { fontWeight: '600' },
   });
 }
