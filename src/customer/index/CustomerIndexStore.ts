@@ -4,6 +4,7 @@ import { SlideFilterStore } from '../../components/filter/SlideFilterStore';
 import type { Json } from '../../core/Json';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
+import { wordsIn } from '../../core/texts/searchable';
 import { hasSeveralCards } from '../card/hasSeveralCards';
 import { memberCardApi } from '../card/memberCardApi';
 import { TargetType } from '../TargetType';
@@ -147,7 +148,7 @@ export class CustomerIndexStore {
       ...(chosen('rank') !== undefined && { rank: chosen('rank') }),
       ...(chosen('shop') && { shopId: chosen('shop') }),
       ...panel,
-      ...(search.trim() && { searchToken: search.trim() }),
+      ...(search.trim() && { searchToken: wordsIn(search).join(' ') }),
     };
   }
 }

@@ -14,6 +14,7 @@ import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { newHashKey } from '../../core/saving/newHashKey';
 import { stores } from '../../core/stores';
 import { type TextKey, t } from '../../core/texts/i18n';
+import { wordsIn } from '../../core/texts/searchable';
 import { asyncTaskNotifier } from '../../message/asyncTaskNotifier';
 import { arrearsTitle } from '../arrearsTitle';
 import { type Customer, CustomerApiSvc } from '../CustomerApiSvc';
@@ -96,6 +97,7 @@ export class CustomerRecordStore extends ListBaseStore<Customer> {
     const smart = this.bar.find(({ key }) => key === 'smart');
     const rank = chosen('rank');
     const { clientSearchDiffbyShop, shopId } = stores.commonStore;
+    const searchToken = wordsIn(this.searchToken).join(' ');
     const asked = clientSearchDiffbyShop ? shopId : chosen('shopId');
     return {
       jsonParam: {
@@ -105,7 +107,7 @@ export class CustomerRecordStore extends ListBaseStore<Customer> {
         ...(asked && { shopId: asked }),
         // The first level is 0.
         ...(rank !== undefined && { rank }),
-        ...(this.searchToken.trim() && { searchToken: this.searchToken.trim() }),
+        ...(searchToken && { searchToken }),
       },
     };
   }
