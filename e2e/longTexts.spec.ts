@@ -3,6 +3,7 @@ import { demoLogins } from '../server/demo/seed';
 import type { TextKey } from '../src/core/texts/i18n';
 import es from '../src/resource/texts/es';
 import ru from '../src/resource/texts/ru';
+import { navigationOf } from './navigationOf';
 import { expect, test } from './shop';
 import { textFaults } from './textFaults';
 
@@ -56,23 +57,10 @@ async function logIn(page: Page, texts: Record<string, string>) {
   await page.getByText(texts.syncFinish).waitFor();
 }
 
-/** Each element knows the screen that it stands on, by React's own tree. */
-const open = (page: Page, name: string) =>
-  page.evaluate((route) => {
-    interface Fiber {
-      return?: Fiber;
-      memoizedProps?: { navigation?: { navigate?: (to: string) => void } };
-    }
-    const buttons = [...document.querySelectorAll('[role=button]')];
-    const last = buttons.findLast((one) => one.checkVisibility()) as unknown as Record<
-      string,
-      Fiber
-    >;
-    const key = Object.keys(last).find((one) => one.startsWith('__reactFiber$')) ?? '';
-    let fiber: Fiber | undefined = last[key];
-    while (fiber && !fiber.memoizedProps?.navigation?.navigate) fiber = fiber.return;
-    fiber?.memoizedProps?.navigation?.navigate?.(route);
-  }, name);
+async function open(page: Page, name: string) {
+  const pages = await navigationOf(page);
+  await pages.evaluate((navigation, route) => navigation.navigate(route), name);
+}
 
 for (const [locale, texts, width, stops] of [
   ['ru-RU', ru, 360, [...TABS, ...PAGES]],

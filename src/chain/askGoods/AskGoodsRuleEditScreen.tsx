@@ -1,6 +1,7 @@
-import { useEffect, useState } from 'react';
+import { useState } from 'react';
 import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
 import { FormEditorBaseCell1 } from '../../components/form/FormEditorBaseCell1';
+import { useReading } from '../../components/list/useReading';
 import { ActionSheet } from '../../components/popup/ActionSheet';
 import { showError } from '../../components/popup/showError';
 import { withLoading } from '../../components/popup/withLoading';
@@ -40,12 +41,11 @@ export function AskGoodsRuleEditScreen({
       }),
   );
 
-  useEffect(() => {
-    readRule().then((rule) => {
-      setting.opened(rule);
-      setDays((now) => now ?? rule.planDays);
-    }, showError);
-  }, [setting]);
+  const { unread } = useReading(async () => {
+    const rule = await readRule();
+    setting.opened(rule);
+    setDays((now) => now ?? rule.planDays);
+  });
 
   const choose = () =>
     ActionSheet.showActionSheetWithOptions(
@@ -69,11 +69,13 @@ export function AskGoodsRuleEditScreen({
         <Text role="heading" style={styles.title}>
           {t('proposalRule')}
         </Text>
-        <FormEditorBaseCell1
-          title={t('askPlanDays')}
-          value={days && daysText(days)}
-          onPress={choose}
-        />
+        {unread ?? (
+          <FormEditorBaseCell1
+            title={t('askPlanDays')}
+            value={days && daysText(days)}
+            onPress={choose}
+          />
+        )}
         <Text style={styles.tip}>{t('askPlanDaysTip')}</Text>
         <View style={styles.buttons}>
           <TouchableOpacity

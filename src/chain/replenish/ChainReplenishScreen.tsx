@@ -1,5 +1,5 @@
 import { observer } from 'mobx-react-lite';
-import { useCallback, useEffect, useState } from 'react';
+import { useState } from 'react';
 import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
 import { CheckBoxText } from '../../components/form/CheckBoxText';
 import { ConfirmButton } from '../../components/form/ConfirmButton';
@@ -8,6 +8,7 @@ import { endEditing } from '../../components/form/endEditing';
 import { FormEditorBaseCell1 } from '../../components/form/FormEditorBaseCell1';
 import { fieldScroll } from '../../components/list/fieldScroll';
 import { PagedList } from '../../components/list/PagedList';
+import { useReading } from '../../components/list/useReading';
 import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
 import { DropdownMenu } from '../../components/popup/DropdownMenu';
 import { showError } from '../../components/popup/showError';
@@ -33,10 +34,7 @@ export const ChainReplenishScreen = observer(function ChainReplenishScreen({
   const { supps } = store;
   const { curSelectedSupp, upstreams } = supps;
 
-  const load = useCallback(() => supps.load(isWr).catch(showError), [supps, isWr]);
-  useEffect(() => {
-    load();
-  }, [load]);
+  const { read, unread } = useReading(() => supps.load(isWr), { subject: isWr });
 
   async function drop() {
     endEditing();
@@ -62,7 +60,7 @@ export const ChainReplenishScreen = observer(function ChainReplenishScreen({
       title={t('upstream')}
       value={curSelectedSupp.name}
       placeholder={t(upstreams ? 'noUpstream' : 'select')}
-      onPress={upstreams ? undefined : load}
+      onPress={upstreams ? undefined : read}
       showSeparator
     />
   );
@@ -89,7 +87,9 @@ export const ChainReplenishScreen = observer(function ChainReplenishScreen({
               emptyText={t('nothingToReplenish')}
               renderItem={({ item }) => <ChainReplenishCell store={store} row={item} />}
             />
-          ) : null}
+          ) : (
+            unread
+          )}
         </View>
         <View style={styles.foot}>
           <CheckBoxText

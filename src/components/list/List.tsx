@@ -89,6 +89,8 @@ export const List = memo(function List(props: ListProps) {
   const rows = mode === 'FlatList' ? data : sections;
   const isEmpty = rows.length === 0;
   const isRefreshing = refreshState === RefreshState.HeaderRefreshing;
+  // Without rows it is told in their place.
+  const footerState = isEmpty && refreshState === RefreshState.Failure ? undefined : refreshState;
   const list = useTopAfterRefresh(isRefreshing, rows);
   useImperativeHandle(listRef, () => list.current);
   const canLoadMore = refreshState === RefreshState.Idle && !isEmpty;
@@ -129,11 +131,13 @@ export const List = memo(function List(props: ListProps) {
     ],
     ListFooterComponent: (
       <PagingFooter
-        state={refreshState}
+        state={footerState}
         texts={[footerRefreshingText, footerFailureText, isEmpty ? '' : footerNoMoreDataText]}
         containerStyle={footerContainerStyle}
         textStyle={footerTextStyle}
-        onRetry={() => onFooterRefresh?.(RefreshState.FooterRefreshing)}
+        onRetry={() =>
+          onFooterRefresh ? onFooterRefresh(RefreshState.FooterRefreshing) : handleHeaderRefresh()
+        }
       />
     ),
     renderItem: renderRow,

@@ -8,6 +8,7 @@ import {
   screen,
   waitFor,
 } from '@testing-library/react';
+import { Text } from 'react-native';
 import { afterEach, expect, test, vi } from 'vitest';
 import { t } from '../../core/texts/i18n';
 import { OverlayHost } from '../../platform/overlay';
@@ -33,6 +34,21 @@ test('only what was read can be nothing', async () => {
   fireEvent.click(again);
   await screen.findByText('没有待发货品');
   expect(screen.queryByText(t('reload'))).toBeNull();
+});
+
+const count = vi.fn().mockRejectedValueOnce(new Error('没有网络')).mockResolvedValue(8);
+function Crowds() {
+  const { answer = '--', list } = useReading(count);
+  const renderItem = () => <Text>{`生日客户 ${answer}`}</Text>;
+  return <List {...list} data={[{ id: 1 }]} extraData={answer} renderItem={renderItem} />;
+}
+
+test('rows that are known anyway have at their end what failed, to be read again', async () => {
+  vi.spyOn(AppAlert, 'alert').mockReturnValue();
+  render(<Crowds />);
+  fireEvent.click(await screen.findByText(t('listRetry')));
+  await screen.findByText('生日客户 8');
+  expect(screen.queryByText(t('listRetry'))).toBeNull();
 });
 
 test('a page that shows another one by now drops the answer for the former', async () => {

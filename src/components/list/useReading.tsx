@@ -7,6 +7,12 @@ import { EmptyView } from './EmptyView';
 import { RefreshState } from './RefreshState';
 import { UnreadView } from './UnreadView';
 
+const REFRESH_STATES = {
+  reading: RefreshState.HeaderRefreshing,
+  read: RefreshState.Idle,
+  failed: RefreshState.Failure,
+};
+
 interface Options {
   /** Of a page that may get another one while it is open: each is read anew. */
   subject?: unknown;
@@ -67,11 +73,10 @@ export function useReading<Answer>(
 
   const unread = state === 'failed' ? <UnreadView onRetry={read} /> : null;
   const emptiness: ReactElement | null = state === 'read' ? <EmptyView desc={nothing} /> : unread;
-  const isReading = state === 'reading';
   const list = {
-    refreshState: isReading ? RefreshState.HeaderRefreshing : RefreshState.Idle,
+    refreshState: REFRESH_STATES[state],
     onHeaderRefresh: read,
     ListEmptyComponent: emptiness,
   };
-  return { answer, read, isReading, unread, emptiness, list };
+  return { answer, read, isReading: state === 'reading', unread, emptiness, list };
 }

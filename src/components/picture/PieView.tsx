@@ -1,6 +1,7 @@
 import { useCallback, useEffect, useRef } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { t } from '../../core/texts/i18n';
+import { UNKNOWN_SUM } from '../list/ListBaseStore';
 import { ScreenScale } from '../theme/ScreenScale';
 import { useTheme } from '../theme/ThemeKit';
 import { type EchartsHandle, EchartsView } from './EchartsView';
@@ -14,6 +15,8 @@ export interface PieEntry {
 interface Props {
   pieData: PieEntry[];
   chartWidth: number;
+  /** Without parts, the page can't say that there are none. */
+  isUnknown?: boolean;
 }
 
 /** As long as six Chinese letters; others take half their room. */
@@ -30,7 +33,7 @@ function shortName(label: string) {
 }
 
 /** Shares of a whole. */
-export function PieView({ pieData, chartWidth }: Props) {
+export function PieView({ pieData, chartWidth, isUnknown }: Props) {
   const { colors } = useTheme();
   const chart = useRef<EchartsHandle>(null);
 
@@ -75,7 +78,9 @@ export function PieView({ pieData, chartWidth }: Props) {
     return (
       <View style={[styles.empty, { width: chartWidth }]}>
         <View style={[styles.emptyRing, { borderColor: colors.qk_primaryFillColor }]} />
-        <Text style={{ color: colors.qk_tertiaryInfoColor }}>{t('noData')}</Text>
+        <Text style={{ color: colors.qk_tertiaryInfoColor }}>
+          {isUnknown ? UNKNOWN_SUM : t('noData')}
+        </Text>
       </View>
     );
   }

@@ -3,6 +3,7 @@ import type { LunarDate } from '../../components/picker/lunarCalendar';
 import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
 import type { Json } from '../../core/Json';
+import { loadInBackground } from '../../core/loading/loadAgain';
 import { NewestRequest } from '../../core/loading/NewestRequest';
 import { DateUtl, shopNow } from '../../core/numbers/DateUtl';
 import { divide, times } from '../../core/numbers/DecimalMath';
@@ -280,15 +281,13 @@ export class CustomerEditStore {
     });
   };
 
-  private async loadUIConfig() {
-    try {
+  private loadUIConfig() {
+    return loadInBackground(async () => {
       const view = await CustomerFileSvc.loadView(stores.commonStore.unitId as number);
       runInAction(() => {
         this.uiConfig = view;
       });
-    } catch (error) {
-      kzlog(`客户编辑-客户档案配置信息加载失败（${(error as Error).message}）`);
-    }
+    });
   }
 
   /** Follows what others change, until the function that it gives is called. */

@@ -5,6 +5,7 @@ import { type Theme, useTheme, withPropsStyles } from '../../components/theme/Th
 import { texts } from '../../components/theme/texts';
 import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
+import { loadInBackground } from '../../core/loading/loadAgain';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
@@ -37,9 +38,10 @@ function Page({ navigation, route }: ScreenProps<{ custId: number }>) {
   const edit = (id?: number) => navigation.navigate('FamilyMemberEditScreen', { list: store, id });
 
   useEffect(() => {
-    CustomerFileSvc.loadView(stores.commonStore.unitId as number)
-      .then((view) => setProperties(shownProperties(view)))
-      .catch((error: Error) => kzlog(`家庭成员列表-档案配置加载失败（${error.message}）`));
+    loadInBackground(async () => {
+      const view = await CustomerFileSvc.loadView(stores.commonStore.unitId as number);
+      setProperties(shownProperties(view));
+    });
   }, []);
 
   const remove = (member: FamilyMember) =>

@@ -3,6 +3,7 @@ import { type LunarDate, lunarCalendar } from '../../components/picker/lunarCale
 import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
 import type { Json } from '../../core/Json';
+import { loadInBackground } from '../../core/loading/loadAgain';
 import { DateUtl, shopNow } from '../../core/numbers/DateUtl';
 import { SaveKey } from '../../core/saving/SaveKey';
 import { stores } from '../../core/stores';
@@ -63,12 +64,10 @@ export class FamilyMemberStore {
     });
   }
 
-  private async loadUIConfig() {
-    try {
-      this.show(await CustomerFileSvc.loadView(stores.commonStore.unitId as number));
-    } catch (error) {
-      kzlog(`家庭成员-客户档案配置信息加载失败（${(error as Error).message}）`);
-    }
+  private loadUIConfig() {
+    return loadInBackground(async () =>
+      this.show(await CustomerFileSvc.loadView(stores.commonStore.unitId as number)),
+    );
   }
 
   private show(view: CustomerViewConfig) {

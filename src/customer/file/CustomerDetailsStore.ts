@@ -118,14 +118,10 @@ export class CustomerDetailsStore {
     this.loadCustCouponsAndTimesCard();
   };
 
-  loadUIConfig = async () => {
-    try {
-      const view = await CustomerFileSvc.loadView(stores.commonStore.unitId as number);
-      this.setView(view);
-    } catch (error) {
-      kzlog(`客户详情-客户档案配置信息加载失败（${(error as Error).message}）`);
-    }
-  };
+  private readView = async () =>
+    this.setView(await CustomerFileSvc.loadView(stores.commonStore.unitId as number));
+
+  loadUIConfig = () => loadInBackground(this.readView);
 
   private setView(view: CustomerViewConfig) {
     this.uiConfig = view;

@@ -6,9 +6,7 @@ import { ConfirmButton } from '../../components/form/ConfirmButton';
 import { UseGuideView } from '../../components/guide/UseGuideView';
 import { FuncIcon } from '../../components/icons/FuncIcon';
 import { IconFont } from '../../components/icons/IconFont';
-import { EmptyView } from '../../components/list/EmptyView';
 import { RefreshableList } from '../../components/list/RefreshableList';
-import { RefreshState } from '../../components/list/RefreshState';
 import { SwipeRow } from '../../components/list/SwipeRow';
 import { useReading } from '../../components/list/useReading';
 import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
@@ -45,8 +43,9 @@ export const CustomerOperationsScreen = observer(function CustomerOperationsScre
   const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => new CustomerOperationsStore());
   const { crowds, isCustom, customerGroupType } = store;
-  const { read, isReading, unread } = useReading(() => store.loadData(), {
+  const { read, list } = useReading(() => store.loadData(), {
     subject: customerGroupType,
+    nothing: t('noCustomCrowd'),
   });
   // What was done to a crowd on its own page changes its number.
   useWhenBack(read);
@@ -59,11 +58,6 @@ export const CustomerOperationsScreen = observer(function CustomerOperationsScre
     } catch (error) {
       showError(error);
     }
-  }
-
-  function emptiness() {
-    if (isReading) return null;
-    return unread ?? <EmptyView desc={t('noCustomCrowd')} />;
   }
 
   return (
@@ -122,9 +116,7 @@ export const CustomerOperationsScreen = observer(function CustomerOperationsScre
             keyExtractor={({ id, type }) => String(id ?? type)}
             estimatedItemSize={72}
             contentContainerStyle={styles.list}
-            refreshState={isReading ? RefreshState.HeaderRefreshing : RefreshState.Idle}
-            onHeaderRefresh={read}
-            ListEmptyComponent={emptiness()}
+            {...list}
             renderItem={({ item }: { item: CrowdItem }) => (
               <CrowdRow
                 crowd={item}

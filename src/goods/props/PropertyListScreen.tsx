@@ -1,14 +1,12 @@
 import { observer } from 'mobx-react-lite';
-import { useCallback, useEffect, useState } from 'react';
+import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { SearchView } from '../../components/filter/SearchView';
 import { UseGuideView } from '../../components/guide/UseGuideView';
-import { EmptyView } from '../../components/list/EmptyView';
 import { RefreshableList } from '../../components/list/RefreshableList';
-import { RefreshState } from '../../components/list/RefreshState';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
 import { ShowInvalidRecordSwitch } from '../../components/list/ShowInvalidRecordSwitch';
-import { showError } from '../../components/popup/showError';
+import { useReading } from '../../components/list/useReading';
 import { Toast } from '../../components/popup/Toast';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { EventBus } from '../../core/events/EventBus';
@@ -48,7 +46,6 @@ export const PropertyListScreen = observer(function PropertyListScreen(props: Pr
   const isPicking = mode === PICK;
   const mayEdit = PermissionSvc.hasPermission(kind.right);
   const styles = withPropsStyles(useTheme(), getStyles);
-  const [isRefreshing, setIsRefreshing] = useState(false);
   const [view] = useState(
     () =>
       new DuoPropertyView({
@@ -61,22 +58,17 @@ export const PropertyListScreen = observer(function PropertyListScreen(props: Pr
       }),
   );
 
-  const reload = useCallback(async () => {
-    setIsRefreshing(true);
-    await view.reload().catch(showError);
-    setIsRefreshing(false);
-  }, [view]);
+  const { list } = useReading(() => view.reload(), { subject: view.flag });
 
   useEffect(() => {
     view.mount();
-    reload();
     const follow = () => view.reload().catch(() => undefined);
     EventBus.on(`SYNC_DICT_${type}`, follow);
     return () => {
       EventBus.off(`SYNC_DICT_${type}`, follow);
       view.dispose();
     };
-  }, [view, reload, type]);
+  }, [view, type]);
 
   function press(entry: PropsEntry) {
     if (isPicking) {
@@ -114,10 +106,7 @@ export const PropertyListScreen = observer(function PropertyListScreen(props: Pr
           <ShowInvalidRecordSwitch
             title={t(kind.showStopped)}
             value={view.flag}
-            onValueChanged={(isShown) => {
-              view.setFlag(isShown);
-              reload();
-            }}
+            onValueChanged={(isShown) => view.setFlag(isShown)}
           />
         )}
         <View style={styles.page}>
@@ -126,10 +115,8 @@ export const PropertyListScreen = observer(function PropertyListScreen(props: Pr
             extraData={view.filterTxt}
             estimatedItemSize={50}
             keyExtractor={({ id }: PropsEntry) => String(id)}
-            refreshState={isRefreshing ? RefreshState.HeaderRefreshing : RefreshState.Idle}
-            onHeaderRefresh={reload}
+            {...list}
             ItemSeparatorComponent={SeparatorLine}
-            ListEmptyComponent={isRefreshing ? undefined : EmptyView}
             keyboardShouldPersistTaps="handled"
             renderItem={({ item }: { item: PropsEntry }) => (
               <GoodsPropsItem

@@ -2,6 +2,7 @@ import { observer } from 'mobx-react-lite';
 import { useEffect, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { EmptyView } from '../../components/list/EmptyView';
+import { UNKNOWN_SUM } from '../../components/list/ListBaseStore';
 import { PagedList } from '../../components/list/PagedList';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
 import { showError } from '../../components/popup/showError';
@@ -71,7 +72,9 @@ export const GoodsCodeTagPrintScreen = observer(function GoodsCodeTagPrintScreen
             />
           </View>
         ) : (
-          <Text style={styles.none}>{t('noTemplateInUse')}</Text>
+          <Text style={styles.none}>
+            {stores.commonStore.pzCodeTemplateId ? UNKNOWN_SUM : t('noTemplateInUse')}
+          </Text>
         )}
         <Text style={styles.title}>{t('barCodeTemplate')}</Text>
         <View style={styles.list}>
@@ -81,14 +84,14 @@ export const GoodsCodeTagPrintScreen = observer(function GoodsCodeTagPrintScreen
             columnWrapperStyle={styles.columns}
             showsVerticalScrollIndicator={false}
             ItemSeparatorComponent={Gap}
-            ListEmptyComponent={
-              store.isNoMoreData ? (
+            {...(store.isNoMoreData && {
+              ListEmptyComponent: (
                 <EmptyView
                   emptyViewType="NOPRTEM"
                   desc={t(canAdd ? 'noCodeTemplatesYet' : 'noPrintTemplate')}
                 />
-              ) : undefined
-            }
+              ),
+            })}
             renderItem={({ item }) => (
               <GoodsCodeTemplateRow
                 item={item}

@@ -4,6 +4,7 @@ import { useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { Touchable } from '../../components/form/Touchable';
 import { IconFont } from '../../components/icons/IconFont';
+import { known } from '../../components/list/ListBaseStore';
 import { PagedList } from '../../components/list/PagedList';
 import { showError } from '../../components/popup/showError';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
@@ -57,7 +58,10 @@ export const StaffAttendanceStatisticsScreen = observer(function StaffAttendance
               ['noClockOut', 'isMissing'],
             ] as const
           ).map(([title, kind]) => (
-            <Text key={kind} style={styles.count}>{`${t(title)} ${store.count(kind)}`}</Text>
+            <Text
+              key={kind}
+              style={styles.count}
+            >{`${t(title)} ${known(!store.isUnknown, store.count(kind))}`}</Text>
           ))}
         </View>
         <View style={styles.table}>

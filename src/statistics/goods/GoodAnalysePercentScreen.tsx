@@ -149,7 +149,7 @@ const GoodAnalysePercentView = observer(function GoodAnalysePercentView({
         <ClassLevelChips choice={store.levels} />
       ) : null}
       <View style={styles.pie}>
-        <PieView pieData={store.chartsItems} chartWidth={width - 20} />
+        <PieView pieData={store.chartsItems} chartWidth={width - 20} isUnknown={!store.sum} />
       </View>
       <ReportRanking
         store={store}

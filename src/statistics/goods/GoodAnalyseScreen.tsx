@@ -5,8 +5,8 @@ import { TabsView } from '../../components/filter/TabsView';
 import { Touchable } from '../../components/form/Touchable';
 import { IconFont } from '../../components/icons/IconFont';
 import { EmptyView } from '../../components/list/EmptyView';
+import { useReading } from '../../components/list/useReading';
 import { PieView } from '../../components/picture/PieView';
-import { showError } from '../../components/popup/showError';
 import { TipModal } from '../../components/popup/TipModal';
 import { RankIcon } from '../../components/ranking/RankIcon';
 import { useLayout } from '../../components/theme/DuoMeasuredLayout';
@@ -53,11 +53,7 @@ export const GoodAnalyseScreen = observer(function GoodAnalyseScreen({
   const styles = withPropsStyles(useTheme(), getStyles);
   const { width } = useLayout();
   const [store] = useState(() => openStore(route.params));
-  const reload = () => store.reload().catch(showError);
-
-  useEffect(() => {
-    store.reload().catch(showError);
-  }, [store]);
+  const { read: reload, isReading, unread } = useReading(() => store.reload());
 
   // The days from which on goods lie about may have been changed on their own page.
   useEffect(
@@ -92,9 +88,8 @@ export const GoodAnalyseScreen = observer(function GoodAnalyseScreen({
       />
       <DuoContentSafeAreaView style={styles.page}>
         <ReportTopView store={store} onChange={reload} />
-        <ScrollView
-          refreshControl={<RefreshControl refreshing={store.isReloading} onRefresh={reload} />}
-        >
+        <ScrollView refreshControl={<RefreshControl refreshing={isReading} onRefresh={reload} />}>
+          {unread}
           <Section title={t('salesDistribution')} more={openActiveShares}>
             <TabsView
               items={store.chartItems.map(({ title }) => ({ key: title, item: { title } }))}
@@ -137,7 +132,7 @@ export const GoodAnalyseScreen = observer(function GoodAnalyseScreen({
             {store.rows.slice(0, BEST).map((row, index) => (
               <BestRow key={row.tenantSpuId} {...{ row, index, navigation }} />
             ))}
-            {store.rows.length || store.isReloading ? null : <EmptyView />}
+            {store.rows.length || isReading || unread ? null : <EmptyView />}
           </Section>
         </ScrollView>
       </DuoContentSafeAreaView>

@@ -109,6 +109,7 @@ const GoodsTable = observer(function GoodsTable({ store, navigation }: TableProp
       />
       {store.isSales ? (
         <CustomDataCard
+          isUnknown={!store.sum}
           dataSource={[
             { key: 'num', name: t('saleTotalNum'), value: spaced(totalNum, unit) },
             { key: 'money', name: t('saleTotalMoney'), value: figureText(totalMoney) },

@@ -66,7 +66,11 @@ export const GoodsPropertyPage = observer(function GoodsPropertyPage({ navigatio
       </View>
       {currShowType === Type.Class ? <ClassLevelChips choice={store.levels} /> : null}
       <View style={styles.pie}>
-        <PieView pieData={chartDataSource.items} chartWidth={width - 20} />
+        <PieView
+          pieData={chartDataSource.items}
+          chartWidth={width - 20}
+          isUnknown={store.isLoading || store.hasFailed}
+        />
       </View>
       <RankingTable
         rows={dataSource}

@@ -1,0 +1,180 @@
+import type { Page, Request } from '@playwright/test';
+import { login } from './login';
+import { navigationOf } from './navigationOf';
+import { pageParams } from './pageParams';
+import { expect, test } from './shop';
+
+/**
+ * Opens pages while what they read doesn't come. They say nothing then that isn't so when all is well,
+ * such as "no customers" or 0, and "reload", where it stands, brings what they show otherwise. The tests
+ * take the pages of every day. "npm run walk" takes all that can be opened by themselves, and lets each
+ * call fail alone, too; PAGES names some.
+ */
+const MAIN = [
+  'BillHistoryScreen BillPendingScreen SaleBillDetailsV2Screen VerifyBillListScreen TodoListScreen',
+  'CustomerIndexV2Screen CustomerDetailsV2Screen CustomerDetailsScreen CustomerProfileForSaasScreen',
+];
+const WALKERS = 4;
+
+/** "No …", and 0 of something. */
+const NOTHING = /^(暂无|没有|还没有|无$|未设置)|(^|[^\d.,:])0(\.0+)?([^\d.:]|$)/;
+/** What somebody has done on the page by then: nothing. */
+const DONE_HERE = /已选|本次|合计|打印\(/;
+/** Is said once, or goes by the time. */
+const PASSING = /我知道了|同步|点击|左滑|在这里|点名称/;
+const RETRY = /^(重新加载|点击重新加载)$/;
+const QUIET_MS = 150;
+
+/** Until what is drawn stays as it is. Something may move for ever. */
+const drawn = (page: Page, quietMs: number) =>
+  page.evaluate(
+    (quiet) =>
+      new Promise<void>((resolve) => {
+        let timer = setTimeout(resolve, quiet);
+        const observer = new MutationObserver(() => {
+          clearTimeout(timer);
+          timer = setTimeout(resolve, quiet);
+        });
+        observer.observe(document.body, { subtree: true, childList: true, characterData: true });
+        setTimeout(resolve, quiet * 10);
+      }),
+    quietMs,
+  );
+
+type Cut = (method: string) => boolean;
+const nothing: Cut = () => false;
+const everything: Cut = () => true;
+
+/** Somebody who opens one page after the other, each first while some calls fail. */
+async function visitor(page: Page) {
+  const params = pageParams();
+  const underWay = new Set<Request>();
+  const asked = new Set<string>();
+  let isCut = nothing;
+  let quietMs = QUIET_MS;
+  let home = await navigationOf(page);
+
+  const isCall = (request: Request) => request.url().includes('/api.do');
+  page.on('dialog', (dialog) => dialog.accept().catch(() => undefined));
+  page.on('request', (request) => isCall(request) && underWay.add(request));
+  page.on('requestfinished', (request) => underWay.delete(request));
+  page.on('requestfailed', (request) => underWay.delete(request));
+  await page.route('**/api.do*', (route) => {
+    const [, method = ''] =
+      route
+        .request()
+        .postData()
+        ?.match(/apiKey=([\w.-]+)/) ?? [];
+    asked.add(method);
+    return isCut(method) ? route.abort() : route.continue();
+  });
+
+  /** What there is to read once the page has come to rest, with its alerts closed. */
+  async function texts() {
+    const alert = page.getByTestId('alert__button_0').filter({ visible: true });
+    for (let steps = 0; steps < 20; steps += 1) {
+      await drawn(page, quietMs);
+      if (underWay.size) continue;
+      if (!(await alert.count())) break;
+      await alert.last().click();
+    }
+    const text = await page.locator('body').innerText();
+    return text.split('\n').map((line) => line.trim());
+  }
+
+  const open = (route: string) =>
+    home.evaluate((pages, [name, given]) => pages.navigate(name, given), [
+      route,
+      params[route],
+    ] as const);
+
+  async function goHome() {
+    await home.evaluate((page) => {
+      let pages = page;
+      while (!pages.getState().routeNames.includes('IndexTabScreen')) {
+        pages = pages.getParent() as typeof page;
+      }
+      pages.reset({ index: 0, routes: pages.getState().routes.slice(0, 1) });
+    });
+    await texts();
+  }
+
+  /** What is wrong with a page of which some calls fail. */
+  async function visit(route: string, cut: Cut) {
+    asked.clear();
+    isCut = cut;
+    await open(route);
+    const unread = await texts();
+    isCut = nothing;
+    if (!asked.size) {
+      await goHome();
+      return [];
+    }
+    const retry = page.getByText(RETRY).filter({ visible: true });
+    for (let rest = await retry.count(); rest > 0; rest -= 1) {
+      // One of them may bring it all.
+      if (await retry.count()) await retry.first().click();
+      await texts();
+    }
+    const again = new Set(await texts());
+    await goHome();
+    await open(route);
+    const well = await texts();
+    await goHome();
+    const untrue = unread.filter(
+      (line) => NOTHING.test(line) && !DONE_HERE.test(line) && !well.includes(line),
+    );
+    const missing = well.filter((line) => !again.has(line) && !PASSING.test(line));
+    return [
+      ...untrue.map((line) => `${route} says "${line}"`),
+      ...missing.slice(0, 3).map((line) => `${route} lacks "${line}"`),
+    ];
+  }
+
+  /** A slow machine isn't a fault: what is found has to be there again, on a page that had more time. */
+  async function find(route: string, cut: Cut = everything) {
+    const found = await visit(route, cut).catch((error: Error) => [`${route}: ${error.message}`]);
+    if (!found.length) return [];
+    isCut = nothing;
+    await page.goto('/');
+    await page.getByText('经营日记').first().waitFor();
+    quietMs = QUIET_MS * 8;
+    await texts();
+    home = await navigationOf(page);
+    const faults = await visit(route, cut);
+    quietMs = QUIET_MS;
+    return faults;
+  }
+
+  const allRoutes = () =>
+    home.evaluate((page) => {
+      let pages = page;
+      while (!pages.getState().routeNames.includes('IndexTabScreen')) {
+        pages = pages.getParent() as typeof page;
+      }
+      return pages.getState().routeNames;
+    });
+
+  return { find, allRoutes, asked };
+}
+
+const parts = process.env.WALK ? Array.from({ length: WALKERS }, () => '') : MAIN;
+for (const [part, names] of parts.entries()) {
+  test(`what couldn't be read isn't nothing, ${part + 1}`, async ({ page }) => {
+    await login(page);
+    const { find, allRoutes, asked } = await visitor(page);
+    const all = process.env.PAGES?.split(',') ?? (await allRoutes());
+    const routes = names ? names.split(' ') : all.filter((_, at) => at % WALKERS === part);
+    const faults: string[] = [];
+    for (const route of routes) {
+      faults.push(...(await find(route)));
+      const methods = process.env.WALK ? [...asked] : [];
+      if (methods.length < 2) continue;
+      for (const method of methods) {
+        const found = await find(route, (one) => one === method);
+        faults.push(...found.map((fault) => `${fault} without ${method}`));
+      }
+    }
+    expect(faults).toEqual([]);
+  });
+}
