@@ -11,8 +11,19 @@ import { expect, test } from './shop';
  * call fail alone, too; PAGES names some.
  */
 const MAIN = [
-  'BillHistoryScreen BillPendingScreen SaleBillDetailsV2Screen VerifyBillListScreen TodoListScreen',
-  'CustomerIndexV2Screen CustomerDetailsV2Screen CustomerDetailsScreen CustomerProfileForSaasScreen',
+  `BillHistoryScreen BillPendingScreen SaleBillDetailsV2Screen VerifyBillListScreen TodoListScreen
+   DeliveryGoodsScreen OrderDetailsScreen CustomerIndexV2Screen CustomerDetailsV2Screen
+   CustomerDetailsScreen CustomerProfileForSaasScreen CustomerOperationsScreen CustomerCouponsScreen
+   CusomerTimesCardScreen CustomerScoreScreen RebateRulesScreen ReferralRewardsScreen
+   CouponsAutoGrantScreen BirthdayToSendCoupons CouponsListScreen WalletManagerScreen
+   WithDrawDetailScreen MyAccountScreen AccountDetailScreen IncomeExpensesScreen`,
+  `GoodsIndexScreen GoodsDetailsScreen GoodsBatchOptionsScreen CategoryParentsScreen
+   ImportCategoryScreen BrandScreen MallOperatorScreen PurRankScreen PurchaseDetailsScreen
+   PhotosDetailScreen ReceiptSuppScreen GoodAnalyseScreen GoodAnalysePercentScreen
+   GoodAnalyseStatisticsScreen GoodsAnalysisScreen BusinessDayEndScreen MarketSumScreen
+   CheckPlanBillScreen ApplyGoodsDetailsScreen TransfersDetailsScreen ChainGoodsStockInScreen
+   ChainReplenishScreen OAMarketGoodsScreen StaffAttendanceStatisticsScreen
+   AuthorizationManageScreen`,
 ];
 const WALKERS = 4;
 
@@ -30,13 +41,17 @@ const drawn = (page: Page, quietMs: number) =>
   page.evaluate(
     (quiet) =>
       new Promise<void>((resolve) => {
-        let timer = setTimeout(resolve, quiet);
+        const end = () => {
+          observer.disconnect();
+          resolve();
+        };
+        let timer = setTimeout(end, quiet);
         const observer = new MutationObserver(() => {
           clearTimeout(timer);
-          timer = setTimeout(resolve, quiet);
+          timer = setTimeout(end, quiet);
         });
         observer.observe(document.body, { subtree: true, childList: true, characterData: true });
-        setTimeout(resolve, quiet * 10);
+        setTimeout(end, quiet * 10);
       }),
     quietMs,
   );
@@ -79,7 +94,8 @@ async function visitor(page: Page) {
       await alert.last().click();
     }
     const text = await page.locator('body').innerText();
-    return text.split('\n').map((line) => line.trim());
+    // Icons are letters of their own.
+    return text.split('\n').filter((line) => /[\p{L}\p{N}]/u.test(line));
   }
 
   const open = (route: string) =>
@@ -161,10 +177,11 @@ async function visitor(page: Page) {
 const parts = process.env.WALK ? Array.from({ length: WALKERS }, () => '') : MAIN;
 for (const [part, names] of parts.entries()) {
   test(`what couldn't be read isn't nothing, ${part + 1}`, async ({ page }) => {
+    if (process.env.WALK) test.setTimeout(0);
     await login(page);
     const { find, allRoutes, asked } = await visitor(page);
     const all = process.env.PAGES?.split(',') ?? (await allRoutes());
-    const routes = names ? names.split(' ') : all.filter((_, at) => at % WALKERS === part);
+    const routes = names ? names.split(/\s+/) : all.filter((_, at) => at % WALKERS === part);
     const faults: string[] = [];
     for (const route of routes) {
       faults.push(...(await find(route)));

@@ -14,6 +14,7 @@ import { NetClient } from '../net/NetClient';
 import { NetErrorType } from '../net/NetErrorType';
 import { connectTestServer } from '../net/testServer';
 import { UserStore } from '../net/UserStore';
+import { copied } from './copied';
 import { DbSvc } from './DbSvc';
 import { DbSyncCore } from './DbSyncCore';
 import { DbSyncSvc } from './DbSyncSvc';
@@ -120,6 +121,19 @@ test('a table keeps its rows until those that replace them are there', async () 
   await expect(DbSyncCore.syncDataWithType('hr_staff', true)).rejects.toThrow('gone');
   expect(await localCount('hr_staff')).toBe(count);
   expect(await DbSyncCore.syncDataWithType('hr_staff')).toBe(count);
+});
+
+test('a copy that could not be made is no "nothing": its rows are brought first', async () => {
+  const staff = local().getRepository(Staff);
+  const read = () => staff.find();
+  const all = await read();
+  await staff.clear();
+  expect(await copied('hr_staff', read)).toEqual([]);
+  const gone = new Error('gone');
+  vi.spyOn(syncApi, 'sync').mockRejectedValueOnce(gone).mockRejectedValueOnce(gone);
+  await expect(DbSyncCore.syncDataWithType('hr_staff', true)).rejects.toThrow('gone');
+  await expect(copied('hr_staff', read)).rejects.toThrow('员工');
+  expect(await copied('hr_staff', read)).toHaveLength(all.length);
 });
 
 test('after a restored backup nothing of the lost data stays', async () => {

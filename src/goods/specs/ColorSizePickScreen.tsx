@@ -2,6 +2,7 @@ import { observer } from 'mobx-react-lite';
 import { useEffect, useState } from 'react';
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { ConfirmButton } from '../../components/form/ConfirmButton';
+import { useReading } from '../../components/list/useReading';
 import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
@@ -39,15 +40,16 @@ export const ColorSizePickScreen = observer(function ColorSizePickScreen(
   // Until the goods are there, all that they are shown with counts as theirs.
   const [kept, setKept] = useState(() => new Set(data.map(({ codeValue }) => String(codeValue))));
 
+  const { unread } = useReading(() => store.load().then(store.sync));
+
   useEffect(() => {
-    store.load().then(store.sync).catch(showError);
     const jsonParam = { tenantSpuIds: goodsId, flags: '0,1', searchSum: 0 };
     GoodsApi.loadGoods({ jsonParam }).then(({ data: found }) => {
       const goods = found.rows?.[0];
       const codes = mode === 'color' ? goods?.colorIds : goods?.sizeIds;
       if (goods) setKept(new Set(String(codes).split(',')));
     }, showError);
-  }, [store, goodsId, mode]);
+  }, [goodsId, mode]);
 
   function press(entry: ChosenSpec) {
     if (kept.has(String(entry.codeValue))) Toast.show(t('chainSpecStays'));
@@ -67,6 +69,7 @@ export const ColorSizePickScreen = observer(function ColorSizePickScreen(
       <DuoContentSafeAreaView style={styles.page}>
         <ScrollView contentContainerStyle={styles.panel}>
           <Text style={styles.note}>{t('chainSpecStays')}</Text>
+          {store.isLoaded ? null : unread}
           <View style={styles.chips}>
             {store.listOriginal
               .flatMap(({ color }) => color)

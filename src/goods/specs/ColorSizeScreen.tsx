@@ -8,6 +8,7 @@ import { ListViewTextArrowCell } from '../../components/form/ListViewTextArrowCe
 import { EmptyView } from '../../components/list/EmptyView';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
 import { ShowInvalidRecordSwitch } from '../../components/list/ShowInvalidRecordSwitch';
+import { useReading } from '../../components/list/useReading';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { showCustomDoubleLineDlg } from '../../components/popup/InputDoubleLineDlg';
 import { showError } from '../../components/popup/showError';
@@ -76,10 +77,10 @@ export const ColorSizeScreen = observer(function ColorSizeScreen(props: Props) {
   const { isEdit, isSorting, isShowDisable, listOriginal, searchText, searchResults, selects } =
     store;
   const isChoosing = !isEdit;
+  const { unread } = useReading(() => store.load().then(store.sync));
 
   useEffect(() => {
     TextUtl.loadPinyin();
-    store.load().then(store.sync).catch(showError);
     const follow = () => store.load().catch(() => undefined);
     const events = [changed, `SYNC_DICT_${groupTypeOf(kind)}`];
     for (const event of events) EventBus.on(event, follow);
@@ -227,6 +228,7 @@ export const ColorSizeScreen = observer(function ColorSizeScreen(props: Props) {
               {isChoosing ? (
                 <ColorSizeSelectedRecordItem items={selects} removeItem={store.toggleSelect} />
               ) : null}
+              {listOriginal.length ? null : unread}
               {store.isLoaded && !listOriginal.length ? (
                 <EmptyView desc={t('noSpecGroupsYet')} />
               ) : null}

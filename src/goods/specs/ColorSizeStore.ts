@@ -2,6 +2,7 @@ import { makeAutoObservable, observableRef } from 'mobx';
 import { NewestRequest } from '../../core/loading/NewestRequest';
 import { SaveKey } from '../../core/saving/SaveKey';
 import { searchFor } from '../../core/texts/searchable';
+import { copied } from '../../db/copied';
 import { DbSyncSvc } from '../../db/DbSyncSvc';
 import { DictSvc } from '../../db/DictSvc';
 import type { DictItem } from '../../db/tables/DictItem';
@@ -95,32 +96,31 @@ export class ColorSizeStore {
   }
 
   async load() {
-    await this.reads.apply(
-      Promise.all([
-        DictSvc.getItems(specKinds[this.kind].groupKey, { all: true }),
-        DictSvc.getItems(this.kind, { all: true }),
-      ]),
-      ([groups, entries]) => {
-        if (this.isSorting) return;
-        this.isLoaded = true;
-        const all = entries.map(toEntry);
-        this.groups = groups.map(({ id, codeValue, codeName, flag, showOrder, typeId }) => ({
-          key: id,
-          codeValue,
-          group: codeName,
-          enabled: flag === 1,
-          showOrder,
-          typeId,
-          color: all.filter(({ parentCode }) => parentCode === codeValue),
-        }));
-      },
-    );
+    const read = async () => {
+      const { groupKey } = specKinds[this.kind];
+      const groups = await copied('sc_dict', () => DictSvc.getItems(groupKey, { all: true }));
+      return { groups, entries: await DictSvc.getItems(this.kind, { all: true }) };
+    };
+    await this.reads.apply(read(), ({ groups, entries }) => {
+      if (this.isSorting) return;
+      this.isLoaded = true;
+      const all = entries.map(toEntry);
+      this.groups = groups.map(({ id, codeValue, codeName, flag, showOrder, typeId }) => ({
+        key: id,
+        codeValue,
+        group: codeName,
+        enabled: flag === 1,
+        showOrder,
+        typeId,
+        color: all.filter(({ parentCode }) => parentCode === codeValue),
+      }));
+    });
   }
 
   /** Rejects never: without a network the device's colours and sizes serve. */
   async sync() {
     await DbSyncSvc.execTask('sc_dict', true);
-    await this.load();
+    await this.load().catch(() => undefined);
   }
 
   // --- The choice

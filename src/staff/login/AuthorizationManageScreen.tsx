@@ -50,22 +50,23 @@ export const AuthorizationManageScreen = observer(function AuthorizationManageSc
   const mayEdit = PermissionSvc.hasPermission(Features.staff.edit);
   const isOfChain = authMode === AuthType.AuthTypeForAssign;
 
-  const { read, isReading, emptiness } = useReading(() =>
-    Promise.all([
+  const { read, isReading, emptiness } = useReading(() => {
+    loadInBackground(staffAuthStore.loadTabItems);
+    return Promise.all([
       staffAuthStore.loadAuthorizationList(),
       staffAuthStore.loadSpecialAuthList(),
       staffStore.loadAllStaff(),
-    ]),
-  );
+    ]);
+  });
 
-  useEffect(() => {
-    loadInBackground(stores.staffAuthStore.loadTabItems);
-    return () => {
+  useEffect(
+    () => () => {
       clearTimeout(reloading.current);
       // Pickers elsewhere offer the shop's own staff.
       stores.staffAuthStore.setAuthMode(AuthType.AuthTypeForBuy);
-    };
-  }, []);
+    },
+    [],
+  );
 
   function bind(isSpecialMode = 0, staff?: AuthorizedStaff) {
     navigation.navigate('StaffAuthorizationScreen', {

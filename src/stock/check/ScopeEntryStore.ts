@@ -1,8 +1,10 @@
 import { action, makeObservable, observable } from 'mobx';
 import { ListBaseStore, type ListParams } from '../../components/list/ListBaseStore';
+import { copied } from '../../db/copied';
 import { DictSvc } from '../../db/DictSvc';
 import { GoodsClassQuery } from '../../db/GoodsClassQuery';
 import { ProviderQuery } from '../../db/ProviderQuery';
+import type { TableType } from '../../db/tableTypes';
 import type { ScopeKind } from './CheckPlanEditorStore';
 
 export interface ScopeEntry {
@@ -37,6 +39,14 @@ const classes: Source = async () => {
   return below(0, 0);
 };
 
+/** In which table of the device's copy they stand. */
+const TABLES: Record<ScopeKind, TableType> = {
+  class: 'dres_style_class',
+  brand: 'sc_dict',
+  season: 'sc_dict',
+  supp: 'sc_org_supp',
+};
+
 const SOURCES: Record<ScopeKind, Source> = {
   class: classes,
   brand: dictionary('brand'),
@@ -67,7 +77,9 @@ export class ScopeEntryStore extends ListBaseStore<ScopeEntry> {
     // Only suppliers come in pages; of the others the first holds all.
     const isPaged = this.kind === 'supp';
     const offset = (pageNo - 1) * pageSize;
-    const rows = isPaged || !offset ? await SOURCES[this.kind](pageSize, offset) : [];
+    const read = () => SOURCES[this.kind](pageSize, offset);
+    const next = async () => (isPaged ? read() : []);
+    const rows = await (offset ? next() : copied(TABLES[this.kind], read));
     return { data: { rows, total: isPaged ? 0 : rows.length } };
   }
 
