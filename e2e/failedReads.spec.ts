@@ -33,7 +33,7 @@ const NOTHING = /^(暂无|没有|还没有|无$|未设置)|(^|[^\d.,:])0(\.0+)?(
 const DONE_HERE = /已选|本次|合计|打印\(/;
 /** Is said once, or goes by the time. */
 const PASSING = /我知道了|同步|点击|左滑|在这里|点名称/;
-const RETRY = /^(重新加载|点击重新加载)$/;
+const RETRY = /^(重新加载|点击重新加载|重试)$/;
 const QUIET_MS = 150;
 
 /** Until what is drawn stays as it is. Something may move for ever. */
@@ -66,7 +66,7 @@ async function visitor(page: Page) {
   const underWay = new Set<Request>();
   const asked = new Set<string>();
   let isCut = nothing;
-  let quietMs = QUIET_MS;
+  let isPatient = false;
   let home = await navigationOf(page);
 
   const isCall = (request: Request) => request.url().includes('/api.do');
@@ -88,7 +88,7 @@ async function visitor(page: Page) {
   async function texts() {
     const alert = page.getByTestId('alert__button_0').filter({ visible: true });
     for (let steps = 0; steps < 20; steps += 1) {
-      await drawn(page, quietMs);
+      await drawn(page, isPatient ? QUIET_MS * 8 : QUIET_MS);
       if (underWay.size) continue;
       if (!(await alert.count())) break;
       await alert.last().click();
@@ -132,6 +132,12 @@ async function visitor(page: Page) {
       if (await retry.count()) await retry.first().click();
       await texts();
     }
+    if (isPatient) {
+      // What a page can do without for a while comes when the user goes on.
+      await open('LicencesScreen');
+      await texts();
+      await (await navigationOf(page)).evaluate((pages) => pages.goBack());
+    }
     const again = new Set(await texts());
     await goHome();
     await open(route);
@@ -154,11 +160,11 @@ async function visitor(page: Page) {
     isCut = nothing;
     await page.goto('/');
     await page.getByText('经营日记').first().waitFor();
-    quietMs = QUIET_MS * 8;
+    isPatient = true;
     await texts();
     home = await navigationOf(page);
     const faults = await visit(route, cut);
-    quietMs = QUIET_MS;
+    isPatient = false;
     return faults;
   }
 
@@ -174,18 +180,21 @@ async function visitor(page: Page) {
   return { find, allRoutes, asked };
 }
 
-const parts = process.env.WALK ? Array.from({ length: WALKERS }, () => '') : MAIN;
+const { PAGES, WALK } = process.env;
+const walks = Array.from({ length: WALKERS }, () => '');
+const parts = PAGES ? [PAGES.replaceAll(',', ' ')] : WALK ? walks : MAIN;
 for (const [part, names] of parts.entries()) {
   test(`what couldn't be read isn't nothing, ${part + 1}`, async ({ page }) => {
-    if (process.env.WALK) test.setTimeout(0);
+    if (WALK) test.setTimeout(0);
     await login(page);
     const { find, allRoutes, asked } = await visitor(page);
-    const all = process.env.PAGES?.split(',') ?? (await allRoutes());
-    const routes = names ? names.split(/\s+/) : all.filter((_, at) => at % WALKERS === part);
+    const routes = names
+      ? names.split(/\s+/)
+      : (await allRoutes()).filter((_, at) => at % WALKERS === part);
     const faults: string[] = [];
     for (const route of routes) {
       faults.push(...(await find(route)));
-      const methods = process.env.WALK ? [...asked] : [];
+      const methods = WALK ? [...asked] : [];
       if (methods.length < 2) continue;
       for (const method of methods) {
         const found = await find(route, (one) => one === method);

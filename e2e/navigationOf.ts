@@ -2,6 +2,7 @@ import type { JSHandle, Page } from '@playwright/test';
 
 export interface Navigation {
   navigate(route: string, params?: object): void;
+  goBack(): void;
   reset(state: object): void;
   getParent(): Navigation | undefined;
   getState(): { routeNames: string[]; routes: object[] };

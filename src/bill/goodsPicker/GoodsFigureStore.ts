@@ -4,6 +4,7 @@ import {
   type PictureRecord,
   type PictureVariants,
 } from '../../components/picture/getUrlFromAllByHeight';
+import { loadInBackground } from '../../core/loading/loadAgain';
 import { plus } from '../../core/numbers/DecimalMath';
 import { stores } from '../../core/stores';
 import type { GoodsItem } from '../../db/GoodsItem';
@@ -82,14 +83,13 @@ export class GoodsFigureStore extends GoodsFilterStore {
     return this.inventory.get(key)?.stockNum ?? (isKnown ? 0 : undefined);
   }
 
-  async loadInventory(spuIds = this.allSPUIds) {
+  loadInventory(spuIds = this.allSPUIds) {
     const { loadVersion } = this;
-    try {
+    return loadInBackground(async () => {
+      if (loadVersion !== this.loadVersion) return;
       const stock = await GoodsApi.fetchGoodsInventory(spuIds);
       if (loadVersion === this.loadVersion) this.takeStock(spuIds, stock);
-    } catch (error) {
-      kzlog(`选款列表->库存加载失败 （${(error as Error).message}）`);
-    }
+    });
   }
 
   async loadInventoryBySPUIds(spuIds: number[]) {

@@ -20,6 +20,7 @@ import { withLoading } from '../../components/popup/withLoading';
 import { ScanSvc } from '../../components/scan/ScanSvc';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
+import { loadInBackground } from '../../core/loading/loadAgain';
 import { plus } from '../../core/numbers/DecimalMath';
 import { t } from '../../core/texts/i18n';
 import { ScanRun } from '../../devices/scan/ScanRun';
@@ -68,8 +69,9 @@ export const ChainEnquiryGoods = observer(function ChainEnquiryGoods({
     hasChanges: () => store.hasChanges,
   });
 
+  // Its row reads them too, when it is pressed without any.
   useEffect(() => {
-    store.loadUpstreams().catch(showError);
+    loadInBackground(() => store.loadUpstreams());
   }, [store]);
 
   const { pagesToOpen } = store;
