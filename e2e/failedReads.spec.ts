@@ -1,7 +1,7 @@
 import type { Page, Request } from '@playwright/test';
 import { login } from './login';
 import { navigationOf } from './navigationOf';
-import { pageParams } from './pageParams';
+import { pageParams } from './routes';
 import { expect, test } from './shop';
 
 /**

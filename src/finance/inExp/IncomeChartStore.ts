@@ -51,6 +51,12 @@ export class IncomeChartStore extends ListBaseStore<CategorySum> {
     });
   }
 
+  /** The chart and the list below it belong together. */
+  override async reload() {
+    const [answer] = await Promise.all([super.reload(), this.reqInExpChartData()]);
+    return answer;
+  }
+
   private showDay(day: Dayjs) {
     this.dateType = DateMode.day;
     this.year = day.year();

@@ -58,12 +58,10 @@ const ChartPage = observer(function ChartPage({ kind, day, navigation }: PagePro
   const styles = withPropsStyles(useTheme(), getStyles);
   const { bottom } = useSafeAreaInsets();
   const [store] = useState(() => new IncomeChartStore(kind, day));
-  const load = () => Promise.all([store.reqInExpChartData(), store.reload()]).catch(showError);
+  const load = () => store.reload().catch(showError);
 
   useEffect(() => {
-    const renew = () =>
-      Promise.all([store.reqInExpChartData(), store.reload()]).catch(() => undefined);
-    store.reqInExpChartData().catch(showError);
+    const renew = () => store.reload().catch(() => undefined);
     EventBus.on(EventTypes.SYNC_IN_EXP, renew);
     return () => EventBus.off(EventTypes.SYNC_IN_EXP, renew);
   }, [store]);

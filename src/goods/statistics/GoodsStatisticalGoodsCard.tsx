@@ -5,9 +5,9 @@ import { BillSubType } from '../../bill/BillSubType';
 import { Touchable } from '../../components/form/Touchable';
 import { KZImageView } from '../../components/picture/KZImageView';
 import { ActionSheet } from '../../components/popup/ActionSheet';
-import { showError } from '../../components/popup/showError';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
+import { loadInBackground } from '../../core/loading/loadAgain';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { t } from '../../core/texts/i18n';
@@ -31,7 +31,7 @@ export const GoodsStatisticalGoodsCard = observer(function GoodsStatisticalGoods
   const { card } = store;
 
   useEffect(() => {
-    store.load().catch(showError);
+    loadInBackground(() => store.load());
   }, [store]);
 
   const orders = [

@@ -1,4 +1,5 @@
 import { observable, runInAction } from 'mobx';
+import { loadInBackground } from '../../core/loading/loadAgain';
 import type { GoodsItem } from '../../db/GoodsItem';
 import { GoodsApi } from '../../goods/GoodsApi';
 
@@ -14,10 +15,11 @@ export class LabelStock {
   async load(rows: GoodsItem[]) {
     const styles = [...new Set(rows.map(({ tenantSpuId }) => tenantSpuId))];
     if (!styles.length) return;
-    const stock = await GoodsApi.fetchGoodsInventory(styles).catch(() => undefined);
-    if (!stock) return;
-    runInAction(() => {
-      for (const { key } of rows) this.known.set(key, stock[key]?.stockNum ?? 0);
+    await loadInBackground(async () => {
+      const stock = await GoodsApi.fetchGoodsInventory(styles);
+      runInAction(() => {
+        for (const { key } of rows) this.known.set(key, stock[key]?.stockNum ?? 0);
+      });
     });
   }
 }
