@@ -198,13 +198,17 @@ async function leaveFailedLine(requestUrl: string, baseUrl: string, type: NetErr
 
 function report(error: KZError, requestData: Params = {}) {
   const { type, errorCode, extErrorInfo, response } = error;
-  const isSlowOrOffline = type === NetErrorType.TimeOut || type === NetErrorType.NotInternet;
+  const isOfTheLine = [
+    NetErrorType.TimeOut,
+    NetErrorType.NotInternet,
+    NetErrorType.UnknownError,
+  ].includes(type as 'TimeOut');
   const info = {
     requestData,
     responseData: extErrorInfo,
     status: response?.status,
     // The message stands in the user's language, which the filter doesn't know.
-    error: isSlowOrOffline ? new Error('timeout') : error,
+    error: isOfTheLine ? new Error('timeout') : error,
   };
   if (isCancel(error) || !crashUploadInterceptor(info)) return;
   crashReport.captureException(error, {

@@ -6,6 +6,10 @@ import { moneyText } from '../../core/texts/moneyText';
 import { captioned } from '../../core/texts/punctuation';
 import type { PayFlow } from './OnlinePayFlowStore';
 
+/** Some servers send it ready to show: "1,288.00". */
+const amountOf = ({ amount }: PayFlow) =>
+  Number.isNaN(Number(amount)) ? amount : moneyText(Number(amount));
+
 /** One payment by scan. */
 export function OnlinePayItemView({ item }: { item: PayFlow }) {
   const styles = withPropsStyles(useTheme(), getStyles);
@@ -13,7 +17,7 @@ export function OnlinePayItemView({ item }: { item: PayFlow }) {
     <View style={styles.cell}>
       <View style={styles.line}>
         <Text style={styles.title}>{t('pay')}</Text>
-        <Text style={styles.amount}>{moneyText(Number(item.amount))}</Text>
+        <Text style={styles.amount}>{amountOf(item)}</Text>
       </View>
       <Text style={styles.note} numberOfLines={1}>
         {captioned(t('belongShop'), item.shopName)}

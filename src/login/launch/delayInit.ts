@@ -1,7 +1,6 @@
 import { AppConfig, IS_INTERNAL_VERSION } from '../../core/AppConfig';
 import { AppLogger } from '../../core/usage/AppLogger';
 import { crashReport } from '../../platform/crashReport';
-import { device } from '../../platform/device';
 
 let isStarted = false;
 
@@ -12,7 +11,6 @@ export function delayInit() {
   import('../../bill/payment/OnlinePaySvc')
     .then(({ OnlinePaySvc }) => OnlinePaySvc.config())
     .catch((error) => kzlog(`在线支付配置失败:${error.message}`));
-  if (device.os === 'ios') return;
   crashReport.start({
     dsn: AppConfig.crashReportDsn,
     environment: IS_INTERNAL_VERSION ? 'test' : 'prod',
