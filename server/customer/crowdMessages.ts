@@ -1,6 +1,7 @@
 import { smsCount } from '../../src/customer/operations/smsCount';
 import { daily } from '../core/background/daily';
 import { tillsTurn } from '../core/background/longWork';
+import { plainNumber } from '../core/people/phoneNumbers';
 import { refuse, type Session } from '../core/people/session';
 import { changeSmsBalance, smsBalance } from '../core/people/smsBalance';
 import { toCustomers } from '../core/places/toCustomers';
@@ -70,8 +71,6 @@ export const templateText = (id: unknown, session: Session): string =>
 export const STANDARD_GREETING = '祝您生日快乐！到店即享生日礼遇，期待您的光临。';
 const REMINDER = '您有优惠券即将到期，欢迎到店使用。';
 
-const numberOf = ({ mobile }: { mobile?: unknown }) => String(mobile ?? '').replace(/\D/g, '');
-
 /** Adds those of these customers whom a message reaches, each by his number. */
 function addReceivers(receivers: Map<string, number>, custIds: number[], session: Session) {
   // There may be many, and the tills wait meanwhile: nothing else of them is read.
@@ -83,7 +82,7 @@ function addReceivers(receivers: Map<string, number>, custIds: number[], session
     session.unitId,
   );
   for (const customer of customers) {
-    const number = numberOf(customer);
+    const number = plainNumber(customer.mobile);
     if (number && !receivers.has(number)) receivers.set(number, customer.id);
   }
 }
@@ -112,7 +111,7 @@ export async function eachNumberInTurn(custIds: number[], session: Session) {
 /** Of these, the customers of the shop who can get a message. */
 const ownCustomers = (ids: number[], session: Session) =>
   records('sc_user_cust', { idIn: ids, flag: 1 }, session)
-    .filter((customer) => customer.shopId === session.shopId && numberOf(customer))
+    .filter((customer) => customer.shopId === session.shopId && plainNumber(customer.mobile))
     .map(({ id }) => id);
 
 /** A notice that can't be sent stays away: nobody is there who could do something about it. */

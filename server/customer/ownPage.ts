@@ -1,19 +1,13 @@
-import { Validators } from '../../src/core/texts/Validators';
 import { endLinksTo, linked, linkTo } from '../core/people/customerLinks';
+import { isSameNumber, plainNumber } from '../core/people/phoneNumbers';
 import type { Rec } from '../core/records/record';
 
-/** A number as customers' files have it, however it was typed. */
-export const plainNumber = (typed: unknown) =>
-  Validators.getRealPhone(String(typed ?? '')).replace('+', '');
-
-const numberOf = ({ mobile }: Rec<'sc_user_cust'>) => plainNumber(mobile);
-
 export const hasNumber = (customer: Rec<'sc_user_cust'>, mobile: string) =>
-  Boolean(mobile) && numberOf(customer) === mobile;
+  Boolean(mobile) && isSameNumber(customer.mobile, mobile, customer);
 
 /** What a customer keeps who has proved his number: with it his phone shows what is his. */
 export const ownToken = (customer: Rec<'sc_user_cust'>) =>
-  linkTo('sc_user_cust', customer.id, numberOf(customer));
+  linkTo('sc_user_cust', customer.id, plainNumber(customer.mobile));
 
 /** Whose it is. His number may be somebody else's by now. */
 export function customerBehind(token: unknown) {

@@ -3,6 +3,7 @@ import { afterEach, expect, test } from 'vitest';
 import { AccountsTypes } from '../../src/bill/AccountsTypes';
 import { TaskStatus } from '../../src/components/guide/newbie/newbieTaskSteps';
 import { param } from '../core/params';
+import { plainNumber } from '../core/people/phoneNumbers';
 import type { Form } from '../core/people/session';
 import { changeSmsBalance } from '../core/people/smsBalance';
 import { closeDb, openDb } from '../core/records/db';
@@ -11,6 +12,7 @@ import { dateText, records, update } from '../core/records/record';
 import { testControl } from '../core/testControl';
 import { saveSmsConfig } from '../customer/crowdMessages';
 import { openFullShop } from '../everyForm';
+import { claimant } from '../marketing/claimant';
 import { methods } from '../methods';
 import { logIn } from '../testShop';
 import { beginOwnShop, type OwnShop } from './ownShop';
@@ -20,15 +22,38 @@ afterEach(closeDb);
 
 const PHONE = '07700900123';
 
-function beginShop(language: OwnShop['language']) {
+function beginShop(language: OwnShop['language'], currency = 'GBP') {
   openDb(':memory:');
   testControl.start(true);
-  const shop = { name: 'Hilda & Co', phone: PHONE, language, currency: 'GBP' };
+  const shop = { name: 'Hilda & Co', phone: PHONE, language, currency };
   const password = beginOwnShop(shop) as string;
   // It is there now: another start changes nothing.
   expect(beginOwnShop(shop)).toBeUndefined();
   return logIn(PHONE, password);
 }
+
+test.each([
+  ['GBP', PHONE, '07700900456', '+447700900456'],
+  ['RUB', PHONE, '89031234567', '+79031234567'],
+  ['USD', PHONE, '5550100123', '+15550100123'],
+  ['EUR', '+34612000111', '612000222', '+34612000222'],
+])('where money is %s and staff have numbers like %s, %s is %s', (money, staff, home, abroad) => {
+  const owner = beginShop('en', money);
+  const session = { id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin: '' };
+  update('hr_staff', 101, { mobile: staff }, session);
+  for (const [known, typed] of [
+    [home, abroad],
+    [abroad, home],
+  ]) {
+    const { val: id } = owner.ask('vx-mdm-saveCustomer', { userName: 'Ada', mobile: known });
+    expect(claimant(plainNumber(typed), session).id).toBe(id);
+    const again = { userName: 'Ida', mobile: typed };
+    expect(owner.post('vx-mdm-saveCustomer', again).code).toBeLessThan(0);
+    update('sc_user_cust', id, { flag: -1, mobile: '' }, session);
+  }
+  const neighbour = { userName: 'Eve', mobile: home.replace(/.$/, '9') };
+  expect(owner.post('vx-mdm-saveCustomer', neighbour).code).toBe(0);
+});
 
 test('labels of goods codes follow the first template once it is chosen, and others again after it', () => {
   const owner = beginShop('en');

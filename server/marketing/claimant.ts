@@ -1,5 +1,5 @@
-import { Validators } from '../../src/core/texts/Validators';
 import { push } from '../core/background/push';
+import { waysToWrite } from '../core/people/phoneNumbers';
 import { refuse, type Session } from '../core/people/session';
 import { initials } from '../core/places/pinyin';
 import { insert, type Rec, records } from '../core/records/record';
@@ -9,9 +9,7 @@ import { welcomeCustomer } from './couponPlans';
 /** Whose number it is. Somebody new is a customer of the shop from now on. */
 export function claimant(mobile: string, session: Session): Rec<'sc_user_cust'> {
   // Out of an address book it may have come with what people dial before it.
-  const dialled = Validators.isPhoneNumber(mobile) ? ['+86', '0086', '86', '0'] : [];
-  const mobileIn = ['', '+', '00', ...dialled].map((before) => before + mobile).join();
-  const found = records('sc_user_cust', { mobileIn }, session);
+  const found = records('sc_user_cust', { mobileIn: waysToWrite(mobile, session).join() }, session);
   // Who stands there twice has been stopped once.
   const known = found.find(({ flag }) => flag === 1) ?? found.find(({ flag }) => flag !== -1);
   if (known?.flag === 0) refuse('您的会员资料已停用，请联系店员');

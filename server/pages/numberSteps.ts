@@ -1,9 +1,9 @@
 import { Validators } from '../../src/core/texts/Validators';
 import { escaped } from '../core/documents/html';
+import { plainNumber } from '../core/people/phoneNumbers';
 import { type Form, Refusal, refuse } from '../core/people/session';
 import { sendCode, WRONG_CODE } from '../core/people/smsCodes';
 import { transaction } from '../core/records/db';
-import { plainNumber } from '../customer/ownPage';
 
 interface Steps {
   /** The page on which they begin. */

@@ -188,7 +188,8 @@ test.each([
   // Somebody made him again, and has taken the former record out of use.
   const [{ id }] = boss.ask('vx-mdm-user-cust-list', { mobile: known }).rows;
   boss.ask('vx-mdm-user-cust-disable', { id });
-  boss.ask('vx-mdm-saveCustomer', { userName: '重新录入', mobile });
+  const owner = { id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin: '' };
+  insert('sc_user_cust', { userName: '重新录入', mobile }, owner);
   expect(take(`/web/coupon?sticker=${bound}`, mobile)).toContain('已领取2张');
 });
 

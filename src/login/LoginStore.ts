@@ -58,7 +58,7 @@ export class LoginStore {
   }
 
   private get phoneNumber() {
-    return this.account.replace(/[\s.-]/g, '');
+    return Validators.getRealPhone(this.account);
   }
 
   /** The server, the kept passwords and the next start know an account by this name. */

@@ -6,6 +6,7 @@ import { isDiscountGoverned } from '../../../src/customer/isDiscountGoverned';
 import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { saveParam, shopParam } from '../../core/params';
 import { lowestDiscount } from '../../core/people/limits';
+import { waysToWrite } from '../../core/people/phoneNumbers';
 import { addOrEdit, allow, everybody, may, maySee, need } from '../../core/people/rights';
 import { type Form, type Handler, refuse, type Session } from '../../core/people/session';
 import { initials } from '../../core/places/pinyin';
@@ -61,7 +62,11 @@ function sameIn(kind: PartyKind, field: string, given: unknown, ownId: unknown, 
   const text = String(given ?? '').trim();
   if (!text) return;
   const isOwnMatter = field === 'userName' && isApart(kind, session);
-  return records(kind, { [field]: text }, session).find(
+  const isNumber = field === KINDS[kind].phone;
+  const alike = isNumber
+    ? { [`${field}In`]: waysToWrite(text, session).join() }
+    : { [field]: text };
+  return records(kind, alike, session).find(
     (other) =>
       other.id !== Number(ownId) && (!isOwnMatter || isKnownTo(other, Number(session.shopId))),
   );

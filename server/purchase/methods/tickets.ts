@@ -3,6 +3,7 @@ import { Generals } from '../../../src/core/rights/Generals';
 import { withoutFigures } from '../../../src/core/rights/withoutFigures';
 import { correctedSince } from '../../chain/distribution';
 import type { HandlerOf, Handlers } from '../../core/forms/handlers';
+import { isSameNumber } from '../../core/people/phoneNumbers';
 import { allow, maySee } from '../../core/people/rights';
 import { type Form, refuse, type Session, writing } from '../../core/people/session';
 import { sum } from '../../core/records/amounts';
@@ -111,8 +112,8 @@ const traceInfo: HandlerOf<'vx-rofa-serviceAccount-getTraceInfo'> = (form, sessi
     bill.seller.unitId,
     bill.id,
   ).map(({ data }) => JSON.parse(data) as Rec)[0];
-  const phone = String(form.receiverPhone ?? '').replace(/\D/g, '');
-  if (!parcel || (parcel.receiverPhone && parcel.receiverPhone !== phone)) return {};
+  const phone = parcel?.receiverPhone;
+  if (!parcel || (phone && !isSameNumber(phone, form.receiverPhone, session))) return {};
   const { logisCompName, waybillNo, traces } = parcel;
   return { logisCompName, waybillNo, traces };
 };

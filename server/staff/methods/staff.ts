@@ -68,7 +68,7 @@ const staffFields = ({ userName, mobile, flag, rem }: Form): Form => ({
     nickName: String(userName).trim(),
     namePy: initials(String(userName).trim()),
   }),
-  ...(mobile !== undefined && { mobile: String(mobile).replace(/\s/g, '') }),
+  ...(mobile !== undefined && { mobile: Validators.getRealPhone(String(mobile)) }),
   ...(flag !== undefined && { flag: Number(flag) }),
   ...(rem !== undefined && { rem }),
 });

@@ -17,6 +17,11 @@ test.each<[keyof typeof Validators, string | number, unknown]>([
   ['getRealPhone', '138001380001', '138001380001'],
   ['getRealPhone', '+995 599 12-34-56', '+995599123456'],
   ['getRealPhone', '+49 151 23456789', '+4915123456789'],
+  ['getRealPhone', '+7 (903) 123-45-67', '+79031234567'],
+  ['getRealPhone', '(555) 123.4567', '5551234567'],
+  ['getRealPhone', '+44 (0)20/7946 0018', '+442079460018'],
+  ['getRealPhone', '\u202a+995\u00a0599\u2011123\u2011456\u202c', '+995599123456'],
+  ['getRealPhone', '１３８００１３８０００', '13800138000'],
   ['isAnyPhone', '+447700900555', true],
   ['isAnyPhone', '1234', false],
   ['isPhoneValid', '+86 138-0013-8000', true],
@@ -47,6 +52,7 @@ test.each<[keyof typeof Validators, string | number, unknown]>([
   ['hasSpecialChar', 'A\u0007B', true],
   ['hasEmoji', '小红👗', true],
   ['hasEmoji', emojiKeycap, true],
+  ['hasEmoji', 'Summer 🪭', true],
   ['hasEmoji', '2026 #1 *', false],
 ])('%s(%j) is %j', (name, value, expected) => {
   expect(Validators[name](value as never)).toBe(expected);

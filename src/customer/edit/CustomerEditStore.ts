@@ -15,6 +15,7 @@ import { SharedRecord } from '../../core/saving/SharedRecord';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { listed } from '../../core/texts/punctuation';
+import { Validators } from '../../core/texts/Validators';
 import { CustomerQuery } from '../../db/CustomerQuery';
 import { DbSyncCore } from '../../db/DbSyncCore';
 import { StaffQuery } from '../../db/StaffQuery';
@@ -327,7 +328,7 @@ export class CustomerEditStore {
       if (value === (this.propsData.get(key)?.showVal ?? '')) return;
       this.setField(item, value, value === '' ? 0 : divide(value, 100));
     } else {
-      const text = key === 'mobile' ? value.replace(/[-\s]/g, '') : value;
+      const text = key === 'mobile' ? Validators.getRealPhone(value) : value;
       this.setField(item, text, text);
     }
   }

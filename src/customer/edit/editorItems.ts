@@ -41,7 +41,9 @@ const typedDiscountFault = (text: string) =>
   NumberUtl.isNumber(text) && Number(text) ? discountFault(text) : undefined;
 
 const phoneFault = (text: string) =>
-  text && !Validators.isAnyPhone(text) ? t('inputLegalPhoneNum') : undefined;
+  text && !Validators.isAnyPhone(Validators.getRealPhone(text))
+    ? t('inputLegalPhoneNum')
+    : undefined;
 
 function openingText(text: string) {
   const fault = openingFault(text);

@@ -89,7 +89,7 @@ export class CustomerPageConfig extends PartyPageConfig {
         title: 'phone',
         format: formatPhone,
         type: 'phone',
-        maxLength: 20,
+        maxLength: 50,
         value: seesPhone ? model?.mobile : HIDDEN,
         placeholder: 'inputMobile',
         unique: unique(2),

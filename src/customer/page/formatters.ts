@@ -10,7 +10,7 @@ import type { Formatted } from './ConfigItem';
 const LEAST_DECIMALS = 2;
 
 export function formatPhone(text: string): Formatted {
-  const phone = text.replace(/[-\s]/g, '');
+  const phone = Validators.getRealPhone(text);
   if (phone && !Validators.isAnyPhone(phone)) return { message: t('inputLegalPhoneNum') };
   return { value: phone, paramValue: phone };
 }

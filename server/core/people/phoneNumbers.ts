@@ -1,0 +1,69 @@
+import { Validators } from '../../../src/core/texts/Validators';
+import { currencyOf } from '../places/currencies';
+import { rows } from '../records/db';
+import type { Session } from './session';
+
+type Unit = Pick<Session, 'unitId'>;
+
+/** No country's code begins as another one's does. */
+const COUNTRY = /^\+(1|7|2[07]|3[0-469]|4[013-9]|5[1-8]|6[0-6]|8[1246]|9[0-58]|\d{3})/;
+
+const realPhone = (typed: unknown) => Validators.getRealPhone(String(typed ?? ''));
+
+/** A number as customers' files have it, however it was typed. */
+export const plainNumber = (typed: unknown) => realPhone(typed).replace('+', '');
+
+/** Where a country has a currency of its own, and the staff write their numbers without a code. */
+const COUNTRY_OF: Record<string, string | undefined> = {
+  HKD: '852',
+  USD: '1',
+  GBP: '44',
+  JPY: '81',
+  TWD: '886',
+  RUB: '7',
+  GEL: '995',
+  MYR: '60',
+  THB: '66',
+  IDR: '62',
+  KHR: '855',
+};
+
+/** The code of the country in which most of the staff have their numbers. */
+function ownCountry(unit: Unit) {
+  const staff = rows<{ mobile: unknown }>(
+    `SELECT json_extract(data, '$.mobile') mobile FROM rec
+     WHERE kind = 'hr_staff' AND flag = 1 AND unitId = ? ORDER BY id`,
+    unit.unitId,
+  );
+  const counts = new Map<string, number>();
+  for (const { mobile } of staff) {
+    const number = realPhone(mobile);
+    const code = Validators.isPhoneNumber(number) ? '86' : COUNTRY.exec(number)?.[1];
+    if (code) counts.set(code, (counts.get(code) ?? 0) + 1);
+  }
+  const [most] = [...counts].sort(([, one], [, other]) => other - one);
+  return most?.[0] ?? COUNTRY_OF[currencyOf(unit)?.abbr ?? ''] ?? '';
+}
+
+/** Without the country's code, and without the 0 that stands before it at home; in Russia it is an 8. */
+function shortest(typed: unknown, country: string) {
+  const number = plainNumber(typed);
+  const own = country ? number.replace(new RegExp(`^${country}(?=\\d{8})`), '') : number;
+  return own.replace(country === '7' ? /^8(?=\d{10}$)/ : /^0+(?=\d{5})/, '');
+}
+
+/** Whether two numbers ring the same phone for whoever dials them in the shop. */
+export function isSameNumber(one: unknown, other: unknown, unit: Unit) {
+  const country = ownCountry(unit);
+  return shortest(one, country) === shortest(other, country);
+}
+
+/** All that may stand in a file for a number. */
+export function waysToWrite(typed: unknown, unit: Unit): string[] {
+  if (!Validators.isAnyPhone(realPhone(typed))) return [String(typed)];
+  const country = ownCountry(unit);
+  const number = shortest(typed, country);
+  const before = ['', '+', '00', '0', country === '7' ? '8' : ''];
+  if (country) before.push(country, `+${country}`, `00${country}`);
+  return before.map((dialled) => dialled + number);
+}
