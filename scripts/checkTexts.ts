@@ -1,5 +1,7 @@
 // Which text is missing in Simplified Chinese or English, which key stands in two files, and whose
 // placeholders differ from the Chinese text. What the other languages lack is only told.
+// And which field would cut a name: letters say a third of what Chinese characters do, so what takes a name
+// asks `longestName`. Numbers, codes and passwords have a length of their own.
 import { readdirSync, readFileSync } from 'node:fs';
 import { basename, join } from 'node:path';
 
@@ -9,6 +11,11 @@ const OTHERS = ['zhHantCn', 'ja', 'th', 'ru', 'es', 'ka'];
 const MOST_NAMED = 20;
 const KEY = /(?<![\w$])t\(\s*(?:'((?:[^'\\]|\\.)*)'|"((?:[^"\\]|\\.)*)")\s*[,)]/g;
 const ONE_OF_TWO = /(?<![\w$])t\([^(){}]*\?\s*'([^']+)'\s*:\s*'([^']+)'/g;
+
+const LEAST_LENGTH = 30;
+const LENGTH = /\b(?:maxLength1?|characterLengthLimit|longestName)(?:=\{|: )(\w+)/g;
+const NUMBER = /keyboardType1?(?:=|: )\{?['"](?:num|decimal)|<NumberInput|type="num"/;
+const CODE = /t\('(?:specCode|passwordRules|inputSmsCode)'\)/;
 
 type Texts = Record<string, string>;
 
@@ -21,6 +28,16 @@ const sources = readdirSync('src', { recursive: true, encoding: 'utf8' })
 const usedIn = new Map<string, string>();
 for (const path of sources) {
   const source = readFileSync(path, 'utf8');
+  for (const { 0: limit, 1: given, index } of source.matchAll(LENGTH)) {
+    const length = Number(new RegExp(`\\b${given} = (\\d+);`).exec(source)?.[1] ?? given);
+    // The element around it, or the options.
+    const start = Math.max(source.lastIndexOf('<', index), source.lastIndexOf('{\n', index));
+    const end = index + source.slice(index).search(/\/>|\}\)|\n\s*\}/);
+    const field = source.slice(start, end);
+    if (length < LEAST_LENGTH && !NUMBER.test(field) && !CODE.test(field)) {
+      faults.push(`${path}: "${limit}" cuts names of letters, take longestName(${given})`);
+    }
+  }
   for (const [, ...keys] of [...source.matchAll(KEY), ...source.matchAll(ONE_OF_TWO)]) {
     for (const key of keys) if (key) usedIn.set(key.replace(/\\(.)/g, '$1'), path);
   }

@@ -1,6 +1,7 @@
 import { randomBytes } from 'node:crypto';
 import { type Form, refuse, type Session } from '../core/people/session';
 import { annotate, find, get, records } from '../core/records/record';
+import { joined } from '../core/texts/say';
 import { appAddress } from '../core/visitorAddress';
 import { asUnit } from './chainPartners';
 import { requestTo, type Supplying, supplyingUnits } from './membership';
@@ -43,9 +44,9 @@ function isHost({ unitId, shopId }: Host, upUnitId: number, session: Session) {
   if (find('shop', shopId, { unitId })?.flag !== 1) return false;
   if (unitId === upUnitId) return true;
   const host = asUnit(unitId, shopId, session);
-  const joined = unitUpstreams(host).find((one) => one.upUnitId === upUnitId)?.shopIds ?? [];
+  const members = unitUpstreams(host).find((one) => one.upUnitId === upUnitId)?.shopIds ?? [];
   const waiting = requestTo(upUnitId, host)?.shops ?? [];
-  return joined.includes(shopId) || waiting.some((shop) => shop.shopId === shopId);
+  return members.includes(shopId) || waiting.some((shop) => shop.shopId === shopId);
 }
 
 /** The upstream that a connect code names; one whose ids don't belong together leads nowhere. */
@@ -65,12 +66,12 @@ export function codedUpstream(ids: Form, session: Session): Supplying {
 
 /** There is nobody left to supply: a wholesaler is linked to one shop, a head office takes in all of them. */
 export function isSupplied({ id, supplies }: Supplying, session: Session) {
-  const joined = unitUpstreams(session).find(({ upUnitId }) => upUnitId === id)?.shopIds ?? [];
+  const members = unitUpstreams(session).find(({ upUnitId }) => upUnitId === id)?.shopIds ?? [];
   const shopIds =
     supplies === 'link'
       ? [session.shopId]
       : records('shop', { flag: 1 }, session).map((shop) => shop.id);
-  return shopIds.every((shopId) => joined.includes(shopId));
+  return shopIds.every((shopId) => members.includes(shopId));
 }
 
 /** The shop in which the caller works is supplied by a wholesaler from now on. */
@@ -82,5 +83,5 @@ export function linkTo(upstream: Supplying, session: Session) {
 
 export const nameOf = ({ unitId, shopId }: Session) => {
   const unit = get('unit', unitId, { unitId });
-  return `${unit.name}${get('shop', shopId, { unitId }).name}`;
+  return joined(unit.name, get('shop', shopId, { unitId }).name);
 };

@@ -2,6 +2,7 @@ import type { Session } from '../core/people/session';
 import { initials } from '../core/places/pinyin';
 import { rows } from '../core/records/db';
 import { get, insert, type Rec, records, update } from '../core/records/record';
+import { joined } from '../core/texts/say';
 import { asUnit } from './chainPartners';
 import { tellBosses } from './tellBosses';
 import { asUpstream, buyerAt, joinUpstream, type UpstreamType } from './upstreams';
@@ -54,7 +55,7 @@ export function admitShops({ upUnitId, rofaName, shops }: Joining, session: Sess
   const ids = shops.map(({ shopId }) => shopId);
   const upstream = joinUpstream('chain', upUnitId, ids, session);
   for (const { shopId, shopName } of shops) {
-    const userName = `${rofaName}${shopName}`;
+    const userName = joined(rofaName, shopName);
     const names = { userName, namePy: initials(userName) };
     const { id } = buyerAt(upstream, session, shopId);
     update('sc_user_cust', id, names, asUpstream(upstream, session));

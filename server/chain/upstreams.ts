@@ -1,6 +1,8 @@
+import { nameLimit } from '../../src/core/texts/nameLimit';
 import { refuse, type Session } from '../core/people/session';
 import { initials } from '../core/places/pinyin';
 import { get, insert, type Rec, records, update } from '../core/records/record';
+import { joined } from '../core/texts/say';
 import { asUnit } from './chainPartners';
 
 /** How a business stands above the shop: as the head office of its chain, or as a linked wholesaler. */
@@ -56,7 +58,12 @@ export const buyerAt = (upstream: Upstream, session: Session, shopId = session.s
 function supplierFor({ unitId, name, uniCode }: Rec<'unit'>, session: Session) {
   const [known] = records('sc_org_supp', { targetSn: uniCode, flag: 1 }, session);
   if (known) return known.id;
-  const supplier = { name, nameShort: name.slice(0, 4), namePy: initials(name), telephone: '' };
+  const supplier = {
+    name,
+    nameShort: name.slice(0, nameLimit(name, 4)).trim(),
+    namePy: initials(name),
+    telephone: '',
+  };
   const bound = { targetSn: uniCode, targetUnitId: unitId };
   return insert('sc_org_supp', { ...supplier, ...bound, traderKind: 1 }, session).id;
 }
@@ -65,7 +72,7 @@ function becomeBuyer(upstream: Upstream, shopId: number, session: Session) {
   if (buyerAt(upstream, session, shopId)) return;
   const { name: unitName } = get('unit', session.unitId, session);
   const { name, mobile } = get('shop', shopId, session);
-  const userName = `${unitName}${name}`;
+  const userName = joined(unitName, name);
   insert(
     'sc_user_cust',
     {
@@ -94,10 +101,10 @@ export function joinUpstream(
   const unit = get('unit', upUnitId, there);
   const { name, uniCode } = unit;
   const known = unitUpstreams(session).find((one) => one.upUnitId === upUnitId);
-  const joined = [...new Set([...(known?.shopIds ?? []), ...shopIds])];
+  const members = [...new Set([...(known?.shopIds ?? []), ...shopIds])];
   const upstream = (
     known
-      ? update('upstream', known.id, { shopIds: joined }, session)
+      ? update('upstream', known.id, { shopIds: members }, session)
       : insert(
           'upstream',
           {
@@ -108,7 +115,7 @@ export function joinUpstream(
             chainUniCode: uniCode,
             chainOrgId: records('shop', { flag: 1 }, there)[0].id,
             suppId: supplierFor(unit, session),
-            shopIds: joined,
+            shopIds: members,
           },
           session,
         )

@@ -10,7 +10,7 @@ import { said } from './numberSteps';
 
 const TITLE = '打卡';
 
-const LONGEST_NAME = 20;
+const LONGEST_NAME = 50;
 
 const askName = `<form method="post">
 <label>您的姓名<input name="name" required maxlength="${LONGEST_NAME}" autocomplete="name"></label>

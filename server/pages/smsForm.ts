@@ -1,3 +1,4 @@
+import { nameLimit } from '../../src/core/texts/nameLimit';
 import { escaped } from '../core/documents/html';
 import type { Form, Session } from '../core/people/session';
 
@@ -10,7 +11,9 @@ export type SmsPage = (session: Session, sent?: Form, receivers?: number[]) => s
 export const form = (content: string, button = '保存') =>
   `<form method="post">${content}<p><button>${button}</button></p></form>`;
 
+const MOST_CHARACTERS = 12;
+
 export const signField = (sign = '') =>
-  `<input name="sign" required maxlength="12" placeholder="店铺名称" value="${escaped(sign)}">`;
+  `<input name="sign" required maxlength="${nameLimit('', MOST_CHARACTERS)}" placeholder="店铺名称" value="${escaped(sign)}">`;
 
 export const BACK = '<button data-back>返回</button>';

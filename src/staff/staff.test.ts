@@ -137,6 +137,32 @@ test('contacts stand under their letters, and names without one at the end', () 
   expect(sections[1].data[0]).toMatchObject({ title: 'bob', phone: '13912345678' });
 });
 
+test('contacts are named and sorted as their language does it', () => {
+  const people = [
+    'Иванова Мария',
+    'Áñez Élodie',
+    'ბერიძე ანა',
+    '佐藤 ゆき',
+    'さとう ゆき',
+    '7 Даша',
+  ];
+  const sections = convertContacts(
+    people.map((name) => {
+      const [familyName, givenName] = name.split(' ');
+      return { familyName, givenName, phones: [] };
+    }),
+  );
+  const shown = sections.map(({ key, data }) => [key, ...data.map(({ title }) => title)].join());
+  expect(shown).toEqual([
+    'E,Élodie Áñez',
+    'Д,Даша 7',
+    'М,Мария Иванова',
+    'ა,ანა ბერიძე',
+    'さ,さとうゆき',
+    '#,佐藤ゆき',
+  ]);
+});
+
 test.each([
   ['another month has fewer days', [2023, 2, 31], 3, 1, '2023-4-30'],
   ['February of a leap year', [2024, 0, 31], 1, 1, '2024-2-29'],

@@ -1,9 +1,11 @@
+import { hasProvinces } from '../../../src/core/parameters/hasProvinces';
 import { Features } from '../../../src/core/rights/Features';
 import type { Fields } from '../../core/forms/form';
 import type { Handlers } from '../../core/forms/handlers';
 import { allow, need } from '../../core/people/rights';
 import { isNumberHidden, seenNumber } from '../../core/people/seenNumber';
 import { type Form, type Handler, refuse, type Session } from '../../core/people/session';
+import { currencyOf } from '../../core/places/currencies';
 import { once, wasMadeBy } from '../../core/records/once';
 import { onlyFields } from '../../core/records/onlyFields';
 import {
@@ -147,7 +149,8 @@ const save = (of: Kind): Handler =>
     }
     const complete: Form = { ...old, ...form };
     for (const [field, message] of Object.entries(of.required)) {
-      if (!String(complete[field] ?? '').trim()) refuse(message);
+      const isAsked = field !== 'province' || hasProvinces(currencyOf(session)?.abbr);
+      if (isAsked && !String(complete[field] ?? '').trim()) refuse(message);
     }
     const fields = { ...onlyFields(form, of.fields), id: old?.id, custId, flag: 1 };
     const saved = saveRecord(of.kind, fields, session);

@@ -363,6 +363,18 @@ test('birthday coupons reach those who told theirs, and a number gets one messag
   expect(sent).toMatchObject({ custIds: [ids.get('同号甲')], planDate: daysAgo(-1) });
 });
 
+test.each([
+  ["Haven't bought for 90 days", true],
+  ['Кто купил зимнее пальто', true],
+  ['夏のワンピースが好きなお客様', true],
+  ['冬天买过大衣的老客', true],
+  ['冬天买过大衣的老客户们', false],
+  ['Customers who haven’t bought for 90 days', false],
+])('whether a crowd may be called %s: %s', (name, isTaken) => {
+  const criteria = [{ code: 'age', var: { min: 20, max: '' } }];
+  expect(saveCrowd(criteria, { name }).code === 0).toBe(isTaken);
+});
+
 test('a crowd that somebody else has deleted takes neither changes nor coupons', () => {
   const ruleId = allCustomers();
   boss.ask('vx-mdm-deleteCustomerOperationsRuleItem', { id: ruleId });

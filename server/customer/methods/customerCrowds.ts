@@ -1,4 +1,5 @@
 import { Features } from '../../../src/core/rights/Features';
+import { nameLimit } from '../../../src/core/texts/nameLimit';
 import { saveCsv } from '../../core/documents/files';
 import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { param } from '../../core/params';
@@ -99,12 +100,14 @@ const customCrowds: HandlerOf<'vx-mdm-fetchCustomerOperationsRuleList'> = (form,
   return { ...found, rows };
 };
 
-const NAME_LIMIT = 10;
+/** In a crowd's name. */
+const MOST_CHARACTERS = 10;
 
 const saveCrowd: Handler = ({ id, name, criteria }, session) => {
   const text = String(name ?? '').trim();
   if (!text) refuse('请输入客群名称');
-  if (text.length > NAME_LIMIT) refuse(`客群名称不能超过${NAME_LIMIT}个字`);
+  const longest = nameLimit(text, MOST_CHARACTERS);
+  if (text.length > longest) refuse(`客群名称不能超过${longest}个字`);
   if (Number(id)) findCrowd('', id, session);
   const crowd = { id, name: text, criteria: checkedCriteria(criteria ?? [], session) };
   return { val: saveRecord('customerCrowd', crowd, session).id };

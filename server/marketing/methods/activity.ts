@@ -1,4 +1,5 @@
 import { Features } from '../../../src/core/rights/Features';
+import { nameLimit } from '../../../src/core/texts/nameLimit';
 import { ActivityType, readRule, ruleRecord } from '../../../src/marketing/activities/activityRule';
 import { isRuleComplete } from '../../../src/marketing/activities/stepFault';
 import type { HandlerOf, Handlers } from '../../core/forms/handlers';
@@ -92,7 +93,7 @@ const stopRight: Right = (form, session) =>
     return RIGHTS[get('activity', id, session).actType].edit;
   });
 
-const LONGEST_NAME = 49;
+const MOST_CHARACTERS = 49;
 const CHOSEN_GOODS = 3;
 const ALL_SHOPS = '-1';
 
@@ -194,7 +195,7 @@ function checked(actType: ActivityType, form: Form, session: Session): Form {
   if (old && old.actType !== actType) refuse('数据不存在或已被删除');
   if (old && actGroup(old, timeText()) === ACT_GROUP.ended) refuse('活动已结束，请复制后新建');
   const actName = String(form.actName ?? '').trim() || refuse('请输入活动名称');
-  if ([...actName].length > LONGEST_NAME) refuse('活动名称过长');
+  if (actName.length > nameLimit(actName, MOST_CHARACTERS)) refuse('活动名称过长');
   checkPeriod(form, old);
   const shopIds = shopsOf(form.shopIds);
   if (!shopIds.includes(ALL_SHOPS) && !shopIds.every((id) => find('shop', id, session))) {

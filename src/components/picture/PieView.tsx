@@ -5,6 +5,7 @@ import { UNKNOWN_SUM } from '../list/ListBaseStore';
 import { ScreenScale } from '../theme/ScreenScale';
 import { useTheme } from '../theme/ThemeKit';
 import { type EchartsHandle, EchartsView } from './EchartsView';
+import { shortName } from './shortName';
 
 export interface PieEntry {
   label: string;
@@ -19,18 +20,7 @@ interface Props {
   isUnknown?: boolean;
 }
 
-/** As long as six Chinese letters; others take half their room. */
-const NAME_WIDTH = 12;
 const HEIGHT = 240;
-
-function shortName(label: string) {
-  let width = 0;
-  const end = [...label].findIndex((letter) => {
-    width += letter > '\u2e80' ? 2 : 1;
-    return width > NAME_WIDTH;
-  });
-  return end < 0 ? label : `${label.slice(0, end)}...`;
-}
 
 /** Shares of a whole. */
 export function PieView({ pieData, chartWidth, isUnknown }: Props) {

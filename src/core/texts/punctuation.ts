@@ -7,6 +7,10 @@ const isWide = () => /^(zh|ja)/.test(i18n.locale);
 export const captioned = (caption: string, content: unknown = '', mark: '：' | ':' = '：') =>
   isWide() ? caption + mark + content : `${caption}: ${content}`;
 
+/** Names before what holds of them: "【新人券】已停用", "Welcome: stopped". */
+export const saidOf = (names: readonly unknown[], said: string) =>
+  isWide() ? `【${names.join()}】${said}` : `${names.join(', ')}: ${said}`;
+
 /** A remark behind something: "Cash (default)". */
 export const bracketed = (remark: unknown) => (isWide() ? `（${remark}）` : ` (${remark})`);
 

@@ -1,3 +1,5 @@
+import { hasProvinces } from '../../core/parameters/hasProvinces';
+import { stores } from '../../core/stores';
 import { type TextKey, t } from '../../core/texts/i18n';
 import type { ReceiverAddress } from '../../orders/shipping/LogisticsApi';
 import { CareListStore } from '../care/CareListStore';
@@ -30,8 +32,13 @@ const REQUIRED: [field: keyof CustomerAddress, TextKey][] = [
   ['detailAddress', 'inputDetailAddress'],
 ];
 
+/** Elsewhere people write an address as it is usual there. */
+export const asksForArea = () => hasProvinces(stores.commonStore.moneyUnitData?.abbr);
+
 /** Why an address can't be saved; nothing for a complete one. */
 export function addressFault(address: Partial<CustomerAddress>) {
-  const missing = REQUIRED.find(([field]) => !String(address[field] ?? '').trim());
+  const missing = REQUIRED.find(
+    ([field]) => !String(address[field] ?? '').trim() && (field !== 'province' || asksForArea()),
+  );
   return missing && t(missing[1]);
 }

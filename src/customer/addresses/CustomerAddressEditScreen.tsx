@@ -15,6 +15,7 @@ import { CareEditorPage } from '../care/CareEditorPage';
 import { RecordForm } from '../care/RecordForm';
 import {
   addressFault,
+  asksForArea,
   type CustomerAddress,
   type CustomerAddressBookStore,
 } from './CustomerAddressBookStore';
@@ -82,20 +83,24 @@ export const CustomerAddressEditScreen = observer(function CustomerAddressEditSc
         onValueChange={(contactPhone) => change({ contactPhone })}
       />
       <SeparatorLine />
-      <FormEditorCell
-        title={t('receiverArea')}
-        required
-        value={areaNames.filter(Boolean).join(' ')}
-        placeholder={t('pleaseSelProvOrCity')}
-        onPress={() =>
-          chooseArea({
-            selectedValue: [province, city, district],
-            onConfirm: (names) =>
-              change({ province: names[0], city: names[1] ?? '', district: names[2] ?? '' }),
-          })
-        }
-      />
-      <SeparatorLine />
+      {province || asksForArea() ? (
+        <>
+          <FormEditorCell
+            title={t('receiverArea')}
+            required
+            value={areaNames.filter(Boolean).join(' ')}
+            placeholder={t('pleaseSelProvOrCity')}
+            onPress={() =>
+              chooseArea({
+                selectedValue: [province, city, district],
+                onConfirm: (names) =>
+                  change({ province: names[0], city: names[1] ?? '', district: names[2] ?? '' }),
+              })
+            }
+          />
+          <SeparatorLine />
+        </>
+      ) : null}
       <RemarkView
         value={record.detailAddress}
         maxLength={200}

@@ -1,6 +1,7 @@
 import { afterEach, beforeAll, expect, test, vi } from 'vitest';
 import { ask, openTestShop } from '../../bill/testShop';
 import { SaveKey } from '../../core/saving/SaveKey';
+import { stores } from '../../core/stores';
 import { NetClient } from '../../net/NetClient';
 import { RecordForm } from '../care/RecordForm';
 import {
@@ -44,6 +45,18 @@ test.each<[string, Partial<CustomerAddress>, string | undefined]>([
   ['a province without cities', { ...LIN, detailAddress: '一号' }, undefined],
 ])('an address with %s', (_reason, address, fault) => {
   expect(addressFault(address)).toBe(fault);
+});
+
+test('abroad an address is what people write', async () => {
+  ask('vx-config-currency-save', { abbr: 'EUR' });
+  await stores.commonStore.loadPriceUnit();
+  const store = await openBook();
+  const address = { ...LIN, province: undefined, detailAddress: 'Calle Mayor 3, 2º\n28013 Madrid' };
+  expect(addressFault(address)).toBeUndefined();
+  await store.save(address, new SaveKey());
+  expect(await shown(store)).toEqual(['Calle Mayor 3, 2º\n28013 Madrid undefined']);
+  ask('vx-config-currency-save', { abbr: 'CNY' });
+  await stores.commonStore.loadPriceUnit();
 });
 
 test('an address whose answer was lost is there once, as it was changed since', async () => {

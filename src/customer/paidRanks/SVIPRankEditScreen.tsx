@@ -6,6 +6,7 @@ import { RemarkView } from '../../components/form/RemarkView';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
 import { divide, times } from '../../core/numbers/DecimalMath';
 import { type TextKey, t } from '../../core/texts/i18n';
+import { longestName } from '../../core/texts/longestName';
 import type { CouponChoice } from '../../marketing/coupons/choosing/CommonSelectCouponsStore';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { CareEditorPage } from '../care/CareEditorPage';
@@ -54,7 +55,7 @@ export const SVIPRankEditScreen = observer(function SVIPRankEditScreen(props: Sc
       <FormEditorCell
         title={t('name')}
         required
-        maxLength={20}
+        maxLength={longestName(20)}
         value={propMap.get('name') as string}
         placeholder={t('inputName')}
         onValueChange={(text) => store.setName(text)}

@@ -1,11 +1,7 @@
+import { shortName } from '../../components/picture/shortName';
 import type { Theme } from '../../components/theme/ThemeKit';
 import { percentText } from '../../core/texts/figureText';
 import type { IncomeChartStore } from './IncomeChartStore';
-
-const NAME_LENGTH = 6;
-
-const shortName = (name: string) =>
-  name.length > NAME_LENGTH ? `${name.slice(0, NAME_LENGTH)}...` : name;
 
 /** A ring of the categories, which tells the money of the one that is tapped. */
 export function categoriesChart(

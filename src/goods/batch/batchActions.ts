@@ -30,7 +30,7 @@ export const agreesToAll = ({ isAll, count: totalSpuNum }: BatchRange) =>
 /** Stops goods, or takes them into use again. */
 export async function enableOrDisableGoods(store: GoodsBatchOptionsStore, disable: boolean) {
   const { isAll, count, spuRange } = await store.range();
-  const isDisableTitle = t(disable ? 'noUse' : 'startUse');
+  const isDisableTitle = t(disable ? 'stopUsing' : 'startUse');
   const isSure = await (isAll
     ? agrees(
         t('batchSetWhenNoSel', { totalSpuNum: count, isDisableTitle }),

@@ -40,7 +40,7 @@ export const GoodsPropsItem = observer(function GoodsPropsItem(props: Props) {
   const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
   const action = {
-    text: t(isDisable ? 'startUse' : 'noUse'),
+    text: t(isDisable ? 'startUse' : 'stopUsing'),
     backgroundColor: isDisable ? SolidColors.orange : colors.qk_primaryColor,
   };
   return (

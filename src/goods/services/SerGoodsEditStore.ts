@@ -8,6 +8,7 @@ import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { type FieldText, SharedRecord } from '../../core/saving/SharedRecord';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
+import { longestName } from '../../core/texts/longestName';
 import { DbSyncSvc } from '../../db/DbSyncSvc';
 import type { GoodsDetail } from '../editor/GoodsDetail';
 import { sightOfPrice } from '../editor/goodsRights';
@@ -88,7 +89,12 @@ export class SerGoodsEditStore {
     return [
       {
         data: [
-          { title: t('servName'), key: 'name', editType: 'normal', characterLengthLimit: 20 },
+          {
+            title: t('servName'),
+            key: 'name',
+            editType: 'normal',
+            characterLengthLimit: longestName(20),
+          },
           {
             title: t('servCode'),
             key: 'code',

@@ -25,6 +25,7 @@ import { type Theme, useTheme, withPropsStyles } from '../../components/theme/Th
 import { texts } from '../../components/theme/texts';
 import { stores } from '../../core/stores';
 import { type TextKey, t } from '../../core/texts/i18n';
+import { longestName } from '../../core/texts/longestName';
 import type { ColorSizeEditStore } from './ColorSizeEditStore';
 import { specKinds } from './specKinds';
 
@@ -83,7 +84,7 @@ const Form = observer(function Form({ store, onAnswered }: Props) {
           autoFocus
           accessibilityLabel={t('name')}
           value={store.name}
-          maxLength={20}
+          maxLength={longestName(20)}
           onChangeText={store.checkName}
         />
       </InputTitleWrapper>

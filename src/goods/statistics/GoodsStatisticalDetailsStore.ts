@@ -54,7 +54,7 @@ const day = (field: 'proDate' | 'bizDate'): Column => [
 const spec: Column = [
   'colorAndSize',
   70,
-  ({ vxCaption = {} }) => `${vxCaption.colorId ?? ''}${vxCaption.sizeId ?? ''}`,
+  ({ vxCaption = {} }) => [vxCaption.colorId, vxCaption.sizeId].filter(Boolean).join(' '),
 ];
 
 const caption = (title: TextKey, field: RecordCaption, width = 70): Column => [

@@ -20,6 +20,7 @@ import { type Theme, useTheme, withPropsStyles } from '../../components/theme/Th
 import { texts } from '../../components/theme/texts';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
+import { spaced } from '../../core/texts/punctuation';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import type { QuickFuncItem } from './quickFuncItems';
@@ -177,7 +178,7 @@ function ChosenRow(props: ChosenRowProps) {
     >
       <Touchable
         role="button"
-        aria-label={`${t('delete')}${item.text}`}
+        aria-label={spaced(t('delete'), item.text)}
         hitSlop={12}
         onPress={() => quickFuncStore.removeFunc(item.id)}
       >

@@ -9,6 +9,8 @@ test.each([
   [['de-DE', 'th'], 'th'],
   [['zh-TW'], 'zh-Hant-CN'],
   [['zh-Hans-SG'], 'zh-Hans-CN'],
+  [['zh-Hans-HK'], 'zh-Hans-CN'],
+  [['zh-HK'], 'zh-Hant-CN'],
   [['de-DE'], 'en'],
   [[], 'zh-Hans-CN'],
 ])('who reads %j reads the login in %s', async (languages, locale) => {

@@ -3,7 +3,7 @@ import { applyLanguage, LOCALES } from './applyLanguage';
 
 function languageOf(tag: string) {
   const [language] = tag.toLowerCase().split('-');
-  if (language === 'zh') return /hant|tw|hk|mo/i.test(tag) ? 'zh-tw' : 'zh-cn';
+  if (language === 'zh') return /hant|^zh-(tw|hk|mo)/i.test(tag) ? 'zh-tw' : 'zh-cn';
   return language;
 }
 

@@ -35,6 +35,7 @@ import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
 import { type TextKey, t } from '../../core/texts/i18n';
+import { longestName } from '../../core/texts/longestName';
 import { track } from '../../core/usage/track';
 import { usageName } from '../../core/usage/usageName';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
@@ -339,7 +340,7 @@ export const ActivityEditPage = observer(function ActivityEditPage(props: Props)
               title={t('activityName')}
               placeholder={t('inputScoreMultipleName')}
               value={store.actName}
-              maxLength={kind.longestName}
+              maxLength={longestName(kind.nameCharacters)}
               readOnly={!canEdit}
               showSeparator
               onValueChange={(text) => {

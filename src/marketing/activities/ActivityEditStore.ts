@@ -14,6 +14,7 @@ import { FormDraft } from '../../core/saving/FormDraft';
 import { type FieldText, SharedRecord } from '../../core/saving/SharedRecord';
 import { stores } from '../../core/stores';
 import { type TextKey, t } from '../../core/texts/i18n';
+import { nameLimit } from '../../core/texts/nameLimit';
 import { captioned, listed } from '../../core/texts/punctuation';
 import { Validators } from '../../core/texts/Validators';
 import { GoodsSvc } from '../../db/GoodsSvc';
@@ -385,9 +386,9 @@ export class ActivityEditStore {
 
   /** Takes a name, or says why not. */
   setName(text: string): TextKey | undefined {
-    const name = Validators.withoutSpecialChars(text).trim();
+    const name = text.trim();
     if (!name) return 'inputScoreMultipleName';
-    if ([...name].length > this.kind.longestName) return 'nameLengthLimit';
+    if (name.length > nameLimit(name, this.kind.nameCharacters)) return 'nameLengthLimit';
     if (Validators.hasEmoji(name)) return 'mNameCantHasEmoji';
     this.actName = name;
     return undefined;

@@ -481,14 +481,16 @@ test.each<[string, Store, Partial<ActivityRule>, string[][], string[]]>([
   expect(found).toEqual(faults);
 });
 
-test('names have the length of their kind, and no marks that a receipt can’t print', () => {
+test('names have the length of their kind and language, and keep their marks', () => {
   const [count, full] = [new CountLimitActEditStore(), new FullReductionEditStore()];
   expect([count.setName('夏'.repeat(21)), full.setName('夏'.repeat(21))]).toEqual([
     'nameLengthLimit',
     undefined,
   ]);
-  expect(count.setName(' 买<2>件&减 ')).toBeUndefined();
-  expect(count.actName).toBe('买2件减');
+  for (const name of ['Buy 2 summer dresses, get 1 free', "Mother's Day: $5 off shirts & skirts"]) {
+    expect(count.setName(` ${name} `)).toBeUndefined();
+    expect(count.actName).toBe(name);
+  }
 });
 
 test('a discount on prices runs beside a reduction of the bill, a second reduction doesn’t', async () => {

@@ -42,8 +42,8 @@ interface ActivityKindFields {
   ladderNote?: TextKey;
   /** The page that explains it, where there is one of its own. */
   guide?: typeof JumPages.OPEN_L_D_GUIDE;
-  /** The most letters of a name. */
-  longestName: number;
+  /** So many Chinese characters a name may have. */
+  nameCharacters: number;
 }
 
 const ALL = -1;
@@ -65,7 +65,7 @@ export const activityKinds = {
     goesBackWhole: true,
     takesGoods: [inProgress],
     isOwnOnly: false,
-    longestName: 49,
+    nameCharacters: 49,
     loopNote: 'eachTimeReduced',
     ladderNote: 'stepsDontAddUp',
   },
@@ -82,7 +82,7 @@ export const activityKinds = {
     save: saving('vx-act-fullCountPrice-save'),
     takesGoods: [inProgress],
     isOwnOnly: true,
-    longestName: 20,
+    nameCharacters: 20,
     loopNote: 'selActTip',
     ladderNote: 'stepsCombined',
   },
@@ -99,7 +99,7 @@ export const activityKinds = {
     save: saving('vx-act-fullExempt-save'),
     takesGoods: [notStarted, inProgress],
     isOwnOnly: true,
-    longestName: 20,
+    nameCharacters: 20,
     loopNote: 'buyXFreeYLoopParticipationExample',
     ladderNote: 'bestStepCounts',
   },
@@ -116,7 +116,7 @@ export const activityKinds = {
     save: saving('vx-act-commonAct-save'),
     takesGoods: [notStarted, inProgress],
     isOwnOnly: true,
-    longestName: 49,
+    nameCharacters: 49,
     loopNote: 'nthPieceExample',
     ladderNote: 'everyStepOnce',
   },
@@ -133,7 +133,7 @@ export const activityKinds = {
     takesGoods: [notStarted, inProgress],
     isOwnOnly: true,
     guide: JumPages.OPEN_L_D_GUIDE,
-    longestName: 20,
+    nameCharacters: 20,
   },
 } satisfies Record<string, ActivityKindFields>;
 

@@ -28,6 +28,7 @@ import { divide, times } from '../../core/numbers/DecimalMath';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { t } from '../../core/texts/i18n';
+import { longestName } from '../../core/texts/longestName';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import { useDuoNewbieActivity } from '../../duo/useDuoNewbieActivity';
@@ -60,7 +61,6 @@ const RANGES = [
 
 const LONGEST_NUMBER = 10;
 const LENGTHS: Partial<Record<CouponFormRow['key'], number>> = {
-  name: 9,
   totalQuantity: 6,
   getLimit: 2,
 };
@@ -118,7 +118,7 @@ export const CouponsEditorScreen = observer(function CouponsEditorScreen(
       hint: row.placeholder && t(row.placeholder),
       defaultText: form[key],
       keyboardType: key === 'name' ? 'default' : 'numeric',
-      maxLength: LENGTHS[key] ?? LONGEST_NUMBER,
+      maxLength: key === 'name' ? longestName(9) : (LENGTHS[key] ?? LONGEST_NUMBER),
       allowNegative: false,
       findFault(text) {
         const fault = store.checkInput(key, text);

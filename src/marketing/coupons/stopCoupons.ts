@@ -7,6 +7,7 @@ import { EventTypes } from '../../core/events/EventTypes';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { t } from '../../core/texts/i18n';
+import { spaced } from '../../core/texts/punctuation';
 import { track } from '../../core/usage/track';
 import type { Coupon } from './Coupon';
 import { CouponApi } from './CouponApi';
@@ -16,7 +17,8 @@ export async function stopCoupons(coupons: readonly Coupon[]): Promise<boolean> 
   const right = Features.coupons.stop;
   if (!PermissionSvc.hasPermissionAndShowMessage(right, t('noStopCouponsPre'))) return false;
   const isOfPaidRank = coupons.some(({ svipFlag }) => svipFlag);
-  const message = (isOfPaidRank ? t('couponsToBeUsedBySVIP') : '') + t('isSureStopCoupons');
+  const question = t('isSureStopCoupons');
+  const message = isOfPaidRank ? spaced(t('couponsToBeUsedBySVIP'), question) : question;
   if (!(await asyncConfirmAlert({ message, showCancelBtn: true }))) return false;
   try {
     const ids = coupons.map(({ id }) => id).join();

@@ -68,7 +68,7 @@ export const AutoRulePage = observer(function AutoRulePage(props: Props) {
   }
 
   const { editable, canDisable, scoreTimes } = store;
-  const switchText = canDisable ? t('noUse') : t('startUse');
+  const switchText = canDisable ? t('stopUsing') : t('startUse');
   return (
     <View style={styles.page}>
       <NavigationHeaderWithRoute

@@ -1,9 +1,10 @@
 import { isPositiveIntegerRule } from '../../components/form/numberRules';
 import { DateUtl } from '../../core/numbers/DateUtl';
 import type { TextKey } from '../../core/texts/i18n';
+import { nameLimit } from '../../core/texts/nameLimit';
 import { Validators } from '../../core/texts/Validators';
 
-const LONGEST_NAME = 49;
+const MOST_CHARACTERS = 49;
 
 /** From here on a multiple may be a slip of the finger. */
 export const USUAL_MULTIPLE = 5;
@@ -15,7 +16,7 @@ export function entryFault(key: 'actName' | 'ruleValue', text: string): TextKey 
   const name = text.trim();
   if (!name) return 'inputScoreMultipleName';
   if (Validators.hasEmoji(name)) return 'mNameCantHasEmoji';
-  return [...name].length > LONGEST_NAME ? 'nameLengthLimit' : undefined;
+  return name.length > nameLimit(name, MOST_CHARACTERS) ? 'nameLengthLimit' : undefined;
 }
 
 /** Why an activity can't run in a period. */

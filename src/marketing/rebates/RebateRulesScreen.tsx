@@ -88,7 +88,7 @@ const RebateRules = observer(function RebateRules({ navigation }: ScreenProps) {
                     <Action title={t('byProportion')} onPress={opens('RebateByProportionScreen')} />
                     <Action title={t('byLadder')} onPress={opens('RebateByLadderScreen')} />
                     {flag === undefined ? null : (
-                      <Action title={t(flag === 1 ? 'noUse' : 'startUse')} onPress={toggle} />
+                      <Action title={t(flag === 1 ? 'stopUsing' : 'startUse')} onPress={toggle} />
                     )}
                   </>
                 ) : (

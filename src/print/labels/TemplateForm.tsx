@@ -133,7 +133,7 @@ const FieldRow = observer(function FieldRow({ state, field }: FieldProps) {
     PromptInputDialog.show({
       title: t('labelPrefix', { name: showName }),
       defaultText: prefix,
-      maxLength: 10,
+      maxLength: longestName(10),
       onConfirm: (text) => state.changeField(name, { prefix: text }),
     });
   return (

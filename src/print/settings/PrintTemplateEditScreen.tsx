@@ -22,6 +22,7 @@ import { texts } from '../../components/theme/texts';
 import { captureSession } from '../../core/loading/captureSession';
 import { loadInBackground } from '../../core/loading/loadAgain';
 import { t } from '../../core/texts/i18n';
+import { longestName } from '../../core/texts/longestName';
 import { spaced } from '../../core/texts/punctuation';
 import { parseCloudDeviceQr } from '../../devices/cloud/parseCloudDeviceQr';
 import { savePrinterAndCheckNetwork } from '../../devices/printers/savePrinterAndCheckNetwork';
@@ -137,7 +138,7 @@ export const PrintTemplateEditScreen = observer(function PrintTemplateEditScreen
             title={t('configName')}
             value={model.name}
             placeholder={t('pleaseInputConfigName')}
-            maxLength={20}
+            maxLength={longestName(20)}
             onValueChange={(name) => store.setTemplateName(name)}
           />
           <SeparatorLine height={10} transparent />

@@ -41,7 +41,7 @@ export const ScanStorageSKUItemCell = observer(function ScanStorageSKUItemCell(p
     const other = style.leftRows.find(
       ({ colorId, sizeId }) => colorId === wanted.colorId && sizeId === wanted.sizeId,
     );
-    const hint = other && `${other.color}${other.size}`;
+    const hint = other && `${other.color} ${other.size}`;
     return hint && t('duplicate_color_size_details_prompt', { hint });
   }
 

@@ -1,3 +1,4 @@
+import { searchable } from '../../core/texts/searchable';
 import type { PhoneContact } from '../../platform/PhoneContact';
 
 export interface ContactItem {
@@ -16,22 +17,28 @@ export interface ContactSection {
 
 const OTHERS = '#';
 
+/** In these scripts names have no blanks between their parts, and the family's comes first. */
+const WRITTEN_TOGETHER = /[\p{Script=Han}\p{Script=Hiragana}\p{Script=Katakana}\p{Script=Hangul}]/u;
+
 const getFullName = ({ familyName = '', middleName = '', givenName = '' }: PhoneContact) => {
-  const parts = [familyName, middleName, givenName].filter(Boolean);
-  // Chinese names have no blanks between their parts, and the family's comes first.
-  if (/^[\x20-\u024f]*$/.test(parts.join(''))) {
-    return [givenName, middleName, familyName].filter(Boolean).join(' ');
-  }
-  return parts.join('');
+  const name = familyName + middleName + givenName;
+  return WRITTEN_TOGETHER.test(name)
+    ? name
+    : [givenName, middleName, familyName].filter(Boolean).join(' ');
 };
 
-const letterOf = (name: string) => (/^[A-Z]/.test(name) ? name[0] : OTHERS);
+/** Chinese has too many signs for a section each, and Georgian capitals are in few fonts. */
+function letterOf(sortName: string) {
+  const [first = ''] = sortName;
+  if (!/[^\P{L}\p{Script=Han}]/u.test(first)) return OTHERS;
+  return /\p{Script=Georgian}/u.test(first) ? first : first.toUpperCase();
+}
 
 /** People by the first letter of their name, and those without one at the end. */
 export function convertContacts(contacts: PhoneContact[]): ContactSection[] {
   const sorted = contacts
     .map((contact) => ({ contact, title: getFullName(contact) }))
-    .map((entry) => ({ ...entry, sortName: entry.title.toUpperCase() }))
+    .map((entry) => ({ ...entry, sortName: searchable(entry.title.trim()) }))
     .sort((a, b) => Number(a.sortName > b.sortName) - Number(a.sortName < b.sortName));
   const sections = new Map<string, ContactItem[]>();
   for (const [index, { contact, title, sortName }] of sorted.entries()) {

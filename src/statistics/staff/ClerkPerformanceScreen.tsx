@@ -19,6 +19,7 @@ import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
+import { bracketed } from '../../core/texts/punctuation';
 import { searchFor } from '../../core/texts/searchable';
 import type { Staff } from '../../db/tables/Staff';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
@@ -157,7 +158,7 @@ function StaffOption({ item, keyword, selected, onSelect }: OptionProps<Staff>) 
     >
       <Text style={styles.clerk} numberOfLines={1}>
         <HighlightText style={styles.name} text={item.userName ?? ''} keyword={keyword} />
-        {shop ? <Text style={styles.note}>{`（${shop.name}）`}</Text> : null}
+        {shop ? <Text style={styles.note}>{bracketed(shop.name)}</Text> : null}
       </Text>
       {isChosen && <Tick isOn />}
     </Touchable>

@@ -5,6 +5,7 @@ import { DebouncedTouchable } from '../../components/form/DebouncedTouchable';
 import { IconFont } from '../../components/icons/IconFont';
 import { useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { t } from '../../core/texts/i18n';
+import { longestName } from '../../core/texts/longestName';
 import { unlessDoubleTap } from '../unlessDoubleTap';
 import type { FuncRowProps } from './FuncFormItem';
 import { FuncTitleRow } from './FuncTitleRow';
@@ -12,7 +13,7 @@ import { funcRowStyles } from './funcRowStyles';
 import { KeywordEdit } from './KeywordEdit';
 
 const MOST_WORDS = 10;
-const MOST_LETTERS = 20;
+const MOST_CHARACTERS = 20;
 
 /** A list of words or topics. */
 export const FuncKeywordsRow = observer(function FuncKeywordsRow(props: FuncRowProps<string[]>) {
@@ -45,7 +46,7 @@ export const FuncKeywordsRow = observer(function FuncKeywordsRow(props: FuncRowP
           selectionColor={colors.qk_primaryColor}
           autoCorrect={false}
           autoComplete="off"
-          maxLength={MOST_LETTERS}
+          maxLength={longestName(MOST_CHARACTERS)}
         />
         {edit.isFull ? null : (
           <DebouncedTouchable

@@ -6,6 +6,7 @@ import { type Theme, useTheme, withPropsStyles } from '../../../components/theme
 import { texts } from '../../../components/theme/texts';
 import { t } from '../../../core/texts/i18n';
 import { moneyText } from '../../../core/texts/moneyText';
+import { spaced } from '../../../core/texts/punctuation';
 import { AccountsTypes } from '../../AccountsTypes';
 import { PayModeUtl } from '../../payment/PayModeUtl';
 import type { BillPayingScreenStore } from '../BillPayingScreenStore';
@@ -83,7 +84,7 @@ function Chip({ title, chanId, money, onRemove }: ChipProps) {
           style={styles.close}
           hitSlop={hitSlop}
           accessibilityRole="button"
-          accessibilityLabel={`${t('delete')}${title}`}
+          accessibilityLabel={spaced(t('delete'), title)}
           onPress={onRemove}
         >
           <CloseIcon size={16} />

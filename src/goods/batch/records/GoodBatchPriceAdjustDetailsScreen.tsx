@@ -69,7 +69,7 @@ const CLEARED = '0';
 /** What the goods had and have, a line for each value. */
 function linesOf({ changedDataProps, originValue = '', oldValue, newValue }: ChangedGoods) {
   if (changedDataProps?.length) {
-    return [changedDataProps.map(({ label, ov, nv }) => `${label}: ${ov} -> ${nv}`).join('； ')];
+    return [changedDataProps.map(({ label, ov, nv }) => `${label}: ${ov} -> ${nv}`).join('; ')];
   }
   if (originValue.includes(',')) {
     const [lower, upper] = originValue.split(',');

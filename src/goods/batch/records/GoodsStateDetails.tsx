@@ -34,7 +34,10 @@ const GoodsStateDetails = observer(function GoodsStateDetails({ store, title, na
     const range = await (isAll
       ? withLoading(() => store.buildAutoQueryOperationRange())
       : store.buildManualOperationRange());
-    const message = t('isBatchXSelGoods', { isDisableTitle: t('noUse'), lengthStr: range.count });
+    const message = t('isBatchXSelGoods', {
+      isDisableTitle: t('stopUsing'),
+      lengthStr: range.count,
+    });
     if (isAll && !(await asyncConfirmAlert({ message, showCancelBtn: true }))) return;
     await withLoading(() => store.stop(range));
     tellStarted('adjustmentTaskStartTip');

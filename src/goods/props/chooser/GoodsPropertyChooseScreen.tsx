@@ -211,7 +211,7 @@ function ChoiceRow({ item, filterText, onChoose, onEdit, onStop, onStart }: RowP
   const keywords = filterText ? [filterText, TextUtl.pyMatchFunc(codeName, filterText)] : [];
   const actions = [
     { text: t('edit'), backgroundColor: SolidColors.orange, onPress: () => onEdit(item) },
-    { text: t('noUse'), backgroundColor: colors.qk_primaryColor, onPress: () => onStop(item) },
+    { text: t('stopUsing'), backgroundColor: colors.qk_primaryColor, onPress: () => onStop(item) },
   ];
   return (
     <SwipeRow rightActions={id && !isStopped ? actions : undefined}>

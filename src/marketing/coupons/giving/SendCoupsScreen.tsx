@@ -15,6 +15,7 @@ import { texts } from '../../../components/theme/texts';
 import { Features } from '../../../core/rights/Features';
 import { PermissionSvc } from '../../../core/rights/PermissionSvc';
 import { t } from '../../../core/texts/i18n';
+import { saidOf } from '../../../core/texts/punctuation';
 import { track } from '../../../core/usage/track';
 import { DuoContentSafeAreaView } from '../../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../../duo/NavigationHeaderWithRoute';
@@ -72,8 +73,8 @@ export const SendCoupsScreen = observer(function SendCoupsScreen(props: ScreenPr
     const ended = await withLoading(() => store.findEnded());
     if (!page.valid()) return;
     if (ended.length) {
-      const names = ended.map(({ title }) => title).join();
-      const message = `【${names}】${t('disabledOrExpiredPleaseReselect')}`;
+      const names = ended.map(({ title }) => title);
+      const message = saidOf(names, t('disabledOrExpiredPleaseReselect'));
       await asyncConfirmAlert({ message });
       store.remove(ended);
       return;

@@ -79,7 +79,7 @@ export const CouponRulePage = observer(function CouponRulePage(props: Props) {
       {...{ navigation, route, store, title, load }}
       action={
         store.id && isEditable
-          ? { text: t(store.flag === 1 ? 'noUse' : 'startUse'), onPress: toggle }
+          ? { text: t(store.flag === 1 ? 'stopUsing' : 'startUse'), onPress: toggle }
           : undefined
       }
       footer={

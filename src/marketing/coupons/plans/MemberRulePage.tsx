@@ -116,7 +116,7 @@ export const MemberRulePage = observer(function MemberRulePage(props: Props) {
       {...{ navigation, route, title, store, load }}
       action={
         canSwitch
-          ? { text: t(flag ? 'noUse' : 'startUse'), onPress: () => once(toggle) }
+          ? { text: t(flag ? 'stopUsing' : 'startUse'), onPress: () => once(toggle) }
           : undefined
       }
       footer={

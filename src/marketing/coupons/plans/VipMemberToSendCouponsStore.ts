@@ -8,6 +8,7 @@ import { NewestRequest } from '../../../core/loading/NewestRequest';
 import { SharedRecord } from '../../../core/saving/SharedRecord';
 import { stores } from '../../../core/stores';
 import { t } from '../../../core/texts/i18n';
+import { saidOf } from '../../../core/texts/punctuation';
 import { VipRuleApi } from '../../../customer/levels/VipRuleApi';
 import { CouponKind, CouponState, PeriodUnit } from '../Coupon';
 import { CouponApi } from '../CouponApi';
@@ -264,7 +265,7 @@ export class VipMemberToSendCouponsStore {
       return coupon && this.getCouponName(coupon);
     });
     await asyncConfirmAlert({
-      message: `【${names.join()}】${t('disabledOrExpiredPleaseReselect')}`,
+      message: saidOf(names, t('disabledOrExpiredPleaseReselect')),
     });
     const endedIds = new Set(ended.map(({ id }) => id));
     runInAction(() => {

@@ -1,6 +1,6 @@
 export default {
   lessMoney: '%{num} off',
-  disabledOrExpiredPleaseReselect: ' stopped or expired. Please choose again.',
+  disabledOrExpiredPleaseReselect: 'stopped or expired. Please choose again.',
   confirmDisableRule: 'Stop this rule?',
   notSent: 'Not sent',
   sent: 'Sent',

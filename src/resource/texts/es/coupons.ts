@@ -1,6 +1,6 @@
 export default {
   lessMoney: '%{num} menos',
-  disabledOrExpiredPleaseReselect: ' están desactivados o caducados. Elija de nuevo.',
+  disabledOrExpiredPleaseReselect: 'desactivados o caducados. Elija de nuevo.',
   confirmDisableRule: '¿Desactivar esta regla?',
   notSent: 'Sin enviar',
   sent: 'Enviados',

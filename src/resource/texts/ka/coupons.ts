@@ -1,6 +1,6 @@
 export default {
   lessMoney: '%{num} ფასდაკლება',
-  disabledOrExpiredPleaseReselect: ' გამორთული ან ვადაგასულია. აირჩიეთ თავიდან.',
+  disabledOrExpiredPleaseReselect: 'გამორთული ან ვადაგასულია. აირჩიეთ თავიდან.',
   confirmDisableRule: 'გამოვრთოთ ეს წესი?',
   notSent: 'გაუცემელი',
   sent: 'გაცემული',

@@ -1,6 +1,6 @@
 export default {
   lessMoney: 'скидка %{num}',
-  disabledOrExpiredPleaseReselect: ' отключены или истекли. Выберите заново.',
+  disabledOrExpiredPleaseReselect: 'отключены или истекли. Выберите заново.',
   confirmDisableRule: 'Отключить это правило?',
   notSent: 'Не выданы',
   sent: 'Выдано',
