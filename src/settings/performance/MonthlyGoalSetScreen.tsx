@@ -21,7 +21,7 @@ interface Params {
   store: PerformanceSetStore;
 }
 
-/** Sets what somebody is to sell in each month of this year. */
+/** Sets what somebody is to sell in each month of a year. */
 export const MonthlyGoalSetScreen = observer(function MonthlyGoalSetScreen({
   navigation,
   route,
