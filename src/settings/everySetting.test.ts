@@ -293,6 +293,13 @@ async function refusal() {
   return told?.[1];
 }
 
+/** One piece comes back, and a cheaper one goes out for it. */
+async function exchange(customer?: { id: number; name: string }) {
+  await begin(customer);
+  await sale.addDetailItem(shirt, -1);
+  await sale.addDetailItem(goods[1], 1);
+}
+
 /** The same goods, once scanned and once picked from their list. */
 async function bothWays(customer?: { id: number; name: string }) {
   await begin(customer);
@@ -334,11 +341,16 @@ test.each([
         expect(Math.min(...prices), told).toBeGreaterThan(0);
       }
       const terms = pick([undefined, { rank: 3 }, { discount: 0.8 }]);
-      const [picked, scanned] = await bothWays(terms && newMember(terms));
+      const customer = terms && newMember(terms);
+      const [picked, scanned] = await bothWays(customer);
       expect(picked, told).toEqual(scanned);
-      const { totalMoney } = sale;
-      expect(await pay(), told).toContain('saved');
-      expect(records('sale', {}, owner).at(-1)?.due, told).toBe(totalMoney);
+      for (const next of [undefined, exchange]) {
+        await next?.(customer);
+        const { totalMoney, isReturn } = sale;
+        expect(await pay(), told).toContain('saved');
+        const booked = records('sale', {}, owner).at(-1)?.due;
+        expect(booked, told).toBe(isReturn ? -totalMoney : totalMoney);
+      }
     }
   },
 );
