@@ -34,17 +34,19 @@ interface Props {
   custId: number;
   /** Opens what he likes to wear. */
   onOpenTaste?: () => void;
+  /** Reads what the children show, so that whatever failed is read again together. */
+  readMore?: () => Promise<unknown>;
   /** Scrolls with the cards, above them. */
   children?: ReactNode;
 }
 
 /** What a customer bought and likes. */
 export const CustomerPortraitView = observer(function CustomerPortraitView(props: Props) {
-  const { custId, onOpenTaste, children } = props;
+  const { custId, onOpenTaste, readMore, children } = props;
   const theme = useTheme();
   const styles = withPropsStyles(theme, getStyles);
   const [store] = useState(() => new CustomerPortraitStore(custId));
-  const { unread } = useReading(() => withLoading(() => store.load()));
+  const { unread } = useReading(() => withLoading(() => Promise.all([store.load(), readMore?.()])));
   // A sale may be made beside it.
   useEffect(() => onMoneyMoved(() => store.load().catch(() => undefined)), [store]);
 
@@ -66,6 +68,7 @@ export const CustomerPortraitView = observer(function CustomerPortraitView(props
   return (
     <ScrollView contentContainerStyle={styles.cards}>
       {children}
+      {unread}
       {store.shopItems.length ? (
         <ModalDropdown
           style={styles.shop}

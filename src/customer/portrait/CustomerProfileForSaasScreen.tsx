@@ -1,7 +1,6 @@
 import { observer } from 'mobx-react-lite';
 import { useEffect, useMemo, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
-import { useReading } from '../../components/list/useReading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/texts/i18n';
@@ -24,6 +23,7 @@ export const CustomerProfileForSaasScreen = (props: Props) => (
 const Profile = observer(function Profile({ navigation, route }: Props) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const [custId, setCustId] = useState(route.params.custId);
+  const who = useMemo(() => new ProfileCustomer(custId), [custId]);
   const activity = useDuoNewbieActivity();
   const owner = useMemo(() => createDuoCustomerProfileOwner(activity), [activity]);
 
@@ -46,21 +46,20 @@ const Profile = observer(function Profile({ navigation, route }: Props) {
         <CustomerPortraitView
           key={custId}
           custId={custId}
+          readMore={() => who.load()}
           onOpenTaste={() => navigation.push('CustomerProfileScreen', { custId })}
         >
-          <BaseInformation custId={custId} />
+          <BaseInformation who={who} />
         </CustomerPortraitView>
       </DuoContentSafeAreaView>
     </View>
   );
 });
 
-const BaseInformation = observer(function BaseInformation({ custId }: { custId: number }) {
+const BaseInformation = observer(function BaseInformation({ who }: { who: ProfileCustomer }) {
   const styles = withPropsStyles(useTheme(), getStyles);
-  const [who] = useState(() => new ProfileCustomer(custId));
-  const { unread } = useReading(() => who.load());
   useEffect(() => who.addObs(), [who]);
-  if (!who.customer) return unread;
+  if (!who.customer) return null;
   return (
     <View style={styles.card}>
       <CustomerPicture customer={who.customer} />
