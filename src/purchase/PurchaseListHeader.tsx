@@ -33,7 +33,6 @@ export const PurchaseListHeader = observer(function PurchaseListHeader({ editor 
         <FormSwitchCell
           title={t('autoMatchProvider')}
           value={store.matchesSuppliers}
-          style={styles.cell}
           onValueChange={(isOn) => store.matchSuppliers(isOn)}
         />
       ) : null}
@@ -41,7 +40,6 @@ export const PurchaseListHeader = observer(function PurchaseListHeader({ editor 
         <FormSwitchCell
           title={t('showProviderOnLines')}
           value={store.showProvider}
-          style={styles.cell}
           onValueChange={(isShown) => store.setShowProvider(isShown)}
         />
       ) : null}
@@ -62,6 +60,5 @@ export const PurchaseListHeader = observer(function PurchaseListHeader({ editor 
 function getStyles({ colors }: Theme) {
   return StyleSheet.create({
     header: { backgroundColor: colors.qk_secondaryBackgroundColor },
-    cell: { paddingLeft: 12, paddingRight: 12 },
   });
 }

@@ -52,7 +52,7 @@ function getStyles(theme: Theme) {
       minHeight: 48,
       flexDirection: 'row',
       alignItems: 'center',
-      paddingHorizontal: 25,
+      paddingHorizontal: 16,
       paddingVertical: 8,
       borderBottomWidth: StyleSheet.hairlineWidth,
       borderBottomColor: colors.qk_primarySeparatorColor,

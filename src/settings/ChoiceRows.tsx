@@ -40,11 +40,11 @@ function getStyles(theme: Theme) {
   const { colors } = theme;
   const text = texts(theme);
   return StyleSheet.create({
-    heading: { ...text.note, paddingHorizontal: 25, paddingTop: 14, paddingBottom: 8 },
+    heading: { ...text.note, paddingHorizontal: 16, paddingTop: 14, paddingBottom: 8 },
     list: { backgroundColor: colors.qk_secondaryBackgroundColor },
     row: {
       minHeight: 50,
-      paddingHorizontal: 25,
+      paddingHorizontal: 16,
       paddingVertical: 10,
       borderBottomWidth: StyleSheet.hairlineWidth,
       borderBottomColor: colors.qk_primarySeparatorColor,

@@ -2,9 +2,9 @@ import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
-import { ConfirmButton } from '../components/form/ConfirmButton';
 import { CustomKeyboardToolbar } from '../components/form/CustomKeyboardToolbar';
 import { endEditing } from '../components/form/endEditing';
+import { FormFooter } from '../components/form/FormFooter';
 import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../components/form/keyboardOffset';
 import { useReading } from '../components/list/useReading';
 import { withLoading } from '../components/popup/withLoading';
@@ -64,9 +64,7 @@ export const SettingPage = observer(function SettingPage(props: Props) {
           </KeyboardAwareScrollView>
         ) : null}
         {source.isLoaded ? null : unread}
-        {source.isLoaded && onSave ? (
-          <ConfirmButton style={styles.save} text={t('save')} onClick={save} />
-        ) : null}
+        {source.isLoaded && onSave ? <FormFooter text={t('save')} onClick={save} /> : null}
         {source.isLoaded ? bottom : null}
         <CustomKeyboardToolbar />
       </DuoContentSafeAreaView>
@@ -79,6 +77,5 @@ function getStyles({ colors }: Theme) {
     page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     clear: { backgroundColor: 'transparent' },
     rows: { paddingTop: 10, paddingBottom: 24 },
-    save: { marginHorizontal: 16, marginVertical: 12 },
   });
 }

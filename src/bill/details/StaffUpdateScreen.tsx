@@ -2,7 +2,7 @@ import { observer } from 'mobx-react-lite';
 import { useEffect, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { SearchBar } from '../../components/filter/SearchBar';
-import { ConfirmButton } from '../../components/form/ConfirmButton';
+import { FormFooter } from '../../components/form/FormFooter';
 import { EmptyView } from '../../components/list/EmptyView';
 import { RefreshableList } from '../../components/list/RefreshableList';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
@@ -89,12 +89,7 @@ export const StaffUpdateScreen = observer(function StaffUpdateScreen({
       <Text style={styles.chosen} numberOfLines={1}>
         {captioned(t('salesperson'), picker.staffDes.trim())}
       </Text>
-      <ConfirmButton
-        style={styles.button}
-        text={t('save')}
-        disabled={!store.canSave}
-        onClick={save}
-      />
+      <FormFooter text={t('save')} disabled={!store.canSave} onClick={save} />
     </DuoContentSafeAreaView>
   );
 });
@@ -104,6 +99,5 @@ function getStyles(theme: Theme) {
   return StyleSheet.create({
     page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     chosen: { ...texts(theme).body, paddingHorizontal: 16, paddingTop: 10 },
-    button: { height: 44, margin: 12 },
   });
 }

@@ -27,7 +27,6 @@ export const BillParticulars = observer(function BillParticulars(props: Props) {
         name={store.staff?.name}
         isSaved={store.type === 'edit'}
         onSelect={(staff) => store.setStaffs([staff])}
-        itemStyle={styles.row}
       />
       {withoutDay ? null : (
         <BusinessDayRow
@@ -37,10 +36,9 @@ export const BillParticulars = observer(function BillParticulars(props: Props) {
               store.date = DateUtl.dateStr(date);
             })
           }
-          itemStyle={styles.row}
         />
       )}
-      <BillRemark store={store} style={styles.remark} />
+      <BillRemark store={store} />
     </View>
   );
 });
@@ -48,7 +46,5 @@ export const BillParticulars = observer(function BillParticulars(props: Props) {
 function getStyles({ colors }: Theme) {
   return StyleSheet.create({
     particulars: { marginVertical: 8, backgroundColor: colors.qk_secondaryBackgroundColor },
-    row: { paddingLeft: 12, paddingRight: 12 },
-    remark: { paddingHorizontal: 12 },
   });
 }

@@ -1,21 +1,18 @@
 import { runInAction } from 'mobx';
 import { observer } from 'mobx-react-lite';
-import type { StyleProp, ViewStyle } from 'react-native';
 import { RemarkView } from '../../components/form/RemarkView';
 import { leaveCodesToBill } from '../../platform/codeFreeFields';
 import type { CoreBillEditorStore } from '../editor/CoreBillEditorStore';
 
 interface Props {
   store: Pick<CoreBillEditorStore, 'rem'>;
-  style?: StyleProp<ViewStyle>;
 }
 
 /** The remark of the bill that is being edited. */
-export const BillRemark = observer(function BillRemark({ store, style }: Props) {
+export const BillRemark = observer(function BillRemark({ store }: Props) {
   return (
     <RemarkView
       value={store.rem}
-      style={style}
       inputRef={leaveCodesToBill}
       onChangeText={(text) =>
         runInAction(() => {

@@ -1,11 +1,11 @@
 import { observer } from 'mobx-react-lite';
-import { FormEditorBaseCell1, type FormRowProps } from '../../components/form/FormEditorBaseCell1';
+import { FormEditorBaseCell1 } from '../../components/form/FormEditorBaseCell1';
 import { mayChooseOperator } from '../../core/rights/mayChooseOperator';
 import { t } from '../../core/texts/i18n';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import type { StaffItem } from '../editor/StaffItem';
 
-interface Props extends Pick<ScreenProps, 'navigation'>, Pick<FormRowProps, 'itemStyle'> {
+interface Props extends Pick<ScreenProps, 'navigation'> {
   name?: string;
   isSaved?: boolean;
   /** Whoever takes money says who took it. */
@@ -15,7 +15,7 @@ interface Props extends Pick<ScreenProps, 'navigation'>, Pick<FormRowProps, 'ite
 
 /** Who makes the bill, to be chosen by whoever may. */
 export const OperatorRow = observer(function OperatorRow(props: Props) {
-  const { navigation, name, isSaved = false, isPayment, onSelect, itemStyle } = props;
+  const { navigation, name, isSaved = false, isPayment, onSelect } = props;
   const title = t('operator');
   const choose = () =>
     navigation.navigate('StaffSelectionScreen', { title, selectHandler: onSelect });
@@ -24,7 +24,6 @@ export const OperatorRow = observer(function OperatorRow(props: Props) {
       title={title}
       value={name}
       placeholder={t('selectionStaff')}
-      itemStyle={itemStyle}
       showSeparator
       onPress={isPayment || mayChooseOperator(isSaved) ? choose : undefined}
     />

@@ -32,7 +32,7 @@ function getStyles(theme: Theme) {
       flexDirection: 'row',
       alignItems: 'center',
       justifyContent: 'space-between',
-      paddingHorizontal: 12,
+      paddingHorizontal: 16,
       borderTopWidth: StyleSheet.hairlineWidth,
       borderTopColor: colors.qk_primaryBorderColor,
       backgroundColor: colors.qk_secondaryBackgroundColor,

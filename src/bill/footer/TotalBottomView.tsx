@@ -70,7 +70,7 @@ function getStyles(theme: Theme) {
       flexDirection: 'row',
       alignItems: 'center',
       gap: 8,
-      paddingHorizontal: 12,
+      paddingHorizontal: 16,
     },
     num: text.body,
     money: {

@@ -171,7 +171,6 @@ function Row({ title, children }: { title: string; children: ReactNode }) {
 function getStyles(theme: Theme) {
   const { colors } = theme;
   const text = texts(theme);
-  const margin = ScreenScale.marginScale();
   return StyleSheet.create({
     page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     content: { flex: 1 },
@@ -181,8 +180,8 @@ function getStyles(theme: Theme) {
       flexDirection: 'row',
       alignItems: 'center',
       gap: 8,
-      paddingLeft: 25 * margin,
-      paddingRight: 19 * margin,
+      paddingLeft: 16,
+      paddingRight: 16,
       borderBottomWidth: StyleSheet.hairlineWidth,
       borderBottomColor: colors.qk_primarySeparatorColor,
       backgroundColor: colors.qk_secondaryBackgroundColor,

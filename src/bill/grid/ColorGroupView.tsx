@@ -80,7 +80,7 @@ function getStyles(theme: Theme) {
     color: {
       minWidth: 64,
       height: 36,
-      paddingHorizontal: 12,
+      paddingHorizontal: 16,
       borderRadius: 6,
       borderWidth: 1,
       borderColor: 'transparent',

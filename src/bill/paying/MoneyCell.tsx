@@ -50,16 +50,15 @@ export function MoneyCell({ title, value, onChange }: Props) {
 function getStyles(theme: Theme) {
   const { colors } = theme;
   const text = texts(theme);
-  const margin = ScreenScale.marginScale();
   return StyleSheet.create({
     row: {
       minHeight: 48 * ScreenScale.heightScale(),
       flexDirection: 'row',
       alignItems: 'center',
-      paddingRight: 19 * margin,
+      paddingRight: 16,
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
-    title: { flex: 1, alignSelf: 'stretch', justifyContent: 'center', paddingLeft: 25 * margin },
+    title: { flex: 1, alignSelf: 'stretch', justifyContent: 'center', paddingLeft: 16 },
     text: text.value,
     field: {
       width: 110,

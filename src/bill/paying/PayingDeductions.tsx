@@ -174,7 +174,7 @@ function getStyles(theme: Theme) {
     clear: {
       height: 36,
       alignItems: 'flex-end',
-      paddingRight: 19,
+      paddingRight: 16,
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
     clearText: { ...text.body, color: colors.qk_primaryColor },

@@ -53,6 +53,6 @@ export function SwitchCellItem(props: Props) {
 }
 
 const styles = StyleSheet.create({
-  row: { paddingRight: 19 * ScreenScale.marginScale() },
+  row: { paddingRight: 16 * ScreenScale.marginScale() },
   tip: { marginLeft: 6 },
 });

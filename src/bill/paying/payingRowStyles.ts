@@ -14,7 +14,7 @@ export function payingRowStyles(theme: Theme) {
       minHeight: 52 * height,
       flexDirection: 'row',
       alignItems: 'center',
-      paddingRight: 19 * margin,
+      paddingRight: 16,
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
     left: {
@@ -22,10 +22,10 @@ export function payingRowStyles(theme: Theme) {
       minHeight: 44 * height,
       flexDirection: 'row',
       alignItems: 'center',
-      paddingLeft: 25 * margin,
+      paddingLeft: 16,
     },
     /** Of a row without an icon. */
-    plainTitle: { ...text.value, paddingLeft: 25 * margin },
+    plainTitle: { ...text.value, paddingLeft: 16 },
     title: { ...text.value, flexShrink: 1, marginLeft: 15 * margin },
     switchArea: {
       flex: 1,

@@ -1,7 +1,7 @@
 import { CommonActions } from '@react-navigation/native';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { BillSuccessView } from '../../bill/success/BillSuccessView';
-import { ConfirmButton } from '../../components/form/ConfirmButton';
+import { FormFooter } from '../../components/form/FormFooter';
 import { ListViewTextArrowCell } from '../../components/form/ListViewTextArrowCell';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
@@ -69,11 +69,7 @@ export function AskGoodsSuccessScreen({ navigation, route }: ScreenProps<Params>
         </ScrollView>
         <DuoBillSceneSuccessActions navigation={navigation}>
           {({ guard }) => (
-            <ConfirmButton
-              style={styles.again}
-              text={t('billAgain')}
-              onPress={guard('billAgain', askAgain)}
-            />
+            <FormFooter text={t('billAgain')} onPress={guard('billAgain', askAgain)} />
           )}
         </DuoBillSceneSuccessActions>
       </DuoContentSafeAreaView>
@@ -85,6 +81,5 @@ function getStyles({ colors }: Theme) {
   return StyleSheet.create({
     page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     facts: { marginTop: 10, backgroundColor: colors.qk_secondaryBackgroundColor },
-    again: { margin: 16 },
   });
 }

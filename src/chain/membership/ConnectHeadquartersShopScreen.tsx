@@ -1,7 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
-import { ConfirmButton } from '../../components/form/ConfirmButton';
+import { FormFooter } from '../../components/form/FormFooter';
 import { Touchable } from '../../components/form/Touchable';
 import { IconFont } from '../../components/icons/IconFont';
 import { useReading } from '../../components/list/useReading';
@@ -72,7 +72,7 @@ export const ConnectHeadquartersShopScreen = observer(function ConnectHeadquarte
                 </Touchable>
               </ChainDiaryShopCell>
             </ScrollView>
-            <ConfirmButton style={styles.button} text={t('confirm')} onClick={join} />
+            <FormFooter text={t('confirm')} onClick={join} />
           </>
         ) : (
           emptiness
@@ -100,6 +100,5 @@ function getStyles(theme: Theme) {
       borderWidth: 1,
       borderColor: colors.qk_primaryColor,
     },
-    button: { margin: 16 },
   });
 }

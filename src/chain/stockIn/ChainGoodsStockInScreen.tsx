@@ -3,7 +3,7 @@ import { useEffect, useLayoutEffect, useRef, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { SearchView } from '../../components/filter/SearchView';
 import { TabsView } from '../../components/filter/TabsView';
-import { ConfirmButton } from '../../components/form/ConfirmButton';
+import { FormFooter } from '../../components/form/FormFooter';
 import { PagedList } from '../../components/list/PagedList';
 import { useReading } from '../../components/list/useReading';
 import { showError } from '../../components/popup/showError';
@@ -136,13 +136,7 @@ export const ChainGoodsStockInScreen = observer(function ChainGoodsStockInScreen
                 ))}
               </ScrollView>
             </View>
-            {tab?.isWr ? (
-              <ConfirmButton
-                style={styles.sendBack}
-                text={t('returnToWholesaler')}
-                onClick={sendBack}
-              />
-            ) : null}
+            {tab?.isWr ? <FormFooter text={t('returnToWholesaler')} onClick={sendBack} /> : null}
           </>
         ) : null}
       </DuoContentSafeAreaView>
@@ -178,6 +172,5 @@ function getStyles({ colors }: Theme) {
   return StyleSheet.create({
     page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     search: { backgroundColor: colors.qk_secondaryBackgroundColor },
-    sendBack: { marginHorizontal: 16, marginVertical: 10 },
   });
 }

@@ -1,7 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
-import { ConfirmButton } from '../../components/form/ConfirmButton';
+import { FormFooter } from '../../components/form/FormFooter';
 import { PagedList } from '../../components/list/PagedList';
 import { getUrlFromAllByHeight } from '../../components/picture/getUrlFromAllByHeight';
 import { KZImageView } from '../../components/picture/KZImageView';
@@ -82,11 +82,7 @@ export const ChainGoodsSyncDetailsScreen = observer(function ChainGoodsSyncDetai
             )}
           />
         </View>
-        <ConfirmButton
-          style={styles.confirm}
-          text={t('done')}
-          onClick={() => navigation.goBack()}
-        />
+        <FormFooter text={t('done')} onClick={() => navigation.goBack()} />
       </DuoContentSafeAreaView>
     </View>
   );
@@ -114,6 +110,5 @@ function getStyles(theme: Theme) {
     value: text.body,
     price: { width: 60, textAlign: 'right' },
     missing: { color: colors.qk_redColor },
-    confirm: { marginHorizontal: 16, marginVertical: 10 },
   });
 }

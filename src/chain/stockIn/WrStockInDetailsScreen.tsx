@@ -1,7 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { FlatList, StyleSheet, Text, View } from 'react-native';
-import { ConfirmButton } from '../../components/form/ConfirmButton';
+import { FormFooter } from '../../components/form/FormFooter';
 import { useReading } from '../../components/list/useReading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
@@ -62,8 +62,7 @@ export const WrStockInDetailsScreen = observer(function WrStockInDetailsScreen({
                 after={moneyText(main.afterMoney)}
               />
             ) : null}
-            <ConfirmButton
-              style={styles.button}
+            <FormFooter
               text={t('scanStorageContinueStorage')}
               onClick={() => navigation.replace('ChainDistBillDetailScreen', { bill, isWr })}
             />
@@ -138,6 +137,5 @@ function getStyles(theme: Theme) {
     before: { color: colors.qk_tertiaryInfoColor },
     after: { color: colors.qk_primaryInfoColor, fontWeight: '500' },
     foot: { backgroundColor: colors.qk_secondaryBackgroundColor },
-    button: { marginHorizontal: 16, marginVertical: 10 },
   });
 }

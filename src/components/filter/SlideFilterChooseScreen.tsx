@@ -5,8 +5,8 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { t } from '../../core/texts/i18n';
 import { spaced } from '../../core/texts/punctuation';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
-import { ConfirmButton } from '../form/ConfirmButton';
 import { DebouncedTouchable } from '../form/DebouncedTouchable';
+import { FormFooter } from '../form/FormFooter';
 import { Tick } from '../icons/Tick';
 import { PagedList } from '../list/PagedList';
 import { SeparatorLine } from '../list/SeparatorLine';
@@ -78,9 +78,7 @@ export const SlideFilterChooseScreen = observer(function SlideFilterChooseScreen
           )}
         />
       </View>
-      {enableMulti ? (
-        <ConfirmButton style={styles.confirm} text={t('confirm')} onClick={confirm} />
-      ) : null}
+      {enableMulti ? <FormFooter text={t('confirm')} onClick={confirm} /> : null}
     </View>
   );
 });
@@ -126,6 +124,5 @@ function getStyles(theme: Theme) {
     },
     rowText: { ...text.value, flexShrink: 1 },
     noValue: { color: colors.qk_primaryColor },
-    confirm: { margin: 16 },
   });
 }

@@ -11,7 +11,6 @@ import {
 } from 'react-native';
 import { useDuoDisplay } from '../../duo/useDuoDisplay';
 import { isNumberKeyboard, numberKeyboard } from '../../platform/numberKeyboard';
-import { FontType } from '../theme/FontType';
 import { ScreenScale } from '../theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
 import { texts } from '../theme/texts';
@@ -124,22 +123,21 @@ function getStyles(theme: Theme) {
     cell: { backgroundColor: colors.qk_secondaryBackgroundColor },
     row: { paddingVertical: 0 },
     input: {
-      ...roles.body,
+      ...roles.value,
       flex: 1,
       minWidth: 60,
       height: 44,
       ...plainField,
       textAlign: 'right',
       textAlignVertical: 'center',
-      color: colors.qk_primaryInfoColor,
     },
-    number: { fontSize: ScreenScale.font(FontType.bigTitle), color: colors.qk_primaryColor },
+    number: { ...roles.amount, fontWeight: '600' },
     unit: { ...roles.body, marginLeft: 4, color: colors.qk_tertiaryInfoColor },
     clear: { marginLeft: 10 },
     error: {
       ...roles.caption,
       marginBottom: 5,
-      paddingRight: 19 * ScreenScale.marginScale(),
+      paddingRight: 16 * ScreenScale.marginScale(),
       textAlign: 'right',
       color: colors.qk_redColor,
     },

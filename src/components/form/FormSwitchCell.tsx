@@ -78,12 +78,12 @@ function getStyles(theme: Theme) {
       flexDirection: 'row',
       alignItems: 'center',
       justifyContent: 'space-between',
-      paddingLeft: 25 * ScreenScale.marginScale(),
-      paddingRight: 19 * ScreenScale.marginScale(),
+      paddingLeft: 16 * ScreenScale.marginScale(),
+      paddingRight: 16 * ScreenScale.marginScale(),
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
     titles: { flex: 1, alignSelf: 'stretch', justifyContent: 'center', marginRight: 12 },
     titleLine: { flexDirection: 'row', alignItems: 'center' },
-    title: { ...text.value, flexShrink: 1 },
+    title: { ...text.label, flexShrink: 1 },
   });
 }

@@ -130,13 +130,13 @@ function getStyles(theme: Theme) {
       flexDirection: 'row',
       alignItems: 'center',
       justifyContent: 'space-between',
-      paddingLeft: 25 * ScreenScale.marginScale(),
-      paddingRight: 14,
+      paddingLeft: 16 * ScreenScale.marginScale(),
+      paddingRight: 16 * ScreenScale.marginScale(),
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
     titles: { flexDirection: 'row', alignItems: 'center', flexShrink: 1 },
     required: { ...text.body, width: 6, marginRight: 3, color: colors.qk_redColor },
-    title: { ...text.value, flexShrink: 1 },
+    title: { ...text.label, flexShrink: 1 },
     subTitleBox: { flexShrink: 1, marginLeft: 20, justifyContent: 'center' },
     subTitle: { ...text.caption, marginTop: 2 },
     right: {
@@ -148,7 +148,7 @@ function getStyles(theme: Theme) {
       alignItems: 'center',
       justifyContent: 'flex-end',
     },
-    value: { ...text.label, flexShrink: 1, textAlign: 'right', color: colors.qk_tertiaryInfoColor },
+    value: { ...text.value, flexShrink: 1, textAlign: 'right' },
     arrow: { marginLeft: 12 },
   });
 }

@@ -124,10 +124,11 @@ function getStyles(theme: Theme) {
       height: 32,
       ...plainField,
       textAlign: 'center',
-      color: colors.qk_primaryColor,
+      fontWeight: '600',
+      color: colors.qk_primaryInfoColor,
       borderBottomWidth: StyleSheet.hairlineWidth * 2,
-      borderBottomColor: colors.qk_primaryColor,
+      borderBottomColor: colors.qk_secondaryButtonBorderColor,
     },
-    fixed: { color: colors.qk_secondaryInfoColor, borderBottomWidth: 0 },
+    fixed: { fontWeight: 'normal', color: colors.qk_secondaryInfoColor, borderBottomWidth: 0 },
   });
 }

@@ -45,7 +45,7 @@ function getStyles(theme: Theme) {
   const text = texts(theme);
   return StyleSheet.create({
     box: {
-      paddingHorizontal: 25 * ScreenScale.marginScale(),
+      paddingHorizontal: 16 * ScreenScale.marginScale(),
       paddingVertical: 12,
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },

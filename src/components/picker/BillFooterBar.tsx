@@ -47,6 +47,6 @@ function getStyles({ colors }: Theme) {
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
     spacer: { flex: 1 },
-    button: { minWidth: 120, marginRight: 12, paddingHorizontal: 16 },
+    button: { minWidth: 120, marginRight: 16, paddingHorizontal: 16 },
   });
 }

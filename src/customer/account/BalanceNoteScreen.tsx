@@ -6,8 +6,8 @@ import { BillType } from '../../bill/BillType';
 import { SearchView } from '../../components/filter/SearchView';
 import { TabsView } from '../../components/filter/TabsView';
 import { useNewDay } from '../../components/filter/useNewDay';
-import { ConfirmButton } from '../../components/form/ConfirmButton';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
+import { FormFooter } from '../../components/form/FormFooter';
 import { DayHeader } from '../../components/list/DayHeader';
 import { PagedList } from '../../components/list/PagedList';
 import { DateItem } from '../../components/picker/DateItem';
@@ -205,9 +205,7 @@ export const BalanceNoteScreen = observer(function BalanceNoteScreen({
             renderItem={({ item }) => <StatementItemCell item={item} />}
           />
         </View>
-        {isSupplier && party ? (
-          <ConfirmButton style={styles.pay} text={t('payingMoney')} onClick={pay} />
-        ) : null}
+        {isSupplier && party ? <FormFooter text={t('payingMoney')} onClick={pay} /> : null}
       </DuoContentSafeAreaView>
     </View>
   );
@@ -231,6 +229,5 @@ function getStyles(theme: Theme) {
     sum: { width: '33.3%', alignItems: 'center', paddingVertical: 6, gap: 4 },
     sumTitle: text.note,
     sumValue: text.value,
-    pay: { margin: 16 },
   });
 }

@@ -2,7 +2,7 @@ import { observer } from 'mobx-react-lite';
 import { useEffect, useRef, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { SlideFilterComponent } from '../../components/filter/SlideFilterComponent';
-import { ConfirmButton } from '../../components/form/ConfirmButton';
+import { FormFooter } from '../../components/form/FormFooter';
 import { Touchable } from '../../components/form/Touchable';
 import { DayHeader } from '../../components/list/DayHeader';
 import { PagedList } from '../../components/list/PagedList';
@@ -88,9 +88,7 @@ export const CustomerScoreScreen = observer(function CustomerScoreScreen({
             renderItem={({ item }) => <ScoreRow move={item} />}
           />
         </View>
-        {mayAdjust ? (
-          <ConfirmButton style={styles.adjust} text={t('scoreImprove')} onClick={adjust} />
-        ) : null}
+        {mayAdjust ? <FormFooter text={t('scoreImprove')} onClick={adjust} /> : null}
         <SlideFilterComponent
           ref={filter}
           store={store.panel}
@@ -142,6 +140,5 @@ function getStyles(theme: Theme) {
     name: text.value,
     note: text.note,
     change: { ...text.amount, color: colors.qk_primaryColor },
-    adjust: { margin: 16 },
   });
 }

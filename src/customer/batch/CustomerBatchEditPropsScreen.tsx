@@ -3,11 +3,11 @@ import { useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
 import type { StaffItem } from '../../bill/editor/StaffItem';
-import { ConfirmButton } from '../../components/form/ConfirmButton';
 import { CustomKeyboardToolbar } from '../../components/form/CustomKeyboardToolbar';
 import { DiscountCell } from '../../components/form/DiscountCell';
 import { endEditing } from '../../components/form/endEditing';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
+import { FormFooter } from '../../components/form/FormFooter';
 import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../../components/form/keyboardOffset';
 import { ActionSheet } from '../../components/popup/ActionSheet';
 import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
@@ -117,7 +117,7 @@ export const CustomerBatchEditPropsScreen = observer(function CustomerBatchEditP
           />
           <Text style={styles.tip}>{t('custNotClearTip')}</Text>
         </KeyboardAwareScrollView>
-        <ConfirmButton style={styles.save} text={t('save')} onClick={save} />
+        <FormFooter text={t('save')} onClick={save} />
         <CustomKeyboardToolbar />
       </DuoContentSafeAreaView>
     </View>
@@ -127,7 +127,6 @@ export const CustomerBatchEditPropsScreen = observer(function CustomerBatchEditP
 function getStyles(theme: Theme) {
   return StyleSheet.create({
     page: { flex: 1, backgroundColor: theme.colors.qk_primaryBackgroundColor },
-    tip: { ...texts(theme).note, marginTop: 10, paddingHorizontal: 25 },
-    save: { margin: 16 },
+    tip: { ...texts(theme).note, marginTop: 10, paddingHorizontal: 16 },
   });
 }

@@ -1,9 +1,9 @@
 import { type ReactNode, useEffect, useMemo } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
-import { ConfirmButton } from '../../components/form/ConfirmButton';
 import { CustomKeyboardToolbar } from '../../components/form/CustomKeyboardToolbar';
 import { endEditing } from '../../components/form/endEditing';
+import { FormFooter } from '../../components/form/FormFooter';
 import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../../components/form/keyboardOffset';
 import { Touchable } from '../../components/form/Touchable';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
@@ -98,11 +98,7 @@ export function CareEditorPage(props: Props) {
             {children}
           </KeyboardAwareScrollView>
           {action === null ? null : (
-            <ConfirmButton
-              style={styles.save}
-              text={action?.text ?? t('save')}
-              onClick={action?.run ?? handleSave}
-            />
+            <FormFooter text={action?.text ?? t('save')} onClick={action?.run ?? handleSave} />
           )}
           {remove ? (
             <Touchable
@@ -126,7 +122,6 @@ export function CareEditorPage(props: Props) {
 function getStyles(theme: Theme) {
   return StyleSheet.create({
     page: { flex: 1, backgroundColor: theme.colors.qk_primaryBackgroundColor },
-    save: { marginHorizontal: 16, marginVertical: 10 },
     remove: { height: 40, alignSelf: 'center', justifyContent: 'center' },
     link: texts(theme).link,
   });

@@ -1,6 +1,6 @@
 import type { ReactElement } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { ConfirmButton } from '../../components/form/ConfirmButton';
+import { FormFooter } from '../../components/form/FormFooter';
 import type { ListBaseStore } from '../../components/list/ListBaseStore';
 import { PagedList } from '../../components/list/PagedList';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
@@ -37,7 +37,7 @@ export function CareListPage<Row>(props: Props<Row>) {
             renderItem={renderItem}
           />
         </View>
-        {onAdd ? <ConfirmButton style={styles.add} text={addText} onClick={onAdd} /> : null}
+        {onAdd ? <FormFooter text={addText} onClick={onAdd} /> : null}
       </DuoContentSafeAreaView>
     </View>
   );
@@ -46,6 +46,5 @@ export function CareListPage<Row>(props: Props<Row>) {
 function getStyles({ colors }: Theme) {
   return StyleSheet.create({
     page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
-    add: { marginHorizontal: 16, marginVertical: 10 },
   });
 }

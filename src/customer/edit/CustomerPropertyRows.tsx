@@ -31,6 +31,6 @@ export const CustomerPropertyRows = observer(function CustomerPropertyRows({
 
 function getStyles(theme: Theme) {
   return StyleSheet.create({
-    heading: { ...texts(theme).note, paddingHorizontal: 25, paddingTop: 16, paddingBottom: 8 },
+    heading: { ...texts(theme).note, paddingHorizontal: 16, paddingTop: 16, paddingBottom: 8 },
   });
 }

@@ -85,7 +85,7 @@ function getStyles(theme: Theme) {
   return StyleSheet.create({
     heading: {
       marginTop: 10,
-      paddingHorizontal: 25,
+      paddingHorizontal: 16,
       paddingTop: 14,
       backgroundColor: theme.colors.qk_secondaryBackgroundColor,
     },

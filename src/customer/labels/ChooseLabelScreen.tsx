@@ -1,7 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
-import { ConfirmButton } from '../../components/form/ConfirmButton';
+import { FormFooter } from '../../components/form/FormFooter';
 import { Tick } from '../../components/icons/Tick';
 import { PagedList } from '../../components/list/PagedList';
 import { PromptInputDialog } from '../../components/popup/PromptInputDialog';
@@ -94,7 +94,7 @@ const ChooseLabelScreen = observer(function ChooseLabelScreen(
             renderItem={({ item }) => <LabelRow store={store} label={item} />}
           />
         </View>
-        <ConfirmButton style={styles.save} text={t('save')} onClick={save} />
+        <FormFooter text={t('save')} onClick={save} />
       </DuoContentSafeAreaView>
     </View>
   );
@@ -135,6 +135,5 @@ function getStyles(theme: Theme) {
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
     name: texts(theme).name,
-    save: { margin: 16 },
   });
 }

@@ -139,7 +139,7 @@ function getStyles(theme: Theme) {
       flexDirection: 'row',
       alignItems: 'center',
       gap: 8,
-      paddingHorizontal: 25,
+      paddingHorizontal: 16,
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
     label: { ...text.label, flex: 1 },

@@ -2,8 +2,8 @@ import { setStringAsync } from 'expo-clipboard';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { Image, ScrollView, StyleSheet, Text, View } from 'react-native';
-import { ConfirmButton } from '../../components/form/ConfirmButton';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
+import { FormFooter } from '../../components/form/FormFooter';
 import { Touchable } from '../../components/form/Touchable';
 import { openHelpDoc } from '../../components/guide/openHelpDoc';
 import { IconFont } from '../../components/icons/IconFont';
@@ -153,12 +153,7 @@ export const MerchantsCertificationScreen = observer(function MerchantsCertifica
               ),
             )}
           </ScrollView>
-          <ConfirmButton
-            style={styles.button}
-            text={store.confirmBtnTitle}
-            disabled={!enableEdit}
-            onClick={submit}
-          />
+          <FormFooter text={store.confirmBtnTitle} disabled={!enableEdit} onClick={submit} />
         </DuoContentSafeAreaView>
       ) : (
         emptiness
@@ -266,6 +261,5 @@ function getStyles(theme: Theme) {
     },
     ownerTitle: { ...text.note, width: '35%' },
     ownerValue: { ...text.note, flex: 1 },
-    button: { marginHorizontal: 20, marginVertical: 10 },
   });
 }

@@ -1,9 +1,9 @@
 import { observer } from 'mobx-react-lite';
 import { useEffect, useState } from 'react';
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
-import { ConfirmButton } from '../../components/form/ConfirmButton';
 import { endEditing } from '../../components/form/endEditing';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
+import { FormFooter } from '../../components/form/FormFooter';
 import { pressDebounce } from '../../components/form/pressDebounce';
 import { Touchable } from '../../components/form/Touchable';
 import { NewbieTaskManager } from '../../components/guide/newbie/NewbieTaskManager';
@@ -269,14 +269,10 @@ export const VIPCardIndexScreen = observer(function VIPCardIndexScreen({
           </ScrollView>
           {isEdit ? (
             <NewbieTaskWrapper taskStepKey="createVipCardEditSave" isAbove autoDone={false}>
-              <ConfirmButton style={styles.button} text={t('save')} onClick={save} />
+              <FormFooter text={t('save')} onClick={save} />
             </NewbieTaskWrapper>
           ) : (
-            <ConfirmButton
-              style={styles.button}
-              text={t('sendVipCard')}
-              onClick={() => pressDebounce.onPress(send)}
-            />
+            <FormFooter text={t('sendVipCard')} onClick={() => pressDebounce.onPress(send)} />
           )}
         </DuoContentSafeAreaView>
       ) : isReading ? null : (
@@ -290,6 +286,5 @@ function getStyles(theme: Theme) {
   return StyleSheet.create({
     page: { flex: 1, backgroundColor: theme.colors.qk_primaryBackgroundColor },
     link: texts(theme).link,
-    button: { marginHorizontal: 20, marginVertical: 10 },
   });
 }

@@ -1,5 +1,5 @@
 import { StyleSheet, Text, View } from 'react-native';
-import { ConfirmButton } from '../../components/form/ConfirmButton';
+import { FormFooter } from '../../components/form/FormFooter';
 import { showError } from '../../components/popup/showError';
 import { withLoading } from '../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
@@ -36,7 +36,7 @@ export function VIPCardIntroduceScreen({ navigation }: ScreenProps) {
           <CardPreview card={new DefaultCardModel({ shopName })} />
           <Text style={styles.text}>{t('memberCardIntro')}</Text>
         </View>
-        <ConfirmButton style={styles.button} text={t('openMemberCard')} onClick={open} />
+        <FormFooter text={t('openMemberCard')} onClick={open} />
       </DuoContentSafeAreaView>
     </View>
   );
@@ -46,6 +46,5 @@ function getStyles(theme: Theme) {
   return StyleSheet.create({
     page: { flex: 1, backgroundColor: theme.colors.qk_primaryBackgroundColor },
     text: { ...texts(theme).body, marginHorizontal: 35, lineHeight: 22, textAlign: 'center' },
-    button: { marginHorizontal: 20, marginVertical: 10 },
   });
 }

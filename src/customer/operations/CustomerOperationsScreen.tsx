@@ -2,7 +2,7 @@ import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { StyleSheet, Text, TouchableOpacity, View, type ViewStyle } from 'react-native';
 import { TabsView } from '../../components/filter/TabsView';
-import { ConfirmButton } from '../../components/form/ConfirmButton';
+import { FormFooter } from '../../components/form/FormFooter';
 import { UseGuideView } from '../../components/guide/UseGuideView';
 import { FuncIcon } from '../../components/icons/FuncIcon';
 import { IconFont } from '../../components/icons/IconFont';
@@ -127,8 +127,7 @@ export const CustomerOperationsScreen = observer(function CustomerOperationsScre
           />
         </View>
         {isCustom ? (
-          <ConfirmButton
-            style={styles.add}
+          <FormFooter
             text={t('addCustomCrowd')}
             onClick={() => navigation.navigate('CustomCrowdEditScreen', { onSaved: read })}
           />
@@ -198,6 +197,5 @@ function getStyles(theme: Theme) {
     title: text.name,
     detail: text.caption,
     number: text.amount,
-    add: { marginHorizontal: 16, marginVertical: 10 },
   });
 }

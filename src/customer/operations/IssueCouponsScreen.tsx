@@ -2,8 +2,8 @@ import { observer } from 'mobx-react-lite';
 import { useEffect, useRef, useState } from 'react';
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { withConsent } from '../../bill/refund/withConsent';
-import { ConfirmButton } from '../../components/form/ConfirmButton';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
+import { FormFooter } from '../../components/form/FormFooter';
 import { FormSwitchCell } from '../../components/form/FormSwitchCell';
 import { Touchable } from '../../components/form/Touchable';
 import { IconFont } from '../../components/icons/IconFont';
@@ -120,8 +120,7 @@ export const IssueCouponsScreen = observer(function IssueCouponsScreen(
           <SeparatorLine height={10} transparent />
           <Notice store={store} />
         </ScrollView>
-        <ConfirmButton
-          style={styles.send}
+        <FormFooter
           text={t('issueToCount', { count: crowd.customerNumber })}
           disabled={!crowd.customerNumber}
           onClick={handleSend}
@@ -254,13 +253,13 @@ function getStyles(theme: Theme) {
   return StyleSheet.create({
     page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     form: { paddingBottom: 20 },
-    crowd: { ...text.note, paddingHorizontal: 25, paddingVertical: 12 },
+    crowd: { ...text.note, paddingHorizontal: 16, paddingVertical: 12 },
     row: {
       flexDirection: 'row',
       alignItems: 'center',
       gap: 12,
       minHeight: 52,
-      paddingLeft: 25,
+      paddingLeft: 16,
       paddingRight: 14,
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
@@ -269,11 +268,10 @@ function getStyles(theme: Theme) {
     closed: { opacity: 0.2 },
     content: {
       ...text.note,
-      paddingHorizontal: 25,
+      paddingHorizontal: 16,
       paddingBottom: 12,
       lineHeight: 20,
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
-    send: { marginHorizontal: 16, marginVertical: 10 },
   });
 }

@@ -1,8 +1,8 @@
 import { ScrollView, StyleSheet, View } from 'react-native';
 import type { BillResult } from '../../bill/editor/BillResult';
 import { BillSuccessView } from '../../bill/success/BillSuccessView';
-import { ConfirmButton } from '../../components/form/ConfirmButton';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
+import { FormFooter } from '../../components/form/FormFooter';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
@@ -37,7 +37,7 @@ export function SVIPOpenSuccessScreen({
           </View>
           <OnlinePayInvitation />
         </ScrollView>
-        <ConfirmButton style={styles.done} text={t('finish')} onClick={() => navigation.goBack()} />
+        <FormFooter text={t('finish')} onClick={() => navigation.goBack()} />
       </DuoContentSafeAreaView>
     </View>
   );
@@ -53,6 +53,5 @@ function getStyles(theme: Theme) {
       borderBottomLeftRadius: 15,
       borderBottomRightRadius: 15,
     },
-    done: { marginHorizontal: 20, marginVertical: 10 },
   });
 }

@@ -2,10 +2,10 @@ import { observer } from 'mobx-react-lite';
 import { useCallback, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
-import { ConfirmButton } from '../../components/form/ConfirmButton';
 import { CustomKeyboardToolbar } from '../../components/form/CustomKeyboardToolbar';
 import { DebouncedTouchable } from '../../components/form/DebouncedTouchable';
 import { endEditing } from '../../components/form/endEditing';
+import { FormFooter } from '../../components/form/FormFooter';
 import { FormRadioCell } from '../../components/form/FormRadioCell';
 import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../../components/form/keyboardOffset';
 import { Touchable } from '../../components/form/Touchable';
@@ -136,7 +136,7 @@ export const ScoreDeductionEditScreen = observer(function ScoreDeductionEditScre
             </DebouncedTouchable>
           ) : null}
         </KeyboardAwareScrollView>
-        <ConfirmButton style={styles.save} text={t('save')} disabled={!editable} onClick={save} />
+        <FormFooter text={t('save')} disabled={!editable} onClick={save} />
       </DuoContentSafeAreaView>
       <CustomKeyboardToolbar />
     </View>
@@ -154,6 +154,5 @@ function getStyles(theme: Theme) {
     remove: { ...text.note, color: colors.qk_redColor },
     add: { height: 48, alignItems: 'center', justifyContent: 'center' },
     addText: text.link,
-    save: { marginHorizontal: 20, marginVertical: 16 },
   });
 }

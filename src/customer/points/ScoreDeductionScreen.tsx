@@ -1,7 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import { useEffect, useState } from 'react';
 import { ScrollView, StyleSheet, Text } from 'react-native';
-import { ConfirmButton } from '../../components/form/ConfirmButton';
+import { FormFooter } from '../../components/form/FormFooter';
 import { FormSwitchCell } from '../../components/form/FormSwitchCell';
 import { EmptyView } from '../../components/list/EmptyView';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
@@ -104,8 +104,7 @@ export const ScoreDeductionScreen = observer(function ScoreDeductionScreen(props
               {text}
             </Text>
           ))}
-      <ConfirmButton
-        style={styles.edit}
+      <FormFooter
         text={t('edit')}
         disabled={!store.deductionReady || stores.commonStore.useChainScore}
         onClick={edit}
@@ -128,6 +127,5 @@ function getStyles(theme: Theme) {
     content: { paddingBottom: 30 },
     caption: text.note,
     limit: { ...text.note, marginHorizontal: 26, marginTop: 10 },
-    edit: { margin: 16 },
   });
 }

@@ -2,10 +2,10 @@ import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
-import { ConfirmButton } from '../../components/form/ConfirmButton';
 import { CustomKeyboardToolbar } from '../../components/form/CustomKeyboardToolbar';
 import { endEditing } from '../../components/form/endEditing';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
+import { FormFooter } from '../../components/form/FormFooter';
 import { FormRadioCell } from '../../components/form/FormRadioCell';
 import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../../components/form/keyboardOffset';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
@@ -176,7 +176,7 @@ export const ScoreEditScreen = observer(function ScoreEditScreen(
             </>
           ) : null}
         </KeyboardAwareScrollView>
-        <ConfirmButton style={styles.save} text={t('save')} onClick={save} />
+        <FormFooter text={t('save')} onClick={save} />
       </DuoContentSafeAreaView>
       <CustomKeyboardToolbar />
     </View>
@@ -186,6 +186,5 @@ export const ScoreEditScreen = observer(function ScoreEditScreen(
 function getStyles({ colors }: Theme) {
   return StyleSheet.create({
     page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
-    save: { margin: 16 },
   });
 }

@@ -8,9 +8,9 @@ import {
   PayType,
   type StoredPayRule,
 } from '../../bill/StoredPayRules';
-import { ConfirmButton } from '../../components/form/ConfirmButton';
 import { endEditing } from '../../components/form/endEditing';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
+import { FormFooter } from '../../components/form/FormFooter';
 import { FormSwitchCell } from '../../components/form/FormSwitchCell';
 import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../../components/form/keyboardOffset';
 import { useReading } from '../../components/list/useReading';
@@ -120,7 +120,7 @@ export const PaymentRules = observer(function PaymentRules(props: { store: Store
           <MergePaySection />
         )}
       </KeyboardAwareScrollView>
-      <ConfirmButton style={styles.save} text={t('save')} onClick={save} />
+      <FormFooter text={t('save')} onClick={save} />
     </View>
   );
 });
@@ -223,6 +223,5 @@ function getStyles(theme: Theme) {
     subTitle: { ...text.value, marginTop: 8 },
     formula: { ...text.body, lineHeight: 20 },
     example: { ...text.note, marginTop: 10, lineHeight: 20 },
-    save: { margin: 16 },
   });
 }

@@ -2,11 +2,11 @@ import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
-import { ConfirmButton } from '../../components/form/ConfirmButton';
 import { CustomKeyboardToolbar } from '../../components/form/CustomKeyboardToolbar';
 import { DebouncedTouchable } from '../../components/form/DebouncedTouchable';
 import { endEditing } from '../../components/form/endEditing';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
+import { FormFooter } from '../../components/form/FormFooter';
 import { FormRadioCell } from '../../components/form/FormRadioCell';
 import { FormSwitchCell } from '../../components/form/FormSwitchCell';
 import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../../components/form/keyboardOffset';
@@ -111,7 +111,7 @@ export const RechargeEditScreen = observer(function RechargeEditScreen(props: Sc
               </DebouncedTouchable>
             ) : null}
           </KeyboardAwareScrollView>
-          <ConfirmButton style={styles.save} text={t('save')} onClick={save} />
+          <FormFooter text={t('save')} onClick={save} />
           <CustomKeyboardToolbar />
         </DuoContentSafeAreaView>
       ) : null}
@@ -197,6 +197,5 @@ function getStyles(theme: Theme) {
     remove: { ...text.body, color: colors.qk_redColor },
     add: { height: 48, alignItems: 'center', justifyContent: 'center' },
     addText: text.link,
-    save: { margin: 16 },
   });
 }

@@ -2,8 +2,8 @@ import { observer } from 'mobx-react-lite';
 import { useEffect, useState } from 'react';
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { TabsView } from '../../components/filter/TabsView';
-import { ConfirmButton } from '../../components/form/ConfirmButton';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
+import { FormFooter } from '../../components/form/FormFooter';
 import { EmptyView } from '../../components/list/EmptyView';
 import { useReading } from '../../components/list/useReading';
 import { withLoading } from '../../components/popup/withLoading';
@@ -90,8 +90,7 @@ const GiftRule = observer(function GiftRule({ navigation }: Pick<ScreenProps, 'n
           <FormEditorCell title={t('rechargeSendRule')} onPress={openCouponRule} />
         </View>
       </ScrollView>
-      <ConfirmButton
-        style={styles.edit}
+      <FormFooter
         text={t(tiers.length ? 'editRechargeRule' : 'addNewRule')}
         disabled={isReading}
         onClick={() => navigation.navigate('RechargeEditScreen')}
@@ -105,6 +104,5 @@ function getStyles(theme: Theme) {
     page: { flex: 1, backgroundColor: theme.colors.qk_primaryBackgroundColor },
     rows: { marginTop: 10 },
     tip: { ...texts(theme).note, paddingHorizontal: 20, paddingTop: 12 },
-    edit: { margin: 16 },
   });
 }

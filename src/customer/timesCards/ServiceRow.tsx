@@ -34,7 +34,7 @@ function getStyles(theme: Theme) {
       flexDirection: 'row',
       alignItems: 'center',
       gap: 12,
-      paddingHorizontal: 25 * ScreenScale.marginScale(),
+      paddingHorizontal: 16 * ScreenScale.marginScale(),
       paddingBottom: 12,
       backgroundColor: theme.colors.qk_secondaryBackgroundColor,
     },

@@ -5,10 +5,10 @@ import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
 import { BillSubType } from '../../bill/BillSubType';
 import { BillType } from '../../bill/BillType';
 import { OperatorRow } from '../../bill/editorPage/OperatorRow';
-import { ConfirmButton } from '../../components/form/ConfirmButton';
 import { CustomKeyboardToolbar } from '../../components/form/CustomKeyboardToolbar';
 import { endEditing } from '../../components/form/endEditing';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
+import { FormFooter } from '../../components/form/FormFooter';
 import { RemarkView } from '../../components/form/RemarkView';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
 import { showError } from '../../components/popup/showError';
@@ -144,7 +144,7 @@ export const UseTimesCardScreen = observer(function UseTimesCardScreen({
           />
           <RemarkView value={store.rem} onChangeText={(text) => store.setRem(text)} />
         </KeyboardAwareScrollView>
-        <ConfirmButton style={styles.save} text={t('sureUseTimesCard')} onClick={confirm} />
+        <FormFooter text={t('sureUseTimesCard')} onClick={confirm} />
       </DuoContentSafeAreaView>
       <CustomKeyboardToolbar />
     </View>
@@ -154,6 +154,5 @@ export const UseTimesCardScreen = observer(function UseTimesCardScreen({
 function getStyles(theme: Theme) {
   return StyleSheet.create({
     page: { flex: 1, backgroundColor: theme.colors.qk_primaryBackgroundColor },
-    save: { marginHorizontal: 20, marginVertical: 10 },
   });
 }

@@ -1,7 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import { useCallback, useEffect, useState } from 'react';
 import { ActivityIndicator, ScrollView, StyleSheet, Text, View } from 'react-native';
-import { ConfirmButton } from '../../components/form/ConfirmButton';
+import { FormFooter } from '../../components/form/FormFooter';
 import { FormSwitchCell } from '../../components/form/FormSwitchCell';
 import { ListViewTextArrowCell } from '../../components/form/ListViewTextArrowCell';
 import { showError } from '../../components/popup/showError';
@@ -87,12 +87,7 @@ export const BluetoothScanGuns = observer(function BluetoothScanGuns() {
           />
         ) : null}
       </ScrollView>
-      <ConfirmButton
-        style={styles.button}
-        text={t('searchAgain')}
-        disabled={isSearching}
-        onClick={search}
-      />
+      <FormFooter text={t('searchAgain')} disabled={isSearching} onClick={search} />
     </>
   );
 });
@@ -101,10 +96,9 @@ function getStyles(theme: Theme) {
   const { note } = texts(theme);
   return StyleSheet.create({
     list: { flex: 1 },
-    tip: { ...note, marginHorizontal: 25, marginVertical: 12 },
-    header: { flexDirection: 'row', alignItems: 'center', gap: 8, marginHorizontal: 25 },
+    tip: { ...note, marginHorizontal: 16, marginVertical: 12 },
+    header: { flexDirection: 'row', alignItems: 'center', gap: 8, marginHorizontal: 16 },
     title: { ...note, marginVertical: 10 },
     switch: { marginTop: 16 },
-    button: { margin: 12 },
   });
 }

@@ -51,6 +51,6 @@ function getStyles(theme: Theme) {
   return StyleSheet.create({
     page: { flex: 1 },
     tabs: { backgroundColor: colors.qk_secondaryBackgroundColor },
-    tip: { ...texts(theme).note, margin: 25 },
+    tip: { ...texts(theme).note, margin: 16 },
   });
 }

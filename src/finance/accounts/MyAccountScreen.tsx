@@ -3,7 +3,7 @@ import { observer } from 'mobx-react-lite';
 import { useCallback, useEffect } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { OpenOnlinePayNoticeView } from '../../bill/success/OpenOnlinePayNoticeView';
-import { ConfirmButton } from '../../components/form/ConfirmButton';
+import { FormFooter } from '../../components/form/FormFooter';
 import { RefreshableList } from '../../components/list/RefreshableList';
 import { RefreshState } from '../../components/list/RefreshState';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
@@ -85,8 +85,7 @@ export const MyAccountScreen = observer(function MyAccountScreen({
           />
         </View>
         {mayEdit ? (
-          <ConfirmButton
-            style={styles.add}
+          <FormFooter
             text={t('addAccount')}
             onClick={() => navigation.navigate('AccountEditScreen', { mode: 'add' })}
           />
@@ -100,6 +99,5 @@ function getStyles(theme: Theme) {
   return StyleSheet.create({
     page: { flex: 1, backgroundColor: theme.colors.qk_primaryBackgroundColor },
     tip: { ...texts(theme).note, paddingHorizontal: 16, paddingTop: 10 },
-    add: { margin: 16 },
   });
 }

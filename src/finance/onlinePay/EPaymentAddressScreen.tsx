@@ -1,7 +1,7 @@
 import { useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { ConfirmButton } from '../../components/form/ConfirmButton';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
+import { FormFooter } from '../../components/form/FormFooter';
 import { useAreaNames } from '../../components/picker/useAreaNames';
 import { useAreaPicker } from '../../components/picker/useAreaPicker';
 import { showError } from '../../components/popup/showError';
@@ -81,7 +81,7 @@ export function EPaymentAddressScreen({
           placeholder={t('pleaseInput')}
           onValueChange={(text) => setDetail(text.trim())}
         />
-        <ConfirmButton style={styles.save} text={t('confirm')} onClick={confirm} />
+        <FormFooter text={t('confirm')} onClick={confirm} />
       </DuoContentSafeAreaView>
     </View>
   );
@@ -90,6 +90,5 @@ export function EPaymentAddressScreen({
 function getStyles({ colors }: Theme) {
   return StyleSheet.create({
     page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
-    save: { margin: 16 },
   });
 }

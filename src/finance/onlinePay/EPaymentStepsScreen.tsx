@@ -1,7 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
-import { ConfirmButton } from '../../components/form/ConfirmButton';
+import { FormFooter } from '../../components/form/FormFooter';
 import { ListViewTextArrowCell } from '../../components/form/ListViewTextArrowCell';
 import { useReading } from '../../components/list/useReading';
 import { PromptInputDialog } from '../../components/popup/PromptInputDialog';
@@ -97,12 +97,7 @@ export const EPaymentStepsScreen = observer(function EPaymentStepsScreen(
                 {t('payAgreement')}
               </Text>
             </ScrollView>
-            <ConfirmButton
-              style={styles.submit}
-              text={t('agreeAndSubmit')}
-              disabled={!store.isReady}
-              onClick={submit}
-            />
+            <FormFooter text={t('agreeAndSubmit')} disabled={!store.isReady} onClick={submit} />
           </>
         ) : null}
       </DuoContentSafeAreaView>
@@ -121,6 +116,5 @@ function getStyles(theme: Theme) {
     note: text.note,
     done: { color: colors.qk_greenColor },
     agreement: { ...text.link, padding: 20 },
-    submit: { margin: 12 },
   });
 }

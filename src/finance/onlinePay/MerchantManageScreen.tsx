@@ -1,7 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import { useCallback, useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { ConfirmButton } from '../../components/form/ConfirmButton';
+import { FormFooter } from '../../components/form/FormFooter';
 import { ListViewTextArrowCell } from '../../components/form/ListViewTextArrowCell';
 import { PagedList } from '../../components/list/PagedList';
 import { showError } from '../../components/popup/showError';
@@ -92,8 +92,7 @@ export const MerchantManageScreen = observer(function MerchantManageScreen({
             />
           )}
         />
-        <ConfirmButton
-          style={styles.add}
+        <FormFooter
           text={t('newMerchant')}
           onClick={() => navigation.navigate('EPaymentStepsScreen')}
         />
@@ -106,6 +105,5 @@ function getStyles({ colors }: Theme) {
   return StyleSheet.create({
     page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     bank: { marginTop: 10 },
-    add: { margin: 12 },
   });
 }

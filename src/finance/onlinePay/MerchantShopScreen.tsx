@@ -1,7 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { FlatList, StyleSheet, Text, View } from 'react-native';
-import { ConfirmButton } from '../../components/form/ConfirmButton';
+import { FormFooter } from '../../components/form/FormFooter';
 import { ListViewTextArrowCell } from '../../components/form/ListViewTextArrowCell';
 import { Tick } from '../../components/icons/Tick';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
@@ -62,12 +62,7 @@ export const MerchantShopScreen = observer(function MerchantShopScreen({
           contentContainerStyle={styles.list}
           renderItem={({ item }) => <ShopRow shop={item} store={store} />}
         />
-        <ConfirmButton
-          style={styles.save}
-          text={t('save')}
-          disabled={!store.isLoaded}
-          onClick={save}
-        />
+        <FormFooter text={t('save')} disabled={!store.isLoaded} onClick={save} />
       </DuoContentSafeAreaView>
     </View>
   );
@@ -112,6 +107,5 @@ function getStyles(theme: Theme) {
     warningText: { ...text.caption, color: colors.qk_orangeColor },
     list: { flexGrow: 1 },
     note: { ...text.note, maxWidth: '60%', textAlign: 'right' },
-    save: { margin: 12 },
   });
 }

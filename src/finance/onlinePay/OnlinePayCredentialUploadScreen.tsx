@@ -1,6 +1,6 @@
 import { observer } from 'mobx-react-lite';
 import { ScrollView, StyleSheet, View } from 'react-native';
-import { ConfirmButton } from '../../components/form/ConfirmButton';
+import { FormFooter } from '../../components/form/FormFooter';
 import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
 import { withLoading } from '../../components/popup/withLoading';
@@ -49,7 +49,7 @@ export const OnlinePayCredentialUploadScreen = observer(function OnlinePayCreden
             />
           ))}
         </ScrollView>
-        <ConfirmButton style={styles.submit} text={t('submit')} onClick={submit} />
+        <FormFooter text={t('submit')} onClick={submit} />
       </DuoContentSafeAreaView>
     </View>
   );
@@ -58,6 +58,5 @@ export const OnlinePayCredentialUploadScreen = observer(function OnlinePayCreden
 function getStyles({ colors }: Theme) {
   return StyleSheet.create({
     page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
-    submit: { margin: 12 },
   });
 }

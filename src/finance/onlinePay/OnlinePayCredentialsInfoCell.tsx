@@ -45,7 +45,7 @@ function getStyles(theme: Theme) {
     cell: {
       marginTop: 10,
       paddingVertical: 14,
-      paddingHorizontal: 25 * ScreenScale.marginScale(),
+      paddingHorizontal: 16 * ScreenScale.marginScale(),
       backgroundColor: theme.colors.qk_secondaryBackgroundColor,
     },
     title: text.value,

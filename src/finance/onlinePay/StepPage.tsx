@@ -2,8 +2,8 @@ import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
-import { ConfirmButton } from '../../components/form/ConfirmButton';
 import { endEditing } from '../../components/form/endEditing';
+import { FormFooter } from '../../components/form/FormFooter';
 import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../../components/form/keyboardOffset';
 import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
@@ -58,7 +58,7 @@ export const StepPage = observer(function StepPage(props: Props) {
           <AuthTitleView title={title ? t(title) : ''} subTitle={subtitle ? t(subtitle) : ''} />
           {children}
         </KeyboardAwareScrollView>
-        <ConfirmButton style={styles.save} text={t('save')} onClick={save} />
+        <FormFooter text={t('save')} onClick={save} />
       </DuoContentSafeAreaView>
     </View>
   );
@@ -67,6 +67,5 @@ export const StepPage = observer(function StepPage(props: Props) {
 function getStyles({ colors }: Theme) {
   return StyleSheet.create({
     page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
-    save: { margin: 12 },
   });
 }

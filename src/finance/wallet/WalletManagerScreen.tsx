@@ -2,7 +2,7 @@ import { StackActions } from '@react-navigation/native';
 import { observer } from 'mobx-react-lite';
 import { useEffect, useState } from 'react';
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
-import { ConfirmButton } from '../../components/form/ConfirmButton';
+import { FormFooter } from '../../components/form/FormFooter';
 import { ListViewTextArrowCell } from '../../components/form/ListViewTextArrowCell';
 import { useReading } from '../../components/list/useReading';
 import { showError } from '../../components/popup/showError';
@@ -105,12 +105,7 @@ export const WalletManagerScreen = observer(function WalletManagerScreen({
           <Text style={styles.protection}>{t('walletProtected')}</Text>
         </ScrollView>
         {may(withdraw) ? (
-          <ConfirmButton
-            style={styles.withdraw}
-            text={t('withdraw')}
-            disabled={!held?.isOpen}
-            onClick={onWithdraw}
-          />
+          <FormFooter text={t('withdraw')} disabled={!held?.isOpen} onClick={onWithdraw} />
         ) : null}
       </DuoContentSafeAreaView>
     </View>
@@ -132,6 +127,5 @@ function getStyles(theme: Theme) {
     caption: text.note,
     balance: { ...text.figure, fontSize: 34 },
     protection: { ...text.caption, margin: 20, textAlign: 'center' },
-    withdraw: { margin: 12 },
   });
 }

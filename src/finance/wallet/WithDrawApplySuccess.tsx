@@ -1,5 +1,5 @@
 import { StyleSheet, Text, View } from 'react-native';
-import { ConfirmButton } from '../../components/form/ConfirmButton';
+import { FormFooter } from '../../components/form/FormFooter';
 import { ListViewTextArrowCell } from '../../components/form/ListViewTextArrowCell';
 import { IconFont } from '../../components/icons/IconFont';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
@@ -32,7 +32,7 @@ export function WithDrawApplySuccess({
           title={t('withDrawDetail')}
           tapHandler={() => navigation.replace('WithDrawDetailScreen', { id })}
         />
-        <ConfirmButton style={styles.done} text={t('done')} onClick={() => navigation.goBack()} />
+        <FormFooter text={t('done')} onClick={() => navigation.goBack()} />
       </DuoContentSafeAreaView>
     </View>
   );
@@ -45,6 +45,5 @@ function getStyles(theme: Theme) {
     head: { alignItems: 'center', gap: 10, paddingVertical: 40, paddingHorizontal: 20 },
     title: text.title,
     note: { ...text.note, textAlign: 'center' },
-    done: { margin: 20 },
   });
 }

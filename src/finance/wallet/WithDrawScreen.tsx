@@ -2,9 +2,9 @@ import { observer } from 'mobx-react-lite';
 import { useEffect, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { AmountField } from '../../components/form/AmountField';
-import { ConfirmButton } from '../../components/form/ConfirmButton';
 import { CustomKeyboardToolbar } from '../../components/form/CustomKeyboardToolbar';
 import { endEditing } from '../../components/form/endEditing';
+import { FormFooter } from '../../components/form/FormFooter';
 import { Touchable } from '../../components/form/Touchable';
 import { showError } from '../../components/popup/showError';
 import { withLoading } from '../../components/popup/withLoading';
@@ -86,12 +86,7 @@ export const WithDrawScreen = observer(function WithDrawScreen({
             </View>
           )}
         </View>
-        <ConfirmButton
-          style={styles.submit}
-          text={t('confirmWithdrawal')}
-          disabled={money <= 0}
-          onClick={submit}
-        />
+        <FormFooter text={t('confirmWithdrawal')} disabled={money <= 0} onClick={submit} />
         <CustomKeyboardToolbar />
       </DuoContentSafeAreaView>
     </View>
@@ -124,6 +119,5 @@ function getStyles(theme: Theme) {
     field: { ...text.figure, flex: 1, height: 56, fontSize: 34, textAlign: 'left' },
     all: { flexDirection: 'row', justifyContent: 'space-between', marginTop: 4 },
     link: text.link,
-    submit: { margin: 12 },
   });
 }

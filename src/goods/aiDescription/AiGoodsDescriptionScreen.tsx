@@ -3,7 +3,7 @@ import { observer } from 'mobx-react-lite';
 import { useRef, useState } from 'react';
 import { StyleSheet, Text, TextInput, View } from 'react-native';
 import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
-import { ConfirmButton } from '../../components/form/ConfirmButton';
+import { FormFooter } from '../../components/form/FormFooter';
 import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../../components/form/keyboardOffset';
 import { plainField } from '../../components/form/plainField';
 import { Touchable } from '../../components/form/Touchable';
@@ -80,7 +80,7 @@ export const AiGoodsDescriptionScreen = observer(function AiGoodsDescriptionScre
                 <Card key={entry.id} store={store} entry={entry} onApply={() => apply(entry)} />
               ))}
             </KeyboardAwareScrollView>
-            <ConfirmButton style={styles.button} text={t('applyAll')} onClick={() => apply()} />
+            <FormFooter text={t('applyAll')} onClick={() => apply()} />
           </>
         ) : (
           <View style={styles.empty}>
@@ -203,6 +203,5 @@ function getStyles(theme: Theme) {
     },
     point: { flexDirection: 'row', alignItems: 'flex-start', gap: 8, paddingLeft: 8 },
     bullet: { width: 5, height: 5, marginTop: 8, backgroundColor: colors.qk_primaryColor },
-    button: { margin: 12 },
   });
 }

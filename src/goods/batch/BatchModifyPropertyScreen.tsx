@@ -2,11 +2,11 @@ import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
-import { ConfirmButton } from '../../components/form/ConfirmButton';
 import { CustomKeyboardToolbar } from '../../components/form/CustomKeyboardToolbar';
 import { DiscountCell } from '../../components/form/DiscountCell';
 import { endEditing } from '../../components/form/endEditing';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
+import { FormFooter } from '../../components/form/FormFooter';
 import { FormRadioCell } from '../../components/form/FormRadioCell';
 import { FormSwitchCell } from '../../components/form/FormSwitchCell';
 import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../../components/form/keyboardOffset';
@@ -117,7 +117,7 @@ export const BatchModifyPropertyScreen = observer(function BatchModifyPropertySc
             </>
           )}
         </KeyboardAwareScrollView>
-        {current ? <ConfirmButton style={styles.button} text={t('save')} onClick={save} /> : null}
+        {current ? <FormFooter text={t('save')} onClick={save} /> : null}
       </DuoContentSafeAreaView>
       <CustomKeyboardToolbar />
     </View>
@@ -221,6 +221,5 @@ function getStyles(theme: Theme) {
   return StyleSheet.create({
     page: { flex: 1, backgroundColor: theme.colors.qk_primaryBackgroundColor },
     caption: { ...texts(theme).note, paddingHorizontal: 16, paddingTop: 16, paddingBottom: 8 },
-    button: { margin: 16 },
   });
 }

@@ -3,6 +3,7 @@ import { useEffect, useMemo, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { SearchView } from '../../components/filter/SearchView';
 import { ConfirmButton } from '../../components/form/ConfirmButton';
+import { FormFooter } from '../../components/form/FormFooter';
 import { IconFont } from '../../components/icons/IconFont';
 import { RefreshState } from '../../components/list/RefreshState';
 import { ShowInvalidRecordSwitch } from '../../components/list/ShowInvalidRecordSwitch';
@@ -164,9 +165,7 @@ export const CategoryScreen = observer(function CategoryScreen(
           tapItemHandler={press}
           onSortChange={categoryStore.moveClass}
         />
-        {isSorting ? (
-          <ConfirmButton style={styles.save} text={t('saveSort')} onClick={saveOrder} />
-        ) : null}
+        {isSorting ? <FormFooter text={t('saveSort')} onClick={saveOrder} /> : null}
         {isMaintaining && !isSorting ? (
           <View style={styles.buttons}>
             <ConfirmButton
@@ -210,7 +209,6 @@ function getStyles(theme: Theme) {
     legendText: texts(theme).note,
     moves: { flexDirection: 'row', flexWrap: 'wrap', columnGap: 16 },
     move: { flexDirection: 'row', alignItems: 'center', gap: 4 },
-    save: { marginHorizontal: 16, marginVertical: 10 },
     buttons: { flexDirection: 'row', gap: 12, paddingHorizontal: 16, paddingVertical: 10 },
     button: { flex: 1 },
   });

@@ -3,9 +3,9 @@ import { observer } from 'mobx-react-lite';
 import { useEffect } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
-import { ConfirmButton } from '../../components/form/ConfirmButton';
 import { CustomKeyboardToolbar } from '../../components/form/CustomKeyboardToolbar';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
+import { FormFooter } from '../../components/form/FormFooter';
 import { FormSwitchCell } from '../../components/form/FormSwitchCell';
 import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../../components/form/keyboardOffset';
 import { RemarkView } from '../../components/form/RemarkView';
@@ -136,12 +136,7 @@ export const EditCategoryScreen = observer(function EditCategoryScreen(
             onChangeText={(rem) => change({ rem })}
           />
         </KeyboardAwareScrollView>
-        <ConfirmButton
-          style={styles.save}
-          title={t('save')}
-          disabled={!isEditorReady}
-          onPress={save}
-        />
+        <FormFooter title={t('save')} disabled={!isEditorReady} onPress={save} />
         <CustomKeyboardToolbar />
       </DuoContentSafeAreaView>
     </View>
@@ -151,6 +146,5 @@ export const EditCategoryScreen = observer(function EditCategoryScreen(
 function getStyles({ colors }: Theme) {
   return StyleSheet.create({
     page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
-    save: { marginHorizontal: 30, marginVertical: 15 },
   });
 }

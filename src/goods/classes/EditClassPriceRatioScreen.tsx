@@ -2,8 +2,8 @@ import { observer } from 'mobx-react-lite';
 import { useEffect, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
-import { ConfirmButton } from '../../components/form/ConfirmButton';
 import { CustomKeyboardToolbar } from '../../components/form/CustomKeyboardToolbar';
+import { FormFooter } from '../../components/form/FormFooter';
 import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../../components/form/keyboardOffset';
 import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
@@ -89,7 +89,7 @@ export const EditClassPriceRatioScreen = observer(function EditClassPriceRatioSc
             onCustomPriceChange={(mantissa) => change({ mantissa })}
           />
         </KeyboardAwareScrollView>
-        <ConfirmButton style={styles.confirm} text={t('confirm')} onClick={confirm} />
+        <FormFooter text={t('confirm')} onClick={confirm} />
         <CustomKeyboardToolbar />
       </DuoContentSafeAreaView>
     </View>
@@ -99,6 +99,5 @@ export const EditClassPriceRatioScreen = observer(function EditClassPriceRatioSc
 function getStyles({ colors }: Theme) {
   return StyleSheet.create({
     page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
-    confirm: { marginHorizontal: 30, marginVertical: 15 },
   });
 }

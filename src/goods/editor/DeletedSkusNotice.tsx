@@ -44,7 +44,7 @@ function getStyles(theme: Theme) {
   return StyleSheet.create({
     box: {
       gap: 4,
-      paddingHorizontal: 25,
+      paddingHorizontal: 16,
       paddingVertical: 10,
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },

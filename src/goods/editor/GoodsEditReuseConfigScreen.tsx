@@ -58,6 +58,6 @@ export function GoodsEditReuseConfigScreen() {
 function getStyles(theme: Theme) {
   return StyleSheet.create({
     page: { flex: 1, backgroundColor: theme.colors.qk_primaryBackgroundColor },
-    tip: { ...texts(theme).note, paddingHorizontal: 25, paddingVertical: 12 },
+    tip: { ...texts(theme).note, paddingHorizontal: 16, paddingVertical: 12 },
   });
 }

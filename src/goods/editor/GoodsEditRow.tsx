@@ -336,7 +336,7 @@ function getStyles(theme: Theme) {
   return StyleSheet.create({
     remarkTitle: {
       ...texts(theme).value,
-      paddingHorizontal: 25,
+      paddingHorizontal: 16,
       paddingTop: 12,
       backgroundColor: theme.colors.qk_secondaryBackgroundColor,
     },

@@ -2,8 +2,8 @@ import { observer } from 'mobx-react-lite';
 import { useEffect, useState } from 'react';
 import { ActivityIndicator, StyleSheet, Text, TouchableOpacity, View } from 'react-native';
 import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
-import { ConfirmButton } from '../../components/form/ConfirmButton';
 import { CustomKeyboardToolbar } from '../../components/form/CustomKeyboardToolbar';
+import { FormFooter } from '../../components/form/FormFooter';
 import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../../components/form/keyboardOffset';
 import { NewbieTaskWrapper } from '../../components/guide/newbie/NewbieTaskWrapper';
 import { IconFont } from '../../components/icons/IconFont';
@@ -208,12 +208,7 @@ export const GoodsEditScreen = observer(function GoodsEditScreen(
         )}
         {type === 'check' || isChoosingRows ? null : (
           <NewbieTaskWrapper taskStepKey="createSpuEditSave" isAbove autoDone={false}>
-            <ConfirmButton
-              style={styles.save}
-              title={t('save')}
-              disabled={!isReady}
-              onPress={flow.handleIsPublic}
-            />
+            <FormFooter title={t('save')} disabled={!isReady} onPress={flow.handleIsPublic} />
           </NewbieTaskWrapper>
         )}
         <CustomKeyboardToolbar />
@@ -300,12 +295,12 @@ function getStyles(theme: Theme) {
       alignItems: 'center',
       justifyContent: 'space-between',
       gap: 8,
-      paddingHorizontal: 25,
+      paddingHorizontal: 16,
     },
     note: text.note,
     reused: { flexShrink: 1 },
     link: { ...text.note, color: colors.qk_primaryColor },
-    tip: { ...text.note, paddingHorizontal: 25, paddingVertical: 9 },
+    tip: { ...text.note, paddingHorizontal: 16, paddingVertical: 9 },
     cloud: {
       height: 50,
       flexDirection: 'row',
@@ -316,6 +311,5 @@ function getStyles(theme: Theme) {
     },
     rowTitle: { ...text.value, paddingVertical: 12 },
     loading: { flex: 1 },
-    save: { marginHorizontal: 30, marginVertical: 15 },
   });
 }

@@ -1,6 +1,6 @@
 import { observer } from 'mobx-react-lite';
 import { StyleSheet, View } from 'react-native';
-import { ConfirmButton } from '../../components/form/ConfirmButton';
+import { FormFooter } from '../../components/form/FormFooter';
 import { FormSwitchCell } from '../../components/form/FormSwitchCell';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
 import { RadioList } from '../../components/picker/RadioList';
@@ -76,7 +76,7 @@ export const MallPriceForm = observer(function MallPriceForm(props: Props) {
             ))}
           </RadioList>
         ) : null}
-        <ConfirmButton style={styles.save} text={t('save')} onClick={save} />
+        <FormFooter text={t('save')} onClick={save} />
       </DuoContentSafeAreaView>
     </View>
   );
@@ -87,10 +87,9 @@ function getStyles({ colors }: Theme) {
     page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     options: {
       marginTop: 1,
-      paddingLeft: 25,
-      paddingRight: 19,
+      paddingLeft: 16,
+      paddingRight: 16,
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
-    save: { margin: 16 },
   });
 }

@@ -1,7 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import { useEffect } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { ConfirmButton } from '../../components/form/ConfirmButton';
+import { FormFooter } from '../../components/form/FormFooter';
 import { EmptyView } from '../../components/list/EmptyView';
 import { RefreshableList } from '../../components/list/RefreshableList';
 import { RefreshState } from '../../components/list/RefreshState';
@@ -52,12 +52,7 @@ export const MallStaffChooseScreen = observer(function MallStaffChooseScreen({
             )}
           />
         </View>
-        <ConfirmButton
-          style={styles.save}
-          text={t('confirm')}
-          disabled={!store.ids}
-          onClick={save}
-        />
+        <FormFooter text={t('confirm')} disabled={!store.ids} onClick={save} />
       </DuoContentSafeAreaView>
     </View>
   );
@@ -83,6 +78,5 @@ const StaffRow = observer(function StaffRow({ item, index, store }: RowProps) {
 function getStyles({ colors }: Theme) {
   return StyleSheet.create({
     page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
-    save: { margin: 16 },
   });
 }

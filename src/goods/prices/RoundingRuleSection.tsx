@@ -77,8 +77,8 @@ function getStyles(theme: Theme) {
     options: {
       marginTop: 1,
       // As far in as the rows around it.
-      paddingLeft: 25,
-      paddingRight: 19,
+      paddingLeft: 16,
+      paddingRight: 16,
       backgroundColor: theme.colors.qk_secondaryBackgroundColor,
     },
     option: { minHeight: 46, justifyContent: 'center', paddingVertical: 6 },

@@ -2,9 +2,9 @@ import { observer } from 'mobx-react-lite';
 import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
-import { ConfirmButton } from '../../components/form/ConfirmButton';
 import { CustomKeyboardToolbar } from '../../components/form/CustomKeyboardToolbar';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
+import { FormFooter } from '../../components/form/FormFooter';
 import { FormSwitchCell } from '../../components/form/FormSwitchCell';
 import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../../components/form/keyboardOffset';
 import { RemarkView } from '../../components/form/RemarkView';
@@ -117,7 +117,7 @@ export const PropertyEditScreen = observer(function PropertyEditScreen(props: Pr
           <SeparatorLine height={10} transparent />
           <RemarkView value={form.rem} onChangeText={(rem) => form.change({ rem })} />
         </KeyboardAwareScrollView>
-        <ConfirmButton style={styles.save} title={t('save')} onPress={save} />
+        <FormFooter title={t('save')} onPress={save} />
         <CustomKeyboardToolbar />
       </DuoContentSafeAreaView>
     </View>
@@ -147,6 +147,5 @@ const BrandPrices = observer(function BrandPrices({ form }: { form: PropertyForm
 function getStyles({ colors }: Theme) {
   return StyleSheet.create({
     page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
-    save: { marginHorizontal: 30, marginVertical: 15 },
   });
 }

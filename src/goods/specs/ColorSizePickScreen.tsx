@@ -1,7 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import { useEffect, useState } from 'react';
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
-import { ConfirmButton } from '../../components/form/ConfirmButton';
+import { FormFooter } from '../../components/form/FormFooter';
 import { useReading } from '../../components/list/useReading';
 import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
@@ -84,7 +84,7 @@ export const ColorSizePickScreen = observer(function ColorSizePickScreen(
               ))}
           </View>
         </ScrollView>
-        <ConfirmButton style={styles.save} title={t('save')} onPress={save} />
+        <FormFooter title={t('save')} onPress={save} />
       </DuoContentSafeAreaView>
     </View>
   );
@@ -97,6 +97,5 @@ function getStyles(theme: Theme) {
     panel: { padding: 16, gap: 12 },
     note: texts(theme).note,
     chips: { flexDirection: 'row', flexWrap: 'wrap', gap: 10 },
-    save: { marginHorizontal: 30, marginVertical: 15 },
   });
 }

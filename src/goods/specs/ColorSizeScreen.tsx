@@ -2,7 +2,7 @@ import { observer } from 'mobx-react-lite';
 import { useEffect, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { SearchBar } from '../../components/filter/SearchBar';
-import { ConfirmButton } from '../../components/form/ConfirmButton';
+import { FormFooter } from '../../components/form/FormFooter';
 import { HighlightText } from '../../components/form/HighlightText';
 import { ListViewTextArrowCell } from '../../components/form/ListViewTextArrowCell';
 import { EmptyView } from '../../components/list/EmptyView';
@@ -265,12 +265,8 @@ export const ColorSizeScreen = observer(function ColorSizeScreen(props: Props) {
             </>
           )}
         </ScrollView>
-        {isSorting ? (
-          <ConfirmButton style={styles.done} text={t('saveSort')} onClick={saveOrder} />
-        ) : null}
-        {isChoosing && !singleSelection ? (
-          <ConfirmButton style={styles.done} text={t('done')} onClick={finish} />
-        ) : null}
+        {isSorting ? <FormFooter text={t('saveSort')} onClick={saveOrder} /> : null}
+        {isChoosing && !singleSelection ? <FormFooter text={t('done')} onClick={finish} /> : null}
       </DuoContentSafeAreaView>
     </View>
   );
@@ -281,6 +277,5 @@ function getStyles({ colors }: Theme) {
     page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     search: { backgroundColor: colors.qk_secondaryBackgroundColor },
     groups: { gap: 10 * ScreenScale.heightScale(), paddingVertical: 10 },
-    done: { marginHorizontal: 16, marginVertical: 10 },
   });
 }

@@ -1,9 +1,9 @@
 import { observer } from 'mobx-react-lite';
 import { useRef, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
-import { ConfirmButton } from '../../components/form/ConfirmButton';
 import { CustomKeyboardToolbar } from '../../components/form/CustomKeyboardToolbar';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
+import { FormFooter } from '../../components/form/FormFooter';
 import { FormSwitchCell } from '../../components/form/FormSwitchCell';
 import { SortableList } from '../../components/list/SortableList';
 import { showError } from '../../components/popup/showError';
@@ -143,7 +143,7 @@ export const EditGroupScreen = observer(function EditGroupScreen({
             ) : null
           }
         />
-        <ConfirmButton style={styles.save} title={t('save')} onPress={save} />
+        <FormFooter title={t('save')} onPress={save} />
         <CustomKeyboardToolbar />
       </DuoContentSafeAreaView>
     </View>
@@ -158,6 +158,5 @@ function getStyles(theme: Theme) {
     heading: { ...texts(theme).value, paddingHorizontal: 16, paddingVertical: 12 },
     note: texts(theme).note,
     stopped: { marginTop: 20 },
-    save: { marginHorizontal: 30, marginVertical: 15 },
   });
 }

@@ -2,7 +2,7 @@ import { observer } from 'mobx-react-lite';
 import { useEffect } from 'react';
 import { ActivityIndicator, StyleSheet, Text, TouchableOpacity, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { ConfirmButton } from '../../components/form/ConfirmButton';
+import { FormFooter } from '../../components/form/FormFooter';
 import { PagedList } from '../../components/list/PagedList';
 import { useReading } from '../../components/list/useReading';
 import { KZImageView } from '../../components/picture/KZImageView';
@@ -106,11 +106,7 @@ const GoodPurchaseSaleStockView = observer(function GoodPurchaseSaleStockView({
               renderItem={({ item }) => <GoodsStockModifyCell item={item} />}
             />
           </View>
-          <ConfirmButton
-            style={styles.all}
-            title={t('viewAllAdjustRecord')}
-            onPress={showAllRecords}
-          />
+          <FormFooter title={t('viewAllAdjustRecord')} onPress={showAllRecords} />
         </>
       ) : (
         <>
@@ -172,6 +168,5 @@ function getStyles(theme: Theme) {
     sum: { width: `${100 / 3}%`, alignItems: 'center', gap: 2, paddingVertical: 6 },
     figure: text.amount,
     body: { flex: 1 },
-    all: { marginHorizontal: 30, marginVertical: 12 },
   });
 }

@@ -6,10 +6,10 @@ import {
   KeyboardAwareScrollView,
   type KeyboardAwareScrollViewRef,
 } from 'react-native-keyboard-controller';
-import { ConfirmButton } from '../../components/form/ConfirmButton';
 import { CustomKeyboardToolbar } from '../../components/form/CustomKeyboardToolbar';
 import { endEditing } from '../../components/form/endEditing';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
+import { FormFooter } from '../../components/form/FormFooter';
 import { FormRadioCell } from '../../components/form/FormRadioCell';
 import { isDiscountMeant } from '../../components/form/isDiscountMeant';
 import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../../components/form/keyboardOffset';
@@ -389,11 +389,7 @@ export const ActivityEditPage = observer(function ActivityEditPage(props: Props)
             ) : null}
           </KeyboardAwareScrollView>
           {store.isChangeable ? (
-            <ConfirmButton
-              style={styles.save}
-              text={t(canEdit ? 'save' : 'edit')}
-              onClick={canEdit ? save : edit}
-            />
+            <FormFooter text={t(canEdit ? 'save' : 'edit')} onClick={canEdit ? save : edit} />
           ) : null}
         </DuoContentSafeAreaView>
       ) : null}
@@ -529,8 +525,7 @@ function getStyles(theme: Theme) {
     note: {
       ...text.note,
       marginVertical: 16,
-      marginHorizontal: 25 * ScreenScale.marginScale(),
+      marginHorizontal: 16 * ScreenScale.marginScale(),
     },
-    save: { marginHorizontal: 24, marginVertical: 12 },
   });
 }

@@ -86,8 +86,8 @@ function getStyles(theme: Theme) {
   const text = texts(theme);
   return StyleSheet.create({
     row: {
-      paddingLeft: 25 * ScreenScale.marginScale(),
-      paddingRight: 19 * ScreenScale.marginScale(),
+      paddingLeft: 16 * ScreenScale.marginScale(),
+      paddingRight: 16 * ScreenScale.marginScale(),
       paddingVertical: 8,
       gap: 4,
       backgroundColor: colors.qk_secondaryBackgroundColor,

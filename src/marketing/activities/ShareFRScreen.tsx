@@ -2,7 +2,7 @@ import { LinearGradient } from 'expo-linear-gradient';
 import { observer } from 'mobx-react-lite';
 import { useRef, useState } from 'react';
 import { Image, ScrollView, StyleSheet, Text, View } from 'react-native';
-import { ConfirmButton } from '../../components/form/ConfirmButton';
+import { FormFooter } from '../../components/form/FormFooter';
 import { FormSwitchCell } from '../../components/form/FormSwitchCell';
 import { Touchable } from '../../components/form/Touchable';
 import { useReading } from '../../components/list/useReading';
@@ -97,11 +97,7 @@ export const ShareFRScreen = observer(function ShareFRScreen({
             value={store.enableShowShopInfo}
             onValueChange={(isShown: boolean) => store.setShowShopInfo(isShown)}
           />
-          <ConfirmButton
-            style={styles.save}
-            text={t('saveToAlbum')}
-            onPress={() => saveView(poster)}
-          />
+          <FormFooter text={t('saveToAlbum')} onPress={() => saveView(poster)} />
         </DuoContentSafeAreaView>
       ) : null}
     </View>
@@ -128,6 +124,5 @@ function getStyles(theme: Theme) {
     chosen: { borderColor: colors.qk_primaryColor },
     small: { width: 40, height: 54, justifyContent: 'center', padding: 6, borderRadius: 4 },
     smallRules: { height: 18, borderRadius: 2, backgroundColor: '#FFF' },
-    save: { marginHorizontal: 24, marginVertical: 16 },
   });
 }

@@ -1,8 +1,8 @@
 import dayjs from 'dayjs';
 import { observer } from 'mobx-react-lite';
 import { useCallback, useState } from 'react';
-import { ConfirmButton } from '../../components/form/ConfirmButton';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
+import { FormFooter } from '../../components/form/FormFooter';
 import { FormRadioCell } from '../../components/form/FormRadioCell';
 import { GuideBanner } from '../../components/guide/GuideBanner';
 import { DatetimePicker } from '../../components/picker/DatetimePicker';
@@ -44,7 +44,7 @@ export const SecondKillEditScreen = observer(function SecondKillEditScreen(
     <RulePage
       {...{ navigation, route, store, load }}
       title={t('flashSale')}
-      footer={<ConfirmButton style={{ margin: 16 }} text={t('save')} onClick={save} />}
+      footer={<FormFooter text={t('save')} onClick={save} />}
     >
       <GuideBanner title={t('flashSaleIsOnline')} />
       <TimeRow store={store} field="startDate" />

@@ -2,10 +2,10 @@ import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
-import { ConfirmButton } from '../../components/form/ConfirmButton';
 import { CustomKeyboardToolbar } from '../../components/form/CustomKeyboardToolbar';
 import { endEditing } from '../../components/form/endEditing';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
+import { FormFooter } from '../../components/form/FormFooter';
 import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../../components/form/keyboardOffset';
 import { useReading } from '../../components/list/useReading';
 import { showError } from '../../components/popup/showError';
@@ -99,11 +99,7 @@ export const AutoRulePage = observer(function AutoRulePage(props: Props) {
             {children}
           </KeyboardAwareScrollView>
           {editable ? (
-            <ConfirmButton
-              style={styles.save}
-              text={t(store.scoreMulStatus ? 'save' : 'saveAndEnable')}
-              onClick={save}
-            />
+            <FormFooter text={t(store.scoreMulStatus ? 'save' : 'saveAndEnable')} onClick={save} />
           ) : null}
         </DuoContentSafeAreaView>
       ) : null}
@@ -115,6 +111,5 @@ export const AutoRulePage = observer(function AutoRulePage(props: Props) {
 function getStyles({ colors }: Theme) {
   return StyleSheet.create({
     page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
-    save: { marginHorizontal: 24, marginVertical: 12 },
   });
 }

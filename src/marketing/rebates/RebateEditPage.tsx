@@ -1,8 +1,8 @@
 import { observer } from 'mobx-react-lite';
 import { type ReactNode, useCallback } from 'react';
 import { StyleSheet, Text } from 'react-native';
-import { ConfirmButton } from '../../components/form/ConfirmButton';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
+import { FormFooter } from '../../components/form/FormFooter';
 import { FormSwitchCell } from '../../components/form/FormSwitchCell';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
 import { ActionSheet } from '../../components/popup/ActionSheet';
@@ -72,7 +72,7 @@ export const RebateEditPage = observer(function RebateEditPage(props: Props) {
     <RulePage
       {...{ navigation, route, store, title, load }}
       action={{ text: t('save'), onPress: save }}
-      footer={<ConfirmButton style={styles.save} text={t('save')} onClick={save} />}
+      footer={<FormFooter text={t('save')} onClick={save} />}
     >
       {children}
       <SeparatorLine height={10} transparent />
@@ -102,6 +102,5 @@ export const RebateEditPage = observer(function RebateEditPage(props: Props) {
 function getStyles(theme: Theme) {
   return StyleSheet.create({
     tips: { ...texts(theme).note, lineHeight: 22, paddingHorizontal: 20, paddingVertical: 16 },
-    save: { margin: 16 },
   });
 }

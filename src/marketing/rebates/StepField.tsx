@@ -52,8 +52,8 @@ function getStyles(theme: Theme) {
     row: {
       minHeight: 50,
       justifyContent: 'center',
-      paddingLeft: 25 * ScreenScale.marginScale(),
-      paddingRight: 19 * ScreenScale.marginScale(),
+      paddingLeft: 16 * ScreenScale.marginScale(),
+      paddingRight: 16 * ScreenScale.marginScale(),
       backgroundColor: colors.qk_secondaryBackgroundColor,
       borderBottomWidth: StyleSheet.hairlineWidth,
       borderBottomColor: colors.qk_primarySeparatorColor,

@@ -1,7 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import { useCallback, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
-import { ConfirmButton } from '../../components/form/ConfirmButton';
+import { FormFooter } from '../../components/form/FormFooter';
 import { RadioList } from '../../components/picker/RadioList';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
@@ -39,7 +39,7 @@ export const RewardSettingsScreen = observer(function RewardSettingsScreen(props
     <RulePage
       {...{ navigation, route, store, load }}
       title={t('rewardSettings')}
-      footer={<ConfirmButton style={styles.save} text={t('save')} onClick={save} />}
+      footer={<FormFooter text={t('save')} onClick={save} />}
     >
       {store.rewardSettingsData.map((item) => (
         <RewardCard key={item.key} {...{ store, item, chooseCoupons }} />
@@ -75,6 +75,5 @@ function getStyles(theme: Theme) {
     },
     texts: { gap: 4 },
     title: text.body,
-    save: { margin: 16 },
   });
 }

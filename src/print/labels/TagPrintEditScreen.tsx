@@ -54,10 +54,10 @@ export const TagPrintEditScreen = observer(function TagPrintEditScreen() {
 
 function getStyles(theme: Theme) {
   const { colors } = theme;
-  const paddingLeft = 25 * ScreenScale.marginScale();
+  const paddingLeft = 16 * ScreenScale.marginScale();
   return StyleSheet.create({
     page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
-    row: { paddingLeft, paddingRight: 19 * ScreenScale.marginScale() },
+    row: { paddingLeft, paddingRight: 16 * ScreenScale.marginScale() },
     tip: { ...texts(theme).note, paddingLeft, paddingVertical: 10 },
   });
 }

@@ -159,8 +159,8 @@ function getStyles(theme: Theme) {
   const { colors } = theme;
   const text = texts(theme);
   const sides = {
-    paddingLeft: 25 * ScreenScale.marginScale(),
-    paddingRight: 19 * ScreenScale.marginScale(),
+    paddingLeft: 16 * ScreenScale.marginScale(),
+    paddingRight: 16 * ScreenScale.marginScale(),
   };
   return StyleSheet.create({
     row: sides,

@@ -63,10 +63,10 @@ function getStyles(theme: Theme) {
   const { colors } = theme;
   return StyleSheet.create({
     page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
-    tip: { ...texts(theme).note, marginHorizontal: 25, marginVertical: 10 },
+    tip: { ...texts(theme).note, marginHorizontal: 16, marginVertical: 10 },
     row: {
-      paddingLeft: 25 * ScreenScale.marginScale(),
-      paddingRight: 19 * ScreenScale.marginScale(),
+      paddingLeft: 16 * ScreenScale.marginScale(),
+      paddingRight: 16 * ScreenScale.marginScale(),
     },
   });
 }

@@ -2,10 +2,10 @@ import { observer } from 'mobx-react-lite';
 import { useEffect, useRef, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
-import { ConfirmButton } from '../../components/form/ConfirmButton';
 import { DebouncedTouchable } from '../../components/form/DebouncedTouchable';
 import { FormEditorBaseCell1 } from '../../components/form/FormEditorBaseCell1';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
+import { FormFooter } from '../../components/form/FormFooter';
 import { FormRadioCell } from '../../components/form/FormRadioCell';
 import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../../components/form/keyboardOffset';
 import { Stepper } from '../../components/form/Stepper';
@@ -154,7 +154,7 @@ export const PrintTemplateEditScreen = observer(function PrintTemplateEditScreen
           {model.scene === SceneType.barcode ? <LabelRows store={store} /> : null}
           {model.scene === SceneType.bill ? <CopyRows store={store} /> : null}
         </KeyboardAwareScrollView>
-        <ConfirmButton style={styles.save} title={t('save')} onPress={save} />
+        <FormFooter title={t('save')} onPress={save} />
       </DuoContentSafeAreaView>
     </View>
   );
@@ -315,7 +315,7 @@ const CopyRows = observer(function CopyRows({ store }: RowProps) {
 function getStyles(theme: Theme) {
   const { colors } = theme;
   const text = texts(theme);
-  const note = { marginHorizontal: 25, marginVertical: 10 };
+  const note = { marginHorizontal: 16, marginVertical: 10 };
   return StyleSheet.create({
     page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     hint: { ...text.note, ...note, color: colors.qk_primaryColor },
@@ -323,6 +323,5 @@ function getStyles(theme: Theme) {
     atEnd: { flex: 1, flexDirection: 'row', alignItems: 'center', justifyContent: 'flex-end' },
     scan: { marginLeft: 10 },
     count: { ...text.amount, minWidth: 32, textAlign: 'center' },
-    save: { marginHorizontal: 30, marginVertical: 15 },
   });
 }

@@ -1,6 +1,6 @@
 import { observer } from 'mobx-react-lite';
 import { SectionList, StyleSheet, Text, View } from 'react-native';
-import { ConfirmButton } from '../../components/form/ConfirmButton';
+import { FormFooter } from '../../components/form/FormFooter';
 import { ListViewTextArrowCell } from '../../components/form/ListViewTextArrowCell';
 import { EmptyView } from '../../components/list/EmptyView';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
@@ -73,7 +73,7 @@ export const PrintTemplateListScreen = observer(function PrintTemplateListScreen
             )
           }
         />
-        <ConfirmButton style={styles.add} title={t('addPrinter')} onPress={add} />
+        <FormFooter title={t('addPrinter')} onPress={add} />
       </DuoContentSafeAreaView>
     </View>
   );
@@ -84,6 +84,5 @@ function getStyles(theme: Theme) {
   return StyleSheet.create({
     page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     title: { ...texts(theme).note, marginHorizontal: 16, marginBottom: 8 },
-    add: { marginHorizontal: 30, marginVertical: 12 },
   });
 }

@@ -91,6 +91,6 @@ function getStyles(theme: Theme) {
   const { colors } = theme;
   return StyleSheet.create({
     page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
-    tip: { ...texts(theme).note, marginHorizontal: 25, marginVertical: 12 },
+    tip: { ...texts(theme).note, marginHorizontal: 16, marginVertical: 12 },
   });
 }

@@ -2,8 +2,8 @@ import { observer } from 'mobx-react-lite';
 import { useEffect, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
-import { ConfirmButton } from '../../components/form/ConfirmButton';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
+import { FormFooter } from '../../components/form/FormFooter';
 import { FormSwitchCell } from '../../components/form/FormSwitchCell';
 import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../../components/form/keyboardOffset';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
@@ -226,7 +226,7 @@ const CloudSection = observer(function CloudSection() {
         placeholder={t('cloudBoxCheckCodeTip')}
         onValueChange={setCheckCode}
       />
-      <ConfirmButton style={styles.button} title={t('bindAndTest')} onPress={bind} />
+      <FormFooter title={t('bindAndTest')} onPress={bind} />
     </>
   );
 });
@@ -263,8 +263,7 @@ const PcSection = observer(function PcSection() {
 });
 
 function TestButton({ onPress }: { onPress: () => void }) {
-  const styles = withPropsStyles(useTheme(), getStyles);
-  return <ConfirmButton style={styles.button} title={t('printTestPage')} onPress={onPress} />;
+  return <FormFooter title={t('printTestPage')} onPress={onPress} />;
 }
 
 function getStyles(theme: Theme) {
@@ -272,8 +271,7 @@ function getStyles(theme: Theme) {
   const text = texts(theme);
   return StyleSheet.create({
     page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
-    caption: { ...text.note, marginHorizontal: 25, marginVertical: 8 },
-    hint: { ...text.note, marginHorizontal: 25, marginVertical: 8, color: colors.qk_primaryColor },
-    button: { marginHorizontal: 30, marginVertical: 15 },
+    caption: { ...text.note, marginHorizontal: 16, marginVertical: 8 },
+    hint: { ...text.note, marginHorizontal: 16, marginVertical: 8, color: colors.qk_primaryColor },
   });
 }

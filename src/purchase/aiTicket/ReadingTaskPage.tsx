@@ -1,7 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import { type ReactNode, useEffect } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { ConfirmButton } from '../../components/form/ConfirmButton';
+import { FormFooter } from '../../components/form/FormFooter';
 import { UseGuideView } from '../../components/guide/UseGuideView';
 import { PagedList } from '../../components/list/PagedList';
 import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
@@ -74,7 +74,7 @@ export const ReadingTaskPage = observer(function ReadingTaskPage(props: Props) {
             )}
           />
         </View>
-        <ConfirmButton style={styles.add} title={addTitle} onPress={onAdd} />
+        <FormFooter title={addTitle} onPress={onAdd} />
       </DuoContentSafeAreaView>
     </View>
   );
@@ -83,6 +83,5 @@ export const ReadingTaskPage = observer(function ReadingTaskPage(props: Props) {
 function getStyles({ colors }: Theme) {
   return StyleSheet.create({
     page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
-    add: { marginHorizontal: 30, marginVertical: 12 },
   });
 }

@@ -2,10 +2,10 @@ import { observer } from 'mobx-react-lite';
 import { useEffect, useState } from 'react';
 import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
 import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
-import { ConfirmButton } from '../../components/form/ConfirmButton';
 import { CustomKeyboardToolbar } from '../../components/form/CustomKeyboardToolbar';
 import { endEditing } from '../../components/form/endEditing';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
+import { FormFooter } from '../../components/form/FormFooter';
 import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../../components/form/keyboardOffset';
 import { RemarkView } from '../../components/form/RemarkView';
 import { Touchable } from '../../components/form/Touchable';
@@ -134,7 +134,7 @@ export const ETicketForm = observer(function ETicketForm(props: Props) {
           onChangeText={(text) => store.setRemark(text)}
         />
       </KeyboardAwareScrollView>
-      <ConfirmButton style={styles.save} text={t('save')} disabled={isSaving} onClick={save} />
+      <FormFooter text={t('save')} disabled={isSaving} onClick={save} />
       <CustomKeyboardToolbar />
     </>
   );
@@ -181,6 +181,5 @@ function getStyles(theme: Theme) {
     },
     againText: { ...text.note, color: '#FFF' },
     group: { marginTop: 10 },
-    save: { marginHorizontal: 16, marginVertical: 12 },
   });
 }

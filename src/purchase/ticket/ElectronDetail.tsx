@@ -1,7 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import { useEffect, useState } from 'react';
 import { DeviceEventEmitter, ScrollView, StyleSheet, Text, View } from 'react-native';
-import { ConfirmButton } from '../../components/form/ConfirmButton';
+import { FormFooter } from '../../components/form/FormFooter';
 import { ListViewTextArrowCell } from '../../components/form/ListViewTextArrowCell';
 import { useReading } from '../../components/list/useReading';
 import { KZImageView } from '../../components/picture/KZImageView';
@@ -118,8 +118,7 @@ export const ElectronDetail = observer(function ElectronDetail({
             )}
           </ScrollView>
           {main.doneFlag === 0 || main.markedBy ? (
-            <ConfirmButton
-              style={styles.store}
+            <FormFooter
               text={t(takeInText(isReturn))}
               onClick={() => takeInReceipt(navigation, store)}
             />
@@ -174,6 +173,5 @@ function getStyles(theme: Theme) {
     figures: { ...surface, overflow: 'hidden', paddingVertical: 6 },
     figureRow: { minHeight: 34, paddingLeft: 12 },
     figure: { ...text.caption, color: colors.qk_primaryInfoColor },
-    store: { marginHorizontal: 16, marginVertical: 12 },
   });
 }

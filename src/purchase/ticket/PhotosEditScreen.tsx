@@ -2,10 +2,10 @@ import { observer } from 'mobx-react-lite';
 import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
-import { ConfirmButton } from '../../components/form/ConfirmButton';
 import { CustomKeyboardToolbar } from '../../components/form/CustomKeyboardToolbar';
 import { endEditing } from '../../components/form/endEditing';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
+import { FormFooter } from '../../components/form/FormFooter';
 import { FormSwitchCell } from '../../components/form/FormSwitchCell';
 import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../../components/form/keyboardOffset';
 import { RemarkView } from '../../components/form/RemarkView';
@@ -102,7 +102,7 @@ export const PhotosEditScreen = observer(function PhotosEditScreen({
               />
             </View>
           </KeyboardAwareScrollView>
-          <ConfirmButton style={styles.save} text={t('save')} disabled={isSaving} onClick={save} />
+          <FormFooter text={t('save')} disabled={isSaving} onClick={save} />
           <CustomKeyboardToolbar />
         </DuoContentSafeAreaView>
       ) : null}
@@ -114,6 +114,5 @@ function getStyles({ colors }: Theme) {
   return StyleSheet.create({
     page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     group: { marginTop: 10 },
-    save: { marginHorizontal: 16, marginVertical: 12 },
   });
 }

@@ -198,7 +198,7 @@ function getStyles(theme: Theme) {
       flexDirection: 'row',
       alignItems: 'center',
       gap: 6,
-      paddingHorizontal: 25,
+      paddingHorizontal: 16,
       paddingTop: 16,
       paddingBottom: 8,
     },

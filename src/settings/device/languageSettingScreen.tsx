@@ -66,6 +66,6 @@ function getStyles(theme: Theme) {
     page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     content: { paddingVertical: 10 },
     blocked: { opacity: 0.35 },
-    blocker: { ...texts(theme).caption, marginTop: 12, paddingHorizontal: 25, textAlign: 'center' },
+    blocker: { ...texts(theme).caption, marginTop: 12, paddingHorizontal: 16, textAlign: 'center' },
   });
 }

@@ -81,7 +81,7 @@ function getStyles(theme: Theme) {
   return StyleSheet.create({
     rule: {
       marginTop: 10,
-      paddingHorizontal: 25,
+      paddingHorizontal: 16,
       paddingVertical: 14,
       gap: 8,
       backgroundColor: colors.qk_secondaryBackgroundColor,

@@ -140,7 +140,7 @@ function getStyles(theme: Theme) {
     field: { height: 34 },
     toggle: { color: colors.qk_primaryColor },
     content: { paddingBottom: 32 },
-    groupTitle: { ...text.note, paddingHorizontal: 25, paddingTop: 18, paddingBottom: 8 },
+    groupTitle: { ...text.note, paddingHorizontal: 16, paddingTop: 18, paddingBottom: 8 },
     logout: {
       minHeight: 49,
       marginTop: 24,
@@ -149,6 +149,6 @@ function getStyles(theme: Theme) {
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
     logoutText: { ...text.name, color: colors.qk_redColor },
-    blocker: { ...text.caption, marginTop: 8, paddingHorizontal: 25, textAlign: 'center' },
+    blocker: { ...text.caption, marginTop: 8, paddingHorizontal: 16, textAlign: 'center' },
   });
 }

@@ -73,7 +73,7 @@ function getStyles(theme: Theme) {
       minHeight: 50,
       flexDirection: 'row',
       alignItems: 'center',
-      paddingHorizontal: 25,
+      paddingHorizontal: 16,
       borderBottomWidth: StyleSheet.hairlineWidth,
       borderBottomColor: colors.qk_primarySeparatorColor,
     },

@@ -90,12 +90,12 @@ function getStyles(theme: Theme) {
       flexDirection: 'row',
       alignItems: 'center',
       justifyContent: 'space-between',
-      paddingHorizontal: 25,
+      paddingHorizontal: 16,
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
     block: { flexDirection: 'row', alignItems: 'center' },
     label: text.value,
     sample: { ...text.note, paddingLeft: 10, color: colors.qk_primaryColor },
-    tip: { ...text.note, paddingHorizontal: 25, paddingVertical: 12 },
+    tip: { ...text.note, paddingHorizontal: 16, paddingVertical: 12 },
   });
 }

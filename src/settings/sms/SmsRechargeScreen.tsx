@@ -1,7 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import { useEffect, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
-import { ConfirmButton } from '../../components/form/ConfirmButton';
+import { FormFooter } from '../../components/form/FormFooter';
 import { ListViewTextArrowCell } from '../../components/form/ListViewTextArrowCell';
 import { showError } from '../../components/popup/showError';
 import { withLoading } from '../../components/popup/withLoading';
@@ -58,11 +58,7 @@ export const SmsRechargeScreen = observer(function SmsRechargeScreen({ navigatio
             options={rechargeOptions.map(({ id, title }) => ({ key: id, title }))}
             onChange={(id) => store.choose(id)}
           />
-          <ConfirmButton
-            style={styles.buy}
-            text={t('buyNow')}
-            onClick={() => buy().catch(showError)}
-          />
+          <FormFooter text={t('buyNow')} onClick={() => buy().catch(showError)} />
           <ListViewTextArrowCell
             title={t('smsChanges')}
             tapHandler={() => showChanges().catch(showError)}
@@ -84,6 +80,5 @@ function getStyles(theme: Theme) {
     },
     label: text.note,
     figure: { ...text.figure, marginTop: 8 },
-    buy: { marginHorizontal: 16, marginVertical: 20 },
   });
 }

@@ -71,6 +71,6 @@ function getStyles(theme: Theme) {
   return StyleSheet.create({
     page: { flex: 1, backgroundColor: theme.colors.qk_primaryBackgroundColor },
     task: { marginTop: 10 },
-    note: { ...texts(theme).note, paddingHorizontal: 25, paddingVertical: 8, lineHeight: 18 },
+    note: { ...texts(theme).note, paddingHorizontal: 16, paddingVertical: 8, lineHeight: 18 },
   });
 }

@@ -2,8 +2,8 @@ import { observer } from 'mobx-react-lite';
 import { useEffect, useRef, useState } from 'react';
 import { ScrollView, StyleSheet, Text, TouchableOpacity, View } from 'react-native';
 import type { StaffItem } from '../../bill/editor/StaffItem';
-import { ConfirmButton } from '../../components/form/ConfirmButton';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
+import { FormFooter } from '../../components/form/FormFooter';
 import { Touchable } from '../../components/form/Touchable';
 import { NewbieTaskManager } from '../../components/guide/newbie/NewbieTaskManager';
 import { IconFont } from '../../components/icons/IconFont';
@@ -215,7 +215,7 @@ export const StaffAuthorizationScreen = observer(function StaffAuthorizationScre
               ) : null}
               {isSpecial ? <Shops form={form} onPress={chooseShops} /> : null}
             </ScrollView>
-            <ConfirmButton style={styles.bind} text={t('allowLogin')} onClick={bind} />
+            <FormFooter text={t('allowLogin')} onClick={bind} />
           </>
         )}
       </DuoContentSafeAreaView>
@@ -256,18 +256,17 @@ function getStyles(theme: Theme) {
     code: {
       flexDirection: 'row',
       alignItems: 'center',
-      paddingRight: 19,
+      paddingRight: 16,
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
     codeField: { flex: 1 },
     send: { ...text.body, color: colors.qk_primaryColor },
     waiting: { color: colors.qk_tertiaryInfoColor },
     shops: { marginTop: 10, backgroundColor: colors.qk_secondaryBackgroundColor },
-    shopsHead: { height: 44, flexDirection: 'row', alignItems: 'center', paddingRight: 19 },
+    shopsHead: { height: 44, flexDirection: 'row', alignItems: 'center', paddingRight: 16 },
     star: { ...text.value, width: 25, textAlign: 'right', paddingRight: 4, color: '#FF584D' },
     shopsTitle: { ...text.value, flex: 1 },
     count: { ...text.body, marginRight: 6, color: colors.qk_primaryInfoColor },
     none: { color: colors.qk_quaternaryInfoColor },
-    bind: { height: 44, margin: 16 },
   });
 }

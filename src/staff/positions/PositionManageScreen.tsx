@@ -108,7 +108,7 @@ function getStyles(theme: Theme) {
   return StyleSheet.create({
     areas: {
       ...texts(theme).note,
-      paddingHorizontal: 25 * ScreenScale.marginScale(),
+      paddingHorizontal: 16 * ScreenScale.marginScale(),
       paddingBottom: 10,
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },

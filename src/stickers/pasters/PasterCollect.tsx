@@ -2,10 +2,10 @@ import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { ConfirmButton } from '../../components/form/ConfirmButton';
 import { CustomKeyboardToolbar } from '../../components/form/CustomKeyboardToolbar';
 import { endEditing } from '../../components/form/endEditing';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
+import { FormFooter } from '../../components/form/FormFooter';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
 import { AreaPicker } from '../../components/picker/AreaPicker';
 import { useAreaNames } from '../../components/picker/useAreaNames';
@@ -115,7 +115,7 @@ export const PasterCollect = observer(function PasterCollect({ printPage, onClos
           />
         </>
       )}
-      <ConfirmButton style={styles.send} text={t('stickerCollect')} onClick={send} />
+      <FormFooter text={t('stickerCollect')} onClick={send} />
       <CustomKeyboardToolbar />
     </View>
   );
@@ -135,6 +135,5 @@ function getStyles(theme: Theme) {
     },
     title: { ...text.heading, paddingVertical: 16, textAlign: 'center' },
     note: { ...text.body, marginHorizontal: 16 },
-    send: { margin: 16 },
   });
 }

@@ -2,7 +2,7 @@ import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { SearchBar } from '../../components/filter/SearchBar';
-import { ConfirmButton } from '../../components/form/ConfirmButton';
+import { FormFooter } from '../../components/form/FormFooter';
 import { Tick } from '../../components/icons/Tick';
 import { PagedList } from '../../components/list/PagedList';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
@@ -60,7 +60,7 @@ export const PasterCouponChooseScreen = observer(function PasterCouponChooseScre
           )}
           renderItem={({ item }) => <Row store={store} coupon={item} />}
         />
-        <ConfirmButton style={styles.save} text={t('save')} onClick={save} />
+        <FormFooter text={t('save')} onClick={save} />
       </DuoContentSafeAreaView>
     </View>
   );
@@ -103,6 +103,5 @@ function getStyles(theme: Theme) {
       backgroundColor: colors.qk_primaryBackgroundColor,
     },
     added: { ...text.body, color: colors.qk_primaryColor },
-    save: { marginHorizontal: 16, marginVertical: 10 },
   });
 }

@@ -1,6 +1,6 @@
 import { observer } from 'mobx-react-lite';
 import { StyleSheet, Text, View } from 'react-native';
-import { ConfirmButton } from '../../components/form/ConfirmButton';
+import { FormFooter } from '../../components/form/FormFooter';
 import { IconConfigs } from '../../components/icons/IconConfigs';
 import { IconFont } from '../../components/icons/IconFont';
 import { SortableList } from '../../components/list/SortableList';
@@ -52,7 +52,7 @@ export const PastersSortScreen = observer(function PastersSortScreen(
                 </>
               }
             />
-            <ConfirmButton style={styles.save} text={t('save')} onClick={save} />
+            <FormFooter text={t('save')} onClick={save} />
           </>
         ) : (
           emptiness
@@ -75,6 +75,5 @@ function getStyles(theme: Theme) {
     },
     tipsText: { ...text.note, color: colors.qk_primaryColor },
     section: { ...text.body, paddingTop: 22, paddingBottom: 8, paddingHorizontal: 20 },
-    save: { marginHorizontal: 16, marginVertical: 10 },
   });
 }

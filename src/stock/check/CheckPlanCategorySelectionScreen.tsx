@@ -1,7 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
-import { ConfirmButton } from '../../components/form/ConfirmButton';
+import { FormFooter } from '../../components/form/FormFooter';
 import { Tick } from '../../components/icons/Tick';
 import { PagedList } from '../../components/list/PagedList';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
@@ -49,7 +49,7 @@ export const CheckPlanCategorySelectionScreen = observer(function CheckPlanCateg
             />
           )}
         />
-        <ConfirmButton style={styles.confirm} text={t('confirm')} onPress={navigation.goBack} />
+        <FormFooter text={t('confirm')} onPress={navigation.goBack} />
       </DuoContentSafeAreaView>
     </View>
   );
@@ -95,6 +95,5 @@ function getStyles(theme: Theme) {
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
     name: { ...text.name, flex: 1 },
-    confirm: { margin: 16 },
   });
 }

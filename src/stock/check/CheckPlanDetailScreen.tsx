@@ -2,8 +2,8 @@ import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { ConfirmButton } from '../../components/form/ConfirmButton';
 import { DebouncedTouchable } from '../../components/form/DebouncedTouchable';
+import { FormFooter } from '../../components/form/FormFooter';
 import { IconFont } from '../../components/icons/IconFont';
 import { PagedList } from '../../components/list/PagedList';
 import { StatusTag } from '../../components/list/StatusTag';
@@ -89,9 +89,7 @@ export const CheckPlanDetailScreen = observer(function CheckPlanDetailScreen({
             )}
           />
         </View>
-        {isOpen ? (
-          <ConfirmButton style={styles.add} text={t('addCheckPlanBill')} onPress={count} />
-        ) : null}
+        {isOpen ? <FormFooter text={t('addCheckPlanBill')} onPress={count} /> : null}
         {checkBasicInfo.flag ? (
           <View style={[styles.bar, { paddingBottom: bottom }]}>
             <View style={styles.sums}>{isOpen ? null : <CheckPlanSums store={store} />}</View>
@@ -171,7 +169,6 @@ function getStyles(theme: Theme) {
     scope: text.body,
     note: text.note,
     warning: { ...text.note, color: colors.qk_orangeColor },
-    add: { marginHorizontal: 16, marginVertical: 10 },
     bar: {
       minHeight: 58,
       flexDirection: 'row',

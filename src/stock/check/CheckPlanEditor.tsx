@@ -3,8 +3,8 @@ import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
 import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
-import { ConfirmButton } from '../../components/form/ConfirmButton';
 import { FormEditorBaseCell1 } from '../../components/form/FormEditorBaseCell1';
+import { FormFooter } from '../../components/form/FormFooter';
 import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../../components/form/keyboardOffset';
 import { Tick } from '../../components/icons/Tick';
 import { AppAlert } from '../../components/popup/AppAlert';
@@ -100,7 +100,7 @@ export const CheckPlanEditor = observer(function CheckPlanEditor({ navigation }:
             <Text style={styles.hint}>{t(isPartial ? 'partialCheckHint' : 'scopeCheckHint')}</Text>
           )}
         </KeyboardAwareScrollView>
-        <ConfirmButton style={styles.confirm} text={t('confirm')} onPress={confirm} />
+        <FormFooter text={t('confirm')} onPress={confirm} />
       </DuoContentSafeAreaView>
     </View>
   );
@@ -145,6 +145,5 @@ function getStyles(theme: Theme) {
     name: { ...text.name, flex: 1 },
     cell: { paddingLeft: 16, paddingRight: 16 },
     hint: { ...text.note, paddingHorizontal: 16, lineHeight: 20 },
-    confirm: { margin: 16 },
   });
 }

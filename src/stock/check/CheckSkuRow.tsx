@@ -66,7 +66,7 @@ function getStyles(theme: Theme) {
       minHeight: 40,
       flexDirection: 'row',
       alignItems: 'center',
-      paddingHorizontal: 12,
+      paddingHorizontal: 16,
       borderBottomWidth: StyleSheet.hairlineWidth,
       borderBottomColor: colors.qk_primarySeparatorColor,
       backgroundColor: colors.qk_quaternaryBackgroundColor,

@@ -1,7 +1,7 @@
 import { useEffect } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { BillSuccessView } from '../../bill/success/BillSuccessView';
-import { ConfirmButton } from '../../components/form/ConfirmButton';
+import { FormFooter } from '../../components/form/FormFooter';
 import { ListViewTextArrowCell } from '../../components/form/ListViewTextArrowCell';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
@@ -71,11 +71,7 @@ export function ApplyBillSuccessScreen({ navigation, route }: ScreenProps<Params
         {type === ApplySuccessType.Bill && !data.isEdit ? (
           <DuoBillSceneSuccessActions navigation={navigation}>
             {({ guard }) => (
-              <ConfirmButton
-                style={styles.again}
-                text={t('billAgain')}
-                onPress={guard('billAgain', billAgain)}
-              />
+              <FormFooter text={t('billAgain')} onPress={guard('billAgain', billAgain)} />
             )}
           </DuoBillSceneSuccessActions>
         ) : null}
@@ -88,6 +84,5 @@ function getStyles({ colors }: Theme) {
   return StyleSheet.create({
     page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     group: { marginTop: 10, backgroundColor: colors.qk_secondaryBackgroundColor },
-    again: { margin: 16 },
   });
 }

@@ -167,7 +167,6 @@ const Head = observer(function Head({ editor, shopTitle }: Props) {
       title={shopTitle}
       value={store.shop?.name}
       placeholder={t('select')}
-      itemStyle={styles.cell}
       required
     />
   );
@@ -205,6 +204,5 @@ function getStyles({ colors }: Theme) {
       borderLeftColor: colors.qk_primaryBorderColor,
     },
     group: { backgroundColor: colors.qk_secondaryBackgroundColor },
-    cell: { paddingLeft: 12, paddingRight: 12 },
   });
 }

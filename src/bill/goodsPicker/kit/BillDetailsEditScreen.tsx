@@ -2,9 +2,9 @@ import { action, observable } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
-import { ConfirmButton } from '../../../components/form/ConfirmButton';
 import { endEditing } from '../../../components/form/endEditing';
 import { FormEditorBaseCell1 } from '../../../components/form/FormEditorBaseCell1';
+import { FormFooter } from '../../../components/form/FormFooter';
 import { NumberField } from '../../../components/form/NumberField';
 import { RemarkView } from '../../../components/form/RemarkView';
 import { Stepper } from '../../../components/form/Stepper';
@@ -87,7 +87,7 @@ export const BillDetailsEditScreen = observer(function BillDetailsEditScreen({
             onChangeText={(rem) => change({ rem })}
           />
         </View>
-        <ConfirmButton style={styles.confirm} text={t('confirm')} onPress={() => finish()} />
+        <FormFooter text={t('confirm')} onPress={() => finish()} />
       </DuoContentSafeAreaView>
     </View>
   );
@@ -102,6 +102,5 @@ function getStyles(theme: Theme) {
     entry: { flexDirection: 'row', alignItems: 'center', gap: 10 },
     field: { width: 80 },
     remark: { paddingHorizontal: 16 },
-    confirm: { margin: 16 },
   });
 }

@@ -43,7 +43,7 @@ function getStyles(theme: Theme) {
       flexDirection: 'row',
       justifyContent: 'space-between',
       gap: 12,
-      paddingHorizontal: 25 * ScreenScale.marginScale(),
+      paddingHorizontal: 16 * ScreenScale.marginScale(),
     },
     name: { ...text.body, flexShrink: 1, color: colors.qk_primaryColor },
     shops: { ...text.caption, flexShrink: 1 },

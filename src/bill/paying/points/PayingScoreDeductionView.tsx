@@ -82,11 +82,10 @@ export const PayingScoreDeductionView = observer(function PayingScoreDeductionVi
 function getStyles(theme: Theme) {
   const { colors } = theme;
   const text = texts(theme);
-  const margin = ScreenScale.marginScale();
   return StyleSheet.create({
     cell: {
-      paddingLeft: 25 * margin,
-      paddingRight: 19 * margin,
+      paddingLeft: 16,
+      paddingRight: 16,
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
     line: { minHeight: 56, flexDirection: 'row', alignItems: 'center', gap: 12 },

@@ -123,14 +123,13 @@ export const TimesCardOpenDetailView = observer(function TimesCardOpenDetailView
 function getStyles(theme: Theme) {
   const { colors } = theme;
   const text = texts(theme);
-  const margin = ScreenScale.marginScale();
   return StyleSheet.create({
     page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     wallet: { marginLeft: 6 },
     remark: {
       gap: 8,
       paddingVertical: 14,
-      paddingHorizontal: 25 * margin,
+      paddingHorizontal: 16,
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
     remarkTitle: text.value,

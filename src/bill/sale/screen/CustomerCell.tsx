@@ -145,7 +145,7 @@ function getStyles(theme: Theme) {
       flexDirection: 'row',
       alignItems: 'center',
       gap: 10,
-      paddingLeft: 12,
+      paddingLeft: 16,
       paddingVertical: 8,
     },
     customer: { flex: 1, gap: 4 },

@@ -22,11 +22,8 @@ export const ExpectedDate = observer(function ExpectedDate({ store }: { store: S
       <FormEditorBaseCell1
         title={t('expectedDeliverDate')}
         value={store.expectDate}
-        itemStyle={cell}
         showSeparator
       />
     </DatePicker>
   );
 });
-
-const cell = { paddingLeft: 12, paddingRight: 12 };

@@ -151,7 +151,7 @@ function getStyles(theme: Theme) {
       height: 44,
       flexDirection: 'row',
       gap: 15,
-      paddingHorizontal: 12,
+      paddingHorizontal: 16,
       backgroundColor: colors.qk_primaryFillColor,
     },
     coupons: { flexShrink: 1 },
@@ -163,7 +163,7 @@ function getStyles(theme: Theme) {
       alignItems: 'center',
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
-    sums: { flex: 1, alignSelf: 'stretch', justifyContent: 'space-evenly', paddingHorizontal: 12 },
+    sums: { flex: 1, alignSelf: 'stretch', justifyContent: 'space-evenly', paddingHorizontal: 16 },
     sumLine: { flexDirection: 'row', alignItems: 'baseline', gap: 10 },
     // Only one of both shrinks: the sum would be measured for room that the other one takes then.
     pieces: { ...text.note, flexShrink: 0, color: colors.qk_secondaryInfoColor },
@@ -175,6 +175,6 @@ function getStyles(theme: Theme) {
     },
     favor: text.caption,
     detail: text.caption,
-    pay: { width: 120, marginRight: 12 },
+    pay: { width: 120, marginRight: 16 },
   });
 }

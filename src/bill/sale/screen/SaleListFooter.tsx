@@ -31,7 +31,6 @@ export const SaleListFooter = observer(function SaleListFooter({ editor }: Props
       <FormEditorBaseCell1
         title={t('salesperson')}
         value={store.staffDes || store.staff?.name}
-        itemStyle={styles.cell}
         showSeparator
         onPress={mayChooseOperator(store.type === 'edit') ? choose : undefined}
       />
@@ -43,13 +42,12 @@ export const SaleListFooter = observer(function SaleListFooter({ editor }: Props
         <FormEditorBaseCell1
           title={t('businessTime')}
           value={store.date}
-          itemStyle={styles.cell}
           editable={!isDateFixed}
           showSeparator
         />
       </DatePicker>
       <ExpectedDate store={store} />
-      <BillRemark store={store} style={styles.remark} />
+      <BillRemark store={store} />
     </View>
   );
 });
@@ -57,7 +55,5 @@ export const SaleListFooter = observer(function SaleListFooter({ editor }: Props
 function getStyles({ colors }: Theme) {
   return StyleSheet.create({
     footer: { marginVertical: 8, backgroundColor: colors.qk_secondaryBackgroundColor },
-    cell: { paddingLeft: 12, paddingRight: 12 },
-    remark: { paddingHorizontal: 12 },
   });
 }

@@ -2,7 +2,6 @@ import { observer } from 'mobx-react-lite';
 import { StyleSheet, View } from 'react-native';
 import { DiscountCell } from '../../../components/form/DiscountCell';
 import { FormEditorCell } from '../../../components/form/FormEditorCell';
-import { ScreenScale } from '../../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { t } from '../../../core/texts/i18n';
 import { GoodsButtons } from '../../editorPage/GoodsButtons';
@@ -37,7 +36,6 @@ export const SaleListHeader = observer(function SaleListHeader({ editor }: Props
         <FormEditorCell
           title={t('priceType')}
           value={store.billPriceType.name}
-          itemStyle={styles.cell}
           onPress={() => choosePriceType(store)}
         />
       ) : null}
@@ -55,7 +53,6 @@ export const SaleListHeader = observer(function SaleListHeader({ editor }: Props
 
 const BillDiscountCell = observer(function BillDiscountCell({ editor }: Props) {
   const { store } = editor;
-  const styles = withPropsStyles(useTheme(), getStyles);
   const percent = billDiscount.percent(store);
   const check = (text: string) => {
     const errorMessage = billDiscount.check(store, text);
@@ -70,8 +67,6 @@ const BillDiscountCell = observer(function BillDiscountCell({ editor }: Props) {
       title={t('billDiscount')}
       value={percent}
       clearShouldCheckVal
-      itemStyle={styles.cell}
-      valueStyle={styles.discount}
       showSeparator
       onValueChangeCheck={check}
       onValueChange={change}
@@ -82,7 +77,5 @@ const BillDiscountCell = observer(function BillDiscountCell({ editor }: Props) {
 function getStyles({ colors }: Theme) {
   return StyleSheet.create({
     header: { backgroundColor: colors.qk_secondaryBackgroundColor },
-    cell: { paddingLeft: 12, paddingRight: 12 },
-    discount: { fontSize: ScreenScale.fontSize(16) },
   });
 }

@@ -47,7 +47,7 @@ export const SaleGoodsPane = observer(function SaleGoodsPane(props: { editor: Sa
         footer={
           <View style={styles.footer}>
             <ExpectedDate store={store} />
-            <BillRemark store={store} style={styles.remark} />
+            <BillRemark store={store} />
           </View>
         }
       />
@@ -64,6 +64,5 @@ function getStyles({ colors }: Theme) {
       backgroundColor: colors.qk_primaryBackgroundColor,
     },
     footer: { margin: 10, borderRadius: 8, overflow: 'hidden' },
-    remark: { paddingHorizontal: 12 },
   });
 }

@@ -2,7 +2,7 @@ import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { ListFilters } from '../../../components/filter/ListFilters';
-import { ConfirmButton } from '../../../components/form/ConfirmButton';
+import { FormFooter } from '../../../components/form/FormFooter';
 import { PagedList } from '../../../components/list/PagedList';
 import { asyncConfirmAlert } from '../../../components/popup/asyncConfirmAlert';
 import { showError } from '../../../components/popup/showError';
@@ -76,11 +76,7 @@ const GoodsStateDetails = observer(function GoodsStateDetails({ store, title, na
             )}
           />
         </View>
-        <ConfirmButton
-          style={styles.button}
-          text={t(store.enableGoods ? 'stopAgain' : 'restoreGoods')}
-          onClick={run}
-        />
+        <FormFooter text={t(store.enableGoods ? 'stopAgain' : 'restoreGoods')} onClick={run} />
       </DuoContentSafeAreaView>
     </View>
   );
@@ -117,6 +113,5 @@ function getStyles(theme: Theme) {
   const { colors } = theme;
   return StyleSheet.create({
     page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
-    button: { margin: 12 },
   });
 }

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { ConfirmButton } from '../../../components/form/ConfirmButton';
 import { CustomKeyboardToolbar } from '../../../components/form/CustomKeyboardToolbar';
+import { FormFooter } from '../../../components/form/FormFooter';
 import { showError } from '../../../components/popup/showError';
 import { Toast } from '../../../components/popup/Toast';
 import { jumpToScan } from '../../../components/scan/jumpToScan';
@@ -83,7 +83,7 @@ export function QrCodeScreen({ navigation, route }: ScreenProps<Params>) {
             />
           )}
         />
-        {isEdit && <ConfirmButton style={styles.confirm} title={t('confirm')} onPress={confirm} />}
+        {isEdit && <FormFooter title={t('confirm')} onPress={confirm} />}
         <CustomKeyboardToolbar />
       </DuoContentSafeAreaView>
     </View>
@@ -93,6 +93,5 @@ export function QrCodeScreen({ navigation, route }: ScreenProps<Params>) {
 function getStyles({ colors }: Theme) {
   return StyleSheet.create({
     page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
-    confirm: { marginHorizontal: 30, marginVertical: 15 },
   });
 }

@@ -65,7 +65,7 @@ export const GoodsPicturesRow = observer(function GoodsPicturesRow({ pictures, e
 function getStyles({ colors }: Theme) {
   return StyleSheet.create({
     row: {
-      paddingHorizontal: 24,
+      paddingHorizontal: 16,
       paddingVertical: 16,
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },

@@ -1,9 +1,9 @@
 import { observer } from 'mobx-react-lite';
 import { useRef, useState } from 'react';
 import { Animated, type ScrollView, StyleSheet, Text, View } from 'react-native';
-import { ConfirmButton } from '../../../components/form/ConfirmButton';
 import { CustomKeyboardToolbar } from '../../../components/form/CustomKeyboardToolbar';
 import { endEditing } from '../../../components/form/endEditing';
+import { FormFooter } from '../../../components/form/FormFooter';
 import { withLoading } from '../../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { texts } from '../../../components/theme/texts';
@@ -104,9 +104,7 @@ export function MultiPriceEditScreen({ navigation, route }: ScreenProps<MultiPri
           </Animated.ScrollView>
         </View>
         <ReplacedNote store={store} />
-        {editable && (
-          <ConfirmButton style={styles.confirm} title={t('confirm')} onPress={confirm} />
-        )}
+        {editable && <FormFooter title={t('confirm')} onPress={confirm} />}
         <CustomKeyboardToolbar />
       </DuoContentSafeAreaView>
     </View>
@@ -144,6 +142,5 @@ function getStyles(theme: Theme) {
       paddingTop: 10,
       textAlign: 'center',
     },
-    confirm: { marginHorizontal: 30, marginVertical: 15 },
   });
 }

@@ -1,9 +1,9 @@
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
-import { ConfirmButton } from '../../../components/form/ConfirmButton';
 import { CustomKeyboardToolbar } from '../../../components/form/CustomKeyboardToolbar';
 import { endEditing } from '../../../components/form/endEditing';
+import { FormFooter } from '../../../components/form/FormFooter';
 import { NumberField } from '../../../components/form/NumberField';
 import { showError } from '../../../components/popup/showError';
 import { Toast } from '../../../components/popup/Toast';
@@ -96,7 +96,7 @@ export const GoodsInvWarnManagerScreen = observer(function GoodsInvWarnManagerSc
             </View>
           )}
         />
-        {canEdit && <ConfirmButton style={styles.confirm} title={t('confirm')} onPress={confirm} />}
+        {canEdit && <FormFooter title={t('confirm')} onPress={confirm} />}
         <CustomKeyboardToolbar />
       </DuoContentSafeAreaView>
     </View>
@@ -169,6 +169,5 @@ function getStyles(theme: Theme) {
     size: { ...text.name, flex: 1 },
     field: { width: 84 },
     wrong: { color: colors.qk_redColor, backgroundColor: colors.qk_tertiaryNoticeBackgroundColor },
-    confirm: { marginHorizontal: 20, marginVertical: 15 },
   });
 }

@@ -1,9 +1,9 @@
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
-import { ConfirmButton } from '../../../components/form/ConfirmButton';
 import { CustomKeyboardToolbar } from '../../../components/form/CustomKeyboardToolbar';
 import { endEditing } from '../../../components/form/endEditing';
+import { FormFooter } from '../../../components/form/FormFooter';
 import { asyncConfirmAlert } from '../../../components/popup/asyncConfirmAlert';
 import { showError } from '../../../components/popup/showError';
 import { Toast } from '../../../components/popup/Toast';
@@ -62,13 +62,7 @@ export const GoodsInventoryManagerScreen = observer(function GoodsInventoryManag
       <DuoContentSafeAreaView style={styles.page}>
         {route.params.isEdit && <AllRow numbers={numbers} editable={canEdit} />}
         <SkuNumberList numbers={numbers} editable={canEdit} header={<Total numbers={numbers} />} />
-        {canEdit && (
-          <ConfirmButton
-            style={styles.save}
-            title={t(store.isNewGoods ? 'confirm' : 'save')}
-            onPress={save}
-          />
-        )}
+        {canEdit && <FormFooter title={t(store.isNewGoods ? 'confirm' : 'save')} onPress={save} />}
         <CustomKeyboardToolbar />
       </DuoContentSafeAreaView>
     </View>
@@ -114,6 +108,5 @@ function getStyles(theme: Theme) {
     },
     label: text.label,
     sum: text.amount,
-    save: { marginHorizontal: 30, marginVertical: 15 },
   });
 }

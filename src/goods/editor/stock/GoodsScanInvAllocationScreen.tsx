@@ -1,9 +1,9 @@
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { ConfirmButton } from '../../../components/form/ConfirmButton';
 import { CustomKeyboardToolbar } from '../../../components/form/CustomKeyboardToolbar';
 import { endEditing } from '../../../components/form/endEditing';
+import { FormFooter } from '../../../components/form/FormFooter';
 import { HighlightText } from '../../../components/form/HighlightText';
 import { showError } from '../../../components/popup/showError';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
@@ -47,7 +47,7 @@ export function GoodsScanInvAllocationScreen({
       <DuoContentSafeAreaView style={styles.page}>
         <Progress store={store} total={route.params.totalInvNum} />
         <SkuNumberList numbers={store.numbers} editable />
-        <ConfirmButton style={styles.confirm} title={t('confirm')} onPress={confirm} />
+        <FormFooter title={t('confirm')} onPress={confirm} />
         <CustomKeyboardToolbar />
       </DuoContentSafeAreaView>
     </View>
@@ -78,6 +78,5 @@ function getStyles(theme: Theme) {
     page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     header: { height: 44, marginTop: 10, paddingHorizontal: 21, justifyContent: 'center' },
     text: texts(theme).value,
-    confirm: { marginHorizontal: 30, marginVertical: 15 },
   });
 }

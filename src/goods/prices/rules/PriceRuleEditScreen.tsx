@@ -2,10 +2,10 @@ import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
-import { ConfirmButton } from '../../../components/form/ConfirmButton';
 import { CustomKeyboardToolbar } from '../../../components/form/CustomKeyboardToolbar';
 import { endEditing } from '../../../components/form/endEditing';
 import { FormEditorCell } from '../../../components/form/FormEditorCell';
+import { FormFooter } from '../../../components/form/FormFooter';
 import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../../../components/form/keyboardOffset';
 import { SeparatorLine } from '../../../components/list/SeparatorLine';
 import { AppAlert } from '../../../components/popup/AppAlert';
@@ -102,7 +102,7 @@ export const PriceRuleEditScreen = observer(function PriceRuleEditScreen(
             onCustomPriceChange={(digit) => updateRule({ mantissa: mantissaOf(digit) })}
           />
         </KeyboardAwareScrollView>
-        <ConfirmButton style={styles.save} text={t('confirm')} onClick={handleSave} />
+        <FormFooter text={t('confirm')} onClick={handleSave} />
         <CustomKeyboardToolbar />
       </DuoContentSafeAreaView>
     </View>
@@ -112,6 +112,5 @@ export const PriceRuleEditScreen = observer(function PriceRuleEditScreen(
 function getStyles({ colors }: Theme) {
   return StyleSheet.create({
     page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
-    save: { margin: 16 },
   });
 }

@@ -1,9 +1,9 @@
 import { type ReactNode, useEffect } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
-import { ConfirmButton } from '../../../components/form/ConfirmButton';
 import { CustomKeyboardToolbar } from '../../../components/form/CustomKeyboardToolbar';
 import { endEditing } from '../../../components/form/endEditing';
+import { FormFooter } from '../../../components/form/FormFooter';
 import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../../../components/form/keyboardOffset';
 import { NewbieTaskManager } from '../../../components/guide/newbie/NewbieTaskManager';
 import { NewbieTaskWrapper } from '../../../components/guide/newbie/NewbieTaskWrapper';
@@ -101,7 +101,7 @@ export function PriceTypePage({ store, children, navigation, route }: Props) {
             {children}
           </KeyboardAwareScrollView>
           <NewbieTaskWrapper taskStepKey="setSalesPriceRatioDone" isAbove autoDone={false}>
-            <ConfirmButton style={styles.save} text={t('save')} onClick={save} />
+            <FormFooter text={t('save')} onClick={save} />
           </NewbieTaskWrapper>
           <CustomKeyboardToolbar />
         </DuoContentSafeAreaView>
@@ -115,6 +115,5 @@ export function PriceTypePage({ store, children, navigation, route }: Props) {
 function getStyles({ colors }: Theme) {
   return StyleSheet.create({
     page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
-    save: { margin: 16 },
   });
 }

@@ -2,7 +2,7 @@ import { observer } from 'mobx-react-lite';
 import { useEffect, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { ShopSelectOption } from '../../../components/filter/ShopMultiSelect';
-import { ConfirmButton } from '../../../components/form/ConfirmButton';
+import { FormFooter } from '../../../components/form/FormFooter';
 import { showError } from '../../../components/popup/showError';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { stores } from '../../../core/stores';
@@ -62,7 +62,7 @@ export const ShopSelectScreen = observer(function ShopSelectScreen(props: Screen
             />
           ))}
         </ScrollView>
-        <ConfirmButton style={styles.confirm} text={t('confirm')} onClick={confirm} />
+        <FormFooter text={t('confirm')} onClick={confirm} />
       </DuoContentSafeAreaView>
     </View>
   );
@@ -72,6 +72,5 @@ function getStyles({ colors }: Theme) {
   return StyleSheet.create({
     page: { flex: 1, backgroundColor: colors.qk_secondaryBackgroundColor },
     shop: { height: 50 },
-    confirm: { margin: 16 },
   });
 }

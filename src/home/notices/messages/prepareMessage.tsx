@@ -1,5 +1,5 @@
 import { ScrollView, StyleSheet, Text, useWindowDimensions, View } from 'react-native';
-import { ConfirmButton } from '../../../components/form/ConfirmButton';
+import { FormFooter } from '../../../components/form/FormFooter';
 import { Touchable } from '../../../components/form/Touchable';
 import { PopupHost } from '../../../components/popup/PopupHost';
 import { showError } from '../../../components/popup/showError';
@@ -104,11 +104,7 @@ function MessageView({ message, size = USUAL_PICTURE }: Props) {
             ) : null}
             {mainText ? <Text style={styles.text}>{mainText}</Text> : null}
           </ScrollView>
-          <ConfirmButton
-            style={styles.button}
-            text={mainBtn?.text || t('viewDetails')}
-            onClick={follow(close)}
-          />
+          <FormFooter text={mainBtn?.text || t('viewDetails')} onClick={follow(close)} />
         </View>
       )}
     </ReminderFrame>
@@ -156,6 +152,5 @@ function getStyles(theme: Theme) {
     content: { gap: 12, paddingTop: 20, paddingHorizontal: 20 },
     title: { ...text.title, textAlign: 'center' },
     text: { ...text.body, lineHeight: 22, textAlign: 'center' },
-    button: { margin: 20 },
   });
 }

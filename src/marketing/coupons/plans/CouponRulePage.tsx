@@ -1,7 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import { type ReactNode, useCallback, useRef } from 'react';
-import { ConfirmButton } from '../../../components/form/ConfirmButton';
 import { endEditing } from '../../../components/form/endEditing';
+import { FormFooter } from '../../../components/form/FormFooter';
 import { showError } from '../../../components/popup/showError';
 import { Toast } from '../../../components/popup/Toast';
 import { withLoading } from '../../../components/popup/withLoading';
@@ -82,11 +82,7 @@ export const CouponRulePage = observer(function CouponRulePage(props: Props) {
           ? { text: t(store.flag === 1 ? 'stopUsing' : 'startUse'), onPress: toggle }
           : undefined
       }
-      footer={
-        isEditable ? (
-          <ConfirmButton style={{ margin: 16 }} text={t('save')} onClick={save} />
-        ) : undefined
-      }
+      footer={isEditable ? <FormFooter text={t('save')} onClick={save} /> : undefined}
     >
       {children}
     </RulePage>

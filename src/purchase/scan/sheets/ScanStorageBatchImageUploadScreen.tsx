@@ -9,7 +9,7 @@ import {
   TouchableOpacity,
   View,
 } from 'react-native';
-import { ConfirmButton } from '../../../components/form/ConfirmButton';
+import { FormFooter } from '../../../components/form/FormFooter';
 import { Touchable } from '../../../components/form/Touchable';
 import { IconFont } from '../../../components/icons/IconFont';
 import { EmptyView } from '../../../components/list/EmptyView';
@@ -257,12 +257,7 @@ export const ScanStorageBatchImageUploadScreen = observer(
               />
             ) : null}
           </View>
-          <ConfirmButton
-            style={styles.confirm}
-            title={t('confirm')}
-            disabled={!hasChanges()}
-            onPress={confirm}
-          />
+          <FormFooter title={t('confirm')} disabled={!hasChanges()} onPress={confirm} />
         </DuoContentSafeAreaView>
       </View>
     );
@@ -377,6 +372,5 @@ function getStyles(theme: Theme) {
       color: '#FFFFFF',
       backgroundColor: '#00000080',
     },
-    confirm: { marginHorizontal: 30, marginVertical: 10 },
   });
 }

@@ -1,7 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { type LayoutChangeEvent, ScrollView, StyleSheet, Text, View } from 'react-native';
-import { ConfirmButton } from '../../../components/form/ConfirmButton';
+import { FormFooter } from '../../../components/form/FormFooter';
 import { Touchable } from '../../../components/form/Touchable';
 import { IconFont } from '../../../components/icons/IconFont';
 import { getUrlFromAllByHeight } from '../../../components/picture/getUrlFromAllByHeight';
@@ -115,7 +115,7 @@ export const ScanStorageReplaceImageScreen = observer(function ScanStorageReplac
             ) : null}
           </View>
         </ScrollView>
-        <ConfirmButton style={styles.confirm} title={t('confirm')} onPress={confirm} />
+        <FormFooter title={t('confirm')} onPress={confirm} />
       </DuoContentSafeAreaView>
     </View>
   );
@@ -149,6 +149,5 @@ function getStyles(theme: Theme) {
       borderRadius: 8,
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
-    confirm: { marginHorizontal: 30, marginVertical: 15 },
   });
 }

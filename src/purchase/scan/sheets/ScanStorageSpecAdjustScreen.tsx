@@ -1,10 +1,10 @@
 import { observer } from 'mobx-react-lite';
 import { useMemo, useRef, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
-import { ConfirmButton } from '../../../components/form/ConfirmButton';
 import { CustomKeyboardToolbar } from '../../../components/form/CustomKeyboardToolbar';
 import { endEditing } from '../../../components/form/endEditing';
 import { FormEditorCell } from '../../../components/form/FormEditorCell';
+import { FormFooter } from '../../../components/form/FormFooter';
 import { showError } from '../../../components/popup/showError';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { texts } from '../../../components/theme/texts';
@@ -129,7 +129,7 @@ export const ScanStorageSpecAdjustScreen = observer(function ScanStorageSpecAdju
         />
         <ScanStorageSpecSumHeader numbers={numbers} total={Math.abs(total)} />
         <SkuNumberList key={`${names(colors)} ${names(sizes)}`} numbers={numbers} editable />
-        <ConfirmButton style={styles.confirm} title={t('confirm')} onPress={confirm} />
+        <FormFooter title={t('confirm')} onPress={confirm} />
         <CustomKeyboardToolbar />
       </DuoContentSafeAreaView>
     </View>
@@ -161,6 +161,5 @@ function getStyles(theme: Theme) {
       paddingHorizontal: 16,
     },
     text: texts(theme).value,
-    confirm: { marginHorizontal: 30, marginVertical: 15 },
   });
 }

@@ -1,8 +1,8 @@
 import { useRef, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
-import { ConfirmButton } from '../../../components/form/ConfirmButton';
 import { FormEditorCell } from '../../../components/form/FormEditorCell';
+import { FormFooter } from '../../../components/form/FormFooter';
 import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../../../components/form/keyboardOffset';
 import { ListViewTextArrowCell } from '../../../components/form/ListViewTextArrowCell';
 import { RemarkView } from '../../../components/form/RemarkView';
@@ -144,7 +144,7 @@ export function EditShopQRCodeScreen(props: ScreenProps<{ item?: ShopQRCode }>) 
           <SeparatorLine height={10} transparent />
           <RemarkView value={remark} onChangeText={setRemark} />
         </KeyboardAwareScrollView>
-        {item ? <ConfirmButton style={styles.remove} text={t('delete')} onClick={remove} /> : null}
+        {item ? <FormFooter text={t('delete')} onClick={remove} /> : null}
       </DuoContentSafeAreaView>
     </View>
   );
@@ -156,6 +156,5 @@ function getStyles(theme: Theme) {
     scan: texts(theme).link,
     page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     code: { height: 99 },
-    remove: { height: 44, margin: 16 },
   });
 }
