@@ -233,6 +233,10 @@ test('a suspended bill brings its matching back, and one that is edited has its 
   const { data } = await store.suspend();
   editors.pop()?.close();
   await store.saveAutoMatchSuppConfig(false);
+  // Suspended sales are none of its list.
+  const listed = await PendingBillSvc.list(BillType.PURCHASE, '');
+  expect(listed.map(({ id }) => id)).toContain(data.val);
+  expect(await PendingBillSvc.list(BillType.SALE, '')).not.toContainEqual(listed[0]);
   const suspended = await PendingBillSvc.load(data.val);
   await open({ type: 'pending', data: suspended });
   expect([store.isAutoMatchProvider, store.customer]).toEqual([true, null]);

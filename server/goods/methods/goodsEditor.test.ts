@@ -165,7 +165,7 @@ test('opening stock that counts later waits in a purchase', () => {
   const form = styleForm({}, { directInv: false });
   const { val: id } = boss.ask('vx-dres-saveGoods', form);
   expect(detail(id).spuStockNum).toEqual([]);
-  const { rows } = boss.ask('vx-trade-pendBill-findPendSimpleBill', { billType: 'purchase' });
+  const { rows } = boss.ask('vx-trade-pendBill-findPendPurchaseBill');
   expect(rows).toContainEqual(expect.objectContaining({ totalNum: 12, srcType: 7 }));
 });
 
@@ -202,7 +202,7 @@ function pricedForm(extra: Form = {}) {
 
 test('stock that waits for its purchase costs what its colours and sizes cost', () => {
   const { val: id } = boss.ask('vx-dres-saveGoods', pricedForm({ directInv: false }));
-  const { rows } = boss.ask('vx-trade-pendBill-findPendSimpleBill', { billType: 'purchase' });
+  const { rows } = boss.ask('vx-trade-pendBill-findPendPurchaseBill');
   const lines = rows.flatMap(
     (pend: Form) => boss.ask('vx-rofa-getBillFull', { id: pend.id, isPend: 1 }).details,
   );

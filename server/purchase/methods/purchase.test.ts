@@ -123,7 +123,7 @@ test('who may not see prices buys, orders and corrects at the right ones, and is
     receiver.ask('vx-rofa-index-diary', today).invDiary,
     receiver.ask('vx-trade-purBill-findBill', {}),
     receiver.ask('vx-rofa-loadPurchaseOrderDetails', { id: order.val }),
-    receiver.ask('vx-trade-pendBill-findPendSimpleBill', { billType: 'purchase' }),
+    receiver.ask('vx-trade-pendBill-findPendPurchaseBill'),
     receiver.ask('vx-rofa-fetchLastPrice', {
       type: 'purchase',
       compId: suppId,

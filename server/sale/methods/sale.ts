@@ -17,7 +17,7 @@ import { checkGivingBack } from '../../bill/onlineMoney';
 import { allowBill } from '../../bill/readBill';
 import { fullBill, fullPending } from '../../bill/saleBill';
 import { isUnsold } from '../../bill/unsold';
-import type { Bill } from '../../core/billKinds';
+import type { Bill, BillKind } from '../../core/billKinds';
 import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { allow, everybody, isEdit, type Right } from '../../core/people/rights';
 import type { Form, Handler, Session } from '../../core/people/session';
@@ -291,6 +291,18 @@ const saveSale: HandlerOf<'vx-rofa-saveBill'> = (form, session) => {
   return hasFilled ? keepingPurse(old, session, save) : save();
 };
 
+const suspended = (billKind: BillKind) =>
+  list('pend', {
+    search: ['billNo', 'compId', 'rem'],
+    omit: ['form', 'details'],
+    where: (_form, session) => {
+      checkReading(billKind, session);
+      return ofSeenShops({ billKind }, session);
+    },
+    each: (pend, session) =>
+      isVeiled(pend, session) ? { ...pend, totalMoney: undefined } : undefined,
+  });
+
 export default {
   'vx-rofa-saveBill': allowBill('sale', saleRight, withinTerms('sale', saveSale)),
   'vx-rofa-findSavedBill': findAnswer,
@@ -302,17 +314,8 @@ export default {
     rows: accountSums('sale', form, session),
   }),
   'vx-rofa-cancellationBill': allow(cancelRight, once(cancelSale)),
-  'vx-trade-pendBill-findPendSimpleBill': list('pend', {
-    search: ['billNo', 'compId', 'rem'],
-    omit: ['form', 'details'],
-    ignore: ['billType'],
-    where: ({ billType = 'sale' }, session) => {
-      checkReading(billType, session);
-      return ofSeenShops({ billKind: billType }, session);
-    },
-    each: (pend, session) =>
-      isVeiled(pend, session) ? { ...pend, totalMoney: undefined } : undefined,
-  }),
+  'vx-trade-pendBill-findPendSimpleBill': suspended('sale'),
+  'vx-trade-pendBill-findPendPurchaseBill': suspended('purchase'),
   'vx-rofa-deletePendBill': allow(pendRight, deletePend),
 
   'vx-rofa-salesbill-changeSellers': allow(Features.sale.update, once(changeSellers)),

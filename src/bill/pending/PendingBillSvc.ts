@@ -1,6 +1,6 @@
 import { stores } from '../../core/stores';
 import { operation, type Rows } from '../../net/operation';
-import type { BillType } from '../BillType';
+import { BillType } from '../BillType';
 import type { BillFullRecord } from '../details/BillFullRecord';
 import { BillModel } from '../editor/BillModel';
 
@@ -17,24 +17,22 @@ export interface PendingBill {
   vxCaption?: Record<string, string>;
 }
 
-const list = operation<Rows<PendingBill>>('vx-trade-pendBill-findPendSimpleBill');
+const sales = operation<Rows<PendingBill>>('vx-trade-pendBill-findPendSimpleBill');
+// A server that has no such list refuses, instead of answering with sales.
+const purchases = operation<Rows<PendingBill>>('vx-trade-pendBill-findPendPurchaseBill');
 const load = operation<BillFullRecord>('vx-rofa-getBillFull');
 const remove = operation('vx-rofa-deletePendBill');
-
-const ofThisShop = (billType: BillType) => ({
-  billType,
-  shopId: stores.commonStore.shopId,
-  flag: 1,
-});
 
 /** Bills that were put aside. */
 export const PendingBillSvc = {
   async list(billType: BillType, searchToken: string, custId?: number): Promise<PendingBill[]> {
+    const list = billType === BillType.PURCHASE ? purchases : sales;
     const { data } = await list({
       pageSize: 0,
       wrapper: true,
       jsonParam: {
-        ...ofThisShop(billType),
+        shopId: stores.commonStore.shopId,
+        flag: 1,
         ...(custId && { compId: custId }),
         ...(searchToken && { searchToken }),
       },
