@@ -115,6 +115,11 @@ const offer = (rule: Form) => () => {
 };
 
 /** What a customer can still take along of his sale. */
+const toCrowd = () => ({
+  rows: [{ couponId: of('coupon'), num: 1 }],
+  customerTypeCode: 'potential',
+});
+
 const soldGoods = () => {
   const sales = records('sale', { flag: 1 }, boss) as Bill[];
   const found = sales.map((sale) => ({ id: sale.id, goods: goodsToHandOut(sale, boss) }));
@@ -369,10 +374,8 @@ const forms: Record<string, () => Form> = {
   }),
   'vx-mdm-updateStaffLoginPwd': () => ({ staffId: 105, newPassword: 'abc123456' }),
   'vx-mkt-findDimSpuByEventPlanId': () => ({ planId: of('activity') }),
-  'vx-mdm-sendCouponsFromCustOperation': () => ({
-    rows: [{ couponId: of('coupon'), num: 1 }],
-    customerTypeCode: 'potential',
-  }),
+  'vx-mdm-sendCouponsFromCustOperation': toCrowd,
+  'vx-mdm-sendCouponsToSome': toCrowd,
   'vx-mdm-user-cust-disableBatch': () => ({ ids: [of('sc_user_cust')] }),
   'vx-mdm-user-cust-enableBatch': () => ({ ids: [of('sc_user_cust')] }),
   'vx-fin-acct-flow-list-report': () => ({ accId: account(AccountsTypes.CASH) }),

@@ -152,8 +152,8 @@ export function askToGiveAgain(entries: Form[], form: Form, session: Session) {
   askFirst(count ? [`${count}位客户今天已收到所选的优惠券`] : [], form);
 }
 
-/** Gives coupons out by hand: to each customer his, or nobody gets any. */
-export function issueCoupons(entries: Form[], session: Session) {
+/** The same with one entry for all who get as many of a coupon. */
+export function groupedByCoupon(entries: Form[]) {
   const groups = new Map<string, { couponId: number; num: number; custIds: Set<number> }>();
   for (const { couponId, num = 1, custIds } of entries) {
     const key = `${couponId} ${num}`;
@@ -162,9 +162,13 @@ export function issueCoupons(entries: Form[], session: Session) {
     for (const id of custIds) group.custIds.add(Number(id));
     groups.set(key, group);
   }
+  return [...groups.values()].map(({ custIds, ...group }) => ({ ...group, custIds: [...custIds] }));
+}
+
+/** Gives coupons out by hand: to each customer his, or nobody gets any. */
+export function issueCoupons(entries: Form[], session: Session) {
   let given = 0;
-  for (const { couponId, num, custIds: receivers } of groups.values()) {
-    const custIds = [...receivers];
+  for (const { couponId, num, custIds } of groupedByCoupon(entries)) {
     if (!Number.isInteger(num) || num < 1 || num > MOST_EACH) refuse('每人发放数量须为1到99');
     if (!custIds.length) refuse('请选择客户');
     const known = new Set(couponCustomers({ ids: custIds.join() }, session));

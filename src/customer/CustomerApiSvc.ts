@@ -51,6 +51,8 @@ export interface Party {
 
 export interface Customer extends Party {
   userName: string;
+  /** His member card, if he has one. */
+  vipId?: number;
   /** The rank that he pays for. */
   svip?: { name: string };
 }
@@ -271,6 +273,8 @@ export const CustomerApiSvc = {
   fetchCustomerOperationsRuleList: operation('vx-mdm-fetchCustomerOperationsRuleList'),
   deleteCustomerOperationsRuleItem: operation('vx-mdm-deleteCustomerOperationsRuleItem'),
   sendCouponsFromCustOperation: operation<{ val: number }>('vx-mdm-sendCouponsFromCustOperation'),
+  /** The same with `ids` for some of the crowd. */
+  sendCouponsToSome: operation<{ val: number }>('vx-mdm-sendCouponsToSome'),
   checkSmsSetting: operation<{ smsSign?: string }>('vx-mdm-checkSmsSetting'),
   getSmsTenantTemplateList: operation<Rows<SmsTemplate>>('vx-mdm-getSmsTenantTemplateList'),
   getSmsBalance: operation<{ availableBal?: number }>('vx-mdm-getSmsBalance'),

@@ -177,6 +177,7 @@ export default {
     [customer.operations, coupons.grant],
     once(sendCoupons),
   ),
+  'vx-mdm-sendCouponsToSome': allow([customer.operations, coupons.grant], once(sendCoupons)),
 
   'vx-mdm-checkSmsSetting': (_form, session) => {
     const { sign } = smsConfig(session);

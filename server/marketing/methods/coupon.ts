@@ -19,7 +19,14 @@ import {
   tryBirthday,
   tryWelcome,
 } from '../couponPlans';
-import { askToGiveAgain, couponCustomers, issueCoupons, selectedCustomers } from '../grantCoupons';
+import {
+  askToGiveAgain,
+  couponCustomers,
+  groupedByCoupon,
+  issueCoupons,
+  selectedCustomers,
+  servedToday,
+} from '../grantCoupons';
 import { toEnd } from '../ownOffers';
 
 const { coupons, customer } = Features;
@@ -68,11 +75,16 @@ const saveKind: Handler = (form, session) => {
 
 const issue: Handler = ({ list, selectAll, ...form }, session) => {
   const entries: Form[] = list ?? [form];
-  const given = selectAll
-    ? [{ ...entries[0], custIds: selectedCustomers(selectAll, session) }]
-    : entries.map(({ custId, ...entry }) => ({ ...entry, custIds: [custId] }));
+  const given = groupedByCoupon(
+    selectAll
+      ? [{ ...entries[0], custIds: selectedCustomers(selectAll, session) }]
+      : entries.map(({ custId, ...entry }) => ({ ...entry, custIds: [custId] })),
+  );
   askToGiveAgain(given, form, session);
-  return { val: issueCoupons(given, session) };
+  issueCoupons(given, session);
+  const couponIds = given.map(({ couponId }) => couponId);
+  const custIds = given.flatMap((one) => one.custIds);
+  return { val: servedToday(couponIds, custIds, session).length };
 };
 
 /** The older form names one coupon, and customers by their own ids or by those of their cards. */

@@ -65,14 +65,6 @@ export class CustomerOpeDetailStore extends ListBaseStore<Customer> {
     return { ...slideFilterParam, ...(searchToken && { searchToken }) };
   }
 
-  /** The same list without those who hold no card. */
-  withCards() {
-    const holders = new CustomerOpeDetailStore(this.customerItem);
-    holders.searchToken = this.searchToken;
-    holders.slideFilterParam = { ...this.slideFilterParam, haveCard: 1 };
-    return holders;
-  }
-
   override formData() {
     const { customerType, customerItem, slideFilterParam, searchToken } = this;
     return {
@@ -85,6 +77,12 @@ export class CustomerOpeDetailStore extends ListBaseStore<Customer> {
 
   executeRequest({ apiKey, ...params }: ListParams) {
     return operation<Rows<Customer>>(apiKey)(params);
+  }
+
+  /** All whom the list finds, shown or not. */
+  async everybody() {
+    const { data } = await this.executeRequest({ ...this.formData(), pageNo: 1, pageSize: 0 });
+    return data.rows ?? [];
   }
 
   override dealResponse(response: ListResponse<Customer>, isRefresh: boolean) {

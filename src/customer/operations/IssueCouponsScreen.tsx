@@ -44,8 +44,8 @@ export const IssueCouponsScreen = observer(function IssueCouponsScreen(
   const [store] = useState(() => new IssueCouponsStore(route.params.crowd));
   const { crowd, couponsNeedVip } = store;
   useEffect(() => {
-    if (couponsNeedVip) crowd.reload().catch(showError);
-  }, [crowd, couponsNeedVip]);
+    store.findReceivers().catch(showError);
+  }, [store]);
   const isSending = useRef(false);
   const leave = useUnsavedWork({ navigation, route, hasChanges: () => store.hasChanges });
 
@@ -75,7 +75,7 @@ export const IssueCouponsScreen = observer(function IssueCouponsScreen(
       await askForCredit();
       return;
     }
-    const message = t('issueConfirm', { count: crowd.customerNumber });
+    const message = t('issueConfirm', { count: store.count });
     if (!(await asyncConfirmAlert({ message, showCancelBtn: true }))) return;
     const count = await withConsent((consent) =>
       withLoading(() => store.sendCouponsFromCustOperation(consent)),
@@ -105,7 +105,7 @@ export const IssueCouponsScreen = observer(function IssueCouponsScreen(
       <DuoContentSafeAreaView style={styles.page}>
         <ScrollView contentContainerStyle={styles.form}>
           <Text style={styles.crowd}>
-            {`${crowd.customerItem.title}  ${t('customersInTotal', { count: crowd.customerNumber })}`}
+            {`${crowd.customerItem.title}  ${t('customersInTotal', { count: store.count })}`}
             {couponsNeedVip ? `\n${t('couponsForMembersOnly')}` : null}
           </Text>
           <FormEditorCell
@@ -121,8 +121,8 @@ export const IssueCouponsScreen = observer(function IssueCouponsScreen(
           <Notice store={store} />
         </ScrollView>
         <FormFooter
-          text={t('issueToCount', { count: crowd.customerNumber })}
-          disabled={!crowd.customerNumber}
+          text={t('issueToCount', { count: store.count })}
+          disabled={!store.count}
           onClick={handleSend}
         />
       </DuoContentSafeAreaView>

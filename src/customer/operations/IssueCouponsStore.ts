@@ -5,11 +5,12 @@ import { saveStep } from '../../core/saving/saveStep';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import type { Coupon } from '../../marketing/coupons/Coupon';
+import { CouponApi } from '../../marketing/coupons/CouponApi';
 import type { CouponChoice } from '../../marketing/coupons/choosing/CommonSelectCouponsStore';
 import { tellCouponsChanged } from '../../marketing/coupons/tellCouponsChanged';
 import { ALREADY_SAVED } from '../../net/alreadySaved';
 import type { KZError } from '../../net/KZError';
-import { CustomerApiSvc, type SmsTemplate } from '../CustomerApiSvc';
+import { type Customer, CustomerApiSvc, type SmsTemplate } from '../CustomerApiSvc';
 import type { CustomerOpeDetailStore } from './CustomerOpeDetailStore';
 import { smsCount } from './smsCount';
 
@@ -26,14 +27,27 @@ export class IssueCouponsStore {
   dateStr = '';
   isSent = false;
 
-  /** Who gets them. */
-  readonly crowd: CustomerOpeDetailStore;
+  /** Who gets them by name, where that isn't the whole crowd: nobody until it is known. */
+  receivers?: Customer[] = [];
+
   /** In some shops coupons are a matter of members with a card. */
   readonly couponsNeedVip = stores.commonStore.businessParams.rofa_coupon_owner_mode !== '1';
 
-  constructor(crowd: CustomerOpeDetailStore) {
-    this.crowd = this.couponsNeedVip ? crowd.withCards() : crowd;
-    makeAutoObservable(this, { crowd: false, choice: observableRef, templateModel: observableRef });
+  constructor(readonly crowd: CustomerOpeDetailStore) {
+    makeAutoObservable(this, {
+      crowd: false,
+      choice: observableRef,
+      templateModel: observableRef,
+      receivers: observableRef,
+    });
+  }
+
+  get count() {
+    return this.receivers?.length ?? this.crowd.customerNumber;
+  }
+
+  private get mobiles() {
+    return this.receivers?.filter(({ mobile }) => mobile).length ?? this.crowd.hasMobileNum;
   }
 
   get hasChanges() {
@@ -42,7 +56,7 @@ export class IssueCouponsStore {
 
   get smsEstimateNum() {
     const { content } = this.templateModel ?? {};
-    return smsCount(content, this.smsSign) * this.crowd.hasMobileNum;
+    return smsCount(content, this.smsSign) * this.mobiles;
   }
 
   get lacksCredit() {
@@ -102,11 +116,21 @@ export class IssueCouponsStore {
     });
   }
 
+  /** Whom the crowd's page looks for meanwhile is who gets them. */
+  async findReceivers() {
+    const { crowd, couponsNeedVip } = this;
+    const isPart = couponsNeedVip || Object.keys(crowd.conditions).length > 0;
+    const found = isPart ? await crowd.everybody() : undefined;
+    runInAction(() => {
+      this.receivers = couponsNeedVip ? found?.filter(({ vipId }) => vipId) : found;
+    });
+    while (!isPart && isListReadSkipped(await crowd.reload()));
+  }
+
   /** The last question names those who are in the crowd now, and what can be paid now. */
   async countAgain() {
     if (this.msgNotiState) await this.getSmsBalance();
-    // Whom the crowd's page looks for meanwhile is who gets them.
-    while (isListReadSkipped(await this.crowd.reload()));
+    await this.findReceivers();
   }
 
   /** What has to be chosen before anything can be sent. */
@@ -122,30 +146,43 @@ export class IssueCouponsStore {
     return { templateId: this.templateModel?.id, ...(this.dateStr && { planDate: this.dateStr }) };
   }
 
-  /** Reaches exactly whom the crowd's list shows, and gives how many got theirs. */
-  async sendCouponsFromCustOperation(consent?: string): Promise<number> {
-    const { crowd, choice } = this;
+  /** Servers know a crowd, not how its list was narrowed, so those who are left of it get theirs by name. */
+  private give(hashKey: string, consent?: string) {
+    const { crowd, receivers } = this;
+    const rows = this.choice.map(({ coupons, num }) => ({ couponId: coupons.id, num }));
+    const custIds = receivers?.map(({ id }) => id);
+    if (custIds && !this.msgNotiState) {
+      const jsonParam = custIds.flatMap((custId) => rows.map((row) => ({ custId, ...row })));
+      return CouponApi.grantCoupons({ jsonParam, hashKey, consent });
+    }
     const form = {
-      rows: choice.map(({ coupons, num }) => ({ couponId: coupons.id, num })),
+      rows,
       customerTypeCode: crowd.customerType,
       ruleId: crowd.customerItem.id ?? '',
       ...this.message,
-      ...crowd.conditions,
+      hashKey,
       ...(consent && { consent }),
     };
+    return custIds
+      ? CustomerApiSvc.sendCouponsToSome({ jsonParam: { ...form, ids: custIds.join() } })
+      : CustomerApiSvc.sendCouponsFromCustOperation({ jsonParam: form });
+  }
+
+  /** Reaches exactly whom the crowd's list shows, as they were counted last, and gives how many got theirs. */
+  async sendCouponsFromCustOperation(consent?: string): Promise<number> {
+    const { customerType, customerItem } = this.crowd;
     try {
       // Whoever lost the answer, and comes back another way to try again, gives nobody the same twice.
       const { data } = await saveStep(
-        `crowd ${crowd.customerType} ${form.ruleId}`,
+        `crowd ${customerType} ${customerItem.id ?? ''}`,
         `coupons of ${DateUtl.dateStr()}`,
-        (hashKey) =>
-          CustomerApiSvc.sendCouponsFromCustOperation({ jsonParam: { ...form, hashKey } }),
+        (hashKey) => this.give(hashKey, consent),
         tellCouponsChanged,
       );
       runInAction(() => {
         this.isSent = true;
       });
-      return data.val;
+      return data?.val ?? this.count;
     } catch (error) {
       const { errorCode, extErrorInfo } = error as KZError;
       if (errorCode !== ALREADY_SAVED) throw error;

@@ -2,8 +2,8 @@ import { runInAction } from 'mobx';
 import { afterEach, beforeAll, expect, test, vi } from 'vitest';
 import { ask, openTestShop, setParameters } from '../../bill/testShop';
 import { DateUtl } from '../../core/numbers/DateUtl';
+import { CouponApi } from '../../marketing/coupons/CouponApi';
 import { CommonSelectCouponsStore } from '../../marketing/coupons/choosing/CommonSelectCouponsStore';
-import { CustomerApiSvc } from '../CustomerApiSvc';
 import { CustomCrowdStore } from './CustomCrowdStore';
 import { CustomerOpeDetailStore } from './CustomerOpeDetailStore';
 import { CustomerGroupType, CustomerOperationsStore } from './CustomerOperationsStore';
@@ -134,38 +134,58 @@ test('coupons for whom a crowd’s list shows arrive once, although the answer w
   const held = () => ask('vx-mdm-fetchCouponsAndTimesCard', { compId: custId }).couponsNum;
   const before = held();
 
-  const open = () => {
+  const open = async () => {
     const store = new IssueCouponsStore(crowd);
+    await store.findReceivers();
     expect(store.fault).toBe('请选择优惠券');
     store.handleCouponsSelect(choice);
     return store;
   };
-  const { sendCouponsFromCustOperation: send } = CustomerApiSvc;
-  vi.spyOn(CustomerApiSvc, 'sendCouponsFromCustOperation').mockImplementationOnce(async (form) => {
-    await send(form);
-    throw new Error('no answer');
-  });
-  await expect(open().sendCouponsFromCustOperation()).rejects.toThrow('no answer');
-  expect(await open().sendCouponsFromCustOperation()).toBe(crowd.customerNumber);
+  const { grantCoupons: send } = CouponApi;
+  const loseAnswer = () =>
+    vi.spyOn(CouponApi, 'grantCoupons').mockImplementationOnce(async (form) => {
+      await send(form);
+      throw new Error('no answer');
+    });
+  loseAnswer();
+  await expect((await open()).sendCouponsFromCustOperation()).rejects.toThrow('no answer');
+  expect(await (await open()).sendCouponsFromCustOperation()).toBe(crowd.customerNumber);
   expect(held() - before).toBe(2);
   // What is sent now goes out again only if that is meant.
-  const question = await open()
+  const repeated = await open();
+  const question = await repeated
     .sendCouponsFromCustOperation()
     .then(String, ({ message }) => message);
   expect(question).toContain('今天已收到');
-  await open().sendCouponsFromCustOperation(question);
+  await repeated.sendCouponsFromCustOperation(question);
   expect(held() - before).toBe(4);
 
   // Neither does a choice that was changed after its answer got lost.
-  vi.spyOn(CustomerApiSvc, 'sendCouponsFromCustOperation').mockImplementationOnce(async (form) => {
-    await send(form);
-    throw new Error('no answer');
-  });
-  const changed = open();
+  loseAnswer();
+  const changed = await open();
   await expect(changed.sendCouponsFromCustOperation(question)).rejects.toThrow('no answer');
   changed.setNum(changed.choice[0].coupons, 3);
   await expect(changed.sendCouponsFromCustOperation(question)).rejects.toThrow('如需再发');
   expect(held() - before).toBe(6);
+});
+
+test('whom a crowd’s search finds gets coupons with a message, and nobody else does', async () => {
+  const home = await openHome(CustomerGroupTypeForRecommend);
+  const crowd = new CustomerOpeDetailStore(
+    home.crowds.find(({ number = 0 }) => number > 1) as never,
+  );
+  await crowd.reload();
+  const [{ userName }] = crowd.dataSource;
+  crowd.setSearchToken(userName);
+  const store = new IssueCouponsStore(crowd);
+  store.handleCouponsSelect(await chooseNew('短信券', 1));
+  store.setNotice(true);
+  await store.loadSms();
+  await store.countAgain();
+  const credit = store.availableBal;
+  expect(await store.sendCouponsFromCustOperation()).toBe(1);
+  await store.getSmsBalance();
+  expect(credit - store.availableBal).toBe(1);
 });
 
 test('where coupons are for members, those of the crowd with a card get them', async () => {
@@ -178,7 +198,7 @@ test('where coupons are for members, those of the crowd with a card get them', a
   const store = new IssueCouponsStore(crowd);
   await store.countAgain();
   const holders = ask('vx-mdm-user-cust-list', { flag: 1, haveCard: 1 }).total;
-  expect([store.crowd.customerNumber, holders < crowd.customerNumber]).toEqual([holders, true]);
+  expect([store.count, holders < crowd.customerNumber]).toEqual([holders, true]);
   store.handleCouponsSelect(await chooseNew('会员券', 1));
   expect(await store.sendCouponsFromCustOperation()).toBe(holders);
   await setParameters({ rofa_coupon_owner_mode: '1' });
@@ -214,6 +234,7 @@ test('a message needs text, signature and credit', async () => {
   const [item] = (await openHome(CustomerGroupTypeForRecommend)).crowds;
   const crowd = new CustomerOpeDetailStore(item);
   const store = new IssueCouponsStore(crowd);
+  await store.findReceivers();
   store.handleCouponsSelect([{ coupons: { id: 1 } as never, num: 1 }]);
   store.setNotice(true);
   expect(store.fault).toBe('请选择短信模板');

@@ -23,7 +23,7 @@ export const CouponApi = {
   fetchListCustForCoup: operation<Rows<CardHolder>>('vx-rofa-fetchListCustForCoup'),
   fetchCustomersForCoupon: operation<Rows<CouponCustomer>>('vx-mdm-listCustForCouponV2'),
   /** A list of {`custId`, `couponId`, `num`}, or one of them without customer beside `selectAll`. */
-  grantCoupons: operation('vx-rofa-grantCoupsV2'),
+  grantCoupons: operation<{ val?: number }>('vx-rofa-grantCoupsV2'),
   grantCoups: operation('vx-rofa-grantCoups'),
 
   getListBuyerCouponsForSeller: operation<Rows<HeldCoupon>>('vx-rofa-getListBuyerCouponsForSeller'),
