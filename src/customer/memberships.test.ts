@@ -7,6 +7,7 @@ import { AppAlert } from '../components/popup/AppAlert';
 import type { Json } from '../core/Json';
 import { stores } from '../core/stores';
 import { NetClient } from '../net/NetClient';
+import { isOnSale, ranksInState, SVIPRankState } from './paidRanks/paidRankApi';
 import { SVIPOpenStore } from './paidRanks/SVIPOpenStore';
 import { SVIPRankEditStore } from './paidRanks/SVIPRankEditStore';
 import { TimesCardEditStore } from './timesCards/TimesCardEditStore';
@@ -191,6 +192,14 @@ test.each<[string, (store: SVIPRankEditStore) => void, string]>([
 ])('a new rank needs %s', async (_what, change, message) => {
   change(rank);
   await expect(rank.check()).rejects.toThrow(message);
+});
+
+test('a rank can be sold and stopped on a server that tells no state', async () => {
+  ask('vx-rofa-svip-save', { name: '金卡会员', price: 200, effectiveMonths: 12 });
+  const listed = async (flag: number) => (await ranksInState({ jsonParam: { flag } })).data.rows;
+  const onSale = await listed(SVIPRankState.valid);
+  expect(onSale.map(isOnSale)).toContain(true);
+  expect(await listed(SVIPRankState.invalid)).toEqual([]);
 });
 
 test('a rank of 8.5 tenths makes its buyer pay 85 %, whoever presses twice', async () => {

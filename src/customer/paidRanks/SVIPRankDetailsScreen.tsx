@@ -9,7 +9,7 @@ import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../navigation/ScreenProps';
-import { SVIPRankState } from './paidRankApi';
+import { isOnSale } from './paidRankApi';
 import { SVIPRankDetailsStore } from './SVIPRankDetailsStore';
 import { rankRows } from './SVIPRankItemView';
 
@@ -21,7 +21,7 @@ export const SVIPRankDetailsScreen = observer(function SVIPRankDetailsScreen({
   const [store] = useState(() => new SVIPRankDetailsStore(route.params.svipRankId));
   const { emptiness } = useReading(() => store.loadDetails());
   const { svipRank } = store;
-  const state = svipRank?.flag === SVIPRankState.valid ? 'rankOnSale' : 'rankStopped';
+  const state = svipRank && isOnSale(svipRank) ? 'rankOnSale' : 'rankStopped';
   return (
     <View style={styles.page}>
       <NavigationHeaderWithRoute navigationTitleItem={t('paidRank')} />

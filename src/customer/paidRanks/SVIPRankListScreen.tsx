@@ -18,7 +18,7 @@ import { CardListPage } from '../cardLists/CardListPage';
 import { CardListStore } from '../cardLists/CardListStore';
 import { CardRow } from '../cardLists/CardRow';
 import { ShapeButton } from '../cardLists/ShapeButton';
-import { type PaidRank, paidRankApi, SVIPRankState } from './paidRankApi';
+import { isOnSale, type PaidRank, paidRankApi, ranksInState, SVIPRankState } from './paidRankApi';
 import { SVIPRankItemView } from './SVIPRankItemView';
 
 const TABS = [
@@ -45,7 +45,7 @@ export const SVIPRankListScreen = observer(function SVIPRankListScreen({
   navigation,
 }: ScreenProps) {
   const [store] = useState(
-    () => new CardListStore<PaidRank>(paidRankApi.list, {}, SVIPRankState.valid),
+    () => new CardListStore<PaidRank>(ranksInState, {}, SVIPRankState.valid),
   );
   const { vip, customer } = Features;
   const maySell = PermissionSvc.hasPermission(customer.chargeAdd);
@@ -78,10 +78,10 @@ export const SVIPRankListScreen = observer(function SVIPRankListScreen({
                   onPress={() => open('SVIPCustListScreen', item)}
                 />
               ) : null}
-              {mayEdit && item.flag === SVIPRankState.valid ? (
+              {mayEdit && isOnSale(item) ? (
                 <ShapeButton title={t('stopSelling')} onPress={() => stop(item)} />
               ) : null}
-              {maySell && item.flag === SVIPRankState.valid ? (
+              {maySell && isOnSale(item) ? (
                 <ShapeButton
                   title={t('openPaidRank')}
                   onPress={() => open('SVIPOpenScreen', item)}

@@ -1,4 +1,5 @@
 import type { BillFullMain, BillFullPayWay } from '../../bill/details/BillFullRecord';
+import type { ListParams } from '../../components/list/ListBaseStore';
 import { operation, type Rows } from '../../net/operation';
 import type { PaymentReply } from '../CustomerApiSvc';
 
@@ -71,8 +72,21 @@ export const paidRankApi = {
   cancel: operation('vx-rofa-svipBill-cancel'),
 };
 
+const allRanks = () => paidRankApi.list({ pageNum: 0, pageSize: -1 });
+
 /** All ranks, to find their members by. */
 export async function paidRankOptions() {
-  const { data } = await paidRankApi.list({ pageNum: 0, pageSize: -1 });
+  const { data } = await allRanks();
   return (data.rows ?? []).map(({ id, name }) => ({ key: id, title: name }));
+}
+
+/** Not every server says so of a rank that it still has. */
+export const isOnSale = ({ flag = SVIPRankState.valid }: PaidRank) => flag === SVIPRankState.valid;
+
+/** The ranks of one state, whether or not the server can tell them apart. */
+export async function ranksInState({ jsonParam }: ListParams) {
+  const reply = await allRanks();
+  const isAskedFor = jsonParam.flag === SVIPRankState.valid;
+  const rows = (reply.data.rows ?? []).filter((rank) => isOnSale(rank) === isAskedFor);
+  return { ...reply, data: { rows, total: rows.length } };
 }
