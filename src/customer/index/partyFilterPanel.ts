@@ -109,6 +109,7 @@ const CONDITIONS: Record<string, (value: Json) => Query | undefined> = {
   balanceLabel: between('balance'),
   vipFlag: ([value]) => (value === undefined ? undefined : { vipFlag: value }),
   cardRecFlag: ([value]) => (value === undefined ? undefined : { cardRecFlag: value }),
+  haveCard: ([value]) => (value === undefined ? undefined : { haveCard: value }),
 };
 
 /** The panel's confirmed values as conditions of a list and of what is done to all that it shows. */

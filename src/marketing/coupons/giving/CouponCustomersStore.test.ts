@@ -103,6 +103,16 @@ test('select-all follows the filter as it stands when confirming, and ends with 
   expect(store.ticked.isAllMatching).toBe(false);
 });
 
+test('all who have the shop’s card get it, and nobody else does', async () => {
+  const holders = ids(listed(0, { haveCard: 1 }));
+  const store = await opened();
+  store.slideFilterChanged({ haveCard: [1] });
+  await store.reload();
+  store.ticked.toggleEverything(store.dataSource);
+  await store.grantCoupons();
+  expect([ids(listed(1)), holders.length < listed(0).length]).toEqual([holders, true]);
+});
+
 test('who presses before the new search is listed learns and reaches whom it finds', async () => {
   const store = await opened();
   const [{ name }] = store.dataSource;

@@ -129,7 +129,7 @@ export class CouponCustomersStore extends ListBaseStore<CouponCustomer> {
     if (!selectAll) return;
     const { jsonParam } = selectAll.selectParam;
     const { haveCoupon, searchToken, ...query } = jsonParam;
-    const { couponId, haveCard, flag, pageNo, pageSize, ...filters } = query;
+    const { couponId, flag, pageNo, pageSize, ...filters } = query;
     this.tabIndex = haveCoupon;
     this.searchToken = searchToken;
     this.slideFilterParams = filters;

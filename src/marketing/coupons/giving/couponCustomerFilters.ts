@@ -20,13 +20,16 @@ const range = (key: string, title: TextKey): SlideFilterItem => ({
 export function couponCustomerFilters(onlyCardHolders: boolean): SlideFilterItem[] {
   const common = new Map(customerFilterItems().map((item) => [item.key, item]));
   const shared = (...keys: string[]) => keys.flatMap((key) => common.get(key) ?? []);
+  // This list has a name of its own for who has the shop's card.
+  const cardHolders = shared('cardRecFlag').map((item) => ({ ...item, key: 'haveCard' }));
   return [
     { key: 'rank', title: t('vipRank'), filterType: FilterType.DropDownType },
     { key: 'svipId', title: t('svip'), filterType: FilterType.DropDownType },
     ...shared('birthdayDate', 'unConsumeDaysGte'),
     range('pointsLabel', 'score'),
     range('balanceLabel', 'rechargeBalance'),
-    ...shared('customerLabel', ...(onlyCardHolders ? [] : ['cardRecFlag'])),
+    ...shared('customerLabel'),
+    ...(onlyCardHolders ? [] : cardHolders),
   ];
 }
 
