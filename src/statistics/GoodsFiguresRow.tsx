@@ -2,11 +2,11 @@ import type { ReactNode } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { HighlightText } from '../components/form/HighlightText';
 import { Touchable } from '../components/form/Touchable';
+import { goodsPicture, type PicturedGoods } from '../components/picture/goodsPicture';
 import { KZImageView } from '../components/picture/KZImageView';
 import { type Theme, useTheme, withPropsStyles } from '../components/theme/ThemeKit';
 import { texts } from '../components/theme/texts';
 import { captioned } from '../core/texts/punctuation';
-import { goodsPicture, type PicturedGoods } from './goodsPicture';
 
 const PICTURE = 80;
 

@@ -1,4 +1,4 @@
-import type { PicturedGoods } from './goodsPicture';
+import type { PicturedGoods } from '../components/picture/goodsPicture';
 
 type Figures<Name extends string> = Partial<Record<Name, number>>;
 
@@ -106,6 +106,7 @@ export interface ProfitRow
   extends Partial<ReportedGoods>,
     Figures<ProfitFigure>,
     Figures<ProfitSubject> {
+  id?: number;
   billNo?: string;
   /** How some servers call the number of pieces. */
   salesNum?: number;

@@ -4,7 +4,7 @@ import { HighlightText } from '../../components/form/HighlightText';
 import { NumberField } from '../../components/form/NumberField';
 import { Touchable } from '../../components/form/Touchable';
 import { Tick } from '../../components/icons/Tick';
-import { getUrlFromAllByHeight } from '../../components/picture/getUrlFromAllByHeight';
+import { goodsPicture } from '../../components/picture/goodsPicture';
 import { KZImageView } from '../../components/picture/KZImageView';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
@@ -35,15 +35,10 @@ export const MoveGoodsCell = observer(function MoveGoodsCell({ item, store }: Pr
 
 function MoveGoodsSpuCell({ item }: Pick<Props, 'item'>) {
   const styles = withPropsStyles(useTheme(), getStyles);
-  const { name, code, docId, vxCaption = {}, matchedTokens } = item;
-  const picture = String(docId ?? '').split(',')[0];
+  const { name, code, vxCaption = {}, matchedTokens } = item;
   return (
     <View style={styles.goods}>
-      <KZImageView
-        style={styles.picture}
-        source={getUrlFromAllByHeight.docURLWithWH(picture, 2 * PICTURE, 2 * PICTURE)}
-        urls={getUrlFromAllByHeight.originDocURLs(docId)}
-      />
+      <KZImageView style={styles.picture} {...goodsPicture(item, PICTURE)} />
       <View style={styles.texts}>
         <HighlightText style={styles.name} text={name} keywords={matchedTokens} numberOfLines={1} />
         <HighlightText style={styles.note} text={code} keywords={matchedTokens} numberOfLines={1} />

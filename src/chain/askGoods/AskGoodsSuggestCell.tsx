@@ -3,7 +3,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { NumberField } from '../../components/form/NumberField';
 import { Touchable } from '../../components/form/Touchable';
 import { Tick } from '../../components/icons/Tick';
-import { getUrlFromAllByHeight } from '../../components/picture/getUrlFromAllByHeight';
+import { goodsPicture } from '../../components/picture/goodsPicture';
 import { KZImageView } from '../../components/picture/KZImageView';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
@@ -11,6 +11,8 @@ import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import type { AskGoodsSuggestStore } from './AskGoodsSuggestStore';
 import type { Proposal } from './replenishmentApi';
+
+const PICTURE = 64;
 
 interface Props {
   store: AskGoodsSuggestStore;
@@ -20,7 +22,7 @@ interface Props {
 /** A proposed colour and size, to be ticked and asked for in another number. */
 export const AskGoodsSuggestCell = observer(function AskGoodsSuggestCell({ store, row }: Props) {
   const styles = withPropsStyles(useTheme(), getStyles);
-  const { name, code, docId, colorName, sizeName, stockNum, comingNum = 0, proposalNum } = row;
+  const { name, code, colorName, sizeName, stockNum, comingNum = 0, proposalNum } = row;
   const isTicked = store.ticked.has(row);
   const facts = [
     [stores.commonStore.spec1.name, colorName],
@@ -40,7 +42,7 @@ export const AskGoodsSuggestCell = observer(function AskGoodsSuggestCell({ store
         <Tick isOn={isTicked} />
         <KZImageView
           style={styles.picture}
-          source={getUrlFromAllByHeight.docURL(docId?.split(',')[0])}
+          source={goodsPicture(row, PICTURE).source}
           userInteractionEnabled={false}
         />
         <View style={styles.texts}>
@@ -79,7 +81,7 @@ function getStyles(theme: Theme) {
   return StyleSheet.create({
     card: { paddingHorizontal: 16, backgroundColor: colors.qk_secondaryBackgroundColor },
     head: { flexDirection: 'row', alignItems: 'center', gap: 12, paddingTop: 12 },
-    picture: { width: 64, height: 64, borderRadius: 6 },
+    picture: { width: PICTURE, height: PICTURE, borderRadius: 6 },
     texts: { flex: 1, gap: 4 },
     name: text.value,
     note: { ...text.note, color: colors.qk_tertiaryInfoColor },

@@ -4,7 +4,7 @@ import { NumberField } from '../../components/form/NumberField';
 import { Touchable } from '../../components/form/Touchable';
 import { Tick } from '../../components/icons/Tick';
 import { StatusTag } from '../../components/list/StatusTag';
-import { getUrlFromAllByHeight } from '../../components/picture/getUrlFromAllByHeight';
+import { goodsPicture } from '../../components/picture/goodsPicture';
 import { KZImageView } from '../../components/picture/KZImageView';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
@@ -12,6 +12,8 @@ import { DateUtl } from '../../core/numbers/DateUtl';
 import { t } from '../../core/texts/i18n';
 import type { ReplenishRecord } from '../askGoods/replenishmentApi';
 import type { ChainReplenishStore } from './ChainReplenishStore';
+
+const PICTURE = 90;
 
 interface Props {
   store: ChainReplenishStore;
@@ -21,7 +23,7 @@ interface Props {
 /** A colour and size that the shop should ask for, or has asked for. */
 export const ChainReplenishCell = observer(function ChainReplenishCell({ store, row }: Props) {
   const styles = withPropsStyles(useTheme(), getStyles);
-  const { name, code, docId, colorName, sizeName, bizDate, stockNum, planDays } = row;
+  const { name, code, colorName, sizeName, bizDate, stockNum, planDays } = row;
   const isOpen = store.canSelect(row);
   const { num, isSelected } = store.entryOf(row);
   return (
@@ -37,7 +39,7 @@ export const ChainReplenishCell = observer(function ChainReplenishCell({ store, 
         <Tick isOn={isSelected} />
         <KZImageView
           style={styles.picture}
-          source={getUrlFromAllByHeight.docURLWithWH(docId?.split(',')[0], 180, 180)}
+          source={goodsPicture(row, PICTURE).source}
           userInteractionEnabled={false}
         />
         <View style={styles.texts}>
@@ -84,7 +86,7 @@ function getStyles(theme: Theme) {
   return StyleSheet.create({
     row: { padding: 12, backgroundColor: colors.qk_secondaryBackgroundColor },
     head: { flexDirection: 'row', alignItems: 'center', gap: 12 },
-    picture: { width: 90, height: 90, borderRadius: 6 },
+    picture: { width: PICTURE, height: PICTURE, borderRadius: 6 },
     texts: { flex: 1, gap: 6 },
     line: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: 8 },
     name: { ...text.value, flexShrink: 1 },

@@ -8,7 +8,7 @@ import { EmptyView } from '../../components/list/EmptyView';
 import { fieldScroll } from '../../components/list/fieldScroll';
 import { RowTitle, RowWithButtons } from '../../components/list/RowWithButtons';
 import { GoodsKZImageView } from '../../components/picture/GoodsKZImageView';
-import { getUrlFromAllByHeight } from '../../components/picture/getUrlFromAllByHeight';
+import { goodsPicture } from '../../components/picture/goodsPicture';
 import { showError } from '../../components/popup/showError';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
@@ -23,6 +23,8 @@ import {
   openNum,
 } from './DeliveryCounts';
 import type { OrderLine } from './OrderDetailsStore';
+
+const PICTURE = 60;
 
 interface Props {
   counts: DeliveryCounts;
@@ -95,12 +97,12 @@ const DeliveryHeaderItemV2 = observer(function DeliveryHeaderItemV2(
   const num = counts.countOfStyle(spuId);
   const open = plus(0, ...skus.map(openNum));
   const hasMore = counts.hasMore([spuId]);
-  const { dresName, dresCode, docId = '', shopSpuFlag } = template;
+  const { dresName, dresCode, shopSpuFlag } = template;
   return (
     <View style={styles.style}>
       <RowWithButtons style={styles.head} onPress={() => counts.toggle(spuId)}>
         <GoodsKZImageView
-          item={{ imageSource: getUrlFromAllByHeight.docURL(docId.split(',')[0]), shopSpuFlag }}
+          item={{ imageSource: goodsPicture(template, PICTURE).source, shopSpuFlag }}
           style={styles.picture}
         />
         <RowTitle style={styles.main} aria-expanded={isOpen} onPress={() => counts.toggle(spuId)}>
@@ -235,7 +237,7 @@ function getStyles(theme: Theme) {
     style: { marginTop: 10, backgroundColor: colors.qk_secondaryBackgroundColor },
     whole: { flexDirection: 'row', alignItems: 'center', paddingHorizontal: 12 },
     head: { flexDirection: 'row', alignItems: 'center', gap: 10, padding: 12 },
-    picture: { width: 60, height: 60, borderRadius: 8 },
+    picture: { width: PICTURE, height: PICTURE, borderRadius: 8 },
     main: { flex: 1, gap: 4 },
     name: text.value,
     note: { ...text.note, ...tabular },

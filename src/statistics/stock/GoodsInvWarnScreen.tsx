@@ -4,7 +4,7 @@ import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
 import { ListFilters } from '../../components/filter/ListFilters';
 import { HighlightText } from '../../components/form/HighlightText';
 import { PagedList } from '../../components/list/PagedList';
-import { getUrlFromAllByHeight } from '../../components/picture/getUrlFromAllByHeight';
+import { goodsPicture } from '../../components/picture/goodsPicture';
 import { KZImageView } from '../../components/picture/KZImageView';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
@@ -74,14 +74,14 @@ interface RowProps {
 
 function Row({ item, keyword, onPress }: RowProps) {
   const styles = withPropsStyles(useTheme(), getStyles);
-  const { name, code, docId, colorId, sizeId, vxCaption = {}, matchedTokens } = item;
+  const { name, code, colorId, sizeId, vxCaption = {}, matchedTokens } = item;
   const sought = { keyword, keywords: matchedTokens, numberOfLines: 1 };
   return (
     <TouchableOpacity style={styles.row} accessibilityRole="button" onPress={onPress}>
       <View style={[styles.goods, styles.subject]}>
         <KZImageView
           style={styles.picture}
-          source={getUrlFromAllByHeight.docURL(String(docId ?? '').split(',')[0])}
+          source={goodsPicture(item, PICTURE).source}
           userInteractionEnabled={false}
         />
         <View style={styles.texts}>

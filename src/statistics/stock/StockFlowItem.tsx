@@ -3,7 +3,7 @@ import { DebouncedTouchable } from '../../components/form/DebouncedTouchable';
 import { HighlightText } from '../../components/form/HighlightText';
 import { IconFont } from '../../components/icons/IconFont';
 import { StatusTag } from '../../components/list/StatusTag';
-import { getUrlFromAllByHeight } from '../../components/picture/getUrlFromAllByHeight';
+import { goodsPicture } from '../../components/picture/goodsPicture';
 import { KZImageView } from '../../components/picture/KZImageView';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
@@ -11,6 +11,8 @@ import { t } from '../../core/texts/i18n';
 import { bracketed, captioned } from '../../core/texts/punctuation';
 import { bizTypeName } from './movements';
 import type { Movement } from './StockSvc';
+
+const PICTURE = 50;
 
 export const signed = (num: number) => (num > 0 ? `+${num}` : String(num));
 
@@ -27,7 +29,7 @@ const left = (num?: number) => (num === undefined ? '' : captioned(t('storageDel
 export function StockFlowItem({ item, keyword, onPress }: Props) {
   const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
-  const { name, code, docId, num, remainNum, billNo, specs = [], vxCaption = {} } = item;
+  const { name, code, num, remainNum, billNo, specs = [], vxCaption = {} } = item;
   const sought = { keyword, keywords: item.matchedTokens, numberOfLines: 1 };
   const sizes = specs.map((spec) => {
     const rest = left(spec.remainNum);
@@ -42,7 +44,7 @@ export function StockFlowItem({ item, keyword, onPress }: Props) {
     >
       <KZImageView
         style={styles.picture}
-        source={getUrlFromAllByHeight.docURL(String(docId ?? '').split(',')[0])}
+        source={goodsPicture(item, PICTURE).source}
         userInteractionEnabled={false}
       />
       <View style={styles.texts}>
@@ -80,7 +82,7 @@ function getStyles(theme: Theme) {
       padding: 12,
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
-    picture: { width: 50, height: 50, borderRadius: 4 },
+    picture: { width: PICTURE, height: PICTURE, borderRadius: 4 },
     texts: { flex: 1, gap: 3 },
     line: { flexDirection: 'row', alignItems: 'center', gap: 8 },
     name: { ...text.label, flexShrink: 1 },

@@ -5,7 +5,7 @@ import { HighlightText } from '../../components/form/HighlightText';
 import { NumberField } from '../../components/form/NumberField';
 import { Touchable } from '../../components/form/Touchable';
 import { Tick } from '../../components/icons/Tick';
-import { getUrlFromAllByHeight } from '../../components/picture/getUrlFromAllByHeight';
+import { goodsPicture } from '../../components/picture/goodsPicture';
 import { KZImageView } from '../../components/picture/KZImageView';
 import { Toast } from '../../components/popup/Toast';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
@@ -32,7 +32,7 @@ export const ReplenishItem = observer(function ReplenishItem(props: Props) {
   const sought = { keyword: store.searchToken, keywords: item.matchedTokens };
   const isOn = store.ticked.has(item);
   const canOrder = store.hasSupplier(item);
-  const { vxCaption = {}, purPrice, docId } = item;
+  const { vxCaption = {}, purPrice } = item;
   const spec = [vxCaption.colorId, vxCaption.sizeId].filter(Boolean).join(' ');
 
   return (
@@ -51,11 +51,7 @@ export const ReplenishItem = observer(function ReplenishItem(props: Props) {
       >
         <Tick isOn={isOn} isFixed={!canOrder} />
       </Touchable>
-      <KZImageView
-        style={styles.picture}
-        source={getUrlFromAllByHeight.docURL(String(docId ?? '').split(',')[0])}
-        urls={getUrlFromAllByHeight.originDocURLs(docId)}
-      />
+      <KZImageView style={styles.picture} {...goodsPicture(item, PICTURE)} />
       <View style={styles.texts}>
         <HighlightText style={styles.name} text={item.name} {...sought} numberOfLines={1} />
         <HighlightText style={styles.note} text={item.code} {...sought} numberOfLines={1} />

@@ -5,7 +5,7 @@ import { SearchView } from '../../components/filter/SearchView';
 import { IconFont } from '../../components/icons/IconFont';
 import { UNKNOWN_SUM } from '../../components/list/ListBaseStore';
 import { PagedList } from '../../components/list/PagedList';
-import { getUrlFromAllByHeight } from '../../components/picture/getUrlFromAllByHeight';
+import { goodsPicture } from '../../components/picture/goodsPicture';
 import { KZImageView } from '../../components/picture/KZImageView';
 import { showError } from '../../components/popup/showError';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
@@ -22,6 +22,8 @@ import {
   type WaitingSupplier,
   WaitPutInStorageStore,
 } from './WaitPutInStorageStore';
+
+const PICTURE = 40;
 
 /** What was ordered and is still to come. */
 export const WaitPutInStorageScreen = observer(function WaitPutInStorageScreen({
@@ -147,7 +149,7 @@ interface StyleProps extends StoreProps {
 /** A style; a tap lists its colours and sizes. */
 const StyleRows = observer(function StyleRows({ store, supplierId, style }: StyleProps) {
   const styles = withPropsStyles(useTheme(), getStyles);
-  const { tenantSpuId, name, code, docId, totalNum, unDeliverNum, skus } = style;
+  const { tenantSpuId, name, code, totalNum, unDeliverNum, skus } = style;
   const key = `${supplierId}_${tenantSpuId}`;
   const isOpen = store.open.has(key);
   return (
@@ -160,7 +162,7 @@ const StyleRows = observer(function StyleRows({ store, supplierId, style }: Styl
       >
         <KZImageView
           style={styles.picture}
-          source={getUrlFromAllByHeight.docURL(docId.split(',')[0])}
+          source={goodsPicture(style, PICTURE).source}
           userInteractionEnabled={false}
         />
         <View style={styles.names}>
@@ -225,7 +227,7 @@ function getStyles(theme: Theme) {
     provider: { ...text.heading, flex: 1 },
     head: { ...text.caption, ...column },
     first: { flex: 1, width: 'auto', textAlign: 'left' },
-    picture: { width: 40, height: 40, borderRadius: 6 },
+    picture: { width: PICTURE, height: PICTURE, borderRadius: 6 },
     names: { flex: 1, gap: 2, marginLeft: 10 },
     name: { ...text.value, fontWeight: '500' },
     note: text.note,

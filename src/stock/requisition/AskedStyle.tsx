@@ -3,7 +3,7 @@ import type { ShopBillLine } from '../../bill/history/transfers/ShopBill';
 import { Touchable } from '../../components/form/Touchable';
 import { IconFont } from '../../components/icons/IconFont';
 import { GoodsKZImageView } from '../../components/picture/GoodsKZImageView';
-import { getUrlFromAllByHeight } from '../../components/picture/getUrlFromAllByHeight';
+import { goodsPicture } from '../../components/picture/goodsPicture';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 
@@ -21,7 +21,7 @@ const PICTURE = 60;
 export function AskedStyle({ line, note, isOpen, onToggle }: Props) {
   const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
-  const { dresName, dresCode, docId, shopSpuFlag } = line;
+  const { dresName, dresCode, shopSpuFlag } = line;
   return (
     <Touchable
       role="button"
@@ -33,11 +33,7 @@ export function AskedStyle({ line, note, isOpen, onToggle }: Props) {
       <GoodsKZImageView
         style={styles.picture}
         item={{
-          imageSource: getUrlFromAllByHeight.docURLWithWH(
-            String(docId ?? '').split(',')[0],
-            120,
-            120,
-          ),
+          imageSource: goodsPicture(line, PICTURE).source,
           shopSpuFlag,
         }}
       />

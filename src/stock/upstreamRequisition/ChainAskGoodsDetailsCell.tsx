@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
 import { AccordionItem } from '../../bill/goodsPicker/kit/AccordionItem';
 import { IconFont } from '../../components/icons/IconFont';
-import { getUrlFromAllByHeight } from '../../components/picture/getUrlFromAllByHeight';
+import { goodsPicture } from '../../components/picture/goodsPicture';
 import { KZImageView } from '../../components/picture/KZImageView';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
@@ -10,6 +10,8 @@ import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { captioned } from '../../core/texts/punctuation';
 import type { AskedGoods } from './ChainAskGoodsDetailsStore';
+
+const PICTURE = 60;
 
 interface Props {
   goods: AskedGoods;
@@ -32,10 +34,7 @@ export function ChainAskGoodsDetailsCell({ goods, isAnswered }: Props) {
   return (
     <View style={styles.card}>
       <View style={styles.head}>
-        <KZImageView
-          style={styles.picture}
-          source={getUrlFromAllByHeight.docURL(line.docId?.split(',')[0])}
-        />
+        <KZImageView style={styles.picture} source={goodsPicture(line, PICTURE).source} />
         <View style={styles.texts}>
           <Text style={styles.name} numberOfLines={1}>
             {line.name}
@@ -107,7 +106,7 @@ function getStyles(theme: Theme) {
       paddingLeft: 12,
       paddingVertical: 10,
     },
-    picture: { width: 60, height: 60, borderRadius: 6 },
+    picture: { width: PICTURE, height: PICTURE, borderRadius: 6 },
     texts: { flex: 1, gap: 4 },
     name: text.value,
     note: { ...text.note, color: colors.qk_tertiaryInfoColor, fontVariant: ['tabular-nums'] },

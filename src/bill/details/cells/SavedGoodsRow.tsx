@@ -1,14 +1,19 @@
 import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
 import { IconFont } from '../../../components/icons/IconFont';
 import { GoodsKZImageView } from '../../../components/picture/GoodsKZImageView';
-import { getUrlFromAllByHeight } from '../../../components/picture/getUrlFromAllByHeight';
+import { goodsPicture } from '../../../components/picture/goodsPicture';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { texts } from '../../../components/theme/texts';
 import { type LineMark, LineMarks } from '../../cells/LineMarks';
 import type { BillFullLine } from '../BillFullRecord';
 
+const PICTURE = 50;
+
 interface Props {
-  line: Pick<BillFullLine, 'dresName' | 'dresCode' | 'docId' | 'vxCaption' | 'shopSpuFlag'>;
+  line: Pick<
+    BillFullLine,
+    'dresName' | 'dresCode' | 'docId' | 'vxDocCaptions' | 'vxCaption' | 'shopSpuFlag'
+  >;
   /** The goods' amount, or the most important figure; below it stands the other one. */
   figure: string;
   note?: string;
@@ -26,7 +31,8 @@ export function SavedGoodsRow(props: Props) {
   const { line, figure, note, mark, isStyle, isOpen, isNested, onPress } = props;
   const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
-  const { dresName, dresCode, docId = '', vxCaption, shopSpuFlag } = line;
+  const { dresName, dresCode, vxCaption, shopSpuFlag } = line;
+  const { source, urls } = goodsPicture(line, PICTURE);
   const specs = [vxCaption?.colorId, vxCaption?.sizeId].filter(Boolean).join(' / ');
   return (
     <TouchableOpacity
@@ -39,8 +45,8 @@ export function SavedGoodsRow(props: Props) {
       {isNested ? null : (
         <GoodsKZImageView
           item={{
-            imageSource: getUrlFromAllByHeight.docURL(docId.split(',')[0]),
-            urls: getUrlFromAllByHeight.originDocURLs(docId),
+            imageSource: source,
+            urls,
             shopSpuFlag,
           }}
           style={styles.picture}
@@ -93,7 +99,7 @@ function getStyles(theme: Theme) {
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
     nested: { minHeight: 44, paddingLeft: 76 },
-    picture: { width: 50, height: 50, borderRadius: 6 },
+    picture: { width: PICTURE, height: PICTURE, borderRadius: 6 },
     main: { flex: 1, gap: 4 },
     name: text.value,
     what: { flexDirection: 'row', alignItems: 'center', gap: 6 },

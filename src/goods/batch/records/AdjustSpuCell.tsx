@@ -1,22 +1,17 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
 import { Tick } from '../../../components/icons/Tick';
-import {
-  getUrlFromAllByHeight,
-  type PictureVariants,
-} from '../../../components/picture/getUrlFromAllByHeight';
+import { goodsPicture, type PicturedGoods } from '../../../components/picture/goodsPicture';
 import { KZImageView } from '../../../components/picture/KZImageView';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { texts } from '../../../components/theme/texts';
 
 interface Props {
-  goods: {
+  goods: PicturedGoods & {
     code: string;
     name: string;
-    docId?: string;
     execFailedCause?: string;
     vxCaption?: { shopId?: string };
-    vxDocCaptions?: { docId?: PictureVariants };
   };
   /** Nothing where goods can't be ticked. */
   isTicked?: boolean;
@@ -29,7 +24,7 @@ const PICTURE_SIZE = 60;
 /** A goods of a record, with what became of it. */
 export function AdjustSpuCell({ goods, isTicked, onPress, children }: Props) {
   const styles = withPropsStyles(useTheme(), getStyles);
-  const { code, name, docId = '', execFailedCause, vxCaption } = goods;
+  const { code, name, execFailedCause, vxCaption } = goods;
   const canTick = isTicked !== undefined;
   return (
     <TouchableOpacity
@@ -43,7 +38,7 @@ export function AdjustSpuCell({ goods, isTicked, onPress, children }: Props) {
       {canTick ? <Tick isOn={isTicked} /> : null}
       <KZImageView
         style={styles.picture}
-        source={getUrlFromAllByHeight.docURLWithWH(docId.split(',')[0], PICTURE_SIZE, PICTURE_SIZE)}
+        source={goodsPicture(goods, PICTURE_SIZE).source}
         userInteractionEnabled={false}
       />
       <View style={styles.texts}>

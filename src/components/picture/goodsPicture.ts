@@ -1,7 +1,4 @@
-import {
-  getUrlFromAllByHeight,
-  type PictureVariants,
-} from '../components/picture/getUrlFromAllByHeight';
+import { getUrlFromAllByHeight, type PictureVariants } from './getUrlFromAllByHeight';
 
 export interface PicturedGoods {
   /** Numbers of pictures, the cover first. */
