@@ -33,7 +33,7 @@ export const localAdapter: AxiosAdapter = async (config) => {
   if (config.signal?.aborted) throw Object.assign(new Error('canceled'), { __CANCEL__: true });
   // Usage statistics name no method.
   const answer = () =>
-    form.apiKey ? answerInTest(form, () => call(form, 'http://localhost', config.url)) : {};
+    form.apiKey ? answerInTest(form, (read) => call(read, 'http://localhost', config.url)) : {};
   const reply = refuse || drop === 'before' ? { code, msg: refuse } : answer();
   if (drop) throw Object.assign(new Error('socket hang up'), { request: {}, config });
   return { data: reply, status: 200, statusText: 'OK', headers: {}, config };

@@ -18,6 +18,19 @@ test('an answer holds what is promised, in lists too, and what only our own serv
   expect(ask(form, answer).data).toEqual({ id: 7, execVal: { buyNum: 2 }, orgs: [{ value: 11 }] });
 });
 
+test('the handler gets what the contract knows of a form, also within its fields', () => {
+  const conditions = { couponId: 7, haveCard: 1, cardRecFlag: 1 };
+  const selectAll = JSON.stringify({ selectParam: { jsonParam: conditions }, excludeIds: '' });
+  const jsonParam = JSON.stringify([{ couponId: 7, num: 1, own: 1 }]);
+  const form = { apiKey: 'vx-rofa-grantCoupsV2', hashKey: 'once', own: 1, selectAll, jsonParam };
+  const read: Record<string, string>[] = [];
+  byContract(form, (one) => ({ code: read.push(one), data: {} }), { tell: () => undefined });
+  const [{ selectAll: kept, jsonParam: entries, ...others }] = read;
+  expect(others).toEqual({ apiKey: 'vx-rofa-grantCoupsV2', hashKey: 'once' });
+  expect(JSON.parse(kept).selectParam.jsonParam).toEqual({ couponId: 7, haveCard: 1 });
+  expect(JSON.parse(entries)).toEqual([{ couponId: 7, num: 1 }]);
+});
+
 test.each(['srcType', 'srcTypeIn'])(
   'sums by account are those of a list asked for by %s',
   (name) => {

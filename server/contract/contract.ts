@@ -34,10 +34,20 @@ const methods = new Map(
     .map((one) => [one.method, one]),
 );
 
-/** The form itself, what stands in all of them, and what keeps saves apart on our own server. */
-const ON_TOP = new Set(
-  'apiKey,consent,hashKey,jsonParam,language,productCode,sessionId,ver'.split(','),
-);
+/**
+ * The form itself, what stands in all of them, and what only our own server understands: it keeps saves apart,
+ * tells whether somebody acts on what he saw, and asks before it does what can't be undone.
+ */
+const ON_TOP = new Set([
+  ...['apiKey', 'jsonParam', 'language', 'productCode', 'sessionId', '_sec_keyVer', '_sec_token'],
+  ...['consent', 'hashKey', 'moneyDay', 'securityCode', 'seen', 'ver'],
+]);
+
+/** Every list can be asked for by pages and with captions. */
+const OF_EACH_LIST = ['pageNo', 'pageSize', 'wrapper'];
+
+/** Promised, but not by every server: the words that found a row, and where an offer stands in time. */
+const FROM_SOME = new Set(['matchedTokens', 'groupFlag']);
 
 const firstName = (path: string) => path.replace(/^jsonParam\./, '').split(/[.[]/)[0];
 
@@ -86,11 +96,13 @@ function faultsOf(form: Form): Fault[] {
   }));
 }
 
-function keptOf({ reply }: Method) {
+function keptOf(paths: string[]) {
   const all: Kept = { isWhole: false, fields: new Map() };
-  for (const path of reply) {
+  for (const path of paths) {
     let kept = all;
-    for (const name of path.replaceAll('[]', '').split('.')) {
+    // The rest of a record as it was loaded is all that it has.
+    const names = path.replace('...loaded', '*').replaceAll('[]', '').replace(/^\./, '').split('.');
+    for (const name of names) {
       if (name === '*') {
         kept.isWhole = true;
         break;
@@ -121,7 +133,33 @@ function promisedOf({ apiKey, _sec_keyVer }: Form, reply: Form, own: string[]): 
   if (!contract || contract.open === 'reply' || contract.open === 'both') return reply;
   // A bare value, or one that only the application can decipher.
   if (contract.reply.includes('(value)') || _sec_keyVer) return reply;
-  return reply.code === 0 ? { ...reply, data: cut(reply.data, keptOf(contract), own) } : reply;
+  return reply.code === 0
+    ? { ...reply, data: cut(reply.data, keptOf(contract.reply), own) }
+    : reply;
+}
+
+/** Fields that are records of their own travel as JSON text. */
+function cutText(text: unknown, kept: Kept, own: string[]) {
+  if (typeof text !== 'string' || !kept.fields.size || !/^[{[]/.test(text)) return text;
+  return JSON.stringify(cut(JSON.parse(text), kept, own));
+}
+
+/** A form as another server reads it: without whatever the contract doesn't know. */
+function readOf(form: Form, ownFields: string[]): Form {
+  const contract = methods.get(form.apiKey);
+  if (!contract || contract.open === 'request' || contract.open === 'both') return form;
+  const { beside, json, either = [] } = contract;
+  const own = [...ON_TOP, ...OF_EACH_LIST, ...ownFields];
+  const { fields } = keptOf([...beside, ...either]);
+  const read = Object.entries(form).flatMap(([name, text]) => {
+    const kept = fields.get(name);
+    if (kept) return [[name, cutText(text, kept, own)]];
+    return own.includes(name) ? [[name, text]] : [];
+  });
+  return {
+    ...Object.fromEntries(read),
+    jsonParam: cutText(form.jsonParam, keptOf([...json, ...either]), own),
+  };
 }
 
 interface Options {
@@ -131,14 +169,18 @@ interface Options {
 }
 
 /** Lets our server answer as one that knows no more than the contract, and refuses what such a one can't read. */
-export function byContract(form: Form, answer: () => Form, { tell, ownFields = [] }: Options) {
+export function byContract(
+  form: Form,
+  answer: (read: Form) => Form,
+  { tell, ownFields = [] }: Options,
+) {
   const faults = faultsOf(form);
   for (const fault of faults) tell(fault);
   const refused = faults.filter(({ isKnown }) => !isKnown);
   if (refused.length) {
     return { code: -1, msg: refused.map(({ text }) => text).join('\n'), data: null };
   }
-  const { shopTime, ...reply } = answer();
+  const { shopTime, ...reply } = answer(readOf(form, ownFields));
   const promised = promisedOf(form, reply, ownFields);
   return ownFields.includes('shopTime') ? { ...promised, shopTime } : promised;
 }

@@ -6,6 +6,29 @@ export const otherParameters = new Set<string>([
   // Statistics, staff, finance, settings, message and the rest
 ]);
 
+/** Where tests of `src` hand our server no more of a form than the contract knows. */
+export const heldForms = [
+  'src/chain/',
+  'src/customer/account/',
+  'src/customer/labels/',
+  'src/customer/memberships.test.ts',
+  'src/customer/operations/',
+  'src/customer/page/',
+  'src/customer/rechargeRule/',
+  'src/finance/',
+  'src/goods/batch/',
+  'src/home/',
+  'src/marketing/activities/',
+  'src/marketing/coupons/giving/',
+  'src/message/',
+  'src/orders/',
+  'src/purchase/purchase.test.ts',
+  'src/shell/savedOnce.test.ts',
+  'src/shell/billsSavedOnce.test.ts',
+  'src/statistics/tags/',
+  'src/stock/inventory/',
+];
+
 /** Tests of `src` about what only our own server tells: `file: name`, and the fields in which it does. */
 export const ownFields: [test: string, ...fields: string[]][] = [
   // Bill and sale
@@ -19,6 +42,17 @@ export const ownFields: [test: string, ...fields: string[]][] = [
   ['src/bill/sale/screen/terms.test.ts: a coupon that the customer gets', 'favours'],
   ['src/bill/sale/screen/terms.test.ts: a price that is stopped at another till', 'favours'],
   // Customer and marketing
+  // What is corrected after a lost answer goes over what has arrived.
+  ['src/customer/memberships.test.ts: a card is paid to the cent', 'id'],
+  ['src/customer/memberships.test.ts: another customer after a lost answer', 'id'],
+  [
+    'src/customer/page/PartyPageConfig.test.ts: a customer whose answer was lost is there once',
+    'id',
+  ],
+  // That somebody else has corrected the points meanwhile.
+  ['src/customer/account/CustomerScoreStore.test.ts: two corrections of points', 'oldScore'],
+  // Which kinds of offers may run side by side.
+  ['src/marketing/activities/activities.test.ts: a discount on prices runs beside', 'actType'],
   // The names of the offers that have the goods.
   ['src/marketing/activities/activities.test.ts: an offer for all goods', 'actNames'],
   // Goods, stock, purchase, orders, chain, getGoods
@@ -33,7 +67,10 @@ export const ownFields: [test: string, ...fields: string[]][] = [
   // What of a sale is still to be handed out.
   ['src/orders/delivery/handOut.test.ts', 'goodsToHandOut'],
   // Statistics, staff, finance, settings, message and the rest
-  // Several messages are read at once.
+  // What became of each goods of a batch.
+  ['src/goods/batch/goodsBatch.test.ts: what a batch did and what it couldn’t do', 'execFlag'],
+  // Several messages are read at once, or those that one list shows.
+  ['src/message/center/centreLists.test.ts: "all read" means what the centre lists', 'tagOneIn'],
   ['src/ai/operations/operations.test.ts: what was shown is read', 'othersRead'],
   // Why the bank refused, and how long papers are valid, which has to be typed again elsewhere.
   [
@@ -41,9 +78,6 @@ export const ownFields: [test: string, ...fields: string[]][] = [
     'reason',
     'identityNoValidity',
   ],
-  // How much another business has sent, or wishes for.
-  ['src/home/todo/TodoStore.test.ts: goods from another business', 'chainMoveBill'],
-  ['src/home/todo/TodoStore.test.ts: wishes of another business', 'chainMoveAskBill'],
   // Levels have numbers of their own, without which somebody has to choose between both lists.
   ['src/shell/twoPeople.test.ts: two people change the levels', 'id', 'ver'],
   // Where a shop stands, and what its clock shows.

@@ -1,14 +1,15 @@
 import type { Form } from '../core/people/session';
 import { byContract } from './contract';
-import { ownFields } from './exceptions';
+import { heldForms, ownFields } from './exceptions';
 
 /** `vitest.setup.ts` fills it in, and lets forms that were refused fail the test: browser tests come here too. */
 export const testContract = { file: '', test: '', refused: [] as string[] };
 
 /** In tests of `src` our server knows no more than the contract. */
-export function answerInTest(form: Form, answer: () => Form): Form {
+export function answerInTest(form: Form, answer: (read: Form) => Form): Form {
   const running = `${testContract.file}: ${testContract.test}`;
-  return byContract(form, answer, {
+  const isHeld = heldForms.some((area) => running.includes(area));
+  return byContract(form, (read) => answer(isHeld ? read : form), {
     tell: ({ text, isKnown }) => isKnown || testContract.refused.push(text),
     ownFields: ownFields.flatMap(([test, ...fields]) => (running.includes(test) ? fields : [])),
   });

@@ -13,11 +13,9 @@ import { readFields } from './readRequest';
 import { sendJson } from './reply';
 import { strangersTurn } from './strangersTurn';
 
-/** `BY_CONTRACT=1` shows developers how the application gets on with a server that isn't this one. */
-const answersAs = (form: Form, ask: () => Form) =>
-  process.env.BY_CONTRACT
-    ? byContract(form, ask, { tell: ({ text }) => console.error(text) })
-    : ask();
+/** `BY_CONTRACT=1`, or a header of one request, shows how the application gets on with a server that isn't this one. */
+const answersAs = (form: Form, isByContract: boolean, ask: (read: Form) => Form) =>
+  isByContract ? byContract(form, ask, { tell: ({ text }) => console.error(text) }) : ask(form);
 
 export async function answerCall(request: IncomingMessage, response: ServerResponse, url: URL) {
   // Some callers repeat their fields in the address.
@@ -34,9 +32,10 @@ export async function answerCall(request: IncomingMessage, response: ServerRespo
   if (drop === 'before') return response.destroy();
   if (findSession(form.sessionId, '')) worksFrom(request.socket);
   else await strangersTurn(response);
-  const ask = () =>
-    askedFrom(request.socket.remoteAddress, () => call(form, url.origin, url.pathname));
-  const reply = msg ? { code, msg, data: null } : answersAs(form, ask);
+  const ask = (read: Form) =>
+    askedFrom(request.socket.remoteAddress, () => call(read, url.origin, url.pathname));
+  const isByContract = Boolean(process.env.BY_CONTRACT || request.headers['by-contract']);
+  const reply = msg ? { code, msg, data: null } : answersAs(form, isByContract, ask);
   if (drop === 'after') return response.destroy();
   sendJson(response, reply);
 }

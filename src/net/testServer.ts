@@ -16,7 +16,7 @@ export function connectTestServer(client = NetClient) {
   client.setRequestConfig({
     adapter: async (config) => {
       const form = Object.fromEntries(new URLSearchParams(config.data));
-      const answer = () => call(form, 'http://shop.test', config.url);
+      const answer = (read: Record<string, string>) => call(read, 'http://shop.test', config.url);
       // Usage statistics name no method.
       const reply = form.apiKey ? answerInTest(form, answer) : {};
       const data = JSON.parse(JSON.stringify(reply));

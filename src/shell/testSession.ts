@@ -32,7 +32,7 @@ async function connect() {
       server.questions.push(JSON.stringify(form));
       const fate = server.fate(form.apiKey);
       const isHeard = fate === 'arrives' || fate === 'answerLost';
-      const reply = isHeard && answerInTest(form, () => call(form, 'http://shop.test'));
+      const reply = isHeard && answerInTest(form, (read) => call(read, 'http://shop.test'));
       if (fate === 'lost' || fate === 'answerLost') {
         throw Object.assign(new Error('The connection was cut'), { request: {} });
       }
