@@ -20,10 +20,10 @@ export async function asOrder({ main, details = [] }: UndeliveredOrder): Promise
   const stock = styles.length ? await GoodsApi.fetchGoodsInventory(styles) : {};
   return {
     main,
-    details: details.map(({ orderNum, orderDeliverNum, ...line }) => ({
+    details: details.map((line) => ({
       ...line,
-      num: orderNum,
-      deliverNum: orderDeliverNum,
+      num: line.orderNum,
+      deliverNum: line.orderDeliverNum,
       invNum: line.invNum ?? stock[goodsKeyOf(line)]?.stockNum,
     })),
   };

@@ -79,7 +79,8 @@ const Record = observer(function Record({ record, store }: RecordProps) {
       {isExpand
         ? details.map((line, index) => (
             <Line
-              key={line.id}
+              // biome-ignore lint/suspicious/noArrayIndexKey: a line is known by its place
+              key={index}
               line={line}
               isFirstOfColor={
                 details.findIndex(({ colorId }) => colorId === line.colorId) === index

@@ -235,16 +235,18 @@ export abstract class HistoryListStore<
   }
 
   protected billNoCondition(billNo: string): ListParams {
-    return { billNo };
+    // Not every server knows a condition of its own for it.
+    return { billNo, searchToken: billNo };
   }
 
   override formData(): ListParams {
     return { jsonParam: this.requestParams() };
   }
 
-  /** Asks for one bill, whatever the list is filtered by. */
+  /** Asks for one bill, whatever the list is filtered by. Some servers find it by its number only. */
   protected oneBill(id: number | string): ListParams {
-    return { ids: id, flag: EVERY_STATE };
+    const known: Json = this.rowsByKey.get(String(id));
+    return { ids: id, searchToken: known?.billNo, flag: EVERY_STATE };
   }
 
   override load(isRefresh: boolean, shownPages?: number) {
@@ -275,7 +277,7 @@ export abstract class HistoryListStore<
       this.executeRequest({ ...first, jsonParam }),
     ]);
     runInAction(() => {
-      const [row] = bill.data?.rows ?? [];
+      const row = bill.data?.rows?.find((one: Json) => String(one.id) === String(id));
       const known = this.rowsByKey.get(String(id));
       if (row && known && (row.ver ?? 0) >= (known.ver ?? 0)) {
         if (isOfOther(row, jsonParam.compId)) this.giveUp(row);

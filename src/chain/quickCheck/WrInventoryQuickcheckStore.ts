@@ -27,6 +27,9 @@ interface StyleStock {
 export const HEAD_ROW = 'label';
 const MOST_OPTIONS = 30;
 
+/** Each wholesaler counts his styles himself. */
+const keyOf = ({ suppId, tenantSpuId }: UpstreamGoods) => [suppId, tenantSpuId].join('_');
+
 /** What the linked wholesaler has of a style. */
 export class WrInventoryQuickcheckStore {
   readonly searchBar = new WrSearchBarStore();
@@ -77,17 +80,14 @@ export class WrInventoryQuickcheckStore {
     this.isChoosing = true;
     this.searchGoodsItems = goods;
     this.searchBar.handleUpdateItemOptions(
-      goods.map(({ tenantSpuId, name, code }) => ({
-        key: String(tenantSpuId),
-        displayName: `${name}  ${code}`,
-      })),
+      goods.map((one) => ({ key: keyOf(one), displayName: `${one.name}  ${one.code}` })),
     );
   }
 
   /** Shows the stock as it is now. */
   choose(key: string) {
     this.closeOptions();
-    const goods = this.searchGoodsItems.find(({ tenantSpuId }) => String(tenantSpuId) === key);
+    const goods = this.searchGoodsItems.find((one) => keyOf(one) === key);
     return goods ? this.read(goods) : Promise.resolve();
   }
 

@@ -191,6 +191,7 @@ export abstract class ListBaseStore<Row = any, Shown = Row> {
         if (response === LIST_READ_SKIPPED) return response;
       }
       const answer = response;
+      markFound(answer, params);
       if (isRefresh || hasMoved) {
         this.shownConditions = conditions;
         this.shownBy = askedBy;
@@ -257,6 +258,15 @@ ListBaseStore.prototype.cellKey = 'id';
 
 function conditionsOf({ pageNo, pageSize, wrapper, ...conditions }: ListParams): ListParams {
   return conditions;
+}
+
+/** Rows are marked by the words that found them. Not every server names those. */
+function markFound({ data }: ListResponse<unknown>, { searchToken, jsonParam }: ListParams) {
+  const word = searchToken ?? jsonParam?.searchToken;
+  if (!word) return;
+  for (const row of (data?.rows ?? []) as ListParams[]) {
+    if (!row.matchedTokens?.length) row.matchedTokens = [word];
+  }
 }
 
 const totalOf = (response: ListResponse<unknown>) => Number(response.data?.total ?? 0);

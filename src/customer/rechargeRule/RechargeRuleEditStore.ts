@@ -1,5 +1,5 @@
 import { makeAutoObservable, runInAction } from 'mobx';
-import { changeParameters, groupsWith } from '../../core/parameters/parameterGroups';
+import { saveParameters } from '../../core/parameters/saveParameter';
 import { fieldTexts, SharedRecord } from '../../core/saving/SharedRecord';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
@@ -184,6 +184,7 @@ export class RechargeRuleEditStore {
     this.read = { ...saved, id: data.val, ver: data.ver };
     this.record.opened(this.read);
     const { fixedMoney } = saved;
-    await changeParameters(groupsWith(FIXED)[0], { [FIXED]: fixedMoney });
+    // Not every server takes it from the rule.
+    await saveParameters({ [FIXED]: fixedMoney });
   }
 }

@@ -51,7 +51,11 @@ export class IncomeExpensesTypeStore extends ListBaseStore<InExpCategory> {
 
   /** What was saved without an answer is on the list by now: the next entry doesn't correct it. */
   override dealResponse(response: ListResponse<InExpCategory>, isRefresh: boolean) {
-    super.dealResponse(response, isRefresh);
+    // Not every server searches them.
+    const rows = response.data?.rows?.filter(({ codeName }) =>
+      String(codeName).includes(this.searchKeyword.trim()),
+    );
+    super.dealResponse({ ...response, data: { ...response.data, rows } }, isRefresh);
     this.saveKey.done();
   }
 

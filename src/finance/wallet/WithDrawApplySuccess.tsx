@@ -30,7 +30,7 @@ export function WithDrawApplySuccess({
         <ListViewTextArrowCell title={t('withdrawalMoney')} value={moneyText(money)} arrowHidden />
         <ListViewTextArrowCell
           title={t('withDrawDetail')}
-          tapHandler={() => navigation.replace('WithDrawDetailScreen', { id })}
+          tapHandler={() => navigation.replace('WithDrawDetailScreen', { id, money })}
         />
         <FormFooter text={t('done')} onClick={() => navigation.goBack()} />
       </DuoContentSafeAreaView>

@@ -15,15 +15,16 @@ import type { ScreenProps } from '../../navigation/ScreenProps';
 import { cardText } from './cardText';
 import { showServiceQRCode } from './showServiceQRCode';
 import { WithDrawDetailStore } from './WithDrawDetailStore';
+import type { Withdrawal } from './walletApi';
 import { withdrawalState } from './withdrawalState';
 
 /** How far one withdrawal is. */
 export const WithDrawDetailScreen = observer(function WithDrawDetailScreen({
   route,
-}: ScreenProps<{ id?: number } | undefined>) {
+}: ScreenProps<Partial<Withdrawal> | undefined>) {
   const id = route.params?.id ?? '';
   const styles = withPropsStyles(useTheme(), getStyles);
-  const [store] = useState(() => new WithDrawDetailStore());
+  const [store] = useState(() => new WithDrawDetailStore(route.params));
   const { unread } = useReading(() => withLoading(() => store.getWithdrawDetailInfo(id)), {
     subject: id,
   });

@@ -5,11 +5,13 @@ import { type BankCard, type Withdrawal, walletApi } from './walletApi';
 
 /** One withdrawal and the card to which it goes. */
 export class WithDrawDetailStore {
-  withdrawal: Partial<Withdrawal> = {};
+  withdrawal: Partial<Withdrawal>;
   bankCardInfo: BankCard = {};
   private readonly loads = new NewestRequest();
 
-  constructor() {
+  /** The page before may know more of it than some servers tell. */
+  constructor(known: Partial<Withdrawal> = {}) {
+    this.withdrawal = known;
     makeAutoObservable<WithDrawDetailStore, 'loads'>(this, {
       withdrawal: observableRef,
       bankCardInfo: observableRef,
@@ -24,7 +26,7 @@ export class WithDrawDetailStore {
     ]);
     return this.loads.apply(answers, ([withdrawal, card]) => {
       if (!withdrawal.data) return;
-      this.withdrawal = withdrawal.data;
+      this.withdrawal = { ...this.withdrawal, ...withdrawal.data };
       // The money went to the card of that day, which may be another one by now.
       this.bankCardInfo = withdrawal.data.bankAccountNo ? withdrawal.data : card.data;
     });

@@ -30,7 +30,7 @@ export function WithDrawHistoryScreen({ navigation }: ScreenProps) {
               time={item.createdDate}
               money={moneyText(item.money)}
               state={t(withdrawalState(item.state))}
-              onPress={() => navigation.navigate('WithDrawDetailScreen', { id: item.id })}
+              onPress={() => navigation.navigate('WithDrawDetailScreen', item)}
             />
           )}
         />

@@ -27,12 +27,8 @@ export interface BatchOption {
 const MOST = 4999;
 const has = (right: string) => () => PermissionSvc.hasPermission(right);
 
-/** Goods can come into other shops where groups of goods belong to some shops only. */
-const mayShare = () => {
-  const { shops } = stores.commonStore;
-  const isGrouped = shops.some(({ spuGroups }) => spuGroups);
-  return shops.length > 1 && isGrouped && PermissionSvc.hasPermission(goods.batchOperate);
-};
+const mayShare = () =>
+  stores.commonStore.shops.length > 1 && PermissionSvc.hasPermission(goods.batchOperate);
 
 /** What can be done to many goods at once, in the order of the pages. */
 export const BATCH_OPTIONS = [

@@ -128,6 +128,7 @@ export class GoodsListStore extends CommonGoodsSelectionStore {
   override formData(): ListParams {
     const { currentSelectedKey } = this.order;
     return {
+      shopId: stores.commonStore.shopId,
       ...{ ...super.formData(), ...this.given, ...this.slideFilterParams },
       servFlag: 0,
       orderBy: currentSelectedKey,

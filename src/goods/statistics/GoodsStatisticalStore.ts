@@ -118,7 +118,9 @@ export class GoodsStatisticalStore extends ListBaseStore<
     this.orderBy = { key, type: isDown ? 'desc' : 'asc' };
   }
 
+  /** Every price has a row of profits, and nothing else that tells them apart. */
   protected override rowKey(row: StatisticalRow) {
+    if (this.activeType === StatisticalType.PROFITS) return `${this.rowsByKey.size}`;
     const { compId, colorId, sizeId, shopId, otherShopId, inOutType, id } = row;
     return [compId, colorId, sizeId, shopId, otherShopId, inOutType, id].join('_');
   }

@@ -1,7 +1,14 @@
 import { makeAutoObservable, observableRef } from 'mobx';
 import { BillSubType } from '../../bill/BillSubType';
 import { BillType } from '../../bill/BillType';
+import { ChainTransfersHistoryStore } from '../../bill/history/transfers/ChainTransfersHistoryStore';
+import {
+  MoveGoodsHistoryStore,
+  MoveGoodsTypes,
+} from '../../bill/history/transfers/MoveGoodsHistoryStore';
+import { TransfersTypes } from '../../bill/history/transfers/TransfersTypes';
 import type { IconName } from '../../components/icons/IconFontSet';
+import type { ListBaseStore } from '../../components/list/ListBaseStore';
 import { type Gradient, GradientColors } from '../../components/theme/ThemeKit';
 import { NewestRequest } from '../../core/loading/NewestRequest';
 import { Features } from '../../core/rights/Features';
@@ -31,6 +38,8 @@ interface TodoKind {
   right: string;
   route: string;
   params: (todo: Todo) => object | undefined;
+  /** Begins with those that wait: some servers count them only there. */
+  list?: () => ListBaseStore;
 }
 
 interface TodoGroup {
@@ -112,6 +121,7 @@ const groups: TodoGroup[] = [
         right: Features.transferIn.chainTransferTab,
         route: 'ChainTransfersTabScreen',
         params: () => ({ topModeIndex: 0, isIncoming: true }),
+        list: () => new ChainTransfersHistoryStore(TransfersTypes.IN),
       },
       {
         kind: 'chainMoveAskBill',
@@ -119,6 +129,7 @@ const groups: TodoGroup[] = [
         right: Features.transferIn.chainAskGoodsTab,
         route: 'ChainTransfersTabScreen',
         params: () => ({ topModeIndex: 1, isIncoming: true }),
+        list: () => new MoveGoodsHistoryStore(MoveGoodsTypes.TRANSFER),
       },
     ],
   },
@@ -186,6 +197,20 @@ const groups: TodoGroup[] = [
 
 const loadTodos = operation<TodoData>('vx-rofa-todo-list');
 
+async function countEach(): Promise<TodoData> {
+  const { data } = await loadTodos();
+  const counted = groups
+    .flatMap(({ kinds }) => kinds)
+    .map(async ({ kind, right, list }) => {
+      if (!list || data?.[kind] || !PermissionSvc.hasPermission(right)) return [];
+      const store = list();
+      // A shop without a chain has no such list, and all else to do.
+      await store.reload().catch(() => undefined);
+      return [[kind, { itemCnt: store.total }]];
+    });
+  return { ...data, ...Object.fromEntries((await Promise.all(counted)).flat()) };
+}
+
 /** What waits to be finished, and where that is done. */
 export class TodoStore {
   todoData: TodoData = {};
@@ -200,8 +225,8 @@ export class TodoStore {
   }
 
   refresh() {
-    return this.loads.apply(loadTodos(), ({ data }) => {
-      this.todoData = data ?? {};
+    return this.loads.apply(countEach(), (data) => {
+      this.todoData = data;
     });
   }
 

@@ -45,13 +45,11 @@ export interface ActivityRecord extends Activity {
 
 export type ActivityPage = Rows<ActivityRecord>;
 
-/** The state of one that was stopped before its last day. */
-const STOPPED = [0, -1];
-
 /** Where it stands by its days, on servers that don't say it. */
 function groupOf({ flag, startDate, endDate }: ActivityRecord): ActGroupFlag {
   const now = DateUtl.ruleDateStr(shopNow(), 'YYYY-MM-DD HH:mm:ss');
-  if (STOPPED.includes(Number(flag ?? 1)) || (endDate && endDate < now)) return ActGroupFlag.ended;
+  // One that was stopped before its last day has 0 or less.
+  if (Number(flag ?? 1) <= 0 || (endDate && endDate < now)) return ActGroupFlag.ended;
   return startDate > now ? ActGroupFlag.notStarted : ActGroupFlag.inProgress;
 }
 

@@ -25,7 +25,7 @@ import {
   type ActivityRecord,
   SpuRange,
 } from './ActivityApi';
-import { type ActivityKind, isOurs, shopsOf } from './activityKinds';
+import { type ActivityKind, isOurs, shopOf, shopsOf } from './activityKinds';
 import { type ActivityRule, type RuleStep, readRule, ruleForm } from './activityRule';
 import { RuleItem } from './RuleItem';
 import { mostSteps, type StepField, stepFault } from './stepFault';
@@ -92,11 +92,6 @@ function activityText(field: string, form: ActivityForm): FieldText | undefined 
 const entryOf = ({ tenantSpuId, name }: PickedGoods): ActivityGoods => ({
   spuId: Number(tenantSpuId),
   spuName: name,
-});
-
-const shopOf = ({ value, name }: { value: number; name?: string }): Shop => ({
-  id: Number(value),
-  name: name ?? stores.commonStore.shops.find(({ id }) => Number(id) === Number(value))?.name ?? '',
 });
 
 /** Those of the goods that the shop still has. */

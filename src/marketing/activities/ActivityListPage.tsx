@@ -24,7 +24,7 @@ import type { ScreenProps } from '../../navigation/ScreenProps';
 import { ActGroupFlag, type ActivityRecord } from './ActivityApi';
 import { ActivityListStore } from './ActivityListStore';
 import { ActivityStateTag } from './ActivityStateTag';
-import { type ActivityKind, isOurs, shopsOf } from './activityKinds';
+import { type ActivityKind, isOurs, shopOf, shopsOf } from './activityKinds';
 import { ActivityType, readRule } from './activityRule';
 import { openGuide } from './openGuide';
 import { stepText } from './stepText';
@@ -155,7 +155,7 @@ function ActItemView({ activity, kind, onPress, children }: ItemProps) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const rule = readRule(kind.type, activity);
   const hidden = rule.steps.length - MOST_TAGS;
-  const shops = listed(shopsOf(activity).map(({ name }) => name));
+  const shops = listed(shopsOf(activity).map((shop) => shopOf(shop).name));
   return (
     <View style={styles.card}>
       <Touchable style={styles.content} accessibilityRole="button" onPress={onPress}>

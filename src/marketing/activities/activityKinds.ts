@@ -146,3 +146,9 @@ export const isOurs = ({ shopId, mayChange = true }: ActivityRecord, { isOwnOnly
 /** The shops in which it holds; none stands for all. */
 export const shopsOf = ({ orgs = [] }: Pick<ActivityRecord, 'orgs'>) =>
   orgs.some(({ value }) => Number(value) === ALL) ? [] : orgs;
+
+/** Not every server names it. */
+export const shopOf = ({ value, name }: { value: number; name?: string }) => ({
+  id: Number(value),
+  name: name ?? stores.commonStore.shops.find(({ id }) => Number(id) === Number(value))?.name ?? '',
+});

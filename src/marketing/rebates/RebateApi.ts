@@ -2,7 +2,9 @@ import { operation, type Rows } from '../../net/operation';
 
 /** What rebates gave back to a customer. */
 export interface GivenBack {
-  compId: number;
+  id: number;
+  /** Missing from some servers, whose `id` is the customer's. */
+  compId?: number;
   userName: string;
   matchedTokens?: string[];
   giftsMoney: number;

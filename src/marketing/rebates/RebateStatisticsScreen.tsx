@@ -70,7 +70,7 @@ export const RebateStatisticsScreen = observer(function RebateStatisticsScreen({
           renderItem={({ item }) => (
             <RebateStatisticsCell
               item={item}
-              onCustomerPress={({ compId }) =>
+              onCustomerPress={({ id, compId = id }) =>
                 navigation.navigate('CustomerDetailsV2Screen', { custId: compId })
               }
             />

@@ -16,6 +16,8 @@ import type { ReadingTask } from './AiTicketApi';
 import type { ReadingTaskStore } from './ReadingTaskStore';
 import { RecordItemCell } from './RecordItemCell';
 
+const RENEWAL_MS = 10_000;
+
 interface Props {
   store: ReadingTaskStore;
   title: string;
@@ -36,7 +38,12 @@ export const ReadingTaskPage = observer(function ReadingTaskPage(props: Props) {
   useEffect(() => {
     const renew = () => store.reload().catch(() => undefined);
     EventBus.on(EventTypes.AI_STORAGE_SUCCESS, renew);
-    return () => EventBus.off(EventTypes.AI_STORAGE_SUCCESS, renew);
+    // Not every server tells when it has read something.
+    const timer = setInterval(() => store.isReading && renew(), RENEWAL_MS);
+    return () => {
+      EventBus.off(EventTypes.AI_STORAGE_SUCCESS, renew);
+      clearInterval(timer);
+    };
   }, [store]);
 
   async function remove(task: ReadingTask) {

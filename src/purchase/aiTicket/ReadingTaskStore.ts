@@ -2,7 +2,7 @@ import { ListBaseStore, type ListParams } from '../../components/list/ListBaseSt
 import { loadInBackground } from '../../core/loading/loadAgain';
 import { newHashKey } from '../../core/saving/newHashKey';
 import { UploadSvc } from '../../net/UploadSvc';
-import { AiTicketApi, type ReadingTask } from './AiTicketApi';
+import { AiTicketApi, ITicketStatus, type ReadingTask } from './AiTicketApi';
 
 /** What was photographed to be read: tickets of suppliers, or labels of goods. */
 export class ReadingTaskStore extends ListBaseStore<ReadingTask> {
@@ -14,6 +14,10 @@ export class ReadingTaskStore extends ListBaseStore<ReadingTask> {
 
   executeRequest(params: ListParams) {
     return AiTicketApi.getOcrTicketList({ ...params, kind: this.kind });
+  }
+
+  get isReading() {
+    return this.dataSource.some(({ state }) => state === ITicketStatus.Parsing);
   }
 
   private get isLabel() {

@@ -180,13 +180,15 @@ export class ScanStorageStoreV2 {
   }
 
   /** A property of a style: its own, that of the whole bill, the supplier's, or what the shop's goods have. */
-  propertyOf({ id, record }: ScanStyle, key: string): PropertyChoice | undefined {
+  propertyOf({ id, record, isStrictMatch }: ScanStyle, key: string): PropertyChoice | undefined {
     const taken = this.supplierProps.get(id)?.find((one) => one === key);
     const chosen =
       this.newSpuDto.get(id)?.[key] ??
       this.commonSpuDto.get(key) ??
       (taken && record.supplierProps?.[taken]);
     if (chosen) return chosen;
+    // Other goods that only have the same code say nothing about new ones.
+    if (record.localDresCode && !isStrictMatch) return undefined;
     const { spuExtraDto, spuProps } = record.localSpuDto ?? {};
     const showValue = spuExtraDto?.vxCaption?.[key];
     if (key in MATERIALS) {

@@ -159,6 +159,7 @@ export class OrderBillStorageStore {
         colorId: line.colorId,
         sizeId: line.sizeId,
         unit: line.unit,
+        rowId: line.rowId,
         num: this.storageList.get(line.id)?.storageNum ?? 0,
       })),
     };

@@ -34,8 +34,11 @@ const withdraw = ({ id, code, isSpecialMode, shopId, unitId }: AuthorizedStaff) 
     ? staffApi.cancelSpecialAuthStaff({ jsonParam: { staffId: id, authPhone: code } })
     : staffApi.cancelAuthorization({ jsonParam: { staffId: id }, shopId, unitId });
 
-/** Nobody could let him in again. */
-const isBoss = ({ roleCodes }: AuthorizedStaff) => String(roleCodes).split(',').includes('gm');
+/** Nobody could let him in again. Positions stand with the staff, not with every authorisation. */
+function isBoss({ id, roleCodes }: AuthorizedStaff) {
+  const codes = stores.staffStore.getStaffInfo(id)?.roleCodes ?? roleCodes;
+  return String(codes).split(',').includes('gm');
+}
 
 /** Who may log in to which shop. */
 export const AuthorizationManageScreen = observer(function AuthorizationManageScreen(

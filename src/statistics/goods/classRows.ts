@@ -4,7 +4,6 @@ import type { ClassLevelChoice } from './ClassLevelChoice';
 
 /** A class with its own figures. Those below it are rows of their own. */
 type ClassRow<Row, Figure extends string> = {
-  level?: number;
   subRows?: Row[];
 } & { [name in Figure]?: number };
 
@@ -24,6 +23,15 @@ function whole<Figure extends string, Row extends ClassRow<Row, Figure>>(
   return { ...row, ...Object.fromEntries(figures.map((field) => [field, sumOf(field)])) };
 }
 
+/** The classes so far down the tree, from 1 at its top. */
+const atDepth = <Row extends { subRows?: Row[] }>(tree: readonly Row[], depth: number): Row[] =>
+  depth > 1
+    ? atDepth(
+        tree.flatMap(({ subRows = [] }) => subRows),
+        depth - 1,
+      )
+    : [...tree];
+
 /** The classes of a level in their order, with what the figures come to. */
 export function classRows<Figure extends string, Row extends ClassRow<Row, Figure>>(
   tree: readonly Row[],
@@ -31,14 +39,11 @@ export function classRows<Figure extends string, Row extends ClassRow<Row, Figur
   order: { field: Figure; isDesc: boolean },
   figures: readonly Figure[],
 ): Row[] {
-  const all = tree.flatMap(branchOf);
   const depth = level - ClassLevel.One + 1;
   const shown =
     level === ClassLevel.All
-      ? all
-      : all
-          .filter((row) => row.level === depth)
-          .map((row) => (includeSubLevel ? whole(row, figures) : row));
+      ? tree.flatMap(branchOf)
+      : atDepth(tree, depth).map((row) => (includeSubLevel ? whole(row, figures) : row));
   const sign = order.isDesc ? -1 : 1;
   return shown
     .filter((row) => figures.some((field) => row[field]))

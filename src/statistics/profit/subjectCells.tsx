@@ -100,7 +100,8 @@ function BillItemCell({ item, navigation }: CellProps) {
 
 function CustItemCell({ item }: CellProps) {
   const styles = withPropsStyles(useTheme(), getStyles);
-  const { compId, vxCaption } = item;
+  // Some servers have no other number in a row than the customer's.
+  const { id, compId = id, vxCaption } = item;
   const name = seenCustomer(vxCaption?.compId) || '-';
   if (!compId || compId < 0) return <Text style={styles.name}>{name}</Text>;
   const open = () => {

@@ -2,6 +2,7 @@ import { computed, makeObservable } from 'mobx';
 import { stores } from '../../core/stores';
 import { searchFor } from '../../core/texts/searchable';
 import { StatisticsApi } from '../StatisticsApi';
+import { SmartTagSvc } from './SmartTagSvc';
 import { type ReplenishRow, replenishRows, SuggestedPurchase } from './SuggestedPurchase';
 
 /** Turns what a tag's goods lack into purchases: what is ticked, in the numbers that the user wants. */
@@ -16,12 +17,14 @@ export class SmartTagPurchaseStore extends SuggestedPurchase {
 
   /** What the user's own shop lacks: the goods arrive there, whichever shops he analyses. */
   static async load(tagName: string) {
-    const { data } = await StatisticsApi.fetchSuggestedPurchases({
-      jsonParam: { tagName, shopId: stores.commonStore.shopId },
-      pageNo: 1,
-      pageSize: 0,
-    });
-    return new SmartTagPurchaseStore(replenishRows(data.rows ?? []));
+    const { shopId } = stores.commonStore;
+    const [suggested, tagged] = await Promise.all([
+      StatisticsApi.fetchSuggestedPurchases({ jsonParam: { shopId }, pageNo: 1, pageSize: 0 }),
+      SmartTagSvc.goods({ jsonParam: { tagName, shopIds: shopId } }),
+    ]);
+    const ofTag = new Set(tagged.data.rows?.map(({ tenantSpuId }) => tenantSpuId));
+    const styles = suggested.data.rows?.filter(({ tenantSpuId }) => ofTag.has(tenantSpuId)) ?? [];
+    return new SmartTagPurchaseStore(replenishRows(styles));
   }
 
   get filterDataSource(): readonly ReplenishRow[] {

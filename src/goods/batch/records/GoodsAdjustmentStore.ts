@@ -120,6 +120,15 @@ export class GoodsAdjustmentStore extends ListBaseStore<Adjustment> {
     return list({ ...page, jsonParam }) as Promise<ListResponse<Adjustment>>;
   }
 
+  /** Deleted and stopped goods are told apart here too: not every server does it. */
+  override dealResponse(response: ListResponse<Adjustment>, isRefresh: boolean) {
+    const states = String(CONDITIONS[this.kind].val ?? '');
+    const rows = response.data?.rows?.filter(
+      ({ val }) => !states || states.split(',').includes(String(val)),
+    );
+    super.dealResponse({ ...response, data: { ...response.data, rows } }, isRefresh);
+  }
+
   /** Property changes are many: they are found by their day, their kind and who made them. */
   async loadFilters() {
     const staff = await StaffQuery.getStaffItems();
