@@ -279,7 +279,7 @@ export interface Forms {
     'pageNo' | 'pageSize' | 'wrapper' | 'compId' | 'tenantSpuId' | 'shopId'
   >;
   'vx-dres-fetchGoodRepFlag': Fields<'compId' | 'isPend' | 'bizType' | 'details' | 'billId'>;
-  'vx-dres-fetchGoodsDetails': Open;
+  'vx-dres-fetchGoodsDetails': Fields<'id' | 'shopId'>;
   'vx-dres-fetchPurchageGoodBuyCount': Fields<'compId' | 'tenantSpuIds' | 'shopId'>;
   'vx-dres-fetchPurchageGoodBuyDetails': Fields<
     'billId' | 'billNo' | 'shopId' | 'tenantSpuId' | 'wrapper'
@@ -763,7 +763,34 @@ export interface Forms {
   'vx-mdm-fetchCustomerOperationsRuleList': Fields<'pageNo' | 'pageSize'>;
   'vx-mdm-fetchLastSaleDays': Fields<'compId' | 'shopId'>;
   'vx-mdm-fetchSupplierList': Fields<
-    'wrapper' | 'pageNo' | 'pageSize' | 'includeBalance' | 'searchList' | 'shopId'
+    | 'wrapper'
+    | 'pageNo'
+    | 'pageSize'
+    | 'includeBalance'
+    | 'searchList'
+    | 'shopId'
+    | 'flag'
+    | 'debtFlag'
+    | 'createdDateGte'
+    | 'createdDateLte'
+    | 'nextBirthdayGte'
+    | 'nextBirthdayLte'
+    | 'lastDateNull'
+    | 'unConsumeDaysGte'
+    | 'vipFlag'
+    | 'cardRecFlag'
+    | 'staffIds'
+    | 'svipId'
+    | 'nonFollowUpDays'
+    | 'referrerId'
+    | 'customerLabel'
+    | 'orderBy'
+    | 'orderByDesc'
+    | 'queryByBirth'
+    | 'rank'
+    | 'searchToken'
+    | 'id'
+    | 'forceNewest'
   >;
   'vx-mdm-fetchSupplierListV2': Fields<'searchToken' | 'wrapper' | 'pageSize' | 'fillData'>;
   'vx-mdm-getFamilyDetail': Fields<'id' | 'wrapper'>;
@@ -1209,7 +1236,26 @@ export interface Forms {
   'vx-rofa-checkAllGoodPurchageNum': Fields<'details'>;
   'vx-rofa-checkAllGoodSalesNum': Fields<'details' | 'detIdNotEq'>;
   'vx-rofa-checkRepGoodSalesReturn': Fields<'details'>;
-  'vx-rofa-commitScanData': Fields<'hashKey' | 'details'>;
+  'vx-rofa-commitScanData': Fields<
+    | 'hashKey'
+    | 'details'
+    | 'billId'
+    | 'billVer'
+    | 'type'
+    | 'billNo'
+    | 'sn'
+    | 'epid'
+    | 'compId'
+    | 'favorMoney'
+    | 'otherCost'
+    | 'paidMoney'
+    | 'totalMoney'
+    | 'totalNum'
+    | 'proDate'
+    | 'isPublic'
+    | 'fin'
+    | 'payways'
+  >;
   'vx-rofa-commitScanOrderData': Fields<'hashKey' | 'details'>;
   'vx-rofa-common-pushDingTalkNotify': Fields<'message' | 'scene'>;
   'vx-rofa-copyCheckPlan': Fields<'id'>;
@@ -1638,6 +1684,33 @@ export interface Forms {
   'vx-rofa-getStatisticBuyerCouponsForSeller': Fields<'custId' | 'flags'>;
   'vx-rofa-giveCoupsPlan': Open;
   'vx-rofa-grantCoups': Fields<'coupId' | 'num' | 'vipIds' | 'custIds'>;
+  'vx-rofa-grantCoupsV2': {
+    selectAll?: Fields<'selectPath' | 'excludeIds'> & {
+      selectParam?: Fields<'apiKey'> & {
+        jsonParam?: Fields<
+          | 'couponId'
+          | 'flag'
+          | 'searchToken'
+          | 'haveCoupon'
+          | 'pageNo'
+          | 'pageSize'
+          | 'rank'
+          | 'svipId'
+          | 'nextBirthdayGte'
+          | 'nextBirthdayLte'
+          | 'unConsumeDaysGte'
+          | 'lastDateNull'
+          | 'scoreGte'
+          | 'scoreLte'
+          | 'balanceGte'
+          | 'balanceLte'
+          | 'customerLabel'
+          | 'haveCard'
+        >;
+      };
+    };
+    list?: Fields<'custId' | 'couponId' | 'num'>[];
+  };
   'vx-rofa-hasTodo': Open;
   'vx-rofa-loadAItoragePreData': Fields<'id'>;
   'vx-rofa-loadOrcStoragePreData': Fields<'docId'>;
@@ -1810,7 +1883,7 @@ export interface Forms {
       | 'relBillId'
     > &
       Open;
-    details?: Fields<
+    details?: (Fields<
       | 'relBillDetId'
       | 'tenantSpuId'
       | 'colorId'
@@ -1820,18 +1893,48 @@ export interface Forms {
       | 'realPrice'
       | 'money'
       | 'unit'
-    >[];
-    payways?: (Fields<'name' | 'typeId' | 'accountId' | 'money' | 'payFlag' | 'tallyType'> & {
-      vxCaption?: Fields<'accountId' | 'payFlag'>;
-    })[];
-    fin?: Fields<'balance'>;
+      | 'rem'
+      | 'providerName'
+      | 'repFlag'
+      | 'spuCode'
+      | 'typeId'
+      | 'orderNum'
+      | 'orderDeliverNum'
+      | 'currDeliverNum'
+      | 'unDeliveryNum'
+      | 'stockNum'
+      | 'shopSpuFlag'
+    > & { vxCaption?: Open } & Open)[];
+    payways?: (Fields<
+      | 'name'
+      | 'typeId'
+      | 'accountId'
+      | 'money'
+      | 'payFlag'
+      | 'tallyType'
+      | 'id'
+      | 'title'
+      | 'value'
+      | 'editable'
+      | 'type'
+      | 'payMode'
+    > & { vxCaption?: Fields<'accountId' | 'payFlag'> })[];
+    fin?: Fields<'balance' | 'verifyBillIds' | 'verifyMoney'> & Open;
   } & Open;
   'vx-rofa-saveCheckBill': Fields<
     'invId' | 'unitId' | 'shopId' | 'deliver' | 'rem' | 'planId' | 'id' | 'billDetails'
   >;
   'vx-rofa-saveCheckPlan': Fields<'shopId' | 'unitId' | 'invId' | 'checkType'>;
   'vx-rofa-savePurchaseBill': Fields<
-    'main' | 'details' | 'payways' | 'fin' | 'specials' | 'isPend' | 'paramSnapshot'
+    | 'main'
+    | 'details'
+    | 'payways'
+    | 'fin'
+    | 'specials'
+    | 'isPend'
+    | 'paramSnapshot'
+    | 'prices'
+    | 'codeRepeatStrategy'
   >;
   'vx-rofa-savePurchaseBillBatch': Fields<
     'fromIntelligentReplenishment' | 'fromIntelligentBack' | 'main' | 'details'

@@ -48,7 +48,7 @@ const calculate: HandlerOf<'vx-dres-spu-autoCalcPrices'> = ({ purPrice, ...form 
 };
 
 /** Goods that the shop doesn't have are shown to those only who may look into other shops. */
-const showStyle: HandlerOf<'vx-dres-fetchGoodsDetails'> = (form, session) => {
+const showStyle: HandlerOf<'vx-dres-fetchGoodsDetails', 'tenantSpuId'> = (form, session) => {
   const style = get('dres_style', form.id ?? form.tenantSpuId, session);
   const shopId = shopAskedFor(form, session);
   const isKnown = isKnownIn(style, session.shopId);
