@@ -39,15 +39,23 @@ const methods = new Map(
  * tells whether somebody acts on what he saw, and asks before it does what can't be undone.
  */
 const ON_TOP = new Set([
-  ...['apiKey', 'jsonParam', 'language', 'productCode', 'sessionId', '_sec_keyVer', '_sec_token'],
-  ...['consent', 'hashKey', 'moneyDay', 'securityCode', 'seen', 'ver'],
+  'apiKey',
+  'consent',
+  'hashKey',
+  'jsonParam',
+  'language',
+  'moneyDay',
+  'productCode',
+  'securityCode',
+  'seen',
+  'sessionId',
+  'ver',
+  '_sec_keyVer',
+  '_sec_token',
 ]);
 
 /** Every list can be asked for by pages and with captions. */
 const OF_EACH_LIST = ['pageNo', 'pageSize', 'wrapper'];
-
-/** Promised, but not by every server: the words that found a row, and where an offer stands in time. */
-const FROM_SOME = new Set(['matchedTokens', 'groupFlag']);
 
 const firstName = (path: string) => path.replace(/^jsonParam\./, '').split(/[.[]/)[0];
 
