@@ -1,9 +1,9 @@
 import type { Page } from '@playwright/test';
-import { call } from '../server/call';
 import { saveParam } from '../server/core/params';
 import { total } from '../server/core/records/ledger';
 import { records } from '../server/core/records/record';
-import { demoLogins } from '../server/demo/seed';
+import { login } from './login';
+import { navigationOf } from './navigationOf';
 import { expect, test } from './shop';
 
 const boss = { id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin: '' };
@@ -17,13 +17,17 @@ const goods = (page: Page) =>
 const search = (page: Page) => page.getByPlaceholder('名称/款号/拼音').filter({ visible: true });
 const sales = () => records('sale', { flag: 1 }, boss);
 
-/** Opens a new sale in the second layout, with a row for each colour and size in its picker. */
+/** Opens a new sale in the layout that the preferences offer, with a row for each colour and size in its picker. */
 async function openSale(page: Page) {
   saveParam('shop', boss.shopId, 'merge_color_and_size', '0', boss);
-  const [{ account: mobile, password }] = demoLogins;
-  const { data } = call({ apiKey: 'vx-mdm-rofa-loginByPassword', mobile, password, unitId: 1 });
-  await page.goto(`/?gallery=secondLayouts&user=${encodeURIComponent(JSON.stringify(data))}`);
-  await button(page, '新增销售单').click();
+  await login(page);
+  const pages = await navigationOf(page);
+  await pages.evaluate(({ navigate }) => navigate('LocalSettingScreen'));
+  await page.getByRole('switch', { name: '在单据上直接改数量和价格' }).click();
+  await button(page, '保存设置').click();
+  await expect(page.getByText('保存成功')).toBeVisible();
+  await pages.evaluate(({ goBack }) => goBack());
+  await button(page, '新增 销售').click();
   await expect(button(page, '去收款')).toBeVisible();
 }
 

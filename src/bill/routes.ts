@@ -61,12 +61,7 @@ export default defineRoutes({
     role: 'bill_editor',
     // A swipe back would drop the bill without a question.
     navigationOptions: { gestureEnabled: false },
-    load: () => import('./sale/screen/SaleBillEditor'),
-  },
-  SaleBillEditorV2: {
-    role: 'bill_editor',
-    navigationOptions: { gestureEnabled: false },
-    load: () => import('./sale/secondLayout/SaleBillEditorV2'),
+    load: async () => ({ default: (await import('./sale/SalePage')).SalePage }),
   },
   MallBillRelecanceSaleRecordScreen: {
     role: 'business_detail',

@@ -17,6 +17,8 @@ export const AppConfig = {
   amktweb: `${webUrl}/amkt`,
   mop: `${webUrl}/mop/`,
   getGoH5Config: `${webUrl}/wallet?`,
+  /** The page on which the papers of each printer are laid out; without it the shop's own pages do that. */
+  printWebUrl: process.env.EXPO_PUBLIC_PRINT_WEB_URL || '',
   aiAssistantUrl: process.env.EXPO_PUBLIC_AI_URL || '',
   analyticsUrl: process.env.EXPO_PUBLIC_ANALYTICS_URL || `${serverUrl}/md.do`,
   /** The application's page in the iOS store. */

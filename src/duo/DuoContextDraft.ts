@@ -73,11 +73,9 @@ export function useDuoContextChangeReason(ownRouteKey?: string): string | undefi
   );
 }
 
-const saleEditors = ['SaleBillEditor', 'SaleBillEditorV2'];
-
 /** Whether a sale that nobody has finished lies beneath a page or beside it. */
 export const hasOpenSale = ({ getState }: Pick<ScreenProps['navigation'], 'getState'>) =>
-  getState().routes.some(({ key, name }) => saleEditors.includes(name) && hasUnsavedWork(key));
+  getState().routes.some(({ key, name }) => name === 'SaleBillEditor' && hasUnsavedWork(key));
 
 /** The same answer, followed while a screen shows it. */
 export const useOpenSale = (navigation: ScreenProps['navigation']) =>

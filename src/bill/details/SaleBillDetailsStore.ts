@@ -183,7 +183,7 @@ export class SaleBillDetailsStore {
 
   get favorItems(): SummaryBlock | undefined {
     const { total = 0, items } = this.main?.benefits ?? {};
-    if (!items) return undefined;
+    if (!items || !Number(total)) return undefined;
     return {
       title: t('优惠总额'),
       value: moneyText(times(total, -1)),

@@ -10,6 +10,8 @@ export interface PickerEditorStore extends CoreBillEditorStore {
   disablePositiveGoods?: boolean;
   /** Whether a transfer shows what its goods cost. */
   enableShowPrice?: boolean;
+  /** Whether it takes other prices than those at which shops pass goods on. */
+  enableModifyPrice?: boolean;
   /** Puts the picked goods on the bill, unless one of them is too cheap. */
   commitGoodsItemsAsync?(): Promise<void>;
   /** What the other bills of a stock check have counted of a colour and size. */

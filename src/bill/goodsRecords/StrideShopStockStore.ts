@@ -7,6 +7,7 @@ import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import type { GoodsItem } from '../../db/GoodsItem';
 import { GoodsApi, type StockSheetRow } from '../../goods/GoodsApi';
+import { hidesStock } from '../hidesStock';
 
 export interface ShopStock {
   id: number;
@@ -121,11 +122,12 @@ function byShop(rows: StockSheetRow[]) {
   return [...shops.values()];
 }
 
-/** Shops that never had the goods are listed too, the current one first. */
+/** Shops that never had the goods are listed too, the current one first, for who may know what it has. */
 function inOwnShops(rows: StockSheetRow[]) {
   const known = new Map(byShop(rows).map((shop) => [shop.id, shop.stockNum]));
   const { shopId } = stores.commonStore;
   return stores.shopManageStore.allShops
+    .filter(({ id }) => id !== shopId || !hidesStock())
     .map(({ id, name }) => ({ id, name, stockNum: known.get(id) ?? 0 }))
     .sort((a, b) => Number(b.id === shopId) - Number(a.id === shopId));
 }

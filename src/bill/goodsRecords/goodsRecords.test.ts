@@ -7,6 +7,7 @@ import { demoLogins } from '../../../server/demo/seed';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { Toast } from '../../components/popup/Toast';
 import type { Json } from '../../core/Json';
+import { RoleParamKeys } from '../../core/parameters/RoleParamKeys';
 import { Generals } from '../../core/rights/Generals';
 import { stores } from '../../core/stores';
 import { i18n, updateLanguage } from '../../core/texts/i18n';
@@ -156,6 +157,12 @@ test('the stock of other shops is shown by shop to those who may see it', async 
   expect(store.shops[0].id).toBe(stores.commonStore.shopId);
   expect(store.shops).toHaveLength(stores.shopManageStore.allShops.length);
   expect([store.tabs.map(({ key }) => key), store.activeItemIndex]).toEqual([[STORE], 0]);
+  const { shopId, roleParams } = stores.commonStore;
+  // Who sells without knowing this shop's stock doesn't find it here either.
+  stores.commonStore.roleParams = { [RoleParamKeys.ENABLE_HIDE_BILL_STORAGE]: '1' };
+  await load(item);
+  expect(store.shops.map(({ id }) => id)).not.toContain(shopId);
+  stores.commonStore.roleParams = roleParams;
 
   await setParameters({ show_chain_stock: '1' });
   const owner = { id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin: '' };

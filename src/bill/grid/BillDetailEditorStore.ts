@@ -111,8 +111,9 @@ export class BillDetailEditorStore {
   async loadInv() {
     const { spuID, key } = this.item.goodsItem;
     const inventory = await GoodsApi.fetchGoodsInventory([spuID]).catch(() => undefined);
-    const stock = inventory?.[key];
-    if (stock) runInAction(() => this.item.updateGoods({ stockNum: stock.stockNum }));
+    if (!inventory) return;
+    const { stockNum = 0 } = inventory[key] ?? {};
+    runInAction(() => this.item.updateGoods({ stockNum }));
   }
 
   async loadLastPrice(priceType?: string) {

@@ -1,6 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
+import { UNKNOWN_SUM } from '../../components/list/ListBaseStore';
 import { getUrlFromAllByHeight } from '../../components/picture/getUrlFromAllByHeight';
 import { ScreenScale } from '../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
@@ -12,7 +13,7 @@ import { GoodsItem } from '../../db/GoodsItem';
 import { useBillGoodsEditableDetail } from '../goodsPicker/cells/useBillGoodsEditableDetail';
 import { BillGoodsBaseView } from '../goodsPicker/kit/BillGoodsBaseView';
 import type { PickerEditorStore } from '../goodsPicker/PickerEditorStore';
-import { priceTypeName, priceTypeOf, seesPrice } from './goodsPrice';
+import { isOnOffer, priceTypeName, priceTypeOf, seesPrice } from './goodsPrice';
 import { OtherShopStock } from './OtherShopStock';
 
 interface Props {
@@ -43,7 +44,7 @@ export const SPUGoodsView = observer(function SPUGoodsView(props: Props) {
 
   const isGift = billStore.hasGift(goodsItem);
   const isPriceShown = seesPrice(billStore, goodsItem, priceType);
-  const stock = billStore.showInv ? HIDDEN : (stockNum ?? 0);
+  const stock = billStore.showInv ? HIDDEN : (stockNum ?? UNKNOWN_SUM);
 
   return (
     <BillGoodsBaseView
@@ -53,7 +54,7 @@ export const SPUGoodsView = observer(function SPUGoodsView(props: Props) {
       })}
       onTitlePress={() => openDetail()}
       renderTitleItem={() =>
-        isGift || goodsItem.isSpecialPrice ? (
+        isGift || isOnOffer(billStore, goodsItem) ? (
           <Text style={[styles.tag, isGift && styles.gift]}>
             {t(isGift ? 'containGift' : 'specialPrice')}
           </Text>

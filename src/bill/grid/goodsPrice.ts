@@ -34,9 +34,13 @@ export function seesPrice(store: PickerEditorStore, goodsItem: GoodsItem, priceT
   );
 }
 
+/** Goods have a special price for customers only. */
+export const isOnOffer = ({ billType }: PickerEditorStore, { isSpecialPrice }: GoodsItem) =>
+  isSpecialPrice && Boolean(billKind(billType).isSold);
+
 /** Offers are for customers. An activity holds the price of what is taken, not of what comes back. */
 export function mayEditPrice(store: PickerEditorStore, goodsItem: GoodsItem, num = 0) {
-  if (!billKind(store.billType).isSold) return true;
+  if (!billKind(store.billType).isSold) return store.enableModifyPrice ?? true;
   if (goodsItem.isSpecialPrice) return false;
   if (num >= 0 && store.promotions?.holdsPriceOf(goodsItem)) return false;
   return PermissionSvc.hasPermission(Features.sale.modifyPrice);

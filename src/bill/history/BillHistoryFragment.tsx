@@ -14,6 +14,7 @@ import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
 import type { Json } from '../../core/Json';
 import { Features } from '../../core/rights/Features';
+import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { type TextKey, t } from '../../core/texts/i18n';
 import { spaced } from '../../core/texts/punctuation';
 import type { ScreenProps } from '../../navigation/ScreenProps';
@@ -202,7 +203,13 @@ export const BillHistoryFragment = observer(function BillHistoryFragment(props: 
   }
 
   const isReadOnly = !cancel || disabledEdit || backHandler || isChoosing;
-  const mayCancel = (row: BillHistoryRow) => !isReadOnly && mayCancelBill(cancel?.right ?? '', row);
+  const mayCancel = (row: BillHistoryRow) => {
+    if (!cancel || isReadOnly) return false;
+    // Nobody takes back a payment because it is his own.
+    return isOfPayments
+      ? PermissionSvc.hasPermission(cancel.right)
+      : mayCancelBill(cancel.right, row);
+  };
 
   function renderItem({ item }: { item: BillHistoryRow }) {
     const action = {

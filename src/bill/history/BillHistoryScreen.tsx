@@ -59,11 +59,7 @@ const BillHistory = observer(function BillHistory({ container, navigation, route
   const styles = withPropsStyles(useTheme(), getStyles);
   const { tabKey, tabIdx = 0, filters, dwxxId, ...opening } = route.params ?? {};
   const { titleItems } = container;
-  const [current, setCurrent] = useState(() => {
-    const byKey = titleItems.findIndex(({ key }) => key === tabKey);
-    const index = tabKey ? byKey : tabIdx;
-    return Math.min(Math.max(index, 0), titleItems.length - 1);
-  });
+  const [chosen, setChosen] = useState(tabKey ?? titleItems[tabIdx]?.key);
   const [lists] = useState(() => {
     const passedFilterParam = {
       ...(dwxxId && { compId: dwxxId }),
@@ -74,6 +70,11 @@ const BillHistory = observer(function BillHistory({ container, navigation, route
     return new HistoryLists({ ...opening, isFromBuyRecords, passedFilterParam });
   });
   const [isChoosing, setIsChoosing] = useState(false);
+  // A right may be gone since, and the list with it.
+  const current = Math.max(
+    titleItems.findIndex((item) => item.key === chosen),
+    0,
+  );
   const { key, title } = titleItems[current];
   const store = lists.getStore(key);
   const isPurchase = container.billType === BillType.PURCHASE;
@@ -86,21 +87,16 @@ const BillHistory = observer(function BillHistory({ container, navigation, route
 
   useEffect(() => {
     if (!isPurchase) return;
-    const showOrders = () => {
-      const orders = container.titleItems.findIndex(
-        (item) => item.key === BillSubType.PURCHASE_ORDER,
-      );
-      if (orders >= 0) setCurrent(orders);
-    };
+    const showOrders = () => setChosen(BillSubType.PURCHASE_ORDER);
     EventBus.on(EventTypes.SCAN_PURCHASE_ORDER_SUCCESS, showOrders);
     return () => EventBus.off(EventTypes.SCAN_PURCHASE_ORDER_SUCCESS, showOrders);
-  }, [container, isPurchase]);
+  }, [isPurchase]);
 
   const openMenu = () =>
     navigation.navigate('MenuScreen', {
       options: titleItems.map((item) => t(item.title)),
       currSelected: current,
-      onSelect: setCurrent,
+      onSelect: (index: number) => setChosen(titleItems[index].key),
     });
 
   function add() {

@@ -23,7 +23,6 @@ import type { ScreenProps } from '../../navigation/ScreenProps';
 import { useWhenBack } from '../../navigation/useWhenBack';
 import { BillType } from '../BillType';
 import { billKind } from '../billKinds';
-import { editorInUse } from '../editor/editorInUse';
 import { BillPendingStore } from './BillPendingStore';
 import { type PendingBill, PendingBillSvc } from './PendingBillSvc';
 
@@ -68,9 +67,7 @@ export const BillPendingScreen = observer(function BillPendingScreen(props: Scre
       const readAnew = () => PendingBillSvc.load(id);
       const data = await withLoading(readAnew);
       const { editorRoute } = billKind(billType);
-      if (!editorRoute) return;
-      const editor = editorInUse(editorRoute, navigation);
-      navigation.navigate(editor, { type: 'pending', data, readAnew });
+      if (editorRoute) navigation.navigate(editorRoute, { type: 'pending', data, readAnew });
     } catch (error) {
       showError(error);
     }

@@ -35,6 +35,7 @@ import { findWrongReturns } from '../editor/findWrongReturns';
 import type { DraftNotes, LoadedBill } from '../editor/LoadedBill';
 import { discounted, formerPriceOf, timeLimitPrice } from '../editor/linePrice';
 import type { SPUItem } from '../editor/SPUItem';
+import { hidesStock } from '../hidesStock';
 import { PayAccounts } from '../payment/PayAccounts';
 import { ScanPayGuard } from '../payment/ScanPayGuard';
 import { autoFavorMoney, favorKind, parseFavorConfig } from './autoFavor';
@@ -128,7 +129,7 @@ export class SaleEditorStore extends CoreBillEditorStore {
   }
 
   override get showInv() {
-    return stores.commonStore.roleParams[RoleParamKeys.ENABLE_HIDE_BILL_STORAGE] === '1';
+    return hidesStock();
   }
 
   get staffDes() {

@@ -9,7 +9,6 @@ import { BillSubType } from '../BillSubType';
 import { BillType } from '../BillType';
 import { billKind } from '../billKinds';
 import { openEditorOf } from '../editor/BillEditorSession';
-import { editorInUse } from '../editor/editorInUse';
 import { returnFromBill } from './returnFromBill';
 import type { SuccessPage } from './SuccessPage';
 
@@ -22,9 +21,7 @@ function startNextBill({ store, navigation, route }: SuccessPage) {
   } else {
     store.willGoBackToBillingHandler?.(route.params);
     const hasReturned = resetDuoSceneForNewBill({ navigation, route });
-    if (!hasReturned) {
-      NavigationUtl.goBackTo(editorInUse(store.billingScreen, navigation), navigation);
-    }
+    if (!hasReturned) NavigationUtl.goBackTo(store.billingScreen, navigation);
   }
   EventBus.emit(EventTypes.BILL_AGAIN, true);
 }
@@ -41,8 +38,7 @@ export function makeAnother(page: SuccessPage) {
 export function goBack(page: SuccessPage) {
   const { store, navigation, route } = page;
   const { routes } = navigation.getState();
-  const editorName = editorInUse(store.billingScreen, navigation);
-  const editor = routes.findLastIndex(({ name }) => name === editorName);
+  const editor = routes.findLastIndex(({ name }) => name === store.billingScreen);
   if (route.params.data.isChanged && editor > 0) {
     closePagesAbove(navigation, routes[editor - 1].key);
   } else startNextBill(page);

@@ -13,6 +13,7 @@ export const LocalEventKeys = {
   goodsListShowBrandName: 'goodsListShowBrandName',
   GOODS_DETAIL_ENTRY: 'goodsDetailEntry',
   SALE_JUMP_PAGE: 'saleJumpPage',
+  SALE_PAGE: 'salePage',
   AUTO_FOCUS_WHERE_SEARCH_GOODS: 'autoFocusWhereSearchGoods',
   USE_NUMERIC_WHERE_SEARCH_GOODS: 'useNumericWhereSearchGoods',
   ENABLE_BACK_HOME: 'enableBackHome',

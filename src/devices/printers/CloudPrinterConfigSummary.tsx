@@ -10,11 +10,10 @@ import { showError } from '../../components/popup/showError';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/texts/i18n';
-import { navigationRef } from '../../navigation/navigationRef';
 import type { ShopTemplate } from '../../print/Print3TemplateManager';
 import { PrintManager } from '../../print/PrintManager';
 import { ConnectType } from '../../print/PrintTemplate';
-import { contentPageOf } from '../../print/settings/contentPageOf';
+import { layoutOpener } from '../../print/settings/layoutOpener';
 import { sceneLabel } from '../../print/settings/sceneLabel';
 import { isInUse, templateActions } from '../../print/settings/templateActions';
 import { PrinterStatus } from './PrinterStatus';
@@ -100,7 +99,7 @@ const ConfigCard = observer(function ConfigCard({ template, status, onEdit }: Ca
   const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
   const { scene, templateName, name, code } = template;
-  const contentPage = contentPageOf(scene);
+  const openLayout = layoutOpener(template);
   const isUsed = isInUse(template);
   const choices = [
     { key: '1', title: t('useTemplate') },
@@ -132,12 +131,8 @@ const ConfigCard = observer(function ConfigCard({ template, status, onEdit }: Ca
         >
           <Text style={styles.action}>{t('delete')}</Text>
         </Touchable>
-        {contentPage ? (
-          <Touchable
-            hitSlop={8}
-            accessibilityRole="button"
-            onPress={() => navigationRef.navigate(contentPage)}
-          >
+        {openLayout ? (
+          <Touchable hitSlop={8} accessibilityRole="button" onPress={openLayout}>
             <Text style={styles.action}>{t('template')}</Text>
           </Touchable>
         ) : null}

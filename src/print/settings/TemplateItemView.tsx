@@ -13,10 +13,9 @@ import { CloudDeviceStatus } from '../../devices/cloud/CloudDeviceStore';
 import type { CloudPrinterStates } from '../../devices/printers/CloudPrinterStates';
 import { connectPrinter, needsWifi } from '../../devices/printers/connectPrinter';
 import { PrinterStatus } from '../../devices/printers/PrinterStatus';
-import { navigationRef } from '../../navigation/navigationRef';
 import type { ShopTemplate } from '../Print3TemplateManager';
-import { contentPageOf } from './contentPageOf';
 import { fetchPrinterTypeName } from './fetchPrinterTypeName';
+import { layoutOpener } from './layoutOpener';
 import { sceneLabel } from './sceneLabel';
 import { isInUse, templateActions } from './templateActions';
 
@@ -32,7 +31,7 @@ export const TemplateItemView = observer(function TemplateItemView(props: Props)
   const { template, states, onEdit } = props;
   const styles = withPropsStyles(useTheme(), getStyles);
   const { scene } = template;
-  const contentPage = contentPageOf(scene);
+  const openLayout = layoutOpener(template);
   const isUsed = isInUse(template);
   const status = states.byCode.get(template.code ?? '');
   const [printer, setPrinter] = useState<string | undefined>(template.templateName);
@@ -83,12 +82,7 @@ export const TemplateItemView = observer(function TemplateItemView(props: Props)
           <Text style={styles.more}>{t('more')}</Text>
         </DropdownMenu>
         <Spacer />
-        {contentPage ? (
-          <OptionButton
-            title={t('chooseTemplate')}
-            onPress={() => navigationRef.navigate(contentPage)}
-          />
-        ) : null}
+        {openLayout ? <OptionButton title={t('chooseTemplate')} onPress={openLayout} /> : null}
         <OptionButton
           title={t('printTestPage')}
           onPress={() => templateActions.printTestPage(template)}

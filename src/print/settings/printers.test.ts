@@ -2,16 +2,20 @@ import { autorun } from 'mobx';
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { BillType } from '../../bill/BillType';
 import { openTestShop } from '../../bill/testShop';
+import { AppConfig } from '../../core/AppConfig';
 import { stores } from '../../core/stores';
 import { updateLanguage } from '../../core/texts/i18n';
+import { navigationRef } from '../../navigation/navigationRef';
 import { DeviceLab } from '../bluetooth/DeviceLab';
 import { FirmwareUpgradeSvc } from '../FirmwareUpgradeSvc';
+import type { ShopTemplate } from '../Print3TemplateManager';
 import { PrintApi } from '../PrintApi';
 import { PrintManager } from '../PrintManager';
 import { ConnectType } from '../PrintTemplate';
 import { SceneType } from '../SceneType';
 import { BillPrintSettingState } from './BillPrintSettingState';
 import { fetchPrinterTypeName } from './fetchPrinterTypeName';
+import { layoutOpener } from './layoutOpener';
 import { PrinterSettingStore } from './PrinterSettingStore';
 import { PrinterTypeStore } from './PrinterTypeStore';
 import { PrintTemplateEditStore } from './PrintTemplateEditStore';
@@ -181,4 +185,23 @@ test.each([
   ['nothing', undefined, undefined],
 ])('a template’s printer is called by %s', async (_name, template, expected) => {
   expect(await fetchPrinterTypeName(template)).toBe(expected);
+});
+
+test.each([
+  ['receipts', SceneType.bill, 'scenes=1&ticketTypes=1', ['OldPrinTemplateListScreen']],
+  ['labels', SceneType.barcode, 'scenes=2', ['TagPrintSettingScreen']],
+  ['boxes', SceneType.box, 'scenes=4', []],
+  ['parcels', SceneType.express, undefined, []],
+])('the layout of %s is the print centre’s page for this printer, or the shop’s own', (...row) => {
+  const [, scene, query, ownPages] = row;
+  const navigate = vi.spyOn(navigationRef, 'navigate').mockReturnValue(undefined);
+  const printer = { id: 7, printerTypeId: 280, scene } as ShopTemplate;
+  layoutOpener(printer)?.();
+  expect(navigate.mock.calls.flat()).toEqual(ownPages);
+  navigate.mockClear();
+  vi.spyOn(AppConfig, 'printWebUrl', 'get').mockReturnValue('https://print.test/#/layout');
+  layoutOpener(printer)?.();
+  const address = 'https://print.test/#/layout?jwCode=9999&printerConfigId=7&printerConnType=280&';
+  const page = ['WebScreen', { url: address + query, title: '模版配置' }];
+  expect(navigate.mock.calls.flat()).toEqual(query ? page : []);
 });

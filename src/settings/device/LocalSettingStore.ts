@@ -27,6 +27,7 @@ const KEPT = {
   goodsEnterStatics: plain('GOODS_DETAIL_ENTRY'),
   customerEnterStatics: plain('CUSTOMER_DETAIL_ENTRY'),
   salePageGoods: { key: 'SALE_JUMP_PAGE', on: 'goods', off: '' },
+  salePageLines: { key: 'SALE_PAGE', on: 'lines', off: '' },
   jumpDetailWhenSearchOne: plain('JUMP_DETAIL_WHEN_SEARCH_ONE'),
   autoFocusWhereSearchGoods: two('AUTO_FOCUS_WHERE_SEARCH_GOODS'),
   useNumericWhereSearchGoods: two('USE_NUMERIC_WHERE_SEARCH_GOODS'),

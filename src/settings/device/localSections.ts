@@ -38,6 +38,7 @@ export const localSections: LocalSection[] = [
     title: 'salePageSet',
     rows: [
       { field: 'salePageGoods', title: 'saleOpensGoods' },
+      { field: 'salePageLines', title: 'saleChangesLines', usage: '销售页面' },
       {
         field: 'jumpDetailWhenSearchOne',
         title: 'openOnlyGoodsFound',

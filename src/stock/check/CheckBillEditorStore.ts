@@ -7,12 +7,12 @@ import { CoreBillEditorStore } from '../../bill/editor/CoreBillEditorStore';
 import type { LoadedBill } from '../../bill/editor/LoadedBill';
 import type { SPUItem } from '../../bill/editor/SPUItem';
 import { goodsKeyOf } from '../../bill/editor/styleMap';
+import { hidesStock } from '../../bill/hidesStock';
 import type { SaleFormLine } from '../../bill/saleForm';
 import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
 import type { Json } from '../../core/Json';
 import { minus, plus } from '../../core/numbers/DecimalMath';
-import { RoleParamKeys } from '../../core/parameters/RoleParamKeys';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import type { GoodsItem } from '../../db/GoodsItem';
@@ -104,7 +104,7 @@ export class CheckBillEditorStore extends CoreBillEditorStore {
   }
 
   override get showInv() {
-    return stores.commonStore.roleParams[RoleParamKeys.ENABLE_HIDE_BILL_STORAGE] === '1';
+    return hidesStock();
   }
 
   /** From now on goods are counted for this plan. */

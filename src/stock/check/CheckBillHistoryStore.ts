@@ -1,3 +1,4 @@
+import { hidesStock } from '../../bill/hidesStock';
 import type { SumBarItem } from '../../bill/history/BillHistoryFooterBar';
 import { EVERY_STATE, HistoryListStore } from '../../bill/history/HistoryListStore';
 import { sortItems } from '../../bill/history/SortItem';
@@ -7,7 +8,6 @@ import type { ListParams, ListResponse } from '../../components/list/ListBaseSto
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { CheckApi } from './CheckApi';
-import { hidesStock } from './CheckPlanHistoryStore';
 import type { CheckBill } from './checkPlans';
 
 const { DateType, DropDownType, RadioType, CheckBoxType } = FilterType;

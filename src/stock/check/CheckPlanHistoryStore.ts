@@ -1,11 +1,10 @@
+import { hidesStock } from '../../bill/hidesStock';
 import type { SumBarItem } from '../../bill/history/BillHistoryFooterBar';
 import { HistoryListStore } from '../../bill/history/HistoryListStore';
 import { sortItems } from '../../bill/history/SortItem';
 import { FilterType } from '../../components/filter/FilterType';
 import type { SlideFilterItem } from '../../components/filter/SlideFilterItem';
 import type { ListParams, ListResponse } from '../../components/list/ListBaseStore';
-import { RoleParamKeys } from '../../core/parameters/RoleParamKeys';
-import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { CheckApi } from './CheckApi';
 import { type CheckPlan, PlanState } from './checkPlans';
@@ -13,9 +12,6 @@ import { type CheckPlan, PlanState } from './checkPlans';
 const { DateType, DropDownType, RadioType, CheckBoxType, Spu } = FilterType;
 
 const EVERY_PLAN = Object.values(PlanState).join();
-
-export const hidesStock = () =>
-  stores.commonStore.roleParams[RoleParamKeys.ENABLE_HIDE_BILL_STORAGE] === '1';
 
 /** The shop's stock checks, the latest first, however long they have been open. */
 export class CheckPlanHistoryStore extends HistoryListStore<CheckPlan, CheckPlan> {

@@ -2,6 +2,7 @@ import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { hidesStock } from '../../bill/hidesStock';
 import { Chip } from '../../components/filter/Chip';
 import { Switch } from '../../components/form/Switch';
 import { PagedList } from '../../components/list/PagedList';
@@ -19,7 +20,6 @@ import { keepFile } from '../../platform/keepFile';
 import { stockText } from './CheckBillEditorStore';
 import { signed } from './CheckFigures';
 import { CheckGoodsCell } from './CheckGoodsCell';
-import { hidesStock } from './CheckPlanHistoryStore';
 import {
   type CheckedSku,
   type CheckedStyle,

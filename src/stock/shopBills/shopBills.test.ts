@@ -9,7 +9,7 @@ import { BillType } from '../../bill/BillType';
 import { BillApiSvc } from '../../bill/editor/BillApiSvc';
 import { GoodsAddStore } from '../../bill/goodsPicker/GoodsAddStore';
 import type { PickerEditorStore } from '../../bill/goodsPicker/PickerEditorStore';
-import { seesPrice } from '../../bill/grid/goodsPrice';
+import { mayEditPrice, seesPrice } from '../../bill/grid/goodsPrice';
 import { TransfersHistoryStore } from '../../bill/history/transfers/TransfersHistoryStore';
 import { TransfersTypes } from '../../bill/history/transfers/TransfersTypes';
 import {
@@ -19,6 +19,7 @@ import {
 import { ask, openTestShop, setParameters } from '../../bill/testShop';
 import { AppAlert } from '../../components/popup/AppAlert';
 import type { Json } from '../../core/Json';
+import { Features } from '../../core/rights/Features';
 import { Generals } from '../../core/rights/Generals';
 import { asSeen } from '../../core/saving/asSeen';
 import { stores } from '../../core/stores';
@@ -458,6 +459,27 @@ test('neither what is asked for nor what leaves the business shows a price while
     false,
   ]);
   expect(seesPrice(new ApplyGoodsEditStore() as PickerEditorStore, goods[0])).toBe(false);
+});
+
+test('who may see the price of a transfer, and not set it, is offered no other one', async () => {
+  await setParameters({ movesumprice: '1', inv_move_price_view_by_price_auth: '1' });
+  store.setKind({});
+  const rights = vi.spyOn(stores.commonStore, 'hasPermission');
+  const mayType = [
+    () => true,
+    (right: string) => right !== Features.transferOut.showAndEditTransferPrice,
+  ];
+  const offered = mayType.map((has) => {
+    rights.mockImplementation(has);
+    const bill = store as PickerEditorStore;
+    return [seesPrice(bill, goods[0]), mayEditPrice(bill, goods[0])];
+  });
+  rights.mockRestore();
+  await setParameters({ movesumprice: '0', inv_move_price_view_by_price_auth: '0' });
+  expect(offered).toEqual([
+    [true, true],
+    [true, false],
+  ]);
 });
 
 test('goods are counted by their barcode also when the bill names none', async () => {

@@ -8,7 +8,7 @@ import { texts } from '../../../components/theme/texts';
 import { isChineseLocale, t } from '../../../core/texts/i18n';
 import { amountText, moneyText } from '../../../core/texts/moneyText';
 import type { GoodsItem } from '../../../db/GoodsItem';
-import { priceTypeName, priceTypeOf, seesPrice } from '../../grid/goodsPrice';
+import { isOnOffer, priceTypeName, priceTypeOf, seesPrice } from '../../grid/goodsPrice';
 import type { CellProps } from './CellProps';
 import { pricedVariants, priceSpan } from './stylePrices';
 
@@ -18,7 +18,7 @@ const HIDDEN = '**';
 export const GoodsTag = observer(function GoodsTag({ goodsItem, store }: CellProps) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const isGift = store.editStore.hasGift(goodsItem);
-  if (!isGift && !goodsItem.isSpecialPrice) return null;
+  if (!isGift && !isOnOffer(store.editStore, goodsItem)) return null;
   return (
     <Text style={[styles.tag, isGift ? styles.gift : styles.special]}>
       {t(isGift ? 'containGift' : 'specialPrice')}

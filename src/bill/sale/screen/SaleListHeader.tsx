@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { DiscountCell } from '../../../components/form/DiscountCell';
 import { FormEditorCell } from '../../../components/form/FormEditorCell';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
+import { stores } from '../../../core/stores';
 import { t } from '../../../core/texts/i18n';
 import { GoodsButtons } from '../../editorPage/GoodsButtons';
 import { useFirstGoods } from '../../editorPage/useFirstGoods';
@@ -32,7 +33,7 @@ export const SaleListHeader = observer(function SaleListHeader({ editor }: Props
     <View style={styles.header}>
       <CustomerCell editor={editor} />
       <BillDiscountCell editor={editor} />
-      {store.isOrder ? (
+      {store.isOrder && stores.commonStore.enableMultiplePrice ? (
         <FormEditorCell
           title={t('priceType')}
           value={store.billPriceType.name}

@@ -3,9 +3,10 @@ import { act, cleanup, configure, fireEvent, screen } from '@testing-library/rea
 import { afterEach, beforeAll, expect, test, vi } from 'vitest';
 import { CustomerQuery } from '../../../db/CustomerQuery';
 import { renderPages } from '../../../navigation/renderPages';
+import { LocalSettingStore } from '../../../settings/device/LocalSettingStore';
 import { openTestShop } from '../../testShop';
 import type { SaleEditorStore } from '../SaleEditorStore';
-import { SaleBillEditorV2 } from './SaleBillEditorV2';
+import { SalePage } from '../SalePage';
 
 // It follows a phone's keyboard, and there is none here.
 vi.mock('react-native-keyboard-controller', async () => {
@@ -20,12 +21,16 @@ let store: SaleEditorStore;
 
 beforeAll(async () => {
   store = await openTestShop();
+  const preferences = new LocalSettingStore();
+  await preferences.load();
+  preferences.set('salePageLines', true);
+  await preferences.save();
 });
 afterEach(cleanup);
 
-test("each customer's bill begins with its goods, although a profile was open", async () => {
-  const pages = await renderPages({ Home: null, SaleBillEditorV2 });
-  act(() => pages.navigate('SaleBillEditorV2'));
+test("on a device that prefers this page, each customer's bill begins with its goods, although a profile was open", async () => {
+  const pages = await renderPages({ Home: null, SaleBillEditor: SalePage });
+  act(() => pages.navigate('SaleBillEditor'));
   await screen.findByText('扫描条码或选择货品');
   const [first, second] = await CustomerQuery.getCustomerItems();
   const choose = ({ id, userName: name }: typeof first) =>

@@ -81,6 +81,7 @@ export default {
   pcAddress: "Computer's address",
   pcPort: 'Port',
   chooseTemplate: 'Layout',
+  paperLayouts: 'Paper layout',
   useTemplate: 'Use this printer',
   disableTemplate: 'Stop using it',
   templateIsDisabled: 'Not in use',

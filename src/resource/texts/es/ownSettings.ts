@@ -114,6 +114,7 @@ export default {
   pressCusDefaultIntoStat: 'Clientes: sus cifras',
   salePageSet: 'Ventas',
   saleOpensGoods: 'Una venta nueva abre los artículos',
+  saleChangesLines: 'Cambiar cantidades y precios en la propia venta',
   openOnlyGoodsFound: 'Abrir el único artículo encontrado',
   focusGoodsSearch: 'Empezar en el buscador',
   numbersForGoodsSearch: 'Buscar con el teclado numérico',

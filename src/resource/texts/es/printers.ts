@@ -79,6 +79,7 @@ export default {
   pcAddress: 'Dirección del ordenador',
   pcPort: 'Puerto',
   chooseTemplate: 'Diseño',
+  paperLayouts: 'Diseño de papeles',
   useTemplate: 'Usar',
   disableTemplate: 'Dejar de usar',
   templateIsDisabled: 'Sin usar',

@@ -115,6 +115,7 @@ export default {
   pressCusDefaultIntoStat: '顧客は統計から開く',
   salePageSet: '販売',
   saleOpensGoods: '新しい販売で商品一覧を開く',
+  saleChangesLines: '伝票上で数量と価格を直接変更',
   openOnlyGoodsFound: '1件だけ見つかったら開く',
   focusGoodsSearch: '検索欄から始める',
   numbersForGoodsSearch: '商品検索で数字キーボードを使う',

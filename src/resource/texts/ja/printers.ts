@@ -80,6 +80,7 @@ export default {
   pcAddress: 'パソコンのアドレス',
   pcPort: 'ポート',
   chooseTemplate: 'テンプレート選択',
+  paperLayouts: 'テンプレート設定',
   useTemplate: 'テンプレートを使う',
   disableTemplate: 'テンプレートを使わない',
   templateIsDisabled: '停止中',

@@ -111,6 +111,7 @@ export default {
   pressCusDefaultIntoStat: 'კლიენტები: სტატისტიკა',
   salePageSet: 'გაყიდვა',
   saleOpensGoods: 'ახალი გაყიდვა ხსნის საქონელს',
+  saleChangesLines: 'რაოდენობა და ფასი იცვლება თვით გაყიდვაში',
   openOnlyGoodsFound: 'ერთადერთი ნაპოვნის გახსნა',
   focusGoodsSearch: 'საძიებო ველიდან დაწყება',
   numbersForGoodsSearch: 'ძიება ციფრული კლავიატურით',

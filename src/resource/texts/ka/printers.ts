@@ -79,6 +79,7 @@ export default {
   pcAddress: 'კომპიუტერის მისამართი',
   pcPort: 'პორტი',
   chooseTemplate: 'მაკეტი',
+  paperLayouts: 'ქაღალდის მაკეტი',
   useTemplate: 'გამოყენება',
   disableTemplate: 'გამოყენების შეწყვეტა',
   templateIsDisabled: 'არ გამოიყენება',

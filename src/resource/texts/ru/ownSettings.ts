@@ -113,6 +113,7 @@ export default {
   pressCusDefaultIntoStat: 'Клиенты: статистика',
   salePageSet: 'Продажа',
   saleOpensGoods: 'Новая продажа открывает товары',
+  saleChangesLines: 'Менять количество и цену прямо в продаже',
   openOnlyGoodsFound: 'Открывать единственный товар',
   focusGoodsSearch: 'Начинать с поля поиска',
   numbersForGoodsSearch: 'Цифровая клавиатура для поиска',

@@ -78,6 +78,7 @@ export default {
   pcAddress: 'Адрес компьютера',
   pcPort: 'Порт',
   chooseTemplate: 'Макет',
+  paperLayouts: 'Макеты бумаг',
   useTemplate: 'Использовать',
   disableTemplate: 'Не использовать',
   templateIsDisabled: 'Не используется',

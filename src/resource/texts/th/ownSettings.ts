@@ -110,6 +110,7 @@ export default {
   pressCusDefaultIntoStat: 'ลูกค้า: เปิดสถิติก่อน',
   salePageSet: 'การขาย',
   saleOpensGoods: 'เปิดบิลใหม่ไปที่สินค้า',
+  saleChangesLines: 'แก้จำนวนและราคาบนบิลโดยตรง',
   openOnlyGoodsFound: 'เปิดทันทีเมื่อพบรายการเดียว',
   focusGoodsSearch: 'เริ่มที่ช่องค้นหา',
   numbersForGoodsSearch: 'ค้นหาสินค้าด้วยแป้นตัวเลข',

@@ -75,6 +75,7 @@ export default {
   pcAddress: 'ที่อยู่คอมพิวเตอร์',
   pcPort: 'พอร์ต',
   chooseTemplate: 'เลือกเทมเพลต',
+  paperLayouts: 'ตั้งค่าเทมเพลต',
   useTemplate: 'ใช้เทมเพลต',
   disableTemplate: 'หยุดใช้เทมเพลต',
   templateIsDisabled: 'ไม่ได้ใช้',

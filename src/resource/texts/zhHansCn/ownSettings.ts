@@ -110,6 +110,7 @@ export default {
   pressCusDefaultIntoStat: '点击客户默认进入统计',
   salePageSet: '销售开单',
   saleOpensGoods: '新开单时直接选择货品',
+  saleChangesLines: '在单据上直接改数量和价格',
   openOnlyGoodsFound: '只搜到一款时直接打开',
   focusGoodsSearch: '选择货品时自动定位搜索框',
   numbersForGoodsSearch: '搜索货品时使用数字键盘',

@@ -75,6 +75,7 @@ export default {
   pcAddress: '电脑地址',
   pcPort: '端口',
   chooseTemplate: '选择模板',
+  paperLayouts: '模版配置',
   useTemplate: '启用模板',
   disableTemplate: '停用模板',
   templateIsDisabled: '已停用',

@@ -110,6 +110,7 @@ export default {
   pressCusDefaultIntoStat: '點擊客戶預設進入統計',
   salePageSet: '銷售開單',
   saleOpensGoods: '新開單時直接選擇商品',
+  saleChangesLines: '在單據上直接改數量和價格',
   openOnlyGoodsFound: '只搜到一款時直接開啟',
   focusGoodsSearch: '選擇商品時自動定位搜尋框',
   numbersForGoodsSearch: '搜尋商品時使用數字鍵盤',

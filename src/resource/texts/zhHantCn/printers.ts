@@ -75,6 +75,7 @@ export default {
   pcAddress: '電腦地址',
   pcPort: '連接埠',
   chooseTemplate: '選擇範本',
+  paperLayouts: '範本設定',
   useTemplate: '啟用範本',
   disableTemplate: '停用範本',
   templateIsDisabled: '已停用',
