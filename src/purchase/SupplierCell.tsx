@@ -102,7 +102,7 @@ function getStyles(theme: Theme) {
       borderBottomColor: colors.qk_primarySeparatorColor,
     },
     supplier: { flex: 1, gap: 4 },
-    name: { ...text.heading, color: colors.qk_primaryColor },
+    name: text.heading,
     placeholder: { ...text.name, flex: 1, color: colors.qk_tertiaryInfoColor },
     balance: { ...text.note, color: colors.qk_greenColor, fontVariant: ['tabular-nums'] },
     debt: { color: colors.qk_redColor },

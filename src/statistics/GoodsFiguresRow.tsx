@@ -125,6 +125,6 @@ function getStyles(theme: Theme) {
     spec: text.body,
     value: { ...text.caption, color: colors.qk_primaryInfoColor, fontVariant: ['tabular-nums'] },
     opens: { textDecorationLine: 'underline' },
-    sorted: { color: colors.qk_primaryColor },
+    sorted: { fontWeight: '600', color: colors.qk_primaryInfoColor },
   });
 }

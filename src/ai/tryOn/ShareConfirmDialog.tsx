@@ -163,7 +163,7 @@ function getStyles(theme: Theme) {
       borderTopWidth: hairline,
       borderTopColor: colors.qk_primaryBorderColor,
     },
-    figure: { ...text.figure, marginTop: 4, color: colors.qk_primaryColor },
+    figure: { ...text.figure, marginTop: 4 },
     unit: text.note,
     note: text.note,
     link: text.link,

@@ -83,6 +83,6 @@ function getStyles(theme: Theme) {
     },
     texts: { gap: 4, padding: 10 },
     name: text.value,
-    price: { ...text.amount, color: colors.qk_redColor },
+    price: text.amount,
   });
 }

@@ -50,7 +50,7 @@ function getStyles(theme: Theme) {
       borderBottomColor: colors.qk_primaryBorderColor,
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
-    name: { ...text.body, flex: 1, fontWeight: '600', color: colors.qk_redColor },
+    name: { ...text.body, flex: 1, fontWeight: '600', color: colors.qk_primaryInfoColor },
     off: { color: colors.qk_tertiaryInfoColor },
     state: text.note,
     reached: { color: colors.qk_redColor },

@@ -127,7 +127,6 @@ function getStyles(theme: Theme) {
       ...text.heading,
       flexShrink: 1,
       fontVariant: ['tabular-nums'],
-      color: colors.qk_primaryColor,
     },
     option: {
       flexGrow: 1,

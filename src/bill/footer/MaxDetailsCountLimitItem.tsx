@@ -38,6 +38,6 @@ function getStyles(theme: Theme) {
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
     text: text.note,
-    count: { color: colors.qk_primaryColor },
+    count: { fontWeight: '600', color: colors.qk_primaryInfoColor },
   });
 }

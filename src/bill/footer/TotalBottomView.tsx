@@ -61,7 +61,6 @@ export function TotalBottomView(props: Props) {
 }
 
 function getStyles(theme: Theme) {
-  const { colors } = theme;
   const text = texts(theme);
   return StyleSheet.create({
     sums: {
@@ -78,7 +77,6 @@ function getStyles(theme: Theme) {
       flexShrink: 1,
       fontWeight: '700',
       fontVariant: ['tabular-nums'],
-      color: colors.qk_primaryColor,
     },
   });
 }

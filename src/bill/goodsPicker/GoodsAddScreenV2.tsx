@@ -106,6 +106,6 @@ function getStyles(theme: Theme) {
     page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     sums: { marginLeft: 16, gap: 2 },
     sum: { ...text.caption, color: colors.qk_secondaryInfoColor },
-    figure: { color: colors.qk_primaryColor },
+    figure: { fontWeight: '600', color: colors.qk_primaryInfoColor },
   });
 }

@@ -143,6 +143,12 @@ function getStyles(theme: Theme) {
     color: { width: '25%', flexDirection: 'row', alignItems: 'center', gap: 6 },
     dot: { width: 7, height: 7, borderRadius: 3.5, backgroundColor: colors.qk_primaryColor },
     size: { ...text, width: '25%' },
-    price: { ...text, flex: 1, textAlign: 'right', color: colors.qk_primaryColor },
+    price: {
+      ...text,
+      flex: 1,
+      textAlign: 'right',
+      fontWeight: '600',
+      color: colors.qk_primaryInfoColor,
+    },
   });
 }

@@ -202,7 +202,7 @@ function getStyles(theme: Theme) {
     heading: { minHeight: 56, flexDirection: 'row', alignItems: 'center' },
     texts: { flex: 1, flexDirection: 'row', alignItems: 'baseline', columnGap: 16 },
     spec: { ...text.body, minWidth: 72, fontWeight: '500', color: colors.qk_primaryInfoColor },
-    price: { ...text.note, color: colors.qk_primaryColor },
+    price: { ...text.note, fontWeight: '600', color: colors.qk_primaryInfoColor },
     stock: { ...text.note, color: colors.qk_secondaryInfoColor },
     link: { textDecorationLine: 'underline' },
     gift: {

@@ -113,7 +113,11 @@ function getStyles(theme: Theme) {
     columns: { flex: 1, flexDirection: 'row', gap: 9 },
     column: { flex: 1 },
     total: { ...text, marginLeft: 15 * ScreenScale.marginScale(), marginRight: 16 },
-    num: { fontSize: ScreenScale.font(FontType.primaryTitle), color: colors.qk_primaryColor },
+    num: {
+      fontSize: ScreenScale.font(FontType.primaryTitle),
+      fontWeight: '600',
+      color: colors.qk_primaryInfoColor,
+    },
     clear: text,
   });
 }

@@ -95,7 +95,7 @@ function getStyles(theme: Theme) {
     goods: { minHeight: 117 * ScreenScale.heightScale() },
     line: { flexDirection: 'row', flexWrap: 'wrap', columnGap: 12, rowGap: 2 },
     text: text.body,
-    price: { color: colors.qk_redColor },
+    price: { fontWeight: '600', color: colors.qk_primaryInfoColor },
     tag: {
       ...text.caption,
       paddingHorizontal: 5,

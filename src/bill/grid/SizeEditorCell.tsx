@@ -116,7 +116,7 @@ function getStyles(theme: Theme) {
     fill: { backgroundColor: colors.qk_noticeBackgroundColor },
     size: { ...text.name, minWidth: 64 },
     stock: { ...text.body, flex: 1, color: colors.qk_tertiaryInfoColor },
-    counted: { color: colors.qk_primaryColor },
+    counted: { fontWeight: '600', color: colors.qk_primaryInfoColor },
     num: { width: 64 },
     stepper: { marginLeft: 4 },
     disabled: { opacity: 0.35 },

@@ -95,7 +95,6 @@ function getStyles(theme: Theme) {
       ...text.heading,
       alignSelf: 'stretch',
       textAlign: 'center',
-      color: colors.qk_primaryColor,
       fontVariant: ['tabular-nums'],
     },
     unit: { ...text.caption, fontWeight: '400' },

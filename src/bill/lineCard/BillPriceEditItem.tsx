@@ -62,7 +62,7 @@ function getStyles(theme: Theme) {
     price: {
       ...texts(theme).value,
       fontVariant: ['tabular-nums'],
-      color: colors.qk_primaryColor,
+      fontWeight: '600',
     },
     editable: { textDecorationLine: 'underline' },
     discount: {

@@ -110,7 +110,7 @@ function getStyles(theme: Theme) {
     name: text.value,
     note: text.note,
     terms: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'baseline', columnGap: 8 },
-    highlight: { ...text.note, color: colors.qk_primaryColor },
+    highlight: { ...text.note, fontWeight: '600', color: colors.qk_primaryInfoColor },
     editor: { flexDirection: 'row', alignItems: 'center', gap: 4 },
     step: { width: 26, height: 32, alignItems: 'center', justifyContent: 'center' },
     stepText: { ...text.title, color: colors.qk_primaryColor },

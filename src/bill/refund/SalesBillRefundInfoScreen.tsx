@@ -225,7 +225,7 @@ function getStyles(theme: Theme) {
     page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     form: { flex: 1 },
     summary: { ...text.body, paddingHorizontal: 20, paddingVertical: 13 },
-    highlight: { color: colors.qk_primaryColor, fontWeight: '700' },
+    highlight: { color: colors.qk_primaryInfoColor, fontWeight: '700' },
     hint: { ...text.note, paddingHorizontal: 20, paddingBottom: 12 },
     group: { marginBottom: 10, backgroundColor: colors.qk_secondaryBackgroundColor },
     groupTitle: { ...text.label, fontWeight: '600', paddingHorizontal: 20, paddingVertical: 12 },
@@ -244,7 +244,10 @@ function getStyles(theme: Theme) {
     label: { ...text.value, flexShrink: 1 },
     // Browsers give a field room for twenty letters, whatever its neighbour needs.
     input: { ...text.value, ...plainField, flex: 1, minWidth: 0, height: 44, textAlign: 'right' },
-    amount: { ...text.amount, color: colors.qk_primaryColor, fontVariant: ['tabular-nums'] },
+    amount: {
+      ...text.amount,
+      fontVariant: ['tabular-nums'],
+    },
     footer: {
       minHeight: 52,
       flexDirection: 'row',
@@ -252,7 +255,7 @@ function getStyles(theme: Theme) {
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
     total: { ...text.value, flex: 1, alignSelf: 'center', paddingHorizontal: 20 },
-    money: { ...text.amount, color: colors.qk_redColor },
+    money: text.amount,
     submit: {
       flex: 1,
       minWidth: 120,

@@ -88,7 +88,7 @@ function getStyles(theme: Theme) {
       backgroundColor: colors.qk_popupPrimaryBackgroundColor,
     },
     shop: { ...text.title, textAlign: 'center' },
-    amount: { ...text.title, marginVertical: 12, fontSize: 36, color: colors.qk_primaryColor },
+    amount: { ...text.title, marginVertical: 12, fontSize: 36 },
     line: { ...text.body, textAlign: 'center', color: colors.qk_primaryInfoColor },
     address: { ...text.note, marginTop: 12, textAlign: 'center' },
     buttons: { alignSelf: 'stretch', gap: 12 },

@@ -219,7 +219,7 @@ function getStyles(theme: Theme) {
       borderBottomColor: colors.qk_primarySeparatorColor,
     },
     totalTitle: { ...text.body, marginHorizontal: 20, color: colors.qk_primaryInfoColor },
-    totalValue: { ...text.name, color: colors.qk_primaryColor },
+    totalValue: { ...text.name, fontWeight: '600' },
     rows: {
       ...panel,
       paddingVertical: 10 * ScreenScale.heightScale(),

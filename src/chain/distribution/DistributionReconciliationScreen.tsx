@@ -68,6 +68,6 @@ function getStyles(theme: Theme) {
       paddingHorizontal: 20,
     },
     summaryTitle: text.body,
-    summaryValue: { ...text.amount, color: colors.qk_primaryColor },
+    summaryValue: text.amount,
   });
 }

@@ -97,7 +97,7 @@ function getStyles(theme: Theme) {
     },
     name: text.value,
     note: { ...text.note, fontVariant: ['tabular-nums'] },
-    total: { color: colors.qk_primaryColor },
+    total: { fontWeight: '600', color: colors.qk_primaryInfoColor },
     options: { ...StyleSheet.absoluteFill, backgroundColor: 'rgba(0,0,0,0.5)' },
     rest: { flex: 1 },
   });

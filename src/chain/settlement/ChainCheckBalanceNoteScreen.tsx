@@ -122,6 +122,6 @@ function getStyles(theme: Theme) {
       paddingHorizontal: 20,
     },
     summaryTitle: text.body,
-    summaryValue: { ...text.amount, flex: 1, color: colors.qk_primaryColor },
+    summaryValue: { ...text.amount, flex: 1 },
   });
 }

@@ -131,7 +131,7 @@ function getStyles(theme: Theme) {
       textAlign: 'right',
       textAlignVertical: 'center',
     },
-    number: { ...roles.amount, fontWeight: '600' },
+    number: roles.amount,
     unit: { ...roles.body, marginLeft: 4, color: colors.qk_tertiaryInfoColor },
     clear: { marginLeft: 10 },
     error: {

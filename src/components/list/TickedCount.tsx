@@ -53,6 +53,6 @@ function getStyles(theme: Theme) {
   return StyleSheet.create({
     count: { flexDirection: 'row', alignItems: 'center', gap: 4 },
     text: { ...texts(theme).body, color: colors.qk_primaryInfoColor },
-    number: { color: colors.qk_primaryColor, fontWeight: '600' },
+    number: { color: colors.qk_primaryInfoColor, fontWeight: '600' },
   });
 }

@@ -29,7 +29,7 @@ export function texts({ colors }: Theme) {
     /** The smallest: tags, captions of icons. */
     caption: text(12, colors.qk_tertiaryInfoColor),
     /** Money and quantities in rows. */
-    amount: text(17, colors.qk_primaryInfoColor, '500'),
+    amount: text(17, colors.qk_primaryInfoColor, '600'),
     /** The one number that a card or page is about. */
     figure: text(24, colors.qk_primaryInfoColor, '600'),
     /** A text that can be pressed. */

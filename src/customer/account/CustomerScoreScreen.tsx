@@ -114,7 +114,9 @@ const ScoreRow = observer(function ScoreRow({ move }: { move: ScoreMove }) {
         <Text style={styles.note}>{vxCaption?.shopId}</Text>
       </View>
       <View style={styles.figures}>
-        <Text style={styles.change}>{score >= 0 ? `+${score}` : score}</Text>
+        <Text style={[styles.change, score < 0 && styles.loss]}>
+          {score >= 0 ? `+${score}` : score}
+        </Text>
         <Text style={styles.note}>{t('pointsLeft', { score: balScore })}</Text>
       </View>
     </View>
@@ -139,6 +141,7 @@ function getStyles(theme: Theme) {
     figures: { alignItems: 'flex-end', gap: 6 },
     name: text.value,
     note: text.note,
-    change: { ...text.amount, color: colors.qk_primaryColor },
+    change: text.amount,
+    loss: { color: colors.qk_redColor },
   });
 }

@@ -112,6 +112,6 @@ function getStyles(theme: Theme) {
     },
     figures: { flexDirection: 'row', flexWrap: 'wrap', rowGap: 6 },
     figure: { ...text.body, width: '50%' },
-    balance: { color: colors.qk_primaryColor },
+    balance: { fontWeight: '600', color: colors.qk_primaryInfoColor },
   });
 }

@@ -90,6 +90,6 @@ function getStyles(theme: Theme) {
     title: text.name,
     line: text.note,
     right: { alignItems: 'flex-end', gap: 6 },
-    figure: { ...text.amount, color: colors.qk_primaryColor },
+    figure: text.amount,
   });
 }

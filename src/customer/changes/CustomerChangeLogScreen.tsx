@@ -111,7 +111,7 @@ function getStyles(theme: Theme) {
     },
     change: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
     caption: { ...text.value, fontWeight: '500' },
-    value: { ...text.value, color: colors.qk_primaryColor, flexShrink: 1 },
-    arrow: { ...text.value, fontWeight: '600', color: colors.qk_primaryColor },
+    value: { ...text.value, fontWeight: '600', flexShrink: 1 },
+    arrow: { ...text.value, color: colors.qk_tertiaryInfoColor },
   });
 }

@@ -225,7 +225,7 @@ function getStyles(theme: Theme) {
   return StyleSheet.create({
     page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     group: { marginTop: 10 },
-    money: { ...text.amount, color: colors.qk_primaryColor },
+    money: text.amount,
     icon: { marginLeft: 6 },
     cancelled: { ...text.name, marginTop: 12, textAlign: 'center', color: colors.qk_redColor },
     bar: {

@@ -175,7 +175,7 @@ const RecordRow = observer(function RecordRow({ record, onPress }: RowProps) {
         </Text>
       </View>
       <View style={styles.figures}>
-        <Text style={[styles.money, Number(money) > 0 && styles.gain]}>
+        <Text style={[styles.money, Number(money) < 0 && styles.loss]}>
           {money === undefined ? '***' : `${money > 0 ? '+' : ''}${moneyText(money)}`}
         </Text>
         <Text style={styles.note}>
@@ -216,6 +216,6 @@ function getStyles(theme: Theme) {
     name: text.value,
     note: text.note,
     money: text.amount,
-    gain: { color: colors.qk_primaryColor },
+    loss: { color: colors.qk_redColor },
   });
 }

@@ -31,7 +31,7 @@ export const InExpBillRow = observer(function InExpBillRow({ bill, showDate, onP
           {notes.filter(Boolean).join(' · ')}
         </Text>
       </View>
-      <Text style={[styles.money, isIncome && styles.income]}>
+      <Text style={[styles.money, !isIncome && styles.expense]}>
         {`${isIncome ? '+' : '-'}${moneyText(money)}`}
       </Text>
     </Touchable>
@@ -56,6 +56,6 @@ function getStyles(theme: Theme) {
     note: text.note,
     voided: { ...text.caption, color: colors.qk_redColor },
     money: { ...text.amount, flexShrink: 0 },
-    income: { color: colors.qk_primaryColor },
+    expense: { color: colors.qk_redColor },
   });
 }

@@ -45,6 +45,6 @@ function getStyles(theme: Theme) {
     },
     label: text.note,
     value: { ...text.body, color: colors.qk_primaryInfoColor },
-    money: { ...text.body, color: colors.qk_primaryColor },
+    money: { ...text.body, fontWeight: '600', color: colors.qk_primaryInfoColor },
   });
 }

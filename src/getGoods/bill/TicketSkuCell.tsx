@@ -53,6 +53,6 @@ function getStyles(theme: Theme) {
     bottom: { borderBottomLeftRadius: 12, borderBottomRightRadius: 12 },
     spec: { ...text.body, width: '20%' },
     sum: { ...text.note, flex: 1, textAlign: 'right', color: colors.qk_secondaryInfoColor },
-    figure: { color: colors.qk_primaryColor },
+    figure: { fontWeight: '600', color: colors.qk_primaryInfoColor },
   });
 }

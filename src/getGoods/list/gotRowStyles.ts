@@ -22,7 +22,12 @@ export function gotRowStyles(theme: Theme) {
     note: text.note,
     figures: { minWidth: '20%', alignItems: 'flex-end', gap: 4 },
     num: { ...text.body, fontVariant: ['tabular-nums'] },
-    money: { ...text.body, color: colors.qk_primaryColor, fontVariant: ['tabular-nums'] },
+    money: {
+      ...text.body,
+      fontWeight: '600',
+      color: colors.qk_primaryInfoColor,
+      fontVariant: ['tabular-nums'],
+    },
     dashes: { width: 2, height: 44 },
     picture: { width: 44, height: 44, borderRadius: 6 },
   });

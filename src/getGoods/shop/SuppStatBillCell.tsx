@@ -52,6 +52,11 @@ function getStyles(theme: Theme) {
     note: text.note,
     figures: { alignItems: 'flex-end', gap: 4 },
     num: text.body,
-    money: { ...text.body, color: colors.qk_primaryColor, fontVariant: ['tabular-nums'] },
+    money: {
+      ...text.body,
+      fontWeight: '600',
+      color: colors.qk_primaryInfoColor,
+      fontVariant: ['tabular-nums'],
+    },
   });
 }

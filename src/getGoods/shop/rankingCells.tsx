@@ -151,7 +151,7 @@ function getStyles(theme: Theme) {
       color: colors.qk_primaryInfoColor,
       fontVariant: ['tabular-nums'],
     },
-    sorted: { color: colors.qk_primaryColor },
+    sorted: { fontWeight: '600', color: colors.qk_primaryInfoColor },
     footer: {
       height: 12,
       marginHorizontal: 12,

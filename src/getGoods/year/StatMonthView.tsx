@@ -138,7 +138,8 @@ function getStyles(theme: Theme) {
       ...text.caption,
       alignSelf: 'stretch',
       textAlign: 'center',
-      color: colors.qk_primaryColor,
+      fontWeight: '600',
+      color: colors.qk_primaryInfoColor,
     },
   });
 }

@@ -240,7 +240,7 @@ function getStyles(theme: Theme) {
     stopped: { ...tag, color: colors.qk_depthBgInfoColor, backgroundColor: colors.qk_grayTagColor },
     code: { ...text.note, flexShrink: 1, flexGrow: 1 },
     brand: { ...text.note, flexShrink: 1, textAlign: 'right' },
-    price: { ...text.amount, flexGrow: 1, color: colors.qk_redColor },
+    price: { ...text.amount, flexGrow: 1 },
     date: { ...text.caption, fontSize: 10 },
     note: text.note,
     figures: { gap: 2 },

@@ -92,7 +92,7 @@ function getStyles(theme: Theme) {
     note: texts(theme).note,
     kind: { flexShrink: 1 },
     figures: { flexDirection: 'row', alignItems: 'baseline', gap: 12 },
-    price: { ...texts(theme).amount, color: colors.qk_redColor },
+    price: texts(theme).amount,
     conflict: { ...texts(theme).note, color: colors.qk_primaryColor },
     faded: { opacity: 0.4 },
   });

@@ -127,6 +127,6 @@ function getStyles(theme: Theme) {
     texts: { flex: 1, gap: 4 },
     name: text.name,
     note: text.note,
-    price: { ...text.amount, color: colors.qk_redColor },
+    price: text.amount,
   });
 }

@@ -155,6 +155,6 @@ function getStyles(theme: Theme) {
     name: { ...text.body, textAlign: 'center', color: colors.qk_primaryInfoColor },
     shopName: { ...text.note, paddingLeft: 7 },
     num: { ...text.value, textAlign: 'center' },
-    sold: { fontWeight: '600', color: colors.qk_primaryColor },
+    sold: { fontWeight: '600', color: colors.qk_primaryInfoColor },
   });
 }

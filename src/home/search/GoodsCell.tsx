@@ -98,7 +98,7 @@ function getStyles(theme: Theme) {
       marginBottom: 4,
     },
     price: { ...text.note, color: colors.qk_primaryInfoColor },
-    salePrice: { color: colors.qk_primaryColor },
+    salePrice: { fontWeight: '600', color: colors.qk_primaryInfoColor },
     date: { fontSize: ScreenScale.fontSize(10), color: colors.qk_tertiaryInfoColor },
   });
 }

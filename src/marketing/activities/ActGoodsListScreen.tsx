@@ -74,6 +74,6 @@ function getStyles(theme: Theme) {
     texts: { flex: 1, justifyContent: 'space-between' },
     name: text.name,
     code: text.note,
-    price: { ...text.amount, color: colors.qk_redColor },
+    price: text.amount,
   });
 }

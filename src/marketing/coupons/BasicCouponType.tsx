@@ -75,6 +75,6 @@ function getStyles(theme: Theme) {
     choice: { flexDirection: 'row', alignItems: 'center', gap: 8 },
     text: text.note,
     count: { flexDirection: 'row', alignItems: 'center', gap: 6 },
-    number: { ...text.body, color: colors.qk_primaryColor },
+    number: { ...text.body, fontWeight: '600', color: colors.qk_primaryInfoColor },
   });
 }

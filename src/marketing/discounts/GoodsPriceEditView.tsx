@@ -165,9 +165,12 @@ function getStyles(theme: Theme) {
       backgroundColor: colors.qk_secondaryFillColor,
     },
     kindText: text.note,
-    field: { width: 50, color: colors.qk_redColor },
-    number: { ...text.note, color: colors.qk_redColor },
+    field: { width: 50, fontWeight: '600', color: colors.qk_primaryInfoColor },
+    number: { ...text.note, fontWeight: '600', color: colors.qk_primaryInfoColor },
     noEffect: { ...text.note, marginLeft: 'auto' },
-    result: { ...text.amount, marginLeft: 'auto', color: colors.qk_redColor },
+    result: {
+      ...text.amount,
+      marginLeft: 'auto',
+    },
   });
 }

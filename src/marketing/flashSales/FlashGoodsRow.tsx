@@ -79,6 +79,6 @@ function getStyles(theme: Theme) {
     name: text.value,
     note: text.note,
     numbers: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 14 },
-    price: { ...text.amount, color: colors.qk_redColor },
+    price: text.amount,
   });
 }

@@ -38,6 +38,6 @@ function getStyles(theme: Theme) {
   return StyleSheet.create({
     row: { flexDirection: 'row', alignItems: 'center', gap: 6 },
     title: { ...texts(theme).note, color: colors.qk_redColor },
-    field: { width: 72, color: colors.qk_redColor },
+    field: { width: 72, fontWeight: '600', color: colors.qk_primaryInfoColor },
   });
 }

@@ -47,6 +47,6 @@ function getStyles(theme: Theme) {
       paddingHorizontal: 20,
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
-    number: { ...texts(theme).note, color: colors.qk_redColor },
+    number: { ...texts(theme).note, fontWeight: '600', color: colors.qk_primaryInfoColor },
   });
 }

@@ -66,7 +66,7 @@ function getStyles(theme: Theme) {
       width: 100,
       height: 44,
       textAlign: 'right',
-      color: colors.qk_primaryColor,
+      fontWeight: '600',
     },
     unit: { ...text.value, minWidth: 18 },
     fault: { ...text.caption, paddingBottom: 6, textAlign: 'right', color: colors.qk_redColor },

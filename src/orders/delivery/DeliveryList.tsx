@@ -241,7 +241,7 @@ function getStyles(theme: Theme) {
     main: { flex: 1, gap: 4 },
     name: text.value,
     note: { ...text.note, ...tabular },
-    num: { ...text.value, ...tabular, fontWeight: '600', color: colors.qk_primaryColor },
+    num: { ...text.value, ...tabular, fontWeight: '600' },
     all: { minWidth: 44, minHeight: 44, alignItems: 'center', justifyContent: 'center' },
     link: text.link,
     up: { transform: [{ rotate: '-90deg' }] },

@@ -96,7 +96,7 @@ function getStyles(theme: Theme) {
       gap: 4,
     },
     chosenText: text.body,
-    number: { color: colors.qk_primaryColor, fontWeight: '600' },
+    number: { color: colors.qk_primaryInfoColor, fontWeight: '600' },
     print: { width: 120, height: 40 },
   });
 }

@@ -264,7 +264,7 @@ function getStyles(theme: Theme) {
     provider: { flex: 1, flexDirection: 'row', alignItems: 'center', gap: 6 },
     star: { ...text.name, color: colors.qk_redColor },
     name: { ...text.heading, flexShrink: 1 },
-    total: { ...text.figure, color: colors.qk_primaryColor },
+    total: text.figure,
     date: { flexDirection: 'row', alignItems: 'center', gap: 6 },
     note: text.note,
     more: {

@@ -316,7 +316,7 @@ function getStyles(theme: Theme) {
     sums: { flexDirection: 'row', alignItems: 'baseline', gap: 16, marginTop: 6 },
     num: text.amount,
     none: { color: colors.qk_redColor },
-    money: { ...text.amount, color: colors.qk_primaryColor },
+    money: text.amount,
     actions: { alignItems: 'flex-end', justifyContent: 'space-between' },
     toggle: { flexDirection: 'row', alignItems: 'center', gap: 4 },
     down: { transform: [{ rotate: '90deg' }] },

@@ -54,7 +54,7 @@ function getStyles(theme: Theme) {
     page: { flex: 1, backgroundColor: colors.qk_secondaryBackgroundColor },
     content: { flex: 1, alignItems: 'center', paddingTop: 80, gap: 20 },
     text: text.title,
-    num: { color: colors.qk_primaryColor },
+    num: { fontWeight: '600', color: colors.qk_primaryInfoColor },
     done: {
       height: 52,
       margin: 16,

@@ -164,6 +164,6 @@ function getStyles(theme: Theme) {
     name: { ...text.note, color: colors.qk_primaryInfoColor },
     shop: text.caption,
     figure: { ...text.value, fontVariant: ['tabular-nums'] },
-    sorted: { color: colors.qk_primaryColor },
+    sorted: { fontWeight: '600', color: colors.qk_primaryInfoColor },
   });
 }

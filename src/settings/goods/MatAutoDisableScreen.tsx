@@ -88,6 +88,6 @@ function getStyles(theme: Theme) {
     },
     title: text.value,
     tip: { ...text.note, lineHeight: 18 },
-    days: { ...text.body, color: colors.qk_redColor },
+    days: { ...text.body, fontWeight: '600', color: colors.qk_primaryInfoColor },
   });
 }

@@ -148,7 +148,7 @@ function getStyles(theme: Theme) {
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
     name: text.note,
-    performance: { ...text.figure, color: colors.qk_primaryColor },
+    performance: text.figure,
     figures: { flexDirection: 'row', marginVertical: 10 },
     cell: { flex: 1, gap: 4 },
     figure: text.amount,

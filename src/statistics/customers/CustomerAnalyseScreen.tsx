@@ -108,13 +108,13 @@ function getStyles(theme: Theme) {
   return StyleSheet.create({
     page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     search: { backgroundColor: colors.qk_secondaryBackgroundColor },
-    name: { ...text.body, color: colors.qk_primaryColor },
+    name: { ...text.body, fontWeight: '600', color: colors.qk_primaryInfoColor },
     figure: {
       ...text.body,
       color: colors.qk_primaryInfoColor,
       fontVariant: ['tabular-nums'],
       textAlign: 'center',
     },
-    sorted: { color: colors.qk_primaryColor },
+    sorted: { fontWeight: '600', color: colors.qk_primaryInfoColor },
   });
 }

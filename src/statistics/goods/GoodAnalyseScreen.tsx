@@ -218,7 +218,12 @@ function getStyles(theme: Theme) {
     goods: { flex: 1 },
     numbers: { alignItems: 'flex-end', gap: 4 },
     figure: { ...text.body, color: colors.qk_primaryInfoColor },
-    money: { ...text.label, color: colors.qk_primaryColor, fontVariant: ['tabular-nums'] },
+    money: {
+      ...text.label,
+      fontWeight: '600',
+      color: colors.qk_primaryInfoColor,
+      fontVariant: ['tabular-nums'],
+    },
     note: text.caption,
   });
 }

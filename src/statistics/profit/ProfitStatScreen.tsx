@@ -190,6 +190,6 @@ function getStyles(theme: Theme) {
       fontVariant: ['tabular-nums'],
       textAlign: 'center',
     },
-    sorted: { color: colors.qk_primaryColor },
+    sorted: { fontWeight: '600', color: colors.qk_primaryInfoColor },
   });
 }

@@ -153,7 +153,7 @@ function getStyles(theme: Theme) {
     codeLine: { flexDirection: 'row', gap: 4 },
     name: { ...text.body, color: colors.qk_primaryInfoColor },
     note: text.caption,
-    shop: { color: colors.qk_primaryColor },
+    shop: { fontWeight: '600', color: colors.qk_primaryInfoColor },
     link: { flexDirection: 'row', alignItems: 'center', gap: 4 },
     linkText: { flexShrink: 1 },
   });

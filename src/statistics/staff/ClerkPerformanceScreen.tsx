@@ -186,7 +186,7 @@ function getStyles(theme: Theme) {
       fontVariant: ['tabular-nums'],
       textAlign: 'center',
     },
-    sorted: { color: colors.qk_primaryColor },
+    sorted: { fontWeight: '600', color: colors.qk_primaryInfoColor },
     clerk: { flex: 1 },
     option: {
       height: 44,

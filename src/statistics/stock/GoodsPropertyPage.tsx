@@ -117,6 +117,6 @@ function getStyles(theme: Theme) {
     search: { flexDirection: 'row', alignItems: 'center', ...ground },
     field: { flex: 1 },
     pie: { alignItems: 'center', ...ground },
-    name: { ...texts(theme).body, color: colors.qk_primaryColor },
+    name: { ...texts(theme).body, fontWeight: '600', color: colors.qk_primaryInfoColor },
   });
 }

@@ -89,6 +89,6 @@ function getStyles(theme: Theme) {
     note: text.caption,
     figures: { alignItems: 'flex-end', gap: 3 },
     num: { ...text.amount, color: colors.qk_greenTagColor, fontVariant: ['tabular-nums'] },
-    out: { color: colors.qk_primaryColor },
+    out: { color: colors.qk_redColor },
   });
 }

@@ -103,7 +103,7 @@ function getStyles(theme: Theme) {
     spec: { ...text.body, color: colors.qk_primaryInfoColor },
     warning: { ...text.caption, color: colors.qk_orangeTagColor },
     numbers: { alignItems: 'flex-end', gap: 6 },
-    suggested: { ...text.value, color: colors.qk_primaryColor },
+    suggested: { ...text.value, fontWeight: '600' },
     field: { width: 80 },
   });
 }

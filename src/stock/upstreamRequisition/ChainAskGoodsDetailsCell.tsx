@@ -126,7 +126,7 @@ function getStyles(theme: Theme) {
       color: colors.qk_primaryInfoColor,
       fontVariant: ['tabular-nums'],
     },
-    num: { color: colors.qk_primaryColor },
+    num: { fontWeight: '600', color: colors.qk_primaryInfoColor },
     remark: { ...text.note, paddingHorizontal: 16, paddingBottom: 10 },
   });
 }

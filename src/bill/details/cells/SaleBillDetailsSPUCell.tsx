@@ -207,7 +207,7 @@ function getStyles(theme: Theme) {
     },
     spec: text.body,
     detail: { ...text.note, ...tabular },
-    num: { ...text.body, color: colors.qk_primaryColor, fontWeight: '600' },
+    num: { ...text.body, color: colors.qk_primaryInfoColor, fontWeight: '600' },
     lineMoney: { ...text.value, ...tabular, minWidth: 76, textAlign: 'right' },
   });
 }

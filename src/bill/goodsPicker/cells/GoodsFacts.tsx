@@ -106,6 +106,6 @@ function getStyles(theme: Theme) {
     special: { color: '#fff', backgroundColor: colors.qk_greenTagColor },
     line: { flexDirection: 'row', flexWrap: 'wrap', columnGap: 10 },
     text: text.body,
-    price: { color: colors.qk_redColor },
+    price: { fontWeight: '600', color: colors.qk_primaryInfoColor },
   });
 }

@@ -118,8 +118,12 @@ function getStyles(theme: Theme) {
   return StyleSheet.create({
     page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     end: { flexDirection: 'row', alignItems: 'center', gap: 8 },
-    num: { ...text.value, fontVariant: ['tabular-nums'], color: colors.qk_primaryColor },
+    num: {
+      ...text.value,
+      fontVariant: ['tabular-nums'],
+      fontWeight: '600',
+    },
     total: { ...text.body, marginLeft: 16 },
-    figure: { color: colors.qk_primaryColor, fontVariant: ['tabular-nums'] },
+    figure: { fontWeight: '600', color: colors.qk_primaryInfoColor, fontVariant: ['tabular-nums'] },
   });
 }

@@ -100,6 +100,6 @@ function getStyles(theme: Theme) {
   return StyleSheet.create({
     page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     total: { ...texts(theme).body, marginLeft: 16 },
-    figure: { color: colors.qk_primaryColor, fontVariant: ['tabular-nums'] },
+    figure: { fontWeight: '600', color: colors.qk_primaryInfoColor, fontVariant: ['tabular-nums'] },
   });
 }

@@ -45,7 +45,7 @@ function getStyles(theme: Theme) {
       gap: 12,
       paddingHorizontal: 16 * ScreenScale.marginScale(),
     },
-    name: { ...text.body, flexShrink: 1, color: colors.qk_primaryColor },
+    name: { ...text.body, flexShrink: 1, fontWeight: '600', color: colors.qk_primaryInfoColor },
     shops: { ...text.caption, flexShrink: 1 },
   });
 }

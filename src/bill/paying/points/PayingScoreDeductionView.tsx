@@ -105,6 +105,6 @@ function getStyles(theme: Theme) {
       textDecorationLine: 'underline',
       color: colors.qk_primaryColor,
     },
-    money: { ...text.title, fontWeight: '500', color: colors.qk_primaryColor },
+    money: { ...text.title, fontWeight: '500' },
   });
 }

@@ -218,7 +218,7 @@ function getStyles(theme: Theme) {
       textAlign: 'center',
       fontSize: ScreenScale.fontSize(34),
       fontWeight: '600',
-      color: colors.qk_primaryColor,
+      color: colors.qk_primaryInfoColor,
     },
     scanBox: {
       width: side,

@@ -51,6 +51,6 @@ function getStyles(theme: Theme) {
     },
     title: { ...text.body, flexShrink: 1, color: colors.qk_primaryInfoColor },
     valid: text.caption,
-    money: { color: colors.qk_primaryColor },
+    money: { fontWeight: '600', color: colors.qk_primaryInfoColor },
   });
 }

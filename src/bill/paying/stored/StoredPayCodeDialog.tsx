@@ -108,7 +108,12 @@ function getStyles(theme: Theme) {
     },
     title: { ...text.amount, fontWeight: '600', textAlign: 'center' },
     close: { position: 'absolute', top: 16, right: 16 },
-    amount: { ...text.name, marginTop: 14, textAlign: 'center', color: colors.qk_primaryColor },
+    amount: {
+      ...text.name,
+      marginTop: 14,
+      textAlign: 'center',
+      fontWeight: '600',
+    },
     mobile: { ...text.note, marginTop: 6, textAlign: 'center' },
     input: {
       ...plainField,

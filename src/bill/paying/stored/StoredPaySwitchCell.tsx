@@ -57,7 +57,7 @@ function getStyles(theme: Theme) {
   const text = texts(theme);
   return StyleSheet.create({
     cell: { backgroundColor: colors.qk_secondaryBackgroundColor },
-    money: { color: colors.qk_primaryColor },
+    money: { fontWeight: '600', color: colors.qk_primaryInfoColor },
     tip: {
       ...text.caption,
       paddingLeft: 60 * ScreenScale.marginScale(),

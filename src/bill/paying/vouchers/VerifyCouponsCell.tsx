@@ -66,7 +66,8 @@ function getStyles(theme: Theme) {
     money: {
       marginHorizontal: 12,
       fontSize: ScreenScale.fontSize(17),
-      color: colors.qk_primaryColor,
+      fontWeight: '600',
+      color: colors.qk_primaryInfoColor,
     },
     step: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
     count: {

@@ -124,7 +124,7 @@ function getStyles(theme: Theme) {
     texts: { flex: 1, gap: 4 },
     billNo: value,
     detail: note,
-    money: { ...amount, color: colors.qk_redColor },
+    money: { ...amount, fontWeight: '600', color: colors.qk_primaryInfoColor },
     credit: { color: colors.qk_greenColor },
     bar: {
       flexDirection: 'row',
@@ -138,7 +138,13 @@ function getStyles(theme: Theme) {
     },
     all: { flexDirection: 'row', alignItems: 'center', gap: 8 },
     allText: label,
-    sum: { ...amount, flex: 1, textAlign: 'right', color: colors.qk_primaryColor },
+    sum: {
+      ...amount,
+      flex: 1,
+      textAlign: 'right',
+      fontWeight: '600',
+      color: colors.qk_primaryInfoColor,
+    },
     confirm: { width: 120 },
   });
 }

@@ -149,7 +149,7 @@ function getStyles(theme: Theme) {
       paddingVertical: 8,
     },
     customer: { flex: 1, gap: 4 },
-    name: { ...text.heading, color: colors.qk_primaryColor },
+    name: text.heading,
     placeholder: { ...text.name, color: colors.qk_tertiaryInfoColor },
     figures: { flexDirection: 'row', flexWrap: 'wrap', gap: 6 },
     badge: {

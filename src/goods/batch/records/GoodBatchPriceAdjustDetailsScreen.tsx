@@ -97,6 +97,6 @@ function getStyles(theme: Theme) {
       paddingVertical: 8,
     },
     note: text.note,
-    change: { ...text.note, color: colors.qk_primaryColor },
+    change: { ...text.note, fontWeight: '600', color: colors.qk_primaryInfoColor },
   });
 }

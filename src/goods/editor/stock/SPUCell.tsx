@@ -59,7 +59,10 @@ function getStyles(theme: Theme) {
       backgroundColor: colors.qk_grayTagColor,
     },
     tagText: { ...text.caption, color: colors.qk_depthBgInfoColor },
-    num: { ...text.amount, marginLeft: 'auto', color: colors.qk_primaryColor },
+    num: {
+      ...text.amount,
+      marginLeft: 'auto',
+    },
     date: { ...text.caption, flex: 1, fontSize: ScreenScale.fontSize(11) },
     remain: text.note,
   });

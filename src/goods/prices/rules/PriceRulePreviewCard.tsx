@@ -107,6 +107,6 @@ function getStyles(theme: Theme) {
       borderLeftColor: colors.qk_primaryBorderColor,
     },
     price: text.amount,
-    margin: { color: colors.qk_redColor },
+    margin: { fontWeight: '600', color: colors.qk_primaryInfoColor },
   });
 }

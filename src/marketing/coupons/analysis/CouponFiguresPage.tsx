@@ -124,6 +124,6 @@ function getStyles(theme: Theme) {
     name: { ...text.body, flexShrink: 1 },
     column: { flex: 1, justifyContent: 'center', alignItems: 'center' },
     figure: { ...text.body, textAlign: 'center', color: colors.qk_secondaryInfoColor },
-    sorted: { color: colors.qk_primaryColor },
+    sorted: { fontWeight: '600', color: colors.qk_primaryInfoColor },
   });
 }

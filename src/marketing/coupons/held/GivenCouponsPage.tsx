@@ -106,6 +106,6 @@ function getStyles(theme: Theme) {
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
     sum: text.body,
-    total: { ...text.amount, color: colors.qk_redColor },
+    total: text.amount,
   });
 }
