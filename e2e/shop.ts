@@ -17,7 +17,7 @@ type Server = Awaited<ReturnType<typeof startServer>>;
  * taken for an accident. Here the page's clock goes on by that much with each press; the second one
  * of a double click is the accident.
  */
-function takeTimeBetweenPresses() {
+export function takeTimeBetweenPresses() {
   const now = performance.now.bind(performance);
   let pausesMs = 0;
   performance.now = () => now() + pausesMs;
