@@ -1,8 +1,8 @@
 import { followLetOff, noteFormerSales, noteFormerSpecs, noteReturns } from './bill/sold';
 import { authorizeFormerLogins } from './core/people/authorizations';
+import { joinFormerShops } from './core/people/knownTo';
 import { spellFormerNames } from './core/places/nameLetters';
 import { copyFile, fileVersion, noteFileVersion, transaction, value } from './core/records/db';
-import { joinFormerShops } from './customer/knownTo';
 import { enrolFormerHolders } from './customer/takeCard';
 import { noteFormerUses } from './customer/timesCards';
 import { nameContractCards } from './finance/wallet';

@@ -1,6 +1,7 @@
 import { BillRecordType } from '../../src/bill/BillRecordType';
 import type { SaleForm } from '../../src/bill/saleForm';
 import { type Bill, type BillKind, KINDS, steps } from '../core/billKinds';
+import { joinShop } from '../core/people/knownTo';
 import { mayDate } from '../core/people/limits';
 import {
   type Form,
@@ -17,7 +18,6 @@ import { addFlows, type Flow, post, total } from '../core/records/ledger';
 import { nextBillNo } from '../core/records/nextBillNo';
 import { once, wasMadeBy, wasSent } from '../core/records/once';
 import { dateText, find, get, insert, type Rec, roundMoney, update } from '../core/records/record';
-import { joinShop } from '../customer/knownTo';
 import { bringBack } from '../goods/deletedGoods';
 import { shareGoodsOf } from '../goods/styleShops';
 import { openDeposits } from '../orders/orderDeliveries';

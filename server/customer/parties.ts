@@ -1,6 +1,7 @@
 import { Features } from '../../src/core/rights/Features';
 import { Generals } from '../../src/core/rights/Generals';
 import { balancesOf, seenMoney } from '../bill/billMoney';
+import { isApart, isKnownTo, type PartyKind } from '../core/people/knownTo';
 import { may, maySee, need } from '../core/people/rights';
 import { type Form, refuse, type Session } from '../core/people/session';
 import { total } from '../core/records/ledger';
@@ -8,7 +9,6 @@ import { type Condition, get, idsOf, type ListOptions } from '../core/records/re
 import { HIDDEN, sees } from '../core/records/sight';
 import { readBy, supplierRatios } from '../goods/costRatios';
 import { balanceOf, customerConditions, customerFields, SCORE } from './customerConditions';
-import { isApart, isKnownTo, type PartyKind } from './knownTo';
 import { paidRankOf } from './runningRanks';
 
 /** A party of the caller's own unit, and of his own shop where those are kept apart. */

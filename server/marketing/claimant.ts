@@ -1,9 +1,9 @@
 import { push } from '../core/background/push';
+import { isApart, isKnownTo, joinShop } from '../core/people/knownTo';
 import { waysToWrite } from '../core/people/phoneNumbers';
 import { refuse, type Session } from '../core/people/session';
 import { initials } from '../core/places/pinyin';
 import { insert, type Rec, records } from '../core/records/record';
-import { isApart, isKnownTo, joinShop } from '../customer/knownTo';
 import { welcomeCustomer } from './couponPlans';
 
 /** Whose number it is. Somebody new is a customer of the shop from now on. */

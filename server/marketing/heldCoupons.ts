@@ -1,3 +1,4 @@
+import { isApart } from '../core/people/knownTo';
 import { type Form, refuse, type Session } from '../core/people/session';
 import { caption } from '../core/records/captions';
 import { row, rows } from '../core/records/db';
@@ -9,7 +10,6 @@ import {
   type Rec,
   update,
 } from '../core/records/record';
-import { isApart } from '../customer/knownTo';
 import { partyOptions } from '../customer/parties';
 import { couponTitle } from './couponKinds';
 import { COUPON_STATE, termsOf } from './promotions';

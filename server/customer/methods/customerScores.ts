@@ -1,6 +1,7 @@
 import { Features } from '../../../src/core/rights/Features';
 import { ownShopIfNeeded } from '../../bill/billList';
 import type { HandlerOf, Handlers } from '../../core/forms/handlers';
+import { joinShop } from '../../core/people/knownTo';
 import { allow, need } from '../../core/people/rights';
 import { refuse } from '../../core/people/session';
 import { amount } from '../../core/records/amounts';
@@ -10,7 +11,6 @@ import { once } from '../../core/records/once';
 import { dateText, get, insert, pageOf } from '../../core/records/record';
 import { say } from '../../core/texts/say';
 import { raiseLevel } from '../../points/vipLevels';
-import { joinShop } from '../knownTo';
 import { getParty } from '../parties';
 import { ADJUSTMENT, scoreMoves } from '../partyMoves';
 

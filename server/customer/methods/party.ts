@@ -4,6 +4,7 @@ import { Generals } from '../../../src/core/rights/Generals';
 import { hidesMoney, hidesSums, mayRead } from '../../bill/billList';
 import { balancesOf, keepsDebtApart } from '../../bill/billMoney';
 import type { HandlerOf, Handlers } from '../../core/forms/handlers';
+import type { PartyKind } from '../../core/people/knownTo';
 import { may, maySee, need } from '../../core/people/rights';
 import type { Form, Handler, Session } from '../../core/people/session';
 import { amount } from '../../core/records/amounts';
@@ -15,7 +16,6 @@ import { COUPON_STATE, runningActs } from '../../marketing/promotions';
 import { favoursNow, ownCoupons } from '../../marketing/saleTerms';
 import { openDeposits } from '../../orders/orderDeliveries';
 import { discountOf } from '../discountOf';
-import type { PartyKind } from '../knownTo';
 import { partyIds, partyOptions } from '../parties';
 import { paidRankOf } from '../runningRanks';
 

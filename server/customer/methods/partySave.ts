@@ -5,6 +5,7 @@ import { isDiscountAllowed } from '../../../src/customer/isDiscountAllowed';
 import { isDiscountGoverned } from '../../../src/customer/isDiscountGoverned';
 import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { saveParam, shopParam } from '../../core/params';
+import { isApart, isKnownTo, joinShop, type PartyKind } from '../../core/people/knownTo';
 import { lowestDiscount } from '../../core/people/limits';
 import { waysToWrite } from '../../core/people/phoneNumbers';
 import { addOrEdit, allow, everybody, may, maySee, need } from '../../core/people/rights';
@@ -32,7 +33,6 @@ import { rewardReferrer } from '../../marketing/referralRewards';
 import { birthdaysBetween } from '../../points/birthdays';
 import { raiseLevel } from '../../points/vipLevels';
 import { noteCustomerChange } from '../customerChanges';
-import { isApart, isKnownTo, joinShop, type PartyKind } from '../knownTo';
 import { checkNumber, getParty, partyIds } from '../parties';
 
 const { customer, provider } = Features;

@@ -1,13 +1,13 @@
 import { Features } from '../../../src/core/rights/Features';
 import { finishTask, type JobType } from '../../core/background/tasks';
 import type { Handlers } from '../../core/forms/handlers';
+import type { PartyKind } from '../../core/people/knownTo';
 import { allow, need, type Right } from '../../core/people/rights';
 import { type Form, type Handler, refuse, type Session } from '../../core/people/session';
 import { once } from '../../core/records/once';
 import { find, flag, idsIn } from '../../core/records/record';
 import { beforeStop } from '../../core/records/stopping';
 import { CARRIER } from '../../settings/methods/carriers';
-import type { PartyKind } from '../knownTo';
 import { warnOfOpenMoney } from '../openMoney';
 import { partyIds } from '../parties';
 import { changeParty, checkDiscount, refuseGovernedDiscount } from './partySave';

@@ -5,12 +5,12 @@ import { ownShopIfNeeded } from '../../bill/billList';
 import { detailRows } from '../../bill/saleBill';
 import { savePdf } from '../../core/documents/files';
 import type { Handlers } from '../../core/forms/handlers';
+import type { PartyKind } from '../../core/people/knownTo';
 import { allow, everybody, maySee } from '../../core/people/rights';
 import { type Form, type Handler, refuse, type Session } from '../../core/people/session';
 import { withCaptions } from '../../core/records/captions';
 import { get, pageOf, roundMoney } from '../../core/records/record';
 import { say } from '../../core/texts/say';
-import type { PartyKind } from '../knownTo';
 import { getParty } from '../parties';
 import { nameOfParty, seesStatement, statementOf } from '../partyMoves';
 

@@ -2,6 +2,7 @@ import { Features } from '../../../src/core/rights/Features';
 import { Generals } from '../../../src/core/rights/Generals';
 import { syncedTables, type TableType } from '../../../src/db/tableTypes';
 import type { Handlers } from '../../core/forms/handlers';
+import { isApart, isKnownTo, type PartyKind } from '../../core/people/knownTo';
 import { may, maySee } from '../../core/people/rights';
 import { numberEnd } from '../../core/people/seenNumber';
 import { type Form, type Handler, refuse } from '../../core/people/session';
@@ -76,8 +77,8 @@ function knownRevision(watermark: unknown, view: string) {
   return isKnown ? Number(rev) : undefined;
 }
 
-const isJoined = ({ joinedShops }: Rec, shopId: number) =>
-  Boolean(joinedShops) && String(joinedShops).split(',').map(Number).includes(shopId);
+const isParty = (table: unknown): table is PartyKind =>
+  table === 'sc_user_cust' || table === 'sc_org_supp';
 
 const MOST_ROWS = 10_000;
 
@@ -87,8 +88,9 @@ const syncData: Handler = ({ table, lastSyncTime, pageSize }, session) => {
   const columns: Columns = Object.entries(syncedTables[table as TableType].columns);
   const size = Math.min(Number(pageSize) || MOST_ROWS, MOST_ROWS);
   const veils = (VEILS[table as TableType] ?? []).filter((veil) => !veil.isOpen(session));
-  // Stands in the watermark: who gets other rights gets the table anew.
-  const view = veils.map(({ name }) => name).join();
+  const hasOwnParties = isParty(table) && isApart(table, session);
+  // Stands in the watermark: who is to see other things of them gets the table anew.
+  const view = [...veils.map(({ name }) => name), ...(hasOwnParties ? ['own'] : [])].join();
   const revision = knownRevision(lastSyncTime, view);
   const after = revision ?? 0;
   const opening = value<string>('SELECT name FROM opening ORDER BY id DESC LIMIT 1');
@@ -108,8 +110,8 @@ const syncData: Handler = ({ table, lastSyncTime, pageSize }, session) => {
     rows: known.flatMap((record) => {
       let row: Form | undefined = {
         ...project(record, columns),
-        // A party that several shops know belongs, for a device, to its own.
-        ...(isJoined(record, session.shopId) && { shopId: session.shopId }),
+        // For a device, whoever several shops know belongs to its own.
+        ...(hasOwnParties && isKnownTo(record, session.shopId) && { shopId: session.shopId }),
       };
       for (const veil of veils) row = row && veil.shown(row);
       return row ?? [];

@@ -1,8 +1,8 @@
-import { KINDS } from '../core/billKinds';
-import { shopParam } from '../core/params';
-import type { Session } from '../core/people/session';
-import { rows } from '../core/records/db';
-import { annotate, type Rec } from '../core/records/record';
+import { KINDS } from '../billKinds';
+import { shopParam } from '../params';
+import { rows } from '../records/db';
+import { annotate, type Rec } from '../records/record';
+import type { Session } from './session';
 
 export type PartyKind = 'sc_user_cust' | 'sc_org_supp';
 
