@@ -22,15 +22,21 @@ afterEach(closeDb);
 
 const PHONE = '07700900123';
 
-function beginShop(language: OwnShop['language'], currency = 'GBP') {
+function beginShop(language: OwnShop['language'], currency = 'GBP', account = PHONE) {
   openDb(':memory:');
   testControl.start(true);
   const shop = { name: 'Hilda & Co', phone: PHONE, language, currency };
   const password = beginOwnShop(shop) as string;
   // It is there now: another start changes nothing.
   expect(beginOwnShop(shop)).toBeUndefined();
-  return logIn(PHONE, password);
+  return logIn(account, password);
 }
+
+test('the owner logs in with his country’s code, too, and nobody with another one', () => {
+  expect(beginShop('en', 'GBP', '+44 7700 900123').record.userId).toBe(101);
+  closeDb();
+  expect(() => beginShop('en', 'GBP', '+39 7700 900123')).toThrow('账号或密码错误');
+});
 
 test.each([
   ['GBP', PHONE, '07700900456', '+447700900456'],

@@ -1,6 +1,8 @@
 import { Validators } from '../../src/core/texts/Validators';
+import { allUnits } from '../core/background/daily';
 import { endSessionsOf, placesOf } from '../core/people/authorizations';
 import { hashPassword, isPassword } from '../core/people/passwords';
+import { waysToWrite } from '../core/people/phoneNumbers';
 import { refuse, type Session } from '../core/people/session';
 import { row } from '../core/records/db';
 import { insert, records, update } from '../core/records/record';
@@ -32,9 +34,19 @@ export function plainAccount(typed: string) {
   return Validators.isAnyPhone(number) ? number : typed;
 }
 
+/** The same number with its country's code, or without: who works in a shop there has one of them. */
+function loginAtHome(typed: string) {
+  for (const unitId of allUnits()) {
+    const account = waysToWrite(typed, { unitId }).find((written) =>
+      placesOf(written).some((place) => place.unitId === unitId),
+    );
+    if (account) return loginNamed(account);
+  }
+}
+
 function loginOf(account: unknown) {
   const typed = String(account ?? '').replace(/\s/g, '');
-  return loginNamed(typed) ?? loginNamed(plainAccount(typed));
+  return loginNamed(typed) ?? loginNamed(plainAccount(typed)) ?? loginAtHome(typed);
 }
 
 export const hasLogin = (account: string) => Boolean(loginOf(account));

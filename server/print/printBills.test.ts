@@ -446,8 +446,21 @@ test.each([
 ])('a paper for a reader of %s, printed in "%s", says %s %s', (language, asked, title, sum) => {
   const form = { id: sell(), printLanguage: asked };
   const { content } = boss.ask('vx-printer-saleBillPrint', form, { language });
+  if (process.env.PAPER) console.log(content);
   expect(content).toContain(title);
   expect([...new Set(content.match(/300[.,]00/g))]).toEqual([sum]);
+});
+
+test('the titles of a narrow Russian paper are whole, however little room their column is given', () => {
+  setting({ columns: { printName: { enable: true, weight: 90 }, printColor: { enable: true } } });
+  const form = { id: sell(), printerType: 100, printLanguage: 'ru' };
+  const { content } = boss.ask('vx-printer-saleBillPrint', form);
+  setting({});
+  const [, widths, titles] = /\{width:([\d ]+)\}\n\|(Артикул.*)\|\n/.exec(content) as string[];
+  const room = widths.split(' ').map(Number);
+  for (const [place, title] of titles.split('|').entries()) {
+    expect(title.trim().length).toBeLessThanOrEqual(room[place]);
+  }
 });
 
 test('who may not see purchase prices gets none on paper', () => {

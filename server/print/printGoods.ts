@@ -1,6 +1,7 @@
 import type { BillType } from '../../src/bill/BillType';
 import { DictType } from '../../src/db/DictType';
 import { offeredColumns } from '../../src/print/offeredColumns';
+import { wordsIn } from '../../src/print/paper/wrapped';
 import type { PrintSettings } from '../../src/print/printSettings';
 import {
   type Cell,
@@ -192,8 +193,9 @@ function plainGoods(lines: Form[], columns: PaperColumn[], style: GoodsStyle, se
     const title = isWord(column.name) ? say(column.name) : '';
     const longest = Math.max(textWidth(title), ...rows.map(({ texts }) => textWidth(texts[place])));
     const isText = TEXTS.includes(column.name);
-    const words = rows.flatMap(({ texts }) => texts[place].match(/[!-~]+/g) ?? []);
-    const word = Math.min(Math.max(SHORTEST_TEXT, ...words.map(textWidth)), LONGEST_WORD);
+    const words = [title, ...rows.map(({ texts }) => texts[place])].flatMap(wordsIn);
+    const widths = words.map((own) => textWidth(own.trimEnd()));
+    const word = Math.min(Math.max(SHORTEST_TEXT, ...widths), LONGEST_WORD);
     return {
       ...column,
       title,

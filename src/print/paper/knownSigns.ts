@@ -1,7 +1,17 @@
 import '../../platform/buffer';
 import iconv from 'iconv-lite';
 
-const WORDS: Record<string, string> = {
+/** No printer has Georgian letters: these are the country's own romanisation. */
+const GEORGIAN =
+  "ა a ბ b გ g დ d ე e ვ v ზ z თ t ი i კ k' ლ l მ m ნ n ო o პ p' ჟ zh რ r ს s ტ t' უ u ფ p ქ k ღ gh ყ q' შ sh ჩ ch ც ts ძ dz წ ts' ჭ ch' ხ kh ჯ j ჰ h";
+
+const WORDS: Record<string, string | undefined> = {
+  ...Object.fromEntries(
+    [...GEORGIAN.matchAll(/(\S+) (\S+)/g)].map(([, sign, word]) => [sign, word]),
+  ),
+  '₾': 'GEL ',
+  '₽': 'RUB ',
+  '៛': 'KHR ',
   ß: 'ss',
   æ: 'ae',
   Æ: 'AE',
@@ -13,6 +23,9 @@ const WORDS: Record<string, string> = {
 };
 
 const MISSING = '□';
+
+/** What stands for a sign that no printer has. */
+export const spelledSign = (sign: string) => WORDS[sign];
 
 const isKnown = (sign: string, encodings: string[]) =>
   encodings.some((encoding) => {

@@ -39,6 +39,7 @@ test.each([
   ['letters of pinyin stay', 'ǎ é', 'ǎ é'],
   ['a rare name shows that something is missing', '𠮷野', '□野'],
   ['a trade mark is spelled', 'Lino™', 'LinoTM'],
+  ['Georgian names are in Latin letters', 'თბილისი, შავი პერანგი', "tbilisi, shavi p'erangi"],
 ])('%s', async (_reason, text, shown) => {
   expect(
     (await printed(onPaper(LanguageType.ZH, text))).includes(iconv.encode(shown, 'gb18030')),

@@ -1,5 +1,8 @@
-/** What stands together: a word, an amount, a single Chinese character. */
-const WORDS = /[￥…!-~\p{Script=Latin}\p{Script=Cyrillic}\p{Script=Hangul}]+ *|.\p{M}*/gu;
+const WORDS =
+  /[￥…!-~\p{Script=Latin}\p{Script=Cyrillic}\p{Script=Georgian}\p{Script=Hangul}]+ *|.\p{M}*/gu;
+
+/** What stands together, with the blanks behind it: a word, an amount, a single Chinese character. */
+export const wordsIn = (text: string) => text.match(WORDS) ?? [];
 
 /** The lines that a text needs; only a word that fits into none is broken. */
 export function wrapped(text: string, fitsInLine: (piece: string) => boolean) {
@@ -10,7 +13,7 @@ export function wrapped(text: string, fitsInLine: (piece: string) => boolean) {
     if (lines.length && fits(longer)) lines[lines.length - 1] = longer;
     else if (part.trim()) lines.push(part);
   };
-  for (const word of text.match(WORDS) ?? []) {
+  for (const word of wordsIn(text)) {
     for (const part of fits(word) ? [word] : word) add(part);
   }
   return lines.map((line) => line.trimEnd());
