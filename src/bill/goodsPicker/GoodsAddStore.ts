@@ -1,4 +1,5 @@
 import { computed, makeObservable, observable, reaction, runInAction } from 'mobx';
+import { Dimensions } from 'react-native';
 import { RefreshState } from '../../components/list/RefreshState';
 import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
@@ -28,6 +29,9 @@ const PAGE_SIZE = { SKU: 10, SPU: 30 };
 const STOCK_PAGE_SIZE = 50;
 const STOCK_PAGES = 10;
 
+/** From this width of the window on there is room for a wall of pictures. */
+const PICTURES_FROM = 900;
+
 const GOODS_TABLES = ['dres_style', 'dres_style_detail', 'sc_dict', 'dres_style_class'];
 
 const sum = (lines: Iterable<BillDetailItem>, value: (line: BillDetailItem) => number) =>
@@ -51,7 +55,8 @@ export class GoodsAddStore extends GoodsFigureStore {
 
   /** Pictures instead of rows, as the user left it. */
   private isByPicture = Boolean(
-    LocalSettings.getLocalSettingByKeyAsync(defaultSetting.pickGoodsByPicture),
+    LocalSettings.getLocalSettingByKeyAsync(defaultSetting.pickGoodsByPicture) ??
+      Dimensions.get('window').width >= PICTURES_FROM,
   );
 
   private pageRead?: object;

@@ -26,7 +26,8 @@ interface Props {
   Picture: ComponentType<CellProps>;
 }
 
-const WIDE_PANE = 600;
+/** In less the names of goods can't be read. */
+const CARD_WIDTH = 165;
 
 const firstRowSteps: Partial<Record<BillType, ShownStep>> = {
   [BillType.SALE]: 'createSalesBillAddGoods1',
@@ -37,8 +38,8 @@ const firstRowSteps: Partial<Record<BillType, ShownStep>> = {
 export const PickerList = observer(function PickerList({ store, actions, Row, Picture }: Props) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const { isImageBill, editStore, goodsSelectionMode } = store;
-  const pictureColumns = useLayout().width < WIDE_PANE ? 2 : 4;
-  const columns = isImageBill ? pictureColumns : 1;
+  const fitting = Math.floor(useLayout().width / CARD_WIDTH);
+  const columns = isImageBill ? Math.min(Math.max(fitting, 2), 4) : 1;
   const Cell = isImageBill ? Picture : Row;
   return (
     <PickerActionsContext value={actions}>

@@ -8,10 +8,12 @@ import {
   View,
   type ViewStyle,
 } from 'react-native';
+import { IconFont } from '../../../components/icons/IconFont';
 import { getUrlFromAllByHeight } from '../../../components/picture/getUrlFromAllByHeight';
 import { KZImageView } from '../../../components/picture/KZImageView';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { texts } from '../../../components/theme/texts';
+import { t } from '../../../core/texts/i18n';
 import type { CellProps } from './CellProps';
 import { CountBadges } from './CountBadges';
 import { GoodsAddSPUPriceItem, GoodsStock, GoodsTag } from './GoodsFacts';
@@ -26,9 +28,10 @@ interface Props extends CellProps {
   pictureStyle?: StyleProp<ViewStyle>;
 }
 
-/** One style in a grid of pictures. A tap opens its colours and sizes, one on its name all about it. */
+/** One style in a grid of pictures. A tap opens its colours and sizes, one on the picture's sign all about it. */
 export const AddGoodsWithImageCell = observer(function AddGoodsWithImageCell(props: Props) {
   const { goodsItem, store, pictureStyle } = props;
+  const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
   const { openStyle } = useContext(PickerActionsContext);
   const openDetail = useBillGoodsEditableDetail(goodsItem);
@@ -48,20 +51,28 @@ export const AddGoodsWithImageCell = observer(function AddGoodsWithImageCell(pro
         <View style={styles.badges}>
           <CountBadges {...props} />
         </View>
+        <GoodsAddSPUPriceItem {...props} isOnPicture />
+        <TouchableOpacity
+          style={styles.sign}
+          accessibilityRole="button"
+          accessibilityLabel={`${t('GoodsDetailsScreen')} ${goodsItem.name}`}
+          onPress={() => openDetail()}
+        >
+          <View style={styles.disc}>
+            <IconFont name="ic_eye" size={18} color={colors.qk_secondaryInfoColor} />
+          </View>
+        </TouchableOpacity>
       </View>
       <View style={styles.facts}>
         <View style={styles.titleLine}>
-          <TouchableOpacity style={styles.title} onPress={() => openDetail()}>
-            <Text style={styles.name} numberOfLines={1}>
-              {goodsItem.name}
-            </Text>
-          </TouchableOpacity>
+          <Text style={styles.name} numberOfLines={2}>
+            {goodsItem.name}
+          </Text>
           <GoodsTag {...props} />
         </View>
         <Text style={styles.code} numberOfLines={1}>
           {goodsItem.code}
         </Text>
-        <GoodsAddSPUPriceItem {...props} />
         <GoodsStock {...props} />
       </View>
     </TouchableOpacity>
@@ -82,10 +93,23 @@ function getStyles(theme: Theme) {
     frame: { aspectRatio: 1 },
     picture: { width: '100%', height: '100%', borderRadius: 0 },
     badges: { position: 'absolute', top: 4, left: 0, pointerEvents: 'none' },
+    sign: {
+      position: 'absolute',
+      top: 0,
+      right: 0,
+      width: 44,
+      height: 44,
+      alignItems: 'center',
+      justifyContent: 'center',
+    },
+    disc: {
+      borderRadius: 12,
+      padding: 3,
+      backgroundColor: `${colors.qk_secondaryBackgroundColor}cc`,
+    },
     facts: { padding: 10, gap: 2 },
-    titleLine: { flexDirection: 'row', alignItems: 'center', gap: 6 },
-    title: { flexShrink: 1 },
-    name: { ...text.name, fontWeight: '500' },
+    titleLine: { flexDirection: 'row', alignItems: 'flex-start', gap: 6 },
+    name: { ...text.value, flexShrink: 1, fontWeight: '600' },
     code: { ...text.body, color: colors.qk_tertiaryInfoColor },
   });
 }

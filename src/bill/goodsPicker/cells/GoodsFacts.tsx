@@ -8,6 +8,7 @@ import { texts } from '../../../components/theme/texts';
 import { isChineseLocale, t } from '../../../core/texts/i18n';
 import { amountText, moneyText } from '../../../core/texts/moneyText';
 import type { GoodsItem } from '../../../db/GoodsItem';
+import { FittingText } from '../../../platform/FittingText';
 import { isOnOffer, priceTypeName, priceTypeOf, seesPrice } from '../../grid/goodsPrice';
 import type { CellProps } from './CellProps';
 import { pricedVariants, priceSpan } from './stylePrices';
@@ -26,23 +27,39 @@ export const GoodsTag = observer(function GoodsTag({ goodsItem, store }: CellPro
   );
 });
 
+interface PriceProps extends CellProps {
+  /** Across the foot of the picture, where the bill's own price needs no name. */
+  isOnPicture?: boolean;
+}
+
 /** What the goods cost on this bill, and what the customer paid last. */
-export const GoodsAddSPUPriceItem = observer(function GoodsAddSPUPriceItem(props: CellProps) {
-  const { goodsItem, store } = props;
+export const GoodsAddSPUPriceItem = observer(function GoodsAddSPUPriceItem(props: PriceProps) {
+  const { goodsItem, store, isOnPicture } = props;
   const styles = withPropsStyles(useTheme(), getStyles);
   const { editStore } = store;
   const variants = useVariants(goodsItem);
   if (!seesPrice(editStore, goodsItem)) return null;
 
   const [lowest, highest] = priceSpan(editStore, goodsItem, variants);
+  const price = moneyText(lowest) + (highest === undefined ? '' : `~${amountText(highest)}`);
   const lastPrice = Number(store.lastPriceOf(goodsItem));
+  if (isOnPicture) {
+    return (
+      <View style={styles.bar}>
+        <FittingText style={styles.barPrice}>{price}</FittingText>
+        {lastPrice ? (
+          <FittingText style={styles.barText}>
+            {[t('lastPrice'), moneyText(lastPrice)].join(' ')}
+          </FittingText>
+        ) : null}
+      </View>
+    );
+  }
   return (
     <View style={styles.line}>
       <Text style={styles.text}>
         {`${priceTypeName(priceTypeOf(editStore, goodsItem))} `}
-        <Text style={styles.price}>
-          {moneyText(lowest) + (highest === undefined ? '' : `~${amountText(highest)}`)}
-        </Text>
+        <Text style={styles.price}>{price}</Text>
       </Text>
       {lastPrice ? (
         <Text style={styles.text} numberOfLines={1}>
@@ -106,6 +123,17 @@ function getStyles(theme: Theme) {
     special: { color: '#fff', backgroundColor: colors.qk_greenTagColor },
     line: { flexDirection: 'row', flexWrap: 'wrap', columnGap: 10 },
     text: text.body,
+    bar: {
+      position: 'absolute',
+      left: 0,
+      right: 0,
+      bottom: 0,
+      paddingHorizontal: 8,
+      paddingVertical: 4,
+      backgroundColor: '#14171acc',
+    },
+    barPrice: { ...text.value, fontWeight: '600', color: '#fff' },
+    barText: { ...text.caption, color: '#fff' },
     price: { fontWeight: '600', color: colors.qk_primaryInfoColor },
   });
 }
