@@ -1,6 +1,6 @@
 import { createServer, type IncomingMessage, type ServerResponse as Reply } from 'node:http';
 import type { AddressInfo } from 'node:net';
-import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
+import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { crashReport } from '../platform/crashReport';
 import type { KZError } from './KZError';
 import { NetClient } from './NetClient';
@@ -155,4 +155,15 @@ test('a broken line is left, and the repeat goes to the next one', async () => {
   await NetClient.post('/api.do', {}, { repeatTimes: 1 });
   expect(sdnSvc.getCurrentUseLineByCode('base')).toBe(`${url}/`);
   expect(received.map((request) => request.url)).toContain('/api.do');
+});
+
+test('a lost line is no crash: one in twenty is reported, whatever the language says of it', async () => {
+  answer = hangUp;
+  const capture = vi.spyOn(crashReport, 'captureException');
+  const random = vi.spyOn(Math, 'random').mockReturnValueOnce(0.05).mockReturnValueOnce(0.049);
+  await failure(NetClient.post('/api.do', {}));
+  expect(capture).not.toHaveBeenCalled();
+  await failure(NetClient.post('/api.do', {}));
+  expect(capture).toHaveBeenCalledOnce();
+  for (const spy of [capture, random]) spy.mockRestore();
 });

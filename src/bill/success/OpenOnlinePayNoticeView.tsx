@@ -2,19 +2,20 @@ import { StyleSheet, Text, TouchableOpacity } from 'react-native';
 import { ScreenScale } from '../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { t } from '../../core/texts/i18n';
 
 interface Props {
+  text: string;
+  action: string;
   tapHandler?: () => void;
 }
 
-/** Tells a shop without online collection that there is such a thing. */
-export function OpenOnlinePayNoticeView({ tapHandler }: Props) {
+/** Tells a shop without online collection that there is such a thing, or how far it is. */
+export function OpenOnlinePayNoticeView({ text, action, tapHandler }: Props) {
   const styles = withPropsStyles(useTheme(), getStyles);
   return (
     <TouchableOpacity style={styles.bar} accessibilityRole="link" onPress={tapHandler}>
-      <Text style={styles.text}>{t('openScanMoreConvenient')}</Text>
-      <Text style={styles.text}>{`${t('toUnderstand')} >`}</Text>
+      <Text style={[styles.text, styles.title]}>{text}</Text>
+      <Text style={styles.text}>{`${action} >`}</Text>
     </TouchableOpacity>
   );
 }
@@ -24,7 +25,9 @@ function getStyles(theme: Theme) {
   const text = texts(theme);
   return StyleSheet.create({
     bar: {
-      height: 35 * ScreenScale.heightScale(),
+      minHeight: 35 * ScreenScale.heightScale(),
+      gap: 12,
+      paddingVertical: 6,
       paddingHorizontal: 16 * ScreenScale.marginScale(),
       flexDirection: 'row',
       alignItems: 'center',
@@ -32,5 +35,6 @@ function getStyles(theme: Theme) {
       backgroundColor: colors.qk_noticeBackgroundColor,
     },
     text: { ...text.caption, color: colors.qk_primaryColor },
+    title: { flexShrink: 1 },
   });
 }

@@ -34,4 +34,8 @@ test.each<[string, Partial<OnlinePay>, string, boolean, Json?]>([
   });
   expect(onlinePay.description).toBe(description);
   expect(Boolean(onlinePay.prompt)).toBe(isUnfinished);
+  const isUnderReview = description === '审核中';
+  expect(onlinePay.progress?.title).toBe(
+    isUnderReview ? '扫码收款：审核中' : onlinePay.prompt?.title,
+  );
 });

@@ -10,6 +10,7 @@ import { ParameterSvc } from '../parameters/ParameterSvc';
 import { keep } from '../saving/keep';
 import { stores } from '../stores';
 import { t } from '../texts/i18n';
+import { captioned } from '../texts/punctuation';
 import { EPayApplyStatus, EPayBankType } from './ePayStates';
 
 type KnownState = OnlinePayState & { isNewService: boolean };
@@ -43,6 +44,12 @@ export class OnlinePay {
     };
     const title = titles[this.applyStatus ?? 0];
     return title ? { title, action: t('goToComplete') } : undefined;
+  }
+
+  /** How far an application that was begun has come, and what leads there. */
+  get progress() {
+    if (this.isOpen || this.applyStatus !== APPLYING) return this.prompt;
+    return { title: captioned(t('scanPayTitle'), this.description), action: t('lookOver') };
   }
 
   get description() {

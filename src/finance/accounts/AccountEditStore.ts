@@ -87,9 +87,10 @@ export class AccountEditStore {
     return Boolean(this.form.name.trim()) && this.form.chanId >= 0;
   }
 
-  /** Money still lies on an account that was in use: stopping it needs a second thought. */
+  /** Money still lies on an account that was in use, or may: stopping it needs a second thought. */
   get asksBeforeStop() {
-    return this.wasInUse && Number(this.account?.balMoney) > 0;
+    // Who may not see balances is told none.
+    return this.wasInUse && Number(this.account?.balMoney ?? 1) > 0;
   }
 
   change(fields: Partial<AccountForm>) {

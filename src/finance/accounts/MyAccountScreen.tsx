@@ -2,7 +2,6 @@ import { useFocusEffect } from '@react-navigation/native';
 import { observer } from 'mobx-react-lite';
 import { useCallback, useEffect } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
-import { OpenOnlinePayNoticeView } from '../../bill/success/OpenOnlinePayNoticeView';
 import { FormFooter } from '../../components/form/FormFooter';
 import { RefreshableList } from '../../components/list/RefreshableList';
 import { RefreshState } from '../../components/list/RefreshState';
@@ -19,7 +18,7 @@ import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import type { Account } from '../accountApi';
-import { openOnlinePayDesc } from '../onlinePay/openOnlinePay';
+import { OnlinePayInvitation } from '../onlinePay/OnlinePayInvitation';
 import { AccountRow } from './AccountRow';
 
 /** Where the shop's money is. */
@@ -65,9 +64,7 @@ export const MyAccountScreen = observer(function MyAccountScreen({
           value={accountsStore.flag}
           onValueChanged={accountsStore.showStopped}
         />
-        {listData && !onlinePayAccount && !stores.commonStore.scanPayClosed ? (
-          <OpenOnlinePayNoticeView tapHandler={openOnlinePayDesc} />
-        ) : null}
+        {listData ? <OnlinePayInvitation /> : null}
         <View style={styles.page}>
           <RefreshableList
             data={accounts}

@@ -228,6 +228,7 @@ test('who may not see balances is told none, nor the sums from which they follow
   await openTestShopAs('13800000003');
   const { balMoney } = account('现金');
   expect(balMoney).toBeUndefined();
+  expect(new AccountEditStore(account('现金')).asksBeforeStop).toBe(true);
   const store = new AccountRecordStore(account('现金'));
   expect(store.sumItems.map(({ value }) => value)).toEqual(['***', '***', '***', '***']);
   await expect(store.reload()).rejects.toThrow('权限');

@@ -3,7 +3,7 @@ import { PayTypes } from '../../bill/PayTypes';
 import { DateUtl } from '../../core/numbers/DateUtl';
 import { SaveKey } from '../../core/saving/SaveKey';
 import { stores } from '../../core/stores';
-import type { TextKey } from '../../core/texts/i18n';
+import { type TextKey, t } from '../../core/texts/i18n';
 import { moneyText } from '../../core/texts/moneyText';
 import { GoodsPictures } from '../../goods/editor/images/GoodsPictures';
 import type { Account } from '../accountApi';
@@ -11,6 +11,8 @@ import { InExpType } from './InExpType';
 import { type InExpBill, type InExpCategory, incomeExpenseApi } from './incomeExpenseApi';
 import { tellInExpChanged } from './tellInExpChanged';
 import { voidInExpBill } from './voidInExpBill';
+
+type ChosenCategory = Pick<InExpCategory, 'codeName' | 'bizCode'> & Partial<InExpCategory>;
 
 /** One page of the editor: an income or an expense while it is written, or one that was saved. */
 export class IncomeEditStore {
@@ -78,7 +80,8 @@ export class IncomeEditStore {
     Object.assign(this, fields);
   }
 
-  setCategory({ codeName, bizCode }: Pick<InExpCategory, 'codeName' | 'bizCode'>) {
+  setCategory({ codeName, bizCode, flag }: ChosenCategory) {
+    if (flag === 0) throw new Error(t('categoryIsStopped', { name: codeName }));
     this.touch();
     this.type = codeName;
     this.catId = bizCode;

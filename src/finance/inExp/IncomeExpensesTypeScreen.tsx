@@ -48,8 +48,12 @@ export const IncomeExpensesTypeScreen = observer(function IncomeExpensesTypeScre
   const { add: addRight, update, disable } = Features.inExpType;
 
   function pick(category: InExpCategory) {
-    page.setCategory(category);
-    navigation.goBack();
+    try {
+      page.setCategory(category);
+      navigation.goBack();
+    } catch (error) {
+      showError(error);
+    }
   }
 
   function askName(title: string, defaultText: string, save: (name: string) => Promise<unknown>) {

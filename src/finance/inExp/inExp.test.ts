@@ -157,6 +157,9 @@ test('a new category can be on a bill at once, and stays on it when it is disabl
   types.setSearchKeyword('运费');
   await types.reload();
   expect(types.dataSource).toMatchObject([{ id: made.id, flag: 0 }]);
+  const { page } = new IncomeExpensesEditStore();
+  expect(() => page.setCategory(types.dataSource[0])).toThrow('“运费”已停用');
+  expect(page.catId).toBe('');
   const june = await month('2021-06');
   expect(june.dataSource[0].vxCaption?.catId).toBe('运费');
   expect(ask('vx-config-list-dict', { id: made.id }).rows[0].bizCode).toBe(made.bizCode);

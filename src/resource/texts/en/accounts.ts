@@ -21,7 +21,8 @@ export default {
   inputAccountPeople: 'Name of the holder',
   inputAccountNumber: 'Number of the account',
   checkAllInput: 'Enter a name and choose a type',
-  isStopAccount: 'There is money on this account. Once stopped it takes no more payments. Stop it?',
+  isStopAccount:
+    'Once stopped, this account takes no more payments, and money on it stays there. Stop it?',
   accountSort: 'Order of accounts',
   sortAction: 'Sort',
   onlinePayFirst: 'Scan payment first',
@@ -60,6 +61,7 @@ export default {
   toastNoAddInExpPermission: 'You may not write income or expenses',
   titleDisable: 'Stop',
   titleShowDisable: 'Show stopped categories',
+  categoryIsStopped: '“%{name}” is stopped. Start it first.',
   swipeLeftToEditAndStop: 'Swipe left to rename or stop a category',
   swipeLeftToVoid: 'Swipe left to cancel a bill',
   searchByName: 'Search by name',

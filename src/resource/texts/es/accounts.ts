@@ -21,7 +21,8 @@ export default {
   inputAccountPeople: 'Nombre del titular',
   inputAccountNumber: 'Número de la cuenta',
   checkAllInput: 'Indique el nombre y el tipo',
-  isStopAccount: 'Esta cuenta tiene saldo. Si se desactiva, no admite más pagos. ¿Desactivarla?',
+  isStopAccount:
+    'Si se desactiva, esta cuenta no admite más pagos y su saldo se queda en ella. ¿Desactivarla?',
   accountSort: 'Orden de las cuentas',
   sortAction: 'Ordenar',
   onlinePayFirst: 'Primero cobro con QR',
@@ -60,6 +61,7 @@ export default {
   toastNoAddInExpPermission: 'No puede registrar ingresos ni gastos',
   titleDisable: 'Desactivar',
   titleShowDisable: 'Mostrar categorías desactivadas',
+  categoryIsStopped: '«%{name}» está desactivada. Actívela primero.',
   swipeLeftToEditAndStop: 'Deslice a la izquierda para editar o desactivar',
   swipeLeftToVoid: 'Deslice a la izquierda para anular',
   searchByName: 'Buscar por nombre',

@@ -21,7 +21,8 @@ export default {
   inputAccountPeople: 'შეიყვანეთ მფლობელი',
   inputAccountNumber: 'შეიყვანეთ ნომერი',
   checkAllInput: 'მიუთითეთ სახელი და ტიპი',
-  isStopAccount: 'ანგარიშზე თანხაა. გამორთვის შემდეგ გადახდებს აღარ მიიღებს. გამოვრთოთ?',
+  isStopAccount:
+    'გამორთვის შემდეგ ანგარიში გადახდებს აღარ მიიღებს და მასზე არსებული თანხა იქვე დარჩება. გამოვრთოთ?',
   accountSort: 'ანგარიშების რიგი',
   sortAction: 'დალაგება',
   onlinePayFirst: 'ჯერ QR გადახდა',
@@ -60,6 +61,7 @@ export default {
   toastNoAddInExpPermission: 'შემოსავლისა და ხარჯის დამატების უფლება არ გაქვთ',
   titleDisable: 'გამორთვა',
   titleShowDisable: 'გამორთულის ჩვენება',
+  categoryIsStopped: '„%{name}“ გამორთულია. ჯერ ჩართეთ.',
   swipeLeftToEditAndStop: 'გადაუსვით მარცხნივ შესაცვლელად',
   swipeLeftToVoid: 'გადაუსვით მარცხნივ გასაუქმებლად',
   searchByName: 'ძებნა სახელით',
