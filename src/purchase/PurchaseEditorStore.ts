@@ -322,8 +322,6 @@ export class PurchaseEditorStore extends CoreBillEditorStore {
       });
     }
     if (suspended) this.saveAutoMatchSuppConfig(suspended === '1');
-    // A saved bill has its supplier.
-    else if (type === 'edit' || originData.main.isFromCopy) this.saveAutoMatchSuppConfig(false);
   }
 
   /** Where somebody began the bill who saw no prices, the goods say theirs to who does. */

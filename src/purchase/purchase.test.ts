@@ -257,6 +257,11 @@ test('a suspended bill brings its matching back, and one that is edited has its 
   const saved = ask('vx-rofa-loadOrderDetail', { id });
   await open({ type: 'edit', data: { ...saved, paramSnapshot: suspended.paramSnapshot } as never });
   expect(store.formData().main).toMatchObject({ compId: suppliers[0].id, autoMatchSuppFlag: 0 });
+  editors.pop()?.close();
+  // The next new one matches them again.
+  await open();
+  expect(store.matchesSuppliers).toBe(true);
+  await store.saveAutoMatchSuppConfig(false);
 });
 
 test('a suspended purchase keeps its day, its other costs and what was wiped off', async () => {

@@ -1,6 +1,4 @@
 import { Features } from '../../core/rights/Features';
-import { PermissionSvc } from '../../core/rights/PermissionSvc';
-import { stores } from '../../core/stores';
 import type { TextKey } from '../../core/texts/i18n';
 import { BillSubType } from '../BillSubType';
 
@@ -54,10 +52,3 @@ export const copyAsRoutes: Record<CopyAsOption, [route: string, params?: object]
   purchaseOrder: ['PurchaseBillEditor', { billSubType: BillSubType.PURCHASE_ORDER }],
   transfers: ['TransfersBillEditor'],
 };
-
-/** Those that the user may make. */
-export const copyAsTargets = (options: readonly CopyAsOption[]) =>
-  options.filter((option) => {
-    if (option === TRANSFERS_BILL && !stores.shopManageStore.hasMultipleShop) return false;
-    return PermissionSvc.hasPermission(copyAsOptAddPermissionMap[option]);
-  });

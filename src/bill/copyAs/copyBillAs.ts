@@ -2,15 +2,8 @@ import type { NavigationProp, ParamListBase } from '@react-navigation/native';
 import { userAlert } from '../../components/popup/userAlert';
 import { t } from '../../core/texts/i18n';
 import type { BillFullRecord } from '../details/BillFullRecord';
-import { BillCopyAsOptions, type CopyAsOption, copyAsRoutes } from './BillCopyAsOptions';
-
-const { SALE_BILL, SALE_ORDER, PURCHASE_BILL } = BillCopyAsOptions;
-
-const DELETED = -1;
-/** Nothing goes back with an order or a transfer. */
-const TAKE_BACK: CopyAsOption[] = [SALE_BILL, PURCHASE_BILL];
-/** Services are neither bought nor sent anywhere. */
-const SELL: CopyAsOption[] = [SALE_BILL, SALE_ORDER];
+import { type CopyAsOption, copyAsRoutes } from './BillCopyAsOptions';
+import { copiedLines, DELETED } from './copiedLines';
 
 interface Options {
   /** Both bills are with the same customer or supplier. */
@@ -27,12 +20,8 @@ export async function copyBillAs(
   navigation: NavigationProp<ParamListBase>,
   { keepsParty = false }: Options = {},
 ) {
-  const left = details.filter(({ shopSpuFlag }) => shopSpuFlag !== DELETED);
-  if (left.length !== details.length) await userAlert({ message: t('invalidGoodsCantCopy') });
-  const copied = left.filter(
-    ({ num, servFlag }) =>
-      (num > 0 || TAKE_BACK.includes(option)) && (servFlag !== 1 || SELL.includes(option)),
-  );
+  const lacksGoods = details.some(({ shopSpuFlag }) => shopSpuFlag === DELETED);
+  if (lacksGoods) await userAlert({ message: t('invalidGoodsCantCopy') });
   const { id: copyOf, compId, compName } = main;
   const [route, params] = copyAsRoutes[option];
   navigation.navigate(route, {
@@ -40,7 +29,7 @@ export async function copyBillAs(
     type: 'add',
     data: {
       main: { isFromCopy: true, ...(keepsParty && { copyOf, compId, compName }) },
-      details: copied.map(({ tenantSpuId, colorId, sizeId, num, unit }) => ({
+      details: copiedLines(option, details).map(({ tenantSpuId, colorId, sizeId, num, unit }) => ({
         tenantSpuId,
         colorId,
         sizeId,

@@ -11,11 +11,9 @@ import { bracketed, captioned, counted } from '../../core/texts/punctuation';
 import { BillRecordType } from '../BillRecordType';
 import { BillSubType } from '../BillSubType';
 import { BillType } from '../BillType';
-import {
-  type CopyAsOption,
-  copyAsTargets,
-  SaleBillCopyAsOptions,
-} from '../copyAs/BillCopyAsOptions';
+import { type CopyAsOption, SaleBillCopyAsOptions } from '../copyAs/BillCopyAsOptions';
+import { DELETED } from '../copyAs/copiedLines';
+import { copyAsTargets } from '../copyAs/copyAsTargets';
 import { OnlinePayModel } from '../payment/OnlinePayModel';
 import { onlinePayIcon } from '../payment/onlinePayIcon';
 import { payWayName } from '../payWayName';
@@ -51,7 +49,6 @@ const ONLINE = 2;
 const VOUCHER_PLATFORM = 'DYLK';
 /** An order that a customer made himself. */
 const ORDER_OF_CUSTOMER = 1112;
-const DELETED = -1;
 
 const isOnline = ({ tallyType }: BillFullPayWay) => Number(tallyType) === ONLINE;
 const paid = (way: string, money: unknown) => captioned(way, moneyText(Number(money)), ':');
@@ -288,7 +285,7 @@ export class SaleBillDetailsStore {
   }
 
   get copyAsOptions(): CopyAsOption[] {
-    return copyAsTargets(SaleBillCopyAsOptions);
+    return copyAsTargets(SaleBillCopyAsOptions, this.billItem?.details);
   }
 
   private get canRefund() {

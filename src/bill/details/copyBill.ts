@@ -5,11 +5,12 @@ import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
+import { BillCopyAsOptions } from '../copyAs/BillCopyAsOptions';
+import { copiedLines } from '../copyAs/copiedLines';
 import type { BillFullLine, BillFullRecord } from './BillFullRecord';
 
 export type Navigation = NavigationProp<ParamListBase>;
 
-export const DELETED = -1;
 const GIFT = 2;
 
 /** Prices come anew when an activity of the bill has ended. */
@@ -27,7 +28,7 @@ const withoutPrice = ({ price: _price, realPrice: _real, money: _money, ...line 
 /** Makes a new sale of a saved one, with the goods that there still are. */
 export async function copyBill(bill: BillFullRecord, navigation: Navigation) {
   if (!PermissionSvc.hasPermissionAndShowMessage(Features.sale.add)) return;
-  const left = (bill.details ?? []).filter(({ shopSpuFlag }) => shopSpuFlag !== DELETED);
+  const left = copiedLines(BillCopyAsOptions.SALE_BILL, bill.details);
   const hasEnded = await hasEndedActivity(bill);
   if (hasEnded) {
     await userAlert({ message: t('priceReloadWhenActChange'), confirmBtnTxt: t('copyBill') });

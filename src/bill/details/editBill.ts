@@ -5,8 +5,9 @@ import { AppConfig } from '../../core/AppConfig';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { type TextKey, t } from '../../core/texts/i18n';
+import { DELETED } from '../copyAs/copiedLines';
 import type { BillFullRecord } from './BillFullRecord';
-import { DELETED, type Navigation } from './copyBill';
+import type { Navigation } from './copyBill';
 import type { SaleBillDetailsStore } from './SaleBillDetailsStore';
 
 /** What a later change would make wrong. */

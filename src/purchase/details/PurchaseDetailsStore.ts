@@ -2,7 +2,8 @@ import { action, makeAutoObservable, observable, observableRef } from 'mobx';
 import { BillRecordType } from '../../bill/BillRecordType';
 import { BillSubType } from '../../bill/BillSubType';
 import { BillType } from '../../bill/BillType';
-import { copyAsTargets, PurchaseBillCopyAsOptions } from '../../bill/copyAs/BillCopyAsOptions';
+import { BillCopyAsOptions, PurchaseBillCopyAsOptions } from '../../bill/copyAs/BillCopyAsOptions';
+import { copyAsTargets } from '../../bill/copyAs/copyAsTargets';
 import type { BillFullLine, BillFullRecord } from '../../bill/details/BillFullRecord';
 import { BillQueryApi } from '../../bill/history/BillQueryApi';
 import { receivedMoney } from '../../bill/receivedMoney';
@@ -22,7 +23,8 @@ import { REMOVED_GOODS } from '../PurchaseEditorStore';
 import { HIDDEN } from '../purchasePrices';
 import { type CommonCell, commonCellItems, shouldHideWhereValIsZeroKeys } from './commonCellItems';
 
-const { purchase, transferOut } = Features;
+const { purchase } = Features;
+const { PURCHASE_BILL, TRANSFERS_BILL } = BillCopyAsOptions;
 const { PrePayBill, OrderBill, BrandMallBill } = BillRecordType;
 const DELETED = -1;
 /** Up to so many lines are all in sight. */
@@ -227,10 +229,12 @@ export class PurchaseDetailsStore {
     const { billShare, billInvalid, copyAsTransfer } = IconConfigs;
     const isValid = !this.isInvalidBill;
     const may = PermissionSvc.hasPermission;
-    const canTransfer = may(transferOut.add) && stores.shopManageStore.hasMultipleShop;
+    const [canCopy, canTransfer] = [PURCHASE_BILL, TRANSFERS_BILL].map(
+      (option) => copyAsTargets([option], this.bill?.details).length > 0,
+    );
     const all = [
       [isValid && may(purchase.purchaseShare), shareH5, t('share'), billShare],
-      [may(purchase.add), copy, t('copyBill'), IconConfigs.copy],
+      [canCopy, copy, t('copyBill'), IconConfigs.copy],
       [isValid && may(purchase.invalidate), cancellation, t('voidBill'), billInvalid],
       [may(purchase.adjustRecord), modifyRecord, t('changeRecord'), IconConfigs.modifyRecord],
       [main.flag === 1, print, t('printTicket'), IconConfigs.print],
@@ -244,6 +248,8 @@ export class PurchaseDetailsStore {
   get copyAsOptions() {
     const srcType = this.main?.srcType;
     const isFixed = srcType === BrandMallBill || srcType === PrePayBill;
-    return !this.main || isFixed ? [] : copyAsTargets(PurchaseBillCopyAsOptions);
+    return !this.main || isFixed
+      ? []
+      : copyAsTargets(PurchaseBillCopyAsOptions, this.bill?.details);
   }
 }

@@ -7,7 +7,7 @@ import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
 import { type OrderMain, OrderState } from '../../orders/delivery/OrderDetailsStore';
 import { ShopManageStore } from '../../staff/shops/ShopManageStore';
-import { FooterOptionType, PurchaseDetailsStore } from './PurchaseDetailsStore';
+import { FooterOptionType, NaviOptionType, PurchaseDetailsStore } from './PurchaseDetailsStore';
 import { PurchaseOrderDetailsStore } from './PurchaseOrderDetailsStore';
 
 const PRE_PAID = 5;
@@ -16,6 +16,7 @@ const OF_ORDER = 2;
 beforeAll(async () => {
   await openTestShop();
   stores.shopManageStore = new ShopManageStore();
+  await stores.shopManageStore.loadAllShops();
 });
 
 function show(main: object, more: Partial<BillFullRecord> = {}) {
@@ -68,6 +69,21 @@ test.each([
   const store = show(main, { details: [{ id: 1, num: 1, money: 10 }] as never });
   expect(store.footerOptions.map(({ type }) => type).filter((type) => type === 1)).toEqual(footer);
   expect(store.navOptions.map(({ type }) => type).filter((type) => type !== 9)).toEqual(menu);
+});
+
+test.each<[string, object, boolean, string[]]>([
+  ['goods that were bought', { num: 1 }, true, ['sale', 'saleOrder', 'purchaseOrder', 'transfers']],
+  ['goods that only went back', { num: -1 }, true, ['sale']],
+  ['goods that were deleted since', { num: 1, shopSpuFlag: -1 }, false, []],
+])('%s are copied into what would have a line', (_which, line, isCopied, kinds) => {
+  const store = show({}, { details: [{ id: 1, ...line }] as never });
+  expect(store.copyAsOptions).toEqual(kinds);
+  const { copy, copyAsTransfers } = NaviOptionType;
+  const menu = store.navOptions.map(({ type }) => type);
+  expect([copy, copyAsTransfers].map((type) => menu.includes(type))).toEqual([
+    isCopied,
+    kinds.includes('transfers'),
+  ]);
 });
 
 test.each([

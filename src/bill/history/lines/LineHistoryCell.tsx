@@ -1,11 +1,13 @@
 import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
 import { HighlightText } from '../../../components/form/HighlightText';
-import { getUrlFromAllByHeight } from '../../../components/picture/getUrlFromAllByHeight';
+import { goodsPicture } from '../../../components/picture/goodsPicture';
 import { KZImageView } from '../../../components/picture/KZImageView';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { texts } from '../../../components/theme/texts';
 import { LineMarks } from '../../cells/LineMarks';
 import type { LineHistoryRow } from './LineHistoryRow';
+
+const PICTURE = 80;
 
 /** One colour and size on some bill. */
 export function LineHistoryCell({ line, onPress }: { line: LineHistoryRow; onPress: () => void }) {
@@ -19,11 +21,7 @@ export function LineHistoryCell({ line, onPress }: { line: LineHistoryRow; onPre
       testID="history-line"
       onPress={onPress}
     >
-      <KZImageView
-        style={styles.picture}
-        source={getUrlFromAllByHeight.docURL(docId)}
-        userInteractionEnabled={false}
-      />
+      <KZImageView style={styles.picture} {...goodsPicture({ docId }, PICTURE)} />
       <View style={styles.texts}>
         <View style={styles.line}>
           <HighlightText
@@ -64,7 +62,7 @@ function getStyles(theme: Theme) {
       borderBottomColor: colors.qk_primaryBorderColor,
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
-    picture: { width: 80, height: 80, borderRadius: 8 },
+    picture: { width: PICTURE, height: PICTURE, borderRadius: 8 },
     texts: { flex: 1, gap: 3 },
     line: { flexDirection: 'row', alignItems: 'center', gap: 6 },
     name: { ...text.heading, flexShrink: 1 },

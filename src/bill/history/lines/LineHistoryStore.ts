@@ -65,7 +65,7 @@ export abstract class LineHistoryStore extends HistoryListStore<LineHistoryRow, 
     const { enableCheckMultiShopBill } = stores.commonStore;
     return {
       key: String(line.id),
-      docId: line.docId?.split(',')[0],
+      docId: line.docId,
       name: line.dresName ?? '',
       sku: [line.dresCode, vxCaption.colorId, vxCaption.sizeId].filter(Boolean).join(' '),
       billNo: line.billNo,
