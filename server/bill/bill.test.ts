@@ -411,6 +411,15 @@ test.each<[string, () => SaleForm, string]>([
     '已被核销',
   ],
   [
+    'a debt that nobody pays, moved to another bill',
+    () => {
+      const { val } = sell(1, 50);
+      const fin = { balance: 0, verifyBillIds: String(val), verifyMoney: -50 };
+      return bill(0, 0, { fin, main: { totalMoney: 50 } });
+    },
+    '请输入付款金额',
+  ],
+  [
     'the credit of an earlier bill, taken twice',
     () => {
       const { val } = sell(1, 130);

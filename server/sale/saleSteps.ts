@@ -259,8 +259,12 @@ function missingMoney(bill: Bill, session: Session) {
 
 /** Debts need a customer, and a shop that allows them. */
 function checkPaid(bill: Bill, session: Session) {
-  const { compId } = bill;
-  if (missingMoney(bill, session) <= CENT) return;
+  const { compId, verified = 0, salesNum, backNum } = bill;
+  const missing = missingMoney(bill, session);
+  if (missing <= CENT) return;
+  // The same debt would only stand on another bill.
+  const hasGoods = salesNum || backNum;
+  if (!hasGoods && verified < 0 && missing + verified > -CENT) refuse('请输入付款金额');
   if (!compId) refuse('没有选择客户，不能欠款');
   if (!mayOwe(session)) refuse('不允许欠款，请收齐款项');
 }
