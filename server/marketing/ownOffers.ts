@@ -9,8 +9,8 @@ export function refuseForeign(kind: Kind, id: unknown, session: Session) {
   if (!mayEnter(get(kind, id, session).shopId, session)) refuse('由其他门店创建，您不能修改或结束');
 }
 
-/** The right to end offers, those of one's own shops. */
-export const toEnd =
+/** The right to change or end offers, those of one's own shops. */
+export const toChange =
   (kind: Kind, right: string): Right =>
   (form, session) => {
     for (const id of idsIn(form)) refuseForeign(kind, id, session);

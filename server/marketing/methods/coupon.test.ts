@@ -339,6 +339,21 @@ test('plans for sales: one way stops the other, and a stopped coupon is no longe
   expect(promised()).toHaveLength(1);
 });
 
+test('goods come to a coupon only by the shop that made it, or by who may work there', () => {
+  const [old, added] = records('dres_style', {}, session).map(({ id }) => ({ spuId: id }));
+  const id = save({ spuRange: 3, spuList: [old] });
+  const { userId } = clerk.record;
+  const roleId = Number(find('hr_staff', userId, session)?.roleIds);
+  const { funcs } = find('role', roleId, session) as Form;
+  update('role', roleId, { funcs: [...funcs, { id: Features.coupons.add }] }, session);
+  const add = () => clerk.post('vx-rofa-coupon-addGoods', { id, spuList: [added] });
+  update('coupon', id, { shopId: 12 }, session);
+  expect(add().msg).toBe('由其他门店创建，您不能修改或结束');
+  update('coupon', id, { shopId: 11 }, session);
+  expect([add().code, find('coupon', id, session)?.spuList.length]).toEqual([0, 2]);
+  update('role', roleId, { funcs }, session);
+});
+
 test('another shop shows a plan that holds for all, but cannot change it', () => {
   const id = save();
   const plan = { planKind: 'rechargeCoupsPlan', shopIds: [-1], shopId: 12, rules: [] };

@@ -27,7 +27,7 @@ import {
   selectedCustomers,
   servedToday,
 } from '../grantCoupons';
-import { toEnd } from '../ownOffers';
+import { toChange } from '../ownOffers';
 
 const { coupons, customer } = Features;
 
@@ -185,10 +185,10 @@ export default {
   }),
   'vx-rofa-saveCoup': allow(coupons.add, once(saveKind)),
   'vx-rofa-coupon-disable': allow(
-    toEnd('coupon', coupons.stop),
+    toChange('coupon', coupons.stop),
     flag('coupon', COUPON_KIND_STATE.stopped),
   ),
-  'vx-rofa-coupon-addGoods': allow(coupons.add, writing(addGoods)),
+  'vx-rofa-coupon-addGoods': allow(toChange('coupon', coupons.add), writing(addGoods)),
   'vx-rofa-coupon-baseInfo': ({ id }, session) => oneKind(id, session),
   'vx-amkt-getShareId': allow(coupons.grant, writing(makeShare)),
   'vx-rofa-coupon-shareUrl': ({ shareId }, session) => ({

@@ -16,7 +16,7 @@ import {
 import { say } from '../../core/texts/say';
 import { seenPrices } from '../../goods/seenPrices';
 import { styleOf } from '../../goods/styles';
-import { refuseForeign, toEnd } from '../ownOffers';
+import { refuseForeign, toChange } from '../ownOffers';
 import { ACT_GROUP, actGroup } from '../promotions';
 
 const { timeLimitD } = Features;
@@ -106,6 +106,9 @@ export default {
     addOrEdit(timeLimitD.add, timeLimitD.edit),
     save('secondKill', 'spuId startDate endDate flag limitFlag limitNum execNum stockNum', checked),
   ),
-  'vx-act-secondKill-disable': allow(toEnd('secondKill', timeLimitD.edit), flag('secondKill', 0)),
+  'vx-act-secondKill-disable': allow(
+    toChange('secondKill', timeLimitD.edit),
+    flag('secondKill', 0),
+  ),
   'vx-act-secondKill-stat': stat,
 } satisfies Handlers;
