@@ -94,6 +94,11 @@ async function proposeMessages() {
 
 const sure = (text: TextKey) => asyncConfirmAlert({ message: t(text), showCancelBtn: true });
 
+function missingText({ showsMissing, missing }: ActivityEditStore, field: keyof typeof missing) {
+  const text = showsMissing && missing[field];
+  return text ? t(text) : undefined;
+}
+
 /** An activity of any kind: read, made, changed or copied. */
 export const ActivityEditPage = observer(function ActivityEditPage(props: Props) {
   const { navigation, route, store, openGoods } = props;
@@ -315,6 +320,7 @@ export const ActivityEditPage = observer(function ActivityEditPage(props: Props)
     return store.takesGoods ? t('addDiscountGoods') : undefined;
   };
 
+  const missing = (field: keyof typeof store.missing) => missingText(store, field);
   const isRunning = store.groupFlag === ActGroupFlag.inProgress;
   return (
     <View style={styles.page}>
@@ -342,6 +348,7 @@ export const ActivityEditPage = observer(function ActivityEditPage(props: Props)
               value={store.actName}
               maxLength={longestName(kind.nameCharacters)}
               readOnly={!canEdit}
+              fault={missing('actName')}
               showSeparator
               onValueChange={(text) => {
                 const fault = store.setName(text);
@@ -383,6 +390,7 @@ export const ActivityEditPage = observer(function ActivityEditPage(props: Props)
               placeholder={t('pleaseSelect')}
               onPress={canEdit || store.spuRange === SpuRange.part ? chooseGoods : undefined}
               readOnly={!canEdit && store.spuRange !== SpuRange.part}
+              fault={missing('goods')}
             />
             {kind.ladderNote ? (
               <ActivityRules {...{ store, changeRule }} tops={ruleTops.current} />
@@ -483,6 +491,8 @@ const DayRow = observer(function DayRow({ store, field, canChange }: DayProps) {
   const today = dayjs(shopNow()).startOf('day');
   const start = store.startDate ? dayjs(store.startDate) : today;
   const first = field === 'endDate' && start.isAfter(today) ? start : today;
+  const end = field === 'startDate' && store.endDate ? dayjs(store.endDate) : undefined;
+  const last = end?.isBefore(first) ? undefined : end;
   if (!canChange) return <FormEditorCell readOnly showSeparator title={title} value={value} />;
 
   function choose(date: Date) {
@@ -495,6 +505,7 @@ const DayRow = observer(function DayRow({ store, field, canChange }: DayProps) {
       title={title}
       value={value ? dayjs(value).toDate() : first.toDate()}
       minDate={first.toDate()}
+      maxDate={last?.toDate()}
       onOk={choose}
     >
       <FormEditorCell
@@ -502,6 +513,7 @@ const DayRow = observer(function DayRow({ store, field, canChange }: DayProps) {
         title={title}
         placeholder={t('pleaseSelect')}
         value={value}
+        fault={missingText(store, field)}
         showSeparator
       />
     </DatePicker>

@@ -136,6 +136,8 @@ export class ActivityEditStore {
 
   /** Editing began from the activity's own page, which shows it again afterwards. */
   returnsToView = false;
+  /** From the first try to save on, all that is missing is marked. */
+  showsMissing = false;
   private isReady: boolean;
   /** The record as the server has it, as far as this device knows. */
   private newest?: ActivityRecord;
@@ -190,6 +192,8 @@ export class ActivityEditStore {
       perform: observable,
       ruleItems: observableRef,
       returnsToView: observable,
+      showsMissing: observable,
+      missing: computed,
       isReady: observable,
       opened: observableRef,
       content: computed,
@@ -577,7 +581,8 @@ export class ActivityEditStore {
           onError(error);
         }
       },
-      { equals: (a, b) => a.every((part, index) => part === b[index]) },
+      // It can begin with days, goods and shops.
+      { equals: (a, b) => a.every((part, index) => part === b[index]), fireImmediately: true },
     );
     return () => {
       stop();
@@ -587,15 +592,22 @@ export class ActivityEditStore {
 
   // --- Saving
 
+  /** What stands at the fields that are still empty. */
+  get missing(): Partial<Record<'actName' | 'startDate' | 'endDate' | 'goods', TextKey>> {
+    const hasGoods = this.spuRange !== SpuRange.part || this.spuRangeParam || this.spus.length;
+    return {
+      ...(!this.actName && { actName: 'inputScoreMultipleName' }),
+      ...(!this.startDate && { startDate: 'pleaseSelectStartDate' }),
+      ...(!this.endDate && { endDate: 'pleaseSelectFinishDate' }),
+      ...(!(this.spuRange && hasGoods) && { goods: 'pleaseChooseGoods' }),
+    };
+  }
+
   /** The first thing that keeps the activity from being saved. */
   check(): TextKey | undefined {
     const isRuleGood = this.checkRule();
-    if (!this.actName) return 'inputScoreMultipleName';
-    if (!this.startDate) return 'pleaseSelectStartDate';
-    if (!this.endDate) return 'pleaseSelectFinishDate';
-    if (!isRuleGood) return 'pleaseInputRule';
-    const hasGoods = this.spuRange !== SpuRange.part || this.spuRangeParam || this.spus.length;
-    return this.spuRange && hasGoods ? undefined : 'pleaseChooseGoods';
+    const { actName, startDate, endDate, goods } = this.missing;
+    return actName ?? startDate ?? endDate ?? (isRuleGood ? goods : 'pleaseInputRule');
   }
 
   formData() {
@@ -624,6 +636,9 @@ export class ActivityEditStore {
 
   async commit() {
     const fault = this.check();
+    runInAction(() => {
+      this.showsMissing = Boolean(fault);
+    });
     if (fault) throw new Error(t(fault));
     const saved = this.content;
     await this.shared.save(this.formData().jsonParam);

@@ -272,6 +272,22 @@ test('an offer for all goods hears which of them another one has', async () => {
   expect(await store.namesInTheWay()).toEqual([`货品：${name}`, `营销活动：${rival.actName}`]);
 });
 
+test('an offer that begins with days hears of another one at once, and of all that it lacks', async () => {
+  const first = new FullReductionEditStore();
+  fill(first, [['100', '10']]);
+  await first.commit();
+  const days = { startDate: new Date(), endDate: dayjs().add(1, 'day').toDate() };
+  const store = new FullReductionEditStore({ actDateRange: days });
+  const hear = vi.fn();
+  const stop = store.watchConflicts(hear, hear);
+  await vi.waitFor(() => expect(hear).toHaveBeenCalledWith());
+  stop();
+  const empty = new CountLimitActEditStore();
+  await expect(empty.commit()).rejects.toThrow();
+  const missing = ['actName', 'startDate', 'endDate', 'goods'];
+  expect([empty.showsMissing, Object.keys(empty.missing)]).toEqual([true, missing]);
+});
+
 test('a lost answer leaves one activity, also when its rule changes meanwhile', async () => {
   const store = new FullReductionEditStore();
   fill(store, [['100', '10']]);

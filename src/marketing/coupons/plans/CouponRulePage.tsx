@@ -31,12 +31,12 @@ export const CouponRulePage = observer(function CouponRulePage(props: Props) {
   const load = useCallback(() => store.load(), [store]);
   const isEditable = store.plans.applicableEditable;
 
-  async function work(deed: () => Promise<string>, text: string) {
+  async function work(deed: () => Promise<string>, text: string, isStaying = false) {
     if (isBusy.current) return;
     isBusy.current = true;
     try {
       Toast.success(await withLoading(deed, text));
-      if (page.valid()) navigation.goBack();
+      if (page.valid() && !isStaying) navigation.goBack();
     } catch (error) {
       if (page.valid()) showError(error);
     } finally {
@@ -71,6 +71,7 @@ export const CouponRulePage = observer(function CouponRulePage(props: Props) {
         return t((await store.toggle()) ? 'openSuccess' : 'stopSuccess');
       },
       t(isActive ? 'stopping' : 'starting'),
+      true,
     );
   }
 

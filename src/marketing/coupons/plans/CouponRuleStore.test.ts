@@ -66,7 +66,8 @@ test('a share of sales acts at once, and ends the levels; their tags say so', as
   expect([levels.flag, plans.applicableAll, levels.ruleList.length]).toEqual([0, false, 1]);
   expect(await levels.toggle()).toBe(true);
   expect([plans.ruleStatus(1), plans.ruleStatus(2)]).toEqual(['生效中', '已停用']);
-  expect(await levels.load().then(() => levels.toggle())).toBe(false);
+  // The page stays, and offers the opposite.
+  expect([levels.flag, await levels.toggle(), levels.flag]).toEqual([1, false, 0]);
   expect(promised(250)).toEqual([]);
 });
 

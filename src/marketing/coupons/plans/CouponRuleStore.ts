@@ -135,6 +135,7 @@ export abstract class CouponRuleStore {
     await (isStarted ? enable : disable)({ id: this.id });
     runInAction(() => {
       this.plans[flag] = Number(isStarted);
+      this.plans.data = { ...this.plans.data, flag: Number(isStarted) };
     });
     await this.plans.planChanged();
     return isStarted;
