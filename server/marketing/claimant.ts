@@ -6,12 +6,17 @@ import { initials } from '../core/places/pinyin';
 import { insert, type Rec, records } from '../core/records/record';
 import { welcomeCustomer } from './couponPlans';
 
-/** Whose number it is. Somebody new is a customer of the shop from now on. */
-export function claimant(mobile: string, session: Session): Rec<'sc_user_cust'> {
+/** The customer who has a number. */
+export function ownerOfNumber(mobile: string, session: Session) {
   // Out of an address book it may have come with what people dial before it.
   const found = records('sc_user_cust', { mobileIn: waysToWrite(mobile, session).join() }, session);
   // Who stands there twice has been stopped once.
-  const known = found.find(({ flag }) => flag === 1) ?? found.find(({ flag }) => flag !== -1);
+  return found.find(({ flag }) => flag === 1) ?? found.find(({ flag }) => flag !== -1);
+}
+
+/** Whose number it is. Somebody new is a customer of the shop from now on. */
+export function claimant(mobile: string, session: Session): Rec<'sc_user_cust'> {
+  const known = ownerOfNumber(mobile, session);
   if (known?.flag === 0) refuse('您的会员资料已停用，请联系店员');
   const isStranger = isApart('sc_user_cust', session) && known && !isKnownTo(known, session.shopId);
   if (known && !isStranger) return known;

@@ -2,9 +2,11 @@ import { Features } from '../../../src/core/rights/Features';
 import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { allow } from '../../core/people/rights';
 import { seenNumber } from '../../core/people/seenNumber';
-import type { Handler } from '../../core/people/session';
+import { type Handler, refuse } from '../../core/people/session';
 import { get, insert, listRecords } from '../../core/records/record';
+import { ownerOfNumber } from '../../marketing/claimant';
 import { welcomeCustomer } from '../../marketing/couponPlans';
+import { joinShop } from '../knownTo';
 import { marketStep } from '../memberCards';
 import { getParty } from '../parties';
 import { joinCard } from '../takeCard';
@@ -30,8 +32,15 @@ const linkVisitor: HandlerOf<'vx-mdm-relevanceVisitor'> = ({ id, localCustId }, 
   return joinCard(visitor, getParty('sc_user_cust', localCustId, session), session).id;
 };
 
+/** Whoever has his number already is who he is. */
 const addVisitor: HandlerOf<'vx-mdm-createCustomerByVisitor'> = ({ id }, session) => {
   const { nickName: userName, mobile = '' } = get('cardVisitor', id, session);
+  const known = mobile && ownerOfNumber(mobile, session);
+  if (known) {
+    if (known.flag === 0) refuse('该客户已停用');
+    const { id: localCustId } = joinShop('sc_user_cust', known, session);
+    return { val: linkVisitor({ id, localCustId }, session) };
+  }
   const customer = insert('sc_user_cust', { userName, mobile, rank: 0 }, session);
   linkVisitor({ id, localCustId: customer.id }, session);
   welcomeCustomer(customer.id, session);

@@ -1,7 +1,7 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { call } from '../../call';
 import type { Form } from '../../core/people/session';
-import { insert } from '../../core/records/record';
+import { find, insert } from '../../core/records/record';
 import { closeTestShop, logIn, openTestShop } from '../../testShop';
 
 const SESSION = { unitId: 1, shopId: 11, userId: 101, id: '', isBoss: true, origin: '' };
@@ -86,6 +86,19 @@ test('who took the card becomes a customer once', () => {
   boss.ask('vx-mdm-createCustomerByVisitor', { id });
   expect(() => boss.ask('vx-mdm-createCustomerByVisitor', { id })).toThrow('已关联');
   expect(boss.ask('vx-mdm-loadVisitorList').total).toBe(0);
+});
+
+test('who took the card is the customer who has his number, however it is written', () => {
+  const add = (mobile: string) =>
+    boss.ask('vx-mdm-saveCustomer', { userName: `老客${mobile}`, mobile }).val as number;
+  const known = add('13711112222');
+  const visitor = { nickName: '陌生昵称', mobile: '+86 137 1111 2222', cardNo: 'V88', vipId: 88 };
+  const { id } = insert('cardVisitor', visitor, SESSION);
+  const count = () => boss.ask('vx-mdm-user-cust-list', {}).total;
+  const before = count();
+  expect(boss.ask('vx-mdm-createCustomerByVisitor', { id }).val).toBe(known);
+  expect(count()).toBe(before);
+  expect(find('sc_user_cust', known, SESSION)).toMatchObject({ vipId: 88, vipFlag: 1 });
 });
 
 test('whoever has a card is a member on his file, in lists and at the till', () => {
