@@ -86,7 +86,8 @@ const CONDITIONS: Record<string, (given: unknown, session: Session, form: Form) 
   referrerId: (given) => [`ifnull(${field('referrerId')}, 0) = ?`, Number(given)],
   vipFlag: (given) => isTrue(`ifnull(${field('vipFlag')}, 0) <> 0`, given),
   cardRecFlag: (given) => isTrue(`ifnull(${field('vipId')}, 0) <> 0`, given),
-  haveCard: (given) => isTrue(`ifnull(${field('vipId')}, 0) <> 0`, given),
+  haveCard: (given) =>
+    isTrue(`(ifnull(${field('vipId')}, 0) <> 0 OR ifnull(${field('cardNo')}, '') <> '')`, given),
   scoreGte: (given) => atLeast(SCORE, given),
   scoreLte: (given) => atMost(SCORE, given),
   balanceGte: (given, session) => atLeast(balanceOf('sc_user_cust', session), given),

@@ -1,3 +1,4 @@
+import { hasCard } from '../../src/customer/card/hasCard';
 import { shopParam } from '../core/params';
 import { refuse } from '../core/people/session';
 import { provesNumber } from '../core/people/smsCodes';
@@ -38,12 +39,13 @@ export function claimCoupons({ unitId, shopId, coupons }: Offer, mobile: string,
   const session = { id: '', unitId, shopId, userId: 0, isBoss: false, origin: '' };
   provesNumber(mobile, code, 'claim');
   const left = leftOf(coupons);
-  const { id, vipId } = claimant(mobile, session);
+  const customer = claimant(mobile, session);
+  const { id } = customer;
   // Who got the last one may have pressed twice.
   const hasOne = coupons.some((coupon) => claimed(coupon, id));
   if (!left.length) refuse(hasOne ? HAS_ALL : '优惠券已领完');
   const isForAll = shopParam('rofa_coupon_owner_mode', session) === '1';
-  if (!isForAll && !Number(vipId)) refuse('此优惠券仅限会员领取，请先到店办理会员卡');
+  if (!isForAll && !hasCard(customer)) refuse('此优惠券仅限会员领取，请先到店办理会员卡');
   const own = left.filter((coupon) => claimed(coupon, id) < (coupon.getLimit ?? 1));
   if (!own.length) refuse(HAS_ALL);
   const given = own.map((coupon) =>

@@ -10,8 +10,10 @@ export interface CustomerFigures {
   /** Money tied up in open orders. */
   orderRestMoney?: number;
   score?: number;
-  /** 0 without a membership card. */
+  /** 0 for who took no member card online. */
   vipId?: number;
+  /** Its number, or that of one of plastic. */
+  cardNo?: string;
   vipFlag?: number;
   /** A fraction, 1 for none. */
   discount?: number;

@@ -43,7 +43,7 @@ const createHolder: HandlerOf<'vx-amkt-createCustomer'> = ({ cardNo }, session) 
 /** Who can take a card over: customers without one. */
 const listWithoutCard: Handler = ({ searchToken, pageNo, pageSize }, session) => {
   need(Features.customer.query, session);
-  const form = { searchToken, pageNo, pageSize, flag: 1, haveCard: 0 };
+  const form = { searchToken, pageNo, pageSize, flag: 1, cardRecFlag: 0 };
   return listRecords('sc_user_cust', form, session, partyOptions('sc_user_cust'));
 };
 

@@ -17,8 +17,10 @@ export interface BillCustomer {
   /** Money tied up in open orders. */
   orderRestMoney?: number | string;
   score?: number | string;
-  /** 0 without a membership card. */
+  /** 0 for who took no member card online. */
   vipId?: number;
+  /** Its number, or that of one of plastic. */
+  cardNo?: string;
   vipFlag?: boolean;
   haveAct?: boolean;
   haveCoup?: boolean;

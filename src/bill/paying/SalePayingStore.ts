@@ -6,6 +6,7 @@ import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { moneyText } from '../../core/texts/moneyText';
 import { captioned } from '../../core/texts/punctuation';
+import { hasCard } from '../../customer/card/hasCard';
 import type { Coupon } from '../../marketing/coupons/Coupon';
 import type { GivenCoupon } from '../../marketing/coupons/held/GivenCoupon';
 import { shopNames } from '../../marketing/coupons/shopNames';
@@ -106,7 +107,7 @@ export class SalePayingStore extends PayingStore {
     return (
       type !== 'edit' &&
       (hasConsumeCouponRule || hasConsumeRatioCouponRule) &&
-      Boolean(customer && (isForAll || customer.vipId)) &&
+      Boolean(customer && (isForAll || hasCard(customer))) &&
       date === DateUtl.currentDate() &&
       !isNoVerifyReturn
     );

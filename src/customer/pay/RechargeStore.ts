@@ -30,6 +30,7 @@ import {
   type RechargeCoupon,
   type RechargeGift,
 } from '../CustomerApiSvc';
+import { hasCard } from '../card/hasCard';
 import { CustomerPayStore, numberOf, type PaidParty } from './CustomerPayStore';
 import type { Entries } from './enterAgain';
 
@@ -163,7 +164,7 @@ export class RechargeStore extends CustomerPayStore {
 
   private get mayHaveCoupons() {
     const isForAll = stores.commonStore.businessParams.rofa_coupon_owner_mode === '1';
-    return isForAll || Boolean(this.balanceInfo?.vipId);
+    return isForAll || hasCard(this.balanceInfo);
   }
 
   get complimentaryCouponEnable() {

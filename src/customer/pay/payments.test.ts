@@ -559,6 +559,13 @@ test('who has no member card is told that only those with one get coupons', asyn
   await vi.waitFor(() => expect(store.missesCoupons).toBe(true));
   expect(store.coupons).toEqual([]);
   expect(store.formData('no card')).not.toHaveProperty('giveCoupons');
+  // One of plastic has a number, and no record online.
+  const { val: id } = ask('vx-amkt-createCustomer', { cardNo: '70077' });
+  customer = { id, name: '会员' };
+  const holder = await openRecharge();
+  pay(holder, { 现金: 500 });
+  await vi.waitFor(() => expect(holder.coupons).toHaveLength(1));
+  expect(holder.formData('plastic')).toMatchObject({ giveCoupons: 1 });
   await setParameters({ rofa_coupon_owner_mode: '1' });
   expect([store.missesCoupons, store.coupons.length]).toEqual([false, 1]);
 });

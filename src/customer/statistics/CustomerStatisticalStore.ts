@@ -14,6 +14,7 @@ import { moneyInWords } from '../../core/texts/moneyText';
 import { piecesText } from '../../core/texts/piecesText';
 import { counted } from '../../core/texts/punctuation';
 import { operation } from '../../net/operation';
+import { hasCard } from '../card/hasCard';
 import { CustomerDetailsStore } from '../file/CustomerDetailsStore';
 import { barItem } from '../index/partyFilterBar';
 
@@ -148,13 +149,12 @@ export class CustomerStatisticalStore {
     ];
   }
 
-  get hasCard() {
-    return Number(this.file.custBSItem?.vipId) > 0;
-  }
-
   /** Coupons belong to members with a card, unless the shop gives them to everybody. */
   get showCoupons() {
-    return this.hasCard || stores.commonStore.businessParams.rofa_coupon_owner_mode === '1';
+    return (
+      hasCard(this.file.custBSItem) ||
+      stores.commonStore.businessParams.rofa_coupon_owner_mode === '1'
+    );
   }
 
   get coupsNumStr() {
