@@ -4,6 +4,7 @@ import {
   launchCameraAsync,
   launchImageLibraryAsync,
 } from 'expo-image-picker';
+import { Platform } from 'react-native';
 import { allowCamera } from './allowCamera';
 import { imageResizer } from './imageResizer';
 import { localFile } from './localFile';
@@ -21,6 +22,9 @@ const FULL_SIZE = {
   maxHeight: Number.POSITIVE_INFINITY,
   quality: 100,
 };
+
+/** Small print stays readable. */
+const READABLE = { maxWidth: 1080, maxHeight: Number.POSITIVE_INFINITY, quality: 100 };
 
 /** The user moves a frame of this shape over the photo, where the device has one. */
 const framed = ({ width, height }: PhotoSize): ImagePickerOptions => ({
@@ -49,9 +53,15 @@ async function prepareAll(
   return photos;
 }
 
-async function pickOne(launch: typeof launchCameraAsync, size?: PhotoSize) {
-  const options: ImagePickerOptions = { mediaTypes: 'images', quality: 1 };
-  const [photo] = await prepareAll(await launch({ ...options, ...(size && framed(size)) }), size);
+async function pickOne(launch: typeof launchCameraAsync, size?: PhotoSize, isPaper = false) {
+  const options: ImagePickerOptions = {
+    mediaTypes: 'images',
+    quality: 1,
+    // iPhones cut squares only, and no page is one.
+    ...(isPaper && { allowsEditing: Platform.OS === 'android' }),
+    ...(size && framed(size)),
+  };
+  const [photo] = await prepareAll(await launch(options), size, isPaper ? READABLE : SMALL);
   return photo as string | undefined;
 }
 
@@ -60,12 +70,13 @@ async function pickOne(launch: typeof launchCameraAsync, size?: PhotoSize) {
  * wants it, or cut to a size. Nothing comes back when he changes his mind.
  */
 export const imagePicker = {
-  async openCamera(cutTo?: PhotoSize) {
+  async openCamera(cutTo?: PhotoSize, isPaper?: boolean) {
     await allowCamera();
-    return pickOne(launchCameraAsync, cutTo);
+    return pickOne(launchCameraAsync, cutTo, isPaper);
   },
 
-  openPicker: (cutTo?: PhotoSize) => pickOne(launchImageLibraryAsync, cutTo),
+  openPicker: (cutTo?: PhotoSize, isPaper?: boolean) =>
+    pickOne(launchImageLibraryAsync, cutTo, isPaper),
 
   async openPickerForSeveral(limit: number, inFullSize = false): Promise<string[]> {
     const { assets } = await launchImageLibraryAsync({

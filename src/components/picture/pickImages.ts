@@ -11,18 +11,20 @@ interface Options {
   maxFiles?: number;
   /** Cuts a single picture to this size. */
   cropping?: { width: number; height: number };
+  /** A page with small print, of which the user can cut off what lies around it. */
+  isPaper?: boolean;
   /** Tells the user what the pictures are for. */
   purpose?: string;
 }
 
-async function takePhoto({ cropping }: Options) {
-  const photo = await imagePicker.openCamera(cropping);
+async function takePhoto({ cropping, isPaper }: Options) {
+  const photo = await imagePicker.openCamera(cropping, isPaper);
   return photo ? [photo] : [];
 }
 
-async function choosePhotos({ maxFiles = 1, cropping }: Options) {
+async function choosePhotos({ maxFiles = 1, cropping, isPaper }: Options) {
   if (maxFiles > 1) return imagePicker.openPickerForSeveral(maxFiles);
-  const photo = await imagePicker.openPicker(cropping);
+  const photo = await imagePicker.openPicker(cropping, isPaper);
   return photo ? [photo] : [];
 }
 

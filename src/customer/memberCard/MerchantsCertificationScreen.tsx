@@ -30,7 +30,7 @@ import { useUnsavedWork } from '../../duo/useUnsavedWork';
 import { jumpToCustomerService } from '../../home/drawer/jumpToCustomerService';
 import { navigationRef } from '../../navigation/navigationRef';
 import type { ScreenProps } from '../../navigation/ScreenProps';
-import { MerchantsCertificationStore, PAPERS } from './MerchantsCertificationStore';
+import { MerchantsCertificationStore, PAPERS, PROTOCOL } from './MerchantsCertificationStore';
 
 const HELP = 'MTc1';
 const PRINT_HELP = 'MjI2';
@@ -79,7 +79,7 @@ export const MerchantsCertificationScreen = observer(function MerchantsCertifica
   }
 
   async function pick(paper: (typeof PAPERS)[number][0]) {
-    const [path] = enableEdit ? await pickImages() : [];
+    const [path] = enableEdit ? await pickImages({ isPaper: paper === PROTOCOL }) : [];
     if (path) store.setPicture(paper, path);
   }
 

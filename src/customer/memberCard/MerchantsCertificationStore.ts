@@ -16,6 +16,9 @@ export const PAPERS = [
 
 type LocalPaper = (typeof PAPERS)[number][0];
 
+/** Its small print has to be read. */
+export const PROTOCOL: LocalPaper = 'lProtocolDocId';
+
 type Application = MerchantRecord & Partial<Record<LocalPaper, string>>;
 
 const FAILED = -1;
@@ -128,7 +131,7 @@ export class MerchantsCertificationStore {
     for (const [local, saved] of PAPERS) {
       const path = this.record[local];
       if (!path) continue;
-      const docId = await UploadSvc.uploadPicture(path);
+      const docId = await UploadSvc.uploadFile(path, local === PROTOCOL);
       runInAction(() => this.change({ [saved]: docId }));
     }
     const { primaryCategoryId, secondaryCategoryId, ...others } = this.record;
