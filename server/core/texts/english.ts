@@ -461,6 +461,7 @@ export const ENGLISH: Record<string, string> = {
   该会员卡只能更换绑定: 'This card can only be given to another customer',
   该会员卡已换绑给其他客户: 'This card belongs to another customer by now',
   该会员卡已解绑: 'This card belongs to nobody any more',
+  '客户积分不为0，不能取消会员': 'A customer with points stays a member',
   '该客户持有会员卡，请先解绑':
     'This customer holds a member card, which has to be taken off him first',
   该供应商已关联其他电子小票供应商: 'This supplier is linked with another sender of bills',

@@ -1011,6 +1011,7 @@ export default {
   该会员卡只能更换绑定: 'Esta tarjeta solo se puede pasar a otro cliente',
   该会员卡已换绑给其他客户: 'Esta tarjeta ya es de otro cliente',
   该会员卡已解绑: 'Esta tarjeta ya no es de nadie',
+  '客户积分不为0，不能取消会员': 'Con puntos sigue siendo socio',
   '该客户持有会员卡，请先解绑': 'Este cliente tiene tarjeta de socio; quítesela primero',
   该单据已入库: 'A este albarán ya se le dio entrada',
   该单据已生成采购订单: 'De este albarán ya se creó un pedido de compra',

@@ -1,12 +1,12 @@
 import { Features } from '../../../src/core/rights/Features';
 import type { HandlerOf, Handlers } from '../../core/forms/handlers';
+import { joinShop } from '../../core/people/knownTo';
 import { allow } from '../../core/people/rights';
 import { seenNumber } from '../../core/people/seenNumber';
 import { type Handler, refuse } from '../../core/people/session';
 import { get, insert, listRecords } from '../../core/records/record';
 import { ownerOfNumber } from '../../marketing/claimant';
 import { welcomeCustomer } from '../../marketing/couponPlans';
-import { joinShop } from '../knownTo';
 import { marketStep } from '../memberCards';
 import { getParty } from '../parties';
 import { joinCard } from '../takeCard';

@@ -19,6 +19,7 @@ interface Params {
   compId: number;
   /** A parcel needs one of them: the one that is tapped, or was just added. */
   onChoose?: (address: CustomerAddress) => void;
+  disabledEdit?: boolean;
 }
 
 /** Where a customer gets his parcels. */
@@ -28,9 +29,9 @@ export function CustomerAddressBookScreen(props: ScreenProps<Params>) {
 }
 
 function Page({ navigation, route }: ScreenProps<Params>) {
-  const { compId, onChoose } = route.params;
+  const { compId, onChoose, disabledEdit } = route.params;
   const [store] = useState(() => new CustomerAddressBookStore(compId));
-  const mayEdit = PermissionSvc.hasPermission(Features.customer.add);
+  const mayEdit = !disabledEdit && PermissionSvc.hasPermission(Features.customer.add);
   const edit = (address?: CustomerAddress) =>
     navigation.navigate('CustomerAddressEditScreen', {
       store,

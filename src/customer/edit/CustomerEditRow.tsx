@@ -4,6 +4,8 @@ import { FormEditorCell } from '../../components/form/FormEditorCell';
 import { FormSwitchCell } from '../../components/form/FormSwitchCell';
 import { RemarkView } from '../../components/form/RemarkView';
 import { DatePicker } from '../../components/picker/DatePicker';
+import { showError } from '../../components/popup/showError';
+import { withLoading } from '../../components/popup/withLoading';
 import { shopNow } from '../../core/numbers/DateUtl';
 import { t } from '../../core/texts/i18n';
 import { fieldHint } from '../../core/texts/punctuation';
@@ -30,7 +32,9 @@ export const CustomerEditRow = observer(function CustomerEditRow(props: Props) {
         <FormSwitchCell
           title={title}
           value={Number(store.propsData.get(key)?.serVal) === 1}
-          onValueChange={(isOn) => store.typeField(item, isOn)}
+          onValueChange={(isOn) => {
+            withLoading(() => store.switchMember(item, isOn)).catch(showError);
+          }}
         />
       );
     case 'date':

@@ -298,6 +298,30 @@ test('who may not see numbers and set levels changes neither', async () => {
   expect(store.formData().userCust).toEqual({ id, rem: '常来', capability: 2 });
 });
 
+test('a member with points stays one on either page, as long as the shop gives points', async () => {
+  await openTestShop();
+  const id = add({ userName: '许十一', mobile: '13700770111', vipFlag: 1, initScore: 300 });
+  const leave = async () => {
+    const store = await opened(id);
+    await store.switchMember(itemOf(store, 'vipFlag'), false);
+    return store.formData().userCust;
+  };
+  await expect(leave()).rejects.toThrow('积分不为0');
+  const form = { userCust: { id, vipFlag: 0 } };
+  expect(() => ask('vx-mdm-saveCustomer', form)).toThrow('积分不为0');
+  await setParameters({ usescore: '0' });
+  expect(await leave()).toMatchObject({ id, vipFlag: 0 });
+  const shown = new CustomerPageConfig(PartyPageMode.detail, {
+    id,
+    shopId: 11,
+    flag: 1,
+    score: 300,
+  });
+  const asked = new CustomerPageConfig(PartyPageMode.add);
+  expect([...shown.items, ...asked.items].filter(({ key }) => /score/i.test(key))).toEqual([]);
+  await setParameters({ usescore: '1' });
+});
+
 test('who may neither recharge nor change points is offered no opening balance and no points', async () => {
   const { add: adds, charge, adjustScore } = Features.customer;
   const offered = async (...codes: string[]) => {

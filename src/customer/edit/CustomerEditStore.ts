@@ -333,6 +333,17 @@ export class CustomerEditStore {
     }
   }
 
+  /** A member who has points stays one. */
+  async switchMember(item: FormItem, isOn: boolean) {
+    if (!isOn && this.custId && stores.commonStore.useScore) {
+      const party = { traderKind: CUSTOMER, traderCap: CUSTOMER, traderId: this.custId };
+      const { shopId } = stores.commonStore;
+      const { data } = await CustomerApiSvc.fetchScoreAndBalance({ ...party, shopId });
+      if (Number(data.score)) throw new Error(t('memberHasPoints'));
+    }
+    this.typeField(item, isOn);
+  }
+
   updateProperty({ key }: CustomerProperty, value: Json) {
     if (String(this.sizeDocData.get(key) ?? '') !== String(value)) {
       this.propertyEdits.set(key, value);

@@ -25,16 +25,21 @@ import { PersonPicture } from '../PersonPicture';
 import { genderText } from '../page/CustomerPageConfig';
 import { FamilyListStore, type FamilyMember } from './FamilyMember';
 
+interface Params {
+  custId: number;
+  disabledEdit?: boolean;
+}
+
 /** A customer's family. */
-export function FamilyListScreen(props: ScreenProps<{ custId: number }>) {
+export function FamilyListScreen(props: ScreenProps<Params>) {
   const { custId } = props.route.params;
   return <Page key={custId} {...props} />;
 }
 
-function Page({ navigation, route }: ScreenProps<{ custId: number }>) {
+function Page({ navigation, route }: ScreenProps<Params>) {
   const [store] = useState(() => new FamilyListStore(route.params.custId));
   const [properties, setProperties] = useState<CustomerProperty[]>([]);
-  const mayEdit = PermissionSvc.hasPermission(Features.customer.add);
+  const mayEdit = !route.params.disabledEdit && PermissionSvc.hasPermission(Features.customer.add);
   const edit = (id?: number) => navigation.navigate('FamilyMemberEditScreen', { list: store, id });
 
   useEffect(() => {

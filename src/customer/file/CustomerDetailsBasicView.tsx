@@ -17,13 +17,14 @@ import type { CustomerDetailsStore } from './CustomerDetailsStore';
 interface Props {
   store: CustomerDetailsStore;
   navigation: ScreenProps['navigation'];
+  disabledEdit?: boolean;
   /** Unset for who may only read. */
   onEdit?: () => void;
 }
 
 /** What is known of a customer besides figures. */
 export const CustomerDetailsBasicView = observer(function CustomerDetailsBasicView(props: Props) {
-  const { store, navigation, onEdit } = props;
+  const { store, navigation, disabledEdit, onEdit } = props;
   const styles = withPropsStyles(useTheme(), getStyles);
   const { custId, custItem, familyList, latestFollowUpDate } = store;
 
@@ -57,7 +58,7 @@ export const CustomerDetailsBasicView = observer(function CustomerDetailsBasicVi
         note={
           latestFollowUpDate && captioned(t('lastFollowUp'), DateUtl.dateText(latestFollowUpDate))
         }
-        onPress={() => navigation.navigate('FollowUpListScreen', { custId })}
+        onPress={() => navigation.navigate('FollowUpListScreen', { custId, disabledEdit })}
       />
       <FirstTimeHint
         storageKey="newFeatureFamilyMember"
@@ -67,7 +68,7 @@ export const CustomerDetailsBasicView = observer(function CustomerDetailsBasicVi
       >
         <CustomerDetailsBasicCard
           title={t('familyInformation')}
-          onPress={() => navigation.navigate('FamilyListScreen', { custId })}
+          onPress={() => navigation.navigate('FamilyListScreen', { custId, disabledEdit })}
         >
           {familyList.length ? (
             <View style={styles.grid}>

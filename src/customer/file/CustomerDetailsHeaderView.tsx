@@ -111,6 +111,7 @@ export const CustomerDetailsHeaderView = observer(function CustomerDetailsHeader
         text={t('sumBarGuide')}
         isReady={Boolean(store.custBSItem && store.custStatSalesItem)}
         isPassing
+        isForEverybody
       >
         <View style={styles.sums}>
           {store.sumBarItems.map(({ key, value }) => (

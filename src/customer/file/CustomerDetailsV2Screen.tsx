@@ -24,7 +24,7 @@ import { showMemberCard } from './showMemberCard';
 
 interface Params {
   custId: number;
-  /** Whoever opened it allows nothing but reading. */
+  /** To read: the record isn't changed, here or on the pages behind it. What is done for him asks its own right. */
   disableEdit?: boolean;
 }
 
@@ -61,12 +61,16 @@ const Page = observer(function Page({ navigation, route }: ScreenProps<Params>) 
     const { custBSItem } = store;
     const labels = { customerLabelData: store.custItem?.labels, id: custId };
     const actions: [title: TextKey, isOffered: boolean, run: () => void][] = [
-      ['vipCard', mayEdit && Boolean(custBSItem), () => showMemberCard(custId, custBSItem)],
+      ['vipCard', Boolean(custBSItem), () => showMemberCard(custId, custBSItem, disableEdit)],
       ['customerLabel', mayEdit, () => navigation.navigate('ChooseCustomerLabel', labels)],
       [
         'customerAddresses',
         mayRead,
-        () => navigation.navigate('CustomerAddressBookScreen', { compId: custId }),
+        () =>
+          navigation.navigate('CustomerAddressBookScreen', {
+            compId: custId,
+            disabledEdit: disableEdit,
+          }),
       ],
       [
         'customerChangeLog',
@@ -107,6 +111,7 @@ const Page = observer(function Page({ navigation, route }: ScreenProps<Params>) 
               <CustomerDetailsBasicView
                 store={store}
                 navigation={navigation}
+                disabledEdit={disableEdit}
                 onEdit={
                   mayEdit ? () => navigation.push('CustomerEditV2Screen', { custId }) : undefined
                 }
@@ -126,14 +131,12 @@ const Page = observer(function Page({ navigation, route }: ScreenProps<Params>) 
               />
             ) : null}
           </View>
-          {disableEdit ? null : (
-            <CustomerActions
-              custId={custId}
-              name={userCust.userName}
-              navigation={navigation}
-              onPaid={store.loadCustScoreAndBalance}
-            />
-          )}
+          <CustomerActions
+            custId={custId}
+            name={userCust.userName}
+            navigation={navigation}
+            onPaid={store.loadCustScoreAndBalance}
+          />
         </DuoContentSafeAreaView>
       ) : (
         unread

@@ -13,6 +13,7 @@ import { t } from '../../core/texts/i18n';
 import { captioned } from '../../core/texts/punctuation';
 import { navigationRef } from '../../navigation/navigationRef';
 import { CustomerApiSvc } from '../CustomerApiSvc';
+import { hasCard } from '../card/hasCard';
 import { onOpenVIPCard } from '../memberCard/onOpenVIPCard';
 import { PartyChangeEvents } from '../PartyChangeEvents';
 
@@ -35,20 +36,23 @@ async function unbind(custId: number, vipId: number) {
 
 /**
  * A customer's card: one of the shop can be taken from him, one of the mall goes to somebody else. Who
- * has none takes one by the code of the shop's card.
+ * has none takes one by the code of the shop's card. To read, it only tells its number.
  */
-export function showMemberCard(custId: number, { vipId, cardNo, omcFlag, memberCode }: Json) {
+export function showMemberCard(custId: number, card: Json, isReadOnly = false) {
+  const { vipId, cardNo, omcFlag, memberCode } = card;
   const isOfMall = Number(omcFlag) === 1;
   const number = isOfMall ? memberCode : cardNo;
   const close = { text: t('close') };
-  if (!Number(vipId)) {
+  if (!hasCard(card)) {
     const offer = { text: t('offerMemberCard'), onPress: () => onOpenVIPCard(navigationRef) };
-    const mayOffer = PermissionSvc.hasPermission(Features.appMarket.vipCard);
+    const mayOffer = !isReadOnly && PermissionSvc.hasPermission(Features.appMarket.vipCard);
     AppAlert.alert(t('vipCard'), t('noCardYet'), mayOffer ? [close, offer] : [close]);
     return;
   }
   const message = captioned(t('cardNumber'), number || '--');
-  const mayChange = PermissionSvc.hasPermission(Features.customer.add);
+  // One of plastic stays its holder's.
+  const isBound = Number(vipId) > 0;
+  const mayChange = isBound && !isReadOnly && PermissionSvc.hasPermission(Features.customer.add);
   const change = isOfMall
     ? {
         text: t('changeBind'),

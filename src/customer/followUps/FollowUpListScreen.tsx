@@ -14,15 +14,20 @@ import { CareListPage } from '../care/CareListPage';
 import { removeRecord } from '../care/removeRecord';
 import { FOLLOW_UP_WAYS, type FollowUp, FollowUpListStore } from './FollowUpListStore';
 
+interface Params {
+  custId: number;
+  disabledEdit?: boolean;
+}
+
 /** When somebody spoke with a customer, and about what. */
-export function FollowUpListScreen(props: ScreenProps<{ custId: number }>) {
+export function FollowUpListScreen(props: ScreenProps<Params>) {
   const { custId } = props.route.params;
   return <Page key={custId} {...props} />;
 }
 
-function Page({ navigation, route }: ScreenProps<{ custId: number }>) {
+function Page({ navigation, route }: ScreenProps<Params>) {
   const [store] = useState(() => new FollowUpListStore(route.params.custId));
-  const may = (right: string) => PermissionSvc.hasPermission(right);
+  const may = (right: string) => !route.params.disabledEdit && PermissionSvc.hasPermission(right);
   const mayWrite = may(Features.customer.query);
   const mayRemove = may(Features.customer.add);
   const edit = (followUp?: FollowUp) =>

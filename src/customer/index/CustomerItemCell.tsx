@@ -10,6 +10,7 @@ import { type Theme, useTheme, withPropsStyles } from '../../components/theme/Th
 import { texts } from '../../components/theme/texts';
 import { Generals } from '../../core/rights/Generals';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
+import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { amountText } from '../../core/texts/moneyText';
 import type { Customer } from '../CustomerApiSvc';
@@ -39,7 +40,7 @@ export const CustomerItemCell = observer(function CustomerItemCell(props: Props)
   const figures = [
     [t('balance'), money(Math.max(balance, 0))],
     [t('owe'), money(Math.max(-balance, 0))],
-    [t('score'), String(item.score ?? 0)],
+    ...(stores.commonStore.useScore ? [[t('score'), String(item.score ?? 0)]] : []),
   ];
   const actions = onSwitch
     ? [

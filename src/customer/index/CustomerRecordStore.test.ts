@@ -30,6 +30,7 @@ test.each([
   ],
   [{ unConsumeDaysGte: 'lastDateNull' }, { lastDateNull: 1 }],
   [{ unConsumeDaysGte: '180' }, { unConsumeDaysGte: 180 }],
+  [{ unConsumeDaysGte: '0' }, {}],
   [{ vipFlag: [0], cardRecFlag: [] }, { vipFlag: 0 }],
   [{ referrerId: '', vipFlag: null }, {}],
 ])('the panel %j asks both lists for %j', (panel, asked) => {

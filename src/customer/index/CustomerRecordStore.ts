@@ -185,6 +185,7 @@ export class CustomerRecordStore extends ListBaseStore<Customer> {
 
   get sumBarItems() {
     const { count = 0, balance = 0, arrears = 0, score = 0 } = this.sumInfo;
+    const { useScore, useChainScore } = stores.commonStore;
     const maySum = PermissionSvc.hasPermission(Features.customer.balanceSum);
     const seesMoney = maySum && PermissionSvc.hasGeneralPermission(Generals.customerBalance);
     const shown = (isVisible: boolean, value: number) => (isVisible ? value : HIDDEN);
@@ -192,9 +193,9 @@ export class CustomerRecordStore extends ListBaseStore<Customer> {
       { key: 'count', title: t('customerCount'), value: shown(maySum, count) },
       { key: 'balance', title: t('balance'), value: shown(seesMoney, balance) },
       { key: 'arrears', title: arrearsTitle(this.sumInfo), value: shown(seesMoney, arrears) },
-      ...(stores.commonStore.useChainScore
-        ? []
-        : [{ key: 'score', title: t('score'), value: shown(maySum, score) }]),
+      ...(useScore && !useChainScore
+        ? [{ key: 'score', title: t('score'), value: shown(maySum, score) }]
+        : []),
     ];
   }
 }

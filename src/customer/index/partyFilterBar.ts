@@ -1,4 +1,5 @@
 import { FilterBarModel, type FilterOption } from '../../components/filter/FilterBarModel';
+import { stores } from '../../core/stores';
 import { type TextKey, t } from '../../core/texts/i18n';
 import { DictSvc } from '../../db/DictSvc';
 
@@ -7,8 +8,8 @@ interface PartyOrder {
   key: string;
   title: TextKey;
   rule: { orderBy: string; orderByDesc: boolean };
-  /** Points are a matter of customers. */
-  isOfCustomers?: boolean;
+  /** Only of customers, and where the shop gives points. */
+  isOfPoints?: boolean;
 }
 
 const order = (orderBy: string, orderByDesc: boolean) => ({ orderBy, orderByDesc });
@@ -17,8 +18,8 @@ const ORDERS: readonly PartyOrder[] = [
   { key: '1', title: 'default', rule: order('updatedDate', true) },
   { key: '2', title: 'oweMost', rule: order('balance', false) },
   { key: '3', title: 'balanceMost', rule: order('balance', true) },
-  { key: '4', title: 'scoreMost', rule: order('score', true), isOfCustomers: true },
-  { key: '5', title: 'scoreLeast', rule: order('score', false), isOfCustomers: true },
+  { key: '4', title: 'scoreMost', rule: order('score', true), isOfPoints: true },
+  { key: '5', title: 'scoreLeast', rule: order('score', false), isOfPoints: true },
 ];
 
 /** An item of the filter bar, whose first option stands for no restriction. */
@@ -52,11 +53,13 @@ export const smartItem = (key: string, isOfCustomers: boolean) =>
   barItem(
     key,
     t('smartOrder'),
-    ORDERS.filter((one) => isOfCustomers || !one.isOfCustomers).map((one) => ({
-      key: one.key,
-      displayName: t(one.title),
-      rule: one.rule,
-    })),
+    ORDERS.filter((one) => (isOfCustomers && stores.commonStore.useScore) || !one.isOfPoints).map(
+      (one) => ({
+        key: one.key,
+        displayName: t(one.title),
+        rule: one.rule,
+      }),
+    ),
   );
 
 export const selectedOption = ({ dataSource, currentSelectedKey }: FilterBarModel) =>

@@ -103,8 +103,13 @@ const CONDITIONS: Record<string, (value: Json) => Query | undefined> = {
   }),
   birthdayDate: ({ start, end }) =>
     end ? { nextBirthdayGte: start, nextBirthdayLte: end } : undefined,
+  // After no days at all everybody counts, also who never bought.
   unConsumeDaysGte: (value) =>
-    value === 'lastDateNull' ? { lastDateNull: 1 } : { unConsumeDaysGte: Number(value) },
+    value === 'lastDateNull'
+      ? { lastDateNull: 1 }
+      : Number(value)
+        ? { unConsumeDaysGte: Number(value) }
+        : undefined,
   pointsLabel: between('score'),
   balanceLabel: between('balance'),
   vipFlag: ([value]) => (value === undefined ? undefined : { vipFlag: value }),

@@ -195,7 +195,7 @@ export class CustomerPageConfig extends PartyPageConfig {
       mayBeNegative: true,
     });
     return [
-      ...(may(Features.customer.adjustScore) ? [points] : []),
+      ...(stores.commonStore.useScore && may(Features.customer.adjustScore) ? [points] : []),
       ...(may(rechargeRight()) ? [balance] : []),
     ];
   }
@@ -204,7 +204,9 @@ export class CustomerPageConfig extends PartyPageConfig {
     const seesMoney = PermissionSvc.hasGeneralPermission(Generals.customerBalance);
     const closed = { isClosed: true } as const;
     return [
-      new ConfigItem({ key: 'score', title: 'score', value: String(score), ...closed }),
+      ...(stores.commonStore.useScore
+        ? [new ConfigItem({ key: 'score', title: 'score', value: String(score), ...closed })]
+        : []),
       new ConfigItem({
         key: 'ownBalance',
         title: 'balance',
@@ -236,7 +238,7 @@ export class CustomerPageConfig extends PartyPageConfig {
       this.followMember({ value: '', paramValue: 0 });
       return;
     }
-    if (!isOn && Number(this.model?.score)) return 'memberHasPoints';
+    if (!isOn && stores.commonStore.useScore && Number(this.model?.score)) return 'memberHasPoints';
     await this.sendAtOnce(item, isOn, () =>
       CustomerApiSvc.saveCustomer({
         jsonParam: { userCust: { id: this.model?.id, vipFlag: Number(isOn) } },

@@ -9,7 +9,7 @@ import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { CustomerApiSvc, type Party } from '../CustomerApiSvc';
-import { VipCardApi } from '../card/VipCardApi';
+import { type CustomerLabel, VipCardApi } from '../card/VipCardApi';
 import { TargetType } from '../TargetType';
 import { LabelTags } from './PartyRow';
 
@@ -29,7 +29,7 @@ export function PartyLinks({ party, targetType, navigation, disabledEdit }: Prop
   const { id } = party;
   const isSupplier = targetType === TargetType.supplier;
   const [couponCount, setCouponCount] = useState(0);
-  const [labels, setLabels] = useState<string[]>([]);
+  const [labels, setLabels] = useState<CustomerLabel[]>([]);
 
   useEffect(() => {
     if (isSupplier) return;
@@ -37,7 +37,7 @@ export function PartyLinks({ party, targetType, navigation, disabledEdit }: Prop
       CustomerApiSvc.custValidCouponNum(id).then(setCouponCount, () => undefined);
     const loadLabels = () =>
       VipCardApi.listLabelByCustId({ pageNo: 1, pageSize: 20, jsonParam: { custId: id } }).then(
-        ({ data }) => setLabels((data.rows ?? []).map(({ labelName }) => labelName)),
+        ({ data }) => setLabels(data.rows ?? []),
         () => undefined,
       );
     loadCoupons();
@@ -50,6 +50,9 @@ export function PartyLinks({ party, targetType, navigation, disabledEdit }: Prop
     };
   }, [id, isSupplier]);
 
+  const mayChoose = !disabledEdit && PermissionSvc.hasPermission(Features.customer.add);
+  const chooseLabels = () =>
+    navigation.push('ChooseCustomerLabel', { customerLabelData: labels, id, flag: true });
   const openBills = () =>
     navigation.push('BillHistoryScreen', {
       billType: isSupplier ? BillType.PURCHASE : BillType.SALE,
@@ -66,9 +69,10 @@ export function PartyLinks({ party, targetType, navigation, disabledEdit }: Prop
             tapHandler={() => navigation.push('CustomerCouponsScreen', { custId: id })}
           />
           <ListViewTextArrowCell
-            arrowHidden
+            arrowHidden={!mayChoose}
             title={t('customerLabel')}
-            accessoryView={<LabelTags labels={labels} />}
+            accessoryView={<LabelTags labels={labels.map(({ labelName }) => labelName)} />}
+            tapHandler={mayChoose ? chooseLabels : undefined}
           />
         </>
       )}

@@ -5,6 +5,7 @@ import { FormEditorCell, type FormEditorCellProps } from '../../components/form/
 import { RemarkView } from '../../components/form/RemarkView';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
 import { divide, times } from '../../core/numbers/DecimalMath';
+import { stores } from '../../core/stores';
 import { type TextKey, t } from '../../core/texts/i18n';
 import { longestName } from '../../core/texts/longestName';
 import type { CouponChoice } from '../../marketing/coupons/choosing/CommonSelectCouponsStore';
@@ -22,11 +23,23 @@ const TenthsCell = ({ value, onValueChange, ...props }: FormEditorCellProps) => 
   />
 );
 
+type NumberRow = [
+  title: TextKey,
+  placeholder: TextKey,
+  value: unknown,
+  change: (text: string) => void,
+  isRequired?: boolean,
+];
+
 /** Makes a rank that customers can buy. */
 export const SVIPRankEditScreen = observer(function SVIPRankEditScreen(props: ScreenProps) {
   const [store] = useState(() => new SVIPRankEditStore());
   const { propMap, couponsNum } = store;
-  const numbers: [TextKey, TextKey, unknown, (text: string) => void, boolean?][] = [
+  const points: NumberRow = [
+    ...(['rankScore', 'pleaseInput', propMap.get('score')] as const),
+    (text) => store.setScore(text),
+  ];
+  const numbers: NumberRow[] = [
     ['price', 'inputPrice', propMap.get('price'), (text) => store.setPrice(text), true],
     [
       ...(['rankMonths', 'inputRankMonths', propMap.get('effectiveMonths')] as const),
@@ -34,7 +47,7 @@ export const SVIPRankEditScreen = observer(function SVIPRankEditScreen(props: Sc
       true,
     ],
     ['rankDiscount', 'inputRankDiscount', store.discount, (text) => store.setDiscount(text)],
-    ['rankScore', 'pleaseInput', propMap.get('score'), (text) => store.setScore(text)],
+    ...(stores.commonStore.useScore ? [points] : []),
     ['rankGiftMoney', 'pleaseInput', propMap.get('giftMoney'), (text) => store.setGiftMoney(text)],
   ];
 

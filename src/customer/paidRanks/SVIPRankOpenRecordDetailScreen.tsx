@@ -23,6 +23,7 @@ import { EventTypes } from '../../core/events/EventTypes';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { seenCustomer } from '../../core/rights/seenCustomer';
+import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { moneyText } from '../../core/texts/moneyText';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
@@ -84,6 +85,10 @@ export const SVIPRankOpenRecordDetailScreen = observer(function SVIPRankOpenReco
   async function askToCancel() {
     const right = Features.vip.svip_record_disable;
     if (!PermissionSvc.hasPermissionAndShowMessage(right)) return;
+    if (orderData?.main.shopId !== stores.commonStore.shopId) {
+      Toast.show(t('pleaseSwitchShopToControl'));
+      return;
+    }
     if (!(await ScanPayGuard.checkScanRecordRefund(hasOnlinePay))) return;
     // With money that goes back online it is chosen anew each time.
     if (hasPaidOnline) store.setReclaimBenefits(false);

@@ -17,6 +17,7 @@ import { UserConfirmKeyMap, userAlert } from '../../components/popup/userAlert';
 import { withLoading } from '../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
+import { AppConfig } from '../../core/AppConfig';
 import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
 import { t } from '../../core/texts/i18n';
@@ -76,7 +77,9 @@ export const PayRecordsDetailV3Screen = observer(function PayRecordsDetailV3Scre
     }
     if (store.billGivenCoupons.length) {
       const { key } = UserConfirmKeyMap.RECHARGE_EDIT;
-      const isSure = await userAlert({ message: t('billManualChangeCoupons'), key }).then(
+      const docId = AppConfig.couponsStayDocId;
+      const message = t('billManualChangeCoupons');
+      const isSure = await userAlert({ message, key, docId }).then(
         () => true,
         () => false,
       );

@@ -109,6 +109,9 @@ export const ScoreDeductionScreen = observer(function ScoreDeductionScreen(props
         disabled={!store.deductionReady || stores.commonStore.useChainScore}
         onClick={edit}
       />
+      {stores.commonStore.useChainScore ? (
+        <Text style={styles.limit}>{t('scoreOfChain')}</Text>
+      ) : null}
       <SeparatorLine height={10} transparent />
       <FormSwitchCell
         title={t('scoreDeductionEarns')}

@@ -27,14 +27,19 @@ interface RuleForm {
   fixedMoney: string;
 }
 
+/** The first rule of a shop begins as a percentage. */
+const typeOf = (rule?: RechargeRule): RechargeType =>
+  !rule || Number(rule.execVal?.execType) === RechargeType.Scale
+    ? RechargeType.Scale
+    : RechargeType.Fixed;
+
 function formOf(rule?: RechargeRule): RuleForm {
-  const { execType, execOther = [] } = rule?.execVal ?? {};
-  const isScale = Number(execType) === RechargeType.Scale;
+  const { execOther = [] } = rule?.execVal ?? {};
   const tiers = execOther.map(({ num, value, score }) => [num, value, score].map(textOf));
   return {
     id: rule?.id,
     ver: rule?.ver,
-    tiers: JSON.stringify([isScale ? RechargeType.Scale : RechargeType.Fixed, ...tiers]),
+    tiers: JSON.stringify([typeOf(rule), ...tiers]),
     roundMode: rule?.roundMode ?? RoundType.ROUND_HALF_UP,
     fixedMoney: stores.commonStore.systemParam[FIXED] === '1' ? '1' : '0',
   };
@@ -51,7 +56,7 @@ function sendRule({ id, ver, tiers, ...fields }: RuleForm, hashKey: string) {
 
 /** The rule by which a shop adds to recharges, while it is changed. */
 export class RechargeRuleEditStore {
-  rechargeType: RechargeType = RechargeType.Fixed;
+  rechargeType: RechargeType = RechargeType.Scale;
   roundType: string = RoundType.ROUND_HALF_UP;
   /** Customers can pay only the amounts of the tiers. */
   fixedMoney = false;
@@ -84,9 +89,8 @@ export class RechargeRuleEditStore {
   }
 
   private takeOver(rule?: RechargeRule) {
-    const { execType, execOther = [] } = rule?.execVal ?? {};
-    this.rechargeType =
-      Number(execType) === RechargeType.Scale ? RechargeType.Scale : RechargeType.Fixed;
+    const { execOther = [] } = rule?.execVal ?? {};
+    this.rechargeType = typeOf(rule);
     this.roundType = rule?.roundMode ?? RoundType.ROUND_HALF_UP;
     this.fixedMoney = stores.commonStore.systemParam[FIXED] === '1';
     this.ruleItems = execOther.map(({ num, value, score }) =>

@@ -4,7 +4,7 @@ import { ask, openTestShop } from '../../bill/testShop';
 import { stores } from '../../core/stores';
 import { RechargeActApi } from './RechargeActApi';
 import { RechargeRuleEditStore } from './RechargeRuleEditStore';
-import type { RechargeType } from './RechargeType';
+import { RechargeType } from './RechargeType';
 import { StoredPayRuleStore } from './StoredPayRuleStore';
 import { tierFault } from './tierFault';
 
@@ -63,6 +63,13 @@ test('a rule that is saved holds for the next recharge, with its fixed amounts',
   store.updateFixedMoney(false);
   await store.saveRule();
   expect(stores.commonStore.systemParam.recharge_rule_fixed_money).toBe('0');
+});
+
+test('the first rule of a shop begins as a percentage', async () => {
+  const store = new RechargeRuleEditStore();
+  vi.spyOn(RechargeActApi, 'getRechargeList').mockResolvedValueOnce(undefined);
+  await store.setup();
+  expect(store.rechargeType).toBe(RechargeType.Scale);
 });
 
 test('a gift that is corrected after a lost answer is given as corrected', async () => {

@@ -45,12 +45,12 @@ export const CustomerStatisticalHeader = observer(function CustomerStatisticalHe
               {userCust.userName}
             </Text>
             {Number(userCust.vipFlag) ? <Text style={styles.tag}>{t('member')}</Text> : null}
-            {custBSItem && !isReadOnly ? (
+            {custBSItem ? (
               <Touchable
                 hitSlop={10}
                 accessibilityRole="button"
                 accessibilityLabel={t('vipCard')}
-                onPress={() => showMemberCard(userCust.id, custBSItem)}
+                onPress={() => showMemberCard(userCust.id, custBSItem, isReadOnly)}
               >
                 <IconFont name="ic_vip_card" size={18} color={theme.colors.qk_primaryColor} />
               </Touchable>

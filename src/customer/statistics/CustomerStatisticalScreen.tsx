@@ -26,7 +26,7 @@ import { CustomerStatisticalStore, type DashboardItemModal } from './CustomerSta
 interface Props {
   compId: number;
   navigation: ScreenProps['navigation'];
-  /** Whoever opened it allows nothing but reading. */
+  /** To read: the record isn't changed. What is done for him asks its own right. */
   disabledEdit?: boolean;
 }
 
@@ -153,14 +153,12 @@ export const CustomerStatisticalScreen = observer(function CustomerStatisticalSc
           ) : null,
         )}
       </ScrollView>
-      {disabledEdit ? null : (
-        <CustomerActions
-          custId={compId}
-          name={userCust.userName}
-          navigation={navigation}
-          onPaid={file.loadCustScoreAndBalance}
-        />
-      )}
+      <CustomerActions
+        custId={compId}
+        name={userCust.userName}
+        navigation={navigation}
+        onPaid={file.loadCustScoreAndBalance}
+      />
     </View>
   );
 });
