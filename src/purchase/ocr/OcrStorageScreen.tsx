@@ -24,9 +24,7 @@ import { type Theme, useTheme, withPropsStyles } from '../../components/theme/Th
 import { texts } from '../../components/theme/texts';
 import { DateUtl } from '../../core/numbers/DateUtl';
 import { times } from '../../core/numbers/DecimalMath';
-import { Generals } from '../../core/rights/Generals';
 import { seesCosts } from '../../core/rights/seesCosts';
-import { stores } from '../../core/stores';
 import { type TextKey, t } from '../../core/texts/i18n';
 import { moneyText } from '../../core/texts/moneyText';
 import { piecesText } from '../../core/texts/piecesText';
@@ -40,6 +38,7 @@ import type { ScreenProps } from '../../navigation/ScreenProps';
 import { UploadSvc } from '../../net/UploadSvc';
 import { confirmUnpriced } from '../confirmUnpriced';
 import { HIDDEN } from '../purchasePrices';
+import { mayNameSuppliers, supplierText } from '../ticket/TicketSupplier';
 import { type OcrLine, OcrStorageStore, type OcrStyle } from './OcrStorageStore';
 import { readable } from './readable';
 
@@ -88,7 +87,7 @@ export const OcrStorageScreen = observer(function OcrStorageScreen({
         printTag: true,
         enableBillAgain: false,
         totalMoney: seesCosts() ? totalMoney : HIDDEN,
-        customer: provider?.name,
+        customer: supplierText(provider?.name),
         date: DateUtl.currentDate(),
       });
       pushScanOrderScreen(navigation, 'BillSuccessScreen', {
@@ -111,7 +110,7 @@ export const OcrStorageScreen = observer(function OcrStorageScreen({
       <DuoContentSafeAreaView style={styles.page}>
         {state === 'read' ? (
           <>
-            {stores.commonStore.hasGeneralPermission(Generals.provider) ? (
+            {mayNameSuppliers() ? (
               <FormEditorCell
                 title={t('provider')}
                 required

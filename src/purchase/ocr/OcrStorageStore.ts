@@ -15,6 +15,7 @@ import type { ChosenSpec } from '../../goods/specs/ColorSizeStore';
 import type { BoundGoods, ScanPreview, StyleRecord } from '../scan/ScanPreview';
 import { isBillChanged, ScanStorageApi } from '../scan/ScanStorageApi';
 import { tellStored } from '../scan/tellStored';
+import { mayNameSuppliers } from '../ticket/TicketSupplier';
 
 /** Stands for a colour or size that nobody could read yet. */
 const UNREAD = -1;
@@ -219,6 +220,8 @@ export class OcrStorageStore {
       this.source = { ocrTicketId, billVer };
       this.isProviderKnown = provider?.flag === 1;
       if (provider?.flag === 1) this.provider = { id: provider.id, name: provider.name };
+      // Who may not know the suppliers takes in for the one that the server names.
+      else if (compId && !provider && !mayNameSuppliers()) this.provider = { id: compId, name: '' };
       this.styles = details.map((record) => new OcrStyle(record));
       this.state = details.length ? 'read' : 'failed';
     });
@@ -249,7 +252,8 @@ export class OcrStorageStore {
   formData(): Json {
     const { kept, provider, source, docId, totalNum, totalMoney } = this;
     const { ocrTicketId, billVer } = source;
-    if (!provider) throw new Error(t('selectProvider'));
+    // Nobody is asked for what he isn't shown: whether it can do without is the server's to say.
+    if (!provider && mayNameSuppliers()) throw new Error(t('selectProvider'));
     const details = kept.map((style) => style.form()).filter(({ num }) => num);
     if (!details.length) throw new Error(t('nonBillCantSave'));
     if (!kept.every(({ lines }) => lines.every(isComplete))) {
@@ -259,7 +263,7 @@ export class OcrStorageStore {
     const group = String(shops.find(({ id }) => id === shopId)?.spuGroups ?? '').split(',')[0];
     const setting = getCreateSpuPaySetting(stores.commonStore);
     return {
-      compId: provider.id,
+      compId: provider?.id,
       srcType: FROM_TICKET,
       totalNum,
       totalMoney,

@@ -1,11 +1,17 @@
 // @vitest-environment jsdom
-import { beforeAll, expect, test } from 'vitest';
-import { insert } from '../../../server/core/records/record';
-import { ask, openTestShop, setParameters } from '../../bill/testShop';
+import { runInAction } from 'mobx';
+import { beforeAll, expect, test, vi } from 'vitest';
+import { total } from '../../../server/core/records/ledger';
+import { insert, records, update } from '../../../server/core/records/record';
+import { ask, openTestShop, openTestShopAs, setParameters } from '../../bill/testShop';
 import type { Json } from '../../core/Json';
 import { times } from '../../core/numbers/DecimalMath';
+import { Generals } from '../../core/rights/Generals';
+import { stores } from '../../core/stores';
 import { DbSyncSvc } from '../../db/DbSyncSvc';
 import { GoodsQuery } from '../../db/GoodsQuery';
+import { ProviderQuery } from '../../db/ProviderQuery';
+import { mayNameSuppliers } from '../ticket/TicketSupplier';
 import { OcrStorageStore, type OcrStyle } from './OcrStorageStore';
 
 beforeAll(async () => {
@@ -101,4 +107,30 @@ test('a shop that reckons without cents takes in a ticket that has them', async 
   // The supplier has the same sum in his books.
   expect(main.totalMoney).toBe(times(store.totalNum, 10.1));
   await setParameters({ price_scale: '2' });
+});
+
+test('who may not know suppliers takes a ticket in for the one that it names', async () => {
+  await openTestShopAs('13800000009');
+  const { docId, bill } = photograph();
+  const { unitId, shopId, userId } = stores.commonStore;
+  const session = { unitId, shopId, userId } as never;
+  const [role] = records('role', { code: 'receiver' }, session);
+  const cols = [{ colAlias: Generals.provider, mode: 0 }];
+  update('role', role.id, { cols }, session);
+  runInAction(() => {
+    stores.commonStore.generals = cols as never;
+  });
+  expect(mayNameSuppliers()).toBe(false);
+  // His device has none of them.
+  vi.spyOn(ProviderQuery, 'getProviderWithID').mockResolvedValue(undefined);
+  const store = await read(docId);
+  for (const style of store.styles) {
+    const size = { codeValue: 8, codeName: '均码', name: '均码' };
+    for (const line of style.lines) if (!line.size) style.choose(line, 'size', size);
+  }
+  const { val } = await store.submit();
+  const purchase = records('purchase', { id: val }, session)[0];
+  expect(purchase.totalNum).toBe(bill.totalNum);
+  expect(purchase.totalMoney).toBeGreaterThan(0);
+  expect(total('balance', purchase.compId)).toBe(-purchase.totalMoney);
 });

@@ -24,6 +24,11 @@ export interface PictureTarget {
   docIds: string[];
 }
 
+export interface UnfinishedUpload {
+  items: ChosenPhoto[];
+  kept: Map<string, string[]>;
+}
+
 type SaveBatch = (saved: { spuOrigId: string; docIds: string[] }[]) => void;
 
 const AT_ONCE = 3;
@@ -88,6 +93,20 @@ export class BatchImageUpload {
     );
     // What was only taken off is known at once.
     this.saveReady(targets.map(({ spuOrigId }) => spuOrigId));
+    this.go();
+  }
+
+  /** What hasn't arrived yet, for whoever comes back to the list. */
+  get unfinished(): UnfinishedUpload | undefined {
+    return this.hasUnfinished ? { items: this.items, kept: this.kept } : undefined;
+  }
+
+  /** Sends what was on its way when the list was closed. */
+  resume({ items, kept }: UnfinishedUpload) {
+    this.kept = kept;
+    this.items = items.map((item) =>
+      item.status === 'success' ? item : { ...item, status: 'pending' },
+    );
     this.go();
   }
 

@@ -73,6 +73,7 @@ export class ScanStash {
     return serializeScanStorageStashValue({
       ...Object.fromEntries([...MAPS, ...VALUES].map((name) => [name, store[name]])),
       payAccountVals: store.bill.accounts.entered,
+      pictures: store.batchImageUpload.unfinished,
     });
   }
 
@@ -81,6 +82,7 @@ export class ScanStash {
     return (
       EDITS.some((name) => store[name].size) ||
       store.bill.accounts.entered.size > 0 ||
+      store.batchImageUpload.hasUnfinished ||
       store.providerHasUserEdit ||
       store.proDateHasUserEdit ||
       store.upstreamStateHasUserEdit ||
@@ -99,6 +101,7 @@ export class ScanStash {
       () => [
         ...[...MAPS, ...VALUES].map((name) => serializedTrace(store[name])),
         store.bill.accounts.entered,
+        store.batchImageUpload.hasUnfinished,
       ],
       () => this.stash(),
       { delay: SAVED_AFTER_MS },
@@ -163,6 +166,7 @@ export class ScanStash {
     );
     // How it is paid depends on all of the rest.
     this.store.bill.accounts.takeUp(values.payAccountVals ?? new Map());
+    if (values.pictures) this.store.batchImageUpload.resume(values.pictures);
   }
 
   clearScanStash(convertToOrder: boolean) {

@@ -66,6 +66,8 @@ export class ScanSubmission {
   /** One press at a time. */
   private isRunning = false;
   private readonly isSameSession = captureSession();
+  /** Merged styles that are left out, as somebody has confirmed. */
+  private leftOut = '';
 
   constructor(private readonly store: ScanStorageStoreV2) {}
 
@@ -88,18 +90,20 @@ export class ScanSubmission {
   /** Merged styles of which somebody said that there are none: are they to be left out? */
   async confirmZeroMergedQuantity() {
     const { leftStyles } = this.store;
-    const count = leftStyles.filter(
-      ({ isMerged, edit }) => isMerged && edit.mergedQuantity === 0,
-    ).length;
-    if (!count) return true;
+    const none = leftStyles.filter(({ isMerged, edit }) => isMerged && edit.mergedQuantity === 0);
+    if (!none.length) return true;
     if (leftStyles.every(({ lines }) => !lines.length))
       throw new Error(t('scanStorageAllZeroQuantity'));
-    return asyncConfirmAlert({
-      message: t('scanStorageZeroQuantityConfirm', { count }),
+    const ids = none.map(({ id }) => id).join();
+    if (ids === this.leftOut) return true;
+    const isSure = await asyncConfirmAlert({
+      message: t('scanStorageZeroQuantityConfirm', { count: none.length }),
       cancelBtnTxt: t('scanStorageReturnToEdit'),
       confirmBtnTxt: t('scanStorageContinueStorage'),
       showCancelBtn: true,
     });
+    if (isSure) this.leftOut = ids;
+    return isSure;
   }
 
   /** Sends the bill as it stands. A refusal leads back to editing; a lost answer leaves it open. */

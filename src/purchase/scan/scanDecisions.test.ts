@@ -58,6 +58,22 @@ test('what the goods editor saved is taken over while pictures are on their way'
   expect(style.docIds).not.toContain('former');
 });
 
+test('pictures that were on their way when the list was closed arrive when it is opened again', async () => {
+  const upload = vi.spyOn(UploadSvc, 'uploadPicture').mockReturnValue(new Promise(() => undefined));
+  const store = await open();
+  const [{ id: spuOrigId }] = store.styles;
+  const asset = { id: 'b', uri: 'b', width: 1, height: 1 };
+  store.batchImageUpload.start([{ spuOrigId, docIds: ['former'] }], [{ spuOrigId, asset }]);
+  await store.stash.stash();
+  upload.mockResolvedValue('new');
+  vi.mocked(AppAlert.alert).mockImplementation((_title, _message, buttons = []) => {
+    buttons.find(({ text }) => text === '恢复')?.onPress?.();
+  });
+  const later = await open();
+  await vi.waitFor(() => expect(later.styles[0].docIds).toEqual(['former', 'new']));
+  await later.stash.disableStashAfterCommit();
+});
+
 test('once the supplier is chosen, what stands in the way of his goods is marked until they are covered', async () => {
   const store = await open();
   const style = store.styles[0];

@@ -61,6 +61,12 @@ const waiting = () =>
     ({ type, totalNum }) => type === '1' && totalNum > 5,
   );
 
+const ofSeveralStyles = () =>
+  waiting().find(({ billId, sn, epid }) => {
+    const { details } = ask('vx-rofa-loadScanPreData', { sn, targetUnitId: epid, billId });
+    return details.length > 1;
+  }) as Json;
+
 async function open({ sn, epid, billId }: Json) {
   const store = new ScanStorageStoreV2({ sn, epid, billid: billId });
   await openScanStorage(store, () => true);
@@ -214,12 +220,7 @@ test('what may be there already is stored once more only by who agrees to it', a
 });
 
 test('two styles under one code are marked, however it is written', async () => {
-  const store = await open(
-    waiting().find(({ billId, sn, epid }) => {
-      const { details } = ask('vx-rofa-loadScanPreData', { sn, targetUnitId: epid, billId });
-      return details.length > 1;
-    }) as Json,
-  );
+  const store = await open(ofSeveralStyles());
   const [one, other] = store.styles;
   for (const { record } of [one, other]) Object.assign(record, { isStrictMatch: 0 });
   store.edits.updateCustomEdit(one.id, { code: 'Twice-1' });
@@ -239,11 +240,21 @@ test('who goes to another shop while his bill is stored leaves no draft of it', 
   expect(await store.stash.loadScanStashDataList()).toEqual([]);
 });
 
+test('a merged style of which nothing came is asked about once', async () => {
+  const store = await open(ofSeveralStyles());
+  const [style] = store.styles;
+  store.edits.updateUseProviderBarcodeState(style, false);
+  store.edits.merge(style);
+  store.edits.updateCustomEdit(style.id, { mergedQuantity: 0 });
+  alert.mockClear();
+  for (const _press of [1, 2]) {
+    expect(await store.submission.confirmZeroMergedQuantity()).toBe(true);
+  }
+  expect(alert).toHaveBeenCalledOnce();
+});
+
 test('goods that are taken off stay in the sum, and the work on the rest is taken up again', async () => {
-  const receipt = waiting().find(({ billId, sn, epid }) => {
-    const { details } = ask('vx-rofa-loadScanPreData', { sn, targetUnitId: epid, billId });
-    return details.length > 1;
-  }) as Json;
+  const receipt = ofSeveralStyles();
   const store = await open(receipt);
   const [removed, kept] = store.styles;
   store.edits.delSPU(removed);

@@ -212,3 +212,18 @@ test('the editor that a delivery opens lets prices follow that nobody decided th
     handBack.totalInvNum,
   ]);
 });
+
+test('pieces that go back are spread over sizes like those that come', () => {
+  const spec = (codeValue: number) => ({ codeValue, codeName: `${codeValue}`, name: '' });
+  const onAllocationCompleted = vi.fn();
+  const [colors, sizes] = [[spec(1)], [spec(7), spec(8)]];
+  const invAllocation = [{ colorId: 1, sizeId: 7, stockNum: -3 }];
+  const params = { colors, sizes, invAllocation, totalInvNum: -3, onAllocationCompleted };
+  const spread = new GoodsScanInvAllocationStore(params);
+  spread.numbers.change(2, colors[0], sizes[0]);
+  expect(() => spread.confirm()).toThrow();
+  spread.numbers.change(1, colors[0], sizes[1]);
+  spread.confirm();
+  const [rows] = onAllocationCompleted.mock.calls[0];
+  expect(rows.map(({ stockNum }: Json) => stockNum)).toEqual([-2, -1]);
+});

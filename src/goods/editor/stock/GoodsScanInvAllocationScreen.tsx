@@ -45,7 +45,7 @@ export function GoodsScanInvAllocationScreen({
         onLeftClickHandler={leave}
       />
       <DuoContentSafeAreaView style={styles.page}>
-        <Progress store={store} total={route.params.totalInvNum} />
+        <Progress store={store} />
         <SkuNumberList numbers={store.numbers} editable />
         <FormFooter title={t('confirm')} onPress={confirm} />
         <CustomKeyboardToolbar />
@@ -54,13 +54,10 @@ export function GoodsScanInvAllocationScreen({
   );
 }
 
-const Progress = observer(function Progress(props: {
-  store: GoodsScanInvAllocationStore;
-  total: number;
-}) {
+const Progress = observer(function Progress({ store }: { store: GoodsScanInvAllocationStore }) {
   const styles = withPropsStyles(useTheme(), getStyles);
-  const { total } = props;
-  const num = props.store.numbers.sumOf();
+  const { total } = store;
+  const num = store.numbers.sumOf();
   return (
     <View style={styles.header}>
       <HighlightText
