@@ -37,6 +37,7 @@ function DealDialog({ onDone }: Props) {
       <DatePicker
         value={DateUtl.dateFromStr(date)}
         minDate={EARLIEST}
+        maxDate={DateUtl.dateFromStr(DateUtl.dateStr())}
         onOk={(day) => setDate(DateUtl.dateStr(day))}
       >
         <TouchableOpacity style={styles.field} accessibilityRole="button">

@@ -87,7 +87,8 @@ export class ApplyGoodsSummaryStore {
       const { tenantSpuId: spuId, vxCaption = {} } = line;
       const section: SummarySection = sections.get(spuId) ?? { spuId, line, applyNum: 0, skus: [] };
       sections.set(spuId, section);
-      section.applyNum = plus(section.applyNum, Number(line.num) || 0);
+      const asked = owed(line);
+      section.applyNum = plus(section.applyNum, asked);
       const key = skuKey(line);
       let sku = section.skus.find((one) => one.key === key);
       if (!sku) {
@@ -97,7 +98,6 @@ export class ApplyGoodsSummaryStore {
         section.skus.push(sku);
       }
       const deliver = this.deliverInv.get(lineKey(line)) ?? 0;
-      const asked = owed(line);
       sku.shops.push({
         key: lineKey(line),
         shopName: String(vxCaption.shopId ?? ''),

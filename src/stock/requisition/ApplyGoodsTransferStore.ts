@@ -113,7 +113,7 @@ export class ApplyGoodsTransferStore {
     return [...sizes]
       .sort(([a], [b]) => a - b)
       .map(([sizeId, lines]) => {
-        const asked = plus(0, ...lines.map(({ commitNum }) => Number(commitNum) || 0));
+        const asked = plus(0, ...lines.map(owed));
         const deliver = plus(0, ...lines.map(this.deliverOf));
         const stock = plus(0, ...lines.map(this.stockOf));
         const name = String(lines[0].vxCaption?.sizeId ?? '');
@@ -129,7 +129,7 @@ export class ApplyGoodsTransferStore {
       return {
         tenantSpuId,
         line: lines[0],
-        totalNum: plus(0, ...lines.map(({ commitNum }) => Number(commitNum) || 0)),
+        totalNum: plus(0, ...lines.map(owed)),
         totalInv: plus(0, ...lines.map(this.stockOf)),
         colors: colors.map((colorId) => {
           const own = lines.filter((line) => line.colorId === colorId);

@@ -145,7 +145,7 @@ export const TransfersDetailsScreen = observer(function TransfersDetailsScreen({
     if (!enableShowPrice) return { figure: piecesText(num) };
     const [line] = some;
     const each = some.length === 1 ? `${moneyText(Number(line[price]) || 0)} × ` : '× ';
-    return { figure: moneyText(sumOf(some, money)), note: `${each}${num}` };
+    return { figure: moneyText(sumOf(some, money)), note: `${each}${piecesText(num)}` };
   };
 
   return (

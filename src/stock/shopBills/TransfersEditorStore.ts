@@ -154,6 +154,10 @@ export class TransfersEditorStore extends ShopBillStore {
 
   // --- Saving
 
+  override refusal() {
+    return this.isMoveGoods && !this.shop?.id ? t('selTargetShop') : super.refusal();
+  }
+
   /** The transfer that is changed, with its lines by their goods: all that its editor may know goes back. */
   private get saved() {
     const { main } = (this.type === 'edit' && (this.originData as Json)) || {};

@@ -334,6 +334,18 @@ test('of requisitions that are answered together what is owed stays open', async
   expect(await summary.commit()).toEqual({ totalNum: 5 });
   expect(stocks(item)[0]).toBe(before[0] - 5);
   expect(ids.map((id) => ask('vx-inv-askBill-getBillDetail', { id }).doneFlag)).toEqual([2, 1]);
+
+  // Whoever goes on with it reads what is still to be sent, and not what was asked for once.
+  const [, id] = ids;
+  const { data } = await askBillApi.loadApplyGoodsDetails({ jsonParam: { id } });
+  const left = new ApplyGoodsTransferStore(data).sections;
+  const rest = await askBillApi.loadApplyGoodsSummary({ jsonParam: { askBillIds: [id] } });
+  const { sections } = new ApplyGoodsSummaryStore(rest.data);
+  expect(left.find(({ tenantSpuId }) => tenantSpuId === item.spuID)).toMatchObject({
+    totalNum: 1,
+    sizes: [{ asked: 1 }],
+  });
+  expect(sections.find(({ spuId }) => spuId === item.spuID)?.applyNum).toBe(1);
 });
 
 test('what was counted before is kept, also when it could not be read at first', async () => {
@@ -416,6 +428,7 @@ test('after a demand the next bill of the same editor is a demand too: nothing l
   const demands = () => ask('vx-inv-chain-move-ask-bill-list', { type: 1 }).total;
   const count = demands();
   const [partner] = await store.otherShops();
+  expect(store.refusal()).toBe('请选择发货门店');
   for (const num of [2, 3]) {
     store.setShop(partner);
     await store.addDetailItem(item, num);
