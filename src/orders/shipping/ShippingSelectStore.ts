@@ -2,7 +2,8 @@ import { action, computed, makeObservable, observable } from 'mobx';
 import { BillType } from '../../bill/BillType';
 import type { BillHistoryRow } from '../../bill/history/BillHistoryRow';
 import { BillHistoryStore } from '../../bill/history/BillHistoryStore';
-import type { ListParams, ListResponse } from '../../components/list/ListBaseStore';
+import type { BillListParams } from '../../bill/history/BillQueryApi';
+import type { ListResponse } from '../../components/list/ListBaseStore';
 import { LogisticsApi, type ShippableBill, type ShippableRow } from './LogisticsApi';
 import { withoutSrcType5 } from './withoutSrcType5';
 
@@ -24,14 +25,19 @@ export class ShippingSelectStore extends BillHistoryStore {
     makeObservable(this, { customers: computed, toggle: action, toggleCustomer: action });
   }
 
+  /** What was cancelled isn't sent. */
+  protected override isOffered(key: string) {
+    return key !== 'flag' && super.isOffered(key);
+  }
+
   override async executeRequest({
-    srcTypeIn,
+    jsonParam: { srcTypeIn, ...conditions },
     ...params
-  }: ListParams): Promise<ListResponse<ShippableRow>> {
+  }: BillListParams): Promise<ListResponse<ShippableRow>> {
     const srcTypes = withoutSrcType5(srcTypeIn as string);
     // Without a source everything would be listed.
     if (!srcTypes) return { data: { rows: [], total: 0 } } as ListResponse<ShippableRow>;
-    return LogisticsApi.findBillForLogis({ ...params, srcTypes });
+    return LogisticsApi.findBillForLogis({ ...params, jsonParam: { ...conditions, srcTypes } });
   }
 
   get customers(): Customer[] {
