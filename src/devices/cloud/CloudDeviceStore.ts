@@ -215,12 +215,13 @@ export class CloudDeviceStore extends ListBaseStore<CloudDevice> {
     return isCloudDeviceOwnedByShop(known, own.shopId) ? { ...known, ...own } : own;
   }
 
-  bindPrinter(code: string, name = '', flag: number = DeviceFlag.NORMAL) {
+  bindPrinter(code: string, options: { checkBelong?: true } = {}) {
     return askPrinterService('vx-printer-device-config-save', {
       ...this.getBaseParams(),
-      flag,
+      ...options,
+      flag: DeviceFlag.NORMAL,
       code,
-      name,
+      name: '',
       sn: stores.userStore.user?.uniCode ?? '',
       ...(this.shopIsolationEnabled && { params: JSON.stringify(this.buildBindParams(code)) }),
     });

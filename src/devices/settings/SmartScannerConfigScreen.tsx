@@ -116,7 +116,7 @@ async function add(code: string, isSure: () => Promise<boolean>, serialNo = code
     hint(t('invalidScannerNumber'));
   } else if (!data.deviceId) await setUp(code, serialNo, data.deviceModel);
   else if (await isSure()) {
-    await withLoading(() => store.bindPrinter(code));
+    await withLoading(() => store.bindPrinter(code, { checkBelong: true }));
     await loadInBackground(() => store.reload());
     const { isDone, report } = NewbieTaskManager.shared();
     if (data.code && isDone('cloudScannerNetConfigPreview')) report('cloudScannerDone');
