@@ -27,6 +27,7 @@ import {
   type ShopChoice,
 } from './PriceRule';
 import { PriceRuleEditStore } from './PriceRuleEditStore';
+import { RulePreview } from './RulePreview';
 
 interface Params {
   rule: PriceRule;
@@ -101,6 +102,7 @@ export const PriceRuleEditScreen = observer(function PriceRuleEditScreen(
             priceRate={{ mantissa: String(rule.mantissa ?? '') }}
             onCustomPriceChange={(digit) => updateRule({ mantissa: mantissaOf(digit) })}
           />
+          <RulePreview rule={rule} onAdopt={(discount) => updateRule({ discount })} />
         </KeyboardAwareScrollView>
         <FormFooter text={t('confirm')} onClick={handleSave} />
         <CustomKeyboardToolbar />

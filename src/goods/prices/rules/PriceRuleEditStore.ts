@@ -22,8 +22,10 @@ export class PriceRuleEditStore {
 
   /** Why the rule can't be kept as it stands. */
   get fault() {
-    const { shopIds, precisionMode, mantissa } = this.rule;
+    const { shopIds, precisionMode, mantissa, discount } = this.rule;
     if (!shopIds?.length) return t('pleaseSelShop');
+    // 0.8 is a slip for 80: with 0 the price is the amount alone.
+    if (Number(discount) > 0 && Number(discount) < 1) return t('lowestRatio');
     const lacksDigit = precisionMode === PrecisionMode.Mantissa && !isValidMantissa(mantissa);
     return lacksDigit ? t('notSetMantissa') : undefined;
   }

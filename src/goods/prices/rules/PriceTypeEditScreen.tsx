@@ -2,15 +2,13 @@ import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { NewbieTaskManager } from '../../../components/guide/newbie/NewbieTaskManager';
 import { NewbieTaskWrapper } from '../../../components/guide/newbie/NewbieTaskWrapper';
-import { stores } from '../../../core/stores';
 import type { ScreenProps } from '../../../navigation/ScreenProps';
 import { RoundingRuleSection } from '../RoundingRuleSection';
 import { AccountingRuleEditView } from './AccountingRuleEditView';
-import { PriceRulePreviewCard } from './PriceRulePreviewCard';
 import { PriceTypeEditStore } from './PriceTypeEditStore';
 import { PriceTypeHead } from './PriceTypeHead';
 import { openPriceType, PriceTypePage } from './PriceTypePage';
-import { RecommendedRatioSheet } from './RecommendedRatioSheet';
+import { RulePreview } from './RulePreview';
 
 /** Edits a price type with one rule, in a business with one shop. */
 export const PriceTypeEditScreen = observer(function PriceTypeEditScreen(props: ScreenProps) {
@@ -28,20 +26,14 @@ export const PriceTypeEditScreen = observer(function PriceTypeEditScreen(props: 
 const tellRatioIsSet = () => NewbieTaskManager.shared().report('setSalesPriceRatioAutoCalc');
 
 const Rule = observer(function Rule({ store }: { store: PriceTypeEditStore }) {
-  const [trialPurchasePrice, setTrialPurchasePrice] = useState('');
-
   function changeRatio(ratio: number) {
     if (store.setRatio(ratio ? String(ratio) : '') && ratio) tellRatioIsSet();
   }
 
-  const showRecommendedRatioSheet = () =>
-    RecommendedRatioSheet.show({
-      async onApply(item) {
-        await RecommendedRatioSheet.hide();
-        store.adopt(item);
-        tellRatioIsSet();
-      },
-    });
+  function adopt(ratio: number) {
+    store.adopt(ratio);
+    tellRatioIsSet();
+  }
 
   return (
     <>
@@ -61,13 +53,7 @@ const Rule = observer(function Rule({ store }: { store: PriceTypeEditStore }) {
         priceRate={{ mantissa: store.mantissa }}
         onCustomPriceChange={(mantissa) => store.setMantissa(mantissa)}
       />
-      <PriceRulePreviewCard
-        rule={store.previewRule}
-        trialPurchasePrice={trialPurchasePrice}
-        priceScale={stores.commonStore.priceScale}
-        onTrialPurchasePriceChange={setTrialPurchasePrice}
-        onPressRecommendedRatio={showRecommendedRatioSheet}
-      />
+      <RulePreview rule={store.previewRule} onAdopt={adopt} />
     </>
   );
 });

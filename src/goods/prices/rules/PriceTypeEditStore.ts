@@ -10,7 +10,6 @@ import type { PriceType } from '../PriceTypeStore';
 import { flagsFor, methodOf, modeIn, modeOf } from './PrecisionMode';
 import { mantissaOf, type PriceRule, percentOf, ratioOf, readProps } from './PriceRule';
 import { PriceTypeState } from './PriceTypeState';
-import type { RecommendedRatio } from './priceRulePreview';
 import { ruleInForce, type StoredRule } from './storedRule';
 
 const TOAST_SECONDS = 2;
@@ -99,10 +98,9 @@ export class PriceTypeEditStore extends PriceTypeState {
     this.mantissa = mantissa;
   }
 
-  adopt({ ratio }: RecommendedRatio) {
+  adopt(ratio: number) {
     this.isTouched = true;
     this.ratioInPercent = String(ratio);
-    Toast.show(t('adoptedRecommendedRatioToast', { ratio }), TOAST_SECONDS);
   }
 
   get previewRule(): PriceRule {

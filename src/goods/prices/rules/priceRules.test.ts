@@ -20,6 +20,7 @@ import {
   getShopNamesDisplayText,
   type PriceRule,
 } from './PriceRule';
+import { PriceRuleEditStore } from './PriceRuleEditStore';
 import { PriceTypeEditStore } from './PriceTypeEditStore';
 import { PriceTypeRulesStore } from './PriceTypeRulesStore';
 import { calculatePriceRulePreview, isValidTrialPurchasePriceInput } from './priceRulePreview';
@@ -216,6 +217,15 @@ test('only another rule is announced, and beside one for all shops there is no o
   expect([store.hasNewRule, store.ruleForAll]).toEqual([true, undefined]);
   store.setAutoCount(false);
   expect(store.hasNewRule).toBe(false);
+});
+
+test('a rule for some shops refuses a share of the price that was typed as a factor', () => {
+  const store = new PriceRuleEditStore(rule({ shopIds: 'all' }));
+  const faultWith = (discount: number) => {
+    store.updateRule({ discount });
+    return store.fault;
+  };
+  expect([0.8, 80, 0].map(faultWith)).toEqual([t('lowestRatio'), undefined, undefined]);
 });
 
 test('an editor with one rule begins with the one in force, and replaces those of single shops', async () => {
