@@ -2,7 +2,6 @@ import { stores } from '../core/stores';
 import { contains } from './contains';
 import { DictType } from './DictType';
 import { dbConfigure } from './dbConfigure';
-import { GoodsClassQuery } from './GoodsClassQuery';
 import { isIn } from './isIn';
 import type { SkuOrder } from './SkuQuery';
 import type { SqlCondition } from './SqlCondition';
@@ -63,9 +62,21 @@ const entry = (alias: string, kind: 'unit' | 'color' | 'size', code: string) => 
 const unitInfo = entry('unitInfo', 'unit', 'spu.unit');
 const provider = { table: Provider, on: 'provider.id = spu.suppId' };
 
-async function classCondition(classID: GoodsFilter['classID']) {
-  const id = Number(classID);
-  return !!id && isIn('spu.classId', [id, ...(await GoodsClassQuery.getChildClassIDs(id))]);
+/** Of the class and everything below it, stopped classes too: their goods are still sold. */
+function classCondition(classID: GoodsFilter['classID']): SqlCondition | false {
+  const topClass = Number(classID);
+  return (
+    !!topClass && {
+      where: `spu.classId IN (
+        WITH RECURSIVE "below" ("id") AS (
+          SELECT :topClass
+          UNION SELECT "lower"."id" FROM "goods_class" "lower"
+            JOIN "below" ON "lower"."parentId" = "below"."id"
+        )
+        SELECT "id" FROM "below")`,
+      parameters: { topClass },
+    }
+  );
 }
 
 function textCondition(text: string | undefined, searchGbCode = false): SqlCondition | undefined {
@@ -113,7 +124,7 @@ export const GoodsQuery = {
         },
         filterServGoods && { where: 'spu.servFlag = 0' },
         textCondition(filter.filterStr, filter.searchGbCode),
-        await classCondition(filter.classID),
+        classCondition(filter.classID),
         !!spuIds && isIn('spu.id', spuIds.map(Number)),
         ...columnConditions(filter.extraQueryData ?? {}),
         !!filter.brackets?.where && {

@@ -204,6 +204,14 @@ test.each([
   expect(found.map((entry) => entry.codeValue)).toEqual(codes);
 });
 
+test('goods of a class that was stopped are found with those of the class above', async () => {
+  const skirts = { id: 12, name: '裙', parentId: 11 };
+  await fill('dres_style_class', [{ ...skirts, flag: 0 }]);
+  const found = await GoodsSvc.fetchGoodsItemsWithParams({ classID: 11 });
+  await fill('dres_style_class', [skirts]);
+  expect(keys(found)).toContain('2_1_0');
+});
+
 test('a class has its children and grandchildren', async () => {
   expect(await GoodsClassQuery.getChildClassIDs(11)).toEqual([13, 12]);
   expect(await GoodsClassQuery.getGoodsClassItems('吊带')).toMatchObject([

@@ -106,6 +106,7 @@ export function choicePage(item: SlideFilterItem, answer: Answer): Page {
         route: isSize ? 'SizeScreen' : 'ColorScreen',
         params: {
           mode: 'choice',
+          isFilter: true,
           [isSize ? 'hasSelectSizes' : 'hasSelectColors']: selectItems,
           selectCallBack: (codes?: Code[] | null) =>
             answer({

@@ -13,7 +13,7 @@ interface Props<Row> extends Pick<TickedRows<Row>, 'ticked' | 'loadRows'> {
   rows: readonly Row[];
   /** What can be ticked at once: the loaded rows, all that match, or either. */
   all?: 'none' | 'loaded' | 'matching' | 'either';
-  /** How many match. */
+  /** How many match, as far as that is known. */
   total?: number;
   /** Says more than "select all". */
   allText?: string;
@@ -28,12 +28,13 @@ interface Props<Row> extends Pick<TickedRows<Row>, 'ticked' | 'loadRows'> {
 
 /** Below a list in which rows are ticked. It alone counts them: a tick draws no other row again. */
 export const TickedBar = observer(function TickedBar(props: Props<unknown>) {
-  const { ticked, rows, all = 'loaded', total = 0, renderItem, loadRows } = props;
+  const { ticked, rows, all = 'loaded', total, renderItem, loadRows } = props;
   const { allText = t('selectAll') } = props;
   const styles = withPropsStyles(useTheme(), getStyles);
   const { isAllMatching, isEverything } = ticked;
   const isEither = all === 'either';
   const tight = isEither && styles.tight;
+  const isUnknown = isAllMatching && total === undefined;
 
   return (
     <View style={styles.bar}>
@@ -58,12 +59,14 @@ export const TickedBar = observer(function TickedBar(props: Props<unknown>) {
         ) : null}
       </View>
       <View style={styles.count}>
-        <TickedCount
-          ticked={ticked}
-          num={ticked.count(rows, total)}
-          renderItem={renderItem}
-          loadRows={loadRows}
-        />
+        {isUnknown ? null : (
+          <TickedCount
+            ticked={ticked}
+            num={ticked.count(rows, total ?? 0)}
+            renderItem={renderItem}
+            loadRows={loadRows}
+          />
+        )}
       </View>
       {props.children}
       <ConfirmButton style={styles.button} text={props.action} onClick={props.onPress} />

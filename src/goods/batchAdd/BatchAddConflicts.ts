@@ -167,18 +167,21 @@ export class BatchAddConflicts {
     } catch {}
   }
 
-  /** Everything at once, after a draft has come back. */
+  /** Everything at once, after a draft has come back. What can't be asked stays. */
   async checkAll() {
     const codes = [...this.codes.keys()];
     const barcodes = [...this.barcodes.keys()];
+    const unknown = () => undefined;
     const [knownCodes, knownBarcodes] = await Promise.all([
       codes.length
-        ? checkCodes({ jsonParam: codes.map((checkToken) => ({ checkType: 1, checkToken })) })
+        ? checkCodes({
+            jsonParam: codes.map((checkToken) => ({ checkType: 1, checkToken })),
+          }).catch(unknown)
         : undefined,
       barcodes.length
-        ? checkBarcodes({ jsonParam: barcodes.map((barcode) => ({ barcode })) })
+        ? checkBarcodes({ jsonParam: barcodes.map((barcode) => ({ barcode })) }).catch(unknown)
         : undefined,
-    ]).catch(() => []);
+    ]);
     for (const [code, { flag }] of Object.entries(knownCodes?.data ?? {})) {
       this.note(this.existingCodes, code, isTaken(flag));
     }

@@ -93,7 +93,9 @@ export const GoodsEditScreen = observer(function GoodsEditScreen(
       const back = { text: t('confirm'), onPress: () => navigation.goBack() };
       AppAlert.alert(t('hint'), message, [back]);
     };
-    const { goodsId, isScan, isScanLabel, isWrStockInDetail } = params;
+    const { goodsId, isScan, isScanLabel, isWrStockInDetail, hideNav } = params;
+    // A supplier's goods are opened anew from his bill.
+    const leadsBack = !hideNav && (isScanLabel || isWrStockInDetail);
     const isPlain = !goodsId && !isScan && !isScanLabel && !isWrStockInDetail;
     return {
       store: created,
@@ -104,7 +106,7 @@ export const GoodsEditScreen = observer(function GoodsEditScreen(
         setFailure(undefined);
         const fail = ({ type, message }: KZError) =>
           setFailure(type === NetErrorType.cancelRequest ? t('listFailed') : message);
-        return load(created, params).catch(params.hideNav ? fail : tellAndLeave);
+        return load(created, params).catch(leadsBack ? tellAndLeave : fail);
       },
     };
   });

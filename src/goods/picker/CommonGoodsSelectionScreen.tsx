@@ -58,7 +58,7 @@ const Footer = observer(function Footer({ store, params, goBack }: FooterProps) 
 
   async function confirm() {
     if (isConfirming.current) return;
-    if (submitNewlyGoodsFun && !ticked.count(store.dataSource, store.matching)) {
+    if (submitNewlyGoodsFun && store.chosenNum === 0) {
       Toast.show(t('pleaseChooseGoods'));
       return;
     }

@@ -47,7 +47,7 @@ test('goods that were ticked in several searches come back as exactly these', as
   await loadAll(store);
   const expected = new Set(words.flatMap((searchToken) => serverIds({ searchToken })));
   expect(expected.size).toBeGreaterThan(200);
-  expect(store.ticked.count(store.dataSource, store.matching)).toBe(expected.size);
+  expect(store.chosenNum).toBe(expected.size);
   const read = vi.spyOn(GoodsQuery, 'getGoodsWithIDs');
   const chosen = await store.selectedGoods();
   expect(idsOf(chosen)).toEqual([...expected].sort((a, b) => a - b));
@@ -76,7 +76,7 @@ test('goods of another offer, or of this one, cannot be ticked', async () => {
   });
   expect(store.ticked.keys).toEqual([String(free.tenantSpuId)]);
   for (const goods of [own, foreign]) store.toggle(goods);
-  expect(store.ticked.count(store.dataSource, store.matching)).toBe(1);
+  expect(store.chosenNum).toBe(1);
   expect(idsOf(await store.selectedGoods())).toEqual(idsOf([own, free]));
   store.toggle(free);
   expect(await store.selectedGoods()).toEqual([]);
@@ -88,10 +88,13 @@ test('“all that match” leaves out what another offer has, and a tap ends it'
   store.ticked.setAllMatching(true);
   const expected = serverIds({}).filter((id) => id !== foreign.tenantSpuId);
   expect(serverIds(store.getSelAllFilterParams())).toEqual(expected);
-  expect(store.ticked.count(store.dataSource, store.matching)).toBe(expected.length);
+  // The number neither falls while one scrolls nor counts what isn't meant.
+  expect(store.chosenNum).toBeUndefined();
+  await loadAll(store);
+  expect(store.chosenNum).toBe(expected.length);
   store.toggle(free);
   expect(store.ticked.has(free)).toBe(false);
-  expect(store.ticked.count(store.dataSource, store.matching)).toBe(0);
+  expect(store.chosenNum).toBe(0);
 });
 
 test('a tick touches one row, and a single choice replaces the former one', async () => {

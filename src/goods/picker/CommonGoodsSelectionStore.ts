@@ -106,10 +106,19 @@ export class CommonGoodsSelectionStore extends ListBaseStore<GoodsRow> {
     return this.inOtherOffer.has(ALL) || this.inOtherOffer.has(String(id));
   }
 
-  /** How many "all that match" are: what another offer has stays with that one. */
-  get matching(): number {
-    const taken = this.dataSource.filter(({ tenantSpuId }) => this.isInOtherOffer(tenantSpuId));
-    return this.total - taken.length;
+  /**
+   * How many "all that match" are. What another offer has stays with that one: how much that is, nobody
+   * knows before the end of the list.
+   */
+  get matching(): number | undefined {
+    if (!this.inOtherOffer.size) return this.total;
+    if (!this.isNoMoreData) return undefined;
+    return this.dataSource.filter(({ tenantSpuId }) => !this.isInOtherOffer(tenantSpuId)).length;
+  }
+
+  /** How many goods are meant, as far as that is known. */
+  get chosenNum() {
+    return this.ticked.isAllMatching ? this.matching : this.ticked.size;
   }
 
   toggle(goods: GoodsRow) {

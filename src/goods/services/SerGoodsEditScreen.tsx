@@ -104,7 +104,9 @@ const EditRow = observer(function EditRow({ store, row, onChoose }: RowProps) {
   const { title, key, editType, hint, characterLengthLimit, isPrice } = row;
   const shown = store.properties.get(key)?.showValue;
   const text = typeof shown === 'string' ? shown : '';
-  if (editType === 'image') return <GoodsPicturesRow pictures={store.pictures} editable />;
+  const mayChange = store.mayChange(row);
+  if (editType === 'image')
+    return <GoodsPicturesRow pictures={store.pictures} editable={mayChange} />;
   if (editType === 'textarea') {
     return <RemarkView value={text} onChangeText={(remark) => store.set(key, remark)} />;
   }
@@ -120,6 +122,7 @@ const EditRow = observer(function EditRow({ store, row, onChoose }: RowProps) {
   return (
     <FormEditorCell
       title={title}
+      readOnly={!mayChange}
       required={key === 'name'}
       type={isPrice ? 'money' : undefined}
       value={text}

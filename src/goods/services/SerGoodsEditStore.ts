@@ -11,7 +11,7 @@ import { t } from '../../core/texts/i18n';
 import { longestName } from '../../core/texts/longestName';
 import { DbSyncSvc } from '../../db/DbSyncSvc';
 import type { GoodsDetail } from '../editor/GoodsDetail';
-import { sightOfPrice } from '../editor/goodsRights';
+import { GoodsEditItemPermissionObj, sightOfPrice } from '../editor/goodsRights';
 import { GoodsPictures } from '../editor/images/GoodsPictures';
 import { GoodsApi } from '../GoodsApi';
 
@@ -33,6 +33,8 @@ export interface ServiceRow {
 const NO_COLOR = '1';
 const NO_SIZE = '8';
 const PRICE = 'stdprice';
+/** Rows that other goods have under another name. */
+const GOODS_ROWS: Record<string, string> = { purprice: 'purPrice', image: 'docId' };
 const TABLES = ['dres_style', 'dres_style_detail'];
 
 /** A service in its editor. */
@@ -118,6 +120,12 @@ export class SerGoodsEditStore {
       { data: row({ title: '', key: 'rem', editType: 'textarea' }) },
       ...(isNew ? [] : [{ data: row({ title: t('isInUse'), key: 'flag', editType: 'switch' }) }]),
     ];
+  }
+
+  /** What is there is changed by the same rights as that of other goods. */
+  mayChange({ key }: ServiceRow) {
+    const right = GoodsEditItemPermissionObj[GOODS_ROWS[key] ?? key];
+    return this.type === 'add' || !right || PermissionSvc.hasPermission(right);
   }
 
   get salePriceItems() {

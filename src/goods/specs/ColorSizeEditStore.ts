@@ -1,4 +1,5 @@
 import { makeAutoObservable } from 'mobx';
+import { captureSession } from '../../core/loading/captureSession';
 import { mergeChanges } from '../../core/saving/mergeChanges';
 import { SaveKey } from '../../core/saving/SaveKey';
 import type { TextKey } from '../../core/texts/i18n';
@@ -14,6 +15,7 @@ interface FormData {
   orderCode: string;
   parentCode: number;
   originalItem?: SpecEntry;
+  isSameSession: () => boolean;
 }
 
 type SpecForm = Pick<DictItem, 'typeId' | 'codeName' | 'bizCode' | 'parentCode' | 'showOrder'>;
@@ -119,7 +121,8 @@ export class ColorSizeEditStore {
   /** For who closed the form by mistake. */
   keep() {
     const { name: codeName, bizCode, orderCode, parentId: parentCode, originalItem } = this;
-    const form = { codeName, bizCode, orderCode, parentCode, originalItem };
+    const isSameSession = captureSession();
+    const form = { codeName, bizCode, orderCode, parentCode, originalItem, isSameSession };
     lastFormData.set(this.list.kind, form);
   }
 
@@ -130,7 +133,7 @@ export class ColorSizeEditStore {
     const isSame = this.originalItem
       ? form?.originalItem?.key === this.originalItem.key
       : form?.parentCode === this.parentId && !form.originalItem;
-    if (!form || !isSame) return;
+    if (!form?.isSameSession() || !isSame) return;
     this.orderCode = form.orderCode;
     this.parentId = form.parentCode;
     this.checkBizCode(form.bizCode);

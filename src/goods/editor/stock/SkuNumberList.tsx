@@ -2,6 +2,7 @@ import { observer } from 'mobx-react-lite';
 import type { ReactElement } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { NumberField } from '../../../components/form/NumberField';
+import { Stepper } from '../../../components/form/Stepper';
 import { ScreenScale } from '../../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { texts } from '../../../components/theme/texts';
@@ -36,6 +37,7 @@ interface BlockProps extends Omit<Props, 'header'> {
 
 function ColorBlock({ numbers, editable, color }: BlockProps) {
   const styles = withPropsStyles(useTheme(), getStyles);
+  const title = `${nameOf(color)} ${t('allSizes')}`;
   return (
     <View style={styles.block}>
       <View style={styles.header}>
@@ -44,12 +46,15 @@ function ColorBlock({ numbers, editable, color }: BlockProps) {
         </Text>
         <ColorSum numbers={numbers} color={color} />
         {editable && numbers.sizes.length > 1 ? (
-          <NumberField
-            title={`${nameOf(color)} ${t('allSizes')}`}
-            placeholder={t('allSizesShort')}
-            style={styles.all}
-            onChange={(num) => numbers.change(num, color)}
-          />
+          <>
+            <NumberField
+              title={title}
+              placeholder={t('allSizesShort')}
+              style={styles.all}
+              onChange={(num) => numbers.change(num, color)}
+            />
+            <Stepper title={title} onValueChange={(step) => numbers.step(step, color)} />
+          </>
         ) : null}
       </View>
       {numbers.sizes.map((size) => (
@@ -102,7 +107,6 @@ function getStyles(theme: Theme) {
     },
     color: { ...text.heading, flexShrink: 1 },
     sum: { ...text.note, flex: 1 },
-    // Above the fields of the sizes, beside which the steppers stand.
-    all: { width: 72, marginRight: 93 },
+    all: { width: 72 },
   });
 }
