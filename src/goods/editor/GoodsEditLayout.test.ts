@@ -1,6 +1,7 @@
 import { runInAction } from 'mobx';
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { ask, openTestShop } from '../../bill/testShop';
+import { AppMarketConfig } from '../../core/market/AppMarketConfig';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
@@ -125,4 +126,29 @@ test('a price that the chain keeps in step is only read', async () => {
   expect(readOnly.map(({ key }) => key)).toEqual(
     expect.arrayContaining(['purPrice', 'stdprice1', 'enableColorSize']),
   );
+});
+
+test('what goods cost in the mall follows from the price that is typed, for who may see that one', async () => {
+  const { priceTypeStore, commonStore } = stores;
+  const rule = { localPriceTypeId: 1, percentage: 0.85, addition: 2, pricedec: 2 };
+  const openMall = (state: number) =>
+    runInAction(() => {
+      AppMarketConfig.osmState = state;
+    });
+  openMall(2);
+  expect(shown(await opened('add'))).not.toContain('smallPrice');
+  await priceTypeStore.saveMallPrice(rule);
+  const store = await opened('add');
+  store.setProperty('stdprice1', 99);
+  expect(shown(store)).toContain('smallPrice');
+  // 84.15 + 2, up to the next whole one.
+  expect(store.getPropertyShowValue('smallPrice')).toBe(87);
+  expect(goodsForm(store)).not.toHaveProperty('smallPrice');
+  vi.spyOn(commonStore, 'hasPermission').mockImplementation(
+    (right) => right !== Features.goods.stdprice1,
+  );
+  expect(shown(store)).not.toContain('smallPrice');
+  openMall(1);
+  vi.spyOn(commonStore, 'hasPermission').mockReturnValue(true);
+  expect(shown(await opened('add'))).not.toContain('smallPrice');
 });

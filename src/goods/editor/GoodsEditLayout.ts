@@ -14,6 +14,7 @@ import {
   generalOfRow,
   sightOfPrice,
 } from './goodsRights';
+import { baseOfMallPrice } from './mallPriceOf';
 
 const isSalePrice = (key: string) => /^stdprice\d$/.test(key);
 
@@ -124,7 +125,8 @@ export class GoodsEditLayout {
     const isCheck = type === 'check';
     const isPrice = key === 'purPrice' || isSalePrice(key);
     const general = generalOfRow[key];
-    const sight = sightOfPrice[key];
+    // Who may not see a price isn't told what follows from it.
+    const sight = sightOfPrice[key === 'smallPrice' ? (baseOfMallPrice() ?? '') : key];
     if (general && !PermissionSvc.hasGeneralPermission(general)) return false;
     if (sight && !PermissionSvc.hasPermission(sight)) return false;
     if (isPrice && !isCheck && hasSkuPrices) return false;
@@ -132,6 +134,7 @@ export class GoodsEditLayout {
     if (isCheck && isFigure && !stores.homeFigures.showsNumbers) return false;
     const isHidden: Record<string, () => boolean> = {
       prices: () => !hasSkuPrices,
+      smallPrice: () => hasSkuPrices || !baseOfMallPrice(),
       // Goods that have such prices keep them when the shop no longer offers them.
       priceBySku: () => !offersSkuPrices() && !store.getPropertyFormValue('priceBySku'),
       colorId: () => !hasColorSize,

@@ -31,6 +31,7 @@ import { GoodsSave } from './GoodsSave';
 import { goodsDefaults } from './goodsDefaults';
 import { type PropertyValue, propertiesOf } from './goodsProperties';
 import { GoodsPictures } from './images/GoodsPictures';
+import { mallPriceOf } from './mallPriceOf';
 import { skuKey, skuPriceKey } from './skuKey';
 import { GoodsStock } from './stock/GoodsStock';
 import { withPropertyNames } from './withPropertyNames';
@@ -234,6 +235,7 @@ export class GoodsEditStore {
   /** What the row of a property shows. */
   getPropertyShowValue(key: string): Json {
     if (key === 'storageGroup') return this.stockNum;
+    if (key === 'smallPrice') return mallPriceOf(this);
     const value = this.properties.get(key)?.name;
     if (key === 'unit' && this.properties.has(key) && !value) {
       return stores.goodPropsStore.defUnit;
