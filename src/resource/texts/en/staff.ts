@@ -144,6 +144,7 @@ export default {
   'Please enter the store name, address query': 'Name or address of the shop',
   scanOrInputCode: "Scan or enter the code's content",
   deleteCodeQuestion: 'Delete this code?',
+  deleteCodesQuestion: 'Delete the chosen codes (%{num})?',
   shopQrCodes: "The shop's QR codes",
   shopQrCodesHint: 'Can stand on receipts',
   rescan: 'Scan again',

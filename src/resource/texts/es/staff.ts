@@ -144,6 +144,7 @@ export default {
   'Please enter the store name, address query': 'Nombre o dirección de la tienda',
   scanOrInputCode: 'Escanee o escriba el contenido',
   deleteCodeQuestion: '¿Eliminar este código?',
+  deleteCodesQuestion: '¿Eliminar los códigos elegidos (%{num})?',
   shopQrCodes: 'Códigos QR de la tienda',
   shopQrCodesHint: 'Se pueden imprimir en los tickets',
   rescan: 'Escanear de nuevo',

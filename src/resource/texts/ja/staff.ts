@@ -144,6 +144,7 @@ export default {
   'Please enter the store name, address query': '店舗名・住所で検索',
   scanOrInputCode: 'コードをスキャンまたは入力',
   deleteCodeQuestion: 'このコードを削除しますか？',
+  deleteCodesQuestion: '選択したコードを削除しますか？（%{num}件）',
   shopQrCodes: '店舗のQRコード',
   shopQrCodesHint: 'レシートに印字できます',
   rescan: '再スキャン',

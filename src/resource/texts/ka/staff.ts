@@ -144,6 +144,7 @@ export default {
   'Please enter the store name, address query': 'მაღაზიის სახელი ან მისამართი',
   scanOrInputCode: 'დაასკანერეთ ან შეიყვანეთ კოდი',
   deleteCodeQuestion: 'წავშალოთ ეს კოდი?',
+  deleteCodesQuestion: 'წავშალოთ არჩეული კოდები (%{num})?',
   shopQrCodes: 'მაღაზიის QR კოდები',
   shopQrCodesHint: 'შეიძლება ჩეკზე დაიბეჭდოს',
   rescan: 'ხელახლა სკანირება',

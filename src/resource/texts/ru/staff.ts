@@ -144,6 +144,7 @@ export default {
   'Please enter the store name, address query': 'Название или адрес магазина',
   scanOrInputCode: 'Отсканируйте или введите код',
   deleteCodeQuestion: 'Удалить этот код?',
+  deleteCodesQuestion: 'Удалить выбранные коды (%{num})?',
   shopQrCodes: 'QR-коды магазина',
   shopQrCodesHint: 'Можно печатать на чеках',
   rescan: 'Сканировать снова',

@@ -142,6 +142,7 @@ export default {
   'Please enter the store name, address query': 'ค้นหาด้วยชื่อหรือที่อยู่ร้าน',
   scanOrInputCode: 'สแกนหรือใส่เนื้อหารหัส',
   deleteCodeQuestion: 'ลบรหัสนี้หรือไม่',
+  deleteCodesQuestion: 'ลบรหัสที่เลือก %{num} รายการหรือไม่',
   shopQrCodes: 'QR ของร้าน',
   shopQrCodesHint: 'พิมพ์บนใบเสร็จได้',
   rescan: 'สแกนใหม่',

@@ -143,6 +143,7 @@ export default {
   'Please enter the store name, address query': '请输入店铺名称、地址查询',
   scanOrInputCode: '请扫描或输入二维码内容',
   deleteCodeQuestion: '确定删除此二维码？',
+  deleteCodesQuestion: '确定删除所选的%{num}个二维码？',
   shopQrCodes: '门店二维码',
   shopQrCodesHint: '可打印在小票上',
   rescan: '重新扫描',

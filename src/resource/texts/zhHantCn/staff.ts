@@ -143,6 +143,7 @@ export default {
   'Please enter the store name, address query': '請輸入店鋪名稱、地址查詢',
   scanOrInputCode: '請掃描或輸入QR碼內容',
   deleteCodeQuestion: '確定刪除此QR碼？',
+  deleteCodesQuestion: '確定刪除所選的%{num}個QR碼？',
   shopQrCodes: '門市QR碼',
   shopQrCodesHint: '可列印在收據上',
   rescan: '重新掃描',

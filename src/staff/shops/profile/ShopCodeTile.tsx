@@ -1,5 +1,6 @@
 import { type ImageSourcePropType, StyleSheet, Text, TouchableOpacity, View } from 'react-native';
 import { IconFont } from '../../../components/icons/IconFont';
+import { Tick } from '../../../components/icons/Tick';
 import { KZQRCodeImage } from '../../../components/picture/KZQRCodeImage';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { texts } from '../../../components/theme/texts';
@@ -10,17 +11,20 @@ interface Props {
   /** Stands in the middle of the code. */
   picture?: ImageSourcePropType;
   label?: string;
+  /** Absent where the tile opens something. */
+  isTicked?: boolean;
   onPress: () => void;
 }
 
 const SIDE = 60;
 
-export function ShopCodeTile({ code, picture, label, onPress }: Props) {
+export function ShopCodeTile({ code, picture, label, isTicked, onPress }: Props) {
   const styles = withPropsStyles(useTheme(), getStyles);
   return (
     <TouchableOpacity
       style={styles.tile}
-      accessibilityRole="button"
+      role={isTicked === undefined ? 'button' : 'checkbox'}
+      aria-checked={isTicked}
       accessibilityLabel={label}
       onPress={onPress}
     >
@@ -30,6 +34,7 @@ export function ShopCodeTile({ code, picture, label, onPress }: Props) {
         ) : (
           <IconFont name="shouye-xinzeng" size={37} color="#AAAAAA" />
         )}
+        {isTicked === undefined ? null : <Tick isOn={isTicked} style={styles.tick} />}
       </View>
       {label ? (
         <Text style={styles.label} numberOfLines={1}>
@@ -52,6 +57,7 @@ function getStyles(theme: Theme) {
       borderWidth: StyleSheet.hairlineWidth,
       borderColor: '#AAAAAA',
     },
+    tick: { position: 'absolute', top: 2, right: 2, backgroundColor: '#FFF', borderRadius: 10 },
     label: { ...texts(theme).caption, color: colors.qk_secondaryInfoColor },
   });
 }

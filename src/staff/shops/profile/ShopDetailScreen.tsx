@@ -20,12 +20,11 @@ import { DuoContentSafeAreaView } from '../../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../../duo/NavigationHeaderWithRoute';
 import { useUnsavedWork } from '../../../duo/useUnsavedWork';
 import type { ScreenProps } from '../../../navigation/ScreenProps';
-import type { ShopQRCode } from '../ShopManageStore';
 import { shopApi } from '../shopApi';
 import { PictureTiles } from './PictureTiles';
 import type { ChosenAddress } from './ShopAddressListScreen';
-import { ShopCodeTile } from './ShopCodeTile';
-import { pictureOf, ShopForm } from './ShopForm';
+import { ShopCodes } from './ShopCodes';
+import { ShopForm } from './ShopForm';
 import { ShopSectionHeader } from './ShopSectionHeader';
 import { TimeZonePicker } from './TimeZonePicker';
 
@@ -85,18 +84,6 @@ export const ShopDetailScreen = observer(function ShopDetailScreen(
   }
 
   const takeAddress = ({ address, lng, lat }: ChosenAddress) => form.change({ address, lng, lat });
-  const pictureIn = (code?: ShopQRCode) =>
-    code?.docId ? { uri: pictureOf(code.docId) } : undefined;
-  const openCode = (code?: ShopQRCode) =>
-    navigation.navigate(mayEdit ? 'EditShopQRCdoeScreen' : 'ShopQRCodeScreen', {
-      ...(mayEdit
-        ? { item: code }
-        : {
-            code: code?.qrContent,
-            tip: code?.rem,
-            centerImageSource: pictureIn(code),
-          }),
-    });
 
   let content: ReactNode = unread;
   if (fields) {
@@ -171,19 +158,7 @@ export const ShopDetailScreen = observer(function ShopDetailScreen(
           onAdd={mayEdit && form.photosLeft > 0 ? addPhotos : undefined}
           onRemove={mayEdit ? form.removePhoto : undefined}
         />
-        <ShopSectionHeader title={t('shopQrCodes')} description={t('shopQrCodesHint')} />
-        <View style={styles.codes}>
-          {stores.shopManageStore.qrcodeList.map((code) => (
-            <ShopCodeTile
-              key={code.uid}
-              code={code.qrContent}
-              picture={pictureIn(code)}
-              label={code.rem}
-              onPress={() => openCode(code)}
-            />
-          ))}
-          {mayEdit ? <ShopCodeTile label={t('add')} onPress={() => openCode()} /> : null}
-        </View>
+        <ShopCodes navigation={navigation} mayEdit={mayEdit} />
         <RemarkView
           value={fields.remark}
           editable={mayEdit}
@@ -212,6 +187,5 @@ export const ShopDetailScreen = observer(function ShopDetailScreen(
 function getStyles({ colors }: Theme) {
   return StyleSheet.create({
     page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
-    codes: { flexDirection: 'row', flexWrap: 'wrap', gap: 12, padding: 16 },
   });
 }
