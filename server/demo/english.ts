@@ -350,9 +350,9 @@ const WORDS: Record<string, string> = {
   江苏常熟: 'Changshu, Jiangsu',
   检验员: 'Inspector',
   件: 'pcs',
-  条: 'items',
-  双: 'pairs',
-  个: 'units',
+  条: 'pc.',
+  双: 'pr.',
+  个: 'ea.',
   // Customers
   老顾客: 'Regular',
   常买大衣: 'Buys coats',

@@ -1,12 +1,10 @@
+import { COUNTRY } from '../../../src/core/texts/homeNumber';
 import { Validators } from '../../../src/core/texts/Validators';
 import { currencyOf } from '../places/currencies';
 import { rows } from '../records/db';
 import type { Session } from './session';
 
 type Unit = Pick<Session, 'unitId'>;
-
-/** No country's code begins as another one's does. */
-const COUNTRY = /^\+(1|7|2[07]|3[0-469]|4[013-9]|5[1-8]|6[0-6]|8[1246]|9[0-58]|\d{3})/;
 
 const realPhone = (typed: unknown) => Validators.getRealPhone(String(typed ?? ''));
 

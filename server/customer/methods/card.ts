@@ -1,6 +1,7 @@
 import { Features } from '../../../src/core/rights/Features';
 import { readingRights } from '../../../src/core/rights/readingRights';
 import type { HandlerOf, Handlers } from '../../core/forms/handlers';
+import { waysToWrite } from '../../core/people/phoneNumbers';
 import { allow, need, needAny } from '../../core/people/rights';
 import { seenNumber } from '../../core/people/seenNumber';
 import { type Form, type Handler, refuse, type Session } from '../../core/people/session';
@@ -21,7 +22,10 @@ function holderOf(cardNo: unknown, session: Session) {
   // Beside one of plastic, the card taken online has a number that only its own record names.
   const [taken] = byCard ? [] : records('cardVisitor', { cardNo: number, flag: 0 }, session);
   const isHolder = ({ id, vipId }: Form) => id === taken?.custId && vipId === taken.vipId;
-  return byCard ?? customers.find(isHolder) ?? customers.find(({ mobile }) => mobile === number);
+  const ways = waysToWrite(number, session);
+  return (
+    byCard ?? customers.find(isHolder) ?? customers.find(({ mobile }) => ways.includes(mobile))
+  );
 }
 
 const createHolder: HandlerOf<'vx-amkt-createCustomer'> = ({ cardNo }, session) => {

@@ -26,6 +26,7 @@ const echo = () => ({ errorMessage: 'too much', echoValue: 99 });
 
 test.each<Case>([
   { why: 'a plain text', typed: ['a', 'ab'], reported: 'ab', shown: 'ab' },
+  { why: 'a word that a keyboard completed', typed: ['ab '], reported: 'ab', shown: 'ab' },
   {
     why: 'a price is rounded',
     props: { type: 'number', needRound: true },

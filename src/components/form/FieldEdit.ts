@@ -127,8 +127,9 @@ export class FieldEdit {
       this.refuse(this.refusal);
       return undefined;
     }
-    let text =
-      this.isDuoDevice && props.type === 'phone' ? this.text.replace(/\s/g, '') : this.text;
+    // Keyboards of phones put a blank behind each word that they complete.
+    let text = this.text.trim();
+    if (this.isDuoDevice && props.type === 'phone') text = text.replace(/\s/g, '');
     if (props.needRound && isNumeric(props.type) && NumberUtl.isNumber(text)) {
       text = String(NumberUtl.toFixed(text, stores.commonStore.priceScale ?? 2));
     }

@@ -1,3 +1,4 @@
+import { homeNumber } from './homeNumber';
 import { Validators } from './Validators';
 
 /** ASCII and Han: most texts are, and a search goes through all. */
@@ -14,13 +15,15 @@ export function searchable(text: unknown) {
     .replace(/[ァ-ヶ]/g, (kana) => String.fromCharCode(kana.charCodeAt(0) - 0x60));
 }
 
-/** The words that somebody searches for. A telephone number is one, as it is saved. */
+/** The words that somebody searches for. A telephone number is one, without what may be missing in its record. */
 export function wordsIn(typed: unknown) {
   const words = String(typed ?? '')
     .split(/\s+/)
     .filter(Boolean);
-  const number = words.length > 1 ? Validators.getRealPhone(words.join('')) : '';
-  return Validators.isAnyPhone(number) ? [number] : words;
+  // A code may have dashes, too.
+  const isNumber = words.length > 1 || /[+(]|^\d+$/.test(words[0]);
+  const number = isNumber ? Validators.getRealPhone(words.join('')) : '';
+  return Validators.isAnyPhone(number) ? [homeNumber(number)] : words;
 }
 
 /** Tells of texts whether each word that was typed stands in one of them. */

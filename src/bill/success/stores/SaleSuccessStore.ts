@@ -1,5 +1,6 @@
 import { Generals } from '../../../core/rights/Generals';
 import { PermissionSvc } from '../../../core/rights/PermissionSvc';
+import { shortFigure } from '../../../core/texts/figureText';
 import { t } from '../../../core/texts/i18n';
 import type { BillResult } from '../../editor/BillResult';
 import { balanceFigures, isVerified } from '../../paying/balanceText';
@@ -24,7 +25,7 @@ function customerInfo({ customerID, balance, giftBalance, score }: BillResult) {
   const figures = balanceFigures(balance, giftBalance, !isVerified() && Number(giftBalance) > 0);
   return [
     ...(isShown && balance ? [billInfo(t('customerBalance'), figures)] : []),
-    ...(score ? [billInfo(t('score'), score)] : []),
+    ...(score ? [billInfo(t('score'), shortFigure(score))] : []),
   ];
 }
 

@@ -1,0 +1,14 @@
+import { expect, test } from 'vitest';
+import { searchFor } from './searchable';
+
+test.each([
+  ['+7 903 123-45-67', '89031234567'],
+  ['8 (903) 123-45-67', '+79031234567'],
+  ['07700900123', '+447700900123'],
+  ['+8613800138000', '13800138000'],
+  ['13800138000', '+8613800138000'],
+  ['12-34567', '12-34567'],
+  ['nunez jose ', 'José Núñez'],
+])('who types %s finds %s', (typed, text) => {
+  expect(searchFor(typed)(text)).toBe(true);
+});
