@@ -34,6 +34,11 @@ test.each([
   },
 );
 
+test('whoever asks before the first file is open is answered once it is', async () => {
+  enter({ shopId: 35 });
+  await expect(DbSvc.getInstance().query('SELECT id FROM provider', [])).resolves.toEqual([]);
+});
+
 test('a file of an earlier version is brought up to date, once', async () => {
   enter({});
   const old = await openDatabaseAsync(dbConfigure.dbName);

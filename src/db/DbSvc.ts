@@ -32,6 +32,8 @@ export class DbSvc {
 
   private opened?: LocalFile;
   private isLost = false;
+  /** A file was open since the application started. */
+  private hasBeenOpen = false;
   private reopenedAt = 0;
   private pauseMs = 0;
   private lastWrite: Promise<unknown> = Promise.resolve();
@@ -51,6 +53,7 @@ export class DbSvc {
       await ownDatabase();
       const source = await openDatabase(name);
       this.isLost = false;
+      this.hasBeenOpen = true;
       this.opened = { name, unitId: Number(unitId), shopId: Number(shopId), source };
     });
   }
@@ -70,6 +73,12 @@ export class DbSvc {
   private get isCurrent() {
     const { unitId, shopId } = dbConfigure;
     return this.opened?.unitId === Number(unitId) && this.opened.shopId === Number(shopId);
+  }
+
+  /** Whoever asks in the first moments gets his answer a little later. */
+  async query(sql: string, values: unknown[]) {
+    if (!this.hasBeenOpen) await this.ready().catch(() => undefined);
+    return this.preDB.query(sql, values);
   }
 
   get preDB(): DataSource {

@@ -46,7 +46,7 @@ export async function selectFrom<Row extends { id: number }>(
     Object.keys(order).length ? `ORDER BY ${Object.entries(order).map((by) => by.join(' '))}` : '',
     limit ? 'LIMIT ? OFFSET ?' : '',
   ].join(' ');
-  const found = await DbSvc.getInstance().preDB.query(query, values);
+  const found = await DbSvc.getInstance().query(query, values);
 
   const rows = new Map<number, Row>();
   for (const record of found) {
