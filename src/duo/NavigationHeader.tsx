@@ -99,7 +99,7 @@ export function NavigationHeader(props: NavigationHeaderProps) {
   };
   const { left, right, all } = sideWidths;
   const widest = Math.max(left, right);
-  const { fontSize = 18 } = styles.titleItemText;
+  const { fontSize = 17 } = styles.titleItemText;
   const titleWidth = roomFor(props, fontSize);
   // A title that has no room in the middle begins at the arrow, and gets smaller before it is cut.
   const isCentred = !all || all - 2 * widest >= titleWidth;

@@ -2,6 +2,7 @@ import { type NavigationAction, StackActions } from '@react-navigation/native';
 import { reaction } from 'mobx';
 import { useCallback, useEffect, useRef } from 'react';
 import { afterEditing, endEditing, isEditing } from '../components/form/endEditing';
+import { askToLeave } from '../components/popup/askToLeave';
 import { Toast } from '../components/popup/Toast';
 import { EventBus } from '../core/events/EventBus';
 import { EventTypes } from '../core/events/EventTypes';
@@ -9,7 +10,6 @@ import { captureSession } from '../core/loading/captureSession';
 import type { FormDraft } from '../core/saving/FormDraft';
 import { t } from '../core/texts/i18n';
 import type { ScreenProps } from '../navigation/ScreenProps';
-import { DuoConfirmAlert } from './DuoConfirmAlert';
 import { notifyDuoContextDraftChange, registerUnsavedPage } from './DuoContextDraft';
 import { isDuoNavigatorCapableAtLaunch } from './isDuoNavigatorCapableAtLaunch';
 import { refusalReason } from './refusalReason';
@@ -94,7 +94,12 @@ export function useUnsavedWork(work: UnsavedWork): () => void {
         if (!navigation.isFocused()) uncover(navigation, key);
         return true;
       }
-      const question = latest.current.ask ?? (() => askToLeave(key, isUnclear.current, isUnsaved));
+      const usual = () => {
+        // Several pages that close together have the same question, and each of them wants an answer.
+        const options = { dedupeScope: key, belongsTo: 'page', askedWhile: isUnsaved } as const;
+        return askToLeave(options, isUnclear.current ? t('leaveUnclearSave') : undefined);
+      };
+      const question = latest.current.ask ?? usual;
       Promise.resolve(question(AGREED in action)).then((mayLeave) => {
         // A save may have closed the page before the answer: that mustn't close the one beneath.
         if (!mayLeave || !isThere()) return;
@@ -135,24 +140,4 @@ function uncover(navigation: ScreenProps['navigation'], routeKey: string) {
   const { key: target, routes } = navigation.getState();
   const above = routes[routes.findIndex(({ key }) => key === routeKey) + 1];
   if (above) navigation.dispatch({ ...StackActions.pop(), source: above.key, target });
-}
-
-function askToLeave(routeKey: string, isUnclear: boolean, isUnsaved: () => boolean) {
-  return new Promise<boolean>((resolve) => {
-    const stay = () => resolve(false);
-    // Several pages that close together have the same question, and each of them wants an answer.
-    const options = {
-      dedupeScope: routeKey,
-      onSuppressed: stay,
-      belongsTo: 'page',
-      askedWhile: isUnsaved,
-    } as const;
-    DuoConfirmAlert.alert(
-      t('alertNoticeTitle'),
-      t(isUnclear ? 'leaveUnclearSave' : 'backEvenNotSave'),
-      () => resolve(true),
-      stay,
-      options,
-    );
-  });
 }

@@ -2,6 +2,7 @@ import { CommonActions } from '@react-navigation/native';
 import { action, makeObservable, observable, runInAction } from 'mobx';
 import { Dimensions } from 'react-native';
 import { AppAlert } from '../../components/popup/AppAlert';
+import { askToLeave } from '../../components/popup/askToLeave';
 import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
 import { isDateMeant } from '../../components/popup/isDateMeant';
 import { PopupHost } from '../../components/popup/PopupHost';
@@ -372,21 +373,6 @@ export abstract class BillEditorSession<
     return true;
   }
 
-  private confirm(question: string, yes: string) {
-    return new Promise<boolean>((resolve) => {
-      const buttons = [
-        { text: t('cancel'), onPress: () => resolve(false) },
-        { text: yes, onPress: () => resolve(true) },
-      ];
-      const onSuppressed = () => resolve(false);
-      AppAlert.alert(t('alertNoticeTitle'), question, buttons, {
-        onSuppressed,
-        belongsTo: 'page',
-        askedWhile: () => this.hasUnsavedWork,
-      });
-    });
-  }
-
   protected get hasContent() {
     return this.store.hasContent;
   }
@@ -619,6 +605,9 @@ export abstract class BillEditorSession<
     // He goes on with the payment, or with a new bill.
     if ((await this.goOnWhenSaved()) || this.store.hashkey !== hashkey) return false;
     if (isAgreed && !this.store.sent) return true;
-    return this.confirm(t(this.store.sent ? 'leaveUnclearBill' : 'backEvenNotSave'), t('back'));
+    return askToLeave(
+      { belongsTo: 'page', askedWhile: () => this.hasUnsavedWork },
+      this.store.sent ? t('leaveUnclearBill') : undefined,
+    );
   };
 }

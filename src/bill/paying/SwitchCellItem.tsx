@@ -5,7 +5,6 @@ import { Touchable } from '../../components/form/Touchable';
 import { openHelpDoc } from '../../components/guide/openHelpDoc';
 import { IconFont } from '../../components/icons/IconFont';
 import { AppAlert } from '../../components/popup/AppAlert';
-import { ScreenScale } from '../../components/theme/ScreenScale';
 import { useTheme } from '../../components/theme/ThemeKit';
 import { t } from '../../core/texts/i18n';
 
@@ -53,6 +52,6 @@ export function SwitchCellItem(props: Props) {
 }
 
 const styles = StyleSheet.create({
-  row: { paddingRight: 16 * ScreenScale.marginScale() },
+  row: { paddingRight: 16 },
   tip: { marginLeft: 6 },
 });

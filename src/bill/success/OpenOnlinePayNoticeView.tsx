@@ -28,7 +28,7 @@ function getStyles(theme: Theme) {
       minHeight: 35 * ScreenScale.heightScale(),
       gap: 12,
       paddingVertical: 6,
-      paddingHorizontal: 16 * ScreenScale.marginScale(),
+      paddingHorizontal: 16,
       flexDirection: 'row',
       alignItems: 'center',
       justifyContent: 'space-between',

@@ -11,7 +11,6 @@ import {
 } from 'react-native';
 import { useDuoDisplay } from '../../duo/useDuoDisplay';
 import { isNumberKeyboard, numberKeyboard } from '../../platform/numberKeyboard';
-import { ScreenScale } from '../theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
 import { texts } from '../theme/texts';
 import { ClearButton } from './ClearButton';
@@ -137,7 +136,7 @@ function getStyles(theme: Theme) {
     error: {
       ...roles.caption,
       marginBottom: 5,
-      paddingRight: 16 * ScreenScale.marginScale(),
+      paddingRight: 16,
       textAlign: 'right',
       color: colors.qk_redColor,
     },

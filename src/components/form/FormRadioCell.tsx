@@ -1,6 +1,5 @@
 import { type StyleProp, StyleSheet, Text, type TextStyle, View } from 'react-native';
 import { RadioList } from '../picker/RadioList';
-import { ScreenScale } from '../theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
 import { texts } from '../theme/texts';
 
@@ -50,8 +49,8 @@ function getStyles(theme: Theme) {
       alignItems: 'center',
       justifyContent: 'space-between',
       gap: 12,
-      paddingLeft: 16 * ScreenScale.marginScale(),
-      paddingRight: 16 * ScreenScale.marginScale(),
+      paddingLeft: 16,
+      paddingRight: 16,
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
     title: { ...text.label, flexShrink: 1 },

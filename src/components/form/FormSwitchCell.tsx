@@ -8,7 +8,6 @@ import {
   View,
   type ViewStyle,
 } from 'react-native';
-import { ScreenScale } from '../theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
 import { texts } from '../theme/texts';
 import { HintMark } from './HintMark';
@@ -78,8 +77,8 @@ function getStyles(theme: Theme) {
       flexDirection: 'row',
       alignItems: 'center',
       justifyContent: 'space-between',
-      paddingLeft: 16 * ScreenScale.marginScale(),
-      paddingRight: 16 * ScreenScale.marginScale(),
+      paddingLeft: 16,
+      paddingRight: 16,
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
     titles: { flex: 1, alignSelf: 'stretch', justifyContent: 'center', marginRight: 12 },

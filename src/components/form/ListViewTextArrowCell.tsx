@@ -10,7 +10,6 @@ import {
 } from 'react-native';
 import type { TextPiece } from '../../core/texts/foundPieces';
 import { IconFont } from '../icons/IconFont';
-import { ScreenScale } from '../theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
 import { texts } from '../theme/texts';
 import { labelText } from './Label';
@@ -130,8 +129,8 @@ function getStyles(theme: Theme) {
       flexDirection: 'row',
       alignItems: 'center',
       justifyContent: 'space-between',
-      paddingLeft: 16 * ScreenScale.marginScale(),
-      paddingRight: 16 * ScreenScale.marginScale(),
+      paddingLeft: 16,
+      paddingRight: 16,
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
     titles: { flexDirection: 'row', alignItems: 'center', flexShrink: 1 },

@@ -1,7 +1,6 @@
 import type { Ref } from 'react';
 import { type StyleProp, StyleSheet, TextInput, View, type ViewStyle } from 'react-native';
 import { t } from '../../core/texts/i18n';
-import { ScreenScale } from '../theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
 import { texts } from '../theme/texts';
 import { plainField } from './plainField';
@@ -45,7 +44,7 @@ function getStyles(theme: Theme) {
   const text = texts(theme);
   return StyleSheet.create({
     box: {
-      paddingHorizontal: 16 * ScreenScale.marginScale(),
+      paddingHorizontal: 16,
       paddingVertical: 12,
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },

@@ -87,6 +87,9 @@ export class AlertContainer<P extends AlertProps = AlertProps> extends Component
   }
 }
 
+/** They say nothing that the message doesn't, which stands alone then. */
+const EMPTY_TITLES = ['hint', 'reminder', 'alertNoticeTitle'] as const;
+
 interface BoxProps extends AlertProps {
   buttons: AlertButton[];
   onChangeText: (text: string) => void;
@@ -105,6 +108,7 @@ function AlertBox({
   const theme = useTheme();
   const kit = withPropsStyles(theme, kitTheme);
   const styles = withPropsStyles(theme, getStyles);
+  const hasTitle = title !== '' && !EMPTY_TITLES.some((key) => title === t(key));
   const isStacked = buttons.length > 2 && kit.alert_layout_bottom !== 'right';
 
   const answer = useRef(() => {});
@@ -124,12 +128,10 @@ function AlertBox({
   return (
     <View style={styles.container}>
       <View style={styles.body}>
-        {title !== '' && (
-          <View style={[styles.titleBand, kit.alert_title_separator_line && styles.line]}>
-            <Text testID="title" style={props.titleStyle ?? styles.title}>
-              {title}
-            </Text>
-          </View>
+        {hasTitle && (
+          <Text testID="title" style={[styles.title, props.titleStyle]}>
+            {title}
+          </Text>
         )}
         {message !== '' && (
           <ScrollView bounces={false} style={styles.messageScroll}>
@@ -138,6 +140,7 @@ function AlertBox({
               selectable
               style={[
                 styles.message,
+                hasTitle ? styles.underTitle : styles.alone,
                 alertType === 'input' && styles.messageOverInput,
                 props.messageStyle,
               ]}
@@ -247,13 +250,13 @@ function getStyles(theme: Theme) {
       backgroundColor: kit.fill_base,
     },
     body: { flexShrink: 1 },
-    titleBand: {
+    title: {
+      ...text.title,
+      paddingTop: 20,
       paddingHorizontal: kit.h_spacing_lg,
-      paddingVertical: kit.alert_v_spacing_heading_title,
-      backgroundColor: kit.alert_fill_title,
+      lineHeight: 24,
+      textAlign: 'center',
     },
-    line: { borderBottomWidth: line, borderBottomColor: kit.border_color },
-    title: { ...text.heading, lineHeight: 22, textAlign: kit.alert_location_title },
     messageScroll: { flexGrow: 0 },
     message: {
       ...text.label,
@@ -261,6 +264,8 @@ function getStyles(theme: Theme) {
       paddingVertical: kit.v_spacing_md,
       lineHeight: 23,
     },
+    underTitle: { paddingTop: kit.v_spacing_xs },
+    alone: { color: colors.qk_primaryInfoColor },
     messageOverInput: { paddingBottom: 0 },
     inputContainer: { padding: kit.h_spacing_lg },
     inputUnderMessage: { paddingTop: kit.v_spacing_xs },

@@ -85,7 +85,8 @@ test('whoever can’t see a pop-up hears how it begins', async () => {
 describe('an alert', () => {
   test('fills in what its caller leaves out', async () => {
     await act(() => AppAlert.alert('库存不足'));
-    expect(screen.getByTestId('title').textContent).toBe(t('hint'));
+    // A title that says nothing isn't shown.
+    expect(screen.queryByTestId('title')).toBeNull();
     expect(screen.getByTestId('message').textContent).toBe('库存不足');
     press(t('confirm'));
     await pass(1);

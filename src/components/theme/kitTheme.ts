@@ -16,10 +16,6 @@ export function kitTheme({ colors }: Theme) {
     color_text_disabled: colors.qk_quaternaryInfoColor,
 
     alert_width_container: 315,
-    alert_location_title: 'left' as 'left' | 'center',
-    alert_fill_title: colors.qk_actionSheetBottomBg,
-    alert_v_spacing_heading_title: 12,
-    alert_title_separator_line: true,
     alert_fontSize_primaryButton: 15,
     alert_color_primaryButton: colors.qk_primaryColor,
     alert_fontSize_button: 15,

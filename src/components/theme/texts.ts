@@ -11,7 +11,7 @@ export function texts({ colors }: Theme) {
   });
   return {
     /** The name of a page, in its header. */
-    pageTitle: text(18, colors.qk_primaryInfoColor),
+    pageTitle: text(17, colors.qk_primaryInfoColor, '600'),
     /** Heads a sheet or a dialogue. */
     title: text(18, colors.qk_primaryInfoColor, '600'),
     /** Heads a group of rows or a card. */

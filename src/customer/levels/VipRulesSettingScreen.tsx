@@ -11,7 +11,6 @@ import { endEditing } from '../../components/form/endEditing';
 import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../../components/form/keyboardOffset';
 import { UnreadView } from '../../components/list/UnreadView';
 import { AppAlert } from '../../components/popup/AppAlert';
-import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { Features } from '../../core/rights/Features';
@@ -43,12 +42,6 @@ export const VipRulesSettingScreen = observer(function VipRulesSettingScreen(
     navigation,
     route,
     hasChanges: () => store.isDirty,
-    ask: () =>
-      asyncConfirmAlert({
-        message: t('vipLevelUnsavedLeaveConfirm'),
-        showCancelBtn: true,
-        askedWhile: () => store.isDirty,
-      }),
   });
 
   function hasEditPermission() {

@@ -104,7 +104,7 @@ test('a card hides only what the shop has hidden, also where a server names no s
 });
 
 test('sizes and WeChat applications', () => {
-  expect(getDuoVipCardGeometry(100, true)).toEqual({ margin: 16, width: 50, height: 9500 / 315 });
+  expect(getDuoVipCardGeometry(100, true)).toEqual({ margin: 25, width: 50, height: 9500 / 315 });
   expect(getDuoVipCardGeometry(1000, true)).toMatchObject({ margin: 35, width: 315 });
   expect(getDuoVipCardGeometry(Number.NaN, true).width).toBe(0);
   expect(getDuoVipCardGeometry(1000, false)).toEqual({});

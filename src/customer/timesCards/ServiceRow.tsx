@@ -1,7 +1,6 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { getUrlFromAllByHeight } from '../../components/picture/getUrlFromAllByHeight';
 import { KZImageView } from '../../components/picture/KZImageView';
-import { ScreenScale } from '../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import type { ServiceGoods } from './timesCardApi';
@@ -34,7 +33,7 @@ function getStyles(theme: Theme) {
       flexDirection: 'row',
       alignItems: 'center',
       gap: 12,
-      paddingHorizontal: 16 * ScreenScale.marginScale(),
+      paddingHorizontal: 16,
       paddingBottom: 12,
       backgroundColor: theme.colors.qk_secondaryBackgroundColor,
     },

@@ -1,6 +1,5 @@
 import { observer } from 'mobx-react-lite';
 import { StyleSheet, Text, View } from 'react-native';
-import { ScreenScale } from '../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/texts/i18n';
@@ -45,7 +44,7 @@ function getStyles(theme: Theme) {
     cell: {
       marginTop: 10,
       paddingVertical: 14,
-      paddingHorizontal: 16 * ScreenScale.marginScale(),
+      paddingHorizontal: 16,
       backgroundColor: theme.colors.qk_secondaryBackgroundColor,
     },
     title: text.value,

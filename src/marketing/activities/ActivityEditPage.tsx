@@ -24,7 +24,6 @@ import { Toast } from '../../components/popup/Toast';
 import { withLoading } from '../../components/popup/withLoading';
 import { type AlertRules, canAlertByType } from '../../components/reminder/alertRules';
 import { RemindType, RemindView } from '../../components/reminder/RemindView';
-import { ScreenScale } from '../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { EventBus } from '../../core/events/EventBus';
@@ -537,7 +536,7 @@ function getStyles(theme: Theme) {
     note: {
       ...text.note,
       marginVertical: 16,
-      marginHorizontal: 16 * ScreenScale.marginScale(),
+      marginHorizontal: 16,
     },
   });
 }

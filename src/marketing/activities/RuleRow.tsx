@@ -3,7 +3,6 @@ import { type LayoutChangeEvent, StyleSheet, Text, View } from 'react-native';
 import { NumberInput } from '../../components/form/NumberInput';
 import { plainField } from '../../components/form/plainField';
 import { Touchable } from '../../components/form/Touchable';
-import { ScreenScale } from '../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { times } from '../../core/numbers/DecimalMath';
@@ -86,8 +85,8 @@ function getStyles(theme: Theme) {
   const text = texts(theme);
   return StyleSheet.create({
     row: {
-      paddingLeft: 16 * ScreenScale.marginScale(),
-      paddingRight: 16 * ScreenScale.marginScale(),
+      paddingLeft: 16,
+      paddingRight: 16,
       paddingVertical: 8,
       gap: 4,
       backgroundColor: colors.qk_secondaryBackgroundColor,

@@ -3,7 +3,6 @@ import { StyleSheet, Text, View } from 'react-native';
 import { FlashingText } from '../../components/form/FlashingText';
 import { NumberInput } from '../../components/form/NumberInput';
 import { plainField } from '../../components/form/plainField';
-import { ScreenScale } from '../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { stores } from '../../core/stores';
@@ -52,8 +51,8 @@ function getStyles(theme: Theme) {
     row: {
       minHeight: 50,
       justifyContent: 'center',
-      paddingLeft: 16 * ScreenScale.marginScale(),
-      paddingRight: 16 * ScreenScale.marginScale(),
+      paddingLeft: 16,
+      paddingRight: 16,
       backgroundColor: colors.qk_secondaryBackgroundColor,
       borderBottomWidth: StyleSheet.hairlineWidth,
       borderBottomColor: colors.qk_primarySeparatorColor,

@@ -3,7 +3,6 @@ import { StyleSheet, Text, View } from 'react-native';
 import { TextWithArrowView } from '../../components/form/TextWithArrowView';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
 import { ActionSheet } from '../../components/popup/ActionSheet';
-import { ScreenScale } from '../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { type TextKey, t } from '../../core/texts/i18n';
@@ -54,10 +53,10 @@ export const TagPrintEditScreen = observer(function TagPrintEditScreen() {
 
 function getStyles(theme: Theme) {
   const { colors } = theme;
-  const paddingLeft = 16 * ScreenScale.marginScale();
+  const paddingLeft = 16;
   return StyleSheet.create({
     page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
-    row: { paddingLeft, paddingRight: 16 * ScreenScale.marginScale() },
+    row: { paddingLeft, paddingRight: 16 },
     tip: { ...texts(theme).note, paddingLeft, paddingVertical: 10 },
   });
 }

@@ -16,7 +16,6 @@ import { PromptInputDialog } from '../../components/popup/PromptInputDialog';
 import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
 import { withLoading } from '../../components/popup/withLoading';
-import { ScreenScale } from '../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { Features } from '../../core/rights/Features';
@@ -266,8 +265,8 @@ function getStyles(theme: Theme) {
   const { colors } = theme;
   const text = texts(theme);
   const sides = {
-    paddingLeft: 16 * ScreenScale.marginScale(),
-    paddingRight: 16 * ScreenScale.marginScale(),
+    paddingLeft: 16,
+    paddingRight: 16,
   };
   return StyleSheet.create({
     page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },

@@ -7,7 +7,6 @@ import { Tick } from '../../components/icons/Tick';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
 import { PopupHost } from '../../components/popup/PopupHost';
 import { PromptInputDialog } from '../../components/popup/PromptInputDialog';
-import { ScreenScale } from '../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/texts/i18n';
@@ -159,8 +158,8 @@ function getStyles(theme: Theme) {
   const { colors } = theme;
   const text = texts(theme);
   const sides = {
-    paddingLeft: 16 * ScreenScale.marginScale(),
-    paddingRight: 16 * ScreenScale.marginScale(),
+    paddingLeft: 16,
+    paddingRight: 16,
   };
   return StyleSheet.create({
     row: sides,

@@ -324,8 +324,8 @@ function Choice({ title, value, isFixed, onPress }: ChoiceProps) {
 function getStyles(theme: Theme) {
   const { colors } = theme;
   const text = texts(theme);
-  const paddingLeft = 16 * ScreenScale.marginScale();
-  const paddingRight = 16 * ScreenScale.marginScale();
+  const paddingLeft = 16;
+  const paddingRight = 16;
   return StyleSheet.create({
     page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     save: text.link,

@@ -2,7 +2,6 @@ import { observer } from 'mobx-react-lite';
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { TextWithArrowView } from '../../components/form/TextWithArrowView';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
-import { ScreenScale } from '../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { stores } from '../../core/stores';
@@ -65,8 +64,8 @@ function getStyles(theme: Theme) {
     page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     tip: { ...texts(theme).note, marginHorizontal: 16, marginVertical: 10 },
     row: {
-      paddingLeft: 16 * ScreenScale.marginScale(),
-      paddingRight: 16 * ScreenScale.marginScale(),
+      paddingLeft: 16,
+      paddingRight: 16,
     },
   });
 }

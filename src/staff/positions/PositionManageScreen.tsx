@@ -6,7 +6,6 @@ import { GuideBanner } from '../../components/guide/GuideBanner';
 import { PagedList } from '../../components/list/PagedList';
 import { ShowInvalidRecordSwitch } from '../../components/list/ShowInvalidRecordSwitch';
 import { Toast } from '../../components/popup/Toast';
-import { ScreenScale } from '../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { AppStorage } from '../../core/AppStorage';
@@ -108,7 +107,7 @@ function getStyles(theme: Theme) {
   return StyleSheet.create({
     areas: {
       ...texts(theme).note,
-      paddingHorizontal: 16 * ScreenScale.marginScale(),
+      paddingHorizontal: 16,
       paddingBottom: 10,
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },

@@ -1,6 +1,5 @@
 import { observer } from 'mobx-react-lite';
 import { StyleSheet, Text, View } from 'react-native';
-import { ScreenScale } from '../../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { texts } from '../../../components/theme/texts';
 import { type GiftCouponsProps, GiftCouponsRow } from './GiftCouponsRow';
@@ -43,7 +42,7 @@ function getStyles(theme: Theme) {
       flexDirection: 'row',
       justifyContent: 'space-between',
       gap: 12,
-      paddingHorizontal: 16 * ScreenScale.marginScale(),
+      paddingHorizontal: 16,
     },
     name: { ...text.body, flexShrink: 1, fontWeight: '600', color: colors.qk_primaryInfoColor },
     shops: { ...text.caption, flexShrink: 1 },

@@ -61,7 +61,7 @@ function getStyles(theme: Theme) {
     tip: {
       ...text.caption,
       paddingLeft: 60 * ScreenScale.marginScale(),
-      paddingRight: 16 * ScreenScale.marginScale(),
+      paddingRight: 16,
       paddingBottom: 8,
       color: colors.qk_orangeColor,
     },

@@ -3,7 +3,6 @@ import { Touchable } from '../../../components/form/Touchable';
 import { IconFont } from '../../../components/icons/IconFont';
 import { StatusTag } from '../../../components/list/StatusTag';
 import { SwipeRow } from '../../../components/list/SwipeRow';
-import { ScreenScale } from '../../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { texts } from '../../../components/theme/texts';
 import { type TextKey, t } from '../../../core/texts/i18n';
@@ -100,8 +99,8 @@ function getStyles(theme: Theme) {
       flexDirection: 'row',
       alignItems: 'center',
       gap: 12,
-      paddingLeft: 16 * ScreenScale.marginScale(),
-      paddingRight: 16 * ScreenScale.marginScale(),
+      paddingLeft: 16,
+      paddingRight: 16,
       backgroundColor: theme.colors.qk_secondaryBackgroundColor,
     },
     name: { ...text.value, flex: 1 },

@@ -1,6 +1,5 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { NumberField } from '../../../components/form/NumberField';
-import { ScreenScale } from '../../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { texts } from '../../../components/theme/texts';
 
@@ -49,8 +48,8 @@ function getStyles(theme: Theme) {
       flexDirection: 'row',
       alignItems: 'center',
       gap: 8,
-      paddingLeft: 16 * ScreenScale.marginScale(),
-      paddingRight: 16 * ScreenScale.marginScale(),
+      paddingLeft: 16,
+      paddingRight: 16,
       backgroundColor: theme.colors.qk_secondaryBackgroundColor,
     },
     title: { ...text.value, flex: 1 },

@@ -236,7 +236,6 @@ export default {
   vipLevelMembersMove:
     'The removed levels (%{names}) still have %{num} %{num:member|members}, who will move to the next level below, or to a higher one that their points reach. Go on?',
   vipLevelSaveSuccessRecalcTip: 'Saved. Members stand at their new levels.',
-  vipLevelUnsavedLeaveConfirm: "The levels aren't saved yet. Leave?",
   requiredPoints: 'Points needed',
   memberCount: 'Members',
   paidMembership: 'Paid membership',

@@ -236,7 +236,6 @@ export default {
   vipLevelMembersMove:
     'Los niveles eliminados (%{names}) aún tienen %{num} %{num:socio, que pasará|socios, que pasarán} al nivel inferior, o a uno más alto si sus puntos alcanzan. ¿Seguir?',
   vipLevelSaveSuccessRecalcTip: 'Guardado; los niveles se han recalculado',
-  vipLevelUnsavedLeaveConfirm: 'Los niveles no están guardados. ¿Salir?',
   requiredPoints: 'Puntos necesarios',
   memberCount: 'Socios',
   paidMembership: 'Socios de pago',

@@ -236,7 +236,6 @@ export default {
   vipLevelMembersMove:
     '削除したランク（%{names}）にはまだ会員が%{num}人います。一つ下のランクか、ポイントが届くより高いランクに移ります。続けますか？',
   vipLevelSaveSuccessRecalcTip: '保存しました。会員のランクを計算し直しました',
-  vipLevelUnsavedLeaveConfirm: 'ランクはまだ保存されていません。戻りますか？',
   requiredPoints: '必要ポイント',
   memberCount: '会員数',
   paidMembership: '有料会員',

@@ -235,7 +235,6 @@ export default {
   vipLevelMembersMove:
     'წაშლილ დონეებზე (%{names}) ჯერ კიდევ %{num} წევრია. %{num:ის ერთი დონით ქვემოთ გადავა|ისინი ერთი დონით ქვემოთ გადავლენ}, ან უფრო მაღალზე, თუ ქულები %{num:ჰყოფნის|ჰყოფნით}. გავაგრძელოთ?',
   vipLevelSaveSuccessRecalcTip: 'შენახულია, დონეები თავიდან გამოითვალა',
-  vipLevelUnsavedLeaveConfirm: 'დონეები არ არის შენახული. გახვიდეთ?',
   requiredPoints: 'საჭირო ქულა',
   memberCount: 'წევრები',
   paidMembership: 'ფასიანი წევრობა',

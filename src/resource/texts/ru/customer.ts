@@ -236,7 +236,6 @@ export default {
   vipLevelMembersMove:
     'На удалённых уровнях (%{names}) ещё %{num} %{num:клиент|клиента|клиентов}. Новым станет уровень ниже или, если хватает баллов, более высокий. Продолжить?',
   vipLevelSaveSuccessRecalcTip: 'Сохранено, уровни пересчитаны',
-  vipLevelUnsavedLeaveConfirm: 'Уровни не сохранены. Выйти?',
   requiredPoints: 'Нужно баллов',
   memberCount: 'Клиентов',
   paidMembership: 'Платное членство',

@@ -234,7 +234,6 @@ export default {
   vipLevelMembersMove:
     'ระดับที่ลบ (%{names}) ยังมีสมาชิก %{num} คน พวกเขาจะย้ายไประดับที่ต่ำกว่าถัดไป หรือระดับที่สูงกว่าหากแต้มถึง ดำเนินการต่อหรือไม่',
   vipLevelSaveSuccessRecalcTip: 'บันทึกแล้ว และคำนวณระดับสมาชิกใหม่แล้ว',
-  vipLevelUnsavedLeaveConfirm: 'ยังไม่ได้บันทึกระดับ ต้องการออกหรือไม่',
   requiredPoints: 'แต้มที่ต้องใช้',
   memberCount: 'จำนวนสมาชิก',
   paidMembership: 'สมาชิกแบบชำระเงิน',

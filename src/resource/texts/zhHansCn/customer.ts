@@ -234,7 +234,6 @@ export default {
   vipLevelMembersMove:
     '已删除的等级（%{names}）中还有%{num}位会员，他们将降到下一级，积分够更高等级的按积分归入，是否继续？',
   vipLevelSaveSuccessRecalcTip: '保存成功，会员等级已重新计算',
-  vipLevelUnsavedLeaveConfirm: '等级设置还未保存，确定离开吗？',
   requiredPoints: '所需积分',
   memberCount: '会员人数',
   paidMembership: '付费会员',

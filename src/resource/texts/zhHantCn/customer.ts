@@ -234,7 +234,6 @@ export default {
   vipLevelMembersMove:
     '已刪除的等級（%{names}）中還有%{num}位會員，他們將降到下一級，積分夠更高等級的按積分歸入，是否繼續？',
   vipLevelSaveSuccessRecalcTip: '儲存成功，會員等級已重新計算',
-  vipLevelUnsavedLeaveConfirm: '等級設定還未儲存，確定離開嗎？',
   requiredPoints: '所需積分',
   memberCount: '會員人數',
   paidMembership: '付費會員',
