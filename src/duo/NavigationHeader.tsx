@@ -261,7 +261,11 @@ function Title({ isLight, isFlowing, place, ...props }: TitleProps) {
           <IconFont
             name="ic_tips"
             size={15}
-            color={themeStyle === 'light-content' ? colors.qk_depthBgInfoColor : '#FF584D'}
+            color={
+              themeStyle === 'light-content'
+                ? colors.qk_depthBgInfoColor
+                : colors.qk_tertiaryInfoColor
+            }
           />
         </Touchable>
       )}

@@ -26,11 +26,10 @@ interface Props {
 export const BillEditorDetailItemCell = observer(function BillEditorDetailItemCell(props: Props) {
   const { item, marks, backgroundColor, isWide, hidesPrice, providerName } = props;
   const { onPress, onDelete } = props;
-  const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
   const { docId, name, code, colorName, sizeName } = item.goodsItem;
   const [picture] = docId.split(',');
-  const remove = { text: t('delete'), backgroundColor: colors.qk_redColor, onPress: onDelete };
+  const remove = { text: t('delete'), onPress: onDelete };
   return (
     <SwipeRow rightActions={[remove]}>
       <TouchableOpacity

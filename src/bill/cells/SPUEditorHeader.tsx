@@ -24,11 +24,10 @@ interface Props {
 /** The head of a style, above its colours and sizes. */
 export const SPUEditorHeader = observer(function SPUEditorHeader(props: Props) {
   const { item, marks, showPrice, backgroundColor, providerName, onPress, onDelete } = props;
-  const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
   const { docId, name, code } = item.goodsItem;
   const [picture] = docId.split(',');
-  const remove = { text: t('delete'), backgroundColor: colors.qk_redColor, onPress: onDelete };
+  const remove = { text: t('delete'), onPress: onDelete };
   return (
     <SwipeRow rightActions={[remove]}>
       <TouchableOpacity

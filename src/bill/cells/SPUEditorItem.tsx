@@ -22,10 +22,9 @@ interface Props {
 /** One colour and size below its style. */
 export const SPUEditorItem = observer(function SPUEditorItem(props: Props) {
   const { item, showRepFlag, showPrice, backgroundColor, isWide, onPress, onDelete } = props;
-  const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
   const { colorName, sizeName } = item.goodsItem;
-  const remove = { text: t('delete'), backgroundColor: colors.qk_redColor, onPress: onDelete };
+  const remove = { text: t('delete'), onPress: onDelete };
   return (
     <SwipeRow rightActions={[remove]}>
       <TouchableOpacity

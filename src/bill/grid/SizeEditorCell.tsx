@@ -56,7 +56,7 @@ export const SizeEditorCell = observer(function SizeEditorCell(props: Props) {
     ...(props.enableGift && onAddGift
       ? [{ text: t('addGift'), backgroundColor: colors.qk_yellowColor, onPress: onAddGift }]
       : []),
-    { text: t('delete'), backgroundColor: colors.qk_redColor, onPress: remove },
+    { text: t('delete'), onPress: remove },
   ];
   const stepper = (
     <Stepper

@@ -36,13 +36,11 @@ interface Props {
 export const LineCard = observer(function LineCard(props: Props) {
   const { item, isGift, billStore, marks = [], backgroundColor, actions = [] } = props;
   const { onNumChange, onPress } = props;
-  const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
   const { docId, name, code, colorName, sizeName } = item.goodsItem;
   const title = [name, colorName, sizeName, t('quantity')].filter(Boolean).join(' ');
   const remove = {
     text: t('delete'),
-    backgroundColor: colors.qk_redColor,
     onPress: props.onDelete,
   };
   return (

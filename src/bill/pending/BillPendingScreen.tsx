@@ -127,14 +127,13 @@ interface RowProps {
 
 const PendingRow = observer(function PendingRow(props: RowProps) {
   const { bill, isSale, onPress, onDelete } = props;
-  const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
   const { billNo, createdDate, totalNum, totalMoney, rem, vxCaption } = bill;
   const party = isSale
     ? seenCustomer(vxCaption?.compId) || t('withoutCustomer')
     : vxCaption?.compId || t('withoutProvider');
   const isVeiled = totalMoney === undefined || !(isSale || seesCosts());
-  const remove = { text: t('delete'), backgroundColor: colors.qk_redColor, onPress: onDelete };
+  const remove = { text: t('delete'), onPress: onDelete };
   return (
     <SwipeRow rightActions={[remove]}>
       <TouchableOpacity style={styles.row} accessibilityRole="button" onPress={onPress}>

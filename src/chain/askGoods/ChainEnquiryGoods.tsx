@@ -241,7 +241,6 @@ const Head = observer(function Head({ store, navigation, onAdd }: Props & { onAd
 
 const StyleRows = observer(function StyleRows(props: Props & { style: WantedStyle }) {
   const { store, navigation, style } = props;
-  const { colors } = useTheme();
   const [{ name: dresName, code: dresCode, docId }] = style.lines;
   /** More colours and sizes of it. */
   async function open() {
@@ -256,9 +255,7 @@ const StyleRows = observer(function StyleRows(props: Props & { style: WantedStyl
     }
   }
 
-  const remove = (onPress: () => void) => [
-    { text: t('delete'), backgroundColor: colors.qk_redColor, onPress },
-  ];
+  const remove = (onPress: () => void) => [{ text: t('delete'), onPress }];
   return (
     <View>
       <SwipeRow rightActions={remove(() => store.deleteStyle(style))}>

@@ -25,7 +25,7 @@ import { IconFont } from '../icons/IconFont';
 import { BackPress } from '../popup/BackPress';
 import { useOverlay } from '../popup/useOverlay';
 import { ScreenScale } from '../theme/ScreenScale';
-import { SolidColors, type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
+import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
 import { texts } from '../theme/texts';
 import {
   type FilterBarHost,
@@ -115,6 +115,7 @@ export const FilterBar = observer(function FilterBar(props: Props) {
 });
 
 const ItemLabel = observer(function ItemLabel({ item }: { item: FilterBarModel }) {
+  const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
   const { displayName, isActiveItem } = item;
   return (
@@ -138,7 +139,7 @@ const ItemLabel = observer(function ItemLabel({ item }: { item: FilterBarModel }
       <IconFont
         name={isActiveItem ? 'ic_arrow_10_up2' : 'ic_arrow_10_down2'}
         size={12}
-        color={isActiveItem ? SolidColors.red : '#999999'}
+        color={isActiveItem ? colors.qk_primaryColor : colors.qk_tertiaryInfoColor}
         style={styles.arrow}
       />
     </>

@@ -1,6 +1,7 @@
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { t } from '../../core/texts/i18n';
 import { IconFont } from '../icons/IconFont';
+import { useTheme } from '../theme/ThemeKit';
 import { endEditing } from './endEditing';
 import { ImageButton } from './ImageButton';
 
@@ -17,7 +18,6 @@ interface Props {
   style?: StyleProp<ViewStyle>;
 }
 
-const COLOR = '#FF584D';
 const hitSlop = { top: 5, bottom: 5, left: 10, right: 10 };
 
 /**
@@ -26,6 +26,7 @@ const hitSlop = { top: 5, bottom: 5, left: 10, right: 10 };
  */
 export function Stepper(props: Props) {
   const { num, maxNum = Number.MAX_SAFE_INTEGER, title = '', disabled = false } = props;
+  const { qk_primaryColor } = useTheme().colors;
   const isFull = num !== undefined && num >= maxNum;
 
   const step = (report: ((step: Step) => void) | undefined, by: Step) => () => {
@@ -38,7 +39,7 @@ export function Stepper(props: Props) {
   return (
     <View style={[styles.row, props.style]}>
       <ImageButton
-        iconView={<IconFont name="jian" size={30} color={COLOR} />}
+        iconView={<IconFont name="jian" size={30} color={qk_primaryColor} />}
         accessibilityLabel={`${title} ${t('oneLess')}`.trim()}
         hitSlop={hitSlop}
         focusable={false}
@@ -46,7 +47,7 @@ export function Stepper(props: Props) {
         onLongPress={step(props.onLongValueChange, -1)}
       />
       <ImageButton
-        iconView={<IconFont name="jia" size={30} color={COLOR} />}
+        iconView={<IconFont name="jia" size={30} color={qk_primaryColor} />}
         accessibilityLabel={`${title} ${t('oneMore')}`.trim()}
         hitSlop={hitSlop}
         focusable={false}

@@ -18,7 +18,7 @@ function disc(name: IconFontProps['name'], backgroundColor: string): IconFontPro
 
 /** The icon of each kind of money account. */
 export const AccountIconConfigs: Record<AccountIconType, IconFontProps> = {
-  [AccountIconType.OnlinePay]: disc('ic_scan', '#FF584D'),
+  [AccountIconType.OnlinePay]: disc('ic_scan', '#cb361f'),
   [AccountIconType.Alipay]: disc('ic_pay', '#3DABFF'),
   [AccountIconType.Wechat]: disc('denglu_weixin', '#38C78D'),
   [AccountIconType.Stored]: disc('gerenzhongxin_qianbao', '#FF9E3D'),

@@ -9,7 +9,8 @@ import { texts } from '../theme/texts';
 
 export interface SwipeAction {
   text: string;
-  backgroundColor: string;
+  /** Otherwise the red of what deletes, stops or cancels. */
+  backgroundColor?: string;
   onPress: () => void;
 }
 
@@ -53,7 +54,7 @@ function RowBeforeActions(props: Props) {
       {(isMoved ? actions : noActions).map(({ text, backgroundColor, onPress }) => (
         <TouchableOpacity
           key={text}
-          style={[styles.action, { backgroundColor }]}
+          style={[styles.action, backgroundColor && { backgroundColor }]}
           accessibilityRole="button"
           onPress={() => {
             swipeable.current?.close();
@@ -97,7 +98,12 @@ function getStyles(theme: Theme) {
   const text = texts(theme);
   return StyleSheet.create({
     actions: { flexDirection: 'row' },
-    action: { width: ACTION_WIDTH, paddingHorizontal: 6, justifyContent: 'center' },
+    action: {
+      width: ACTION_WIDTH,
+      paddingHorizontal: 6,
+      justifyContent: 'center',
+      backgroundColor: theme.colors.qk_primaryButtonColor,
+    },
     text: { ...text.label, textAlign: 'center', color: AppColors.white },
   });
 }

@@ -1,14 +1,12 @@
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { IconFont } from '../icons/IconFont';
-import { SolidColors } from '../theme/ThemeKit';
+import { useTheme } from '../theme/ThemeKit';
 
 export enum SortType {
   Default = 1,
   Asc = 2,
   Desc = 3,
 }
-
-const DIMMED = '#aaaaaa';
 
 interface Props {
   sortType: SortType;
@@ -17,7 +15,9 @@ interface Props {
 
 /** The arrows behind the title of a column that can be sorted. */
 export function SortIcon({ sortType, style }: Props) {
-  const colorOf = (type: SortType) => (sortType === type ? SolidColors.red : DIMMED);
+  const { colors } = useTheme();
+  const colorOf = (type: SortType) =>
+    sortType === type ? colors.qk_primaryColor : colors.qk_tertiaryInfoColor;
   return (
     <View style={style}>
       <IconFont

@@ -26,7 +26,6 @@ interface Props {
 }
 
 const HIDDEN = '***';
-const SWITCH_COLOR = '#FF584D';
 
 /** A customer in the list: who he is, how he is reached, and what stands between him and the shop. */
 export const CustomerItemCell = observer(function CustomerItemCell(props: Props) {
@@ -46,7 +45,6 @@ export const CustomerItemCell = observer(function CustomerItemCell(props: Props)
     ? [
         {
           text: t(isOff ? 'startUse' : 'stopUsing'),
-          backgroundColor: SWITCH_COLOR,
           onPress: onSwitch,
         },
       ]
@@ -157,7 +155,7 @@ function getStyles(theme: Theme) {
       borderColor: colors.qk_tertiaryInfoColor,
       color: colors.qk_tertiaryInfoColor,
     },
-    phone: { ...text.body, flexGrow: 1, color: colors.qk_secondaryInfoColor },
+    phone: { ...text.body, marginRight: 4 },
     button: {
       ...text.note,
       paddingHorizontal: 10,

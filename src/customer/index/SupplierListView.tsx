@@ -163,6 +163,7 @@ interface CellProps {
 }
 
 function SupplierListCell({ item, searchToken, tapHandler, onPay }: CellProps) {
+  const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
   const seesName = PermissionSvc.hasGeneralPermission(Generals.provider);
   const seesMoney = PermissionSvc.hasGeneralPermission(Generals.providerBalance);
@@ -174,8 +175,12 @@ function SupplierListCell({ item, searchToken, tapHandler, onPay }: CellProps) {
       backgroundColor: '#f8cd1c',
       onPress: () => callSupplier(item.telephone),
     },
-    { text: t('sms'), backgroundColor: '#ff5500', onPress: () => writeToSupplier(item.telephone) },
-    ...(onPay ? [{ text: t('payingMoney'), backgroundColor: '#ff3b30', onPress: onPay }] : []),
+    {
+      text: t('sms'),
+      backgroundColor: colors.qk_blueTagColor,
+      onPress: () => writeToSupplier(item.telephone),
+    },
+    ...(onPay ? [{ text: t('payingMoney'), onPress: onPay }] : []),
   ];
   return (
     <SwipeRow rightActions={actions}>

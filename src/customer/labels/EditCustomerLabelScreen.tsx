@@ -136,15 +136,11 @@ interface RowProps {
   onRemove?: () => void;
 }
 
-const REMOVE_COLOR = '#FF584D';
-
 function CustomerRow({ customer, number, onRemove }: RowProps) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const { userName, mobile, gender, vxCaption } = customer;
   const seesNumber = PermissionSvc.hasPermission(Features.customer.checkPhone);
-  const actions = onRemove
-    ? [{ text: t('labelDelete'), backgroundColor: REMOVE_COLOR, onPress: onRemove }]
-    : [];
+  const actions = onRemove ? [{ text: t('labelDelete'), onPress: onRemove }] : [];
   return (
     <SwipeRow rightActions={actions}>
       <View style={styles.row}>

@@ -61,6 +61,7 @@ async function changeOver(navigation: ScreenProps['navigation']) {
 /** The customers of the older page. */
 export const VisitorCustomerListView = observer(function VisitorCustomerListView(props: Props) {
   const { store, navigation } = props;
+  const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
   const panel = useRef<SlideFilterComponent>(null);
   const { editorStore } = store;
@@ -115,12 +116,10 @@ export const VisitorCustomerListView = observer(function VisitorCustomerListView
     },
     {
       text: t('sms'),
-      backgroundColor: '#ff5500',
+      backgroundColor: colors.qk_blueTagColor,
       onPress: () => writeToCustomer(customer.mobile),
     },
-    ...(mayCollect
-      ? [{ text: t('receiveMoney'), backgroundColor: '#ff3b30', onPress: () => collect(customer) }]
-      : []),
+    ...(mayCollect ? [{ text: t('receiveMoney'), onPress: () => collect(customer) }] : []),
   ];
 
   return (

@@ -13,7 +13,6 @@ import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
 import { showError } from '../../components/popup/showError';
 import { withLoading } from '../../components/popup/withLoading';
 import {
-  AppColors,
   GradientColors,
   type Theme,
   useTheme,
@@ -151,9 +150,7 @@ interface RowProps {
 function CrowdRow({ crowd, onPress, onRemove }: RowProps) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const { title, detail, iconName, iconBackgroundColor, number } = crowd;
-  const actions = onRemove
-    ? [{ text: t('delete'), backgroundColor: AppColors.secondKeyContent, onPress: onRemove }]
-    : [];
+  const actions = onRemove ? [{ text: t('delete'), onPress: onRemove }] : [];
   return (
     <SwipeRow rightActions={actions}>
       <TouchableOpacity style={styles.row} accessibilityRole="button" onPress={onPress}>

@@ -32,7 +32,6 @@ import type { CustomerOpeDetailStore } from './CustomerOpeDetailStore';
 import { IssueCouponsStore } from './IssueCouponsStore';
 import { openSmsPage } from './openSmsPage';
 
-const REMOVE_COLOR = '#FF584D';
 const MOST = 99;
 
 /** Gives coupons to everybody in a crowd, and tells them if the shop wants to. */
@@ -136,10 +135,11 @@ interface RowProps {
 }
 
 const CouponRow = observer(function CouponRow({ store, choice }: RowProps) {
+  const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
   const { coupons, num } = choice;
   const set = (count: number) => store.setNum(coupons, count);
-  const remove = { text: t('delete'), backgroundColor: REMOVE_COLOR, onPress: () => set(0) };
+  const remove = { text: t('delete'), onPress: () => set(0) };
   return (
     <SwipeRow rightActions={[remove]}>
       <View style={styles.row}>
@@ -152,7 +152,7 @@ const CouponRow = observer(function CouponRow({ store, choice }: RowProps) {
           accessibilityLabel={t('onePieceLess')}
           onPress={() => set(num - 1)}
         >
-          <IconFont name="jian" size={30} color={REMOVE_COLOR} />
+          <IconFont name="jian" size={30} color={colors.qk_primaryColor} />
         </Touchable>
         <Touchable
           hitSlop={8}
@@ -169,7 +169,7 @@ const CouponRow = observer(function CouponRow({ store, choice }: RowProps) {
           accessibilityLabel={t('add')}
           onPress={() => set(num + 1)}
         >
-          <IconFont name="jia" size={30} color={REMOVE_COLOR} />
+          <IconFont name="jia" size={30} color={colors.qk_primaryColor} />
         </Touchable>
       </View>
     </SwipeRow>

@@ -246,7 +246,6 @@ const PartyRow = observer(function PartyRow(props: RowProps) {
     { text: t('edit'), backgroundColor: colors.qk_blueColor, onPress: () => props.onEdit(item) },
     {
       text: t('stopUsing'),
-      backgroundColor: colors.qk_redColor,
       onPress: () => props.onStop(item),
     },
   ];

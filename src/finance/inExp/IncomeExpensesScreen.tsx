@@ -30,7 +30,6 @@ export const IncomeExpensesScreen = observer(function IncomeExpensesScreen({
   navigation,
   route,
 }: ScreenProps<{ month?: string } | undefined>) {
-  const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => new IncomeExpensesStore(route?.params?.month));
   const reload = () => store.reload().catch(showError);
@@ -70,7 +69,6 @@ export const IncomeExpensesScreen = observer(function IncomeExpensesScreen({
     const { id, inExpType, flag } = item;
     const cancelling = {
       text: t('cancelBill'),
-      backgroundColor: colors.qk_redColor,
       onPress: () => cancel(item),
     };
     return (

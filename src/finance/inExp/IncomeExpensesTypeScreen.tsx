@@ -114,7 +114,6 @@ export const IncomeExpensesTypeScreen = observer(function IncomeExpensesTypeScre
           { text: t('edit'), backgroundColor: colors.qk_orangeColor, onPress: () => rename(item) },
           {
             text: t(isUsed ? 'titleDisable' : 'startUse'),
-            backgroundColor: colors.qk_redColor,
             onPress: () => switchState(item),
           },
         ]}

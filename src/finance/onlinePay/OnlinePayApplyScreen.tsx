@@ -1,15 +1,10 @@
 import { observer } from 'mobx-react-lite';
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
-import { GradientButton } from '../../components/form/GradientButton';
+import { FormFooter } from '../../components/form/FormFooter';
 import { useReading } from '../../components/list/useReading';
 import { Toast } from '../../components/popup/Toast';
 import { withLoading } from '../../components/popup/withLoading';
-import {
-  PrimaryHeaderColor,
-  type Theme,
-  useTheme,
-  withPropsStyles,
-} from '../../components/theme/ThemeKit';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { stores } from '../../core/stores';
 import { type TextKey, t } from '../../core/texts/i18n';
@@ -102,14 +97,10 @@ export const OnlinePayApplyScreen = observer(function OnlinePayApplyScreen({
             : null}
         </ScrollView>
         {isView ? (
-          <GradientButton
-            {...PrimaryHeaderColor}
-            style={styles.refill}
-            containerStyle={styles.refillContent}
+          <FormFooter
+            title={t('refill')}
             onPress={() => navigation.navigate('HasBusinessLicenseScreen')}
-          >
-            <Text style={styles.refillText}>{t('refill')}</Text>
-          </GradientButton>
+          />
         ) : null}
       </DuoContentSafeAreaView>
     </View>
@@ -126,8 +117,5 @@ function getStyles(theme: Theme) {
     stateText: text.heading,
     refused: { ...text.heading, color: colors.qk_redColor },
     reason: { ...text.note, textAlign: 'center' },
-    refill: { height: 48 },
-    refillContent: { alignItems: 'center', justifyContent: 'center' },
-    refillText: { ...text.name, color: '#fff' },
   });
 }

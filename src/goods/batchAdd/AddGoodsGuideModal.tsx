@@ -71,7 +71,7 @@ export function AddGoodsGuideModal({ navigation }: ScreenProps) {
           </Touchable>
         </View>
         <OptionItemView
-          icon={<FuncIcon name="shouye-huopin" backgroundColor="#FF584D" />}
+          icon={<FuncIcon name="shouye-huopin" backgroundColor={colors.qk_primaryButtonColor} />}
           title={t('addOneGoods')}
           subTitle={t('addOneGoodsNote')}
           onPress={() => navigation.replace('GoodsEditScreen', { type: 'add' })}
@@ -132,7 +132,7 @@ function getStyles(theme: Theme) {
       borderRadius: 8,
       overflow: 'hidden',
       color: '#FFFFFF',
-      backgroundColor: '#FF584D',
+      backgroundColor: colors.qk_primaryButtonColor,
     },
     note: text.note,
     hide: {

@@ -24,6 +24,7 @@ const nameOf = ({ codeName, name }: ChosenSpec) => codeName || name;
 /** How many pieces there are of one colour and size. It reads its own number only. */
 export const GoodsSpecCell = observer(function GoodsSpecCell({ store, row }: Props) {
   const { uniqueId, spec1, spec2, showSpec1Name, isLast } = row;
+  const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
   const key = stockKey(spec1, spec2);
   const num = store.numOf(uniqueId, key);
@@ -73,7 +74,7 @@ export const GoodsSpecCell = observer(function GoodsSpecCell({ store, row }: Pro
         accessibilityLabel={`${t('delete')} ${title}`}
         onPress={remove}
       >
-        <IconFont name="ic_close" size={14} color="#FF584D" />
+        <IconFont name="ic_close" size={14} color={colors.qk_primaryColor} />
       </Touchable>
     </View>
   );

@@ -22,7 +22,6 @@ import { type MallOperator, OperatorStore } from './OperatorStore';
 export const MallOperatorScreen = observer(function MallOperatorScreen({
   navigation,
 }: ScreenProps) {
-  const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => new OperatorStore());
   useEffect(() => {
@@ -61,7 +60,6 @@ export const MallOperatorScreen = observer(function MallOperatorScreen({
               rightActions={[
                 {
                   text: t('remove'),
-                  backgroundColor: colors.qk_primaryColor,
                   onPress: () => remove(item),
                 },
               ]}

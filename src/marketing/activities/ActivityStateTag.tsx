@@ -3,8 +3,8 @@ import { type TextKey, t } from '../../core/texts/i18n';
 import { ActGroupFlag } from './ActivityApi';
 
 const STATES: Record<ActGroupFlag, [title: TextKey, status: string]> = {
-  [ActGroupFlag.inProgress]: ['activityInProgress', 'error'],
-  [ActGroupFlag.notStarted]: ['activityNotStarted', 'success'],
+  [ActGroupFlag.inProgress]: ['activityInProgress', 'success'],
+  [ActGroupFlag.notStarted]: ['activityNotStarted', 'info'],
   [ActGroupFlag.ended]: ['alreadyEnd', 'default'],
 };
 

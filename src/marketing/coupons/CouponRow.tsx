@@ -45,7 +45,7 @@ export const CouponRow = observer(function CouponRow(props: Props) {
     );
   }
 
-  const stop = { text: t('stopUsing'), backgroundColor: theme.colors.qk_redColor, onPress: onStop };
+  const stop = { text: t('stopUsing'), onPress: onStop };
   return (
     <View style={styles.row}>
       <SwipeRow rightActions={isUsable ? [stop] : []}>
@@ -82,7 +82,6 @@ function getStyles(theme: Theme) {
     grow: { flex: 1 },
     options: {
       flexDirection: 'row',
-      justifyContent: 'flex-end',
       gap: 12,
       paddingLeft: 14,
       paddingRight: FLOATING_ROOM - 10,

@@ -63,7 +63,7 @@ function CouponShareSheet({ coupon, shareId, shareUrl }: SharedCoupon) {
 export const showCouponShareSheet = (shared: SharedCoupon) =>
   SlideModal.show(<CouponShareSheet {...shared} />, { slideModalType: 'bottom' });
 
-const RED = '#E5305A';
+const RED = '#cb361f';
 const DARK = '#333333';
 
 function getStyles(theme: Theme) {

@@ -223,6 +223,7 @@ export const CouponsListScreen = observer(function CouponsListScreen(props: Scre
                 onPress={openRules}
               >
                 <WithTextIcon
+                  backgroundColor={theme.colors.gradientColor}
                   name="youhuiquanfafang-xiaofeisongquan"
                   text={t('automatic')}
                   viewSize={60}

@@ -9,7 +9,7 @@ import { Tick } from '../../components/icons/Tick';
 import { SwipeRow } from '../../components/list/SwipeRow';
 import { getUrlFromAllByHeight } from '../../components/picture/getUrlFromAllByHeight';
 import { KZImageView } from '../../components/picture/KZImageView';
-import { AppColors, type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { discountFrom } from '../../core/numbers/discount';
 import { stores } from '../../core/stores';
@@ -133,7 +133,6 @@ export const GoodsPriceEditView = observer(function GoodsPriceEditView(props: Pr
   if (!canEdit) return row;
   const remove = {
     text: t('delete'),
-    backgroundColor: AppColors.secondKeyContent,
     onPress: () => store.remove(goods),
   };
   return <SwipeRow rightActions={[remove]}>{row}</SwipeRow>;

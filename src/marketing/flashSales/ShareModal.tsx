@@ -43,7 +43,7 @@ function SharePoster({ sale, address }: Props) {
             userInteractionEnabled={false}
           />
           <LinearGradient
-            colors={['#FF7A45', '#E5305A']}
+            colors={['#d1441f', '#c5331d']}
             start={{ x: 0, y: 0 }}
             end={{ x: 1, y: 0 }}
             style={[styles.band, { height: (size * 50) / 243 }]}

@@ -20,7 +20,7 @@ export function ActivityRow({ activity, onPress, onCopy, onStop }: Props) {
   const { actName, ruleValue, startDate, endDate, flag } = activity;
   const hasEnded = flag === ActivityState.ended;
   const copy = { text: t('copyActivity'), backgroundColor: colors.qk_orangeColor, onPress: onCopy };
-  const stop = { text: t('end'), backgroundColor: colors.qk_redColor, onPress: onStop };
+  const stop = { text: t('end'), onPress: onStop };
   return (
     <SwipeRow rightActions={hasEnded ? [copy] : [copy, stop]}>
       <Touchable style={styles.row} accessibilityRole="button" onPress={onPress}>

@@ -107,6 +107,7 @@ export const MultiIntegralScreen = observer(function MultiIntegralScreen({
     />
   );
 
+  const { gradientColor } = useTheme().colors;
   return (
     <View style={styles.page}>
       <NavigationHeaderWithRoute
@@ -150,6 +151,7 @@ export const MultiIntegralScreen = observer(function MultiIntegralScreen({
             onPress={openAutomatic}
           >
             <WithTextIcon
+              backgroundColor={gradientColor}
               name="yingyong-duobeijifen"
               text={t('automatic')}
               viewSize={60}

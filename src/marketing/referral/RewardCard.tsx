@@ -145,13 +145,11 @@ interface CouponRowProps extends Pick<Props, 'store' | 'item'> {
 }
 
 const CouponRow = observer(function CouponRow({ store, item, coupon }: CouponRowProps) {
-  const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
   const { num, subTitle } = coupon;
   const change = (next: number) => store.onCouponNumChange(item, coupon, next);
   const remove = {
     text: t('labelDelete'),
-    backgroundColor: colors.qk_primaryColor,
     onPress: () => change(0),
   };
   return (

@@ -114,7 +114,7 @@ export const TrafficAcquisitionIcon = square({
 });
 
 export const MarketingActivityIcon = square({
-  colors: ['#FF584D', '#FF7733'],
+  colors: ['#cb361f', '#FF7733'],
   paths: [
     'M12 3q1 4 4 6.5t3 5.5a1 1 0 0 1-14 0 5 5 0 0 1 1-3 1 1 0 0 0 5 0c0-2-1.5-3-1.5-5q0-2 2.5-4',
   ],

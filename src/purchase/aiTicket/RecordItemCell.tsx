@@ -35,7 +35,7 @@ export const RecordItemCell = observer(function RecordItemCell(props: Props) {
   const isOrdered = state === ITicketStatus.Created && task.isOrder;
   const { text, status } = STATES[state] ?? STATES[ITicketStatus.Parsing];
   return (
-    <SwipeRow rightActions={[{ text: t('delete'), backgroundColor: '#FF584D', onPress: onDelete }]}>
+    <SwipeRow rightActions={[{ text: t('delete'), onPress: onDelete }]}>
       <View style={styles.row}>
         {type === AI_TICKET_TYPE_ID.link ? (
           <View style={[styles.picture, styles.link]}>

@@ -259,7 +259,6 @@ const SKUItemView = observer(function SKUItemView({ style, line, navigation }: L
         rightActions={[
           {
             text: t('delete'),
-            backgroundColor: '#FF584D',
             onPress: () => style.deleteSKU(line),
           },
         ]}

@@ -96,7 +96,7 @@ export const ScanStorageSKUItemCell = observer(function ScanStorageSKUItemCell(p
 
   return (
     <View style={styles.frame}>
-      <SwipeRow rightActions={[{ text: t('delete'), backgroundColor: '#FF584D', onPress: remove }]}>
+      <SwipeRow rightActions={[{ text: t('delete'), onPress: remove }]}>
         <View style={styles.row}>
           {spec('color', color)}
           {spec('size', size)}

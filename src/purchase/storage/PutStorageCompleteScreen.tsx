@@ -1,6 +1,5 @@
-import { LinearGradient } from 'expo-linear-gradient';
 import { StyleSheet, Text, View } from 'react-native';
-import { DebouncedTouchable } from '../../components/form/DebouncedTouchable';
+import { FormFooter } from '../../components/form/FormFooter';
 import { IconFont } from '../../components/icons/IconFont';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
@@ -10,8 +9,6 @@ import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import { NavigationUtl } from '../../navigation/NavigationUtl';
 import type { ScreenProps } from '../../navigation/ScreenProps';
-
-const GRADIENT = ['#fd6339', '#ff392e'] as const;
 
 /** Goods of an order are in stock. */
 export function PutStorageCompleteScreen({
@@ -28,21 +25,17 @@ export function PutStorageCompleteScreen({
         navigationLeftItem={null}
       />
       <View style={styles.content}>
-        <IconFont name="put_storage_com" size={36} color={colors.qk_redColor} />
+        <IconFont name="put_storage_com" size={36} color={colors.qk_greenColor} />
         <Text style={styles.text}>
           {`${t('storageIn')} `}
           <Text style={styles.num}>{route.params.numberOfStorage}</Text>
           {` ${stores.goodPropsStore.defUnit}`}
         </Text>
       </View>
-      <DebouncedTouchable
-        accessibilityRole="button"
+      <FormFooter
+        title={t('done')}
         onPress={() => NavigationUtl.goBackTo('BillHistoryScreen', navigation)}
-      >
-        <LinearGradient colors={GRADIENT} start={[0, 0]} end={[1, 0]} style={styles.done}>
-          <Text style={styles.doneText}>{t('done')}</Text>
-        </LinearGradient>
-      </DebouncedTouchable>
+      />
     </DuoContentSafeAreaView>
   );
 }
@@ -55,13 +48,5 @@ function getStyles(theme: Theme) {
     content: { flex: 1, alignItems: 'center', paddingTop: 80, gap: 20 },
     text: text.title,
     num: { fontWeight: '600', color: colors.qk_primaryInfoColor },
-    done: {
-      height: 52,
-      margin: 16,
-      borderRadius: 26,
-      alignItems: 'center',
-      justifyContent: 'center',
-    },
-    doneText: { ...text.title, color: colors.qk_depthBgInfoColor },
   });
 }

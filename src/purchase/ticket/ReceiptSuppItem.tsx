@@ -23,10 +23,10 @@ interface Props {
 export function ReceiptSuppItem({ item, onBind, onSubscribe, onCancel }: Props) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const { flag, suppName } = item;
-  const { orange, red, blue } = SolidColors;
+  const { orange, blue } = SolidColors;
   const bind = { text: t('relatedSuppliers'), backgroundColor: orange, onPress: onBind };
   const subscription = flag
-    ? { text: t('unsubscribeReceipts'), backgroundColor: red, onPress: onCancel }
+    ? { text: t('unsubscribeReceipts'), onPress: onCancel }
     : { text: t('subscribeReceipts'), backgroundColor: blue, onPress: onSubscribe };
   return (
     <SwipeRow rightActions={flag ? [bind, subscription] : [subscription]}>

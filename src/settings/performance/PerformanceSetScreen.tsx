@@ -87,7 +87,7 @@ export const PerformanceSetScreen = observer(function PerformanceSetScreen({
                 accessibilityLabel={t('explain')}
                 onPress={() => AppAlert.alert(t('hint'), t('staffGoalTip'))}
               >
-                <IconFont name="ic_tips" size={12} color="#FF584D" />
+                <IconFont name="ic_tips" size={12} color={colors.qk_tertiaryInfoColor} />
               </Touchable>
             </View>
             <Switch

@@ -47,6 +47,7 @@ export const AuthorizationManageScreen = observer(function AuthorizationManageSc
   const { navigation } = props;
   const { staffAuthStore, staffStore } = stores;
   const { tabItemData, authorizationList, specialAuthData, authMode } = staffAuthStore;
+  const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
   const [closed, setClosed] = useState<ReadonlySet<number>>(new Set());
   const reloading = useRef<ReturnType<typeof setTimeout>>(undefined);
@@ -129,7 +130,7 @@ export const AuthorizationManageScreen = observer(function AuthorizationManageSc
         <ScrollView refreshControl={<RefreshControl refreshing={isReading} onRefresh={read} />}>
           {isOfChain ? (
             <View style={styles.tip}>
-              <IconFont name="ic_tips" size={12} color="#FF584D" />
+              <IconFont name="ic_tips" size={12} color={colors.qk_tertiaryInfoColor} />
               <Text style={styles.tipText}>{t('assignAuthTip')}</Text>
             </View>
           ) : (

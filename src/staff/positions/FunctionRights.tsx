@@ -87,6 +87,7 @@ interface RowProps {
 
 const Row = observer(function Row(props: RowProps) {
   const { node, ticks, isIndented, arrow, onPress, onTick } = props;
+  const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
   const isTicked = ticks.isTicked(node);
 
@@ -114,7 +115,7 @@ const Row = observer(function Row(props: RowProps) {
           <IconFont
             name={arrow === 'up' ? 'ic_arrow_10_up' : 'ic_arrow_10'}
             size={10}
-            color={arrow === 'here' ? '#FF584D' : '#8C8C8C'}
+            color={arrow === 'here' ? colors.qk_primaryColor : colors.qk_tertiaryInfoColor}
           />
         ) : null}
       </TouchableOpacity>

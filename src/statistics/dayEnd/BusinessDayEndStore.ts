@@ -6,7 +6,7 @@ import type { ShopDayEnd } from '../reportRows';
 import { StatisticsApi } from '../StatisticsApi';
 import { ALL_SHOPS, shopIdsField } from '../shopFilter';
 
-const ACCENT = '#ff5500';
+const ACCENT = '#cb361f';
 
 export interface DayEnds {
   /** The day, such as "2026-03-05". */

@@ -5,12 +5,7 @@ import { SearchView } from '../../components/filter/SearchView';
 import { Touchable } from '../../components/form/Touchable';
 import { IconFont } from '../../components/icons/IconFont';
 import { PagedList } from '../../components/list/PagedList';
-import {
-  SolidColors,
-  type Theme,
-  useTheme,
-  withPropsStyles,
-} from '../../components/theme/ThemeKit';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
@@ -36,6 +31,7 @@ const { purchase, purchaseOrder, goods } = Features;
 
 /** The goods of a tag that sell, and the way to order more of them. */
 export const SmartTagView = observer(function SmartTagView({ store, rule, navigation }: Props) {
+  const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
   // What is there already doesn't have to come again with each visit of the tab.
   const [isNew] = useState(() => !store.rowsByKey.size);
@@ -52,7 +48,7 @@ export const SmartTagView = observer(function SmartTagView({ store, rule, naviga
         {
           title: t('replenish'),
           icon: 'ic_replenish' as const,
-          color: SolidColors.red1,
+          color: colors.qk_primaryColor,
           onPress: replenish,
         },
       ]
@@ -103,6 +99,7 @@ interface RowProps extends Pick<Props, 'store' | 'navigation'> {
 }
 
 const Row = observer(function Row({ item, store, navigation }: RowProps) {
+  const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
   const { tenantSpuId } = item;
 
@@ -127,7 +124,7 @@ const Row = observer(function Row({ item, store, navigation }: RowProps) {
           onPress={() => navigation.navigate('SmartTagCustomerScreen', { tenantSpuId })}
         >
           <Text style={styles.linkText}>{t('recommendCustomers')}</Text>
-          <IconFont name="ic_arrow_10" size={10} color={SolidColors.red} />
+          <IconFont name="ic_arrow_10" size={10} color={colors.qk_primaryColor} />
         </Touchable>
       }
     />
@@ -140,6 +137,6 @@ function getStyles(theme: Theme) {
     page: { flex: 1 },
     search: { backgroundColor: colors.qk_secondaryBackgroundColor },
     link: { flexDirection: 'row', alignItems: 'center', gap: 2 },
-    linkText: { ...texts(theme).caption, color: SolidColors.red },
+    linkText: { ...texts(theme).caption, color: colors.qk_primaryColor },
   });
 }

@@ -3,6 +3,7 @@ import { useState } from 'react';
 import { ScrollView, View } from 'react-native';
 import { WithTextIcon } from '../../components/icons/WithTextIcon';
 import { useReading } from '../../components/list/useReading';
+import { useTheme } from '../../components/theme/ThemeKit';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../navigation/ScreenProps';
@@ -24,6 +25,7 @@ export const TouchStickerDetails = observer(function TouchStickerDetails(
 ) {
   const { navigation, route } = props;
   const { code } = route.params;
+  const { gradientColor } = useTheme().colors;
   const operations = useStickerOperations();
   const { common, details: styles } = useTouchStickerThemedStyle();
   const { qrCode } = useTouchStickerConstant().record;
@@ -57,7 +59,7 @@ export const TouchStickerDetails = observer(function TouchStickerDetails(
               accessibilityLabel={qrCode}
               onPress={() => navigation.navigate('TouchStickerShare', { code })}
             >
-              <WithTextIcon name="ic_share" size={24} />
+              <WithTextIcon backgroundColor={gradientColor} name="ic_share" size={24} />
             </ThrottleButton>
           </>
         ) : (

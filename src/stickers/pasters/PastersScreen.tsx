@@ -27,6 +27,7 @@ export const PastersScreen = observer(function PastersScreen({ navigation }: Scr
   const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => new PastersStore());
   useStickerChanges(() => store.reloadShown().catch(() => undefined));
+  const { gradientColor } = useTheme().colors;
   return (
     <View style={styles.page}>
       <NavigationHeaderWithRoute navigationTitleItem={t('PastersScreen')} />
@@ -44,7 +45,12 @@ export const PastersScreen = observer(function PastersScreen({ navigation }: Scr
           accessibilityLabel={t('explanation')}
           onPress={() => openHelpDoc(AppConfig.stickerDocId)}
         >
-          <WithTextIcon name="ic_tips" text={t('explanation')} size={20} />
+          <WithTextIcon
+            backgroundColor={gradientColor}
+            name="ic_tips"
+            text={t('explanation')}
+            size={20}
+          />
         </Touchable>
         <View style={styles.bar}>
           <ConfirmButton

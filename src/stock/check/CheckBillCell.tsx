@@ -30,13 +30,11 @@ function notesOf(bill: CheckBill) {
 
 /** Who counted how much, and when. */
 export function CheckBillCell({ bill, onPress, onDelete }: Props) {
-  const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
   const { billNo, totalNum, createdDate, rem, vxCaption } = bill;
   const notes = notesOf(bill);
   const remove = onDelete && {
     text: t('delete'),
-    backgroundColor: colors.qk_redColor,
     onPress: onDelete,
   };
   return (

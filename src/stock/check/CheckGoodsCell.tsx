@@ -46,7 +46,6 @@ export const CheckGoodsCell = observer(function CheckGoodsCell(props: Props) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const remove = onDelete && {
     text: t('delete'),
-    backgroundColor: colors.qk_redColor,
     onPress: onDelete,
   };
   return (

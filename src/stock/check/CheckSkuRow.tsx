@@ -16,11 +16,9 @@ interface Props extends Figures {
 /** One colour and size below its style, in columns. */
 export function CheckSkuRow(props: Props) {
   const { color = '', size = '', stock, counted, difference, onPress, onDelete } = props;
-  const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
   const remove = onDelete && {
     text: t('delete'),
-    backgroundColor: colors.qk_redColor,
     onPress: onDelete,
   };
   return (

@@ -104,7 +104,6 @@ export const ShopBillTabs = observer(function ShopBillTabs(props: Props) {
     const { key } = row;
     const action = {
       text: t('cancelBill'),
-      backgroundColor: colors.qk_redColor,
       onPress: () => cancel(key),
     };
     return (

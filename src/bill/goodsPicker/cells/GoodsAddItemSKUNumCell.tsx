@@ -37,7 +37,6 @@ export const GoodsAddItemSKUNumCell = observer(function GoodsAddItemSKUNumCell(p
 
   const remove = {
     text: t('delete'),
-    backgroundColor: theme.colors.qk_redColor,
     onPress: () => store.drop(goodsItem, isGift),
   };
 

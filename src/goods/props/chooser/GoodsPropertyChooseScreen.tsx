@@ -204,14 +204,13 @@ interface RowProps {
 
 /** A press chooses the entry, or starts one that was stopped. */
 function ChoiceRow({ item, filterText, onChoose, onEdit, onStop, onStart }: RowProps) {
-  const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
   const { id, codeName, rem } = item;
   const isStopped = item.flag !== 1;
   const keywords = filterText ? [filterText, TextUtl.pyMatchFunc(codeName, filterText)] : [];
   const actions = [
     { text: t('edit'), backgroundColor: SolidColors.orange, onPress: () => onEdit(item) },
-    { text: t('stopUsing'), backgroundColor: colors.qk_primaryColor, onPress: () => onStop(item) },
+    { text: t('stopUsing'), onPress: () => onStop(item) },
   ];
   return (
     <SwipeRow rightActions={id && !isStopped ? actions : undefined}>

@@ -37,7 +37,6 @@ export const CustomerCouponsScreen = observer(function CustomerCouponsScreen(
 ) {
   const { navigation, route } = props;
   const { custId } = route.params ?? {};
-  const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => new CustomerCouponsStore(custId));
   useCouponChanges(store);
@@ -60,7 +59,6 @@ export const CustomerCouponsScreen = observer(function CustomerCouponsScreen(
   const renderRow = ({ item }: { item: HeldCoupon }) => {
     const action = {
       text: t('cancellation'),
-      backgroundColor: colors.qk_primaryColor,
       onPress: () => cancel(item),
     };
     return (

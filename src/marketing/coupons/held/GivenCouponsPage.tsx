@@ -26,7 +26,6 @@ interface Props {
 
 /** The coupons that one bill brings its customer. */
 export function GivenCouponsPage({ title = t('billCoupons'), coupons, onVoid }: Props) {
-  const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
   const { bottom } = useSafeAreaInsets();
 
@@ -40,7 +39,6 @@ export function GivenCouponsPage({ title = t('billCoupons'), coupons, onVoid }: 
     }
     const action = {
       text: t('cancellation'),
-      backgroundColor: colors.qk_primaryColor,
       onPress: () => onVoid?.(item),
     };
     return (

@@ -63,7 +63,7 @@ export const IssuanceRecordItem = observer(function IssuanceRecordItem(props: Pr
       </Touchable>
     );
   }
-  const cancel = { text: t('cancellation'), backgroundColor: '#FF4119', onPress: onCancel };
+  const cancel = { text: t('cancellation'), onPress: onCancel };
   return (
     <View style={styles.row}>
       <SwipeRow

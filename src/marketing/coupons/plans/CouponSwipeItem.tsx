@@ -33,7 +33,7 @@ function CouponSwipeItem({ coupon, editable, onNumChange, onDelete }: RowProps) 
   const { num } = coupon;
   const name = couponName(coupon);
   const ended = ENDED[coupon.flag];
-  const remove = { text: t('delete'), backgroundColor: colors.qk_primaryColor, onPress: onDelete };
+  const remove = { text: t('delete'), onPress: onDelete };
   const step = (icon: 'jian' | 'jia', next: number, isPossible: boolean) => (
     <Touchable
       hitSlop={8}
@@ -43,7 +43,7 @@ function CouponSwipeItem({ coupon, editable, onNumChange, onDelete }: RowProps) 
       style={!isPossible && styles.faded}
       onPress={() => onNumChange(next)}
     >
-      <IconFont name={icon} size={26} color="#FF584D" />
+      <IconFont name={icon} size={26} color={colors.qk_primaryColor} />
     </Touchable>
   );
   return (
