@@ -6,6 +6,7 @@ test('the owner asks how the week was, stops an answer, and finds all of it agai
 }) => {
   const button = (name: string) => page.getByRole('button', { name, exact: true });
   await login(page);
+  await button('快捷功能').click();
   await button('Tenlo').click();
   await page.getByText('本周销售怎么样？').click();
   await expect(page.getByRole('columnheader', { name: '销售额' }).first()).toBeVisible();
@@ -24,6 +25,7 @@ test('the owner asks how the week was, stops an answer, and finds all of it agai
   await expect(page.getByText(/没有接入文本服务/)).toBeVisible();
 
   await page.reload();
+  await button('快捷功能').click();
   await button('Tenlo').click();
   await expect(page.getByText(answer as string)).toBeVisible();
   await button('历史会话').click();

@@ -25,11 +25,9 @@ import { IndexSaleGoodsCell } from './cards/IndexSaleGoodsCell';
 import { NoticeWarningShowView } from './cards/NoticeWarningShowView';
 import { OnlinePayNotice } from './cards/OnlinePayNotice';
 import { createHomeActions, maySeeGoods } from './createHomeActions';
-import { HelpButton } from './HelpButton';
 import { NewbieTaskCard } from './newbie/NewbieTaskCard';
 import { useTaskScroll } from './newbie/useTaskScroll';
 import { useHomeNotices } from './notices/useHomeNotices';
-import { canShowTenlo } from './quick/canShowTenlo';
 import { QuickFuncCard } from './quick/QuickFuncCard';
 import { QuickFuncEntryCore } from './quick/QuickFuncEntryCore';
 import { useHomeFigures } from './useHomeFigures';
@@ -95,11 +93,7 @@ export const IndexScreen = observer(function IndexScreen({ navigation }: ScreenP
       <ScrollView
         ref={scroll}
         style={styles.scroll}
-        contentContainerStyle={[
-          styles.content,
-          width > height && styles.landscape,
-          canShowTenlo() && styles.belowAssistant,
-        ]}
+        contentContainerStyle={[styles.content, width > height && styles.landscape]}
         refreshControl={<PullToRefresh refreshing={isRefreshing} onRefresh={refresh} />}
       >
         <DaysRow />
@@ -167,7 +161,6 @@ export const IndexScreen = observer(function IndexScreen({ navigation }: ScreenP
         </View>
         {isWide ? <QuickFuncCard navigation={navigation} /> : null}
       </ScrollView>
-      <HelpButton onPress={actions.onHelpClick} />
       <QuickFuncEntryCore navigation={navigation} />
     </View>
   );
@@ -241,10 +234,9 @@ function getStyles({ colors }: Theme) {
       gap: 12,
       paddingHorizontal: 12,
       paddingTop: 4,
-      // The last card can be scrolled out from under the floating buttons.
+      // The last card can be scrolled out from under the floating button.
       paddingBottom: 96,
     },
-    belowAssistant: { paddingBottom: 174 },
     landscape: { paddingTop: 24 },
     daysRow: {
       height: 44,

@@ -1,6 +1,5 @@
 import { runInAction } from 'mobx';
 import { Toast } from '../components/popup/Toast';
-import { AppConfig } from '../core/AppConfig';
 import { Features } from '../core/rights/Features';
 import { PermissionSvc } from '../core/rights/PermissionSvc';
 import { readingRights } from '../core/rights/readingRights';
@@ -129,13 +128,6 @@ export function createHomeActions(navigation: ScreenProps['navigation']) {
     async onGoodsAdd() {
       if (!(await PermissionSvc.checkChainAllowCreateSpu(navigation.isFocused))) return;
       if (PermissionSvc.hasPermissionAndShowMessage(goods.add)) addGoods(navigationRef);
-    },
-
-    onHelpClick() {
-      const { unreadCustomerServiceMessageCount: unread } = stores.commonStore;
-      const url = `${AppConfig.commonWebDocUrl}helpCenter?mn=${unread}`;
-      navigation.navigate('WebScreen', { url });
-      track('UA_COUMSELER', { step: '打开帮助文档' });
     },
   };
 }

@@ -20,7 +20,7 @@ interface Props {
   isUnknown?: boolean;
 }
 
-const HEIGHT = 240;
+const HEIGHT = 256;
 
 /** Shares of a whole. */
 export function PieView({ pieData, chartWidth, isUnknown }: Props) {
@@ -28,10 +28,13 @@ export function PieView({ pieData, chartWidth, isUnknown }: Props) {
   const chart = useRef<EchartsHandle>(null);
 
   const draw = useCallback(() => {
+    const radius = Math.min(chartWidth, 240) * 0.35;
     const option = {
       legend: {
         left: 'left',
-        bottom: 10,
+        // Long names need a line each, and reach further down, not up onto the ring.
+        top: 2 * radius + 20,
+        itemGap: 6,
         icon: 'circle',
         selectedMode: false,
         textStyle: { color: colors.qk_primaryInfoColor },
@@ -40,8 +43,8 @@ export function PieView({ pieData, chartWidth, isUnknown }: Props) {
       series: [
         {
           type: 'pie',
-          radius: ['35%', '70%'],
-          center: ['50%', '35%'],
+          radius: [radius / 2, radius],
+          center: ['50%', radius + 8],
           percentPrecision: 0,
           minShowLabelAngle: 24,
           itemStyle: {
@@ -61,7 +64,7 @@ export function PieView({ pieData, chartWidth, isUnknown }: Props) {
       ],
     };
     chart.current?.postMessage(JSON.stringify(option));
-  }, [pieData, colors]);
+  }, [pieData, colors, chartWidth]);
   useEffect(draw, [draw]);
 
   if (!pieData.length) {

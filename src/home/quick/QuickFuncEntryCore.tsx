@@ -29,45 +29,28 @@ export function openQuickFunctions(navigation: ScreenProps['navigation']) {
   });
 }
 
-/** The buttons that float above the home screen: the user's functions, and the assistant. */
+/** The one button that floats above the home screen. The rail has it too. */
 export const QuickFuncEntryCore = observer(function QuickFuncEntryCore({ navigation }: Props) {
   const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
   const { bottom } = useSafeAreaInsets();
-
-  const { railWidth } = useDuoDisplay();
-
+  if (useDuoDisplay().railWidth > 0) return null;
   return (
-    <>
-      {canShowTenlo() && (
-        <TouchableOpacity
-          role="button"
-          aria-label="Tenlo"
-          style={[styles.assistant, { bottom: bottom + 98 }]}
-          onPress={() => navigation.navigate('AiAssistant')}
-        >
-          <IconFont name="ic_assistant" size={34} color={colors.qk_primaryColor} />
-        </TouchableOpacity>
-      )}
-      {/* The rail has this button too. */}
-      {railWidth === 0 && (
-        <TouchableOpacity
-          role="button"
-          aria-label={t('quickFunctions')}
-          style={[styles.entry, { bottom: bottom + 24 }]}
-          onPress={() => openQuickFunctions(navigation)}
-        >
-          <IconFont
-            name="kuaijiegongneng-quanbu"
-            size={24}
-            color="#FFFFFF"
-            circle
-            viewSize={50}
-            backgroundColor={colors.gradientColor}
-          />
-        </TouchableOpacity>
-      )}
-    </>
+    <TouchableOpacity
+      role="button"
+      aria-label={t('quickFunctions')}
+      style={[styles.entry, { bottom: bottom + 24 }]}
+      onPress={() => openQuickFunctions(navigation)}
+    >
+      <IconFont
+        name="kuaijiegongneng-quanbu"
+        size={24}
+        color="#FFFFFF"
+        circle
+        viewSize={50}
+        backgroundColor={colors.gradientColor}
+      />
+    </TouchableOpacity>
   );
 });
 
@@ -103,14 +86,24 @@ const QuickFuncMenu = observer(function QuickFuncMenu({ navigation }: Props) {
           items={quickFuncStore.favorites}
           dismissHandler={popup.close}
           first={
-            quickFuncStore.hasTodo ? (
-              <QuickFuncTile
-                text={t('todoCentre')}
-                iconName="daiban-danju"
-                iconBackgroundColor={colors.qk_redTagColor}
-                onPress={() => open('TodoListScreen')}
-              />
-            ) : undefined
+            <>
+              {quickFuncStore.hasTodo ? (
+                <QuickFuncTile
+                  text={t('todoCentre')}
+                  iconName="daiban-danju"
+                  iconBackgroundColor={colors.qk_redTagColor}
+                  onPress={() => open('TodoListScreen')}
+                />
+              ) : null}
+              {canShowTenlo() ? (
+                <QuickFuncTile
+                  text="Tenlo"
+                  iconName="ic_assistant"
+                  iconBackgroundColor={colors.gradientColor}
+                  onPress={() => open('AiAssistant')}
+                />
+              ) : null}
+            </>
           }
         >
           <QuickFuncTile
@@ -141,17 +134,6 @@ function getStyles(theme: Theme) {
       right: 15,
       borderRadius: 25,
       boxShadow: '0 4px 12px #00000033',
-    },
-    assistant: {
-      position: 'absolute',
-      right: 12,
-      width: 64,
-      height: 64,
-      borderRadius: 32,
-      alignItems: 'center',
-      justifyContent: 'center',
-      backgroundColor: colors.qk_popupPrimaryBackgroundColor,
-      boxShadow: '0 4px 12px #00000026',
     },
     menu: {
       flexShrink: 1,

@@ -81,7 +81,6 @@ function getStyles(theme: Theme) {
     note: { ...text.body, marginTop: 16 },
     buttons: {
       flexDirection: 'row',
-      justifyContent: 'flex-end',
       gap: 10,
       marginTop: 14,
       marginRight: FLOATING_ROOM - 26,

@@ -153,8 +153,9 @@ export const SaleBillDetailsSKUCell = observer(function SaleBillDetailsSKUCell({
           {item.dresName}
         </Text>
         <Text style={styles.note} numberOfLines={1}>
-          {[item.dresCode, specs].filter(Boolean).join(' · ')}
+          {item.dresCode}
         </Text>
+        {specs ? <Text style={styles.specs}>{specs}</Text> : null}
         <View style={styles.marks}>
           {badge ? <LineMarks marks={[badge]} /> : null}
           {isBoughtBefore(item) ? <IconFont {...IconConfigs.goodsReplenish} size={14} /> : null}
@@ -189,6 +190,7 @@ function getStyles(theme: Theme) {
     main: { flex: 1, gap: 3 },
     name: text.value,
     note: { ...text.note, ...tabular },
+    specs: text.body,
     returned: { ...text.note, ...tabular, color: colors.qk_redColor },
     marks: { flexDirection: 'row', alignItems: 'center', gap: 6 },
     sums: { alignItems: 'flex-end', gap: 4 },

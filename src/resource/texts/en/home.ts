@@ -105,8 +105,6 @@ export default {
   unpaidSales: 'Sales that nobody has paid yet: %{num}',
   onlinePayIsOpen: 'Online payment is open: customers can now pay by code',
   hasNoPermission: "You don't have this right",
-  hideHelpButton: 'Hide the help button',
-  hideHelpButtonHint: 'You will still find the help centre in the side menu',
   hide: 'Hide',
   allFunctions: 'All',
   myFunctions: 'My functions',

@@ -106,8 +106,6 @@ export default {
   unpaidSales: 'Ventas sin cobrar: %{num}',
   onlinePayIsOpen: 'El cobro online está activo: sus clientes ya pueden pagar con QR',
   hasNoPermission: 'No tiene este permiso',
-  hideHelpButton: 'Ocultar el botón de ayuda',
-  hideHelpButtonHint: 'La ayuda seguirá en el menú lateral',
   hide: 'Ocultar',
   allFunctions: 'Todas',
   myFunctions: 'Mis funciones',

@@ -105,8 +105,6 @@ export default {
   unpaidSales: '未払いの販売：%{num}件',
   onlinePayIsOpen: 'オンライン決済が使えるようになりました。コード決済で入金できます',
   hasNoPermission: 'この操作の権限がありません',
-  hideHelpButton: 'ヘルプボタンを隠す',
-  hideHelpButtonHint: '隠しても、左のメニューからヘルプを開けます',
   hide: '隠す',
   allFunctions: 'すべて',
   myFunctions: 'マイ機能',

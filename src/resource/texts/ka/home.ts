@@ -106,8 +106,6 @@ export default {
   unpaidSales: 'გადაუხდელი გაყიდვები: %{num}',
   onlinePayIsOpen: 'ონლაინ გადახდა ჩართულია: კლიენტებს QR კოდით გადახდა შეუძლიათ',
   hasNoPermission: 'ეს უფლება არ გაქვთ',
-  hideHelpButton: 'დახმარების ღილაკის დამალვა',
-  hideHelpButtonHint: 'დახმარება გვერდით მენიუში დარჩება',
   hide: 'დამალვა',
   allFunctions: 'ყველა',
   myFunctions: 'ჩემი ფუნქციები',

@@ -106,8 +106,6 @@ export default {
   unpaidSales: 'Неоплаченные продажи: %{num}',
   onlinePayIsOpen: 'Онлайн-оплата подключена: клиенты могут платить по QR',
   hasNoPermission: 'У вас нет на это прав',
-  hideHelpButton: 'Скрыть кнопку справки',
-  hideHelpButtonHint: 'Справка останется в боковом меню',
   hide: 'Скрыть',
   allFunctions: 'Все',
   myFunctions: 'Мои функции',

@@ -105,8 +105,6 @@ export default {
   unpaidSales: 'รายการขายที่ยังไม่ได้ชำระ: %{num}',
   onlinePayIsOpen: 'เปิดชำระเงินออนไลน์แล้ว รับเงินผ่าน QR ได้เลย',
   hasNoPermission: 'คุณไม่มีสิทธิ์นี้',
-  hideHelpButton: 'ซ่อนปุ่มช่วยเหลือ',
-  hideHelpButtonHint: 'ซ่อนแล้วยังเปิดศูนย์ช่วยเหลือได้จากเมนูด้านซ้าย',
   hide: 'ซ่อน',
   allFunctions: 'ทั้งหมด',
   myFunctions: 'ฟังก์ชันของฉัน',

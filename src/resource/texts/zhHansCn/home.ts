@@ -105,8 +105,6 @@ export default {
   unpaidSales: '有%{num}张销售单还未收款',
   onlinePayIsOpen: '在线支付已开通，现在可以向顾客扫码收款',
   hasNoPermission: '您没有此权限',
-  hideHelpButton: '隐藏帮助按钮',
-  hideHelpButtonHint: '隐藏后，仍可在左侧菜单中找到帮助中心',
   hide: '隐藏',
   allFunctions: '全部功能',
   myFunctions: '我的功能',

@@ -105,8 +105,6 @@ export default {
   unpaidSales: '有%{num}張銷售單尚未收款',
   onlinePayIsOpen: '線上付款已開通，現在可以向顧客掃碼收款',
   hasNoPermission: '您沒有這項權限',
-  hideHelpButton: '隱藏說明按鈕',
-  hideHelpButtonHint: '隱藏後，仍可在左側選單找到說明中心',
   hide: '隱藏',
   allFunctions: '全部功能',
   myFunctions: '我的功能',
