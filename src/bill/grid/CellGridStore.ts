@@ -3,6 +3,7 @@ import {
   compareShallow,
   computed,
   makeObservable,
+  observable,
   observableRef,
   reaction,
   runInAction,
@@ -17,6 +18,7 @@ import { t } from '../../core/texts/i18n';
 import { captioned, listed } from '../../core/texts/punctuation';
 import { GoodsItem } from '../../db/GoodsItem';
 import { GoodsApi, type StockMap } from '../../goods/GoodsApi';
+import { BillType } from '../BillType';
 import { billKind } from '../billKinds';
 import { assertDiscounts } from '../editor/assertDiscounts';
 import { BillDetailItem } from '../editor/BillDetailItem';
@@ -42,6 +44,7 @@ export interface TypedGrid {
   isPriced?: boolean;
   /** The chosen colours. */
   colors?: number[];
+  corrects?: boolean;
 }
 
 export interface GridOptions {
@@ -80,6 +83,8 @@ export abstract class CellGridStore {
   giftItem: SPUItem;
   colors: ColorSizeItem[] = [];
   sizes: ColorSizeItem[] = [];
+  /** What stands here takes the place of what a stock check had counted, instead of being added. */
+  corrects: boolean;
   /** Absent until it was loaded. */
   invData?: StockMap = undefined;
 
@@ -103,6 +108,7 @@ export abstract class CellGridStore {
     this.item = item;
     const { typed } = options;
     this.giftItem = typed ? billStore.styleFrom(typed.gifts) : SPUItem.copy(item);
+    this.corrects = typed?.corrects ?? false;
     this.typedKeys = new Set(typed?.pricedKeys);
     this.filteredKeys = new Set(options.filterSpuItems?.map(goodsKeyOf));
     makeObservable<this, 'renewPrices' | 'followCustomer'>(this, {
@@ -111,6 +117,8 @@ export abstract class CellGridStore {
       colors: observableRef,
       sizes: observableRef,
       invData: observableRef,
+      corrects: observable,
+      correctCount: action,
       totalNum: computed,
       hasEntries: computed,
       clear: action,
@@ -140,9 +148,26 @@ export abstract class CellGridStore {
   }
 
   get typed(): TypedGrid {
-    const { item: taken, giftItem: gifts, typedKeys } = this;
+    const { item: taken, giftItem: gifts, typedKeys, corrects } = this;
     const styles = toPlainStyles(Object.entries({ taken, gifts }));
-    return { taken: styles.taken, gifts: styles.gifts, pricedKeys: [...typedKeys] };
+    return { taken: styles.taken, gifts: styles.gifts, pricedKeys: [...typedKeys], corrects };
+  }
+
+  /** The lines of the style that a stock check has already; other bills show what is on them. */
+  get countedLines() {
+    const { billStore, item } = this;
+    if (billStore.billType !== BillType.CHECK) return [];
+    return billStore.SPUDetails.get(String(item.goodsItem.spuID))?.detailItems ?? [];
+  }
+
+  /** From now on the fields say what was counted in all: what nobody has typed is as it was. */
+  correctCount() {
+    this.corrects = true;
+    for (const line of this.countedLines) {
+      const { key } = line.goodsItem;
+      const { details } = this.item;
+      if (!details.has(key)) details.set(key, BillDetailItem.copy(line));
+    }
   }
 
   /** The pieces of a colour. */
@@ -319,6 +344,7 @@ export abstract class CellGridStore {
     assertDiscounts(lines, billStore);
     this.isCommitted = true;
     runInAction(() => {
+      if (this.corrects) billStore.deleteSPUItem(item.goodsItem.spuID);
       this.saveLines(lines);
       billStore.commitDetailItems(giftItem, true);
     });

@@ -22,6 +22,7 @@ import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { useEntryPage } from '../editorPage/useEntryPage';
 import type { CellGridStore } from './CellGridStore';
+import { CountNote } from './CountNote';
 
 interface Props extends Pick<ScreenProps, 'navigation' | 'route'> {
   store: CellGridStore;
@@ -74,6 +75,7 @@ export const GridPage = observer(function GridPage(props: Props) {
   return (
     <View style={styles.page}>
       <NavigationHeaderWithRoute navigationTitleItem={t('enterQuantities')} />
+      <CountNote store={store} />
       <View style={styles.columns}>
         {isWide ? (
           <ScrollView style={styles.column} keyboardShouldPersistTaps="handled">

@@ -1,6 +1,8 @@
 import { runInAction } from 'mobx';
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { total } from '../../../server/core/records/ledger';
+import type { ColorSizeItem } from '../../bill/grid/ColorSizeItem';
+import { GroupGoodsSelectionStore } from '../../bill/grid/GroupGoodsSelectionStore';
 import { settleDirectly } from '../../bill/paying/settle/settleDirectly';
 import { ask, openTestShop, setParameters } from '../../bill/testShop';
 import { AppAlert } from '../../components/popup/AppAlert';
@@ -62,6 +64,23 @@ test('what is counted becomes the stock, none found included', async () => {
   await store.loadCheckedBill();
   expect(store.checkedBillSpuDetails).toHaveLength(2);
   expect([store.countedOf(shirt.key), store.countedOf(other.key)]).toEqual([7, 0]);
+});
+
+test.each([
+  ['is added', false, 11],
+  ['takes its place where somebody says so', true, 6],
+])('what is counted of a style once more %s', async (_case, corrects, total) => {
+  const [shirt, other] = goods;
+  await store.addDetailItem(shirt, 5);
+  await store.addDetailItem(other, 2);
+  const grid = new GroupGoodsSelectionStore(store.newStyle(shirt), store);
+  await grid.load();
+  grid.toggleColorItem(grid.colors.find(({ ID }) => ID === shirt.colorID) as ColorSizeItem);
+  const size = grid.sizes.find(({ ID }) => ID === shirt.sizeID);
+  await grid.updateDetailItems(6, size);
+  if (corrects) grid.correctCount();
+  await grid.commit();
+  expect(store.detailItems.map(({ num }) => num).sort()).toEqual([total, 2].sort());
 });
 
 test('the first count after a start knows whether there can be less than none', () => {

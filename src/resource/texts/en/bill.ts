@@ -38,6 +38,10 @@ export default {
   noQuantityYet: 'No quantity has been chosen yet',
   minusMakesExchange:
     '"-1" takes a piece back. With other goods on the same bill it is an exchange.',
+  minusGoesToSupplier: '"-1" gives a piece back to the supplier.',
+  countIsAdded: '%{num} counted already; this is added',
+  countIsReplaced: 'This takes the place of the %{num} counted before',
+  correctCount: 'Correct the count',
   chooseColorFirst: 'Choose a colour first',
   close: 'Close',
   codeSentTo: 'A code was sent to %{mobile}',

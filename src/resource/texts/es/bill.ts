@@ -39,6 +39,10 @@ export default {
   noQuantityYet: 'Aún no se ha elegido ninguna cantidad',
   minusMakesExchange:
     'Con «-1» se devuelve una pieza. Si hay otros artículos en la misma venta, es un cambio.',
+  minusGoesToSupplier: 'Con «-1» se devuelve una pieza al proveedor.',
+  countIsAdded: 'Ya se contaron %{num}; esto se suma',
+  countIsReplaced: 'Esto sustituye a los %{num} contados antes',
+  correctCount: 'Corregir el recuento',
   chooseColorFirst: 'Elija antes un color',
   close: 'Cerrar',
   codeSentTo: 'Código enviado a %{mobile}',

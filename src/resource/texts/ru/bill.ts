@@ -40,6 +40,10 @@ export default {
   noQuantityYet: 'Количество ещё не выбрано',
   minusMakesExchange:
     '«-1» — возврат одной штуки. Вместе с другими товарами в том же чеке это обмен.',
+  minusGoesToSupplier: '«-1» — возврат одной штуки поставщику.',
+  countIsAdded: 'Уже посчитано: %{num}. Это прибавится',
+  countIsReplaced: 'Это заменит посчитанное раньше: %{num}',
+  correctCount: 'Исправить подсчёт',
   chooseColorFirst: 'Сначала выберите цвет',
   close: 'Закрыть',
   codeSentTo: 'Код отправлен на %{mobile}',
