@@ -184,6 +184,14 @@ export class PurchaseEditorStore extends CoreBillEditorStore {
     ];
   }
 
+  /** What the shop owes him becomes less by what goes back to him: no money has to move. */
+  override async preparePayment() {
+    await super.preparePayment();
+    const { accounts, customer, isReturn, type, totalMoney } = this;
+    if (!isReturn || type === 'edit' || accounts.entries) return;
+    if (-Number(customer?.balance) >= totalMoney) accounts.payNothing();
+  }
+
   // --- Whose goods they are
 
   /** Who is paid for a saved bill is another's to change than what it says. */

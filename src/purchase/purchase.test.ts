@@ -140,6 +140,22 @@ test('goods come in and others go back on one bill, half of it is paid, and the 
   expect([store.details.size, store.customer]).toEqual([0, null]);
 });
 
+test.each([
+  ['more than that is owed to the supplier: it becomes less', 1000, 0],
+  ['the shop owes him less: he pays for it', 0, 1],
+])('goods go back, and %s', async (_case, debt, paidPieces) => {
+  const editor = await open();
+  post(-1, store.date, [{ what: 'balance', a: suppliers[0].id, num: owed(suppliers[0]) - debt }]);
+  setSupplier();
+  await vi.waitFor(() => expect(store.customer?.balance).toBe(-debt || 0));
+  await store.addDetailItem(goods[0], -1);
+  confirmPurchase(editor);
+  await vi.waitFor(() => expect(opened).toHaveLength(1));
+  const page = new BillPayingScreenStore(opened[0][1] as never, () => true);
+  await page.refresh();
+  expect(store.accounts.total).toBe(paidPieces * costOf(goods[0]));
+});
+
 test('what is owed to the supplier follows a payment that he gets beside his purchase', async () => {
   await open();
   setSupplier();

@@ -8,12 +8,15 @@ export const BillCopyAsOptions = {
   SALE_ORDER: 'saleOrder',
   PURCHASE_BILL: 'purchase',
   PURCHASE_ORDER: 'purchaseOrder',
+  /** All of it goes back to the supplier. */
+  PURCHASE_RETURN: 'purchaseReturn',
   TRANSFERS_BILL: 'transfers',
 } as const;
 
 export type CopyAsOption = (typeof BillCopyAsOptions)[keyof typeof BillCopyAsOptions];
 
-const { SALE_BILL, SALE_ORDER, PURCHASE_BILL, PURCHASE_ORDER, TRANSFERS_BILL } = BillCopyAsOptions;
+const { SALE_BILL, SALE_ORDER, PURCHASE_BILL, PURCHASE_ORDER, PURCHASE_RETURN, TRANSFERS_BILL } =
+  BillCopyAsOptions;
 
 export const SaleBillCopyAsOptions: CopyAsOption[] = [
   PURCHASE_BILL,
@@ -22,6 +25,7 @@ export const SaleBillCopyAsOptions: CopyAsOption[] = [
 ];
 
 export const PurchaseBillCopyAsOptions: CopyAsOption[] = [
+  PURCHASE_RETURN,
   SALE_BILL,
   SALE_ORDER,
   PURCHASE_ORDER,
@@ -33,6 +37,7 @@ export const copyAsOptAddPermissionMap: Record<CopyAsOption, string> = {
   saleOrder: Features.sale.add,
   purchase: Features.purchase.add,
   purchaseOrder: Features.purchaseOrder.add,
+  purchaseReturn: Features.purchase.add,
   transfers: Features.transferOut.add,
 };
 
@@ -41,6 +46,7 @@ export const copyAsOptionsLabelI18nKeys: Record<CopyAsOption, TextKey> = {
   saleOrder: 'copyAsSaleOrder',
   purchase: 'copyAsPurchase',
   purchaseOrder: 'copyAsPurchaseOrder',
+  purchaseReturn: 'aPurchaseReturn',
   transfers: 'copyAsTransfer',
 };
 
@@ -50,5 +56,6 @@ export const copyAsRoutes: Record<CopyAsOption, [route: string, params?: object]
   saleOrder: ['SaleBillEditor', { isOrder: true }],
   purchase: ['PurchaseBillEditor'],
   purchaseOrder: ['PurchaseBillEditor', { billSubType: BillSubType.PURCHASE_ORDER }],
+  purchaseReturn: ['PurchaseBillEditor'],
   transfers: ['TransfersBillEditor'],
 };

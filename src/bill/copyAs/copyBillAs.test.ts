@@ -3,13 +3,15 @@ import type { BillFullRecord } from '../details/BillFullRecord';
 import { BillCopyAsOptions, type CopyAsOption } from './BillCopyAsOptions';
 import { copyBillAs } from './copyBillAs';
 
-const { SALE_BILL, SALE_ORDER, PURCHASE_BILL, PURCHASE_ORDER, TRANSFERS_BILL } = BillCopyAsOptions;
+const { SALE_BILL, SALE_ORDER, PURCHASE_BILL, PURCHASE_ORDER, PURCHASE_RETURN, TRANSFERS_BILL } =
+  BillCopyAsOptions;
 
 test.each<[CopyAsOption, number[]]>([
   [SALE_BILL, [5, -2, 1]],
   [SALE_ORDER, [5, 1]],
   [PURCHASE_BILL, [5, -2]],
   [PURCHASE_ORDER, [5]],
+  [PURCHASE_RETURN, [-5]],
   [TRANSFERS_BILL, [5]],
 ])('copied as %s, a bill brings only the lines that one can have', async (option, nums) => {
   const navigate = vi.fn();

@@ -2,7 +2,7 @@ import type { NavigationProp, ParamListBase } from '@react-navigation/native';
 import { userAlert } from '../../components/popup/userAlert';
 import { t } from '../../core/texts/i18n';
 import type { BillFullRecord } from '../details/BillFullRecord';
-import { type CopyAsOption, copyAsRoutes } from './BillCopyAsOptions';
+import { BillCopyAsOptions, type CopyAsOption, copyAsRoutes } from './BillCopyAsOptions';
 import { copiedLines, DELETED } from './copiedLines';
 
 interface Options {
@@ -22,6 +22,7 @@ export async function copyBillAs(
 ) {
   const lacksGoods = details.some(({ shopSpuFlag }) => shopSpuFlag === DELETED);
   if (lacksGoods) await userAlert({ message: t('invalidGoodsCantCopy') });
+  const sign = option === BillCopyAsOptions.PURCHASE_RETURN ? -1 : 1;
   const { id: copyOf, compId, compName } = main;
   const [route, params] = copyAsRoutes[option];
   navigation.navigate(route, {
@@ -33,7 +34,7 @@ export async function copyBillAs(
         tenantSpuId,
         colorId,
         sizeId,
-        num,
+        num: sign * num,
         unit,
       })),
       payways: [],

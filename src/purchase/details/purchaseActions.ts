@@ -17,7 +17,7 @@ import {
   type PurchaseDetailsStore,
 } from './PurchaseDetailsStore';
 
-const { PURCHASE_BILL, PURCHASE_ORDER, TRANSFERS_BILL } = BillCopyAsOptions;
+const { PURCHASE_BILL, PURCHASE_ORDER, PURCHASE_RETURN, TRANSFERS_BILL } = BillCopyAsOptions;
 
 /** Goods that the shop has deleted can't be on a bill that is saved again. */
 export function tellDeletedGoods(documentType: string) {
@@ -35,7 +35,9 @@ export function purchaseActions(
 ) {
   const copyAs = async (option: CopyAsOption) => {
     const bill = store.bill;
-    const keepsParty = option === PURCHASE_BILL || option === PURCHASE_ORDER;
+    const keepsParty = [PURCHASE_BILL, PURCHASE_ORDER, PURCHASE_RETURN].some(
+      (kind) => kind === option,
+    );
     if (bill) await copyBillAs(option, bill, navigation, { keepsParty });
   };
 
