@@ -1,4 +1,4 @@
-import { Features } from '../../../src/core/rights/Features';
+import { mayEnd, type TodoKey } from '../../../src/home/todo/todoRights';
 import { billList } from '../../bill/billList';
 import { stillOwed } from '../../bill/lateMoney';
 import { isUnderWay } from '../../bill/onlinePay';
@@ -70,44 +70,38 @@ const unpaid = (kind: BillKind) =>
   );
 const open = { doneFlag: [ORDER.open, ORDER.begun].join() };
 
-const KINDS: Record<string, [right: string, find: (session: Session) => Todo]> = {
-  salesPendBill: [Features.sale.query, suspended('sale')],
-  purPendBill: [Features.purchase.query, suspended('purchase')],
-  salesOrderBill: [Features.sale.query, bills('order', open)],
-  purOrderBill: [Features.purchase.query, bills('purchaseOrder', open)],
-  checkBill: [Features.check.query, openChecks],
-  moveBill: [Features.transferIn.query, between(listTransfers, { inOutType: INCOMING, flagIn: 1 })],
-  askBill: [Features.apply.receiveCheck, between(listAsks, { type: INCOMING, doneFlags: 1 })],
-  chainMoveBill: [
-    Features.transferIn.chainTransferTab,
-    between(listChainTransfers, { inOutType: INCOMING, inOutFlag: 1, flag: 1 }),
-  ],
-  chainMoveAskBill: [
-    Features.transferIn.chainAskGoodsTab,
-    between(listRequisitions, { type: INCOMING, askFlags: 1, flag: 1 }),
-  ],
-  purDistBill: [Features.purchase.chainSaleGoods, distributions],
-  salesPayFailureBill: [Features.sale.query, unpaid('sale')],
-  rechargePayFailureBill: [Features.customer.chargeCheck, unpaid('recharge')],
+const KINDS: Record<TodoKey, (session: Session) => Todo> = {
+  salesPendBill: suspended('sale'),
+  purPendBill: suspended('purchase'),
+  salesOrderBill: bills('order', open),
+  purOrderBill: bills('purchaseOrder', open),
+  checkBill: openChecks,
+  moveBill: between(listTransfers, { inOutType: INCOMING, flagIn: 1 }),
+  askBill: between(listAsks, { type: INCOMING, doneFlags: 1 }),
+  chainMoveBill: between(listChainTransfers, { inOutType: INCOMING, inOutFlag: 1, flag: 1 }),
+  chainMoveAskBill: between(listRequisitions, { type: INCOMING, askFlags: 1, flag: 1 }),
+  purDistBill: distributions,
+  salesPayFailureBill: unpaid('sale'),
+  rechargePayFailureBill: unpaid('recharge'),
 };
 
-const todoOf = (kind: string, session: Session): Todo => {
-  const [right, find] = KINDS[kind];
-  return may(right, session) ? find(session) : { itemCnt: 0 };
-};
+const kinds = Object.keys(KINDS) as TodoKey[];
+
+const todoOf = (kind: TodoKey, session: Session): Todo =>
+  mayEnd(kind, (right) => may(right, session)) ? KINDS[kind](session) : { itemCnt: 0 };
 
 /** Sales that a phone was to pay, where nobody waits for it any more. */
 export const unpaidSales = (session: Session) => todoOf('salesPayFailureBill', session).itemCnt;
 
 /** What waits for this person in this shop, by kind. */
 export function todosOf(session: Session): Record<string, Todo> {
-  const todos = Object.keys(KINDS).map((kind) => [kind, todoOf(kind, session)] as const);
+  const todos = kinds.map((kind) => [kind, todoOf(kind, session)] as const);
   return Object.fromEntries(todos.filter(([, { itemCnt }]) => itemCnt));
 }
 
 export default {
   'vx-rofa-todo-list': (_form, session) => todosOf(session),
   'vx-rofa-hasTodo': (_form, session) => ({
-    val: Object.keys(KINDS).some((kind) => todoOf(kind, session).itemCnt),
+    val: kinds.some((kind) => todoOf(kind, session).itemCnt),
   }),
 } satisfies Handlers;

@@ -7,7 +7,7 @@ import {
   MoveGoodsTypes,
 } from '../../bill/history/transfers/MoveGoodsHistoryStore';
 import { TransfersTypes } from '../../bill/history/transfers/TransfersTypes';
-import { openTestShop } from '../../bill/testShop';
+import { openTestShop, openTestShopAs } from '../../bill/testShop';
 import { stores } from '../../core/stores';
 import { CheckPlanHistoryStore } from '../../stock/check/CheckPlanHistoryStore';
 import { PlanState } from '../../stock/check/checkPlans';
@@ -34,6 +34,21 @@ test('stock checks wait until they are processed, and their list opens with just
   await list.reload();
   expect(checks?.count).toBeGreaterThan(0);
   expect(list.total).toBe(checks?.count);
+});
+
+test.each([
+  ['neither counts nor processes', '13800000003', false],
+  ['counts', '13800000008', true],
+])('who %s is called to a stock check: %s', async (_case, mobile, isCalled) => {
+  await openTestShopAs(mobile);
+  const { unitId, shopId } = stores.commonStore;
+  const plan = { billNo: 'PD2', checkType: 0, proDate: '2020-01-01', shopId, flag: PlanState.open };
+  insert('checkPlan', plan, { unitId, shopId, userId: 101 } as never);
+  const store = new TodoStore({ navigate: vi.fn() } as never);
+  await store.refresh();
+  const titles = store.todoList.flatMap(({ data }) => data).map(({ title }) => title);
+  expect(titles.includes('checkPlans')).toBe(isCalled);
+  await openTestShop();
 });
 
 test.each([

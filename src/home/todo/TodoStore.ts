@@ -11,7 +11,6 @@ import type { IconName } from '../../components/icons/IconFontSet';
 import type { ListBaseStore } from '../../components/list/ListBaseStore';
 import { type Gradient, GradientColors } from '../../components/theme/ThemeKit';
 import { NewestRequest } from '../../core/loading/NewestRequest';
-import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
 import type { TextKey } from '../../core/texts/i18n';
@@ -21,6 +20,7 @@ import { usageName } from '../../core/usage/usageName';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { operation } from '../../net/operation';
 import { PlanState } from '../../stock/check/checkPlans';
+import { mayEnd, type TodoKey } from './todoRights';
 
 interface Todo {
   itemCnt: number;
@@ -33,9 +33,8 @@ type TodoData = Record<string, Todo | undefined>;
 
 interface TodoKind {
   /** How the server calls it. */
-  kind: string;
+  kind: TodoKey;
   title: TextKey;
-  right: string;
   route: string;
   params: (todo: Todo) => object | undefined;
   /** Begins with those that wait: some servers count them only there. */
@@ -75,21 +74,18 @@ const groups: TodoGroup[] = [
       {
         kind: 'salesOrderBill',
         title: 'saleOrderTitle',
-        right: Features.sale.query,
         route: 'BillHistoryScreen',
         params: history(BillType.SALE, BillSubType.SALE_ORDER, { doneFlagIn: '0,1' }),
       },
       {
         kind: 'purOrderBill',
         title: 'purchaseOrderTitle',
-        right: Features.purchase.query,
         route: 'BillHistoryScreen',
         params: history(BillType.PURCHASE, BillSubType.PURCHASE_ORDER, { doneFlag: '0,1' }),
       },
       {
         kind: 'checkBill',
         title: 'checkPlans',
-        right: Features.check.query,
         route: 'GoodsIndexScreen',
         params: () => ({
           initTabMode: 'CheckPlanFragment',
@@ -99,7 +95,6 @@ const groups: TodoGroup[] = [
       {
         kind: 'moveBill',
         title: 'transfersInStock',
-        right: Features.transferIn.query,
         route: 'GoodsIndexScreen',
         params: ({ proDateGte: start, proDateLte: end }) => ({
           initTabMode: 'TransfersTabScreen',
@@ -111,14 +106,12 @@ const groups: TodoGroup[] = [
       {
         kind: 'askBill',
         title: 'receivedRequisitions',
-        right: Features.apply.receiveCheck,
         route: 'GoodsIndexScreen',
         params: () => ({ initTabMode: 'ApplyGoodsIndexScreen', isIncoming: true }),
       },
       {
         kind: 'chainMoveBill',
         title: 'chainTransfer',
-        right: Features.transferIn.chainTransferTab,
         route: 'ChainTransfersTabScreen',
         params: () => ({ topModeIndex: 0, isIncoming: true }),
         list: () => new ChainTransfersHistoryStore(TransfersTypes.IN),
@@ -126,7 +119,6 @@ const groups: TodoGroup[] = [
       {
         kind: 'chainMoveAskBill',
         title: 'demandedTransfers',
-        right: Features.transferIn.chainAskGoodsTab,
         route: 'ChainTransfersTabScreen',
         params: () => ({ topModeIndex: 1, isIncoming: true }),
         list: () => new MoveGoodsHistoryStore(MoveGoodsTypes.TRANSFER),
@@ -142,14 +134,12 @@ const groups: TodoGroup[] = [
       {
         kind: 'salesPendBill',
         title: '销售挂单',
-        right: Features.sale.query,
         route: 'BillPendingScreen',
         params: () => ({ billType: BillType.SALE }),
       },
       {
         kind: 'purPendBill',
         title: '采购挂单',
-        right: Features.purchase.query,
         route: 'BillPendingScreen',
         params: () => ({ billType: BillType.PURCHASE }),
       },
@@ -165,7 +155,6 @@ const groups: TodoGroup[] = [
       {
         kind: 'purDistBill',
         title: '铺货待入库',
-        right: Features.purchase.chainSaleGoods,
         route: 'ChainGoodsStockInScreen',
         params: () => undefined,
       },
@@ -180,14 +169,12 @@ const groups: TodoGroup[] = [
       {
         kind: 'salesPayFailureBill',
         title: 'failedSalePayments',
-        right: Features.sale.query,
         route: 'BillHistoryScreen',
         params: history(BillType.SALE, BillSubType.SALE, unpaid),
       },
       {
         kind: 'rechargePayFailureBill',
         title: 'failedRechargePayments',
-        right: Features.customer.chargeCheck,
         route: 'BillHistoryScreen',
         params: history(BillType.SALE, BillSubType.RECHARGE_BILL, unpaid),
       },
@@ -240,9 +227,9 @@ export class TodoStore {
       .filter(({ data }) => data.length);
   }
 
-  private itemOf({ kind, title, right, route, params }: TodoKind) {
+  private itemOf({ kind, title, route, params }: TodoKind) {
     const todo = this.todoData[kind];
-    if (!todo?.itemCnt || !PermissionSvc.hasPermission(right)) return [];
+    if (!todo?.itemCnt || !mayEnd(kind, PermissionSvc.hasPermission)) return [];
     const action = () => {
       track(EventName.UA_TODO_LIST, { step: `去完成-${usageName(title)}` });
       this.navigation.navigate(route, params(todo));

@@ -25,7 +25,7 @@ import type { CheckPlanDetailStore } from './CheckPlanDetailStore';
 import { CheckPlanSums } from './CheckPlanSums';
 import { type CheckBill, checkTypeName, PlanState, planStateName } from './checkPlans';
 import { openCheckEditor } from './openCheckEditor';
-import { isOwnPlan, planActions } from './planActions';
+import { isOwnPlan, mayTake, planActions } from './planActions';
 import { useCheckUpdates } from './useCheckUpdates';
 
 interface Params {
@@ -51,7 +51,6 @@ export const CheckPlanDetailScreen = observer(function CheckPlanDetailScreen({
 
   function count() {
     if (!isOwnPlan(store)) return;
-    if (!PermissionSvc.hasPermissionAndShowMessage(Features.check.add)) return;
     openCheckEditor(navigation, store);
   }
 
@@ -62,7 +61,9 @@ export const CheckPlanDetailScreen = observer(function CheckPlanDetailScreen({
     await withLoading(() => store.deleteCheckBill(id)).catch(showError);
   }
 
-  const mayDelete = isOpen && PermissionSvc.hasPermission(Features.check.add);
+  const mayCount = PermissionSvc.hasPermission(Features.check.add);
+  const mayDelete = isOpen && mayCount;
+  const actions = planActions(checkBasicInfo.flag).filter(mayTake);
   return (
     <View style={styles.page}>
       <NavigationHeaderWithRoute
@@ -89,11 +90,11 @@ export const CheckPlanDetailScreen = observer(function CheckPlanDetailScreen({
             )}
           />
         </View>
-        {isOpen ? <FormFooter text={t('addCheckPlanBill')} onPress={count} /> : null}
-        {checkBasicInfo.flag ? (
+        {isOpen && mayCount ? <FormFooter text={t('addCheckPlanBill')} onPress={count} /> : null}
+        {checkBasicInfo.flag && (!isOpen || actions.length) ? (
           <View style={[styles.bar, { paddingBottom: bottom }]}>
             <View style={styles.sums}>{isOpen ? null : <CheckPlanSums store={store} />}</View>
-            {planActions(checkBasicInfo.flag).map((action) => (
+            {actions.map((action) => (
               <DebouncedTouchable
                 key={action.title}
                 style={styles.action}
