@@ -90,6 +90,7 @@ const Row = observer(function Row(props: RowProps) {
   const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
   const isTicked = ticks.isTicked(node);
+  const isPartly = ticks.isPartly(node);
 
   function tick() {
     onTick?.();
@@ -102,10 +103,10 @@ const Row = observer(function Row(props: RowProps) {
         hitSlop={12}
         accessibilityRole="checkbox"
         accessibilityLabel={node.value}
-        aria-checked={isTicked}
+        aria-checked={isPartly ? 'mixed' : isTicked}
         onPress={tick}
       >
-        <Tick isOn={isTicked} />
+        <Tick isOn={isTicked} isPartly={isPartly} />
       </Touchable>
       <TouchableOpacity style={styles.name} onPress={onPress ?? tick}>
         <Text style={[styles.text, isIndented && styles.subordinate]} numberOfLines={2}>

@@ -14,6 +14,10 @@ export class FunctionTicks {
 
   isTicked = (node: FunctionNode) => leavesOf(node).every((code) => this.leaves.has(code));
 
+  /** Some of what stands below a heading, but not all. */
+  isPartly = (node: FunctionNode) =>
+    !this.isTicked(node) && leavesOf(node).some((code) => this.leaves.has(code));
+
   toggle(node: FunctionNode) {
     const isOn = !this.isTicked(node);
     for (const code of leavesOf(node)) {
