@@ -23,6 +23,8 @@ import { useBirthdayReminder } from './useBirthdayReminder';
 import { usePartyTabs } from './usePartyTabs';
 
 interface Params {
+  /** Of the two tabs the one to begin with. */
+  kind?: TargetType;
   /** Shows the customers of a rank. */
   custRank?: number | string;
   /** Somebody has just changed over from the older page. */
@@ -38,7 +40,7 @@ export const CustomerIndexV2Screen = observer(function CustomerIndexV2Screen(
   const styles = withPropsStyles(useTheme(), getStyles);
   const [customers] = useState(() => new CustomerRecordStore(custRank));
   const [suppliers] = useState(() => new CustomerIndexStore());
-  const { tabs, kind, index, setIndex } = usePartyTabs(navigation);
+  const { tabs, kind, index, setIndex } = usePartyTabs(props);
   useBirthdayReminder(navigation, kind);
   const isCustomer = kind === TargetType.customer;
   const { customer, provider } = Features;

@@ -8,17 +8,31 @@ import { TargetType } from '../TargetType';
 
 /**
  * Customers and suppliers, as far as one may see them. The lists that all pages share show the kind of the
- * open tab, and show it again when the page comes back to the front.
+ * open tab, and show it again when the page comes back to the front. It opens with the wanted `kind`.
  */
-export function usePartyTabs(navigation: ScreenProps['navigation']) {
+export function usePartyTabs({
+  navigation,
+  route,
+}: Pick<ScreenProps<{ kind?: TargetType } | undefined>, 'navigation' | 'route'>) {
   const tabs = [
     { key: TargetType.customer, title: t('customers'), right: Features.customer.query },
     { key: TargetType.supplier, title: t('suppliers'), right: Features.provider.query },
   ]
     .filter(({ right }) => PermissionSvc.hasPermission(right))
     .map(({ key, title }) => ({ key, item: { title } }));
-  const [index, setIndex] = useState(0);
+  const wanted = route.params?.kind;
+  const placeOf = (one?: TargetType) =>
+    Math.max(
+      0,
+      tabs.findIndex(({ key }) => key === one),
+    );
+  const [index, setIndex] = useState(placeOf(wanted));
   const kind = tabs[index]?.key ?? TargetType.customer;
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the menu may ask for another one while it is open
+  useEffect(() => {
+    if (wanted) setIndex(placeOf(wanted));
+  }, [route.params]);
 
   useEffect(() => {
     const show = () => stores.partyLists.setTargetType(kind);

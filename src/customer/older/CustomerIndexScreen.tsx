@@ -20,6 +20,8 @@ import { TargetType } from '../TargetType';
 import { VisitorCustomerListView } from './VisitorCustomerListView';
 
 interface Params {
+  /** Of the two tabs the one to begin with. */
+  kind?: TargetType;
   /** Opened for the customers of a rank. */
   custRank?: number | string;
 }
@@ -33,7 +35,7 @@ export const CustomerIndexScreen = observer(function CustomerIndexScreen(
   const { navigation, route } = props;
   const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => new CustomerIndexStore(route.params?.custRank));
-  const { tabs, kind, index, setIndex } = usePartyTabs(navigation);
+  const { tabs, kind, index, setIndex } = usePartyTabs(props);
   useBirthdayReminder(navigation, kind);
 
   function add() {

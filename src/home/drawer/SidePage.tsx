@@ -55,6 +55,7 @@ export const SidePage = observer(function SidePage({ navigation }: DrawerContent
   const shopGroups = (): MenuItem[][] => [
     [
       item('shouye-huopin', menuTargets.goodsSetting),
+      item('nahuogongyingshang', menuTargets.suppliers),
       item('danju-xiaopiao', menuTargets.supplierTickets),
       ...ifOffered('daiban-liansuo', menuTargets.chain),
       item('shouye-jinhuo', menuTargets.getGoods),

@@ -4,6 +4,7 @@ import { Features } from '../../core/rights/Features';
 import { stores } from '../../core/stores';
 import type { TextKey } from '../../core/texts/i18n';
 import type { EventName } from '../../core/usage/EventName';
+import { TargetType } from '../../customer/TargetType';
 
 /** A screen that the shop's menu opens. */
 export interface MenuTarget {
@@ -70,6 +71,16 @@ export const menuTargets = {
     screen: 'IncomeExpensesScreen',
     right: Features.inExp.inExp,
     refusal: 'noCheckIncomeExpensesPre',
+  },
+  suppliers: {
+    title: 'suppliers',
+    get screen() {
+      const isNew = stores.commonStore.userParams.rofa_new_cust_front === '1';
+      return isNew ? 'CustomerIndexV2Screen' : 'CustomerIndexScreen';
+    },
+    params: () => ({ kind: TargetType.supplier }),
+    right: Features.provider.query,
+    refusal: 'noPermissionForThis',
   },
   supplierTickets: {
     title: 'supplierTickets',

@@ -177,7 +177,8 @@ test('whatever another page offers is found by its name', async () => {
 
 test.each([
   ['refund', ['Return']],
-  ['return', ['Return']],
+  ['return', ['Return', 'Return to a supplier']],
+  ['suppliers', ['Suppliers']],
   ['refunds', ['Return']],
   ['employees', ['Staff']],
   ['barcodes', ['Label printing']],

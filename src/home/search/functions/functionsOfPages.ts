@@ -11,7 +11,7 @@ import { SideMenu } from '../../drawer/SideMenu';
 import { offeredQuickFuncs } from '../../quick/quickFuncItems';
 import type { FunctionItem } from './FunctionItem';
 
-const { sale } = Features;
+const { sale, purchase } = Features;
 
 async function startQuickFunc(id: number) {
   const { createItemHandler } = await import('../../quick/createItemHandler');
@@ -68,6 +68,12 @@ export const functionsOfPages = (chainReports: readonly ChainReport[]): Function
     permissionCode: sale.query,
     targetScreen: 'BillHistoryScreen',
     params: { store: stores.saleBillHistoryStore },
+  },
+  {
+    title: 'newbieTask_createPurBackBill',
+    permissionCode: purchase.add,
+    targetScreen: 'PurchaseBillEditor',
+    params: {},
   },
   {
     title: 'BillHistoryScreen',

@@ -112,7 +112,7 @@ function mainFunctions(): FunctionItem[] {
     },
     {
       title: 'customerList',
-      alsoCalled: ['customers', 'suppliers'],
+      alsoCalled: ['customers'],
       permissionCode: customer.query,
       targetScreen: isNewCustomer ? 'CustomerIndexV2Screen' : 'CustomerIndexScreen',
     },
@@ -124,6 +124,7 @@ function mainFunctions(): FunctionItem[] {
         ? { targetScreen: 'CustomerEditV2Screen', params: {} }
         : newParty(TargetType.customer)),
     },
+    fromMenu(menuTargets.suppliers),
     { title: 'addProvider', permissionCode: provider.add, ...newParty(TargetType.supplier) },
     {
       title: 'customerOperations',
