@@ -8,6 +8,7 @@ import { useOverlay } from '../../popup/useOverlay';
 import type { Theme } from '../../theme/ThemeKit';
 import { useTheme, withPropsStyles } from '../../theme/ThemeKit';
 import { texts } from '../../theme/texts';
+import { bubbleTurns } from './bubbleTurns';
 import type { ShownStep } from './newbieTaskSteps';
 
 const FOLLOWING_MS = 250;
@@ -24,7 +25,7 @@ interface Props {
 const isSame = (one?: WindowFrame, other?: WindowFrame) =>
   one === other || JSON.stringify(one) === JSON.stringify(other);
 
-/** Points at an element as long as it can be seen, wherever it moves. It takes no touches. */
+/** Points at an element when its turn comes, wherever it moves. It takes no touches. */
 export function NewbieBubble({ step, element, isAbove }: Props) {
   const page = useContext(NavigationContext);
   const window = useWindowDimensions();
@@ -36,8 +37,10 @@ export function NewbieBubble({ step, element, isAbove }: Props) {
     async function follow() {
       const isFront = page?.isFocused() !== false;
       const found = isFront ? await measureInWindow(element.current) : undefined;
-      const next = found && isInSight(element.current, found, window) ? found : undefined;
       if (!isThere) return;
+      const isSeen = found && isInSight(element.current, found, window);
+      if (!isSeen) bubbleTurns.leave(step);
+      const next = isSeen && bubbleTurns.isTurnOf(step) ? found : undefined;
       setFrame((last) => (isSame(last, next) ? last : next));
       timer = setTimeout(follow, FOLLOWING_MS);
     }
@@ -45,8 +48,9 @@ export function NewbieBubble({ step, element, isAbove }: Props) {
     return () => {
       isThere = false;
       clearTimeout(timer);
+      bubbleTurns.leave(step);
     };
-  }, [page, element, window]);
+  }, [page, element, window, step]);
 
   useOverlay(frame && <Bubble {...{ frame, step, isAbove }} />, () => setFrame(undefined));
   return null;
