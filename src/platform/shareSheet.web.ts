@@ -1,4 +1,5 @@
 import { t } from '../core/texts/i18n';
+import { saveFile } from './download.web';
 import type { SharedText } from './SharedText';
 
 async function fileOf(address: string, name: string): Promise<File> {
@@ -10,7 +11,12 @@ async function fileOf(address: string, name: string): Promise<File> {
 
 /** Who closes the sheet again has changed his mind, which is no failure. */
 async function share(data: ShareData) {
-  if (!navigator.canShare?.(data)) throw new Error(t('sharingMissing'));
+  if (!navigator.canShare?.(data)) {
+    if (!data.files) throw new Error(t('sharingMissing'));
+    // Without a sheet they are saved, and the browser shows where.
+    for (const file of data.files) saveFile(file, file.name);
+    return;
+  }
   await navigator.share(data).catch((error: Error) => {
     if (error.name !== 'AbortError') throw error;
   });

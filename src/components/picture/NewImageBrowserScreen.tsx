@@ -49,10 +49,7 @@ export function NewImageBrowserScreen({ route, navigation }: Props) {
   }
 
   async function share() {
-    if (!(await shareSheet.isAvailable())) {
-      AppAlert.alert(t('shareUnavailable'));
-      return;
-    }
+    if (!(await shareSheet.isAvailable())) return saveToAlbum();
     await shareSheet.sharePictures(chosen).catch(() => AppAlert.alert(t('sharePictureFailed')));
   }
 

@@ -4,6 +4,7 @@ import { t } from '../../core/texts/i18n';
 import { album } from '../../platform/album';
 import { captureView } from '../../platform/captureView';
 import { ShareSvc } from '../../platform/ShareSvc';
+import { shareSheet } from '../../platform/shareSheet';
 import { AppAlert } from '../popup/AppAlert';
 import { showError } from '../popup/showError';
 import { Toast } from '../popup/Toast';
@@ -17,9 +18,10 @@ function tellResult(isShared: boolean, error?: Error | string) {
   Toast.show(isShared ? t('shareSuccess') : reason || t('shareFail'));
 }
 
-/** Hands a view over to other applications as a picture. Says whether there was one. */
+/** Hands a view over to other applications as a picture, or keeps it where nothing can be shared. */
 export async function shareView(view: ViewRef): Promise<boolean> {
   try {
+    if (!(await shareSheet.isAvailable())) return await saveView(view);
     const shareImgUrl = await withLoading(() => captureView(view));
     ShareSvc.shareLocalImage({ shareImgUrl }, tellResult);
     return true;

@@ -177,7 +177,6 @@ export default {
   selectAll: 'Select all',
   share: 'Share',
   sharePictureFailed: "The picture wasn't shared. Check the network and try again",
-  shareUnavailable: "This device can't share pictures. Save them first",
   shopCount: '%{count} %{count:shop|shops}',
   torch: 'Torch',
   typeCode: 'Type the code',

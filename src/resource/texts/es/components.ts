@@ -176,7 +176,6 @@ export default {
   selectAll: 'Elegir todo',
   share: 'Compartir',
   sharePictureFailed: 'La imagen no se ha compartido. Revise la red e inténtelo de nuevo',
-  shareUnavailable: 'Este dispositivo no puede compartir. Guarde antes la imagen',
   shopCount: '%{count} %{count:tienda|tiendas}',
   torch: 'Linterna',
   typeCode: 'Escribir código',

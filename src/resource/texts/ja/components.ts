@@ -176,7 +176,6 @@ export default {
   selectAll: 'すべて選択',
   share: '共有',
   sharePictureFailed: '画像を共有できません。ネットワークを確認して、もう一度お試しください',
-  shareUnavailable: 'この端末では共有できません。先に写真に保存してください',
   shopCount: '%{count}店舗',
   torch: 'ライト',
   typeCode: 'コードを入力',

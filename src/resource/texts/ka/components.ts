@@ -176,7 +176,6 @@ export default {
   selectAll: 'ყველას არჩევა',
   share: 'გაზიარება',
   sharePictureFailed: 'სურათი ვერ გაზიარდა. შეამოწმეთ ქსელი და სცადეთ თავიდან',
-  shareUnavailable: 'ამ მოწყობილობაზე გაზიარება არ შეიძლება, ჯერ შეინახეთ ფოტო',
   shopCount: '%{count} მაღაზია',
   torch: 'ფანარი',
   typeCode: 'კოდის შეყვანა',

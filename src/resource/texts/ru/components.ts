@@ -176,7 +176,6 @@ export default {
   selectAll: 'Выбрать все',
   share: 'Поделиться',
   sharePictureFailed: 'Не удалось поделиться фото. Проверьте сеть и повторите',
-  shareUnavailable: 'На этом устройстве нельзя поделиться, сначала сохраните фото',
   shopCount: 'Магазинов: %{count}',
   torch: 'Фонарик',
   typeCode: 'Ввести код',

@@ -176,7 +176,6 @@ export default {
   selectAll: 'เลือกทั้งหมด',
   share: 'แชร์',
   sharePictureFailed: 'แชร์รูปไม่สำเร็จ โปรดตรวจสอบเครือข่ายแล้วลองใหม่',
-  shareUnavailable: 'เครื่องนี้แชร์ไม่ได้ โปรดบันทึกลงอัลบั้มก่อน',
   shopCount: '%{count} ร้าน',
   torch: 'ไฟฉาย',
   typeCode: 'พิมพ์รหัส',

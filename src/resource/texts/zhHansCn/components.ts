@@ -176,7 +176,6 @@ export default {
   selectAll: '全选',
   share: '分享',
   sharePictureFailed: '图片分享失败，请检查网络后重试',
-  shareUnavailable: '当前设备不支持分享，请先保存到相册',
   shopCount: '%{count}个门店',
   torch: '手电筒',
   typeCode: '输入编码',

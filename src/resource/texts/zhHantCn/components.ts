@@ -176,7 +176,6 @@ export default {
   selectAll: '全選',
   share: '分享',
   sharePictureFailed: '圖片分享失敗，請檢查網路後重試',
-  shareUnavailable: '此裝置不支援分享，請先存到相簿',
   shopCount: '%{count}間門市',
   torch: '手電筒',
   typeCode: '輸入編碼',
