@@ -85,7 +85,13 @@ export const CLASSES: [heading: Name, classes: Name[]][] = [
     [
       ['裤子', 'Trousers', 'パンツ', 'Pantalones', 'Брюки', 'กางเกง', 'შარვლები'],
       ['裙子', 'Skirts', 'スカート', 'Faldas', 'Юбки', 'กระโปรง', 'ქვედაბოლოები'],
+    ],
+  ],
+  [
+    ['连身装', 'One-piece', 'オールインワン', 'De una pieza', 'Цельное', 'ชุดชิ้นเดียว', 'მთლიანი'],
+    [
       ['连衣裙', 'Dresses', 'ワンピース', 'Vestidos', 'Платья', 'เดรส', 'კაბები'],
+      ['连体裤', 'Jumpsuits', 'コンビネゾン', 'Monos', 'Комбинезоны', 'จัมป์สูท', 'კომბინეზონები'],
     ],
   ],
   [
@@ -109,9 +115,9 @@ export const UNITS: Name[] = [
   ['双', 'pair', '足', 'par', 'пара', 'คู่', 'წყვილი'],
 ];
 
-/** The last two wait for whoever needs them. */
+/** The last two wait for whoever needs them. None is called as the price on the tag, which all goods have. */
 export const PRICE_TYPES: Name[] = [
-  ['零售价', 'Retail price', '小売価格', 'Precio de venta', 'Розничная', 'ราคาปลีก', 'საცალო'],
+  ['零售价', 'Shop price', '小売価格', 'Precio en tienda', 'Розничная', 'ราคาปลีก', 'საცალო'],
   [
     '会员价',
     'Member price',

@@ -61,7 +61,8 @@ const InputRow = observer(function InputRow({ item, store }: GoodsEditRowProps) 
     }
     const number = takenNumber(text, item);
     // Goods keep the share of the price that remains.
-    if (key === 'discount' && number !== undefined) {
+    if (key === 'tagPrice') store.changeTagPrice(number);
+    else if (key === 'discount' && number !== undefined) {
       store.changeProperty(key, discountFrom('percent', number), number);
     } else store.changeProperty(key, number);
     store.prices.commonCalPrice(key, number, store.handBack.isScan);

@@ -81,6 +81,16 @@ async function newScarf() {
 
 const fields = (id: number) => ask('vx-dres-fetchGoodsDetails', { id });
 
+test('new goods are sold for what their tag says, until another price is entered', async () => {
+  const store = await opened();
+  const sold = () => store.getPropertyFormValue('stdprice1');
+  for (const typed of [4, 49]) store.changeTagPrice(typed);
+  expect(sold()).toBe(49);
+  store.changeProperty('stdprice1', 39);
+  store.changeTagPrice(59);
+  expect(sold()).toBe(39);
+});
+
 test('new goods are on the device at once, with barcode, pinyin and stock', async () => {
   const store = await newShirt();
   expect(store.hasChanges).toBe(true);

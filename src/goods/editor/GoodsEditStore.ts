@@ -227,6 +227,16 @@ export class GoodsEditStore {
     if (this.type === 'add') goodsDefaults.remember(key, codeValue);
   }
 
+  /** New goods are sold for what their tag says, until somebody enters another price: none is given away. */
+  changeTagPrice(price?: number) {
+    const former = this.getPropertyFormValue('tagPrice');
+    this.changeProperty('tagPrice', price);
+    const first = this.getPropertyFormValue('stdprice1');
+    if (this.type !== 'add' || (first !== undefined && first !== former)) return;
+    this.setProperty('stdprice1', price);
+    this.prices.commonCalPrice('stdprice1', price);
+  }
+
   /** They were meant for other colours and sizes. */
   clearSkuInvWarnings() {
     this.skuInvWarnings = [];
