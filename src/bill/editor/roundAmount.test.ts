@@ -10,6 +10,9 @@ test.each([
   ['Ceil', -10.01, -11],
   ['Floor', 10.99, 10],
   ['Floor', -10.99, -10],
+  ['FiveCents', 10.98, 11],
+  ['FiveCents', 10.92, 10.9],
+  ['FiveCents', -10.93, -10.95],
 ] as const)('%s turns %d into %d', (mode, amount, rounded) => {
   expect(roundAmount(amount, RoundMode[mode], 2)).toBe(rounded);
 });

@@ -1,13 +1,16 @@
-import { round } from '../../core/numbers/DecimalMath';
+import { divide, round, times } from '../../core/numbers/DecimalMath';
 import { RoundMode } from '../RoundMode';
 
+const COINS = 20;
+
 function toWhole(size: number, mode: RoundMode | undefined) {
+  if (mode === RoundMode.FiveCents) return divide(round(times(size, COINS), 0), COINS);
   if (mode === RoundMode.Round) return round(size, 0);
   if (mode === RoundMode.Ceil) return Math.ceil(size);
   return mode === RoundMode.Floor ? Math.floor(size) : size;
 }
 
-/** Rounds to a whole unit of money as the shop wishes, by the size of the amount without its sign. */
+/** Rounds an amount as the shop wishes, by the size of the amount without its sign. */
 export function roundAmount(amount: number, mode: RoundMode | undefined, priceScale: number) {
   const size = toWhole(Math.abs(amount), mode);
   return round(amount < 0 ? -size : size, priceScale);

@@ -1,9 +1,11 @@
 import { plus, round } from '../../core/numbers/DecimalMath';
 import { type TextKey, t } from '../../core/texts/i18n';
 import type { BillDetailItem } from '../editor/BillDetailItem';
+import { roundAmount } from '../editor/roundAmount';
 import { RoundMode } from '../RoundMode';
 
 const same = (money: number) => money;
+const toFiveCents = (money: number) => roundAmount(money, RoundMode.FiveCents, 2);
 
 /** How the sums of sold and of returned goods are shown where the shop rounds its bills. */
 const ROUNDINGS: Record<number, [sold: typeof same, returned: typeof same]> = {
@@ -11,6 +13,7 @@ const ROUNDINGS: Record<number, [sold: typeof same, returned: typeof same]> = {
   [RoundMode.Round]: [Math.round, Math.round],
   [RoundMode.Ceil]: [Math.ceil, Math.round],
   [RoundMode.Floor]: [Math.floor, Math.round],
+  [RoundMode.FiveCents]: [toFiveCents, toFiveCents],
 };
 
 export function saleSums(lines: readonly BillDetailItem[], mode: RoundMode, priceScale: number) {

@@ -49,6 +49,8 @@ export default {
   aboutWords: 'about version agreement privacy',
   roundingMode: 'Rounding method',
   noRounding: 'No rounding',
+  roundToFiveCents: 'To the nearest 0.05',
+  roundToFiveCentsNote: '99.98 → 100.00, 99.92 → 99.90',
   roundToNearest: 'To the nearest',
   roundToNearestNote: '99.50 → 100, 99.40 → 99',
   roundUpNote: '99.10 → 100',

@@ -49,6 +49,8 @@ export default {
   aboutWords: '概要 バージョン 規約 プライバシー',
   roundingMode: '端数処理',
   noRounding: '端数処理しない',
+  roundToFiveCents: '0.05単位に四捨五入',
+  roundToFiveCentsNote: '99.98 → 100.00、99.92 → 99.90',
   roundToNearest: '四捨五入',
   roundToNearestNote: '99.50 → 100、99.40 → 99',
   roundUpNote: '99.10 → 100',

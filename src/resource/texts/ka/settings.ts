@@ -49,6 +49,8 @@ export default {
   aboutWords: 'შესახებ ვერსია შეთანხმება',
   roundingMode: 'წესი',
   noRounding: 'დამრგვალების გარეშე',
+  roundToFiveCents: 'უახლოეს 0,05-მდე',
+  roundToFiveCentsNote: '99,98 → 100,00; 99,92 → 99,90',
   roundToNearest: 'უახლოესამდე',
   roundToNearestNote: '99,50 → 100; 99,40 → 99',
   roundUpNote: '99,10 → 100',

@@ -49,6 +49,8 @@ export default {
   aboutWords: 'เกี่ยวกับ เวอร์ชัน ข้อตกลง',
   roundingMode: 'วิธีปัดเศษ',
   noRounding: 'ไม่ปัดเศษ',
+  roundToFiveCents: 'ปัดเป็นทวีคูณของ 0.05',
+  roundToFiveCentsNote: '99.98 → 100.00, 99.92 → 99.90',
   roundToNearest: 'ปัดตามหลัก',
   roundToNearestNote: '99.50 → 100, 99.40 → 99',
   roundUpNote: '99.10 → 100',

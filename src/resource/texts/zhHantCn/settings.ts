@@ -49,6 +49,8 @@ export default {
   aboutWords: '關於 版本 協議 隱私',
   roundingMode: '取整方式',
   noRounding: '不取整',
+  roundToFiveCents: '按0.05取整',
+  roundToFiveCentsNote: '99.98 → 100.00，99.92 → 99.90',
   roundToNearest: '四捨五入',
   roundToNearestNote: '99.50 → 100，99.40 → 99',
   roundUpNote: '99.10 → 100',
