@@ -1,6 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
-import { ScrollView, StyleSheet, View } from 'react-native';
+import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import { openWhatToOrder } from '../ai/operations/whatToOrder';
 import { BillGoodsList } from '../bill/editorPage/BillGoodsList';
 import { BillParticulars } from '../bill/editorPage/BillParticulars';
 import { editorTitle } from '../bill/editorPage/editorTitle';
@@ -9,8 +10,10 @@ import { ResponsiveBillTotalSumDetailView } from '../bill/footer/ResponsiveBillT
 import { TotalBottomView } from '../bill/footer/TotalBottomView';
 import { SuspendButton } from '../bill/pending/SuspendButton';
 import { CustomKeyboardToolbar } from '../components/form/CustomKeyboardToolbar';
+import { Touchable } from '../components/form/Touchable';
 import { useLayout } from '../components/theme/DuoMeasuredLayout';
 import { type Theme, useTheme, withPropsStyles } from '../components/theme/ThemeKit';
+import { texts } from '../components/theme/texts';
 import { seesCosts } from '../core/rights/seesCosts';
 import { t } from '../core/texts/i18n';
 import { DuoBillSceneEditorBridge } from '../duo/DuoBillSceneBridges';
@@ -60,6 +63,7 @@ export const PurchaseBillEditor = observer(function PurchaseBillEditor(
             isReady={isReady}
             header={isWide ? null : particulars.header}
             footer={isWide ? null : particulars.footer}
+            otherWay={store.isWr ? undefined : <WhatToOrder navigation={navigation} />}
           />
           {isWide ? (
             <ScrollView style={styles.side} keyboardShouldPersistTaps="handled">
@@ -74,6 +78,15 @@ export const PurchaseBillEditor = observer(function PurchaseBillEditor(
     </View>
   );
 });
+
+function WhatToOrder({ navigation }: Pick<ScreenProps, 'navigation'>) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  return (
+    <Touchable accessibilityRole="button" hitSlop={12} onPress={() => openWhatToOrder(navigation)}>
+      <Text style={styles.link}>{t('replenishSuggestions')}</Text>
+    </Touchable>
+  );
+}
 
 interface Props {
   editor: PurchaseEditorSession;
@@ -133,8 +146,10 @@ const Foot = observer(function Foot({ editor }: Props) {
   );
 });
 
-function getStyles({ colors }: Theme) {
+function getStyles(theme: Theme) {
+  const { colors } = theme;
   return StyleSheet.create({
+    link: texts(theme).link,
     page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     light: { color: colors.qk_depthBgInfoColor },
     body: { flex: 1, flexDirection: 'row' },

@@ -1,8 +1,9 @@
 import { observer } from 'mobx-react-lite';
 import { useCallback, useEffect, useMemo, useState } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 import { PagedList } from '../../components/list/PagedList';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
@@ -16,6 +17,7 @@ import { SuggestionHeadsContext } from './SuggestionHeadsContext';
 import { SuggestionHeadsStore } from './SuggestionHeadsStore';
 import { headOf, SuggestionHead, suggestionKinds } from './suggestionKinds';
 import { TabBar } from './TabBar';
+import { mayOrder, openWhatToOrder } from './whatToOrder';
 
 interface Params {
   type?: SuggestionHead;
@@ -69,6 +71,7 @@ interface FeedProps extends Pick<ScreenProps, 'navigation'> {
 }
 
 const Feed = observer(function Feed({ type, navigation }: FeedProps) {
+  const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => new SuggestionFeedStore(kindsOf(type)));
   const { dataSource } = store;
 
@@ -90,14 +93,25 @@ const Feed = observer(function Feed({ type, navigation }: FeedProps) {
       store={store}
       estimatedItemSize={130}
       ItemSeparatorComponent={undefined}
-      emptyText={t('noSuggestions')}
+      emptyText={
+        <>
+          {t('noSuggestions')}
+          {mayOrder() ? (
+            <Text role="button" style={styles.link} onPress={() => openWhatToOrder(navigation)}>
+              {`\n${t('replenishSuggestions')}`}
+            </Text>
+          ) : null}
+        </>
+      }
       renderItem={renderItem}
     />
   );
 });
 
-function getStyles({ colors }: Theme) {
+function getStyles(theme: Theme) {
+  const { colors } = theme;
   return StyleSheet.create({
+    link: texts(theme).link,
     page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     tabs: { marginVertical: 10 },
   });

@@ -14,11 +14,13 @@ interface Props<Row> {
   /** On a phone the particulars of the bill scroll with its goods. */
   header: ReactElement | null;
   footer: ReactElement | null;
+  /** Another way to goods, while there are none. */
+  otherWay?: ReactElement;
 }
 
 /** The goods of a bill that is being made. */
 export function BillGoodsList<Row extends { key: string }>(props: Props<Row>) {
-  const { rows, renderItem, isReady, header, footer } = props;
+  const { rows, renderItem, isReady, header, footer, otherWay } = props;
   const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
   return (
@@ -37,6 +39,7 @@ export function BillGoodsList<Row extends { key: string }>(props: Props<Row>) {
           <View style={styles.empty}>
             <IconFont name="ic_scan" size={36} color={colors.qk_quaternaryInfoColor} />
             <Text style={styles.emptyText}>{t('scanOrAddGoods')}</Text>
+            {otherWay}
           </View>
         ) : null
       }

@@ -1,6 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import { type ComponentType, type ReactNode, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { mayOrder, openWhatToOrder } from '../../ai/operations/whatToOrder';
 import { EmptyView } from '../../components/list/EmptyView';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
@@ -76,11 +77,15 @@ export const GoodsIndexScreen = observer(function GoodsIndexScreen(
 
   const openMenu = () =>
     navigation.navigate('MenuScreen', {
-      options: pages.map(({ title }) => t(title)),
+      options: [
+        ...pages.map(({ title }) => t(title)),
+        ...(mayOrder() ? [t('replenishSuggestions')] : []),
+      ],
       currSelected: pages.indexOf(current),
       onSelect: (index: number) => {
-        const page = pages[index].key;
-        if (page === OWN_SCREEN) navigation.navigate(OWN_SCREEN);
+        const page = pages[index]?.key;
+        if (!page) openWhatToOrder(navigation);
+        else if (page === OWN_SCREEN) navigation.navigate(OWN_SCREEN);
         else setChosen({ key: page, instead: params });
       },
     });
@@ -94,7 +99,9 @@ export const GoodsIndexScreen = observer(function GoodsIndexScreen(
       key={JSON.stringify(params)}
       {...props}
       route={isMeant ? route : { ...route, params: undefined }}
-      title={pages.length > 1 ? <MenuTitle title={title} onPress={openMenu} /> : title}
+      title={
+        pages.length > 1 || mayOrder() ? <MenuTitle title={title} onPress={openMenu} /> : title
+      }
     />
   );
 });

@@ -1,4 +1,5 @@
 import { offeredAiFunctions } from '../../../ai/aiFunctions';
+import { mayOrder, openWhatToOrder } from '../../../ai/operations/whatToOrder';
 import { Features } from '../../../core/rights/Features';
 import { stores } from '../../../core/stores';
 import { goodsPages } from '../../../goods/list/goodsPages';
@@ -6,7 +7,7 @@ import { offeredTiles } from '../../../marketing/home/marketingTiles';
 import { frontNavigation } from '../../../navigation/frontNavigation';
 import type { ChainReport } from '../../../statistics/diary/chainReports';
 import { reports } from '../../../statistics/diary/useReportEntries';
-import { menuTargets } from '../../drawer/menuTargets';
+import { hasWallet, menuTargets } from '../../drawer/menuTargets';
 import { SideMenu } from '../../drawer/SideMenu';
 import { offeredQuickFuncs } from '../../quick/quickFuncItems';
 import type { FunctionItem } from './FunctionItem';
@@ -30,7 +31,11 @@ const ofMenu = (): FunctionItem[] => {
       permissionCode: target.right,
       customNavigate: () => menu.open(target),
     })),
-    { title: 'wallet', customNavigate: () => menu.onItemWalletClick() },
+    {
+      title: 'wallet',
+      customHide: () => !hasWallet(),
+      customNavigate: () => menu.onItemWalletClick(),
+    },
     { title: 'campCourse', customNavigate: () => menu.onCampBookingClick() },
     { title: 'helpCentre', customNavigate: () => menu.onItemCustomerClick() },
     { title: 'onlineService', customNavigate: () => menu.onCustomerServiceClick() },
@@ -68,6 +73,11 @@ export const functionsOfPages = (chainReports: readonly ChainReport[]): Function
     permissionCode: sale.query,
     targetScreen: 'BillHistoryScreen',
     params: { store: stores.saleBillHistoryStore },
+  },
+  {
+    title: 'replenishSuggestions',
+    customHide: () => !mayOrder(),
+    customNavigate: openWhatToOrder,
   },
   {
     title: 'newbieTask_createPurBackBill',

@@ -7,7 +7,7 @@ export default {
   aiVideoNote: 'Makes short films of goods pictures',
   aiWearNote: 'Puts goods on a model',
   needsOutsideService: '%{name} needs an outside service, and none is connected.',
-  noSuggestions: 'Nothing new to suggest',
+  noSuggestions: 'Nothing new. Suggestions come each morning',
   viewSuggestions: 'See suggestions',
   viewCustomers: 'See customers',
   viewReport: 'See report',

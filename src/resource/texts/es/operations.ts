@@ -7,7 +7,7 @@ export default {
   aiVideoNote: 'Hace vídeos cortos con las fotos de los artículos',
   aiWearNote: 'Pone los artículos en un modelo',
   needsOutsideService: '%{name} necesita un servicio externo y no hay ninguno conectado.',
-  noSuggestions: 'No hay sugerencias nuevas',
+  noSuggestions: 'Nada nuevo. Las sugerencias llegan cada mañana',
   viewSuggestions: 'Ver sugerencias',
   viewCustomers: 'Ver clientes',
   viewReport: 'Ver informe',

@@ -7,7 +7,7 @@ export default {
   aiVideoNote: '商品画像から短い動画を作成',
   aiWearNote: '商品画像にモデルを合わせます',
   needsOutsideService: '%{name}には外部サービスが必要ですが、接続されていません。',
-  noSuggestions: '新しい提案はありません',
+  noSuggestions: '新しい提案はありません。毎朝届きます',
   viewSuggestions: '提案を見る',
   viewCustomers: '顧客を見る',
   viewReport: 'レポートを見る',

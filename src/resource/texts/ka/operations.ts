@@ -8,7 +8,7 @@ export default {
   aiVideoNote: 'საქონლის ფოტოებისგან მოკლე ვიდეოს ქმნის',
   aiWearNote: 'საქონელს მოდელზე აჩვენებს',
   needsOutsideService: '%{name} საჭიროებს გარე სერვისს, რომელიც არ არის დაკავშირებული.',
-  noSuggestions: 'ახალი რჩევები არ არის',
+  noSuggestions: 'ახალი არაფერია. შეთავაზებები ყოველ დილით მოდის',
   viewSuggestions: 'რჩევების ნახვა',
   viewCustomers: 'კლიენტების ნახვა',
   viewReport: 'ანგარიშის ნახვა',

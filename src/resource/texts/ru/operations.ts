@@ -8,7 +8,7 @@ export default {
   aiVideoNote: 'Делает короткие видео из фото товаров',
   aiWearNote: 'Показывает товары на модели',
   needsOutsideService: 'Для «%{name}» нужен внешний сервис, он не подключён.',
-  noSuggestions: 'Новых предложений нет',
+  noSuggestions: 'Пока ничего нового. Предложения приходят каждое утро',
   viewSuggestions: 'Предложения',
   viewCustomers: 'Клиенты',
   viewReport: 'Отчёт',

@@ -7,7 +7,7 @@ export default {
   aiVideoNote: 'ทำวิดีโอสั้นจากรูปสินค้า',
   aiWearNote: 'ใส่นางแบบให้รูปสินค้า',
   needsOutsideService: '%{name} ต้องใช้บริการภายนอกซึ่งยังไม่ได้เชื่อมต่อ',
-  noSuggestions: 'ยังไม่มีคำแนะนำใหม่',
+  noSuggestions: 'ยังไม่มีคำแนะนำใหม่ คำแนะนำจะมาทุกเช้า',
   viewSuggestions: 'ดูคำแนะนำ',
   viewCustomers: 'ดูลูกค้า',
   viewReport: 'ดูรายงาน',

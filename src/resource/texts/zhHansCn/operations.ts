@@ -7,7 +7,7 @@ export default {
   aiVideoNote: '把货品图片做成短视频',
   aiWearNote: '给货品图片配上模特',
   needsOutsideService: '%{name}需要外部服务，当前没有接入。',
-  noSuggestions: '暂时没有新的建议',
+  noSuggestions: '暂无新建议，每天早上更新',
   viewSuggestions: '查看建议',
   viewCustomers: '查看客户',
   viewReport: '查看报告',

@@ -7,7 +7,7 @@ export default {
   aiVideoNote: '把商品圖片做成短影片',
   aiWearNote: '給商品圖片配上模特',
   needsOutsideService: '%{name}需要外部服務，目前沒有接入。',
-  noSuggestions: '暫時沒有新的建議',
+  noSuggestions: '暫無新建議，每天早上更新',
   viewSuggestions: '查看建議',
   viewCustomers: '查看客戶',
   viewReport: '查看報告',
