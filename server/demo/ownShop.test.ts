@@ -103,7 +103,7 @@ test.each(SHOP_LANGUAGES)('a shop of one’s own in %s sells its first goods', (
   expect(sale).toMatchObject({ totalMoney: 60 });
   // Nobody is invited to payments that only Chinese banks take.
   expect(param('tenant', 9001, 'rofa_close_scan_pay')).toBe('1');
-  expect(firstJobs()).toEqual({ learned: ['createSalesBill', 'createSpu'], cardClosable: true });
+  expect(firstJobs()).toEqual({ learned: ['createSpu', 'createSalesBill'], cardClosable: true });
 });
 
 test('points pay as their page says, before anybody has saved it', () => {

@@ -10,7 +10,7 @@ interface SubGroup {
 const COMPULSORY_SUB_GROUPS: SubGroup[] = [
   {
     title: 'newbieCompulsorySubStockInOut',
-    codes: ['usePurScan', 'useImageScan', 'createPurBackBill'],
+    codes: ['createPurBill', 'usePurScan', 'useImageScan', 'createPurBackBill'],
   },
   {
     title: 'newbieCompulsorySubHardwarePrint',

@@ -84,7 +84,7 @@ test('one task is shown at a time; a learned one can be done again, and stays le
 });
 
 test('what was just learned isn’t offered as the next one, whatever the network does', async () => {
-  const { code } = manager.recommendedTasks[1];
+  const { code } = manager.recommendedTasks[0];
   manager.startTask(code);
   const older = manager.loadTasks();
   const post = vi.spyOn(NetClient, 'post').mockRejectedValue(new Error('offline'));

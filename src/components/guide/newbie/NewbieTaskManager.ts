@@ -38,6 +38,14 @@ interface TaskList {
 }
 
 const RECOMMENDED = 2;
+/** Cards, ratios and devices have no sense before there are goods, a sale and people. */
+const BASICS: NewbieTaskCode[] = [
+  'createSpu',
+  'createPurBill',
+  'createSalesBill',
+  'authEmployee',
+  'createCustomer',
+];
 const { Uncompleted, InProgress, Completed, ReOpen } = TaskStatus;
 
 const getBeginnerTasks = operation<TaskList | undefined>('vx-rofa-getBeginnerTasks');
@@ -101,7 +109,9 @@ export class NewbieTaskManager {
   get recommendedTasks() {
     const open = this.countedApplicableTasks.filter((task) => !isTaskDone(task));
     const begun = open.filter(isRunning);
-    return [...begun, ...open.filter((task) => !isRunning(task))].slice(0, RECOMMENDED);
+    const others = open.filter((task) => !isRunning(task));
+    const basics = others.filter(({ code }) => BASICS.includes(code));
+    return [...begun, ...(basics.length ? basics : others)].slice(0, RECOMMENDED);
   }
 
   get totalApplicableCount() {

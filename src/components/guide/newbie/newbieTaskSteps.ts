@@ -114,6 +114,8 @@ const STEPS = {
   generalSettings: [['generalSettings', 'Not']],
   dataExport: [['dataExport', 'Not']],
   versionUpgrade: [['versionUpgrade', 'Not']],
+  /** The server sees when there is one. */
+  createPurBill: [],
   /** Done as soon as the shop can collect. */
   useScanPay: [],
 } as const satisfies Record<string, readonly Row[]>;

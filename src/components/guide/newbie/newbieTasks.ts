@@ -11,6 +11,7 @@ export const newbieTasks: Record<NewbieTaskCode, { page: string; right?: string 
   createSalesBackBill: { page: 'SalesBillRefundSomeScreen', right: sale.refund },
   usePurScan: { page: 'ScanStorageScreen', right: purchase.storage },
   useImageScan: { page: 'RecognitionStorageScreen', right: purchase.storage },
+  createPurBill: { page: 'PurchaseBillEditor', right: purchase.add },
   createPurBackBill: { page: 'PurchaseBillEditor', right: purchase.add },
   createSpu: { page: 'GoodsEditScreen', right: goods.add },
   createCustomer: { page: 'CustomerEditV2Screen', right: customer.add },

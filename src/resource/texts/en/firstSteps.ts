@@ -109,6 +109,7 @@ export default {
   newbieTask_createSalesBill: 'Make a sale',
   newbieTask_createSalesBackBill: 'Take a return',
   newbieTask_createSpu: 'Add goods',
+  newbieTask_createPurBill: 'Take in a delivery',
   newbieTask_usePurScan: 'Stock by scan',
   newbieTask_useImageScan: 'Stock by photo',
   newbieTask_createPurBackBill: 'Return to a supplier',

@@ -109,6 +109,7 @@ export default {
   newbieTask_createSalesBill: 'Hacer una venta',
   newbieTask_createSalesBackBill: 'Aceptar una devolución',
   newbieTask_createSpu: 'Añadir artículos',
+  newbieTask_createPurBill: 'Registrar una entrega',
   newbieTask_usePurScan: 'Entrada por escaneo',
   newbieTask_useImageScan: 'Entrada por foto',
   newbieTask_createPurBackBill: 'Devolver al proveedor',

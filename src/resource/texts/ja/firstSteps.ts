@@ -109,6 +109,7 @@ export default {
   newbieTask_createSalesBill: '売上を登録',
   newbieTask_createSalesBackBill: '返品を受ける',
   newbieTask_createSpu: '商品登録',
+  newbieTask_createPurBill: '入荷を登録する',
   newbieTask_usePurScan: 'スキャン入庫',
   newbieTask_useImageScan: '撮影入庫',
   newbieTask_createPurBackBill: '仕入返品',

@@ -110,6 +110,7 @@ export default {
   newbieTask_createSalesBill: 'გაყიდვა',
   newbieTask_createSalesBackBill: 'დაბრუნების მიღება',
   newbieTask_createSpu: 'საქონლის დამატება',
+  newbieTask_createPurBill: 'მიწოდების მიღება',
   newbieTask_usePurScan: 'მიღება სკანირებით',
   newbieTask_useImageScan: 'მიღება ფოტოთი',
   newbieTask_createPurBackBill: 'მომწოდებელთან დაბრუნება',

@@ -110,6 +110,7 @@ export default {
   newbieTask_createSalesBill: 'Оформить продажу',
   newbieTask_createSalesBackBill: 'Принять возврат',
   newbieTask_createSpu: 'Добавить товар',
+  newbieTask_createPurBill: 'Принять поставку',
   newbieTask_usePurScan: 'Приёмка сканером',
   newbieTask_useImageScan: 'Приёмка по фото',
   newbieTask_createPurBackBill: 'Вернуть поставщику',

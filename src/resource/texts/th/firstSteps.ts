@@ -109,6 +109,7 @@ export default {
   newbieTask_createSalesBill: 'เปิดบิลขาย',
   newbieTask_createSalesBackBill: 'รับคืนสินค้า',
   newbieTask_createSpu: 'เพิ่มสินค้า',
+  newbieTask_createPurBill: 'รับสินค้าเข้าร้าน',
   newbieTask_usePurScan: 'สแกนรับเข้า',
   newbieTask_useImageScan: 'ถ่ายรูปรับเข้า',
   newbieTask_createPurBackBill: 'คืนผู้ขาย',

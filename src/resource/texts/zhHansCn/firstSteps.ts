@@ -109,6 +109,7 @@ export default {
   newbieTask_createSalesBill: '开一张销售单',
   newbieTask_createSalesBackBill: '销售退货',
   newbieTask_createSpu: '新增货品',
+  newbieTask_createPurBill: '采购入库',
   newbieTask_usePurScan: '扫码入库',
   newbieTask_useImageScan: '拍照入库',
   newbieTask_createPurBackBill: '采购退货',
