@@ -65,19 +65,19 @@ function goodsList({ unitId, shopId }: Rec) {
   return `<datalist id="goods${unitId}">${options.join('')}</datalist>`;
 }
 
-/** The cloud devices of the demonstration shop: typed codes are read as if from a label. */
+/** The cloud devices of this computer's shops: typed codes are read as if from a label. */
 export function devicesPage(given?: Form) {
   const news = given ? act(given) : '';
   const bound = madeDevices().flatMap(({ code }) => scannerWithCode(code) ?? []);
   const units = new Map(bound.map((device) => [device.unitId, device]));
   return `<!doctype html><html lang="zh"><meta charset="utf-8">
-<meta name="viewport" content="width=device-width"><title>演示设备</title>
+<meta name="viewport" content="width=device-width"><title>店铺设备</title>
 <style>:root { color-scheme: light dark } body { font: 16px system-ui; max-width: 560px; margin: 24px auto; padding: 0 16px }
 h1 { font-size: 22px } section { padding: 16px 0; border-top: 1px solid #8884 }
 h2 { font-size: 17px; margin: 0 } p { margin: 4px 0 12px; color: #888 }
 form { display: inline-flex; flex-wrap: wrap; gap: 8px; margin: 0 12px 12px 0 }
 input, button { font: inherit; padding: 6px 12px; border: 1px solid #8886; border-radius: 8px }
 button { padding: 6px 18px; border: 0; border-radius: 20px; color: #fff; background: #cc3520 }</style>
-<body><h1>演示设备</h1><p role="status">${escapedHtml(news)}</p>${madeDevices().map(deviceSection).join('\n')}
+<body><h1>店铺设备</h1><p role="status">${escapedHtml(news)}</p>${madeDevices().map(deviceSection).join('\n')}
 ${[...units.values()].map(goodsList).join('')}`;
 }

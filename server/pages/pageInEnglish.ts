@@ -217,7 +217,7 @@ const WORDS: Record<string, string> = {
   小票: 'Paper',
   '没有这张小票。': 'There is no such paper.',
 
-  演示设备: 'Devices of the demonstration shop',
+  店铺设备: 'Devices of the shop',
   '{} · {}': '{} · {}',
   '已连接 Wi-Fi': 'Connected to the Wi-Fi',
   'Wi-Fi 密码不正确': "The Wi-Fi's password isn't right",

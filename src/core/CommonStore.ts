@@ -344,6 +344,11 @@ export class CommonStore implements ParameterFields {
     return isChineseLocale() ? unit : ` ${abbr}`;
   }
 
+  /** WeChat and the lunar calendar are for who uses them. */
+  get isChinese() {
+    return isChineseLocale() || (this.moneyUnitData?.abbr ?? 'CNY') === 'CNY';
+  }
+
   get curMoneySymbol() {
     return this.moneyUnitData?.symbol ?? '¥';
   }

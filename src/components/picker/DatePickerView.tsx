@@ -1,6 +1,7 @@
 import dayjs from 'dayjs';
 import { useState } from 'react';
 import { shopNow } from '../../core/numbers/DateUtl';
+import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { TabsView } from '../filter/TabsView';
 import { DateTimePickerView, withinLimits } from './DateTimeWheel';
@@ -13,7 +14,7 @@ export interface DatePickerViewProps {
   minDate?: Date;
   maxDate?: Date;
   title?: string;
-  /** Offers the lunar calendar too. */
+  /** Offers the lunar calendar too, where people use it. */
   containLunar?: boolean;
   /** Begins with it. */
   startsLunar?: boolean;
@@ -45,7 +46,7 @@ export function DatePickerView(props: Props) {
       onLeft={onDismiss}
       onRight={() => onOk(date, isLunar ? lunarCalendar.fromSolar(date) : undefined)}
     >
-      {containLunar ? (
+      {containLunar && (startsLunar || stores.commonStore.isChinese) ? (
         <TabsView
           items={calendars}
           activeItemIndex={isLunar ? 1 : 0}

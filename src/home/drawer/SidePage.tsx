@@ -20,7 +20,7 @@ import {
 import { logout } from '../../login/logOut';
 import { BadgeHOC } from './BadgeHOC';
 import { CampCourseIcon } from './CampCourseIcon';
-import { freeMenu, type MenuTarget, menuTargets } from './menuTargets';
+import { freeMenu, hasWallet, type MenuTarget, menuTargets } from './menuTargets';
 import { SalesPatrolPopup } from './SalesPatrolPopup';
 import { SideMenu } from './SideMenu';
 import { SideTopView } from './SideTopView';
@@ -64,11 +64,15 @@ export const SidePage = observer(function SidePage({ navigation }: DrawerContent
     ],
     [
       item('shoukuan-yue', menuTargets.accounts),
-      {
-        title: 'wallet',
-        icon: 'gerenzhongxin_qianbao',
-        onPress: () => menu.onItemWalletClick(),
-      },
+      ...(hasWallet()
+        ? [
+            {
+              title: 'wallet' as const,
+              icon: 'gerenzhongxin_qianbao' as const,
+              onPress: () => menu.onItemWalletClick(),
+            },
+          ]
+        : []),
       item('statements', menuTargets.incomeExpenses),
     ],
     [

@@ -25,6 +25,12 @@ export interface MenuTarget {
 /** The staff screens work on this store. */
 const staffManagerStore = () => ({ store: stores.staffStore });
 
+/** Its money comes from online payment. */
+export const hasWallet = () => {
+  const { scanPayClosed, onlinePay } = stores.commonStore;
+  return !scanPayClosed || onlinePay.isOpen;
+};
+
 export const menuTargets = {
   switchShop: {
     title: 'switchShop',

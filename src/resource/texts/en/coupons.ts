@@ -42,7 +42,7 @@ export default {
   validOnBirthday: 'Valid on the birthday',
   wechatChat: 'WeChat chat',
   shareCoupon: 'Share the coupon',
-  scanToClaimCoupon: 'Scan with WeChat to claim it',
+  scanToClaimCoupon: 'Scan it to claim it',
   couponsDetails: 'Coupon details',
   couponsName: 'Coupon name',
   fillInCouponName: 'Enter the coupon’s name',

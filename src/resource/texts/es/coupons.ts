@@ -44,7 +44,7 @@ export default {
   validOnBirthday: 'Válido el día del cumpleaños',
   wechatChat: 'Chat de WeChat',
   shareCoupon: 'Compartir el cupón',
-  scanToClaimCoupon: 'Escanee con WeChat para obtenerlo',
+  scanToClaimCoupon: 'Escanéelo para obtenerlo',
   couponsDetails: 'Detalles del cupón',
   couponsName: 'Nombre del cupón',
   fillInCouponName: 'Introduzca el nombre del cupón',

@@ -43,7 +43,7 @@ export default {
   validOnBirthday: '誕生日当日に有効',
   wechatChat: 'WeChatの友だち',
   shareCoupon: 'クーポンを共有',
-  scanToClaimCoupon: 'WeChatでスキャンして受け取る',
+  scanToClaimCoupon: 'スキャンして受け取る',
   couponsDetails: 'クーポンの詳細',
   couponsName: 'クーポン名',
   fillInCouponName: 'クーポン名を入力してください',

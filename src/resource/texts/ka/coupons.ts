@@ -43,7 +43,7 @@ export default {
   validOnBirthday: 'ძალაშია დაბადების დღეს',
   wechatChat: 'WeChat-ის ჩატი',
   shareCoupon: 'კუპონის გაზიარება',
-  scanToClaimCoupon: 'მისაღებად დაასკანერეთ WeChat-ით',
+  scanToClaimCoupon: 'მისაღებად დაასკანერეთ',
   couponsDetails: 'კუპონის დეტალები',
   couponsName: 'კუპონის სახელი',
   fillInCouponName: 'შეიყვანეთ კუპონის სახელი',

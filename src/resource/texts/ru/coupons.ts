@@ -44,7 +44,7 @@ export default {
   validOnBirthday: 'Действует в день рождения',
   wechatChat: 'Чат WeChat',
   shareCoupon: 'Поделиться купоном',
-  scanToClaimCoupon: 'Отсканируйте в WeChat, чтобы получить',
+  scanToClaimCoupon: 'Отсканируйте, чтобы получить',
   couponsDetails: 'Сведения о купоне',
   couponsName: 'Название купона',
   fillInCouponName: 'Введите название купона',

@@ -42,7 +42,7 @@ export default {
   validOnBirthday: 'ใช้ได้ในวันเกิด',
   wechatChat: 'แชต WeChat',
   shareCoupon: 'แชร์คูปอง',
-  scanToClaimCoupon: 'สแกนด้วย WeChat เพื่อรับ',
+  scanToClaimCoupon: 'สแกนเพื่อรับ',
   couponsDetails: 'รายละเอียดคูปอง',
   couponsName: 'ชื่อคูปอง',
   fillInCouponName: 'กรอกชื่อคูปอง',

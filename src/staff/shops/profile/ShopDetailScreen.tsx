@@ -122,7 +122,9 @@ export const ShopDetailScreen = observer(function ShopDetailScreen(
         />
         <FormEditorCell title={t('shopPhone')} {...text('phone')} />
         <FormEditorCell title={t('contactPhone')} {...text('tel')} />
-        <FormEditorCell title={t('wechat')} {...text('weChat')} />
+        {fields.weChat || stores.commonStore.isChinese ? (
+          <FormEditorCell title={t('wechat')} {...text('weChat')} />
+        ) : null}
         <FormEditorCell
           title={t('shopAddress')}
           placeholder={t('inputShopAddress')}
