@@ -188,8 +188,8 @@ async function countEach(): Promise<TodoData> {
   const { data } = await loadTodos();
   const counted = groups
     .flatMap(({ kinds }) => kinds)
-    .map(async ({ kind, right, list }) => {
-      if (!list || data?.[kind] || !PermissionSvc.hasPermission(right)) return [];
+    .map(async ({ kind, list }) => {
+      if (!list || data?.[kind] || !mayEnd(kind, PermissionSvc.hasPermission)) return [];
       const store = list();
       // A shop without a chain has no such list, and all else to do.
       await store.reload().catch(() => undefined);
