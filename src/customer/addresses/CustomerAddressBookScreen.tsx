@@ -90,7 +90,9 @@ function AddressCard({ address, onChoose, onEdit }: CardProps) {
         accessibilityRole={onChoose && 'button'}
         onPress={onChoose}
       >
-        <Text style={styles.address}>{`${areaText(address)} ${detailAddress}`}</Text>
+        <Text style={styles.address}>
+          {[areaText(address), detailAddress].filter(Boolean).join(' ')}
+        </Text>
       </TouchableOpacity>
     </CareCard>
   );

@@ -105,7 +105,7 @@ export class CustomerPortraitStore {
 
   get consumptionStatItems() {
     const figures = this.customerPortraitData?.salesIndex;
-    return INDICATORS.map((key) => ({ title: t(key), val: String(figures?.[key] ?? 0) }));
+    return INDICATORS.map((key) => ({ title: t(key), val: shortFigure(figures?.[key] ?? 0) }));
   }
 
   get conIndicatorHelp() {
