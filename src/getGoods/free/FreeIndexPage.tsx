@@ -15,6 +15,7 @@ import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { type TextKey, t } from '../../core/texts/i18n';
 import { scanFromHome } from '../../home/tabBar/scanFromHome';
 import type { ScreenProps } from '../../navigation/ScreenProps';
+import { openNewTicket } from '../../purchase/ticket/TicketSupplier';
 import { BuyingCard } from '../home/BuyingCard';
 import { GetGoodsHomeStore } from '../home/GetGoodsHomeStore';
 import { useSupplierPlatform } from '../SupplierPlatformContext';
@@ -47,7 +48,7 @@ export const FreeIndexPage = observer(function FreeIndexPage({
 
   function addTicket() {
     if (!PermissionSvc.hasPermissionAndShowMessage(Features.purchase.add)) return;
-    navigation.navigate('ETicketEditSheet');
+    openNewTicket(navigation);
   }
 
   const entries: Entry[] = [

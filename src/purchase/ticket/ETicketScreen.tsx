@@ -31,7 +31,7 @@ import { ETicketCell } from './ETicketCell';
 import { ETicketPhotoCell } from './ETicketPhotoCell';
 import { ETicketStore, type TicketDay } from './ETicketStore';
 import type { TicketRow } from './TicketApiSvc';
-import { mayNameSuppliers } from './TicketSupplier';
+import { mayNameSuppliers, openNewTicket } from './TicketSupplier';
 
 const STATES: { key: string; title: TextKey; doneFlag?: number }[] = [
   { key: 'all', title: 'all' },
@@ -124,6 +124,7 @@ export const ETicketScreen = observer(function ETicketScreen({
 
   function add() {
     if (!PermissionSvc.hasPermissionAndShowMessage(Features.purchase.add)) return;
+    if (!mayNameSuppliers()) return openNewTicket(navigation);
     const options = NEW_TICKETS.map(({ title }) => t(title));
     ActionSheet.showActionSheetWithOptions({ title: t('newTicket'), options }, (index) => {
       const chosen = NEW_TICKETS[index];

@@ -15,6 +15,12 @@ export const mayNameSuppliers = () => PermissionSvc.hasGeneralPermission(General
 /** A supplier's name as the user may read it. */
 export const supplierText = (name?: string) => (mayNameSuppliers() ? (name ?? '') : HIDDEN);
 
+/** A ticket of one photo says who wrote it: who may not know that gets the form that does without. */
+export function openNewTicket(navigation: ScreenProps['navigation']) {
+  if (mayNameSuppliers()) navigation.navigate('ETicketEditSheet');
+  else navigation.navigate('PhotosEditScreen', { type: 'add' });
+}
+
 export function chooseSupplier(
   navigation: ScreenProps['navigation'],
   onChosen: (supplier: TicketSupplier) => void,
