@@ -123,7 +123,7 @@ const EditRow = observer(function EditRow({ store, row, onChoose }: RowProps) {
     <FormEditorCell
       title={title}
       readOnly={!mayChange}
-      required={key === 'name'}
+      required={key === 'name' && mayChange}
       type={isPrice ? 'money' : undefined}
       value={text}
       placeholder={editType === 'choose' ? t('pleaseSelect') : hint}

@@ -88,6 +88,9 @@ export class SerGoodsEditStore {
       )
       .filter(({ key }) => PermissionSvc.hasPermission(sightOfPrice[key]));
     const row = (given: ServiceRow) => [given];
+    const image: ServiceRow = { title: '', key: 'image', editType: 'image' };
+    // Who may add no picture has nothing to see where there is none.
+    const showsImage = this.mayChange(image) || this.pictures.imageOrVideo.length > 0;
     return [
       {
         data: [
@@ -116,7 +119,7 @@ export class SerGoodsEditStore {
           ...prices,
         ],
       },
-      ...(this.isQuery ? [] : [{ data: row({ title: '', key: 'image', editType: 'image' }) }]),
+      ...(this.isQuery || !showsImage ? [] : [{ data: [image] }]),
       { data: row({ title: '', key: 'rem', editType: 'textarea' }) },
       ...(isNew ? [] : [{ data: row({ title: t('isInUse'), key: 'flag', editType: 'switch' }) }]),
     ];
