@@ -1,5 +1,5 @@
 import { observer } from 'mobx-react-lite';
-import { useEffect, useLayoutEffect, useState } from 'react';
+import { type ReactNode, useEffect, useLayoutEffect, useState } from 'react';
 import {
   type KeyboardTypeOptions,
   type StyleProp,
@@ -42,13 +42,24 @@ export function FormEditorCell(props: FormEditorCellProps) {
   const { value, type, valSubfix, onPress, editable = true, readOnly, placeholder } = props;
   if (!onPress && !readOnly && editable) return <EditableCell {...props} />;
   const text = labelText(value, type);
-  return (
+  const row = (
     <FormEditorBaseCell1
       {...props}
       value={text && valSubfix ? text + valSubfix : text}
       placeholder={onPress || props.showDefaultValue ? placeholder : undefined}
       editable={Boolean(onPress)}
     />
+  );
+  return props.fault ? <WithFault fault={props.fault}>{row}</WithFault> : row;
+}
+
+function WithFault({ fault, children }: { fault?: string; children: ReactNode }) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  return (
+    <View style={styles.cell}>
+      {children}
+      {fault ? <Text style={styles.error}>{fault}</Text> : null}
+    </View>
   );
 }
 
@@ -73,7 +84,7 @@ const EditableCell = observer(function EditableCell(props: FormEditorCellProps) 
   const kind = { isWhole: props.onlyInteger, canBeNegative: props.negativeEnable !== false };
 
   return (
-    <View style={styles.cell}>
+    <WithFault fault={fault}>
       <FormEditorBaseCell1 {...props} itemStyle={[styles.row, props.itemStyle]}>
         <Field
           style={[
@@ -104,8 +115,7 @@ const EditableCell = observer(function EditableCell(props: FormEditorCellProps) 
           <ClearButton style={styles.clear} onPress={() => edit.change('')} />
         ) : null}
       </FormEditorBaseCell1>
-      {fault ? <Text style={styles.error}>{fault}</Text> : null}
-    </View>
+    </WithFault>
   );
 });
 
