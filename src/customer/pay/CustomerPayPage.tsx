@@ -181,7 +181,7 @@ const Accounts = observer(function Accounts({ store }: { store: CustomerPayStore
   const styles = withPropsStyles(useTheme(), getStyles);
   return (
     <View style={styles.group}>
-      {store.accounts.items.map((item) => {
+      {store.shownAccounts.map((item) => {
         const { account } = item;
         const isMarked = store.isInAdvance && account.defaultFlag === 1;
         return (

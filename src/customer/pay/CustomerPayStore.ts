@@ -5,6 +5,7 @@ import { staffsOf } from '../../bill/editor/billStaff';
 import type { MoneyDay } from '../../bill/editor/MoneyDay';
 import type { StaffItem } from '../../bill/editor/StaffItem';
 import { PayAccounts } from '../../bill/payment/PayAccounts';
+import type { PayItem } from '../../bill/payment/payItems';
 import { ScanPayGuard } from '../../bill/payment/ScanPayGuard';
 import type { SaleFormPayWay } from '../../bill/saleForm';
 import { AppAlert } from '../../components/popup/AppAlert';
@@ -165,6 +166,11 @@ export abstract class CustomerPayStore {
 
   get totalMoney(): number {
     return this.accounts.total;
+  }
+
+  /** The accounts in the order of the page. */
+  get shownAccounts(): PayItem[] {
+    return this.accounts.items;
   }
 
   /** What the other side has more afterwards. */

@@ -1,5 +1,7 @@
 import { action, makeObservable, observableRef, runInAction } from 'mobx';
 import { PayTypes, UN_PAY_ONLINE_TYPEID } from '../../bill/PayTypes';
+import type { PayItem } from '../../bill/payment/payItems';
+import { ScanPayGuard } from '../../bill/payment/ScanPayGuard';
 import type { SaleFormPayWay } from '../../bill/saleForm';
 import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
@@ -53,17 +55,22 @@ export class TimesCardOpenStore extends AdvanceSaleStore {
     super.check();
   }
 
-  /** Each account on offer has a line, also without money; those for scan pay come first. */
+  /** Those for scan pay come first. */
+  override get shownAccounts() {
+    const rank = ({ account }: PayItem) => Number(!ScanPayGuard.isScanPayAccount(account));
+    return [...this.accounts.items].sort((a, b) => rank(a) - rank(b));
+  }
+
+  /** Each account on offer has a line, also without money. */
   private get accountLines(): SaleFormPayWay[] {
     const filled = this.paywaysItems;
-    const lines = this.accounts.items.map(({ account: { id: accountId, chanId } }) => {
+    return this.shownAccounts.map(({ account: { id: accountId, chanId } }) => {
       const typeId = PayTypes[chanId] ?? UN_PAY_ONLINE_TYPEID;
       const isOnline = typeId === UN_PAY_ONLINE_TYPEID;
       const flags = isOnline ? { payFlag: 0, tallyType: 2 } : { payFlag: 1, tallyType: 1 };
       const own = filled.find((way) => way.accountId === accountId);
       return own ?? { typeId, accountId, money: 0, ...flags };
     });
-    return lines.sort((a, b) => b.tallyType - a.tallyType);
   }
 
   protected send(hashkey: string, savedId?: number) {
