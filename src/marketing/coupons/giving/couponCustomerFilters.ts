@@ -1,6 +1,7 @@
 import { FilterType } from '../../../components/filter/FilterType';
 import type { SlideFilterItem } from '../../../components/filter/SlideFilterItem';
 import type { LazyOptions } from '../../../components/filter/SlideFilterStore';
+import { stores } from '../../../core/stores';
 import { type TextKey, t } from '../../../core/texts/i18n';
 import { rankOptions } from '../../../customer/index/partyFilterBar';
 import { customerFilterItems } from '../../../customer/index/partyFilterPanel';
@@ -26,7 +27,7 @@ export function couponCustomerFilters(onlyCardHolders: boolean): SlideFilterItem
     { key: 'rank', title: t('vipRank'), filterType: FilterType.DropDownType },
     { key: 'svipId', title: t('svip'), filterType: FilterType.DropDownType },
     ...shared('birthdayDate', 'unConsumeDaysGte'),
-    range('pointsLabel', 'score'),
+    ...(stores.commonStore.useScore ? [range('pointsLabel', 'score')] : []),
     range('balanceLabel', 'rechargeBalance'),
     ...shared('customerLabel'),
     ...(onlyCardHolders ? [] : cardHolders),
