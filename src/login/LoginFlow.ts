@@ -5,6 +5,8 @@ import { AppConfig } from '../core/AppConfig';
 import { AppStorage } from '../core/AppStorage';
 import { t } from '../core/texts/i18n';
 import { track } from '../core/usage/track';
+import { isRefusal } from '../net/isRefusal';
+import { isUnclear } from '../net/isUnclear';
 import type { KZError } from '../net/KZError';
 import { type CarrierResult, carrierLogin } from '../platform/carrierLogin';
 import { keyboard } from '../platform/keyboard';
@@ -114,7 +116,13 @@ export class LoginFlow {
     const step: Step = async (isForced) => {
       // A refused code is typed anew; only a login that is then forced sends it once more.
       store.setVerifyCode(verifyCode);
-      await store.login(isForced).finally(() => store.setVerifyCode(''));
+      try {
+        await store.login(isForced);
+        store.setVerifyCode('');
+      } catch (error) {
+        if (isRefusal(error)) store.setVerifyCode('');
+        throw error;
+      }
       await this.enter();
     };
     return this.perform(step, force);
@@ -125,12 +133,16 @@ export class LoginFlow {
     try {
       await enterApp();
     } catch (error) {
-      AppAlert.alert(t('alertNoticeTitle'), (error as Error).message, [
-        { text: t('cancel'), onPress: this.onFailureRead },
-        { text: t('retry'), onPress: () => this.perform(this.enter) },
-      ]);
+      this.offerRetry(error as Error, this.enter);
     }
   };
+
+  private offerRetry({ message }: Error, step: Step, force = false) {
+    AppAlert.alert(t('alertNoticeTitle'), message, [
+      { text: t('cancel'), onPress: this.onFailureRead },
+      { text: t('retry'), onPress: () => this.perform(step, force) },
+    ]);
+  }
 
   handleLoginOptionPress(id: string) {
     const { store, navigation, routeName } = this;
@@ -162,7 +174,8 @@ export class LoginFlow {
     runInAction(() => {
       this.isBusy = false;
     });
-    if (failure) this.dealFailure(failure, step);
+    if (failure && isUnclear(failure)) this.offerRetry(failure, step, force);
+    else if (failure) this.dealFailure(failure, step);
   }
 
   private dealFailure({ errorCode, message, extErrorInfo }: KZError, step: Step) {

@@ -13,7 +13,9 @@ import { stores } from '../core/stores';
 import { t } from '../core/texts/i18n';
 import { AppLogger, setupLogger } from '../core/usage/AppLogger';
 import { navigationRef } from '../navigation/navigationRef';
+import { KZError } from '../net/KZError';
 import { NetClient } from '../net/NetClient';
+import { NetErrorType } from '../net/NetErrorType';
 import { startTestServer } from '../net/testServer';
 import { UserStore } from '../net/UserStore';
 import { crashReport } from '../platform/crashReport';
@@ -136,6 +138,23 @@ test('a code from a message counts once: who is in tries the rest again without 
   await say.mock.lastCall?.[2]?.at(-1)?.onPress?.();
   await vi.waitFor(() => expect(navigate).toHaveBeenCalledOnce());
   expect(login).toHaveBeenCalledOnce();
+});
+
+test('a code stays while only the line is gone, and makes room for the next one', async () => {
+  const store = openLogin('sms');
+  await store.sendVerifyCode();
+  const code = String(sentCode(boss.account));
+  store.setVerifyCode(code);
+  const say = vi.spyOn(AppAlert, 'alert').mockReturnValue();
+  const offline = new KZError(NetErrorType.NotInternet, '网络未连接');
+  vi.spyOn(NetClient, 'post').mockRejectedValueOnce(offline);
+  await new LoginFlow(store, { navigate: vi.fn() } as never, '').logIn();
+  expect([say.mock.lastCall?.[1], store.verifyCode]).toEqual(['网络未连接', code]);
+  await say.mock.lastCall?.[2]?.at(-1)?.onPress?.();
+  await vi.waitFor(() => expect(stores.userStore.user?.loginName).toBe(boss.account));
+  store.setVerifyCode('123');
+  await store.sendVerifyCode();
+  expect(store.verifyCode).toBe('');
 });
 
 test.each(LANGUAGES)('in %s a number without an account gets help', async (language) => {

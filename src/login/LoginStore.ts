@@ -80,6 +80,8 @@ export class LoginStore {
     await this.fetchServerURL();
     await this.fetchUnitId();
     await authApi.sendVerifyCode({ mobile: this.loginName, force: force || undefined });
+    // What was typed of an earlier one would stand before it.
+    this.setVerifyCode('');
   }
 
   async login(force = false) {
