@@ -108,16 +108,21 @@ const keyOf = ({ custId, tenantSpuId }: Pick<Purchase, 'custId' | 'tenantSpuId'>
   `${custId} ${tenantSpuId}`;
 
 /** Bought is what the customer has kept of what he took after trying it on. */
-function spuRow(tries: Rec<'tryOn'>[], bought: Purchase[], session: Session): RecordSpu {
+function spuRow(
+  tries: Rec<'tryOn'>[],
+  bought: Purchase[],
+  priceOf: ReturnType<typeof shownPrice>,
+  session: Session,
+): RecordSpu {
   const [{ tenantSpuId, createdDate: firstFittingDate }] = tries;
   const since = bought.filter(({ at }) => at >= firstFittingDate);
   const purchasedFlag = sum(since.map(({ num }) => num)) > 0;
-  const { name, stdprice1: salePrice, docId } = styleOf(tenantSpuId, session) ?? ({} as Form);
+  const style: Form = styleOf(tenantSpuId, session) ?? {};
   return {
     tenantSpuId,
-    spuName: name,
-    salePrice,
-    docId,
+    spuName: style.name,
+    salePrice: priceOf(style),
+    docId: style.docId,
     firstFittingDate,
     purchasedFlag,
     purchaseTime: purchasedFlag ? since.find(({ num }) => num > 0)?.at : undefined,
@@ -131,9 +136,10 @@ function cardOf(
   session: Session,
 ): RecordCard {
   const [{ custId }] = tries;
+  const priceOf = shownPrice(session);
   const { gender, avatar } = find('sc_user_cust', custId, session) ?? ({} as Form);
   const spuRows = [...grouped(tries, (tried) => keyOf(tried as never)).entries()].map(
-    ([key, some]) => spuRow(some, bought.get(key) ?? [], session),
+    ([key, some]) => spuRow(some, bought.get(key) ?? [], priceOf, session),
   );
   return {
     custId,

@@ -1,5 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import { insert, records } from '../../../server/core/records/record';
+import { saveParam } from '../../../server/core/params';
+import { insert, records, update } from '../../../server/core/records/record';
 import { ask, openTestShop, removeAll } from '../../bill/testShop';
 import type { Json } from '../../core/Json';
 import { DbSvc } from '../../db/DbSvc';
@@ -93,6 +94,19 @@ test('bought is what a customer takes after trying it on, until he brings it bac
   sell(-2);
   expect(await outcome()).toEqual([false, 0, 0]);
   vi.useRealTimers();
+});
+
+test('what was tried on costs what the shop asks for it', async () => {
+  const [style] = records('dres_style', { flag: 1 }, SESSION);
+  const [customer] = records('sc_user_cust', { flag: 1 }, SESSION);
+  update('dres_style', style.id, { stdprice1: 100, stdprice2: 88, special: 0 }, SESSION);
+  saveParam('shop', 11, 'enable_multiple_stdprice', '1', SESSION);
+  saveParam('shop', 11, 'default_stdprice', '2', SESSION);
+  insert('tryOn', { custId: customer.id, tenantSpuId: style.id, shareId: 'one' }, SESSION);
+  const store = new AiTryOnRecordStore();
+  await store.load();
+  const rows = store.rows.flatMap(({ spuRows }) => spuRows);
+  expect(rows.find(({ tenantSpuId }) => tenantSpuId === style.id)?.salePrice).toBe(88);
 });
 
 test('of months that are tapped quickly the last one stands, whichever answer comes last', async () => {
