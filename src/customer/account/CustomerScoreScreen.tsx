@@ -39,13 +39,9 @@ export const CustomerScoreScreen = observer(function CustomerScoreScreen({
   }, [store]);
 
   async function save(text: string, current: number) {
-    try {
-      await withLoading(() => store.adjustScore(text, current));
-      Toast.success(t('saveSuccess'));
-      track('UA_CUSTOMER', { step: '积分调整' });
-    } catch (error) {
-      showError(error);
-    }
+    await withLoading(() => store.adjustScore(text, current));
+    Toast.success(t('saveSuccess'));
+    track('UA_CUSTOMER', { step: '积分调整' });
   }
 
   async function adjust() {
@@ -56,9 +52,8 @@ export const CustomerScoreScreen = observer(function CustomerScoreScreen({
         subTitle: t('currentPoints', { score: current }),
         hint: t('pointsAfterwards'),
         keyboardType: 'numeric',
-        onConfirm: (text) => {
-          save(text, current);
-        },
+        noDismissWhenCheckFail: true,
+        onConfirm: (text) => save(text, current),
       });
     } catch (error) {
       showError(error);

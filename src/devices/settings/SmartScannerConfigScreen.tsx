@@ -113,8 +113,9 @@ async function add(code: string, isSure: () => Promise<boolean>, serialNo = code
   const capitals = code.toUpperCase();
   if (!data || !isCloudScannerDevice(data)) {
     if (capitals !== code) return add(capitals, isSure, serialNo.toUpperCase());
-    hint(t('invalidScannerNumber'));
-  } else if (!data.deviceId) await setUp(code, serialNo, data.deviceModel);
+    throw new Error(t('invalidScannerNumber'));
+  }
+  if (!data.deviceId) await setUp(code, serialNo, data.deviceModel);
   else if (await isSure()) {
     await withLoading(() => store.bindPrinter(code, { checkBelong: true }));
     await loadInBackground(() => store.reload());
@@ -128,9 +129,10 @@ function typeToAdd() {
   PromptInputDialog.show({
     title,
     hint: title,
-    onConfirm: (text) => {
+    noDismissWhenCheckFail: true,
+    async onConfirm(text) {
       const code = text.replace(CHINESE, '').trim();
-      if (code) add(code, async () => true).catch(showError);
+      if (code) await add(code, async () => true);
     },
   });
 }

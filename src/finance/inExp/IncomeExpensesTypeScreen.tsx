@@ -65,11 +65,9 @@ export const IncomeExpensesTypeScreen = observer(function IncomeExpensesTypeScre
       hint: t(defaultText ? 'hintInputUpdate' : 'hintInputAdd'),
       onConfirm(text) {
         const name = text.trim();
-        if (!name) {
-          Toast.show(t('inputName'));
-          return false;
-        }
-        withLoading(() => save(name)).catch(showError);
+        if (name) return withLoading(() => save(name));
+        Toast.show(t('inputName'));
+        return false;
       },
     });
   }

@@ -4,9 +4,9 @@ import {
 } from '../../components/picture/devicePermissions';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { PromptInputDialog } from '../../components/popup/PromptInputDialog';
-import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
 import { withLoading } from '../../components/popup/withLoading';
+import { loadInBackground } from '../../core/loading/loadAgain';
 import { t } from '../../core/texts/i18n';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { imagePicker } from '../../platform/imagePicker';
@@ -65,11 +65,11 @@ export async function uploadTickets(how: Upload) {
   if (source === UploadSource.link) {
     PromptInputDialog.show({
       title: t('scanTicketLink'),
-      onConfirm(link) {
+      noDismissWhenCheckFail: true,
+      async onConfirm(link) {
         if (!link.trim()) return;
-        withLoading(() => store.readLink(link.trim()))
-          .then(() => store.reload())
-          .catch(showError);
+        await withLoading(() => store.readLink(link.trim()));
+        await loadInBackground(() => store.reload());
       },
     });
   }

@@ -3,7 +3,6 @@ import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
 import { Touchable } from '../../components/form/Touchable';
 import { IconFont } from '../../components/icons/IconFont';
 import { PromptInputDialog } from '../../components/popup/PromptInputDialog';
-import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
 import { withLoading } from '../../components/popup/withLoading';
 import {
@@ -28,13 +27,9 @@ export const TraceCard = observer(function TraceCard({ store }: { store: Electro
 
   async function search(receiverPhone: string) {
     if (!receiverPhone) return;
-    try {
-      await withLoading(() => store.electronDetails(receiverPhone));
-      if (store.hasTrace) showAll();
-      else Toast.show(t('parcelNotFoundYet'));
-    } catch (error) {
-      showError(error);
-    }
+    await withLoading(() => store.electronDetails(receiverPhone));
+    if (store.hasTrace) showAll();
+    else Toast.show(t('parcelNotFoundYet'));
   }
 
   const queryByPhone = () =>
@@ -43,9 +38,8 @@ export const TraceCard = observer(function TraceCard({ store }: { store: Electro
       hint: t('inputReceivePhone'),
       defaultText: '',
       keyboardType: 'phone-pad',
-      onConfirm(text) {
-        search(text.trim());
-      },
+      noDismissWhenCheckFail: true,
+      onConfirm: (text) => search(text.trim()),
     });
 
   return (

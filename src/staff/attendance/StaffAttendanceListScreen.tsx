@@ -30,14 +30,12 @@ export function StaffAttendanceListScreen(props: ScreenProps<{ shopId: number }>
   const [store] = useState(() => new StaffAttendanceListStore(route.params.shopId));
   const mayEdit = PermissionSvc.hasPermission(Features.staff.edit);
 
-  async function change(person: Attendee, fields: Params) {
-    try {
-      await withLoading(() => store.onSaveEmployee({ id: person.id, ...fields }));
-      await loadInBackground(() => store.reload());
-    } catch (error) {
-      showError(error as Error);
-    }
+  async function save(person: Attendee, fields: Params) {
+    await withLoading(() => store.onSaveEmployee({ id: person.id, ...fields }));
+    await loadInBackground(() => store.reload());
   }
+
+  const change = (person: Attendee, fields: Params) => save(person, fields).catch(showError);
 
   function edit(person: Attendee) {
     const deeds = [
@@ -47,7 +45,8 @@ export function StaffAttendanceListScreen(props: ScreenProps<{ shopId: number }>
           PromptInputDialog.show({
             title: t('remark'),
             defaultText: person.rem,
-            onConfirm: (rem) => change(person, { rem }),
+            noDismissWhenCheckFail: true,
+            onConfirm: (rem) => save(person, { rem }),
           }),
       },
       {
