@@ -68,11 +68,12 @@ interface StoreProps {
 const Foot = observer(function Foot({ store, onDone }: StoreProps & { onDone: () => void }) {
   const isSale = store.editStore.billType === BillType.SALE;
   const step = isSale ? 'createSalesBillAddGoods4' : 'createPurBackBillSelGoods3';
+  const isFilled = isSale ? Boolean(store.pickedNum) : store.pickedNum < 0;
   return (
     <BillFooterBar
       confirmTitle={t('done')}
       onConfirm={onDone}
-      taskStepKey={store.pickedNum ? step : undefined}
+      taskStepKey={isFilled ? step : undefined}
     >
       <Sums store={store} />
     </BillFooterBar>

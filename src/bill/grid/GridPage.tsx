@@ -1,5 +1,5 @@
 import { observer } from 'mobx-react-lite';
-import type { ReactNode } from 'react';
+import { type ReactNode, useEffect } from 'react';
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
 import { CustomKeyboardToolbar } from '../../components/form/CustomKeyboardToolbar';
@@ -42,6 +42,12 @@ export const GridPage = observer(function GridPage(props: Props) {
   const isWide = useLayout().width >= WIDE;
   const { dueOf } = NewbieTaskManager.shared();
   const step = dueOf('createSalesBillAddGoods3', 'createPurBackBillSelGoods2');
+  const isReturn = store.totalNum < 0;
+  const isFilled = step === 'createPurBackBillSelGoods2' ? isReturn : Boolean(store.totalNum);
+
+  useEffect(() => {
+    if (isReturn) NewbieTaskManager.shared().report('createPurBackBillSelGoodsMinus');
+  }, [isReturn]);
 
   const commit = () => store.commit(saleTrackingSource);
   const close = useEntryPage({
@@ -91,7 +97,7 @@ export const GridPage = observer(function GridPage(props: Props) {
           {children}
         </KeyboardAwareScrollView>
       </View>
-      <BillFooterBar onConfirm={done} taskStepKey={store.totalNum ? step : undefined}>
+      <BillFooterBar onConfirm={done} taskStepKey={isFilled ? step : undefined}>
         <Text style={styles.total}>
           {t('sum1') + t('colon')}
           <Text style={styles.num}>{store.totalNum}</Text>

@@ -90,7 +90,12 @@ export const SizeEditorCell = observer(function SizeEditorCell(props: Props) {
           onSubmitEditing={props.onSubmit}
         />
         {taskStepKey && !disabled ? (
-          <NewbieTaskWrapper taskStepKey={taskStepKey}>{stepper}</NewbieTaskWrapper>
+          <NewbieTaskWrapper
+            taskStepKey={taskStepKey}
+            autoDone={taskStepKey !== 'createPurBackBillSelGoodsMinus'}
+          >
+            {stepper}
+          </NewbieTaskWrapper>
         ) : (
           stepper
         )}

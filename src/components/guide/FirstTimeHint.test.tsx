@@ -107,6 +107,23 @@ test('what lay behind another page isn’t explained yet, nor counted', async ()
   await screen.findByText('behind');
 });
 
+test('a hint that was left at once comes again', async () => {
+  const hint = (
+    <>
+      <OverlayHost />
+      <FirstTimeHint storageKey="left" text="left" isReady>
+        <Text>分析</Text>
+      </FirstTimeHint>
+    </>
+  );
+  render(hint);
+  await screen.findByText('left');
+  cleanup();
+  render(hint);
+  fireEvent.click(await screen.findByText('left'));
+  await vi.waitFor(() => expect(AppStorage.load({ key: 'left' })).resolves.toBe('1'));
+});
+
 test('what the user has opened meanwhile isn’t covered', async () => {
   const hint = (text: string) => (
     <FirstTimeHint storageKey={text} text={text} isReady>

@@ -14,6 +14,8 @@ import { texts } from '../theme/texts';
 const SETTLING_MS = 200;
 /** Whoever reads on meanwhile isn't held up. */
 const SHOWN_MS = 6000;
+/** Whoever goes on sooner hasn't read it. */
+const SEEN_MS = 1000;
 
 interface Props {
   /** Under which the device keeps that the hint was shown. */
@@ -43,7 +45,7 @@ export function FirstTimeHint(props: Props) {
   const page = useContext(NavigationContext);
   const element = useRef<View>(null);
   const { frame, open, close } = useAnchor(element);
-  const end = useRef(() => {});
+  const end = useRef((_isRead: boolean) => {});
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: they are new with each drawing
   useEffect(() => {
@@ -59,12 +61,14 @@ export function FirstTimeHint(props: Props) {
       await pause(SETTLING_MS);
       // What nobody has seen doesn't count: it comes when the page is in front again.
       if (!isInFront()) return;
-      AppStorage.save({ key: storageKey, data: '1' }).catch(() => undefined);
       await open();
-      const isRead = new Promise<void>((resolve) => {
+      const ended = new Promise<boolean>((resolve) => {
         end.current = resolve;
       });
-      await Promise.race([isRead, pause(SHOWN_MS)]);
+      if (await Promise.race([ended, pause(SEEN_MS).then(isInFront)])) {
+        AppStorage.save({ key: storageKey, data: '1' }).catch(() => undefined);
+      }
+      await Promise.race([ended, pause(SHOWN_MS - SEEN_MS)]);
       close();
     }
     const takeTurn = () => {
@@ -76,22 +80,22 @@ export function FirstTimeHint(props: Props) {
     return () => {
       isThere = false;
       stopWatching?.();
-      end.current();
+      end.current(false);
     };
   }, [isReady, storageKey]);
 
-  function leave() {
+  function leave(isRead: boolean) {
     close();
-    end.current();
+    end.current(isRead);
   }
 
   useOverlay(
     frame && (
-      <Hint frame={frame} text={text} isPassing={isPassing} onRead={leave}>
+      <Hint frame={frame} text={text} isPassing={isPassing} onRead={() => leave(true)}>
         {children}
       </Hint>
     ),
-    leave,
+    () => leave(false),
   );
 
   return (

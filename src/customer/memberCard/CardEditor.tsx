@@ -2,6 +2,7 @@ import { observer } from 'mobx-react-lite';
 import { Image, StyleSheet, Text, View } from 'react-native';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
 import { Touchable } from '../../components/form/Touchable';
+import { NewbieTaskManager } from '../../components/guide/newbie/NewbieTaskManager';
 import { NewbieTaskWrapper } from '../../components/guide/newbie/NewbieTaskWrapper';
 import { IconFont } from '../../components/icons/IconFont';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
@@ -108,7 +109,10 @@ export const CardEditor = observer(function CardEditor(props: Props) {
             style={[styles.template, size, card.modelId === template.id && styles.chosen]}
             accessibilityRole="button"
             accessibilityLabel={`${t('selectVipCardTemplate')} ${Math.abs(template.id ?? 0)}`}
-            onPress={() => onCard(card.on(template))}
+            onPress={() => {
+              onCard(card.on(template));
+              NewbieTaskManager.shared().report('createVipCardEditBg');
+            }}
           >
             <Image style={StyleSheet.absoluteFill} source={template.bg} />
           </Touchable>

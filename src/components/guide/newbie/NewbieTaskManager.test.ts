@@ -44,6 +44,18 @@ test('somebody who makes his first sale in his own way has learned it, on each d
   expect(manager.currentTask).toBe(undefined);
 });
 
+test('a member card is explained one field after the other, and may be filled in in another order', async () => {
+  const due = () =>
+    NewbieTaskSteps.createVipCard.map(({ key }) => key).filter((key) => manager.isDue(key));
+  manager.startTask('createVipCard');
+  await manager.report('createVipCardEdit', 'createVipCardEditLogo');
+  expect(due()).toEqual(['createVipCardEditName']);
+  await manager.report('createVipCardEditName');
+  expect(due()).toEqual(['createVipCardEditBg']);
+  await manager.report('createVipCardEditSave');
+  expect(stateOf('createVipCard')).toBe(Completed);
+});
+
 test('what is done without being shown counts too, without a word, and leaves the shown task open', async () => {
   await manager.updateTaskStatus('createSalesBill', InProgress);
   manager.startTask('createSalesBill');

@@ -10,6 +10,7 @@ import {
   isStepReady,
   type NewbieTaskCode,
   NewbieTaskSteps,
+  shownBefore,
   TaskStatus,
   type TaskStepKey,
 } from './newbieTaskSteps';
@@ -178,7 +179,7 @@ export class NewbieTaskManager {
 
   /** Whether the user is to be shown where the step is done. */
   isDue(key: TaskStepKey) {
-    return Boolean(this.isReady(key)) && !this.doneSteps.has(key);
+    return Boolean(this.isReady(key)) && !this.isDone(key) && shownBefore(key).every(this.isDone);
   }
 
   /** Some elements serve several tasks: gives the step that is to be shown there. */

@@ -136,6 +136,18 @@ interface TaskStep {
   isLast: boolean;
 }
 
+/** These stand on one page, and are shown one after the other. They can be done in any order. */
+const IN_TURN: TaskStepKey[] = [
+  'createVipCardEditName',
+  'createVipCardEditLogo',
+  'createVipCardEditBg',
+  'createVipCardEditSave',
+];
+
+/** What is shown before a step. */
+export const shownBefore = (key: TaskStepKey) =>
+  IN_TURN.slice(0, Math.max(0, IN_TURN.indexOf(key)));
+
 /** A purchase return may also end without its payment. */
 const LAST: TaskStepKey[] = ['createPurBackBillPay'];
 
