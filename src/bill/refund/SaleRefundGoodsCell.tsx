@@ -51,7 +51,7 @@ export const SaleRefundGoodsCell = observer(function SaleRefundGoodsCell(props: 
       <TouchableOpacity
         style={styles.card}
         accessibilityRole="checkbox"
-        accessibilityState={{ checked: isChosen }}
+        aria-checked={isChosen}
         onPress={() => store.ticked.toggle(item)}
       >
         <Tick isOn={isChosen} />

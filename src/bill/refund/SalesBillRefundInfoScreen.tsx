@@ -176,7 +176,7 @@ const FormRow = observer(function FormRow({ group, row, store }: RowProps) {
       <TouchableOpacity
         style={[styles.row, isOff && styles.off]}
         accessibilityRole={isChoice ? 'radio' : 'checkbox'}
-        accessibilityState={{ checked: row.value }}
+        aria-checked={row.value}
         onPress={() => store.onToggle(group.key, row.key)}
       >
         <Text style={styles.label}>{row.title}</Text>

@@ -34,7 +34,8 @@ export function CheckBox(props: Props) {
       disabled={disable}
       accessibilityRole="checkbox"
       accessibilityLabel={props.label}
-      accessibilityState={{ checked: isTicked, disabled: disable }}
+      aria-checked={isTicked}
+      aria-disabled={disable}
       onPress={() => onChange(!checked)}
     >
       {iconPosition === 'left' && box}

@@ -46,7 +46,7 @@ export const ScanStorageHeader = observer(function ScanStorageHeader(props: Prop
       <Touchable
         style={styles.more}
         accessibilityRole="button"
-        accessibilityState={{ expanded: isOpen }}
+        aria-expanded={isOpen}
         onPress={() => setIsOpen(!isOpen)}
       >
         <Text style={styles.moreText}>{t('scanForAllGoods')}</Text>

@@ -109,7 +109,7 @@ export const ScanStorageSPUItemCell = observer(function ScanStorageSPUItemCell(p
               style={styles.toggle}
               hitSlop={10}
               accessibilityRole="button"
-              accessibilityState={{ expanded: isOpen }}
+              aria-expanded={isOpen}
               onPress={() => store.toggleExpanded(style)}
             >
               <Text style={styles.note}>{t(isOpen ? 'fold' : 'unfold')}</Text>

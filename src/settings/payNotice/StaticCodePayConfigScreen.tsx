@@ -76,7 +76,7 @@ export const StaticCodePayConfigScreen = observer(function StaticCodePayConfigSc
                     style={styles.opener}
                     hitSlop={10}
                     accessibilityRole="button"
-                    accessibilityState={{ expanded: isOpen }}
+                    aria-expanded={isOpen}
                     accessibilityLabel={`${shopName} ${t(isOpen ? 'fold' : 'unfold')}`}
                     onPress={() => store.toggleShopOpen(shopId)}
                   >

@@ -79,7 +79,7 @@ export const SaleBillDetailsSPUCell = observer(function SaleBillDetailsSPUCell({
       <TouchableOpacity
         style={styles.head}
         accessibilityRole="button"
-        accessibilityState={{ expanded: fold }}
+        aria-expanded={fold}
         onPress={() => store.toggle()}
       >
         <GoodsKZImageView

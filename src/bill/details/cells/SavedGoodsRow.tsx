@@ -38,7 +38,7 @@ export function SavedGoodsRow(props: Props) {
     <TouchableOpacity
       style={[styles.row, isNested && styles.nested]}
       accessibilityRole="button"
-      accessibilityState={isStyle ? { expanded: isOpen } : undefined}
+      aria-expanded={isStyle ? isOpen : undefined}
       disabled={!onPress}
       onPress={onPress}
     >

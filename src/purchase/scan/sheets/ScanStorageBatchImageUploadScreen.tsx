@@ -151,7 +151,7 @@ export const ScanStorageBatchImageUploadScreen = observer(
                     style={[styles.tab, isCurrent && styles.currentTab]}
                     accessibilityRole="tab"
                     accessibilityLabel={code || name}
-                    accessibilityState={{ selected: isCurrent }}
+                    aria-selected={isCurrent}
                     onPress={() => setCurrent(spuOrigId)}
                   >
                     <Text style={[styles.code, isCurrent && styles.currentText]} numberOfLines={1}>
@@ -233,7 +233,7 @@ export const ScanStorageBatchImageUploadScreen = observer(
                     <TouchableOpacity
                       style={styles.photo}
                       accessibilityRole="checkbox"
-                      accessibilityState={{ checked: Boolean(selected) }}
+                      aria-checked={Boolean(selected)}
                       onPress={() => toggle(item)}
                     >
                       <KZImageView
