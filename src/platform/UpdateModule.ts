@@ -8,8 +8,10 @@ interface NewerVersion {
 
 /** A whole newer program. The system fetches and installs it, and refuses one of another maker. */
 export const UpdateModule = {
+  /** Whether it can safely be had there. */
+  accepts: (url: string) => /^(https|itms-apps):/.test(url),
+
   async showUpdateDlg({ url }: NewerVersion) {
-    if (!/^(https|itms-apps):/.test(url)) throw new Error(`No safe address: ${url}`);
     await Linking.openURL(url);
   },
 };

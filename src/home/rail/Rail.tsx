@@ -6,8 +6,6 @@ import { ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { DebouncedTouchable } from '../../components/form/DebouncedTouchable';
 import type { IconName } from '../../components/icons/IconFontSet';
-import { AssetImages } from '../../components/picture/AssetImages';
-import { ReportingImage } from '../../components/picture/ReportingImage';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { useTheme } from '../../components/theme/ThemeKit';
 import { isFreeAccount } from '../../core/rights/isFreeAccount';
@@ -24,6 +22,8 @@ import { frontNavigation } from '../../navigation/frontNavigation';
 import { getMainStackState } from '../../navigation/getMainStackState';
 import { navigationRef } from '../../navigation/navigationRef';
 import { returnHome } from '../../navigation/returnHome';
+import { ShopLogo } from '../drawer/ShopLogo';
+import { UnreadNumber } from '../drawer/UnreadNumber';
 import { openQuickFunctions } from '../quick/QuickFuncEntryCore';
 import { scanFromHome } from '../tabBar/scanFromHome';
 import { blockEditorContextChange } from './blockEditorContextChange';
@@ -35,6 +35,7 @@ interface Entry {
   label?: string;
   onPress: () => void;
   hasNews?: boolean;
+  unread?: number;
   role?: 'button' | 'search';
 }
 
@@ -70,11 +71,10 @@ function goHome() {
 
 /** Stands beside the pages of a wide window and leads everywhere from each of them. */
 export const Rail = observer(function Rail({ pageKey }: { pageKey?: string }) {
-  const { colors, isDark } = useTheme();
+  const { colors } = useTheme();
   const { bottom } = useSafeAreaInsets();
   const pageActions = useDuoRailActions(pageKey);
-  const { messageCenterStore, unreadSuggestions, shopManageStore, commonStore } = stores;
-  const images = AssetImages.img();
+  const { messageCenterStore, unreadSuggestions, commonStore } = stores;
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: asked anew whenever another page comes
   useEffect(() => {
@@ -106,7 +106,7 @@ export const Rail = observer(function Rail({ pageKey }: { pageKey?: string }) {
       title: t('railMessages'),
       label: t('messages'),
       onPress: () => open('消息中心', 'MessageCenterScreen'),
-      hasNews: messageCenterStore.unreadMessageCount > 0,
+      unread: messageCenterStore.unreadMessageCount,
     },
   ];
   if (!commonStore.isSpecialAccount) {
@@ -145,17 +145,15 @@ export const Rail = observer(function Rail({ pageKey }: { pageKey?: string }) {
           style={styles.entry}
           onPress={() => navigationRef.dispatch(DrawerActions.openDrawer())}
         >
-          <ReportingImage
-            source={shopManageStore.detail.logoUrl}
-            defaultSource={isDark ? images.SPU_DEFAULT_DARK_90 : images.SPU_DEFAULT_90}
-            style={styles.logo}
-          />
+          <ShopLogo style={styles.logo} />
         </DebouncedTouchable>
         {shown.map((entry) => (
           <RailCell
             key={entry.icon}
             {...entry}
-            badge={entry.hasNews && <View style={styles.dot} />}
+            badge={
+              entry.hasNews ? <View style={styles.dot} /> : <UnreadNumber num={entry.unread} />
+            }
           />
         ))}
         {pageActions ? <View style={styles.pageActions}>{pageActions}</View> : null}

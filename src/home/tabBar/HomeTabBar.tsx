@@ -4,8 +4,6 @@ import { observer } from 'mobx-react-lite';
 import { StatusBar, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { Touchable } from '../../components/form/Touchable';
-import { AssetImages } from '../../components/picture/AssetImages';
-import { ReportingImage } from '../../components/picture/ReportingImage';
 import { useLayout } from '../../components/theme/DuoMeasuredLayout';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { stores } from '../../core/stores';
@@ -13,6 +11,7 @@ import { i18n, t } from '../../core/texts/i18n';
 import { track } from '../../core/usage/track';
 import { useDuoDisplay } from '../../duo/useDuoDisplay';
 import type { SideTabBarProps } from '../../navigation/createSideTabNavigator';
+import { ShopLogo } from '../drawer/ShopLogo';
 import { TabBar } from '../search/TabBar';
 import { DuoTabStrip } from './DuoTabStrip';
 import { getDuoHomeTabBarLayout } from './duoTabBarLayout';
@@ -23,12 +22,11 @@ const TABLET_WIDTH = 600;
 
 /** The head of the home pages: the shop's menu, the search, what is new, and the pages' titles. */
 export const HomeTabBar = observer(function HomeTabBar({ state, navigation }: SideTabBarProps) {
-  const { colors, isDark } = useTheme();
+  const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
   const { top } = useSafeAreaInsets();
   const { width } = useLayout();
   const isWide = width >= TABLET_WIDTH;
-  const images = AssetImages.img();
   const display = useDuoDisplay();
   const { isDuo } = display;
   const bar = getDuoHomeTabBarLayout(display);
@@ -61,11 +59,7 @@ export const HomeTabBar = observer(function HomeTabBar({ state, navigation }: Si
               hitSlop={8}
               onPress={() => navigation.dispatch(DrawerActions.openDrawer())}
             >
-              <ReportingImage
-                source={stores.shopManageStore.detail.logoUrl}
-                defaultSource={isDark ? images.SPU_DEFAULT_DARK_90 : images.SPU_DEFAULT_90}
-                style={styles.logo}
-              />
+              <ShopLogo style={styles.logo} />
             </Touchable>
             <SearchButton style={styles.search} onPress={opens('搜索', 'GlobalSearchScreen')} />
             {!stores.commonStore.isSpecialAccount && (

@@ -12,6 +12,7 @@ import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { FittingText } from '../../platform/FittingText';
 import { BadgeHOC } from '../drawer/BadgeHOC';
+import { UnreadNumber } from '../drawer/UnreadNumber';
 
 const HINT_COLOR = '#C8C8C8';
 
@@ -49,12 +50,13 @@ export function ScanButton(props: TouchableOpacityProps) {
 
 interface NewsButtonProps extends TouchableOpacityProps {
   icon: IconName;
-  hasNews: boolean;
+  hasNews?: boolean;
+  unread?: number;
   /** Asks for news whenever the button's screen comes back. */
   load: () => void;
 }
 
-function NewsButton({ icon, hasNews, load, ...props }: NewsButtonProps) {
+function NewsButton({ icon, hasNews, unread, load, ...props }: NewsButtonProps) {
   const { colors } = useTheme();
   const navigation = useNavigation();
 
@@ -70,6 +72,7 @@ function NewsButton({ icon, hasNews, load, ...props }: NewsButtonProps) {
         badgeStyle={[styles.dot, { backgroundColor: colors.qk_depthBgInfoColor }]}
       >
         <IconFont name={icon} size={26} color="#FFFFFF" />
+        <UnreadNumber num={unread} />
       </BadgeHOC>
     </GlyphButton>
   );
@@ -86,7 +89,7 @@ export const MessageCenterButton = observer(function MessageCenterButton(
     <NewsButton
       icon="ic_message"
       accessibilityLabel={t('MessageCenterScreen')}
-      hasNews={stores.messageCenterStore.unreadMessageCount > 0}
+      unread={stores.messageCenterStore.unreadMessageCount}
       load={loadMessages}
       {...props}
     />

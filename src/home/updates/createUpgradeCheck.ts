@@ -1,10 +1,13 @@
+import { runInAction } from 'mobx';
 import { openHelpDoc } from '../../components/guide/openHelpDoc';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { showError } from '../../components/popup/showError';
 import { AppConfig } from '../../core/AppConfig';
 import { t } from '../../core/texts/i18n';
+import { CommonErrorDealSvc } from '../../net/CommonErrorDealSvc';
 import { operation } from '../../net/operation';
 import { UpdateModule } from '../../platform/UpdateModule';
+import { newerVersion } from './newerVersion';
 
 interface Upgrade {
   /** 1 may, 2 must be installed. */
@@ -31,14 +34,13 @@ export function createUpgradeCheck() {
     const { downloadUrl = '', upgradeMessage = '', upgradeDocId } = data ?? {};
     // Taken for another number, "0" would lock everybody out.
     const upgradeFlag = Number(data?.upgradeFlag ?? 0);
+    runInAction(() => newerVersion.set(upgradeFlag > 0));
     if (!upgradeFlag) return;
     const force = upgradeFlag === FORCED;
-    const upgrade = () =>
-      UpdateModule.showUpdateDlg({
-        force,
-        msg: upgradeMessage,
-        url: downloadUrl || AppConfig.appStoreUrl,
-      }).catch(showError);
+    function upgrade() {
+      if (!UpdateModule.accepts(downloadUrl)) return CommonErrorDealSvc.getInstance().openUpgrade();
+      UpdateModule.showUpdateDlg({ force, msg: upgradeMessage, url: downloadUrl }).catch(showError);
+    }
     return () => {
       isWanted = force;
       AppAlert.alert(t('updateRemind'), upgradeMessage || t('updateNews'), [
