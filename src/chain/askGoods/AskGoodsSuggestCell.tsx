@@ -62,7 +62,7 @@ export const AskGoodsSuggestCell = observer(function AskGoodsSuggestCell({ store
       </Touchable>
       <View style={styles.foot}>
         <Text style={styles.proposed}>{`${t('suggested')} ${proposalNum}`}</Text>
-        <Text style={styles.note}>{t('quantityDemanded')}</Text>
+        <Text style={styles.note}>{t('quantityToAsk')}</Text>
         <NumberField
           title={`${name} ${colorName} ${sizeName}`}
           value={store.numOf(row)}

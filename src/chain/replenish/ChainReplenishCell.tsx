@@ -66,7 +66,7 @@ export const ChainReplenishCell = observer(function ChainReplenishCell({ store, 
       </Touchable>
       {isOpen ? (
         <View style={styles.entry}>
-          <Text style={styles.note}>{t('quantityDemanded')}</Text>
+          <Text style={styles.note}>{t('quantityToAsk')}</Text>
           <NumberField
             title={`${name} ${colorName} ${sizeName}`}
             value={num}

@@ -171,7 +171,12 @@ export const LocalSettingScreen = observer(function LocalSettingScreen({
         </KeyboardAwareScrollView>
         <Text style={styles.notice}>{t('onlyValidCurrentDevice')}</Text>
         <View style={styles.buttons}>
-          <DebouncedTouchable role="button" style={styles.button} onPress={backToDefault}>
+          <DebouncedTouchable
+            role="button"
+            style={[styles.button, !store.isLoaded && styles.waiting]}
+            disabled={!store.isLoaded}
+            onPress={backToDefault}
+          >
             <Text style={styles.buttonText}>{t('backDefault')}</Text>
           </DebouncedTouchable>
           <ConfirmButton
@@ -211,6 +216,7 @@ function getStyles(theme: Theme) {
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
     button: { flex: 1, height: 44, alignItems: 'center', justifyContent: 'center' },
+    waiting: { opacity: 0.4 },
     buttonText: { ...text.name, color: colors.qk_primaryColor },
     save: { flex: 1 },
   });

@@ -37,7 +37,7 @@ export const MatAutoDisableScreen = observer(function MatAutoDisableScreen({
       subTitle: String(store[field]),
       hint: t('inputDays'),
       keyboardType: 'numeric',
-      findFault: (text) => (NumberUtl.isNumber(text) ? undefined : t('inputNumberType')),
+      findFault: (text) => (!text || NumberUtl.isNumber(text) ? undefined : t('inputNumberType')),
       onConfirm: (text) => store.setDays(field, text),
     });
 

@@ -9,6 +9,7 @@ import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
+import { DateUtl } from '../../core/numbers/DateUtl';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { t } from '../../core/texts/i18n';
@@ -99,7 +100,7 @@ export const GoodUnsalableAnalyseScreen = observer(function GoodUnsalableAnalyse
                 }}
                 figures={[
                   { title: t('unsalableDays'), value: row.unsalableDay },
-                  { title: t('lastSaleDate'), value: row.lastSalesDate ?? '-' },
+                  { title: t('lastSaleDate'), value: DateUtl.dateText(row.lastSalesDate) || '-' },
                   { title: t('daysOnShelves'), value: row.marketDay },
                   { title: t('stockNum'), value: row.stockNum },
                 ]}

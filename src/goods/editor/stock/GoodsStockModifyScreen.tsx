@@ -5,6 +5,7 @@ import { SeparatorLine } from '../../../components/list/SeparatorLine';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { texts } from '../../../components/theme/texts';
 import { t } from '../../../core/texts/i18n';
+import { track } from '../../../core/usage/track';
 import { DuoContentSafeAreaView } from '../../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../../navigation/ScreenProps';
@@ -25,6 +26,13 @@ export function GoodsStockModifyScreen({ navigation, route }: ScreenProps<Params
   const { existTenantSpuId, onBackHandler } = route.params ?? {};
   const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => new GoodsStockModifyStore(existTenantSpuId));
+
+  useEffect(() => {
+    track('UA_GOODS_STATICS', {
+      step: '库存调整',
+      stockType: existTenantSpuId ? '单货品' : '全部',
+    });
+  }, [existTenantSpuId]);
 
   useEffect(
     () =>

@@ -83,6 +83,7 @@ export default {
   notTransfers: 'Not sent yet',
   alreadyEnd: 'Ended',
   quantityDemanded: 'Requested',
+  quantityToAsk: 'To request',
   transferNum: 'Sent',
   scanAndCheckGoods: 'Scan and check',
   receiveTransfer: 'Receive',

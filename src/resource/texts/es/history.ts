@@ -84,6 +84,7 @@ export default {
   notTransfers: 'Sin enviar',
   alreadyEnd: 'Terminado',
   quantityDemanded: 'Cantidad pedida',
+  quantityToAsk: 'Cantidad por pedir',
   transferNum: 'Cantidad enviada',
   scanAndCheckGoods: 'Escanear y comprobar',
   receiveTransfer: 'Recibir',

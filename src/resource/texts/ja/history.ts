@@ -82,6 +82,7 @@ export default {
   notTransfers: '未移動',
   alreadyEnd: '終了',
   quantityDemanded: '依頼数',
+  quantityToAsk: '依頼する数',
   transferNum: '移動済み数',
   scanAndCheckGoods: 'スキャン検品',
   receiveTransfer: '入庫する',

@@ -83,6 +83,7 @@ export default {
   notTransfers: 'გაუგზავნელი',
   alreadyEnd: 'დასრულებული',
   quantityDemanded: 'მოთხოვნილი რაოდენობა',
+  quantityToAsk: 'მოსათხოვი რაოდენობა',
   transferNum: 'გაგზავნილი რაოდენობა',
   scanAndCheckGoods: 'სკანირებით შემოწმება',
   receiveTransfer: 'მიღება',

@@ -82,6 +82,7 @@ export default {
   notTransfers: 'Не отправлено',
   alreadyEnd: 'Завершено',
   quantityDemanded: 'Запрошено',
+  quantityToAsk: 'К запросу',
   transferNum: 'Отправлено',
   scanAndCheckGoods: 'Проверить сканером',
   receiveTransfer: 'Принять',

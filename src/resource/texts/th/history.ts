@@ -82,6 +82,7 @@ export default {
   notTransfers: 'ยังไม่โอน',
   alreadyEnd: 'สิ้นสุดแล้ว',
   quantityDemanded: 'จำนวนที่ขอ',
+  quantityToAsk: 'จำนวนที่จะขอ',
   transferNum: 'จำนวนที่โอน',
   scanAndCheckGoods: 'สแกนตรวจสินค้า',
   receiveTransfer: 'รับเข้า',

@@ -81,6 +81,7 @@ export default {
   notTransfers: '未调拨',
   alreadyEnd: '已结束',
   quantityDemanded: '要货数量',
+  quantityToAsk: '拟要货数量',
   transferNum: '已调拨数量',
   scanAndCheckGoods: '扫码验货',
   receiveTransfer: '调入',

@@ -81,6 +81,7 @@ export default {
   notTransfers: '未調撥',
   alreadyEnd: '已結束',
   quantityDemanded: '叫貨數量',
+  quantityToAsk: '擬叫貨數量',
   transferNum: '已調撥數量',
   scanAndCheckGoods: '掃碼驗貨',
   receiveTransfer: '調入',
