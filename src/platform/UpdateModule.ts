@@ -6,10 +6,12 @@ interface NewerVersion {
   url: string;
 }
 
+const SAFE_ADDRESS = /^(https|itms-apps):/;
+
 /** A whole newer program. The system fetches and installs it, and refuses one of another maker. */
 export const UpdateModule = {
   /** Whether it can safely be had there. */
-  accepts: (url: string) => /^(https|itms-apps):/.test(url),
+  accepts: (url: string) => SAFE_ADDRESS.test(url),
 
   async showUpdateDlg({ url }: NewerVersion) {
     await Linking.openURL(url);
