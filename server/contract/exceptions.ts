@@ -8,6 +8,8 @@ export const otherParameters = new Set<string>([
 
 /** Where tests of `src` hand our server no more of a form than the contract knows. */
 export const heldForms = [
+  'src/bill/history/BillHistoryStore.test.ts',
+  'src/bill/history/searchedNumber.test.tsx',
   'src/chain/',
   'src/customer/account/',
   'src/customer/labels/',
@@ -27,6 +29,7 @@ export const heldForms = [
   'src/shell/billsSavedOnce.test.ts',
   'src/statistics/tags/',
   'src/stock/inventory/',
+  'src/stock/searchedNumber.test.tsx',
 ];
 
 /** Tests of `src` about what only our own server tells: `file: name`, and the fields in which it does. */

@@ -1726,6 +1726,15 @@ export interface Forms {
     | 'proDateLte'
     | 'shopId'
     | 'hashKey'
+    | 'billNo'
+    | 'tenantSpuId'
+    | 'compId'
+    | 'ownerId'
+    | 'doneFlag'
+    | 'flag'
+    | 'ids'
+    | 'createdDateGte'
+    | 'createdDateLte'
   >;
   'vx-rofa-loadPurOrderDetail': Fields<'id' | 'isPend' | 'wrapper'>;
   'vx-rofa-loadPurchaseDetailBill': Fields<
@@ -1852,6 +1861,13 @@ export interface Forms {
     | 'hasOnlinePay'
     | 'hasAliOnlinePay'
     | 'hasWxOnlinePay'
+    | 'billSubType'
+    | 'billNo'
+    | 'tenantSpuId'
+    | 'ids'
+    | 'deliverFlagIn'
+    | 'deliverFlags'
+    | 'verifyFlag'
   >;
   'vx-rofa-sales-order-list': Fields<
     | 'pageNo'
@@ -1862,6 +1878,14 @@ export interface Forms {
     | 'proDateGte'
     | 'proDateLte'
     | 'shopId'
+    | 'billNo'
+    | 'tenantSpuId'
+    | 'compId'
+    | 'ownerId'
+    | 'doneFlagIn'
+    | 'flag'
+    | 'createdDateGte'
+    | 'createdDateLte'
   >;
   'vx-rofa-salesBillDetail-getSkuLastPrice': Fields<'tenantSpuIds' | 'compId'>;
   'vx-rofa-salesbill-checkMisPayFlag': Fields<'billId'>;
@@ -2065,7 +2089,25 @@ export interface Forms {
   'vx-ss-mall-trustLoginMall': Open;
   'vx-trade-pendBill-findPendSimpleBill': Fields<'pageSize' | 'compId' | 'shopId' | 'flag'>;
   'vx-trade-purBill-findBill': Fields<
-    'wrapper' | 'hashKey' | 'shopId' | 'proDateGte' | 'proDateLte' | 'pageNo' | 'pageSize'
+    | 'wrapper'
+    | 'hashKey'
+    | 'shopId'
+    | 'proDateGte'
+    | 'proDateLte'
+    | 'pageNo'
+    | 'pageSize'
+    | 'billSubType'
+    | 'billNo'
+    | 'tenantSpuId'
+    | 'ids'
+    | 'searchToken'
+    | 'compId'
+    | 'ownerId'
+    | 'flag'
+    | 'orderBy'
+    | 'createdDateGte'
+    | 'createdDateLte'
+    | 'printFlag'
   >;
   'vx-ui-selfView-getRofaSelfView': Fields<'menuId' | 'viewType' | 'userId' | 'defineType'>;
   'vx-vas-act-actOpenFlag': Open;

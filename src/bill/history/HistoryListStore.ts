@@ -231,12 +231,16 @@ export abstract class HistoryListStore<
     if (!this.searchBillNo) return params;
     // A number stands for one bill, on whatever day, in whatever state and shop it is.
     const { proDateGte: _from, proDateLte: _to, searchToken: _text, ...others } = params;
-    return { ...others, ...this.billNoCondition(this.searchBillNo) };
+    // Not every server knows a condition of its own for it.
+    return {
+      ...others,
+      searchToken: this.searchBillNo,
+      ...this.billNoCondition(this.searchBillNo),
+    };
   }
 
   protected billNoCondition(billNo: string): ListParams {
-    // Not every server knows a condition of its own for it.
-    return { billNo, searchToken: billNo };
+    return { billNo };
   }
 
   override formData(): ListParams {

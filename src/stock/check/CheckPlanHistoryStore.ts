@@ -56,7 +56,7 @@ export class CheckPlanHistoryStore extends HistoryListStore<CheckPlan, CheckPlan
   override requestParams(): ListParams {
     const { planState, showDel, proDateGte, proDateLte, searchToken, ...asked } =
       super.requestParams();
-    if (this.searchBillNo) return { ...asked, flag: EVERY_PLAN };
+    if (this.searchBillNo) return { ...asked, searchKey: searchToken, flag: EVERY_PLAN };
     return {
       ...asked,
       searchKey: searchToken,
