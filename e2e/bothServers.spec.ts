@@ -1,13 +1,15 @@
 import type { Page, Request } from '@playwright/test';
 import { login } from './login';
-import { closeRoutes, goBack, openRoute, routeNames } from './openRoute';
+import { type Navigation, navigationOf } from './navigationOf';
 import { expect, takeTimeBetweenPresses, test } from './shop';
 
 /**
  * One shop, one person, two pages: our server answers the second one as another server would, which knows no
- * more than `server/contract` says. Both show the same. Opening all pages takes long, so only "npm run walk" does.
+ * more than `server/contract` says. Both show the same. Opening all pages takes long, so only "npm run walk" does;
+ * PAGES names some.
  */
 const PARTS = 2;
+const { PAGES, WALK } = process.env;
 const REST_MS = 10_000;
 
 /** They lead out of the shop, or need a device. */
@@ -19,6 +21,19 @@ const OTHERWISE: Record<string, string> = {
   PositionManageScreen: 'what a position may do, in words',
   TodoListScreen: 'which orders are still open',
 };
+
+async function go(page: Page, step: (pages: Navigation, to: string) => void, route = '') {
+  await (await navigationOf(page)).evaluate(step, route);
+}
+
+/** All that can be opened from the page on top. */
+const routeNames = async (page: Page) =>
+  (await navigationOf(page)).evaluate((navigation) => {
+    const names: string[] = [];
+    let pages: typeof navigation | undefined = navigation;
+    for (; pages; pages = pages.getParent()) names.push(...pages.getState().routeNames);
+    return names;
+  });
 
 interface Shown {
   lines: string[];
@@ -113,7 +128,7 @@ for (let part = 0; part < PARTS; part += 1) {
     baseURL,
     contextOptions,
   }) => {
-    test.skip(!process.env.WALK, 'npm run walk');
+    test.skip(!WALK && !PAGES, 'npm run walk');
     test.setTimeout(3_600_000);
     const other = await browser.newContext({
       ...contextOptions,
@@ -150,19 +165,19 @@ for (let part = 0; part < PARTS; part += 1) {
         await page.mouse.click(places[index].x, places[index].y);
         await pages[1].mouse.click(others[index].x, others[index].y);
         await compare(`${name}, ${what} ${index + 1}`);
-        if (what === 'rows') await both(goBack);
+        if (what === 'rows') await both((one) => go(one, (opened) => opened.goBack()));
       }
     }
 
-    const names = (await routeNames(page)).filter(
+    const names = (PAGES?.split(',') ?? (await routeNames(page))).filter(
       (name) => !LEFT_OUT.test(name) && !(name in OTHERWISE),
     );
     for (const name of names.filter((_name, index) => index % PARTS === part)) {
-      await both((one) => openRoute(one, name));
+      await both((one) => go(one, (opened, to) => opened.navigate(to), name));
       await compare(name);
       await press(name, 'tabs');
       await press(name, 'rows');
-      await both(closeRoutes);
+      await both((one) => go(one, (opened) => opened.dispatch({ type: 'POP_TO_TOP' })));
     }
     await other.close();
     expect(faults.join('\n')).toBe('');

@@ -3,6 +3,7 @@ import type { JSHandle, Page } from '@playwright/test';
 export interface Navigation {
   navigate(route: string, params?: object): void;
   goBack(): void;
+  dispatch(action: { type: 'POP_TO_TOP' }): void;
   reset(state: object): void;
   getParent(): Navigation | undefined;
   getState(): { routeNames: string[]; routes: object[] };
@@ -15,13 +16,15 @@ export const navigationOf = (page: Page): Promise<JSHandle<Navigation>> =>
       return?: Fiber;
       memoizedProps?: { navigation?: Navigation };
     }
-    const buttons = [...document.querySelectorAll('[role=button]')];
-    const last = buttons.findLast((one) => one.checkVisibility()) as unknown as Record<
-      string,
-      Fiber
-    >;
-    const key = Object.keys(last).find((one) => one.startsWith('__reactFiber$')) ?? '';
-    let fiber: Fiber | undefined = last[key];
-    while (fiber && !fiber.memoizedProps?.navigation?.getState) fiber = fiber.return;
-    return fiber?.memoizedProps?.navigation as Navigation;
+    const buttons = [...document.querySelectorAll('[role=button]')].filter((one) =>
+      one.checkVisibility(),
+    );
+    for (const one of buttons.reverse()) {
+      const key = Object.keys(one).find((name) => name.startsWith('__reactFiber$')) ?? '';
+      let fiber = (one as unknown as Record<string, Fiber | undefined>)[key];
+      while (fiber && !fiber.memoizedProps?.navigation?.getState) fiber = fiber.return;
+      // A dialog lies beside the pages.
+      if (fiber?.memoizedProps?.navigation) return fiber.memoizedProps.navigation;
+    }
+    throw new Error('No page is open');
   });

@@ -57,6 +57,9 @@ const ON_TOP = new Set([
 /** Every list can be asked for by pages and with captions. */
 const OF_EACH_LIST = ['pageNo', 'pageSize', 'wrapper'];
 
+/** Promised, but not by every server: the words that found a row, and where an offer stands in time. */
+const FROM_SOME = new Set(['matchedTokens', 'groupFlag']);
+
 const firstName = (path: string) => path.replace(/^jsonParam\./, '').split(/[.[]/)[0];
 
 function recordIn(text = '{}'): Form {
@@ -123,14 +126,16 @@ function keptOf(paths: string[]) {
   return all;
 }
 
-function cut(record: Form, { isWhole, fields }: Kept, own: string[]): Form {
-  if (Array.isArray(record)) return record.map((one) => cut(one, { isWhole, fields }, own));
+function cut(record: Form, kept: Kept, own: string[], left = new Set<string>()): Form {
+  if (Array.isArray(record)) return record.map((one) => cut(one, kept, own, left));
   if (record === null || typeof record !== 'object') return record;
   return Object.fromEntries(
     Object.entries(record).flatMap(([name, value]) => {
-      const kept = fields.get(name);
-      if (!kept) return isWhole || own.includes(name) ? [[name, value]] : [];
-      return [[name, kept.fields.size ? cut(value, kept, own) : value]];
+      const isOwn = own.includes(name);
+      if (left.has(name) && !isOwn) return [];
+      const inner = kept.fields.get(name);
+      if (!inner) return kept.isWhole || isOwn ? [[name, value]] : [];
+      return [[name, inner.fields.size ? cut(value, inner, own, left) : value]];
     }),
   );
 }
@@ -142,7 +147,7 @@ function promisedOf({ apiKey, _sec_keyVer }: Form, reply: Form, own: string[]): 
   // A bare value, or one that only the application can decipher.
   if (contract.reply.includes('(value)') || _sec_keyVer) return reply;
   return reply.code === 0
-    ? { ...reply, data: cut(reply.data, keptOf(contract.reply), own) }
+    ? { ...reply, data: cut(reply.data, keptOf(contract.reply), own, FROM_SOME) }
     : reply;
 }
 
