@@ -43,8 +43,9 @@ export default {
   'vx-config-currency-list': () => ({ rows: CURRENCIES.map(inWords) }),
   'vx-config-currency-save': allow(Features.funcSetting.setting, ({ abbr }, session) => {
     if (!CURRENCIES.some((currency) => currency.abbr === abbr)) refuse('不支持的货币');
+    const isChanged = currencyOf(session)?.abbr !== abbr;
     update('unit', session.unitId, { currency: abbr }, session);
-    if (!WHOLE.includes(String(abbr))) addCents(session);
+    if (isChanged && !WHOLE.includes(String(abbr))) addCents(session);
     const { unitId } = session;
     push({ type: 'KZMessageSysParamsUpdate', body: { code: 'currency' } }, { unitId });
     return { val: 1 };

@@ -36,7 +36,7 @@ test('a paid package of messages comes once, for all shops of the unit', () => {
 test('a shop that began in yen has cents with dollars, and keeps them', () => {
   const boss = logIn();
   saveParam(boss, '9', { code: 'price_scale', val: '0' });
-  const decimals = ['JPY', 'USD', 'JPY'].map((abbr) => {
+  const decimals = ['CNY', 'JPY', 'USD', 'JPY'].map((abbr) => {
     boss.ask('vx-config-currency-save', { abbr });
     return boss.ask('vx-config-param-getParamVal', {
       ownerKind: '9',
@@ -44,7 +44,8 @@ test('a shop that began in yen has cents with dollars, and keeps them', () => {
       code: 'price_scale',
     }).val;
   });
-  expect(decimals).toEqual(['0', '2', '2']);
+  // Who sells without cents in another currency, and leaves that as it is, goes on so.
+  expect(decimals).toEqual(['0', '0', '2', '2']);
 });
 
 test('the goals of the months make that of the year', () => {
