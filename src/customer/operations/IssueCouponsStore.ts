@@ -119,12 +119,14 @@ export class IssueCouponsStore {
   /** Whom the crowd's page looks for meanwhile is who gets them. */
   async findReceivers() {
     const { crowd, couponsNeedVip } = this;
-    const isPart = couponsNeedVip || Object.keys(crowd.conditions).length > 0;
-    const found = isPart ? await crowd.everybody() : undefined;
+    const isSearched = Object.keys(crowd.conditions).length > 0;
+    const found = isSearched || couponsNeedVip ? await crowd.everybody() : [];
+    const receivers = couponsNeedVip ? found.filter(({ vipId }) => vipId) : found;
+    const isWhole = !isSearched && receivers.length === found.length;
+    while (isWhole && isListReadSkipped(await crowd.reload()));
     runInAction(() => {
-      this.receivers = couponsNeedVip ? found?.filter(({ vipId }) => vipId) : found;
+      this.receivers = isWhole ? undefined : receivers;
     });
-    while (!isPart && isListReadSkipped(await crowd.reload()));
   }
 
   /** The last question names those who are in the crowd now, and what can be paid now. */

@@ -1,5 +1,6 @@
 import { runInAction } from 'mobx';
 import { afterEach, beforeAll, expect, test, vi } from 'vitest';
+import { annotate, records } from '../../../server/core/records/record';
 import { ask, openTestShop, setParameters } from '../../bill/testShop';
 import { DateUtl } from '../../core/numbers/DateUtl';
 import { CouponApi } from '../../marketing/coupons/CouponApi';
@@ -201,6 +202,13 @@ test('where coupons are for members, those of the crowd with a card get them', a
   expect([store.count, holders < crowd.customerNumber]).toEqual([holders, true]);
   store.handleCouponsSelect(await chooseNew('会员券', 1));
   expect(await store.sendCouponsFromCustOperation()).toBe(holders);
+  // Once that is everybody, it is the whole crowd, which each server knows.
+  const owner = { unitId: 1, shopId: 11, userId: 101 } as never;
+  for (const { id } of records('sc_user_cust', { flag: 1 }, owner)) {
+    annotate('sc_user_cust', id, { vipId: 1 }, owner);
+  }
+  await store.countAgain();
+  expect([store.receivers, store.count]).toEqual([undefined, crowd.customerNumber]);
   await setParameters({ rofa_coupon_owner_mode: '1' });
 });
 
