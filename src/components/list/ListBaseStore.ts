@@ -8,6 +8,7 @@ import {
   runInAction,
 } from 'mobx';
 import { againLater } from '../../core/loading/loadAgain';
+import { wordsIn } from '../../core/texts/searchable';
 import { isRefusal } from '../../net/isRefusal';
 import { beginListRead, LIST_READ_SKIPPED } from './listRead';
 
@@ -262,10 +263,10 @@ function conditionsOf({ pageNo, pageSize, wrapper, ...conditions }: ListParams):
 
 /** Rows are marked by the words that found them. Not every server names those. */
 function markFound({ data }: ListResponse<unknown>, { searchToken, jsonParam }: ListParams) {
-  const word = searchToken ?? jsonParam?.searchToken;
-  if (!word) return;
+  const words = wordsIn(searchToken ?? jsonParam?.searchToken);
+  if (!words.length) return;
   for (const row of (data?.rows ?? []) as ListParams[]) {
-    if (!row.matchedTokens?.length) row.matchedTokens = [word];
+    if (!row.matchedTokens?.length) row.matchedTokens = words;
   }
 }
 

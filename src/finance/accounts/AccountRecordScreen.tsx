@@ -81,10 +81,11 @@ export const AccountRecordScreen = observer(function AccountRecordScreen({
     owned.navigate('AccountChooseScreen', { selectedHandler: onAccountChanged });
   }
 
-  async function open({ finIoId, bizType }: AccountRecord) {
+  async function open(record: AccountRecord) {
+    const { finIoId, bizType } = record;
     const page = accountRecordKind(bizType)?.page;
     if (!page) return;
-    if (page !== 'order') return navigation.navigate(...page(finIoId));
+    if (page !== 'order') return navigation.navigate(...page(finIoId, record));
     const owned = ownedNavigation(navigation);
     try {
       const dataItem = await withLoading(() => new OrderDetailStore(finIoId).loadOrderDetail());

@@ -9,7 +9,7 @@ type Page = [route: string, params: object];
 interface Kind {
   title: TextKey;
   /** Where such a record is read; it may also open as a payment between the shop and somebody. */
-  page?: 'order' | ((id: number) => Page);
+  page?: 'order' | ((id: number, record: AccountRecord) => Page);
   /** Its money tells what goods cost. */
   isCost?: boolean;
 }
@@ -62,7 +62,11 @@ const kinds: Record<number, Kind> = {
   [AccountRecordType.topUp]: { title: 'topUpAccount' },
   [AccountRecordType.withdrawal]: {
     title: 'withdrawal',
-    page: (id) => ['WithDrawDetailScreen', { id }],
+    // Not every server tells the amount with the withdrawal.
+    page: (id, { money }) => [
+      'WithDrawDetailScreen',
+      { id, ...(money !== undefined && { money: Math.abs(money) }) },
+    ],
   },
 };
 

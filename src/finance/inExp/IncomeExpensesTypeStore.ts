@@ -6,6 +6,7 @@ import {
 } from '../../components/list/ListBaseStore';
 import { newHashKey } from '../../core/saving/newHashKey';
 import { SaveKey } from '../../core/saving/SaveKey';
+import { searchFor } from '../../core/texts/searchable';
 import { categoryDict, type InExpType } from './InExpType';
 import { type InExpCategory, incomeExpenseApi } from './incomeExpenseApi';
 
@@ -41,6 +42,7 @@ export class IncomeExpensesTypeStore extends ListBaseStore<InExpCategory> {
     const { typeId, searchKeyword, showDisable } = this;
     const searchToken = searchKeyword.trim();
     return {
+      ...(searchToken && { pageSize: 0 }),
       jsonParam: { typeId, ...(searchToken && { searchToken }), ...(!showDisable && { flag: 1 }) },
     };
   }
@@ -52,9 +54,8 @@ export class IncomeExpensesTypeStore extends ListBaseStore<InExpCategory> {
   /** What was saved without an answer is on the list by now: the next entry doesn't correct it. */
   override dealResponse(response: ListResponse<InExpCategory>, isRefresh: boolean) {
     // Not every server searches them.
-    const rows = response.data?.rows?.filter(({ codeName }) =>
-      String(codeName).includes(this.searchKeyword.trim()),
-    );
+    const isFound = searchFor(this.searchKeyword);
+    const rows = response.data?.rows?.filter(({ codeName, namepy }) => isFound(codeName, namepy));
     super.dealResponse({ ...response, data: { ...response.data, rows } }, isRefresh);
     this.saveKey.done();
   }

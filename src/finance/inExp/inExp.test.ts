@@ -154,9 +154,11 @@ test('a new category can be on a bill at once, and stays on it when it is disabl
   await types.reload();
   expect(types.dataSource.map(({ codeName }) => codeName)).not.toContain('运费');
   types.toggleStopped();
-  types.setSearchKeyword('运费');
-  await types.reload();
-  expect(types.dataSource).toMatchObject([{ id: made.id, flag: 0 }]);
+  for (const typed of ['运费', 'YF']) {
+    types.setSearchKeyword(typed);
+    await types.reload();
+    expect(types.dataSource).toMatchObject([{ id: made.id, flag: 0 }]);
+  }
   const { page } = new IncomeExpensesEditStore();
   expect(() => page.setCategory(types.dataSource[0])).toThrow('“运费”已停用');
   expect(page.catId).toBe('');

@@ -7,6 +7,7 @@ import { operation, type Rows } from '../../net/operation';
 export interface InExpCategory {
   id: number;
   codeName: string;
+  namepy?: string;
   /** Stands for the category in bills. */
   bizCode: string;
   flag: number;

@@ -18,6 +18,7 @@ import { EventName } from '../../core/usage/EventName';
 import { track } from '../../core/usage/track';
 import { usageName } from '../../core/usage/usageName';
 import type { ScreenProps } from '../../navigation/ScreenProps';
+import { isRefusal } from '../../net/isRefusal';
 import { operation } from '../../net/operation';
 import { PlanState } from '../../stock/check/checkPlans';
 import { mayEnd, type TodoKey } from './todoRights';
@@ -192,7 +193,9 @@ async function countEach(): Promise<TodoData> {
       if (!list || data?.[kind] || !mayEnd(kind, PermissionSvc.hasPermission)) return [];
       const store = list();
       // A shop without a chain has no such list, and all else to do.
-      await store.reload().catch(() => undefined);
+      await store.reload().catch((error) => {
+        if (!isRefusal(error)) throw error;
+      });
       return [[kind, { itemCnt: store.total }]];
     });
   return { ...data, ...Object.fromEntries((await Promise.all(counted)).flat()) };

@@ -104,6 +104,8 @@ export class GoodsAdjustmentStore extends ListBaseStore<Adjustment> {
 
   override formData(): ListParams {
     return {
+      // Those that are told apart here come at once: a page could have none of them.
+      pageSize: CONDITIONS[this.kind].val === undefined ? this.pageSize : 0,
       flag: 1,
       orderBy: 'createdDate desc',
       ...CONDITIONS[this.kind],
