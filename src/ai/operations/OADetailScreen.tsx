@@ -95,10 +95,10 @@ const Feed = observer(function Feed({ type, navigation }: FeedProps) {
       ItemSeparatorComponent={undefined}
       emptyText={
         <>
-          {t('noSuggestions')}
+          <Text>{`${t('noSuggestions')}\n`}</Text>
           {mayOrder() ? (
             <Text role="button" style={styles.link} onPress={() => openWhatToOrder(navigation)}>
-              {`\n${t('replenishSuggestions')}`}
+              {t('replenishSuggestions')}
             </Text>
           ) : null}
         </>
