@@ -311,11 +311,15 @@ interface DayProps {
 
 const DayRow = observer(function DayRow({ store, field, title }: DayProps) {
   const value = store.couponsDetail[field];
+  const { startTime } = store.couponsDetail;
+  const first = field === 'endTime' && startTime ? dayjs(startTime) : undefined;
+  const day = dayjs(value || shopNow());
   return (
     <DatePicker
       title={title}
-      value={value ? dayjs(value).toDate() : shopNow()}
-      onOk={(day) => store.updateCouponsDetail({ [field]: DateUtl.dateStr(day) })}
+      value={(first?.isAfter(day) ? first : day).toDate()}
+      minDate={first?.toDate()}
+      onOk={(chosen) => store.updateCouponsDetail({ [field]: DateUtl.dateStr(chosen) })}
     >
       <FormEditorCell
         type="date"
