@@ -21,17 +21,17 @@ export function usePartyTabs({
     .filter(({ right }) => PermissionSvc.hasPermission(right))
     .map(({ key, title }) => ({ key, item: { title } }));
   const wanted = route.params?.kind;
-  const placeOf = (one?: TargetType) =>
-    Math.max(
-      0,
-      tabs.findIndex(({ key }) => key === one),
-    );
-  const [index, setIndex] = useState(placeOf(wanted));
+  const [chosen, setChosen] = useState(wanted);
+  // A right may be gone since, and the tab with it.
+  const index = Math.max(
+    tabs.findIndex(({ key }) => key === chosen),
+    0,
+  );
   const kind = tabs[index]?.key ?? TargetType.customer;
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: the menu may ask for another one while it is open
   useEffect(() => {
-    if (wanted) setIndex(placeOf(wanted));
+    if (wanted) setChosen(wanted);
   }, [route.params]);
 
   useEffect(() => {
@@ -40,5 +40,5 @@ export function usePartyTabs({
     return navigation.addListener('focus', show);
   }, [navigation, kind]);
 
-  return { tabs, kind, index, setIndex };
+  return { tabs, kind, index, setIndex: (next: number) => setChosen(tabs[next].key) };
 }

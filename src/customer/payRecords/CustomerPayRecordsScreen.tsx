@@ -68,11 +68,15 @@ export const CustomerPayRecordsScreen = observer(function CustomerPayRecordsScre
         passedFilterParam: { compId: dwxxId },
       }),
   );
-  const [index, setIndex] = useState(0);
+  const [chosen, setChosen] = useState<BillSubType>();
   const own = targetType === 'supplier' ? [payMoney] : [recharge, collectMoney];
   const kinds = (type ? [type] : own)
     .map((kind) => lists[kind])
     .filter(({ right }) => PermissionSvc.hasPermission(right));
+  const index = Math.max(
+    kinds.findIndex((kind) => kind.list === chosen),
+    0,
+  );
   const list = kinds[index]?.list;
   useEffect(() => {
     const isSupplier = type === payMoney || targetType === 'supplier';
@@ -89,7 +93,7 @@ export const CustomerPayRecordsScreen = observer(function CustomerPayRecordsScre
           <TabsView
             items={kinds.map((kind) => ({ key: kind.list, item: { title: t(kind.title) } }))}
             activeItemIndex={index}
-            onTabItemClick={setIndex}
+            onTabItemClick={(next) => setChosen(kinds[next].list)}
           />
         ) : null}
         {list ? (
