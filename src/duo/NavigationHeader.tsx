@@ -143,7 +143,8 @@ export function NavigationHeader(props: NavigationHeaderProps) {
 
   function renderItem(item: ReactNode, isRight: boolean) {
     if (isValidElement(item)) return item;
-    const text = isLight ? styles.lightContentItemText : styles.itemText;
+    const plain = isRight ? styles.rightItemText : styles.itemText;
+    const text = isLight ? styles.lightContentItemText : plain;
     return (
       <Text style={[text, props.itemTextStyle, isRight && props.rightTitleStyle]}>{item}</Text>
     );
@@ -382,6 +383,7 @@ function getStyles(theme: Theme) {
     titleItemText: { ...pageTitle, flexShrink: 1 },
     lightContentTitleItemText: { ...pageTitle, flexShrink: 1, color: colors.qk_depthBgInfoColor },
     itemText: { ...itemText, color: colors.qk_primaryInfoColor },
+    rightItemText: { ...itemText, color: colors.qk_primaryColor },
     lightContentItemText: { ...itemText, color: colors.qk_depthBgInfoColor },
     hint: { padding: 10 },
   });

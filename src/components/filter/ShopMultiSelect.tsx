@@ -181,7 +181,7 @@ function getStyles(theme: Theme) {
   return StyleSheet.create({
     narrow: { width: 260 },
     trigger: {
-      height: 30,
+      height: 44,
       marginHorizontal: 10,
       flexDirection: 'row',
       alignItems: 'center',

@@ -1,5 +1,6 @@
-import { type StyleProp, StyleSheet, TouchableOpacity, type ViewStyle } from 'react-native';
+import { type StyleProp, StyleSheet, type ViewStyle } from 'react-native';
 import { FittingText } from '../../platform/FittingText';
+import { Touchable } from '../form/Touchable';
 import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
 import { texts } from '../theme/texts';
 import { SortIcon, SortType } from './SortIcon';
@@ -18,6 +19,9 @@ interface Props<Key extends string> {
   style?: StyleProp<ViewStyle>;
 }
 
+/** A title has one line, and a finger finds three. */
+const HIT_SLOP = { top: 15, bottom: 15 };
+
 const typeOf = { none: SortType.Default, asc: SortType.Asc, desc: SortType.Desc };
 
 /** The title of a column by which a table can be sorted, the largest first. */
@@ -25,7 +29,8 @@ export function SortItem<Key extends string>(props: Props<Key>) {
   const { title, sortKey, sort = 'none', onSortChange, style } = props;
   const styles = withPropsStyles(useTheme(), getStyles);
   return (
-    <TouchableOpacity
+    <Touchable
+      hitSlop={HIT_SLOP}
       accessibilityRole="button"
       style={[styles.title, style]}
       onPress={() =>
@@ -36,7 +41,7 @@ export function SortItem<Key extends string>(props: Props<Key>) {
         {title}
       </FittingText>
       <SortIcon sortType={typeOf[sort]} />
-    </TouchableOpacity>
+    </Touchable>
   );
 }
 

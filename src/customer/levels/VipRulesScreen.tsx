@@ -71,13 +71,14 @@ export const VipRulesScreen = observer(function VipRulesScreen({ navigation }: S
                 <Text
                   // biome-ignore lint/suspicious/noArrayIndexKey: a cell is told by its place
                   key={index}
-                  style={[
-                    styles.cell,
-                    { flex: WIDTHS[index] },
-                    index === 0 && { color: isDark ? darkColor : color },
-                  ]}
+                  style={[styles.cell, { flex: WIDTHS[index] }]}
                   numberOfLines={2}
                 >
+                  {index === 0 ? (
+                    <Text aria-hidden style={{ color: isDark ? darkColor : color }}>
+                      {'● '}
+                    </Text>
+                  ) : null}
                   {text}
                 </Text>
               ))}

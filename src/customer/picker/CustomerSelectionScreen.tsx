@@ -167,7 +167,6 @@ const CustomerSelectionScreen = observer(function CustomerSelectionScreen(
       <NavigationHeaderWithRoute
         navigationTitleItem={t(isCustomer ? 'customer' : 'provider')}
         navigationRightItem={canAdd && t('add')}
-        rightTitleStyle={styles.add}
         onRightClickHandler={addHandler}
         enableBackToHome="ask"
       />
@@ -295,7 +294,6 @@ function getStyles(theme: Theme) {
   const text = texts(theme);
   return StyleSheet.create({
     page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
-    add: { color: colors.qk_primaryColor },
     list: { flex: 1 },
     nobody: {
       height: 48,

@@ -116,7 +116,7 @@ function getStyles(theme: Theme) {
       backgroundColor: '#ffffff',
     },
     chipText: { ...text.body, color: '#c8321f' },
-    more: { backgroundColor: '#ffffff33' },
+    more: { backgroundColor: '#00000033' },
     moreText: { ...text.body, color: '#ffffff' },
   });
 }

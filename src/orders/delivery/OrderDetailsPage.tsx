@@ -54,7 +54,6 @@ interface Props {
 export const OrderDetailsPage = observer(function OrderDetailsPage(props: Props) {
   const { navigation, store, onDelivery, cells = {} } = props;
   const { kind, orderOriginalData } = store;
-  const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
   const isDelivering = useRef(false);
 
@@ -139,7 +138,6 @@ export const OrderDetailsPage = observer(function OrderDetailsPage(props: Props)
         navigationTitleItem={t(kind.title)}
         statusBarStyle="dark-content"
         navigationRightItem={t(kind.recordTitle)}
-        rightTitleStyle={{ color: colors.qk_primaryColor }}
         onRightClickHandler={() => navigation.navigate(kind.recordRoute, { key: store.billId })}
       />
       {orderOriginalData ? (

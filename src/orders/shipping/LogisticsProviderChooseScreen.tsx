@@ -30,7 +30,6 @@ export const LogisticsProviderChooseScreen = observer(function LogisticsProvider
   navigation,
   route,
 }: ScreenProps<Params>) {
-  const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
   const { bottom } = useSafeAreaInsets();
   const [store] = useState(() => new LogisticsChooseStore(new LogisticsStore()));
@@ -59,7 +58,6 @@ export const LogisticsProviderChooseScreen = observer(function LogisticsProvider
         navigationTitleItem={t('logisticsCompanies')}
         statusBarStyle="dark-content"
         navigationRightItem={mayEdit ? t('importLogisticsCompanies') : undefined}
-        rightTitleStyle={{ color: colors.qk_primaryColor }}
         onRightClickHandler={() =>
           navigation.navigate('LogisticsProviderImportScreen', { store: logisticsStore })
         }

@@ -146,7 +146,6 @@ export const LocalSettingScreen = observer(function LocalSettingScreen({
       <NavigationHeaderWithRoute
         navigationTitleItem={t('localPreferences')}
         navigationRightItem={t('lookHelpDoc')}
-        rightTitleStyle={styles.help}
         onRightClickHandler={() => openHelpDoc('localPreferences')}
         onLeftClickHandler={leave}
       />
@@ -197,7 +196,6 @@ function getStyles(theme: Theme) {
   const text = texts(theme);
   return StyleSheet.create({
     page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
-    help: { color: colors.qk_primaryColor },
     content: { paddingBottom: 10 },
     heading: {
       flexDirection: 'row',

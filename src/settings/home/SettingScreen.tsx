@@ -81,7 +81,6 @@ export const SettingScreen = observer(function SettingScreen({ navigation }: Scr
         isTitleWide={isSearching}
         navigationLeftItem={isSearching ? null : undefined}
         navigationRightItem={t(isSearching ? 'cancel' : 'funSearch')}
-        rightTitleStyle={styles.toggle}
         onRightClickHandler={toggleSearch}
       />
       <DuoContentSafeAreaView style={styles.page}>
@@ -138,7 +137,6 @@ function getStyles(theme: Theme) {
     search: { flex: 1, marginLeft: 16 },
     bar: { paddingHorizontal: 0, paddingVertical: 0 },
     field: { height: 34 },
-    toggle: { color: colors.qk_primaryColor },
     content: { paddingBottom: 32 },
     groupTitle: { ...text.note, paddingHorizontal: 16, paddingTop: 18, paddingBottom: 8 },
     logout: {

@@ -86,7 +86,6 @@ export const StaffSelectionScreen = observer(function StaffSelectionScreen(
       <NavigationHeaderWithRoute
         navigationTitleItem={t('chooseNamed', { name: title })}
         navigationRightItem={mayHire() && !store.isOfChain ? t('add') : undefined}
-        rightTitleStyle={styles.add}
         onRightClickHandler={add}
         enableBackToHome="ask"
       />
@@ -133,7 +132,6 @@ export const StaffSelectionScreen = observer(function StaffSelectionScreen(
 function getStyles({ colors }: Theme) {
   return StyleSheet.create({
     page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
-    add: { color: colors.qk_primaryColor },
     switch: { marginVertical: 10, paddingLeft: 16, paddingRight: 16 },
     list: { flex: 1 },
   });

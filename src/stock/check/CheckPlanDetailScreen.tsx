@@ -69,7 +69,6 @@ export const CheckPlanDetailScreen = observer(function CheckPlanDetailScreen({
       <NavigationHeaderWithRoute
         navigationTitleItem={t('checkPlanDetail')}
         navigationRightItem={t('sumByCheckPlan')}
-        rightTitleStyle={{ color: colors.qk_primaryColor }}
         onRightClickHandler={() => navigation.navigate('CheckSummaryScreen', { planId: planID })}
       />
       <DuoContentSafeAreaView style={styles.page}>

@@ -48,7 +48,6 @@ export function GoodsStockModifyScreen({ navigation, route }: ScreenProps<Params
       <NavigationHeaderWithRoute
         navigationTitleItem={t('adjustRecord')}
         navigationRightItem={existTenantSpuId ? t('allRecords') : undefined}
-        rightTitleStyle={styles.all}
         onRightClickHandler={() => navigation.push('GoodsStockModifyScreen')}
       />
       <DuoContentSafeAreaView style={styles.page}>
@@ -85,7 +84,6 @@ function getStyles(theme: Theme) {
       backgroundColor: colors.qk_tertiaryBackgroundColor,
     },
     left: { flex: 1, flexDirection: 'row', gap: 8, paddingHorizontal: 16 },
-    all: { color: colors.qk_primaryColor },
     title: { ...note, flex: 1 },
     change: { ...note, width: '40%', paddingLeft: 13 },
   });
