@@ -9,6 +9,7 @@ import { askDiscount } from '../../../components/popup/askDiscount';
 import { DropdownMenu } from '../../../components/popup/DropdownMenu';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { texts } from '../../../components/theme/texts';
+import { stores } from '../../../core/stores';
 import { shortFigure } from '../../../core/texts/figureText';
 import { t } from '../../../core/texts/i18n';
 import { moneyText } from '../../../core/texts/moneyText';
@@ -66,16 +67,18 @@ const Tools = observer(function Tools({ store }: Pick<Props, 'store'>) {
 
   return (
     <View style={styles.tools}>
-      <DropdownMenu
-        items={usablePriceTypes().map(({ codeValue, codeName }) => ({
-          key: codeValue,
-          title: codeName,
-        }))}
-        onOpen={() => store.tracking.trackSaleFeatureOpen('price_type', 'button')}
-        onSelectItem={({ key }) => changePriceType(store, key)}
-      >
-        <ToolTitle title={store.billPriceType.name} />
-      </DropdownMenu>
+      {stores.commonStore.enableMultiplePrice ? (
+        <DropdownMenu
+          items={usablePriceTypes().map(({ codeValue, codeName }) => ({
+            key: codeValue,
+            title: codeName,
+          }))}
+          onOpen={() => store.tracking.trackSaleFeatureOpen('price_type', 'button')}
+          onSelectItem={({ key }) => changePriceType(store, key)}
+        >
+          <ToolTitle title={store.billPriceType.name} />
+        </DropdownMenu>
+      ) : null}
       <TouchableOpacity accessibilityRole="button" onPress={enterDiscount}>
         <ToolTitle
           title={t('billDiscountPercent', { percent: shortFigure(writtenPercent(percent)) })}
