@@ -21,7 +21,7 @@ export function wantedPriceType({ special }: GoodsItem, billPriceType: number) {
   if (!enableMultiplePrice) return RETAIL;
   return special === 1
     ? priceTypeInUse(Number(systemParam.sales_special_stdprice || sellingPriceType))
-    : billPriceType;
+    : priceTypeInUse(billPriceType);
 }
 
 /**

@@ -35,6 +35,7 @@ import { findWrongReturns } from '../editor/findWrongReturns';
 import type { DraftNotes, LoadedBill } from '../editor/LoadedBill';
 import { discounted, formerPriceOf, timeLimitPrice } from '../editor/linePrice';
 import type { SPUItem } from '../editor/SPUItem';
+import { priceTypeInUse } from '../editor/salePriceType';
 import { hidesStock } from '../hidesStock';
 import { PayAccounts } from '../payment/PayAccounts';
 import { ScanPayGuard } from '../payment/ScanPayGuard';
@@ -215,7 +216,7 @@ export class SaleEditorStore extends CoreBillEditorStore {
   /** The price type of the whole bill, by the name that it has now. */
   get billPriceType() {
     const { availablePriceList } = stores.priceTypeStore;
-    const value = this.goodsPriceType;
+    const value = priceTypeInUse(this.goodsPriceType);
     const type = availablePriceList.find(({ codeValue }) => String(codeValue) === String(value));
     return { name: type?.codeName ?? '', value };
   }
@@ -515,7 +516,7 @@ export class SaleEditorStore extends CoreBillEditorStore {
       main: {
         ...form.main,
         ...(isShared && { ownerId: staffs[0]?.id }),
-        priceType: this.goodsPriceType,
+        priceType: this.billPriceType.value,
         discount: this.discount,
         usedScore: scorePayment.scoreDeductionScore,
         notProduceScore: this.generateScore ? 0 : 1,

@@ -51,6 +51,16 @@ test('who had a price that was stopped pays what others pay, and goods without a
   ask('vx-config-enable-dict', { id: priceType(2).id });
   await stores.priceTypeStore.getPriceItems();
 
+  // A sale that waited, or whose price the cashier chose himself.
+  runInAction(() => {
+    sale.goodsPriceType = 2;
+  });
+  ask('vx-config-disable-dict', { id: priceType(2).id });
+  await stores.priceTypeStore.getPriceItems();
+  expect([sale.getPrice(shirt), sale.billPriceType.value]).toEqual([100, 1]);
+  ask('vx-config-enable-dict', { id: priceType(2).id });
+  await stores.priceTypeStore.getPriceItems();
+
   await setParameters({ default_stdprice: '3' });
   shirt = GoodsItem.copy(shirt, { price1: 0, price2: 0 });
   expect(await priceFor(2)).toBe(70);
