@@ -8,7 +8,7 @@ import { allow, everybody } from './core/people/rights';
 import { type Form, refuse, type Session, writing } from './core/people/session';
 import { sentCode } from './core/people/smsCodes';
 import { onWrite, run } from './core/records/db';
-import { flag, insert, records, update } from './core/records/record';
+import { flag, insert, records, timeText, update } from './core/records/record';
 import { collectMethods, methods } from './methods';
 import { closeTestShop, localAdapter, logIn, openTestShop } from './testShop';
 
@@ -214,6 +214,41 @@ test('in the nights in which the clocks change no day of daily work is left out,
   dayAt('2031-10-31T09:00');
   expect(dayAt('2031-11-02T07:30')).toEqual(['2031-11-01']);
   expect(dayAt('2031-11-03T23:30')).toEqual(['2031-11-02', '2031-11-03']);
+});
+
+test('a business in several time zones waits for its last shop with what is for customers', () => {
+  const { ask, record } = logIn();
+  const { unitId } = record;
+  const standAt = (...zones: string[]) => {
+    for (const [index, { id }] of records('shop', { flag: 1 }, record as Session).entries()) {
+      update('shop', id, { timeZone: zones[index && zones.length - 1] }, record as Session);
+    }
+  };
+  onTestFinished(() => {
+    standAt('');
+    vi.useRealTimers();
+  });
+  const done: string[] = [];
+  const work = (name: string) => (session: Session, day: string) =>
+    session.unitId === unitId && done.push(`${name} ${day.slice(8)} at ${timeText().slice(8, 13)}`);
+  daily({ name: 'end', hour: 0, isForCustomers: true, work: work('points') });
+  daily({ name: 'tell', hour: 0, work: work('report') });
+  const doneAt = (time: string) => {
+    vi.setSystemTime(`2032-02-${time}:00Z`);
+    ask('vx-rofa-hasTodo');
+    return done.splice(0);
+  };
+  standAt('America/New_York', 'America/Los_Angeles');
+  doneAt('10T20:00');
+  expect(doneAt('11T05:30')).toEqual(['report 11 at 11 00']);
+  expect(doneAt('11T08:30')).toEqual(['points 11 at 11 00']);
+  // Who puts the time zone of his shops right has nothing done twice.
+  standAt('Asia/Tokyo');
+  expect(doneAt('11T16:00')).toEqual(['points 12 at 12 01', 'report 12 at 12 01']);
+  standAt('America/New_York');
+  expect(doneAt('11T17:00')).toEqual([]);
+  expect(doneAt('12T17:00')).toEqual([]);
+  expect(doneAt('13T06:00')).toEqual(['points 13 at 13 01', 'report 13 at 13 01']);
 });
 
 test('the client’s encryption opens what the gateway closed', async () => {

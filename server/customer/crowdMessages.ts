@@ -144,6 +144,7 @@ function remindOfCoupons(day: string, session: Session) {
 daily({
   name: 'customerNotices',
   hour: 9,
+  isForCustomers: true,
   work(unit, day) {
     // Nobody is greeted for a birthday that is over.
     if (day !== dateText()) return;

@@ -448,6 +448,7 @@ function giveFor(planKind: CouponPlan, day: string, session: Session) {
 daily({
   name: 'coupons',
   hour: 0,
+  isForCustomers: true,
   work(session, day) {
     for (const planKind of COUPON_PLANS) giveFor(planKind, day, session);
   },

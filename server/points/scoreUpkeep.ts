@@ -117,6 +117,7 @@ export function expiryMonths({ months, flag }: Form) {
 daily({
   name: 'scoreClear',
   hour: 0,
+  isForCustomers: true,
   work(session, day) {
     const { flag, month, day: date } = settingOf('score_auto_clear_config', session);
     if (Number(flag) !== 1 || Number(day.slice(5, 7)) !== Number(month)) return;
@@ -130,6 +131,7 @@ daily({
 daily({
   name: 'scoreExpire',
   hour: 0,
+  isForCustomers: true,
   work(session, day) {
     const setting = settingOf('score_auto_expire_config', session);
     if (Number(setting.flag) === 1) expireScores(session, expiryMonths(setting), day);

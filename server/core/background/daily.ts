@@ -1,5 +1,5 @@
 import type { Session } from '../people/session';
-import { atShop } from '../places/shopClock';
+import { atShop, lastShop } from '../places/shopClock';
 import { onWrite, rows, run, transaction, value } from '../records/db';
 import { dateText, daysAgo } from '../records/record';
 
@@ -8,6 +8,8 @@ interface DailyWork {
   name: string;
   /** From which hour of the day on. */
   hour: number;
+  /** What customers have for a day stays theirs, and nobody is written to at night, in whichever zone the shop is. */
+  isForCustomers?: boolean;
   /** Gets the unit as its boss sees it, and the day for which it is done. */
   work(session: Session, day: string): void;
 }
@@ -31,10 +33,10 @@ function noteDone({ name }: DailyWork, unitId: number, day: number) {
 /** The days that are due and not done yet; a unit that is new to the work begins with the last one. */
 function missedDays(work: DailyWork, unitId: number) {
   const doneUntil = value('SELECT num FROM counter WHERE name = ?', `daily ${unitId} ${work.name}`);
-  // The clock was ahead. Left alone, nothing would be done until that day has come.
-  const today = numberOf(dateText());
-  if (doneUntil && doneUntil > today) {
-    noteDone(work, unitId, today);
+  // The clock was ahead. Left alone, nothing would be done until that day has come. A shop in another time zone than
+  // it had before has only to wait for tomorrow.
+  if (doneUntil && doneUntil > numberOf(daysAgo(-1))) {
+    noteDone(work, unitId, numberOf(dateText()));
     return [];
   }
   const days: string[] = [];
@@ -73,9 +75,10 @@ export function doDailyWork(unitId: number) {
   if (!unitId || checked.get(unitId) === now) return;
   const session = asBoss(unitId);
   if (session) {
-    atShop(session, () => {
-      for (const work of works) makeUpFor(work, session);
-    });
+    const last = lastShop(session);
+    for (const work of works) {
+      atShop(work.isForCustomers ? last : session, () => makeUpFor(work, session));
+    }
   }
   checked.set(unitId, now);
 }

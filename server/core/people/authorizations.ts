@@ -55,22 +55,25 @@ export function placesOf(account: string): Rec<'authorization'>[] {
 export const issuesAccounts = ({ unitId }: Own) =>
   param('unit', unitId, 'rofa_auth_without_mobile') === '1';
 
+type LiveSession = ReturnType<typeof sessionsOf>[number];
+
+/** Ends a login, and tells the device why. */
+export function endLogin({ id, loginTime }: LiveSession, reason: string) {
+  endSession(id);
+  // Devices compare it with the time of their login, and whoever ends it may be in another time zone.
+  const newLoginTime = timeText(new Date(Date.parse(loginTime) + 1000));
+  const body = { text: reason, data: { newLoginTime } };
+  push({ type: 'KZMessageLoginInOtherDevice', body }, { sessionId: id });
+}
+
 /** Ends logins of a person, and tells the devices why. */
 export function endSessionsOf(
   staffId: number,
   reason: string,
   isMeant = (_session: LiveSession) => true,
 ) {
-  // Devices compare it with the time of their login, which may lie within the same second.
-  const newLoginTime = timeText(new Date(Date.now() + 1000));
-  for (const session of sessionsOf(staffId).filter(isMeant)) {
-    endSession(session.id);
-    const body = { text: reason, data: { newLoginTime } };
-    push({ type: 'KZMessageLoginInOtherDevice', body }, { sessionId: session.id });
-  }
+  for (const session of sessionsOf(staffId).filter(isMeant)) endLogin(session, reason);
 }
-
-type LiveSession = ReturnType<typeof sessionsOf>[number];
 
 /** Where nobody has let him in any more, he doesn't stay either. */
 const endInOtherShops = (staffId: number, shops: number[]) =>

@@ -1,4 +1,5 @@
 import { randomBytes } from 'node:crypto';
+import { atShop } from '../places/shopClock';
 import { row, rows, run } from '../records/db';
 import { find } from '../records/record';
 import type { Session } from './session';
@@ -21,11 +22,14 @@ export function changeSession(id: string, data: StoredSession) {
 
 export const endSession = (id: string) => run('DELETE FROM session WHERE id = ?', id);
 
+/** Each tells the time of its own shop. */
+const begunAt = (session: StoredSession) => atShop(session, () => Date.parse(session.loginTime));
+
 /** The sessions of a person, the oldest first. */
 export function sessionsOf(userId: number) {
   return rows<{ id: string; data: string }>('SELECT id, data FROM session WHERE userId = ?', userId)
     .map(({ id, data }) => ({ id, ...(JSON.parse(data) as StoredSession) }))
-    .sort((a, b) => a.loginTime.localeCompare(b.loginTime));
+    .sort((a, b) => begunAt(a) - begunAt(b));
 }
 
 /** Who is behind a session id, or nothing when it has ended or the person was stopped. */

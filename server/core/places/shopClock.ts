@@ -1,5 +1,5 @@
 import type { Session } from '../people/session';
-import { onWrite, value } from '../records/db';
+import { onWrite, rows, value } from '../records/db';
 import { annotate, get } from '../records/record';
 
 /** Where this computer stands. */
@@ -44,6 +44,21 @@ export function atShop<Answer>(
     process.env.TZ = before;
   }
 }
+
+const minutesBehind = (shop: Pick<Session, 'unitId' | 'shopId'>) =>
+  atShop(shop, () => new Date().getTimezoneOffset());
+
+/** The shop of a business in which a day begins last, and ends. */
+export const lastShop = ({ unitId, shopId }: Pick<Session, 'unitId' | 'shopId'>) =>
+  rows<{ shopId: number }>(
+    "SELECT id shopId FROM rec WHERE kind = 'shop' AND unitId = ? AND flag = 1",
+    unitId,
+  )
+    .map((shop) => ({ unitId, ...shop }))
+    .reduce((last, shop) => (minutesBehind(shop) > minutesBehind(last) ? shop : last), {
+      unitId,
+      shopId,
+    });
 
 export function isTimeZone(name: unknown): name is string {
   try {

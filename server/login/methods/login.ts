@@ -1,10 +1,11 @@
 import { Validators } from '../../../src/core/texts/Validators';
-import { push, registerDevice } from '../../core/background/push';
+import { registerDevice } from '../../core/background/push';
 import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { askingAddress } from '../../core/people/askedFrom';
 import {
   authorizationOf,
   authorizations,
+  endLogin,
   placesOf,
   shopsOf,
   withdraw,
@@ -84,11 +85,8 @@ function logIn(login: Login, form: Form) {
   const staff = workplace(login, form);
   learnTimeZone(form.timeZone, staff);
   const loginTime = atShop(staff, () => timeText());
-  for (const { id } of surplusSessions(staff, login, form)) {
-    endSession(id);
-    // The device needs no more than the time: the new session's id would open it to the old device.
-    const body = { text: '您的账号已在其他设备登录', data: { newLoginTime: loginTime } };
-    push({ type: 'KZMessageLoginInOtherDevice', body }, { sessionId: id });
+  for (const former of surplusSessions(staff, login, form)) {
+    endLogin(former, '您的账号已在其他设备登录');
   }
   const { unitId: unit, shopId } = staff;
   const sessionId = openSession(staff.id, { unitId: unit, shopId, loginTime });

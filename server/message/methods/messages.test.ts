@@ -6,7 +6,9 @@ import { listen } from '../../core/background/push';
 import { finishTask } from '../../core/background/tasks';
 import { saveCsv } from '../../core/documents/files';
 import { saveParam } from '../../core/params';
+import { endSessionsOf } from '../../core/people/authorizations';
 import type { Form, Session } from '../../core/people/session';
+import { atShop } from '../../core/places/shopClock';
 import { value } from '../../core/records/db';
 import { stockOf, total } from '../../core/records/ledger';
 import { dateText, insert, records, update } from '../../core/records/record';
@@ -199,4 +201,21 @@ test('the evening’s report goes to who may read it, and its page knows him by 
   expect(page('x')).toContain('没有查看权限');
   update('hr_staff', 101, { flag: 0 }, session);
   expect(page(own.token)).toContain('没有查看权限');
+});
+
+test('whose login is ended from a shop in an earlier time zone hears why', async () => {
+  const { record } = boss();
+  const { unitId } = record;
+  for (const [id, timeZone] of [
+    [11, 'Asia/Tokyo'],
+    [12, 'America/New_York'],
+  ] as const) {
+    update('shop', id, { timeZone }, record as Session);
+  }
+  const clerk = device(CLERK);
+  atShop({ unitId, shopId: 12 }, () => endSessionsOf(clerk.record.userId, '已取消'));
+  await new Promise(setImmediate);
+  const { body } = clerk.heard[0].msgBean;
+  expect(body).toMatchObject({ text: '已取消' });
+  expect(body.data.newLoginTime > clerk.record.loginTime).toBe(true);
 });

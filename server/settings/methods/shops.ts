@@ -84,6 +84,8 @@ const saveShop: Handler = (form, session) => {
     fields.nameShort = fields.name;
   }
   if (fields.timeZone !== undefined && !isTimeZone(fields.timeZone)) refuse('时区不正确');
+  // As the page showed it: nobody has chosen it, and a device may still tell where the shop stands.
+  if (fields.timeZone === zoneOf({ unitId: session.unitId, shopId: id })) delete fields.timeZone;
   const changed = { ...fields, ...pick(extension, EXTENSION), ...pick(address, ADDRESS) };
   return { val: update('shop', id, changed, session).id };
 };

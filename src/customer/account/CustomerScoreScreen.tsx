@@ -2,6 +2,7 @@ import { observer } from 'mobx-react-lite';
 import { useEffect, useRef, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { SlideFilterComponent } from '../../components/filter/SlideFilterComponent';
+import { useNewDay } from '../../components/filter/useNewDay';
 import { FormFooter } from '../../components/form/FormFooter';
 import { Touchable } from '../../components/form/Touchable';
 import { DayHeader } from '../../components/list/DayHeader';
@@ -34,6 +35,10 @@ export const CustomerScoreScreen = observer(function CustomerScoreScreen({
   const mayAdjust =
     !route.params.disabledEdit && stores.commonStore.hasPermission(Features.customer.adjustScore);
 
+  useNewDay({ start: start ?? '', end: end ?? '' }, (first, last) => {
+    store.updateFilterParams({ ...store.filterParams, date: { start: first, end: last } });
+    store.reload().catch(showError);
+  });
   useEffect(() => {
     store.meetCustomer().catch(showError);
   }, [store]);
