@@ -5,6 +5,7 @@ import { navigationRef } from '../../navigation/navigationRef';
 import { NetClient } from '../../net/NetClient';
 import { appVersion } from '../../platform/appVersion';
 import { codeUpdates } from '../../platform/codeUpdates';
+import { UpdateModule } from '../../platform/UpdateModule';
 import { CodePushSvc } from './CodePushSvc';
 import { createUpgradeCheck } from './createUpgradeCheck';
 
@@ -40,6 +41,17 @@ test.each([
   post.mockRestore();
   const buttons = alert.mock.calls.map(([, , given = []]) => given.map(({ text }) => text));
   expect(buttons).toEqual(offers);
+});
+
+test('a newer version without an address is looked for on the page that tells where to have it', async () => {
+  const data = { upgradeFlag: 1, downloadUrl: '' };
+  const post = vi.spyOn(NetClient, 'post').mockResolvedValue({ code: 0, data });
+  const accepts = vi.spyOn(UpdateModule, 'accepts').mockReturnValue(false);
+  (await createUpgradeCheck()())?.();
+  alert.mock.lastCall?.[2]?.[0].onPress?.();
+  const url = expect.stringMatching(/upgrade$/);
+  expect(navigate).toHaveBeenCalledExactlyOnceWith('WebScreen', { url });
+  for (const spy of [post, accepts]) spy.mockRestore();
 });
 
 test('a package leads to its page; without one only who asked for it is told', async () => {
