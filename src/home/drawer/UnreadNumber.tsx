@@ -15,7 +15,7 @@ const styles = StyleSheet.create({
   number: {
     position: 'absolute',
     top: -5,
-    left: 14,
+    right: -10,
     minWidth: 16,
     paddingHorizontal: 4,
     borderRadius: 8,
