@@ -1435,6 +1435,13 @@ export interface Forms {
     | 'proDateLte'
     | 'typeId'
     | 'shopIds'
+    | 'season'
+    | 'brandId'
+    | 'classId'
+    | 'classIds'
+    | 'suppId'
+    | 'marketDateGte'
+    | 'marketDateLte'
   >;
   'vx-rofa-fetchMatStatisticsSalesData': Fields<
     | 'pageNo'
