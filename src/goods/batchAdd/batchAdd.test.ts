@@ -8,6 +8,7 @@ import { ask, openTestShop } from '../../bill/testShop';
 import { stores } from '../../core/stores';
 import { NetClient } from '../../net/NetClient';
 import { GoodsApi } from '../GoodsApi';
+import { BatchAddConflicts } from './BatchAddConflicts';
 import { BatchAddGoodsStore } from './BatchAddGoodsStore';
 import { batchForm } from './batchForm';
 
@@ -190,6 +191,16 @@ test('a barcode says which others have it', async () => {
   expect(conflicts.barcodeConflictOf(other, '2991000000055')).toBe('');
   const [known] = records('dres_style_detail', { flag: 1 }, { unitId: 1 } as Session);
   await conflicts.checkBarcode(known.barcode);
+  expect(conflicts.barcodeConflictOf(id, known.barcode)).toContain('店内');
+});
+
+test('a barcode that is taken is told though nobody could say it of the style codes', async () => {
+  const [known] = records('dres_style_detail', {}, { unitId: 1 } as Session);
+  store.updateBarcodes(id, [['1_7', known.barcode]]);
+  await store.updateCode(id, 'FREE-1');
+  testControl.set('vx-dres-spu-checkUqInBatch', { refuse: '请稍后再试', times: 1 });
+  const conflicts = new BatchAddConflicts(store);
+  await conflicts.checkAll();
   expect(conflicts.barcodeConflictOf(id, known.barcode)).toContain('店内');
 });
 

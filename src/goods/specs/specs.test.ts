@@ -1,6 +1,7 @@
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { logIn } from '../../../server/testShop';
 import { ask, openTestShop } from '../../bill/testShop';
+import { stores } from '../../core/stores';
 import { DictSvc } from '../../db/DictSvc';
 import { DictType } from '../../db/DictType';
 import { GoodsCategoryApi } from '../props/GoodsCategoryApi';
@@ -164,4 +165,12 @@ test('a form that was closed by mistake is there again, but not for another entr
   expect(open(group.color[1]).name).toBe('白色');
   form.keep();
   expect(open().name).toBe('');
+
+  // Nor for who logs in after him.
+  form.keep();
+  const { commonStore } = stores;
+  stores.commonStore = Object.create(commonStore, { unitId: { value: 2 } });
+  const later = open(group.color[0]);
+  stores.commonStore = commonStore;
+  expect(later.name).toBe('黑色');
 });
