@@ -237,11 +237,10 @@ const Entry = observer(function Entry(props: EntryProps) {
   const { settings } = state;
   const value = settings.setting.get(name);
 
-  function confirm(text: string) {
-    if (!isNumeric) settings.setValue(name, text);
-    else if (!NumberUtl.isNumber(text)) Toast.show(t('please_enter_number'));
-    else if (Number(text) < 1 || Number(text) > MOST_COPIES) Toast.show(t('inputZeroToFour'));
-    else settings.setValue(name, Math.trunc(Number(text)));
+  function findFault(text: string) {
+    if (!isNumeric) return undefined;
+    if (!NumberUtl.isNumber(text)) return t('please_enter_number');
+    return Number(text) < 1 || Number(text) > MOST_COPIES ? t('inputZeroToFour') : undefined;
   }
 
   return (
@@ -256,7 +255,8 @@ const Entry = observer(function Entry(props: EntryProps) {
           hint: fieldHint(t(title)),
           keyboardType: isNumeric ? 'numeric' : undefined,
           maxLength: 60,
-          onConfirm: confirm,
+          findFault,
+          onConfirm: (text) => settings.setValue(name, isNumeric ? Math.trunc(Number(text)) : text),
         })
       }
     />
