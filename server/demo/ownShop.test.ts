@@ -6,6 +6,7 @@ import { param } from '../core/params';
 import { plainNumber } from '../core/people/phoneNumbers';
 import type { Form } from '../core/people/session';
 import { changeSmsBalance } from '../core/people/smsBalance';
+import { sentCode } from '../core/people/smsCodes';
 import { closeDb, openDb } from '../core/records/db';
 import { post, total } from '../core/records/ledger';
 import { dateText, records, update } from '../core/records/record';
@@ -38,8 +39,28 @@ test('the owner logs in with his country’s code, too, and nobody with another 
   expect(() => beginShop('en', 'GBP', '+39 7700 900123')).toThrow('账号或密码错误');
 });
 
+test('who is let in again by his number with its country’s code still logs in, either way', () => {
+  const owner = beginShop('en');
+  const session = { id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin: '' };
+  const [role] = records('role', { code: 'clerk' }, session);
+  const ada = { userName: 'Ada', roleIds: String(role.id) };
+  const { val: staffId } = owner.ask('vx-mdm-saveStaff', ada);
+  const [home, abroad] = ['07700900456', '+447700900456'];
+  for (const authPhone of [home, abroad]) {
+    owner.ask('vx-mdm-staff-sendCode', { phone: authPhone });
+    const verifyCode = sentCode(home);
+    owner.ask('vx-mdm-confirmAuthorization', { staffId, authPhone, verifyCode });
+  }
+  for (const mobile of [home, abroad]) {
+    owner.ask('vx-mdm-staff-sendCode', { mobile });
+    const login = owner.ask('vx-mdm-rofa-login', { mobile, verifyCode: sentCode(home) });
+    expect(login.userId).toBe(staffId);
+  }
+});
+
 test.each([
   ['GBP', PHONE, '07700900456', '+447700900456'],
+  ['EUR', '+393471112223', '3931234567', '+393931234567'],
   ['RUB', PHONE, '89031234567', '+79031234567'],
   ['USD', PHONE, '5550100123', '+15550100123'],
   ['EUR', '+34612000111', '612000222', '+34612000222'],

@@ -51,6 +51,12 @@ function loginOf(account: unknown) {
 
 export const hasLogin = (account: string) => Boolean(loginOf(account));
 
+/** What the login that is meant is called itself: whoever has that phone gets its codes, however it was typed. */
+export function accountMeant(typed: string): string {
+  const found = loginOf(typed);
+  return found ? JSON.parse(found.data).mobile : plainAccount(typed);
+}
+
 export function findLogin(account: unknown): Login {
   const found = loginOf(account);
   return found ? JSON.parse(found.data) : refuse('账号不存在');

@@ -106,3 +106,13 @@ test('who guesses passwords and asks for codes keeps only himself out', () => {
   vi.unstubAllEnvs();
   vi.useRealTimers();
 });
+
+test('a code proves nothing about another country’s phone with the same digits', () => {
+  const mobile = `+${ONE_DEVICE}`;
+  const ask = (apiKey: string, form: object = {}) => call({ apiKey, mobile, force: true, ...form });
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 7_200_000 });
+  ask('vx-mdm-staff-sendCode');
+  const verifyCode = sentCode(mobile) ?? 'none came';
+  expect(ask('vx-mdm-rofa-login', { verifyCode }).code).toBeLessThan(0);
+  vi.useRealTimers();
+});

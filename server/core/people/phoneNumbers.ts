@@ -46,7 +46,9 @@ function ownCountry(unit: Unit) {
 /** Without the country's code, and without the 0 that stands before it at home; in Russia it is an 8. */
 function shortest(typed: unknown, country: string) {
   const number = plainNumber(typed);
-  const own = country ? number.replace(new RegExp(`^${country}(?=\\d{8})`), '') : number;
+  // Numbers of ten digits can begin like the code; where they have eight, it makes ten of them.
+  const least = /^(4[57]|65)$/.test(country) ? 8 : 11 - country.length;
+  const own = country ? number.replace(new RegExp(`^${country}(?=\\d{${least}})`), '') : number;
   return own.replace(country === '7' ? /^8(?=\d{10}$)/ : /^0+(?=\d{5})/, '');
 }
 

@@ -25,6 +25,7 @@ import { testControl } from '../../core/testControl';
 import { listed, say } from '../../core/texts/say';
 import { resetUnit } from '../../settings/resetUnit';
 import {
+  accountMeant,
   findLogin,
   hasLogin,
   type Login,
@@ -134,7 +135,7 @@ const loginByPassword: HandlerOf<'vx-mdm-rofa-loginByPassword'> = (form) => {
 
 /** Only who has the phone hears that nobody is registered with its number. */
 const loginByCode: HandlerOf<'vx-mdm-rofa-login'> = (form) =>
-  withCode(form.mobile, form.verifyCode, () => {
+  withCode(accountMeant(form.mobile), form.verifyCode, () => {
     if (!hasLogin(form.mobile))
       refuse('您的手机号尚未注册', -1, { data: { isUnknownNumber: true } });
     return logIn(findLogin(form.mobile), form);
@@ -143,7 +144,7 @@ const loginByCode: HandlerOf<'vx-mdm-rofa-login'> = (form) =>
 /** Whether somebody has to leave another device is a question for who shows the code. */
 const sendLoginCode: HandlerOf<'vx-mdm-staff-sendCode'> = ({ mobile, phone, deviceNo }) => {
   const number = String(mobile ?? phone ?? deviceNo ?? '');
-  return sendCode(number, 'login', hasLogin(number));
+  return sendCode(accountMeant(number), 'login', hasLogin(number));
 };
 
 /** Only a carrier knows whose phone it is; tests play one, whose token is the number itself. */

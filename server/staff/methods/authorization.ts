@@ -1,6 +1,5 @@
 import { randomBytes } from 'node:crypto';
 import { Features } from '../../../src/core/rights/Features';
-import { Validators } from '../../../src/core/texts/Validators';
 import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import {
   type Authorization,
@@ -21,6 +20,7 @@ import { withCaptions } from '../../core/records/captions';
 import { find, get, pageOf, type Rec, records } from '../../core/records/record';
 import { releaseScannersOf } from '../../devices/scanners';
 import {
+  accountMeant,
   addLogin,
   allAccounts,
   dropPassword,
@@ -90,7 +90,7 @@ function bind(form: Form, { shops, special, isIssued }: Binding, session: Sessio
     authorize({ staff, account, shops, special }, session);
     return { phone: account, password, staffName: staff.userName };
   }
-  const account = Validators.getRealPhone(String(form.authPhone ?? ''));
+  const account = accountMeant(String(form.authPhone ?? ''));
   // The answer was lost, and with it the code is used up.
   const known = authorizationOf(staff.id, session);
   const isDone = known?.account === account && Boolean(known.special) === special;
