@@ -12,6 +12,7 @@ import {
 } from 'node:fs';
 import { basename, dirname } from 'node:path';
 import sqlite3, { type Database, type JSValue, type Statement } from 'node-sqlite3-wasm';
+import { storedHomeNumber } from '../../../src/core/texts/homeNumber';
 import { searchable } from '../../../src/core/texts/searchable';
 import type { Form } from '../people/session';
 import { LATER_COLUMNS, SCHEMA } from './schema';
@@ -153,6 +154,7 @@ export function openDb(file: string, reset = false) {
     database.exec('PRAGMA synchronous = FULL');
     database.exec('PRAGMA cache_size = -65536');
     database.function('searchable', searchable, { deterministic: true });
+    database.function('homeNumber', storedHomeNumber, { deterministic: true });
     refuseNewer(file);
     // Stopped halfway, it would leave sums that an older program doesn't keep up to date.
     database.exec(`BEGIN IMMEDIATE; ${SCHEMA} COMMIT`);

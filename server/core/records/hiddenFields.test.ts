@@ -40,6 +40,19 @@ test.each([
   expect(isFound()).toBe(true);
 });
 
+test.each([
+  ['07700900123', '07700 900123'],
+  ['+447700900123', '+447700900123'],
+  ['447700900123', '+44 7700 900123'],
+  ['89031234567', '8 (903) 123-45-67'],
+])('who may not see numbers finds %s by all of it', (mobile, searchToken) => {
+  position();
+  const { id } = insert('sc_user_cust', { userName: 'Ada', mobile }, OWNER);
+  const { rows } = clerk.ask('vx-mdm-user-cust-list', { searchToken });
+  expect(rows.map((row: Form) => row.id)).toEqual([id]);
+  update('sc_user_cust', id, { flag: -1, mobile: '' }, OWNER);
+});
+
 test('a number that is known narrows a list, a range of numbers is refused', () => {
   position();
   const ask = (form: Form) => clerk.post('vx-mdm-user-cust-list', form);

@@ -35,7 +35,8 @@ export function numberSays(
   if (sees('numbers', session)) return [`instr(${column}, ?)`, word];
   const digits = word.replace(/[+-]/g, '');
   if (!ALL_OR_END.test(digits)) return ['0'];
-  const plain = `replace(replace(replace(${column}, ' ', ''), '-', ''), '+', '')`;
+  const plain = `replace(replace(${column}, ' ', ''), '-', '')`;
   if (digits.length === 4) return [`substr(${plain}, -4) = ?`, digits];
-  return [`${plain} IN (?, ?)`, digits, `86${digits}`];
+  // What was typed comes without what people dial before it.
+  return [`homeNumber(${column}) = ?`, digits];
 }

@@ -20,9 +20,10 @@ export function wordsIn(typed: unknown) {
   const words = String(typed ?? '')
     .split(/\s+/)
     .filter(Boolean);
-  // A code may have dashes, too.
-  const isNumber = words.length > 1 || /[+(]|^\d+$/.test(words[0]);
-  const number = isNumber ? Validators.getRealPhone(words.join('')) : '';
+  const text = words.join(' ');
+  // A code may have dashes, too, and a size behind it.
+  const isNumber = /[ +(]|^\d+$/.test(text) && !/^\d+ \d{1,3}$/.test(text);
+  const number = isNumber ? Validators.getRealPhone(text) : '';
   return Validators.isAnyPhone(number) ? [homeNumber(number)] : words;
 }
 
