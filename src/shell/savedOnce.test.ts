@@ -54,6 +54,7 @@ import { ReadingTaskStore } from '../purchase/aiTicket/ReadingTaskStore';
 import { CurrencyStore } from '../settings/business/CurrencyStore';
 import { ShopForm } from '../staff/shops/profile/ShopForm';
 import { ShopManageStore } from '../staff/shops/ShopManageStore';
+import { GoodUnsalableAnalyseStore } from '../statistics/goods/GoodUnsalableAnalyseStore';
 import { SmartTagPurchaseStore } from '../statistics/tags/SmartTagPurchaseStore';
 import { CheckPlanDetailStore } from '../stock/check/CheckPlanDetailStore';
 import { anotherDevice } from './anotherDevice';
@@ -516,6 +517,10 @@ test.each(Object.entries(STEPS))(
 /** Small saves: the method of the last request, and what opens the page. */
 const SMALL: Record<string, [method: string, open: () => Promise<() => Promise<unknown>>]> = {
   'the currency': ['vx-config-currency-save', async () => () => new CurrencyStore().choose('CNY')],
+  'after how many days goods count as unsold': [
+    'vx-config-saveSystemParam',
+    async () => () => new GoodUnsalableAnalyseStore().onUnsalableWarningDaysChange(40),
+  ],
   'a crowd that is deleted': [
     'vx-mdm-deleteCustomerOperationsRuleItem',
     async () => {

@@ -2,6 +2,7 @@ import { action, makeObservable, observable, observableRef, runInAction } from '
 import type { SlideFilterItem } from '../../components/filter/SlideFilterItem';
 import { ListBaseStore, type ListParams } from '../../components/list/ListBaseStore';
 import type { Json } from '../../core/Json';
+import { loadInBackground } from '../../core/loading/loadAgain';
 import { saveParameter } from '../../core/parameters/saveParameter';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
@@ -48,7 +49,7 @@ export class GoodUnsalableAnalyseStore extends ListBaseStore<RestingGoods> {
   /** After a change the list is another one. */
   async onUnsalableWarningDaysChange(days: number) {
     await saveParameter('unsalable_warning_days', days);
-    await this.reload();
+    await loadInBackground(() => this.reload());
   }
 
   /** The list is complete without the choice of shops. */
