@@ -446,7 +446,6 @@ test.each([
 ])('a paper for a reader of %s, printed in "%s", says %s %s', (language, asked, title, sum) => {
   const form = { id: sell(), printLanguage: asked };
   const { content } = boss.ask('vx-printer-saleBillPrint', form, { language });
-  if (process.env.PAPER) console.log(content);
   expect(content).toContain(title);
   expect([...new Set(content.match(/300[.,]00/g))]).toEqual([sum]);
 });
