@@ -119,7 +119,7 @@ export default {
   pressCusDefaultIntoStat: 'Customers: their figures',
   salePageSet: 'Selling',
   saleOpensGoods: 'A new sale opens the goods',
-  saleChangesLines: 'Quantities and prices change on the sale itself',
+  saleChangesLines: 'Change lines on the sale itself',
   openOnlyGoodsFound: 'Open the only style that is found',
   focusGoodsSearch: 'Start in the search field',
   numbersForGoodsSearch: 'Search goods with the number keyboard',

@@ -67,7 +67,10 @@ export const ShopCodes = observer(function ShopCodes({ navigation, mayEdit }: Pr
   return (
     <>
       <View style={styles.header}>
-        <ShopSectionHeader title={t('shopQrCodes')} description={t('shopQrCodesHint')} />
+        <ShopSectionHeader
+          title={t('shopQrCodes')}
+          description={ticked ? undefined : t('shopQrCodesHint')}
+        />
         <View style={styles.buttons}>
           {chosen.length ? button(t('delete'), remove) : null}
           {ticked ? button(t('cancel'), () => setTicked(undefined)) : null}
@@ -100,8 +103,8 @@ export const ShopCodes = observer(function ShopCodes({ navigation, mayEdit }: Pr
 
 function getStyles(theme: Theme) {
   return StyleSheet.create({
-    header: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
-    buttons: { flexDirection: 'row', gap: 20, paddingRight: 16 },
+    header: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center' },
+    buttons: { flexDirection: 'row', gap: 20, marginLeft: 'auto', paddingHorizontal: 16 },
     link: texts(theme).link,
     codes: { flexDirection: 'row', flexWrap: 'wrap', gap: 12, padding: 16 },
   });

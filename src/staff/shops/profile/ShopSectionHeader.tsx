@@ -17,8 +17,15 @@ function getStyles(theme: Theme) {
   const { colors } = theme;
   const text = texts(theme);
   return StyleSheet.create({
-    row: { height: 50, flexDirection: 'row', alignItems: 'center', gap: 6, paddingHorizontal: 16 },
+    row: {
+      height: 50,
+      maxWidth: '100%',
+      flexDirection: 'row',
+      alignItems: 'center',
+      gap: 6,
+      paddingHorizontal: 16,
+    },
     title: { ...text.value, fontWeight: '700' },
-    description: { ...text.note, color: colors.qk_tertiaryInfoColor },
+    description: { ...text.note, flexShrink: 1, color: colors.qk_tertiaryInfoColor },
   });
 }
