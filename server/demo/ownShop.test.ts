@@ -9,7 +9,7 @@ import { changeSmsBalance } from '../core/people/smsBalance';
 import { sentCode } from '../core/people/smsCodes';
 import { closeDb, openDb } from '../core/records/db';
 import { post, total } from '../core/records/ledger';
-import { dateText, records, update } from '../core/records/record';
+import { dateText, insert, records, update } from '../core/records/record';
 import { testControl } from '../core/testControl';
 import { saveSmsConfig } from '../customer/crowdMessages';
 import { openFullShop } from '../everyForm';
@@ -80,6 +80,15 @@ test.each([
   }
   const neighbour = { userName: 'Eve', mobile: home.replace(/.$/, '9') };
   expect(owner.post('vx-mdm-saveCustomer', neighbour).code).toBe(0);
+});
+
+test('of two records with one number, as older files have them, each stays who he was', () => {
+  beginShop('en');
+  const session = { id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin: '' };
+  for (const mobile of ['07700900456', '447700900456']) {
+    const { id } = insert('sc_user_cust', { userName: mobile, mobile }, session);
+    expect(claimant(mobile, session).id).toBe(id);
+  }
 });
 
 test('labels of goods codes follow the first template once it is chosen, and others again after it', () => {

@@ -1,6 +1,6 @@
 import { push } from '../core/background/push';
 import { isApart, isKnownTo, joinShop } from '../core/people/knownTo';
-import { waysToWrite } from '../core/people/phoneNumbers';
+import { plainNumber, waysToWrite } from '../core/people/phoneNumbers';
 import { refuse, type Session } from '../core/people/session';
 import { initials } from '../core/places/pinyin';
 import { insert, type Rec, records } from '../core/records/record';
@@ -10,8 +10,11 @@ import { welcomeCustomer } from './couponPlans';
 export function ownerOfNumber(mobile: string, session: Session) {
   // Out of an address book it may have come with what people dial before it.
   const found = records('sc_user_cust', { mobileIn: waysToWrite(mobile, session).join() }, session);
+  const inUse = found.filter(({ flag }) => flag === 1);
+  // Older files have some twice: what is his stands where the number is written as he writes it.
+  const own = inUse.find((customer) => plainNumber(customer.mobile) === plainNumber(mobile));
   // Who stands there twice has been stopped once.
-  return found.find(({ flag }) => flag === 1) ?? found.find(({ flag }) => flag !== -1);
+  return own ?? inUse[0] ?? found.find(({ flag }) => flag !== -1);
 }
 
 /** Whose number it is. Somebody new is a customer of the shop from now on. */

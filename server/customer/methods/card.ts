@@ -1,13 +1,13 @@
 import { Features } from '../../../src/core/rights/Features';
 import { readingRights } from '../../../src/core/rights/readingRights';
 import type { HandlerOf, Handlers } from '../../core/forms/handlers';
-import { waysToWrite } from '../../core/people/phoneNumbers';
 import { allow, need, needAny } from '../../core/people/rights';
 import { seenNumber } from '../../core/people/seenNumber';
 import { type Form, type Handler, refuse, type Session } from '../../core/people/session';
 import { once } from '../../core/records/once';
 import { insert, listRecords, records, update } from '../../core/records/record';
 import { say } from '../../core/texts/say';
+import { ownerOfNumber } from '../../marketing/claimant';
 import { welcomeCustomer } from '../../marketing/couponPlans';
 import { getParty, partyOptions, partyRow } from '../parties';
 import { noteShown } from '../shownCards';
@@ -22,10 +22,8 @@ function holderOf(cardNo: unknown, session: Session) {
   // Beside one of plastic, the card taken online has a number that only its own record names.
   const [taken] = byCard ? [] : records('cardVisitor', { cardNo: number, flag: 0 }, session);
   const isHolder = ({ id, vipId }: Form) => id === taken?.custId && vipId === taken.vipId;
-  const ways = waysToWrite(number, session);
-  return (
-    byCard ?? customers.find(isHolder) ?? customers.find(({ mobile }) => ways.includes(mobile))
-  );
+  const holder = byCard ?? customers.find(isHolder) ?? ownerOfNumber(number, session);
+  return holder?.flag === 1 ? holder : undefined;
 }
 
 const createHolder: HandlerOf<'vx-amkt-createCustomer'> = ({ cardNo }, session) => {
