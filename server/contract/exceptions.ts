@@ -54,6 +54,8 @@ export const ownFields: [test: string, ...fields: string[]][] = [
   ],
   // That somebody else has corrected the points meanwhile.
   ['src/customer/account/CustomerScoreStore.test.ts: two corrections of points', 'oldScore'],
+  // That a record has changed since it was read.
+  ['src/marketing/coupons/plans/CouponRuleStore.test.ts: who goes on with a rule', 'ver'],
   // Which kinds of offers may run side by side.
   ['src/marketing/activities/activities.test.ts: a discount on prices runs beside', 'actType'],
   // The names of the offers that have the goods.

@@ -1,7 +1,8 @@
-import { beforeAll, expect, test } from 'vitest';
+import { beforeAll, expect, test, vi } from 'vitest';
 import { testControl } from '../../../../server/core/testControl';
 import { localAdapter } from '../../../../server/testShop';
 import { ask, openTestShop, removeAll } from '../../../bill/testShop';
+import { AppAlert } from '../../../components/popup/AppAlert';
 import type { Json } from '../../../core/Json';
 import { stores } from '../../../core/stores';
 import { NetClient } from '../../../net/NetClient';
@@ -69,6 +70,20 @@ test('a share of sales acts at once, and ends the levels; their tags say so', as
   // The page stays, and offers the opposite.
   expect([levels.flag, await levels.toggle(), levels.flag]).toEqual([1, false, 0]);
   expect(promised(250)).toEqual([]);
+});
+
+test('who goes on with a rule that he started changes his own, and isn’t asked whose counts', async () => {
+  const levels = new LevelCouponsStore(true, new ConsumerToSendCouponsStore());
+  await levels.load();
+  const question = vi.spyOn(AppAlert, 'alert').mockReturnValue();
+  for (const amount of ['230', '240']) {
+    levels.setThreshold(levels.ruleList[0].key, amount);
+    await levels.save();
+    await levels.toggle();
+  }
+  expect(question).not.toHaveBeenCalled();
+  await levels.load();
+  expect(levels.ruleList).toMatchObject([{ treshold: '240' }]);
 });
 
 test('what was not read can neither be changed nor saved as the plan that was open before', async () => {

@@ -121,7 +121,10 @@ export abstract class CouponRuleStore {
   }
 
   async save() {
-    await this.record.save(this.form);
+    const { form } = this;
+    await this.record.save(form);
+    // Who goes on with it changes his own, and nobody else's.
+    if (this.id) this.record.opened(form);
     runInAction(() => {
       this.dataHasEdit = false;
     });
