@@ -1,8 +1,10 @@
 import { randomInt } from 'node:crypto';
+import { usesScore } from '../core/params';
 import { ownerOfShop } from '../core/people/customerLinks';
 import { refuse, type Session } from '../core/people/session';
 import { provesNumber } from '../core/people/smsCodes';
 import { rows } from '../core/records/db';
+import { total } from '../core/records/ledger';
 import { annotate, insert, type Rec, records, update } from '../core/records/record';
 import { claimant } from '../marketing/claimant';
 
@@ -47,12 +49,17 @@ export function cardsOf({ id: custId, vipId, cardNo = '' }: Rec<'sc_user_cust'>,
   return { taken, online, plastic: online === cardNo ? '' : cardNo };
 }
 
-/** What stays with a holder whose card ends or goes on: he is a member only if he was one without it. */
+/** Only members are shown their points: who has some stays one. */
+export const hasPoints = (custId: number, session: Session) =>
+  usesScore(session) && total('score', custId) !== 0;
+
+/** What stays with a holder whose card ends or goes on: he is a member only if he was one without it, or has points. */
 export function withoutCard(holder: Rec<'sc_user_cust'>, session: Session) {
   const { taken, plastic } = cardsOf(holder, session);
   // Older cards don't say it.
   const wasMember = Number(taken?.wasMember ?? holder.vipFlag);
-  return { vipId: 0, cardNo: plastic, vipFlag: plastic || wasMember ? 1 : 0 };
+  const isMember = plastic || wasMember || hasPoints(holder.id, session);
+  return { vipId: 0, cardNo: plastic, vipFlag: isMember ? 1 : 0 };
 }
 
 /** Gives whoever proves his number the shop's card, once. */

@@ -1,6 +1,7 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { call } from '../../call';
 import type { Form } from '../../core/people/session';
+import { post } from '../../core/records/ledger';
 import { find, insert } from '../../core/records/record';
 import { closeTestShop, logIn, openTestShop } from '../../testShop';
 
@@ -126,6 +127,19 @@ test('whoever has a card is a member on his file, in lists and at the till', () 
   boss.ask('vx-mdm-changeBindVip', { vipId: 9, holderId: receiver, custId: member });
   boss.ask('vx-mdm-unbindVip', { vipId: 9, custId: member });
   expect(all()).toEqual(of(0, 0, 1, 1));
+});
+
+test('who earned points with a card stays a member without it', () => {
+  const [holder, next] = ['小夏', '小秋'].map(
+    (userName) => insert('sc_user_cust', { userName, mobile: '' }, SESSION).id,
+  );
+  const { id } = insert('cardVisitor', { nickName: '小夏', cardNo: 'V31', vipId: 31 }, SESSION);
+  boss.ask('vx-mdm-relevanceVisitor', { id, localCustId: holder });
+  post(id, '2026-12-01', [{ what: 'score', a: holder, num: 300 }]);
+  boss.ask('vx-mdm-changeBindVip', { vipId: 31, holderId: holder, custId: next });
+  boss.ask('vx-mdm-unbindVip', { vipId: 31, custId: next });
+  const flags = [holder, next].map((one) => find('sc_user_cust', one, SESSION)?.vipFlag);
+  expect(flags).toEqual([1, 0]);
 });
 
 test('in an older shop a member loses a card, and whoever gets it next is one only as long as he has it', () => {

@@ -4,7 +4,7 @@ import { Generals } from '../../../src/core/rights/Generals';
 import { isDiscountAllowed } from '../../../src/customer/isDiscountAllowed';
 import { isDiscountGoverned } from '../../../src/customer/isDiscountGoverned';
 import type { HandlerOf, Handlers } from '../../core/forms/handlers';
-import { saveParam, shopParam, usesScore } from '../../core/params';
+import { saveParam, shopParam } from '../../core/params';
 import { isApart, isKnownTo, joinShop, type PartyKind } from '../../core/people/knownTo';
 import { lowestDiscount } from '../../core/people/limits';
 import { waysToWrite } from '../../core/people/phoneNumbers';
@@ -12,7 +12,7 @@ import { addOrEdit, allow, everybody, may, maySee, need } from '../../core/peopl
 import { type Form, type Handler, refuse, type Session } from '../../core/people/session';
 import { initials } from '../../core/places/pinyin';
 import { amount } from '../../core/records/amounts';
-import { type Counted, post, total } from '../../core/records/ledger';
+import { type Counted, post } from '../../core/records/ledger';
 import { once, wasMadeBy } from '../../core/records/once';
 import { onlyFields } from '../../core/records/onlyFields';
 import {
@@ -34,6 +34,7 @@ import { birthdaysBetween } from '../../points/birthdays';
 import { raiseLevel } from '../../points/vipLevels';
 import { noteCustomerChange } from '../customerChanges';
 import { checkNumber, getParty, partyIds } from '../parties';
+import { hasPoints } from '../takeCard';
 
 const { customer, provider } = Features;
 
@@ -135,9 +136,7 @@ function checkClosedFields(
   checkNumber(known.mobile, mobile, session);
   const isTakenOut = Number(known.vipFlag) === 1 && String(vipFlag) === '0';
   if (isTakenOut && Number(known.vipId)) refuse('该客户持有会员卡，请先解绑');
-  if (isTakenOut && usesScore(session) && total('score', known.id)) {
-    refuse('客户积分不为0，不能取消会员');
-  }
+  if (isTakenOut && hasPoints(known.id, session)) refuse('客户积分不为0，不能取消会员');
   const isOther = discount !== undefined && Number(discount) !== Number(known.discount ?? 0);
   if (isOther) refuseGovernedDiscount(session);
 }
