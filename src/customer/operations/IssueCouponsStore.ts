@@ -11,6 +11,7 @@ import { tellCouponsChanged } from '../../marketing/coupons/tellCouponsChanged';
 import { ALREADY_SAVED } from '../../net/alreadySaved';
 import type { KZError } from '../../net/KZError';
 import { type Customer, CustomerApiSvc, type SmsTemplate } from '../CustomerApiSvc';
+import { hasCard } from '../card/hasCard';
 import type { CustomerOpeDetailStore } from './CustomerOpeDetailStore';
 import { smsCount } from './smsCount';
 
@@ -121,7 +122,7 @@ export class IssueCouponsStore {
     const { crowd, couponsNeedVip } = this;
     const isSearched = Object.keys(crowd.conditions).length > 0;
     const found = isSearched || couponsNeedVip ? await crowd.everybody() : [];
-    const receivers = couponsNeedVip ? found.filter(({ vipId }) => vipId) : found;
+    const receivers = couponsNeedVip ? found.filter(hasCard) : found;
     const isWhole = !isSearched && receivers.length === found.length;
     while (isWhole && isListReadSkipped(await crowd.reload()));
     runInAction(() => {

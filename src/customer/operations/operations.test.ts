@@ -192,6 +192,8 @@ test('whom a crowd’s search finds gets coupons with a message, and nobody else
 test('where coupons are for members, those of the crowd with a card get them', async () => {
   const criteria = [{ code: 'saleNum', var: { min: 0, max: '' } }];
   ask('vx-mdm-saveCustomerOperationsRule', { name: '所有人', criteria });
+  // One of plastic counts too.
+  ask('vx-amkt-createCustomer', { cardNo: '80011' });
   const home = await openHome(CustomerGroupTypeForCustom);
   const crowd = new CustomerOpeDetailStore(home.crowds[0]);
   await crowd.reload();
