@@ -37,7 +37,9 @@ export class ShippingSelectStore extends BillHistoryStore {
     const srcTypes = withoutSrcType5(srcTypeIn as string);
     // Without a source everything would be listed.
     if (!srcTypes) return { data: { rows: [], total: 0 } } as ListResponse<ShippableRow>;
-    return LogisticsApi.findBillForLogis({ ...params, jsonParam: { ...conditions, srcTypes } });
+    // Searched for by its number, a cancelled one would be found too.
+    const asked = { ...conditions, flag: 1, srcTypes };
+    return LogisticsApi.findBillForLogis({ ...params, jsonParam: asked });
   }
 
   get customers(): Customer[] {

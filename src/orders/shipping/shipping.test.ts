@@ -10,6 +10,7 @@ import { NetClient } from '../../net/NetClient';
 import { BillPrintSvc } from '../../print/BillPrintSvc';
 import { ShopManageStore } from '../../staff/shops/ShopManageStore';
 import { LogisShippingStore, PartialSubmitError } from './LogisShippingStore';
+import { LogisticsApi } from './LogisticsApi';
 import { LogisticsChooseStore } from './LogisticsChooseStore';
 import { LogisticsImportStore } from './LogisticsImportStore';
 import { LogisticsStore } from './LogisticsStore';
@@ -85,6 +86,15 @@ test('a customer is chosen with all bills, and taken out again', async () => {
   expect(store.chosen.size).toBe(customer.data.length);
   store.toggleCustomer(customer);
   expect(store.chosen.size).toBe(0);
+});
+
+test('a cancelled sale isn’t offered either to who looks for its number', async () => {
+  const store = new ShippingSelectStore();
+  store.searchBillNo = 'XS1';
+  const read = vi.spyOn(LogisticsApi, 'findBillForLogis');
+  await store.reload();
+  expect(read.mock.lastCall?.[0]).toMatchObject({ jsonParam: { billNo: 'XS1', flag: 1 } });
+  read.mockRestore();
 });
 
 test('one parcel of three is refused: two are ordered and printed, then only the third', async () => {
