@@ -85,7 +85,9 @@ export const SVIPRankOpenRecordDetailScreen = observer(function SVIPRankOpenReco
   async function askToCancel() {
     const right = Features.vip.svip_record_disable;
     if (!PermissionSvc.hasPermissionAndShowMessage(right)) return;
-    if (orderData?.main.shopId !== stores.commonStore.shopId) {
+    const { shopId } = stores.commonStore;
+    // Where a server doesn't name the shop, it says itself whose bill it is.
+    if (Number(orderData?.main.shopId ?? shopId) !== shopId) {
       Toast.show(t('pleaseSwitchShopToControl'));
       return;
     }
