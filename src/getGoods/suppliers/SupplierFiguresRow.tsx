@@ -18,12 +18,13 @@ interface Props extends BoughtSums {
   billsTitle?: TextKey;
   picture?: string | string[];
   isBound?: boolean;
+  isStopped?: boolean;
   onPress: () => void;
 }
 
 /** A supplier with what he sold to the shop. */
 export function SupplierFiguresRow(props: Props) {
-  const { picture, isBound, keyword, billsTitle = 'incomingNumber' } = props;
+  const { picture, isBound, isStopped, keyword, billsTitle = 'incomingNumber' } = props;
   const { billCount = 0, totalNum = 0, totalSum } = props;
   const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
@@ -33,7 +34,16 @@ export function SupplierFiguresRow(props: Props) {
     <TouchableOpacity style={styles.row} accessibilityRole="button" onPress={props.onPress}>
       <BoundPicture source={picture} isBound={isBound} />
       <View style={styles.content}>
-        <HighlightText style={styles.name} numberOfLines={1} text={name} keyword={keyword} isName />
+        <View style={styles.title}>
+          <HighlightText
+            style={styles.name}
+            numberOfLines={1}
+            text={name}
+            keyword={keyword}
+            isName
+          />
+          {isStopped ? <Text style={styles.note}>{t('stopped')}</Text> : null}
+        </View>
         <View style={[styles.figures, isDuoNavigatorCapableAtLaunch && styles.stacked]}>
           <Text style={[styles.note, styles.main]}>{`${t(billsTitle)}: ${billCount}`}</Text>
           <Text style={styles.note} numberOfLines={1}>{`${t('num')}: ${totalNum}`}</Text>
@@ -58,7 +68,8 @@ function getStyles(theme: Theme) {
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
     content: { flex: 1, minWidth: 0, gap: 6 },
-    name: text.name,
+    title: { flexDirection: 'row', alignItems: 'baseline', gap: 8 },
+    name: { ...text.name, flexShrink: 1 },
     figures: { flexDirection: 'row', flexWrap: 'wrap', columnGap: 20, rowGap: 2 },
     stacked: { flexDirection: 'column' },
     note: { ...text.note, flexShrink: 1, fontVariant: ['tabular-nums'] },

@@ -52,6 +52,7 @@ export const SupplierList = observer(function SupplierList({ navigation, listSty
               billsTitle="ownPurchaseCount"
               picture={getUrlFromAllByHeight.docURL(item.fileId)}
               isBound={isBound(item)}
+              isStopped={item.flag === 0}
               onPress={() =>
                 navigation.navigate('CustomerDetailScreen', {
                   dwxxId: item.id,
