@@ -330,6 +330,21 @@ test('a sale of yesterday whose sum is another one today stays on the bill and s
   end();
 });
 
+test('a sale of yesterday isn’t paid without today’s offers because they couldn’t be read', async () => {
+  const end = startDiscount();
+  const editor = await stack.open();
+  await ready(editor);
+  await changeBusinessDate(editor, new Date(Date.now() - 24 * 60 * 60_000));
+  await store.addDetailItem(goods[0]);
+  const load = vi.spyOn(store.promotions, 'load').mockRejectedValue(new Error('lost answer'));
+  const isMeant = editor.isDateMeant();
+  await answer('改为今天');
+  expect(await answer('取消')).toContain('优惠活动未能读取');
+  expect(await isMeant).toBe(false);
+  load.mockRestore();
+  end();
+});
+
 /** The application ends in the middle of a sale, and starts again. */
 async function restart() {
   await store.keepDraft();

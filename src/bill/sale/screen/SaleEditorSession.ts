@@ -97,7 +97,7 @@ export class SaleEditorSession
     if (store.date === date) return true;
     await withLoading(() => store.promotions.settle()).catch(showError);
     const money = store.billPageTotalMoney;
-    if (money === former) return true;
+    if (money === former) return this.hasOffers();
     AppAlert.alert(t('sumOfToday', { former: moneyText(former), money: moneyText(money) }));
     return false;
   }
