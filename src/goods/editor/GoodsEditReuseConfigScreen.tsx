@@ -7,7 +7,8 @@ import { texts } from '../../components/theme/texts';
 import { type TextKey, t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
-import { goodsDefaults, REUSABLE } from './goodsDefaults';
+import { goodsDefaults } from './goodsDefaults';
+import { REUSABLE } from './reusedToday';
 
 const TITLES: Record<(typeof REUSABLE)[number], TextKey> = {
   classId: 'class',

@@ -348,6 +348,21 @@ test('a copy has everything but code, barcodes and stock of its own', async () =
   expect(fields(val).spuCommonDto.marketDate > '2026').toBe(true);
 });
 
+test('a copy has the class and the supplier of its original as long as they are in use', async () => {
+  const { val: goodsId } = await (await newShirt()).saving.save();
+  const [{ id: classId }] = records('dres_style_class', { flag: 1 }, SESSION);
+  const [{ id: orgSuppId }] = records('sc_org_supp', { flag: 1 }, SESSION);
+  update('dres_style', goodsId, { classId, suppId: orgSuppId }, SESSION);
+  const copied = async (flag: number) => {
+    update('sc_org_supp', orgSuppId, { flag }, SESSION);
+    await DbSyncSvc.execTask('sc_org_supp', true);
+    const copy = await opened({ type: 'add', goodsId });
+    return ['classId', 'orgSuppId'].map((key) => copy.getPropertyFormValue(key));
+  };
+  expect(await copied(0)).toEqual([classId, undefined]);
+  expect(await copied(1)).toEqual([classId, orgSuppId]);
+});
+
 test('a removed size with stock is asked about each time, and can be brought back', async () => {
   const { val: goodsId } = await (await newShirt()).saving.save();
   const store = await opened({ type: 'edit', goodsId });

@@ -32,6 +32,7 @@ import { goodsDefaults } from './goodsDefaults';
 import { type PropertyValue, propertiesOf } from './goodsProperties';
 import { GoodsPictures } from './images/GoodsPictures';
 import { mallPriceOf } from './mallPriceOf';
+import { stoppedAmong } from './reusedToday';
 import { skuKey, skuPriceKey } from './skuKey';
 import { GoodsStock } from './stock/GoodsStock';
 import { withPropertyNames } from './withPropertyNames';
@@ -524,13 +525,15 @@ export class GoodsEditStore {
     });
   }
 
-  /** What belongs to one style alone doesn't go over to its copy, which comes to market today. */
+  /** What belongs to one style alone, or was stopped, doesn't go over to its copy, which comes to market today. */
   private async becomeCopy() {
     const { directInv } = await goodsDefaults.load();
+    const stopped = await stoppedAmong(this.properties);
     runInAction(() => {
       this.goodsId = '';
       this.originalData = undefined;
-      for (const key of ['code', 'gbCode', 'flag', 'saleEndDate']) this.properties.delete(key);
+      const own = ['code', 'gbCode', 'flag', 'saleEndDate'];
+      for (const key of [...own, ...stopped]) this.properties.delete(key);
       this.barCodes.clear();
       this.storages.clear();
       this.deleteSkus = [];

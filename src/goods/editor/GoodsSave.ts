@@ -9,9 +9,10 @@ import { DbSyncSvc } from '../../db/DbSyncSvc';
 import { LocalRequireSettingSvc, SettingKeys } from '../../settings/LocalRequireSettingSvc';
 import { GoodsApi } from '../GoodsApi';
 import type { GoodsEditStore } from './GoodsEditStore';
-import { goodsDefaults, REUSABLE } from './goodsDefaults';
+import { goodsDefaults } from './goodsDefaults';
 import { goodsForm } from './goodsForm';
 import { type GoodsForm, goodsText } from './goodsText';
+import { REUSABLE } from './reusedToday';
 
 export interface Saved {
   val: number;

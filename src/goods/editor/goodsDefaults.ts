@@ -2,7 +2,7 @@ import { AppStorage } from '../../core/AppStorage';
 import { StorageKeys } from '../../core/StorageKeys';
 import { stores } from '../../core/stores';
 import type { PropertyValue } from './goodsProperties';
-import { reusedToday } from './reusedToday';
+import { REUSABLE, reusedToday } from './reusedToday';
 
 /** What a new style begins with, as it was set last on this device. */
 const REMEMBERED: Record<string, string> = {
@@ -13,9 +13,6 @@ const REMEMBERED: Record<string, string> = {
 };
 
 const STANDARD: Record<string, unknown> = { directInv: true };
-
-/** Of these the user chooses which ones a new style takes from the last one. */
-export const REUSABLE = ['classId', 'orgSuppId', 'brandId', 'season', 'unit'] as const;
 
 export type ReusedProperties = Partial<Record<string, PropertyValue>>;
 

@@ -1,8 +1,10 @@
 import { DictSvc } from '../../db/DictSvc';
 import { GoodsClassQuery } from '../../db/GoodsClassQuery';
 import { ProviderQuery } from '../../db/ProviderQuery';
-import type { REUSABLE } from './goodsDefaults';
 import type { PropertyValue } from './goodsProperties';
+
+/** Of these the user chooses which ones a new style takes from the last one. */
+export const REUSABLE = ['classId', 'orgSuppId', 'brandId', 'season', 'unit'] as const;
 
 type Reused = (typeof REUSABLE)[number];
 
@@ -25,4 +27,16 @@ async function entryOf(key: Reused, code: string): Promise<Entry | undefined> {
 export async function reusedToday(key: Reused, value: PropertyValue) {
   const entry = value.codeValue ? await entryOf(key, String(value.codeValue)) : undefined;
   return entry?.flag === 1 ? { ...value, name: entry.name } : undefined;
+}
+
+/** What a copy would take over although it was stopped. What this device doesn't know yet is taken to be in use. */
+export async function stoppedAmong(properties: ReadonlyMap<string, PropertyValue>) {
+  const stopped = await Promise.all(
+    REUSABLE.map(async (key) => {
+      const code = properties.get(key)?.codeValue;
+      const entry = code ? await entryOf(key, String(code)) : undefined;
+      return entry && entry.flag !== 1 ? [key] : [];
+    }),
+  );
+  return stopped.flat();
 }
