@@ -116,3 +116,21 @@ test('a code proves nothing about another country’s phone with the same digits
   expect(ask('vx-mdm-rofa-login', { verifyCode }).code).toBeLessThan(0);
   vi.useRealTimers();
 });
+
+test('whose login was answered in vain needs no second code, and nobody else can use the first', () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 10_800_000 });
+  const ask = (from: string, apiKey: string, form: object = {}) =>
+    askedFrom(from, () => call({ apiKey, mobile: ONE_DEVICE, force: true, ...form }).code);
+  ask('phone', 'vx-mdm-staff-sendCode');
+  const verifyCode = sentCode(ONE_DEVICE);
+  const logInFrom = (from: string, code = verifyCode) =>
+    ask(from, 'vx-mdm-rofa-login', { verifyCode: code });
+  expect([logInFrom('phone'), logInFrom('phone')]).toEqual([0, 0]);
+  expect(logInFrom('phone', 'wrong')).toBeLessThan(0);
+  expect(logInFrom('phone')).toBeLessThan(0);
+  vi.advanceTimersByTime(61_000);
+  ask('phone', 'vx-mdm-staff-sendCode');
+  const next = sentCode(ONE_DEVICE);
+  expect([logInFrom('phone', next), logInFrom('thief', next)]).toEqual([0, -1]);
+  vi.useRealTimers();
+});

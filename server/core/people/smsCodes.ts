@@ -94,6 +94,21 @@ export function withCode<T>(mobile: unknown, code: unknown, use: () => T): T {
   return result;
 }
 
+/** With which code somebody got in last. */
+const letIn = new Map<string, { code: string; from: string; at: number }>();
+
+/** The same for a login. Whoever got no answer asks once more from where he did; a wrong guess ends that. */
+export function letInWithCode<T>(mobile: unknown, typed: unknown, logIn: () => T): T {
+  const [number, code, from] = [plain(mobile), String(typed ?? '').trim(), askingAddress()];
+  const last = letIn.get(number);
+  const isAgain = last?.code === code && last.from === from && last.at + SAME_MS > Date.now();
+  if (isAgain) return logIn();
+  letIn.delete(number);
+  const result = withCode(mobile, code, logIn);
+  letIn.set(number, { code, from, at: Date.now() });
+  return result;
+}
+
 /** The same for what changes nothing when it is done again: the code goes on serving. */
 export function provesNumber(mobile: unknown, code: unknown, purpose: Purpose) {
   findCode(mobile, code, purpose);

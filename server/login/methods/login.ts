@@ -15,7 +15,7 @@ import { isPassword } from '../../core/people/passwords';
 import { allow, bossOnly, everybody } from '../../core/people/rights';
 import { type Form, type Handler, refuse, type Session } from '../../core/people/session';
 import { changeSession, endSession, openSession, sessionsOf } from '../../core/people/sessions';
-import { checkCode, sendCode, withCode } from '../../core/people/smsCodes';
+import { checkCode, letInWithCode, sendCode } from '../../core/people/smsCodes';
 import { countStrangersTries } from '../../core/people/wrongTries';
 import { chooseIndustry, setIndustry } from '../../core/places/industry';
 import { atShop, learnTimeZone } from '../../core/places/shopClock';
@@ -135,7 +135,7 @@ const loginByPassword: HandlerOf<'vx-mdm-rofa-loginByPassword'> = (form) => {
 
 /** Only who has the phone hears that nobody is registered with its number. */
 const loginByCode: HandlerOf<'vx-mdm-rofa-login'> = (form) =>
-  withCode(accountMeant(form.mobile), form.verifyCode, () => {
+  letInWithCode(accountMeant(form.mobile), form.verifyCode, () => {
     if (!hasLogin(form.mobile))
       refuse('您的手机号尚未注册', -1, { data: { isUnknownNumber: true } });
     return logIn(findLogin(form.mobile), form);
