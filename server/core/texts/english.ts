@@ -677,6 +677,7 @@ export const ENGLISH: Record<string, string> = {
   '{}等{}位还有未结清的款项或余额': '{} and others, {} in all, still have open money or a balance',
   '职位“{}”还有{}名店员，停用后他们将失去权限':
     'The position “{}” is held by {} people, who lose their rights with it',
+  '“{}”是{}的调拨价格，不能停用': "“{}” is the price of transfers from {} and can't be stopped",
   '“{}”是{}的特价货品价格，不能停用':
     "“{}” is the price of goods on special offer in {} and can't be stopped",
   '没有其他价格的货品按“{}”销售，不能停用':

@@ -1214,6 +1214,8 @@ export default {
   '{}等{}位还有未结清的款项或余额': '{} y otros, {} en total, aún tienen dinero pendiente o saldo',
   '职位“{}”还有{}名店员，停用后他们将失去权限':
     'El puesto «{}» lo ocupan {} personas, que perderán sus permisos',
+  '“{}”是{}的调拨价格，不能停用':
+    '«{}» es el precio de los traspasos de {} y no se puede desactivar',
   '“{}”是{}的特价货品价格，不能停用':
     '«{}» es el precio de las ofertas especiales de {} y no se puede desactivar',
   '没有其他价格的货品按“{}”销售，不能停用':

@@ -107,8 +107,8 @@ function keepPriceType(form: Form, session: Session): Form {
 const refuseDefaultUnit = ({ codeName }: Form) => refuse(`“${codeName}”是默认单位，不能停用`);
 
 /**
- * The unit of quantities that name no other has to stay, and so have prices at which some shop sells by itself,
- * and the one of goods that have no other.
+ * The unit of quantities that name no other has to stay, and so have prices at which some shop sells or transfers
+ * goods by itself, and the one of goods that have no other.
  */
 function mayStop(entry: Rec<'sc_dict'>, session: Session) {
   if (entry.flag !== 1) return;
@@ -116,12 +116,14 @@ function mayStop(entry: Rec<'sc_dict'>, session: Session) {
   if (entry.typeId !== DictType.priceType) return;
   const { codeValue, codeName } = entry;
   const shops = records('shop', {}, session);
-  const sellingBy = (code: string, standard?: string) =>
+  const usedBy = (code: string, standard?: string) =>
     shops.find(({ id }) => (param('shop', id, code) || standard) === String(codeValue));
-  const usual = sellingBy('default_stdprice', '1');
+  const usual = usedBy('default_stdprice', '1');
   if (usual) refuse(`“${codeName}”是${usual.name}的默认价格类型，不能停用`);
-  const special = sellingBy('sales_special_stdprice');
+  const special = usedBy('sales_special_stdprice');
   if (special) refuse(`“${codeName}”是${special.name}的特价货品价格，不能停用`);
+  const transfers = usedBy('movesumprice');
+  if (transfers) refuse(`“${codeName}”是${transfers.name}的调拨价格，不能停用`);
   if (Number(codeValue) === 1) refuse(`没有其他价格的货品按“${codeName}”销售，不能停用`);
 }
 

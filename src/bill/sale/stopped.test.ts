@@ -69,6 +69,7 @@ test('who had a price that was stopped pays what others pay, and goods without a
 
 test.each([
   ['the usual price of a shop', 3, { default_stdprice: '3' }, '默认价格类型'],
+  ['the price of transfers', 2, { movesumprice: '2' }, '调拨价格'],
   ['the price of special offers', 2, { sales_special_stdprice: '2' }, '特价货品价格'],
   ['the retail price', 1, { default_stdprice: '3' }, '没有其他价格的货品'],
 ])('%s can’t be stopped', async (_name, type, parameters, refusal) => {
