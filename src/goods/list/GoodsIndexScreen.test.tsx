@@ -57,4 +57,9 @@ test('who comes for the open stock checks finds an old one, and the goods after 
   const styles = records('dres_style', { flag: 1 }, { unitId, shopId } as never);
   const names = new Set(styles.map(({ name }) => name));
   expect(await screen.findAllByText((text) => names.has(text))).toBeTruthy();
+  // A sum that the server doesn't tell isn't one that is hidden.
+  expect([
+    screen.queryAllByText('***').length,
+    screen.queryByText(t('stockCost')) !== null,
+  ]).toEqual([0, true]);
 });

@@ -10,6 +10,7 @@ import { useLayout } from '../../components/theme/DuoMeasuredLayout';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { Features } from '../../core/rights/Features';
+import { Generals } from '../../core/rights/Generals';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
 import { type TextKey, t } from '../../core/texts/i18n';
@@ -107,6 +108,12 @@ const Row = observer(function Row({ store, sums }: { store: GoodsListStore; sums
   const styles = withPropsStyles(useTheme(), getStyles);
   const maySee =
     stores.homeFigures.showsNumbers && PermissionSvc.hasPermission(Features.homePage.goodsSum);
+  const maySeeCosts = PermissionSvc.hasGeneralPermission(Generals.purprice);
+  // Not every server tells all of them: what is hidden is another matter.
+  const shown = sums.filter(
+    ({ key, isMoney }) =>
+      !maySee || !store.total || store.sumInfo[key] !== undefined || (isMoney && !maySeeCosts),
+  );
 
   function textOf({ key, isMoney }: Sum) {
     const sum = store.sumInfo[key];
@@ -118,7 +125,7 @@ const Row = observer(function Row({ store, sums }: { store: GoodsListStore; sums
 
   return (
     <View style={styles.sums}>
-      {sums.map((sum) => (
+      {shown.map((sum) => (
         <View
           key={sum.key}
           style={[styles.sum, sum.isMoney && styles.money, sum.isLong && styles.long]}
