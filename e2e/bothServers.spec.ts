@@ -12,6 +12,13 @@ const PARTS = 2;
 const { PAGES, WALK } = process.env;
 const REST_MS = 10_000;
 
+// Only our own server tells a device elsewhere what time it is in the shop.
+const timezoneId = Intl.DateTimeFormat().resolvedOptions().timeZone;
+test.use({ timezoneId });
+
+/** What comes from elsewhere: another server tells no sum of it. */
+const UNDER_WAY = '在途';
+
 /** They lead out of the shop, or need a device. */
 const LEFT_OUT = /^(?:Switch|Auth)|Camera|Scan/;
 
@@ -56,8 +63,11 @@ async function shownBy(page: Page): Promise<Shown> {
       isLoading: seen('[role=progressbar]').length > 0,
     };
   });
-  const lines = text.split('\n').map((line) => line.trim());
-  return { lines: [...lines.filter(Boolean), ...pressable, `pictures: ${pictures}`], isLoading };
+  const lines = text
+    .split('\n')
+    .map((line) => line.trim())
+    .filter((line, index, all) => line && ![line, all[index - 1]].includes(UNDER_WAY));
+  return { lines: [...lines, ...pressable, `pictures: ${pictures}`], isLoading };
 }
 
 /** The middle of each of the first rows of the list on top, and of each tab. */
@@ -137,6 +147,7 @@ for (let part = 0; part < PARTS; part += 1) {
       isMobile: true,
       hasTouch: true,
       locale: 'zh-CN',
+      timezoneId,
       extraHTTPHeaders: { 'by-contract': '1' },
     });
     await other.addInitScript(takeTimeBetweenPresses);
@@ -165,7 +176,10 @@ for (let part = 0; part < PARTS; part += 1) {
         await page.mouse.click(places[index].x, places[index].y);
         await pages[1].mouse.click(others[index].x, others[index].y);
         await compare(`${name}, ${what} ${index + 1}`);
-        if (what === 'rows') await both((one) => go(one, (opened) => opened.goBack()));
+        if (what === 'tabs') continue;
+        await both((one) => go(one, (opened) => opened.goBack()));
+        // The next press would still land on the page that leaves.
+        await differences(pages, isIdle);
       }
     }
 
