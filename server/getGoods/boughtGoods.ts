@@ -1,5 +1,6 @@
 import { searchFor } from '../../src/core/texts/searchable';
 import { RECEIPT, type WholesaleBill } from '../chain/wholesale';
+import type { Fields, Paged } from '../core/forms/form';
 import type { Form, Session } from '../core/people/session';
 import { rows } from '../core/records/db';
 import { get, type Rec, roundMoney } from '../core/records/record';
@@ -68,11 +69,17 @@ export const stylesOn = (bills: WholesaleBill[]) =>
   );
 
 /** The part of a list that a form asks for, by rows or by pages. */
-export function shownPart<Row>(all: Row[], { pageRows, pageOffset, pageNo, pageSize }: Form) {
+export function shownPart<Row>(all: Row[], { pageRows, pageOffset, pageNo, pageSize }: AskedPart) {
   const size = Number(pageRows ?? pageSize) || all.length;
   const start = Number(pageOffset) || (Math.max(Number(pageNo) || 1, 1) - 1) * size;
   return all.slice(start, start + size);
 }
 
-export const searchIn = ({ searchKey, searchToken, styleName }: Form) =>
+/** The words and the page that lists of bought goods are asked for. */
+export type AskedPart = Fields<
+  'searchKey' | 'searchToken' | 'styleName' | 'pageRows' | 'pageOffset'
+> &
+  Paged;
+
+export const searchIn = ({ searchKey, searchToken, styleName }: AskedPart) =>
   searchFor(searchKey || searchToken || styleName);

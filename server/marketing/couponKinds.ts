@@ -1,4 +1,5 @@
 import { discountFrom } from '../../src/core/numbers/discount';
+import type { Fields } from '../core/forms/form';
 import { type Form, refuse, type Session } from '../core/people/session';
 import { rows } from '../core/records/db';
 import { type Condition, dateText, find, get, type Rec, records } from '../core/records/record';
@@ -164,8 +165,34 @@ function sendingOf(form: Form) {
 const numbers = (form: Form, names: string[]) =>
   Object.fromEntries(names.filter((name) => form[name]).map((name) => [name, Number(form[name])]));
 
+/** What a new kind of coupon is made of. */
+export type CouponForm = Fields<
+  | 'title'
+  | 'rem'
+  | 'bizType'
+  | 'num'
+  | 'grantNum'
+  | 'execDto'
+  | 'groupValueLimit'
+  | 'effectPeriodType'
+  | 'effectiveDate'
+  | 'expiresDate'
+  | 'receiveEffectPeriod'
+  | 'receiveEffectPeriodUnit'
+  | 'triggerKind'
+  | 'triggerTime'
+  | 'triggerTimeUnit'
+  | 'sendType'
+  | 'totalQuantity'
+  | 'getLimit'
+  | 'shopIds'
+  | 'spuRange'
+  | 'spuList'
+  | 'spuRangeParam'
+>;
+
 /** A new kind of coupon out of a form, with the goods for which it holds. */
-export function newCoupon(form: Form, session: Session) {
+export function newCoupon(form: CouponForm, session: Session) {
   const bizType = Number(form.bizType) || 0;
   const effect = effectOf(form);
   const title = String(form.title ?? '').trim();

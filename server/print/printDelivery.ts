@@ -1,7 +1,8 @@
 import { withMarksOf } from '../../src/core/texts/figureMarks';
 import { LanguageType } from '../../src/print/LanguageType';
 import { ConnectType, templateFrom } from '../../src/print/PrintTemplate';
-import { type Form, refuse, type Session } from '../core/people/session';
+import type { Fields } from '../core/forms/form';
+import { refuse, type Session } from '../core/people/session';
 import { find, type Rec, records } from '../core/records/record';
 import { sayFigure, speaksChinese, speaksSimplified, spokenNow } from '../core/texts/say';
 import { checkPrinterCode, isOnline, madeDevice } from '../devices/madeDevices';
@@ -37,8 +38,18 @@ export const figureIn = (language: LanguageType) => (figure: string) =>
 const languageOf = (...asked: unknown[]) =>
   Object.values(LanguageType).find((known) => known === asked.find(Boolean)) ?? readersLanguage();
 
+/** On what a form wants something printed. */
+export type AskedPrinter = Fields<
+  | 'printerConfigIds'
+  | 'printerConfigId'
+  | 'printerType'
+  | 'printLanguage'
+  | 'printChannelId'
+  | 'clientDeviceNo'
+>;
+
 /** How the printer that a form names prints. */
-export function printerOf(form: Form, session: Session) {
+export function printerOf(form: AskedPrinter, session: Session) {
   const { printerConfigIds, printerConfigId, printerType, printLanguage } = form;
   const id = printerConfigIds ?? printerConfigId;
   const template = id ? templateOf(id, session) : undefined;
@@ -54,7 +65,11 @@ export function printerOf(form: Form, session: Session) {
 export type Printer = ReturnType<typeof printerOf>;
 
 /** The cloud printer that a paper goes to, if it goes to one. */
-function boxOf({ printChannelId, clientDeviceNo }: Form, { template }: Printer, session: Session) {
+function boxOf(
+  { printChannelId, clientDeviceNo }: AskedPrinter,
+  { template }: Printer,
+  session: Session,
+) {
   if (template) return template.connectTypeId === ConnectType.cloudBox ? template : undefined;
   if (Number(printChannelId) !== DEVICE_CHANNEL || !clientDeviceNo) return;
   // Who asked believes that the paper comes.
@@ -80,7 +95,7 @@ function sendToBox(
 }
 
 /** Gives the caller what is to be printed. What is for a cloud printer is printed with that. */
-export function deliver(form: Form, content: string, session: Session) {
+export function deliver(form: AskedPrinter, content: string, session: Session) {
   const box = boxOf(form, printerOf(form, session), session);
   if (box) sendToBox(box, content, session);
   return { content };

@@ -2,6 +2,7 @@ import { Features } from '../../../src/core/rights/Features';
 import { Generals } from '../../../src/core/rights/Generals';
 import { withoutFigures } from '../../../src/core/rights/withoutFigures';
 import type { Bill } from '../../core/billKinds';
+import type { Fields, Paged } from '../../core/forms/form';
 import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { allow, may, maySee } from '../../core/people/rights';
 import { type Form, type Handler, type Session, writing } from '../../core/people/session';
@@ -36,7 +37,7 @@ function billPage(bills: Bill[], form: Form, session: Session) {
 const parsed = (found: { data: string }[]): Bill[] => found.map(({ data }) => JSON.parse(data));
 
 /** The bills with which the debt of a sale was paid. */
-const settledWith: Handler = (form, session) => {
+const settledWith: Handler<Fields<'billId'> & Paged> = (form, session) => {
   const sale = seenBill('sale', form.billId, session);
   const bill = find('sale', sale.verifiedBy, session) as Bill | undefined;
   const { rows: found, total } = billPage(bill ? [bill] : [], form, session);

@@ -1,4 +1,5 @@
 import type { Bill } from '../../core/billKinds';
+import type { Fields, Paged } from '../../core/forms/form';
 import type { Handlers } from '../../core/forms/handlers';
 import type { Handler } from '../../core/people/session';
 import { find, pageOf } from '../../core/records/record';
@@ -8,7 +9,7 @@ import { checkReading } from '../billList';
 import { canSettle } from '../canSettle';
 
 /** The bills of a customer that were paid short or over, and that no other bill settles. */
-const openBills: Handler = (form, session) => {
+const openBills: Handler<Fields<'compId' | 'verifyBillId'> & Paged> = (form, session) => {
   checkReading('sale', session);
   const editedBill = Number(form.verifyBillId) || 0;
   const compId = Number(form.compId);

@@ -1,5 +1,6 @@
 import { Features } from '../../../src/core/rights/Features';
 import { Generals } from '../../../src/core/rights/Generals';
+import type { Fields } from '../../core/forms/form';
 import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { param, saveParam, tenantOf } from '../../core/params';
 import { allow, bossOnly, maySee } from '../../core/people/rights';
@@ -77,7 +78,9 @@ const answerInvitation: Handler = ({ id, isAccepted: given }, session) => {
   return isAccepted ? connect(upstream, session) : { val: true };
 };
 
-const connectByCode: Handler = ({ preCheck, ...ids }, session) => {
+const connectByCode: Handler<
+  Fields<'preCheck' | 'upUnitId' | 'upUniCode' | 'chainUniCode' | 'chainUnitId' | 'chainOrgId'>
+> = ({ preCheck, ...ids }, session) => {
   const upstream = codedUpstream(ids, session);
   if (Number(preCheck) !== 1) return connect(upstream, session);
   const { name, supplies } = upstream;
@@ -91,7 +94,7 @@ const connectByCode: Handler = ({ preCheck, ...ids }, session) => {
 const countWaiting = ({ id }: Upstream, session: Session) =>
   waitingDistributions(session).filter(({ upstream }) => upstream.id === id).length;
 
-const unlink: Handler = (form, session) => {
+const unlink: Handler<Fields<'chainUniCode' | 'consent'>> = (form, session) => {
   const link = upstreamsOf(session, 'link').find(
     ({ chainUniCode }) => chainUniCode === String(form.chainUniCode),
   );

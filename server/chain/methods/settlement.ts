@@ -1,6 +1,7 @@
 import { Features } from '../../../src/core/rights/Features';
 import { Generals } from '../../../src/core/rights/Generals';
 import { ownShopIfNeeded } from '../../bill/billList';
+import type { Fields, Paged } from '../../core/forms/form';
 import type { Handlers } from '../../core/forms/handlers';
 import { allow, maySee } from '../../core/people/rights';
 import { type Form, type Handler, refuse, type Session } from '../../core/people/session';
@@ -24,7 +25,9 @@ function seenFigures(figures: Form, session: Session) {
 }
 
 /** The shop's statement with its head office. */
-const statement: Handler = ({ chainUniCode, bizType, ...asked }, session) => {
+const statement: Handler<
+  Fields<'chainUniCode' | 'bizType' | 'proDateGte' | 'proDateLte' | 'shopId'> & Paged
+> = ({ chainUniCode, bizType, ...asked }, session) => {
   const offices = upstreamsOf(session, 'chain');
   const office = chainUniCode
     ? offices.find((one) => one.chainUniCode === String(chainUniCode))

@@ -7,6 +7,9 @@ export type Fields<Names extends string> = { [Name in Names]?: Value };
 /** A record as the application loaded it. */
 export type Open = Record<string, Value>;
 
+/** Which page of a list is asked for. */
+export type Paged = Fields<'pageNo' | 'pageSize'>;
+
 /** What any form may hold, and what only our own server reads of it. */
 export type Common = Fields<
   'consent' | 'hashKey' | 'language' | 'moneyDay' | 'securityCode' | 'seen' | 'ver'

@@ -1,3 +1,4 @@
+import type { Fields } from '../../core/forms/form';
 import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { saveParam } from '../../core/params';
 import { allow, everybody } from '../../core/people/rights';
@@ -35,7 +36,9 @@ const listTemplates: HandlerOf<'vx-amkt-fetchCardTemplate'> = ({ cardId }, sessi
   return { rows: shown([...builtInTemplates, ...(own ? [own] : [])], session) };
 };
 
-const saveCard: Handler = (form, session) => {
+const saveCard: Handler<
+  Fields<'id' | 'shopName' | 'appId' | 'logoDocId' | 'modelDocId' | 'modelId' | 'setting'>
+> = (form, session) => {
   const old = Number(form.id) ? get('cardTemplate', form.id, session) : undefined;
   const fields = cardFrom(form, old, session);
   const { id } = old

@@ -1,3 +1,4 @@
+import type { Fields } from '../../core/forms/form';
 import type { Handlers } from '../../core/forms/handlers';
 import { type Handler, refuse, type Session } from '../../core/people/session';
 import { withCaptions } from '../../core/records/captions';
@@ -78,7 +79,16 @@ const getApplication: Handler = ({ cardId }, session) => {
   return withCaptions([answer], session)[0];
 };
 
-const saveApplication: Handler = (form, session) => {
+const saveApplication: Handler<
+  Fields<
+    | 'cardId'
+    | 'primaryCategoryId'
+    | 'secondaryCategoryId'
+    | 'operatorDocId'
+    | 'agreementDocId'
+    | 'protocolDocId'
+  >
+> = (form, session) => {
   const card = get('cardTemplate', form.cardId, session);
   if (hasApplied(card.subMchAuditFlag)) refuse('申请已提交，不能重复提交');
   const { primaryCategoryId, secondaryCategoryId, operatorDocId, agreementDocId, protocolDocId } =

@@ -1,5 +1,6 @@
 import { Features } from '../../../src/core/rights/Features';
 import { finishTask, type JobType } from '../../core/background/tasks';
+import type { Fields } from '../../core/forms/form';
 import type { Handlers } from '../../core/forms/handlers';
 import type { PartyKind } from '../../core/people/knownTo';
 import { allow, need, type Right } from '../../core/people/rights';
@@ -57,7 +58,7 @@ const enableMany =
 const BATCH_FIELDS = ['rank', 'discount', 'priceType', 'staffIds'] as const;
 
 /** Gives many customers the same properties; what isn't named stays as each has it. */
-const changeMany: Handler = (form, session) => {
+const changeMany: Handler<Fields<'ids' | 'queryParam' | 'props'>> = (form, session) => {
   const given = BATCH_FIELDS.filter((field) => form.props?.[field] !== undefined);
   if (!given.length) refuse('请选择要修改的资料');
   if (given.includes('rank')) need(customer.editCustomerRank, session);

@@ -4,6 +4,7 @@ import { linesOf } from '../../bill/billLines';
 import { ownShopIfNeeded } from '../../bill/billList';
 import { detailRows } from '../../bill/saleBill';
 import { savePdf } from '../../core/documents/files';
+import type { Fields } from '../../core/forms/form';
 import type { Handlers } from '../../core/forms/handlers';
 import type { PartyKind } from '../../core/people/knownTo';
 import { allow, everybody, maySee } from '../../core/people/rights';
@@ -67,7 +68,9 @@ const COLUMNS = [
 ];
 
 /** The statement on paper, for whoever may see the balance. */
-const printStatement: Handler = (form, session) => {
+const printStatement: Handler<
+  Fields<'targetType' | 'orderType' | 'compId' | 'shopId' | 'proDateGte' | 'proDateLte'>
+> = (form, session) => {
   const kind: PartyKind = form.targetType === 'supplier' ? 'sc_org_supp' : 'sc_user_cust';
   if (!seesStatement(kind === 'sc_org_supp', session)) refuse('您当前暂无该权限');
   const { rows, beginMoney, endMoney } = seenStatement(kind, form, session);

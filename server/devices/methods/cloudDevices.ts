@@ -1,6 +1,7 @@
 import { DeviceType } from '../../../src/devices/isCloudScannerDevice';
 import { ConnectType } from '../../../src/print/PrintTemplate';
 import { SceneType } from '../../../src/print/SceneType';
+import type { Fields } from '../../core/forms/form';
 import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { allow, everybody } from '../../core/people/rights';
 import { type Handler, refuse, type Session, writing } from '../../core/people/session';
@@ -35,7 +36,7 @@ const listDevices: HandlerOf<'vx-printer-device-config-list'> = ({ deviceType },
   };
 };
 
-const statusOf: Handler = (form) => {
+const statusOf: Handler<Fields<'code'>> = (form) => {
   const device = madeDevice(form.code);
   if (!device) return {};
   const { code, deviceType, deviceModel, ssid } = device;

@@ -1,4 +1,5 @@
 import { Features } from '../../../src/core/rights/Features';
+import type { Fields } from '../../core/forms/form';
 import type { Handlers } from '../../core/forms/handlers';
 import { allow } from '../../core/people/rights';
 import type { Form, Handler, Session } from '../../core/people/session';
@@ -7,6 +8,7 @@ import { rows } from '../../core/records/db';
 import { roundMoney } from '../../core/records/record';
 import { ORDER } from '../../orders/deliveries';
 import { threeMonthsAgo } from '../../purchase/receipts';
+import type { AskedPart } from '../boughtGoods';
 import {
   boughtFrom,
   groupedBy,
@@ -29,10 +31,12 @@ interface OwedLine {
 }
 
 /** Forms of the goods check give the supplier's shop as `shopId`, which elsewhere is one's own. */
-const supplierIn = ({ epid, sn, mpErpId }: Form) => ({ epid, sn, mpErpId });
+type AskedSupplier = Fields<'epid' | 'sn' | 'mpErpId'>;
+
+const supplierIn = ({ epid, sn, mpErpId }: AskedSupplier) => ({ epid, sn, mpErpId });
 
 /** What was ordered in three months and hasn't been sent. Orders that were closed as they are owe nothing. */
-function owedLines(form: Form, session: Session) {
+function owedLines(form: AskedSupplier, session: Session) {
   const orders = tradeWith(supplierIn(form), session, threeMonthsAgo()).filter(isOrder);
   return rows<OwedLine>(
     `SELECT line.bill billId, line.unitId, tenantSpuId styleId, colorId, sizeId, num,
@@ -59,7 +63,7 @@ function describe({ styleId, unitId }: Pick<OwedLine, 'styleId' | 'unitId'>, ses
 const sumOf = (list: Form[], name: string) =>
   roundMoney(list.reduce((sum, row) => sum + row[name], 0));
 
-const listOwed: Handler = (form, session) => {
+const listOwed: Handler<AskedSupplier & AskedPart> = (form, session) => {
   const lines = owedLines(form, session);
   const sellers = new Map(
     tradeWith(supplierIn(form), session, threeMonthsAgo()).map((bill) => [bill.id, bill]),
@@ -94,7 +98,7 @@ const listOwed: Handler = (form, session) => {
 };
 
 /** A row for each line of an order: the same colour and size can be owed of several. */
-const owedDetail: Handler = (form, session) => ({
+const owedDetail: Handler<AskedSupplier & Fields<'styleId'>> = (form, session) => ({
   rows: owedLines(form, session)
     .filter(({ styleId }) => styleId === Number(form.styleId))
     .map(({ unitId, colorId, sizeId, restNum }) => ({
@@ -111,7 +115,7 @@ interface SentStyle {
   num: number;
 }
 
-const listSent: Handler = (form, session) => {
+const listSent: Handler<AskedSupplier & AskedPart> = (form, session) => {
   const bills = new Map(
     boughtFrom(supplierIn(form), session, threeMonthsAgo()).map((bill) => [bill.id, bill]),
   );

@@ -7,6 +7,7 @@ import { allow, maySee } from '../../core/people/rights';
 import type { Form, Handler, Session } from '../../core/people/session';
 import { find, roundMoney } from '../../core/records/record';
 import { ownSuppliers } from '../../purchase/receipts';
+import type { AskedPart } from '../boughtGoods';
 import {
   boughtFrom,
   groupedBy,
@@ -47,7 +48,7 @@ function shopRow(bills: WholesaleBill[], session: Session): Form {
   };
 }
 
-const listShops: Handler = (form, session) => {
+const listShops: Handler<AskedPart> = (form, session) => {
   const shops = groupedBy(tradeWith({}, session), ({ seller }) => seller.shopId);
   const isFound = searchIn(form);
   const all = [...shops.values()]

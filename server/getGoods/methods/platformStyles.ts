@@ -1,4 +1,5 @@
 import { Features } from '../../../src/core/rights/Features';
+import type { Fields } from '../../core/forms/form';
 import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { allow } from '../../core/people/rights';
 import { type Form, type Handler, refuse, type Session } from '../../core/people/session';
@@ -7,6 +8,7 @@ import { rows } from '../../core/records/db';
 import { roundMoney } from '../../core/records/record';
 import { originsOf } from '../../goods/originsOf';
 import { allStyles } from '../../goods/styleFilter';
+import type { AskedPart } from '../boughtGoods';
 import { boughtFrom, searchIn, shownPart, styleOfSeller, stylesOn } from '../boughtGoods';
 import { listOf, logoOf, ofOne, seen } from '../platformAnswers';
 
@@ -65,7 +67,7 @@ const picturesOf = (docId: unknown) =>
     .split(',')
     .filter(Boolean);
 
-const listStyles: Handler = (form, session) => {
+const listStyles: Handler<Fields<'shopid' | 'epid' | 'sn'> & AskedPart> = (form, session) => {
   const { shopid, epid, sn } = form;
   const isFound = searchIn(form);
   const bills = boughtFrom({ shopid, epid, sn }, session);

@@ -1,4 +1,5 @@
 import { Features } from '../../../src/core/rights/Features';
+import type { Fields } from '../../core/forms/form';
 import type { Handlers } from '../../core/forms/handlers';
 import { allow, everybody, need } from '../../core/people/rights';
 import type { Form, Handler } from '../../core/people/session';
@@ -9,7 +10,10 @@ import { shareStyle } from '../sharedStyle';
 import { shopAskedFor } from './goodsList';
 
 /** Stock by style, colour and size, joined by "_". */
-const inventory: Handler = (form, session) => {
+const inventory: Handler<Fields<'shopId' | 'tenantSpuIds' | 'spuIds' | 'ids' | 'id' | 'list'>> = (
+  form,
+  session,
+) => {
   const shopId = shopAskedFor(form, session);
   const ids = idsIn({
     ids: form.tenantSpuIds ?? form.spuIds ?? form.ids,
@@ -30,7 +34,7 @@ const inventory: Handler = (form, session) => {
 };
 
 /** The figures of every colour and size of a style, in one shop or in all of them. */
-const stockSheet: Handler = (form, session) => {
+const stockSheet: Handler<Fields<'tenantSpuId' | 'id' | 'shopId'>> = (form, session) => {
   const spuId = Number(form.tenantSpuId ?? form.id);
   const shopId = Number(form.shopId) || 0;
   if (shopId !== session.shopId) need(Features.other.showMultiShopStock, session);

@@ -1,5 +1,6 @@
 import { Features } from '../../../src/core/rights/Features';
 import { finishTask } from '../../core/background/tasks';
+import type { Fields, Paged } from '../../core/forms/form';
 import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { allow } from '../../core/people/rights';
 import { type Form, type Handler, refuse } from '../../core/people/session';
@@ -34,7 +35,10 @@ const syncToShops: Handler = once(({ spuRange, shopIds }, session) => {
   return { val: insert('goodsSync', { shopIds: shops.join(), totalNum, rowsId }, session).id };
 });
 
-const syncDetails: Handler = (form, session) => {
+const syncDetails: Handler<Fields<'id' | 'shopId' | 'status' | 'searchToken'> & Paged> = (
+  form,
+  session,
+) => {
   const run = get('goodsSync', form.id, session);
   if (run.shopId !== session.shopId) refuse('请切换到对应门店后再操作');
   const shopId = Number(form.shopId) || 0;

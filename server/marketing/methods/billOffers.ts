@@ -10,8 +10,7 @@ import { shownCoupons, withoutGoods } from '../couponKinds';
 import { type CouponPlan, planFor, planInForce, plannedCoupons } from '../couponPlans';
 import { actReductions, dueForCoupons, isCouponValid, ownCouponOff, termsOf } from '../promotions';
 
-const usableCoupons: Handler = (given, session) => {
-  const form = given as SaleForm;
+const usableCoupons: Handler<SaleForm> = (form, session) => {
   const custId = Number(form.main?.compId) || 0;
   const reduced = actReductions(form, session);
   const due = dueForCoupons(form, session);

@@ -1,5 +1,6 @@
 import { Features } from '../../../src/core/rights/Features';
 import { wordsIn } from '../../../src/core/texts/searchable';
+import type { Fields } from '../../core/forms/form';
 import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { allow, may } from '../../core/people/rights';
 import { type Form, type Handler, refuse, type Session, writing } from '../../core/people/session';
@@ -43,7 +44,18 @@ function ownRule(id: unknown, session: Session) {
 }
 
 /** Saved as a whole: nothing of the former rule remains. */
-const saveRule: Handler = once((form, session) => {
+const saveRule: Handler<
+  Fields<
+    | 'id'
+    | 'execVal'
+    | 'spuRange'
+    | 'spuList'
+    | 'spuRangeParam'
+    | 'includeGiftPay'
+    | 'roundMode'
+    | 'shopIds'
+  >
+> = once((form, session) => {
   const known = cashBackRule(session);
   const id = Number(form.id) || (known?.shopId === session.shopId ? known.id : 0);
   if (id) ownRule(id, session);

@@ -1,5 +1,6 @@
 import { randomUUID } from 'node:crypto';
 import { Features } from '../../../src/core/rights/Features';
+import type { Fields } from '../../core/forms/form';
 import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { allow, may, need } from '../../core/people/rights';
 import { type Form, type Handler, refuse, type Session, writing } from '../../core/people/session';
@@ -9,7 +10,14 @@ import { flag, get, idsIn, insert, listRecords, records, update } from '../../co
 import { visitorAddress } from '../../core/visitorAddress';
 import { partyOptions } from '../../customer/parties';
 import { namedToday, spuListOf } from '../../goods/goodsRange';
-import { COUPON_KIND_STATE, givenKind, isInState, newCoupon, shownCoupons } from '../couponKinds';
+import {
+  COUPON_KIND_STATE,
+  type CouponForm,
+  givenKind,
+  isInState,
+  newCoupon,
+  shownCoupons,
+} from '../couponKinds';
 import {
   type CouponPlan,
   planStates,
@@ -62,7 +70,7 @@ function customersOf({ selectAll, custIds }: Form, session: Session): number[] {
   return selectAll ? selectedCustomers(selectAll, session) : idsIn({ ids: custIds || undefined });
 }
 
-const saveKind: Handler = (form, session) => {
+const saveKind: Handler<CouponForm & Fields<'custIds' | 'selectAll'>> = (form, session) => {
   const { id } = insert('coupon', newCoupon(form, session), session);
   const custIds = customersOf(form, session);
   if (form.selectAll && !custIds.length) refuse('没有符合条件的客户');
@@ -73,7 +81,10 @@ const saveKind: Handler = (form, session) => {
   return { val: id };
 };
 
-const issue: Handler = ({ list, selectAll, ...form }, session) => {
+const issue: HandlerOf<'vx-rofa-grantCoupsV2', 'couponId' | 'custId' | 'num'> = (
+  { list, selectAll, ...form },
+  session,
+) => {
   const entries: Form[] = list ?? [form];
   const given = groupedByCoupon(
     selectAll

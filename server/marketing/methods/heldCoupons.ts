@@ -1,4 +1,5 @@
 import { Features } from '../../../src/core/rights/Features';
+import type { Fields, Paged } from '../../core/forms/form';
 import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { allow, may } from '../../core/people/rights';
 import { type Form, type Handler, refuse, type Session, writing } from '../../core/people/session';
@@ -30,14 +31,17 @@ const forWhoSeesCustomers =
   };
 
 /** What a list of one coupon's pieces can be narrowed by. */
-const conditionsOfCoupon = ({ couponId, ...form }: Form, session: Session): Form => {
+type OfCoupon = Fields<'couponId' | 'searchToken' | 'flags' | 'receiveDateGte' | 'receiveDateLte'> &
+  Paged;
+
+const conditionsOfCoupon = ({ couponId, ...form }: OfCoupon, session: Session): Form => {
   const { searchToken, flags, receiveDateGte, receiveDateLte, pageNo, pageSize } = form;
   const asked = { searchToken, flags, receiveDateGte, receiveDateLte, pageNo, pageSize };
   return { ...asked, couponId: get('coupon', couponId, session).id };
 };
 
 /** All pieces of a coupon, each with its holder. */
-const listOfCoupon: Handler = (form, session) => {
+const listOfCoupon: Handler<OfCoupon> = (form, session) => {
   const found = listHeld(conditionsOfCoupon(form, session), session);
   const seesPhones = may(customer.checkPhone, session);
   const rows = found.rows.map((held) => {
@@ -49,7 +53,10 @@ const listOfCoupon: Handler = (form, session) => {
 };
 
 /** Named ones, or all that the list finds less some; used and expired ones stay as they are. */
-const cancelSeveral: Handler = ({ selectAll, excludeIds, ...form }, session) => {
+const cancelSeveral: Handler<OfCoupon & Fields<'excludeIds' | 'ids' | 'selectAll'>> = (
+  { selectAll, excludeIds, ...form },
+  session,
+) => {
   const usable = usableIds(conditionsOfCoupon(form, session), session);
   const ids = (selectAll ? excludeIds : form.ids) || undefined;
   const named = new Set(idsIn({ ids }));
@@ -59,7 +66,7 @@ const cancelSeveral: Handler = ({ selectAll, excludeIds, ...form }, session) => 
 };
 
 /** One that was used or has ended meanwhile isn't cancelled any more. */
-const cancelOne: Handler = (form, session) => {
+const cancelOne: Handler<Fields<'id' | 'ids' | 'list'>> = (form, session) => {
   const [id] = idsIn(form);
   const { custId, flag } = get('custCoupon', id, session);
   getParty('sc_user_cust', custId, session);

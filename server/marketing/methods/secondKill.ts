@@ -1,4 +1,5 @@
 import { Features } from '../../../src/core/rights/Features';
+import type { Fields, Paged } from '../../core/forms/form';
 import type { Handlers } from '../../core/forms/handlers';
 import { addOrEdit, allow } from '../../core/people/rights';
 import { type Form, type Handler, refuse, type Session } from '../../core/people/session';
@@ -70,7 +71,7 @@ function shown({ spuId, ...sale }: Rec<'secondKill'>, session: Session) {
   };
 }
 
-const listSales: Handler = (form, session) => {
+const listSales: Handler<Fields<'groupFlag'> & Paged> = (form, session) => {
   const found = records('secondKill', { flag: '0,1' }, session)
     .map((sale) => shown(sale, session))
     .filter(({ groupFlag }) => form.groupFlag === undefined || groupFlag === Number(form.groupFlag))

@@ -1,4 +1,5 @@
 import { Features } from '../../../src/core/rights/Features';
+import type { Fields } from '../../core/forms/form';
 import type { Handlers } from '../../core/forms/handlers';
 import { allow } from '../../core/people/rights';
 import { type Form, type Handler, refuse, type Session, writing } from '../../core/people/session';
@@ -32,7 +33,9 @@ function birthdayPeriod(form: Form) {
   return { effectDayType };
 }
 
-const saveRule: Handler = (form, session) => {
+const saveRule: Handler<
+  Fields<'kind' | 'scoreTimes' | 'effectDayType' | 'type' | 'days' | 'flag'>
+> = (form, session) => {
   const kind = kindOf(form);
   const scoreTimes = Number(form.scoreTimes);
   if (!Number.isInteger(scoreTimes) || scoreTimes < LEAST_TIMES) refuse('请输入不小于2的整数');

@@ -1,4 +1,5 @@
 import { Features } from '../../../src/core/rights/Features';
+import type { Fields } from '../../core/forms/form';
 import type { Handlers } from '../../core/forms/handlers';
 import { addOrEdit, allow } from '../../core/people/rights';
 import { type Form, type Handler, refuse, type Session } from '../../core/people/session';
@@ -31,7 +32,10 @@ const overlapping = ({ id, startDate, endDate }: Form, session: Session) =>
 const LONGEST_NAME = 49;
 const isDate = (date: unknown) => /^\d{4}-\d\d-\d\d/.test(String(date));
 
-const saveMultiPoints: Handler = (form, session) => {
+const saveMultiPoints: Handler<Fields<'id' | 'actName' | 'ruleValue' | 'startDate' | 'endDate'>> = (
+  form,
+  session,
+) => {
   const { id, actName, ruleValue, startDate, endDate } = form;
   const name = String(actName ?? '').trim();
   const isNamed = name && [...name].length <= LONGEST_NAME;

@@ -1,5 +1,6 @@
 import { Features } from '../../../src/core/rights/Features';
 import type { TagTemplate } from '../../../src/print/TagTemplate';
+import type { Fields } from '../../core/forms/form';
 import type { Handlers } from '../../core/forms/handlers';
 import { addOrEdit, allow, everybody } from '../../core/people/rights';
 import { type Form, type Handler, refuse, type Session, writing } from '../../core/people/session';
@@ -7,6 +8,7 @@ import { get, insert, list, type Rec, records, save, update } from '../../core/r
 import { makeSkusNow } from '../../goods/newSkus';
 import { checkLabel } from '../checkLabel';
 import { labelTexts, samplePicture, standardTemplate } from '../labels';
+import type { AskedPrinter } from '../printDelivery';
 import { deliver, printerOf } from '../printDelivery';
 
 const CODE_TEMPLATE = 'codeTagTemplate';
@@ -21,7 +23,7 @@ function shopTemplate({ shopId, ...session }: Session) {
   return (chosen ?? standardTemplate()) as unknown as TagTemplate;
 }
 
-const printLabels: Handler = (form, session) => {
+const printLabels: Handler<Fields<'details'> & AskedPrinter> = (form, session) => {
   const details: Form[] = form.details ?? [];
   makeSkusNow(
     details.map(({ tenantSpuId }) => tenantSpuId),
@@ -36,7 +38,10 @@ const codeSetting = ({ unitId, ...session }: Session) =>
   records(CODE_SETTING, {}, { ...session, unitId })[0];
 
 /** Labels of the goods codes that several shops share, by the template that the unit has chosen. */
-const printCodeLabels: Handler = (form, session) => {
+const printCodeLabels: Handler<Fields<'details' | 'templateId'> & AskedPrinter> = (
+  form,
+  session,
+) => {
   const { details = [], templateId } = form;
   const [template] = records(CODE_TEMPLATE, { id: templateId }, session);
   if (!template) refuse('货品码模板不存在，请重新选择', NO_TEMPLATE);

@@ -9,6 +9,7 @@ import { isAllIn } from '../../bill/rechargeMoney';
 import chainTransfer from '../../chain/methods/chainTransfer';
 import type { Bill } from '../../core/billKinds';
 import { centered } from '../../core/documents/printLayout';
+import type { Fields } from '../../core/forms/form';
 import type { Handlers } from '../../core/forms/handlers';
 import { shopParam } from '../../core/params';
 import { allow, everybody } from '../../core/people/rights';
@@ -28,6 +29,7 @@ import purchases from '../../purchase/methods/purchase';
 import sales from '../../sale/methods/sale';
 import transfer from '../../stock/methods/transfer';
 import { labelCommands } from '../labels';
+import type { AskedPrinter } from '../printDelivery';
 import { deliver, figureIn, type Printer, printerOf, readersLanguage } from '../printDelivery';
 import { lineWidth } from '../printerTypes';
 import { billPaper, framed, type PaperKind, type PaperStyle, transferPaper } from '../printReceipt';
@@ -225,7 +227,7 @@ const sourceOf = (form: Form, session: Session) =>
   find('order', form.id, session) ? SOURCES.order : soldAs(form, session);
 
 /** A sale or a sale order as a picture. */
-const preview: Handler = (form, session) => {
+const preview: Handler<Fields<'id'> & AskedPrinter> = (form, session) => {
   const [picture] = paperPictures(draw(sourceOf(form, session), form, session));
   return { val: picture };
 };

@@ -1,6 +1,7 @@
 import { Features } from '../../../src/core/rights/Features';
 import { nameLimit } from '../../../src/core/texts/nameLimit';
 import { PRINT_COLUMNS } from '../../../src/print/printColumns';
+import type { Fields } from '../../core/forms/form';
 import type { Handlers } from '../../core/forms/handlers';
 import { addOrEdit, allow, everybody, may, need } from '../../core/people/rights';
 import { type Form, type Handler, refuse, type Session, writing } from '../../core/people/session';
@@ -33,7 +34,16 @@ function checkWords(printBillType: string, given: Form, session: Session) {
   if (isChanged) need(Features.funcSetting.setting, session);
 }
 
-const saveSetting: Handler = (form, session) => {
+const saveSetting: Handler<
+  Fields<
+    | 'printBillType'
+    | 'setting'
+    | 'columns'
+    | 'enableSeparateLinePrint'
+    | 'ticketPaperInterval'
+    | 'numberOfPageNotPrintBarcode'
+  >
+> = (form, session) => {
   const { printBillType, ...values } = form;
   const setting = form.setting ?? {};
   if (!printBillType) refuse('缺少单据类型');

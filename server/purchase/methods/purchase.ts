@@ -10,6 +10,7 @@ import { fullBill } from '../../bill/saleBill';
 import { checkTakenBack, isUntold } from '../../chain/sentBack';
 import { isTakingIn, takeInDistribution } from '../../chain/takeInDistribution';
 import type { Bill } from '../../core/billKinds';
+import type { Fields } from '../../core/forms/form';
 import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { allow, isEdit, maySee, type Right } from '../../core/people/rights';
 import { type Form, type Handler, refuse, type Session, writing } from '../../core/people/session';
@@ -219,7 +220,7 @@ const checkSentBack: HandlerOf<'vx-rofa-checkAllGoodPurchageNum'> = (
 });
 
 /** Each time is a purchase of its own, so there is none to go on with. */
-const storageInfo: Handler = (form, session) => {
+const storageInfo: Handler<Fields<'list' | 'id' | 'val'>> = (form, session) => {
   const id = form.list ?? form.id ?? form.val;
   const { main } = fullOrder('purchaseOrder', id, session);
   const { id: relBillId, ver: relBillVer, billNo: relBillNo, compId, ownerId, shopId } = main;

@@ -1,6 +1,7 @@
 import { Features } from '../../../src/core/rights/Features';
 import { searchFor } from '../../../src/core/texts/searchable';
 import { RECEIPT } from '../../chain/wholesale';
+import type { Fields, Paged } from '../../core/forms/form';
 import type { Handlers } from '../../core/forms/handlers';
 import { allow } from '../../core/people/rights';
 import type { Form, Handler, Session } from '../../core/people/session';
@@ -35,7 +36,7 @@ function takenIn(suppId: number, from: string, session: Session) {
   return found;
 }
 
-const listGoods: Handler = (form, session) => {
+const listGoods: Handler<Fields<'searchToken' | 'searchKey'> & Paged> = (form, session) => {
   const from = threeMonthsAgo();
   // What a stopped one has brought was taken in all the same.
   const suppliers = ownSuppliers(session, '0,1');

@@ -1,6 +1,7 @@
 import { Features } from '../../../src/core/rights/Features';
 import { Generals } from '../../../src/core/rights/Generals';
 import { hidesMoney, hidesSums } from '../../bill/billList';
+import type { Fields, Paged } from '../../core/forms/form';
 import type { Handlers } from '../../core/forms/handlers';
 import { notBeforeAllowed } from '../../core/people/limits';
 import { allow, maySee, type Right } from '../../core/people/rights';
@@ -72,7 +73,7 @@ function soldOf(bought: Bought[], soldNum: Map<number, number>) {
 }
 
 /** What the shop bought from each supplier in the last days, and how much of these goods it sold. */
-const rank: Handler = (form, session) => {
+const rank: Handler<Fields<'days' | 'orderBy'> & Paged> = (form, session) => {
   const days = Math.min(Math.max(Number(form.days) || 30, 1), 366);
   const from = notBeforeAllowed(daysAgo(days - 1), session);
   const lines = rows<Bought>(

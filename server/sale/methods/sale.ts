@@ -18,6 +18,7 @@ import { allowBill } from '../../bill/readBill';
 import { fullBill, fullPending } from '../../bill/saleBill';
 import { isUnsold } from '../../bill/unsold';
 import type { Bill, BillKind } from '../../core/billKinds';
+import type { Fields } from '../../core/forms/form';
 import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { allow, everybody, isEdit, type Right } from '../../core/people/rights';
 import type { Form, Handler, Session } from '../../core/people/session';
@@ -79,7 +80,7 @@ const pendRight: Right = (form, session) =>
   });
 
 /** Nobody deletes what others have put aside since he looked. */
-const deletePend: Handler = (form, session) => {
+const deletePend: Handler<Fields<'id' | 'ids' | 'list' | 'ver'>> = (form, session) => {
   const pend = find('pend', form.id, session);
   const isNewer = pend?.flag === 1 && form.ver && Number(form.ver) !== pend.ver;
   if (isNewer) refuseOutdated(`挂单${pend.billNo}`);
@@ -101,21 +102,25 @@ const ticket: Handler = ({ billId, bizType }, session) => {
 };
 
 /** What else ends with a sale, unless its box was unticked. */
-const EFFECTS: Record<string, (sale: Bill, session: Session) => void> = {
+const EFFECTS = {
   returnUsedCoupons: ({ id }, session) => returnUsedCoupons(id, session),
   deleteGrantCoupons: ({ id }, session) => voidGivenCoupons(id, session),
   revokeGroupon: (sale, session) => revokeVouchers(sale, session),
-};
+} satisfies Record<string, (sale: Bill, session: Session) => void>;
 
-const cancelSale: Handler = (form, session) => {
+type Effect = keyof typeof EFFECTS;
+
+const cancelSale: Handler<
+  Fields<Effect | 'id' | 'deleteBilledCash' | 'consent' | 'securityCode'>
+> = (form, session) => {
   const saved = get('sale', form.id, session) as Bill;
   checkRefundStays(saved);
   checkGivingBack(saved, form, session);
   const reused = [...warnOfReusedCoupons(saved, session), ...warnOfSpentGifts(saved.id, session)];
   const sale = keepingPurse(saved, session, () => cancelBill('sale', saved.id, session));
   const warnings = [...reused, ...spendVouchersFor(sale, session)];
-  for (const [choice, undo] of Object.entries(EFFECTS)) {
-    if (isChosen(form[choice])) undo(sale, session);
+  for (const choice of Object.keys(EFFECTS) as Effect[]) {
+    if (isChosen(form[choice])) EFFECTS[choice](sale, session);
   }
   if (isChosen(form.deleteBilledCash)) warnings.push(...takeBackCash(sale, session));
   askFirst(warnings, form);
@@ -209,8 +214,10 @@ const lastPrices =
     };
   };
 
-const returnPrice: Handler = (form, session) => ({
-  val: returnPriceOf(form as Parameters<typeof returnPriceOf>[0], session),
+const returnPrice: Handler<
+  Fields<'tenantSpuId' | 'colorId' | 'sizeId' | 'num' | 'compId' | 'id' | 'relBillDetId'>
+> = (form, session) => ({
+  val: returnPriceOf(form, session),
 });
 
 const repeatFlags: HandlerOf<'vx-dres-fetchGoodRepFlag'> = (
@@ -248,8 +255,7 @@ const salesRecords: HandlerOf<'vx-rofa-loadSalesNumAndRep'> = (form, session) =>
 });
 
 /** Activities and coupons on the lines of a bill that is still being made. */
-const calculate: Handler = (given, session) => {
-  const form = given as SaleForm;
+const calculate: Handler<SaleForm> = (form, session) => {
   const actMoney = fullReductionOf(form, session);
   const coupMoney = coupMoneyOf(form, session);
   const discounts = (form.details ?? [])

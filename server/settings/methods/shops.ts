@@ -71,7 +71,7 @@ const saveOrganisation: HandlerOf<'vx-mdm-org-saveFull'> = (form, session) => {
   return saveShop(form, session);
 };
 
-const saveShop: Handler = (form, session) => {
+const saveShop: HandlerOf<'vx-mdm-org-saveFull'> = (form, session) => {
   need(Features.funcSetting.setting, session);
   const { org = {}, address = {}, 128: extension = {} } = form;
   const id = Number(org.id ?? form.id) || session.shopId;

@@ -1,5 +1,6 @@
 import { randomUUID } from 'node:crypto';
 import { Features } from '../../../src/core/rights/Features';
+import type { Fields } from '../../core/forms/form';
 import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { needShops } from '../../core/people/giving';
 import { allow } from '../../core/people/rights';
@@ -121,7 +122,7 @@ function timeOfDay(typed: unknown) {
   return /^([01]\d|2[0-3]):[0-5]\d$/.test(time) ? time : refuse('时间格式如 09:00');
 }
 
-const saveRules: Handler = (form, session) => {
+const saveRules: Handler<Fields<'shopId' | 'begin' | 'end'>> = (form, session) => {
   const shop = ownShopIn(form, session);
   const begin = timeOfDay(form.begin);
   const end = timeOfDay(form.end);
@@ -138,7 +139,7 @@ function codeOf(shop: Rec<'shop'>, session: Session): string {
   return annotate('shop', shop.id, { attendanceKey: randomUUID() }, session).attendanceKey;
 }
 
-const code: Handler = (form, session) => {
+const code: Handler<Fields<'shopId'>> = (form, session) => {
   const shop = ownShopIn(form, session);
   return {
     val: visitorAddress(session, `/web/attendance?key=${codeOf(shop, session)}`),

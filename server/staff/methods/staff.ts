@@ -1,5 +1,6 @@
 import { Features } from '../../../src/core/rights/Features';
 import { Validators } from '../../../src/core/texts/Validators';
+import type { Fields } from '../../core/forms/form';
 import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { authorizationOf, endSessionsOf, placesOf } from '../../core/people/authorizations';
 import { mayDecideAbout, needToGive } from '../../core/people/giving';
@@ -82,7 +83,9 @@ function askAboutLogin(known: Rec<'hr_staff'>, { mobile }: Form, form: Form, ses
   askFirst([`${known.userName}仍用${account}登录，要换登录号码，请到“登录授权”重新绑定`], form);
 }
 
-const saveStaff: Handler = (form, session) => {
+const saveStaff: Handler<
+  Fields<'id' | 'userName' | 'mobile' | 'flag' | 'rem' | 'roleIds' | 'consent'>
+> = (form, session) => {
   const known = Number(form.id) > 0 ? staffToChange(form.id, session) : undefined;
   const fields = staffFields(form);
   if (!(known ? (fields.userName ?? known.userName) : fields.userName)) refuse('请输入姓名');

@@ -1,4 +1,5 @@
 import { Features } from '../../../src/core/rights/Features';
+import type { Fields } from '../../core/forms/form';
 import type { Handlers } from '../../core/forms/handlers';
 import { sellingPriceType } from '../../core/params';
 import { allow, may } from '../../core/people/rights';
@@ -44,7 +45,7 @@ const ratio = (part: number, whole: number) =>
 const sumOf = (skus: Suggestion[] = []) =>
   skus.reduce((sum, { replenishNum }) => sum + replenishNum, 0);
 
-const tagGoods: Handler = (form, session) => {
+const tagGoods: Handler<Fields<'shopIds' | 'tagName'>> = (form, session) => {
   const shops = reportShops(form, session);
   const ofTag = taggedGoods(form.tagName, shops, session);
   const ids = new Set(ofTag.map(({ id }) => id));

@@ -1,5 +1,6 @@
 import { Features } from '../../../src/core/rights/Features';
 import { seesShops } from '../../bill/billList';
+import type { Fields, Paged } from '../../core/forms/form';
 import type { Handlers } from '../../core/forms/handlers';
 import { isOthersSale, notBeforeAllowed } from '../../core/people/limits';
 import { allow } from '../../core/people/rights';
@@ -90,7 +91,9 @@ function daysOfPage(days: Form[], { size, offset }: ReturnType<typeof page>) {
 }
 
 /** What came into the shops and left them, bill by bill, with the sums of each whole day. */
-const movements: Handler = (form, session) => {
+const movements: Handler<
+  Fields<'shopId' | 'proDateGte' | 'proDateLte' | 'searchToken' | 'bizType'> & Paged
+> = (form, session) => {
   const shops = stockShops(form, session);
   const firstDay = dayOf(form.proDateGte);
   const startDate = notBeforeAllowed(firstDay, session);

@@ -4,6 +4,7 @@ import { ownShopIfNeeded } from '../../bill/billList';
 import { checkDay } from '../../bill/payments';
 import { guardStock } from '../../bill/postBill';
 import { finishTask } from '../../core/background/tasks';
+import type { Fields, Paged } from '../../core/forms/form';
 import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { allow, anyOf } from '../../core/people/rights';
 import { type Handler, refuse, type Session } from '../../core/people/session';
@@ -58,7 +59,10 @@ const LISTS_OF_TYPE: Record<number, readonly string[]> = {
   6: ['spuSeasonIds'],
 };
 
-const savePlan: Handler = (form, session) => {
+const savePlan: Handler<Fields<(typeof scopeFields)[number] | 'shopId' | 'checkType' | 'rem'>> = (
+  form,
+  session,
+) => {
   const shopId = Number(form.shopId) || session.shopId;
   if (shopId !== session.shopId) refuse('请切换到对应门店后再操作');
   const checkType = Number(form.checkType ?? 0);
@@ -198,7 +202,7 @@ const listPlans: HandlerOf<'vx-rofa-fetchCheckPlanList', 'searchToken'> = (given
 /** A count that somebody else has deleted is still told. */
 const TAKEN_AWAY = `(flag = 1 OR json_extract(data, '$.updatedBy') <> json_extract(data, '$.deliver'))`;
 
-const loadPlan: Handler = (form, session) => {
+const loadPlan: Handler<Fields<'planId' | 'id'> & Paged> = (form, session) => {
   const plan = seenPlan(form, session);
   const [head] = withCaptions([plan], session);
   const names = SCOPES.map(([field, of]) => [

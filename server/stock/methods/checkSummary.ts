@@ -1,5 +1,6 @@
 import { Generals } from '../../../src/core/rights/Generals';
 import { saveCsv } from '../../core/documents/files';
+import type { Fields } from '../../core/forms/form';
 import type { Handlers } from '../../core/forms/handlers';
 import { allow, maySee } from '../../core/people/rights';
 import { type Handler, refuse } from '../../core/people/session';
@@ -60,7 +61,7 @@ const STOCK_COLUMNS = [
   { field: 'diffNum', title: '盈亏' },
 ];
 
-const exportSummary: Handler = (form, session) => {
+const exportSummary: Handler<Fields<'planId' | 'id' | 'loadType'>> = (form, session) => {
   const plan = seenPlan(form, session);
   const isHidden = hidesStock(session);
   const shown = isShown(form.loadType) && !isHidden ? form.loadType : 'all';

@@ -1,6 +1,7 @@
 import { Features } from '../../../src/core/rights/Features';
 import { Generals } from '../../../src/core/rights/Generals';
 import { searchFor } from '../../../src/core/texts/searchable';
+import type { Fields, Paged } from '../../core/forms/form';
 import type { Handlers } from '../../core/forms/handlers';
 import { maySee, need } from '../../core/people/rights';
 import type { Form, Handler } from '../../core/people/session';
@@ -49,7 +50,7 @@ function groupBy<Key>(lines: Ordered[], keyOf: (line: Ordered) => Key) {
 }
 
 /** What was ordered and hasn't come, by supplier and style. */
-const waitingGoods: Handler = (form, session) => {
+const waitingGoods: Handler<Fields<'searchToken' | 'orderBy'> & Paged> = (form, session) => {
   need(Features.purchase.query, session);
   const seesSuppliers = maySee(Generals.provider, session);
   const supplierOf = ({ compId }: Ordered) =>
