@@ -18,7 +18,8 @@ import { changedFields } from './styleForm';
 import { isKnownIn, shareStyle, shopsOfGroup } from './styleShops';
 import { saveDetails, saveSkuPrices } from './styleSkus';
 
-type StyleForm = GoodsDetail & Form;
+/** A style as the editor of goods sends it. */
+export type StyleForm = GoodsDetail & Form;
 
 /** What a new style is before anybody says more about it. */
 const BLANK = {

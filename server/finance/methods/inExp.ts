@@ -6,6 +6,7 @@ import { seenBill } from '../../bill/billList';
 import { allowBill } from '../../bill/readBill';
 import { fullBill } from '../../bill/saleBill';
 import type { Bill } from '../../core/billKinds';
+import type { Fields, Paged } from '../../core/forms/form';
 import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { notBeforeAllowed } from '../../core/people/limits';
 import { allow } from '../../core/people/rights';
@@ -189,7 +190,9 @@ const billsOfCategory: HandlerOf<'vx-rofa-finInExpDetail-list'> = (form, session
 };
 
 /** What each category came to, the largest first, with its share in percent. */
-const sumsByCategory: Handler = (form, session) => {
+const sumsByCategory: Handler<
+  Fields<'inExpType' | 'proDateGte' | 'proDateLte' | 'catId' | 'accountId' | 'flag'> & Paged
+> = (form, session) => {
   const inExpType = CASH_KINDS[Number(form.inExpType)] ? Number(form.inExpType) : 1;
   const found = rows<{ catId: string; money: number }>(
     `SELECT json_extract(data, '$.catId') catId, sum(json_extract(data, '$.totalMoney')) money

@@ -17,7 +17,7 @@ import { find, get, idsIn, list, update } from '../../core/records/record';
 import { askToBringBack } from '../deletedGoods';
 import { derivedPrices } from '../goodsPrices';
 import { makeSkusNow } from '../newSkus';
-import { saveStyle } from '../saveStyle';
+import { type StyleForm, saveStyle } from '../saveStyle';
 import { maySeeRow, styleDetail } from '../styleDetail';
 import { isKnownIn, shopsOfGroup } from '../styleShops';
 
@@ -71,7 +71,7 @@ const saveLayout = writing(({ tds }: Form, session) => {
 });
 
 /** Somebody else may have deleted the goods since they were opened. */
-const saveEdited: Handler = (form, session) => {
+const saveEdited: Handler<StyleForm> = (form, session) => {
   askToBringBack([form.id ?? form.tenantSpuId], form, session);
   return saveStyle(form, session);
 };

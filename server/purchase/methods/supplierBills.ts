@@ -5,6 +5,7 @@ import { saveBill } from '../../bill/bill';
 import { REMOVED_GOODS } from '../../bill/billMoney';
 import { extrasOf } from '../../chain/distribution';
 import { RECEIPT, type WholesaleBill } from '../../chain/wholesale';
+import type { Common, Fields } from '../../core/forms/form';
 import type { Handlers } from '../../core/forms/handlers';
 import { allow, maySee, type Right } from '../../core/people/rights';
 import { type Form, type Handler, refuse, type Session, writing } from '../../core/people/session';
@@ -80,10 +81,27 @@ function besideGoods(
   return { specials, extras: { favorMoney, otherCost: sign * amount(form.otherCost) } };
 }
 
+/** What somebody makes of a supplier's bill before he stores it. */
+type StoredForm = Fields<
+  | 'billVer'
+  | 'compId'
+  | 'proDate'
+  | 'details'
+  | 'isPublic'
+  | 'spuGroup'
+  | 'totalMoney'
+  | 'favorMoney'
+  | 'otherCost'
+  | 'fin'
+  | 'payways'
+  | 'ocrTicketId'
+> &
+  Common;
+
 const storeBillOf = (
   kind: 'purchase' | 'purchaseOrder',
   findBill: (form: Form, session: Session) => WholesaleBill,
-): Handler =>
+): Handler<StoredForm> =>
   once((form, session) => {
     const bill = findBill(form, session);
     checkOpen(bill, session);
@@ -149,11 +167,12 @@ const precheck: Handler = ({ details = [] }, session) => conflictsOf(details, se
 const ticketRight: Right = ({ convertToOrder }) =>
   Number(convertToOrder) ? purchaseOrder.add : purchase.storage;
 
-const storeTicket: Handler = writing((form, session) =>
-  storeBillOf(Number(form.convertToOrder) ? 'purchaseOrder' : 'purchase', ticketBill)(
-    form,
-    session,
-  ),
+const storeTicket: Handler<StoredForm & Fields<'convertToOrder' | 'docId' | 'id'>> = writing(
+  (form, session) =>
+    storeBillOf(Number(form.convertToOrder) ? 'purchaseOrder' : 'purchase', ticketBill)(
+      form,
+      session,
+    ),
 );
 
 export default {
