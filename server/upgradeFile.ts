@@ -49,6 +49,8 @@ const STEPS = [
   () => followCustomers(),
   joinFormerShops,
   spellFormerNames,
+  // By now ß, ł and the apostrophes of phones are plain there, too.
+  spellFormerNames,
 ];
 
 /** Shops that were begun with an older program open as if they had been begun with this one. */

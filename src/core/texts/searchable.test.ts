@@ -10,6 +10,9 @@ test.each([
   ['12-34567', '12-34567'],
   ['202401 38', 'Jeans 38, 202401'],
   ['06 12 34 56 78', '+33612345678'],
+  ['strasse lukasz', 'Łukasz, Lange Straße'],
+  ['o’neil', "O'Neil"],
+  ["women's", 'Women’s dress'],
   ['nunez jose ', 'José Núñez'],
 ])('who types %s finds %s', (typed, text) => {
   expect(searchFor(typed)(text)).toBe(true);

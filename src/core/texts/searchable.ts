@@ -4,11 +4,25 @@ import { Validators } from './Validators';
 /** ASCII and Han: most texts are, and a search goes through all. */
 const HAS_ONE_FORM = /^[\x20-\x7e\u3400-\u9fff]*$/;
 
+/** What no accent makes of a plain letter, and the apostrophes that phones type. */
+const PLAIN: Record<string, string> = {
+  ß: 'ss',
+  æ: 'ae',
+  œ: 'oe',
+  ø: 'o',
+  ł: 'l',
+  đ: 'd',
+  ı: 'i',
+  '‘': "'",
+  '’': "'",
+};
+
 /** A text as searches compare it: people type neither capitals nor accents, and either kind of kana. */
 export function searchable(text: unknown) {
   const small = String(text ?? '').toLowerCase();
   if (HAS_ONE_FORM.test(small)) return small;
   return small
+    .replace(/[ßæœøłđı‘’]/g, (sign) => PLAIN[sign])
     .normalize('NFKD')
     .replace(/[\u0300-\u036f]/g, '')
     .normalize('NFC')
