@@ -193,3 +193,17 @@ export function call({ apiKey, ...sent }: Form, origin = '', url = '/api.do'): R
   };
   return sayingIn(language, () => atShop(session, work), currencyOf(session));
 }
+
+/**
+ * What waits for an outside service is handed back as a promise: it goes on after its transaction, while
+ * others are answered, and ends in data or in a refusal.
+ */
+export async function whole(reply: Form, { language }: Form): Promise<Form> {
+  try {
+    return { ...reply, data: await reply.data };
+  } catch (error) {
+    if (!(error instanceof Refusal)) throw error;
+    const msg = sayingIn(language ?? 'zh-cn', () => sayWhy(error.message));
+    return { ...reply, code: error.code, msg, data: null };
+  }
+}

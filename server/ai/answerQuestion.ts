@@ -1,11 +1,12 @@
 import { randomUUID } from 'node:crypto';
+import { type Said, writeOutside } from '../core/background/textService';
 import type { Session } from '../core/people/session';
 import { atShop } from '../core/places/shopClock';
 import { transaction } from '../core/records/db';
 import type { Rec } from '../core/records/record';
 import { planAnswer } from './answers';
 import { isListening, tellAssistant } from './assistantStreams';
-import { addMessage, isStored } from './conversations';
+import { addMessage, isStored, messagesOf } from './conversations';
 
 interface Answering {
   question: Rec<'assistantMessage'>;
@@ -15,6 +16,10 @@ interface Answering {
 }
 
 const underWay = new Set<Answering>();
+
+const TASK = `You assist the owner of a clothing shop. You see none of the shop's figures but those in this talk: make up no others.
+Answer briefly, in Markdown without links or pictures.`;
+const MOST_EARLIER = 10;
 
 const PIECE_LENGTH = 8;
 const PIECE_MS = 30;
@@ -28,6 +33,16 @@ const piecesOf = (text: string) =>
   Array.from({ length: Math.ceil(text.length / PIECE_LENGTH) }, (_, index) =>
     text.slice(index * PIECE_LENGTH, (index + 1) * PIECE_LENGTH),
   );
+
+/** What was said up to a question. */
+function talkBefore({ key, conversation }: Rec<'assistantMessage'>, session: Session): Said[] {
+  const known = messagesOf({ conversationId: conversation }, session);
+  const end = known.findIndex(({ messageId }) => messageId === key) + 1;
+  return known
+    .slice(0, end)
+    .slice(-MOST_EARLIER)
+    .map(({ role, text }) => ({ role, content: text }));
+}
 
 /** Tells the steps and the text of an answer as they come, and keeps as much of it as was told. */
 export async function answerQuestion(
@@ -62,7 +77,11 @@ export async function answerQuestion(
     }
     await pause(session.id, STEP_MS);
     if (own.isStopped || own.isDropped) return;
-    const { text, card } = atShop(session, answer);
+    const written = lookUp
+      ? undefined
+      : await writeOutside(TASK, talkBefore(question, session), locale);
+    if (own.isStopped || own.isDropped) return;
+    const { text, card } = written ? { text: written } : atShop(session, answer);
     step('rendering');
     if (card) tell('message_card', card);
     for (const chunk of piecesOf(text)) {

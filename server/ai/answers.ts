@@ -1,5 +1,6 @@
 import { periodOf } from '../../src/statistics/periods';
 import { DateChooseMode } from '../../src/statistics/statisticsConstants';
+import { hasTextService } from '../core/background/textService';
 import type { Form, Session } from '../core/people/session';
 import { currencyOf } from '../core/places/currencies';
 import { caption } from '../core/records/captions';
@@ -153,7 +154,13 @@ export function planAnswer(question: string, locale: unknown, session: Session) 
       answer: () => inOwnLanguage(() => answer(session)),
     };
   }
-  const text = inOwnLanguage(() => say('这台服务器没有接入文本服务，无法回答这个问题。可以问我：'));
+  const text = inOwnLanguage(() =>
+    say(
+      hasTextService()
+        ? '文本服务没有回答这个问题。可以问我：'
+        : '这台服务器没有接入文本服务，无法回答这个问题。可以问我：',
+    ),
+  );
   const list = suggestedQuestions(locale).map((suggestion) => `- ${suggestion}`);
   return { answer: (): Answer => ({ text: [text, list.join('\n')].join('\n\n') }) };
 }

@@ -1,8 +1,9 @@
 import type { IncomingMessage, ServerResponse } from 'node:http';
 import { setTimeout as pause } from 'node:timers/promises';
-import { call } from '../call';
+import { call, whole } from '../call';
 import { byContract } from '../contract/contract';
 import { doAtOnce } from '../core/background/daily';
+import { openEventStream, sendEvent } from '../core/background/eventStream';
 import { decideOutside } from '../core/background/outsideWork';
 import { askedFrom } from '../core/people/askedFrom';
 import type { Form } from '../core/people/session';
@@ -16,6 +17,14 @@ import { strangersTurn } from './strangersTurn';
 /** `BY_CONTRACT=1`, or a header of one request, shows how the application gets on with a server that isn't this one. */
 const answersAs = (form: Form, isByContract: boolean, ask: (read: Form) => Form) =>
   isByContract ? byContract(form, ask, { tell: ({ text }) => console.error(text) }) : ask(form);
+
+/** Whoever reads a text as it grows gets it in one piece. */
+function sendAsEvents(response: ServerResponse, data: object) {
+  openEventStream(response, { onClose: () => undefined });
+  sendEvent(response, JSON.stringify(data));
+  sendEvent(response, '{}', 'done');
+  response.end();
+}
 
 export async function answerCall(request: IncomingMessage, response: ServerResponse, url: URL) {
   // Some callers repeat their fields in the address.
@@ -35,7 +44,12 @@ export async function answerCall(request: IncomingMessage, response: ServerRespo
   const ask = (read: Form) =>
     askedFrom(request.socket.remoteAddress, () => call(read, url.origin, url.pathname));
   const isByContract = Boolean(process.env.BY_CONTRACT || request.headers['by-contract']);
-  const reply = msg ? { code, msg, data: null } : answersAs(form, isByContract, ask);
+  const reply = msg
+    ? { code, msg, data: null }
+    : await whole(answersAs(form, isByContract, ask), form);
   if (drop === 'after') return response.destroy();
+  if (request.headers.accept === 'text/event-stream' && reply.code === 0) {
+    return sendAsEvents(response, reply.data);
+  }
   sendJson(response, reply);
 }

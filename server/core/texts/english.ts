@@ -5,6 +5,8 @@
 export const ENGLISH: Record<string, string> = {
   '本机服务器没有接入文本服务，暂时不能代写文案':
     "This server has no text service, so it can't write for you",
+  '文本服务没有回答，请稍后再试': "The text service didn't answer. Please try again later",
+  '一次最多为{}款货品写文案': 'Write for at most {} {:item|items} at a time',
   '一次最多分享{}款货品': 'Share at most {} {:item|items} at a time',
   只能分享有图片的在售货品: 'Only goods on sale that have a picture can be shared',
   试衣次数不正确: "The numbers of try-ons aren't right",

@@ -633,6 +633,8 @@ export default {
   扫码枪: 'Escáner',
   '扫码枪 {}': 'Escáner {}',
   店内网络: 'Wi-Fi de la tienda',
+  '文本服务没有回答，请稍后再试': 'El servicio de textos no ha respondido. Inténtelo más tarde',
+  '一次最多为{}款货品写文案': 'Escriba textos para {} {:artículo|artículos} como máximo a la vez',
   '一次最多分享{}款货品': 'Comparta como máximo {} {:artículo|artículos} a la vez',
   只能分享有图片的在售货品: 'Solo se pueden compartir artículos a la venta que tengan foto',
   '试衣点数不足，请先充值': 'Faltan créditos de prueba. Recargue primero',
@@ -1326,6 +1328,8 @@ export default {
   滞销天数: 'Días sin venta',
   '统计门店：{}': 'Tiendas incluidas: {}',
   '{}家门店': '{} {:tienda|tiendas}',
+  '文本服务没有回答这个问题。可以问我：':
+    'El servicio de textos no ha respondido a eso. Puede preguntarme:',
   '这台服务器没有接入文本服务，无法回答这个问题。可以问我：':
     'Este servidor no tiene servicio de texto y no puede responder a eso. Puede preguntarme:',
   '顾客用手机碰一碰，就能加微信、连Wi-Fi、领券':

@@ -737,6 +737,7 @@ export const WORDS: Record<string, string> = {
   滞销天数: 'Days unsold',
   '统计门店：{}': 'Counted in: {}',
   '{}家门店': '{} {:shop|shops}',
+  '文本服务没有回答这个问题。可以问我：': 'The text service didn’t answer that. You can ask me:',
   '这台服务器没有接入文本服务，无法回答这个问题。可以问我：':
     'This server has no text service and can’t answer that. You can ask me:',
 };

@@ -16,6 +16,7 @@ import { once } from '../../core/records/once';
 import { find, get, idsIn, list, update } from '../../core/records/record';
 import { askToBringBack } from '../deletedGoods';
 import { derivedPrices } from '../goodsPrices';
+import { MOST_CHARACTERS, noTextService, ownStyle, writeDescriptions } from '../goodsTexts';
 import { makeSkusNow } from '../newSkus';
 import { type StyleForm, saveStyle } from '../saveStyle';
 import { maySeeRow, styleDetail } from '../styleDetail';
@@ -76,15 +77,9 @@ const saveEdited: Handler<StyleForm> = (form, session) => {
   return saveStyle(form, session);
 };
 
-/** A text service writes them; this server has none. */
-const writeDescriptions: Handler = () => refuse('此服务器没有连接文案生成服务');
-
-const MOST_CHARACTERS = 400;
-
 const saveDescriptions = writing(({ list: given }: Form, session) => {
   for (const { id, imgTxt } of given ?? []) {
-    const style = get('dres_style', id, session);
-    if (!isKnownIn(style, session.shopId)) refuse('本店没有此货品');
+    const style = ownStyle(id, session);
     const text = String(imgTxt ?? '').slice(0, MOST_CHARACTERS);
     update('dres_style', style.id, { imgTxt: text }, session);
   }
@@ -92,8 +87,8 @@ const saveDescriptions = writing(({ list: given }: Form, session) => {
 });
 
 export default {
-  'vx-dres-getAiDescribe': writeDescriptions,
-  'vx-rofa-genAIDesc': writeDescriptions,
+  'vx-dres-getAiDescribe': allow(changeRight, writeDescriptions),
+  'vx-rofa-genAIDesc': noTextService,
   'vx-dres-saveAiIntelligentDesc': allow(changeRight, saveDescriptions),
   'vx-dres-fetchGoodsDetails': allow(everybody, showStyle),
   'vx-dres-saveGoods': allow(editorRight, once(saveEdited)),
