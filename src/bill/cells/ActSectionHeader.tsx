@@ -45,7 +45,7 @@ function getStyles(theme: Theme) {
       alignItems: 'center',
       gap: 8,
       marginTop: 8,
-      paddingHorizontal: 12,
+      paddingHorizontal: 16,
       borderBottomWidth: StyleSheet.hairlineWidth,
       borderBottomColor: colors.qk_primaryBorderColor,
       backgroundColor: colors.qk_secondaryBackgroundColor,

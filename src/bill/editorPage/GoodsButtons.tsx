@@ -50,7 +50,7 @@ function GoodsButton({ icon, title, onPress }: ButtonProps) {
 function getStyles(theme: Theme) {
   const text = texts(theme);
   return StyleSheet.create({
-    buttons: { flexDirection: 'row', gap: 12, padding: 12 },
+    buttons: { flexDirection: 'row', gap: 12, paddingHorizontal: 16, paddingVertical: 12 },
     half: { flex: 1 },
     button: {
       height: 44,

@@ -91,7 +91,7 @@ function getStyles(theme: Theme) {
       overflow: 'hidden',
       textAlign: 'center',
       fontWeight: '600',
-      color: colors.qk_primaryColor,
+      color: colors.qk_primaryButtonColor,
       backgroundColor: colors.qk_depthBgInfoColor,
     },
     badge: { position: 'absolute', top: -8, left: 14 },
