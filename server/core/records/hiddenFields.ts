@@ -37,6 +37,6 @@ export function numberSays(
   if (!ALL_OR_END.test(digits)) return ['0'];
   const plain = `replace(replace(${column}, ' ', ''), '-', '')`;
   if (digits.length === 4) return [`substr(${plain}, -4) = ?`, digits];
-  // What was typed comes without what people dial before it.
-  return [`homeNumber(${column}) = ?`, digits];
+  // What was typed comes without what people dial before it. Asked of all, it would take seconds.
+  return [`instr(${plain}, ?) AND homeNumber(${column}) = ?`, digits, digits];
 }
