@@ -42,7 +42,7 @@ export function SupplierFiguresRow(props: Props) {
             keyword={keyword}
             isName
           />
-          {isStopped ? <Text style={styles.note}>{t('stopped')}</Text> : null}
+          {isStopped ? <Text style={styles.mark}>{t('stopped')}</Text> : null}
         </View>
         <View style={[styles.figures, isDuoNavigatorCapableAtLaunch && styles.stacked]}>
           <Text style={[styles.note, styles.main]}>{`${t(billsTitle)}: ${billCount}`}</Text>
@@ -70,6 +70,7 @@ function getStyles(theme: Theme) {
     content: { flex: 1, minWidth: 0, gap: 6 },
     title: { flexDirection: 'row', alignItems: 'baseline', gap: 8 },
     name: { ...text.name, flexShrink: 1 },
+    mark: text.note,
     figures: { flexDirection: 'row', flexWrap: 'wrap', columnGap: 20, rowGap: 2 },
     stacked: { flexDirection: 'column' },
     note: { ...text.note, flexShrink: 1, fontVariant: ['tabular-nums'] },
