@@ -2,7 +2,7 @@
 import { runInAction } from 'mobx';
 import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import type { Session } from '../../server/core/people/session';
-import { post, total } from '../../server/core/records/ledger';
+import { addFlows, post, total } from '../../server/core/records/ledger';
 import { find, update } from '../../server/core/records/record';
 import { logIn } from '../../server/testShop';
 import { BillRecordType } from '../bill/BillRecordType';
@@ -145,7 +145,9 @@ test.each([
   ['the shop owes him less: he pays for it', 0, 1],
 ])('goods go back, and %s', async (_case, debt, paidPieces) => {
   const editor = await open();
-  post(-1, store.date, [{ what: 'balance', a: suppliers[0].id, num: owed(suppliers[0]) - debt }]);
+  addFlows(-1, store.date, [
+    { what: 'balance', a: suppliers[0].id, num: owed(suppliers[0]) - debt },
+  ]);
   setSupplier();
   await vi.waitFor(() => expect(store.customer?.balance).toBe(-debt || 0));
   await store.addDetailItem(goods[0], -1);
