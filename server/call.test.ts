@@ -3,6 +3,7 @@ import { AppConfig } from '../src/core/AppConfig';
 import { NetClient } from '../src/net/NetClient';
 import { call } from './call';
 import { daily } from './core/background/daily';
+import { askedFrom } from './core/people/askedFrom';
 import { publicGatewayKey } from './core/people/gatewayKey';
 import { allow, everybody } from './core/people/rights';
 import { type Form, refuse, type Session, writing } from './core/people/session';
@@ -110,14 +111,37 @@ test('an account for one device ends its old session only when it is told to', (
   expect(old.ask('vx-mdm-session-valid')).toEqual({ val: false });
 });
 
-test('a code from the phone logs in once', () => {
+test('a code from the phone lets nobody in who saw it and is elsewhere', () => {
   const { ask, post } = logIn();
   ask('vx-mdm-staff-sendCode', { mobile: CLERK });
   const verifyCode = sentCode(CLERK) as string;
   const wrong = verifyCode === '000000' ? '111111' : '000000';
   expect(post('vx-mdm-rofa-login', { mobile: CLERK, verifyCode: wrong }).msg).toBe('验证码错误');
   expect(ask('vx-mdm-rofa-login', { mobile: CLERK, verifyCode }).userName).toBe('王小燕');
-  expect(post('vx-mdm-rofa-login', { mobile: CLERK, verifyCode }).code).toBeLessThan(0);
+  const elsewhere = () => post('vx-mdm-rofa-login', { mobile: CLERK, verifyCode });
+  expect(askedFrom('192.168.1.9', elsewhere).code).toBeLessThan(0);
+});
+
+test('the first device whose clock is right tells where the shop stands', () => {
+  const { record } = logIn();
+  const session = record as Session;
+  const own = () => records('shop', { id: record.shopId }, session)[0].timeZone;
+  const logInFrom = (timeZone: string, hoursOff = 0) => {
+    const device = { timeZone, deviceTime: Date.now() + hoursOff * 3_600_000 };
+    call({
+      apiKey: 'vx-mdm-rofa-loginByPassword',
+      mobile: CLERK,
+      password: 'Quillo2026',
+      ...device,
+    });
+    return own();
+  };
+  update('shop', record.shopId, { timeZone: '' }, session);
+  expect(logInFrom('America/Los_Angeles', 16)).toBe('');
+  expect(logInFrom('Nowhere')).toBe('');
+  expect(logInFrom('Asia/Shanghai')).toBe('Asia/Shanghai');
+  expect(logInFrom('Europe/Madrid')).toBe('Asia/Shanghai');
+  update('shop', record.shopId, { timeZone: '' }, session);
 });
 
 test('another code brings no other tries, and comes after a minute', () => {

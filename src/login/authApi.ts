@@ -15,6 +15,7 @@ const login = (apiKey: string) => (params: Params) =>
   operation<LoginRecord>(apiKey)({
     ...params,
     timeZone: Intl.DateTimeFormat().resolvedOptions().timeZone,
+    deviceTime: Date.now(),
   });
 
 /** Logging in and out. */

@@ -1,4 +1,4 @@
-import type { Session } from '../people/session';
+import type { Form, Session } from '../people/session';
 import { onWrite, rows, value } from '../records/db';
 import { annotate, get } from '../records/record';
 
@@ -70,8 +70,18 @@ export function isTimeZone(name: unknown): name is string {
   }
 }
 
-/** Who is the first to log in shows by his device where the shop stands. */
-export function learnTimeZone(timeZone: unknown, staff: Pick<Session, 'unitId' | 'shopId'>) {
+const RIGHT_MS = 5 * 60_000;
+
+/**
+ * Who is the first to log in shows by his device where the shop stands. A clock that somebody has set by hand to the
+ * time on his wall is hours off in a time zone that isn't the shop's.
+ */
+export function learnTimeZone(
+  { timeZone, deviceTime }: Form,
+  staff: Pick<Session, 'unitId' | 'shopId'>,
+) {
   const { id, timeZone: known } = get('shop', staff.shopId, staff);
-  if (!known && isTimeZone(timeZone)) annotate('shop', id, { timeZone }, staff as Session);
+  const isWrong = Math.abs(Date.now() - Number(deviceTime)) > RIGHT_MS;
+  if (!known && !isWrong && isTimeZone(timeZone))
+    annotate('shop', id, { timeZone }, staff as Session);
 }

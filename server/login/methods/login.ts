@@ -84,7 +84,7 @@ function surplusSessions(staff: Rec<'hr_staff'>, { sessionLimit }: Login, { forc
 
 function logIn(login: Login, form: Form) {
   const staff = workplace(login, form);
-  learnTimeZone(form.timeZone, staff);
+  learnTimeZone(form, staff);
   const loginTime = atShop(staff, () => timeText());
   for (const former of surplusSessions(staff, login, form)) {
     endLogin(former, '您的账号已在其他设备登录');
