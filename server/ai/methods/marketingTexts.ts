@@ -8,8 +8,8 @@ import { saveSetting, settingOf } from '../../core/records/record';
 /** What a shop says about itself to whoever writes for it. */
 const SELF = 'aiShopSelf';
 
-const TASK =
-  'You write texts with which a clothing shop addresses its customers. Make up no prices or offers.';
+const TASK = `You write texts with which a clothing shop addresses its customers. Make up no prices or offers.
+They are copied as they stand: plain text without markup.`;
 
 const writeText: Handler = ({ kind, question, messages = [], config }) => {
   if (!hasTextService()) refuse('本机服务器没有接入文本服务，暂时不能代写文案');
