@@ -17,6 +17,8 @@ interface Props {
   options?: { key: number | string; title: string }[];
   defaultValue?: string;
   allowNegative?: boolean;
+  /** Says why a number can't be taken. */
+  findFault?: (text: string) => string | undefined;
   onValueChange: (value: number | string) => void;
   style?: StyleProp<ViewStyle>;
 }
@@ -39,6 +41,7 @@ export function EditRegion(props: Props) {
       allowNegative,
       keyboardType: allowNegative ? numberKeyboard : 'numeric',
       noDismissWhenCheckFail: true,
+      findFault: props.findFault,
       onConfirm(text) {
         const isFitting = NumberUtl.isNumber(text) && (allowNegative || Number(text) >= 0);
         if (isFitting) onValueChange(text);

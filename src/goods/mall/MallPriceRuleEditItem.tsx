@@ -4,6 +4,7 @@ import { texts } from '../../components/theme/texts';
 import { divide, times } from '../../core/numbers/DecimalMath';
 import { percentText } from '../../core/texts/figureText';
 import { t } from '../../core/texts/i18n';
+import { ratioFault } from '../prices/ratioFault';
 import { EditRegion } from './EditRegion';
 
 interface Props {
@@ -43,6 +44,7 @@ export function MallPriceRuleEditItem(props: Props) {
         optionTitle={t('changePriIncRatio')}
         showValue={percentText(percentage)}
         defaultValue={String(percentage)}
+        findFault={ratioFault}
         onValueChange={(entered) => props.onPercentChange(divide(entered, 100))}
       />
       <Text style={styles.sign}>+</Text>

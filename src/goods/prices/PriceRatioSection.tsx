@@ -7,6 +7,7 @@ import type { Json } from '../../core/Json';
 import { divide, times } from '../../core/numbers/DecimalMath';
 import { t } from '../../core/texts/i18n';
 import { spaced } from '../../core/texts/punctuation';
+import { ratioFault } from './ratioFault';
 
 interface Props {
   /** Factors by price field: 1.5 stands for 150 %. */
@@ -45,6 +46,7 @@ export function PriceRatioSection(props: Props) {
             placeholder="%"
             valSubfix="%"
             value={factor ? String(times(factor, 100)) : ''}
+            onValueChangeCheck={ratioFault}
             onValueChange={(percent) => onRatioChange(key, percent)}
           />
         );

@@ -1,5 +1,6 @@
 import { makeAutoObservable, observableRef } from 'mobx';
 import { t } from '../../../core/texts/i18n';
+import { ratioFault } from '../ratioFault';
 import { PrecisionMode } from './PrecisionMode';
 import type { PriceRule } from './PriceRule';
 import { isValidMantissa } from './priceRulePreview';
@@ -24,10 +25,8 @@ export class PriceRuleEditStore {
   get fault() {
     const { shopIds, precisionMode, mantissa, discount } = this.rule;
     if (!shopIds?.length) return t('pleaseSelShop');
-    // 0.8 is a slip for 80: with 0 the price is the amount alone.
-    if (Number(discount) > 0 && Number(discount) < 1) return t('lowestRatio');
     const lacksDigit = precisionMode === PrecisionMode.Mantissa && !isValidMantissa(mantissa);
-    return lacksDigit ? t('notSetMantissa') : undefined;
+    return ratioFault(discount) ?? (lacksDigit ? t('notSetMantissa') : undefined);
   }
 
   updateRule(fields: Partial<PriceRule>) {

@@ -1,0 +1,64 @@
+// @vitest-environment jsdom
+import { act, cleanup, fireEvent, render, screen } from '@testing-library/react';
+import { SafeAreaProvider } from 'react-native-safe-area-context';
+import { afterEach, expect, test, vi } from 'vitest';
+import { PopupHost } from '../../components/popup/PopupHost';
+import { stores } from '../../core/stores';
+import { t } from '../../core/texts/i18n';
+import { OverlayHost } from '../../platform/overlay';
+import { MallPriceRuleEditItem } from '../mall/MallPriceRuleEditItem';
+import { PriceRatioSection } from './PriceRatioSection';
+
+stores.commonStore = { priceScale: 2 } as typeof stores.commonStore;
+
+const take = vi.fn();
+const prices = [{ codeValue: 1, codeName: '零售价' }];
+const ignore = () => undefined;
+const change = { onPriceTypeChange: ignore, onPlusChanged: ignore, onPercentChange: take };
+
+afterEach(async () => {
+  await PopupHost.hide();
+  cleanup();
+});
+
+test.each([
+  [
+    'of a price by its class, brand or supplier',
+    <PriceRatioSection
+      key="1"
+      priceRate={{ stdprice1: 2 }}
+      availablePriceList={prices}
+      onRatioChange={(_key, percent) => take(Number(percent) / 100)}
+    />,
+  ],
+  [
+    'of the price in the mall',
+    <MallPriceRuleEditItem
+      key="2"
+      priceTypeName="零售价"
+      localPriceList={prices}
+      percent={1}
+      plus={0}
+      {...change}
+    />,
+  ],
+])('a ratio %s that was typed as a factor is refused', async (_which, field) => {
+  render(
+    <SafeAreaProvider>
+      <OverlayHost />
+      {field}
+    </SafeAreaProvider>,
+  );
+  const mall = screen.queryByRole('button', { name: /100%/ });
+  if (mall) fireEvent.click(mall);
+  for (const typed of ['0.8', '80']) {
+    const input = await screen.findByRole('textbox');
+    act(() => input.focus());
+    fireEvent.change(input, { target: { value: typed } });
+    if (mall) fireEvent.click(screen.getByText(t('confirm')));
+    else act(() => input.blur());
+    if (typed === '0.8') await screen.findAllByText(t('lowestRatio'));
+  }
+  await vi.waitFor(() => expect(take).toHaveBeenCalledExactlyOnceWith(0.8));
+  take.mockClear();
+});
