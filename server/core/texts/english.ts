@@ -466,6 +466,8 @@ export const ENGLISH: Record<string, string> = {
   '客户积分不为0，不能取消会员': 'A customer with points stays a member',
   '该客户持有会员卡，请先解绑':
     'This customer holds a member card, which has to be taken off him first',
+  '该供应商的第一张单据，请由可查看供应商的同事入库':
+    "A colleague who may see suppliers has to store this supplier's first bill",
   该供应商已关联其他电子小票供应商: 'This supplier is linked with another sender of bills',
   该单据已入库: 'This bill has been put in stock already',
   该单据已生成采购订单: 'A purchase order has been made of this bill',

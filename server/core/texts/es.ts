@@ -1389,6 +1389,8 @@ export default {
   积分年度清零与积分有效期不能同时开启: 'Los puntos no pueden borrarse cada año y caducar a la vez',
   统计周期不正确: 'El periodo no es válido',
   统计方式不正确: 'Estas cifras no se pueden calcular así',
+  '该供应商的第一张单据，请由可查看供应商的同事入库':
+    'El primer albarán de este proveedor lo recibe quien pueda ver proveedores',
   该供应商已关联其他电子小票供应商: 'Este proveedor ya está vinculado a otro emisor de albaranes',
   该设备不支持扫码配网: 'Este dispositivo no se puede conectar escaneando',
   请先签约提现银行卡: 'Firme primero el contrato de la tarjeta bancaria',

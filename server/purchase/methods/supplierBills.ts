@@ -118,7 +118,10 @@ const storeBillOf = (
       ...shared,
       ...style,
     }));
-    if (!Number(form.compId)) refuse('请选择供应商');
+    if (!Number(form.compId)) {
+      const mayChoose = maySee(Generals.provider, session);
+      refuse(mayChoose ? '请选择供应商' : '该供应商的第一张单据，请由可查看供应商的同事入库');
+    }
     const suppId = bindSupplier(bill.seller.uniCode, form.compId, session);
     const details = takeInGoods(styles, { suppId, hashKey: form.hashKey }, session);
     const { specials, extras } = besideGoods(form, details, bill, original, session);

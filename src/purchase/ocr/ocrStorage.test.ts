@@ -128,6 +128,10 @@ test('who may not know suppliers takes a ticket in for the one that it names', a
     const size = { codeValue: 8, codeName: '均码', name: '均码' };
     for (const line of style.lines) if (!line.size) style.choose(line, 'size', size);
   }
+  const { provider } = store;
+  store.provider = undefined;
+  await expect(store.submit()).rejects.toThrow('请由可查看供应商的同事入库');
+  store.provider = provider;
   const { val } = await store.submit();
   const purchase = records('purchase', { id: val }, session)[0];
   expect(purchase.totalNum).toBe(bill.totalNum);

@@ -16,6 +16,7 @@ import { extraPropsKeys, StorageType, spuProps } from '../../goods/editor/ScanSt
 import { GoodsApi } from '../../goods/GoodsApi';
 import { mayPaySupplier } from '../mayPaySupplier';
 import { REMOVED_GOODS } from '../PurchaseEditorStore';
+import { mayNameSuppliers } from '../ticket/TicketSupplier';
 import { genSKUKey, UNIFORM } from './ScanPreview';
 import type { ScanStorageStoreV2 } from './ScanStorageStoreV2';
 import type { ScanStyle } from './ScanStyle';
@@ -294,7 +295,9 @@ export class ScanBillForm {
   check() {
     const { store } = this;
     if (store.batchImageUpload.hasUnfinished) throw new Error(t('batchImageUploadUnfinished'));
-    if (!store.provider?.id) throw new Error(t('selectProvider'));
+    if (!store.provider?.id) {
+      throw new Error(t(mayNameSuppliers() ? 'selectProvider' : 'firstBillOfSupplier'));
+    }
     const refusal = this.checkFavorMoney(this.favorMoney);
     if (refusal) throw new Error(captioned(t('favorMoney'), refusal));
     if (store.spuGroups.length > 1 && !store.currSpuGroupItem) {

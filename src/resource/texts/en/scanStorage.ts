@@ -71,6 +71,7 @@ export default {
   scanNoPhotos: 'No photos: add some at the top right',
   scanNoTasks: 'Nothing was read yet',
   scanNothingRead: 'No goods could be read. Take another photo',
+  firstBillOfSupplier: "A colleague who may see suppliers has to store this supplier's first bill",
   scanOnlyOrder: "The goods aren't sent yet, and you may not make orders",
   scanPendingNotice: 'Nobody knows yet whether this bill was saved. Settle that first',
   scanPicturesDrop: 'Go on without them',

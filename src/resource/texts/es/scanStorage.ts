@@ -68,6 +68,7 @@ export default {
   scanNoPhotos: 'Sin fotos: añádalas arriba a la derecha',
   scanNoTasks: 'Aún no hay lecturas',
   scanNothingRead: 'No se leyó ningún artículo. Repita la foto',
+  firstBillOfSupplier: 'El primer albarán de este proveedor lo recibe quien pueda ver proveedores',
   scanOnlyOrder: 'Aún no se ha enviado, y usted no puede crear pedidos',
   scanPendingNotice: 'Aún no se sabe si se guardó. Aclárelo primero',
   scanPicturesDrop: 'Seguir sin ellas',

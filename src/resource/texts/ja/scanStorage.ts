@@ -70,6 +70,7 @@ export default {
   scanNoPhotos: '写真がありません。右上から追加してください',
   scanNoTasks: '読み取りはまだありません',
   scanNothingRead: '商品を読み取れませんでした。撮り直してください',
+  firstBillOfSupplier: 'この仕入先の最初の伝票は、仕入先を見られるスタッフが入庫してください',
   scanOnlyOrder: '未出荷のため発注伝票のみ作成できますが、権限がありません',
   scanPendingNotice: '前回の送信結果が不明です。確認するまで変更できません',
   scanPicturesDrop: '失敗した画像を外す',

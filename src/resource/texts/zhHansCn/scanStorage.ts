@@ -67,6 +67,7 @@ export default {
   scanNoPhotos: '没有照片，请点右上角添加',
   scanNoTasks: '还没有识别任务',
   scanNothingRead: '没有识别到货品，请重新拍摄',
+  firstBillOfSupplier: '该供应商的第一张单据，请由可查看供应商的同事入库',
   scanOnlyOrder: '供应商还没有发货，只能生成采购订单，您没有此权限',
   scanPendingNotice: '上次提交没有收到结果，确认之前不能修改',
   scanPicturesDrop: '移除失败的图片',

@@ -67,6 +67,7 @@ export default {
   scanNoPhotos: '沒有照片，請點右上角新增',
   scanNoTasks: '還沒有識別任務',
   scanNothingRead: '沒有識別到商品，請重新拍攝',
+  firstBillOfSupplier: '該供應商的第一張單據，請由可查看供應商的同事入庫',
   scanOnlyOrder: '供應商還沒有出貨，只能產生進貨訂單，您沒有此權限',
   scanPendingNotice: '上次提交沒有收到結果，確認之前不能修改',
   scanPicturesDrop: '移除失敗的圖片',
