@@ -21,3 +21,14 @@ test.each<[CopyAsOption, number[]]>([
   const { data } = navigate.mock.lastCall?.[1] ?? {};
   expect(data.details.map(({ num }: { num: number }) => num)).toEqual(nums);
 });
+
+test('what goes back to the supplier is worth what was paid for it, whatever it costs now', async () => {
+  const navigate = vi.fn();
+  const bill = { main: {}, details: [{ num: 2, price: 60, realPrice: 54 }] };
+  const copied = async (option: CopyAsOption) => {
+    await copyBillAs(option, bill as never, { navigate } as never);
+    return navigate.mock.lastCall?.[1].data.details[0];
+  };
+  expect(await copied(PURCHASE_RETURN)).toMatchObject({ num: -2, price: 60, realPrice: 54 });
+  expect(await copied(PURCHASE_BILL)).not.toHaveProperty('price');
+});

@@ -12,7 +12,7 @@ interface Options {
 
 /**
  * Makes another kind of bill with the goods and quantities of a saved one. What they cost there, the new
- * bill says itself.
+ * bill says itself; only what goes back is worth what was paid for it.
  */
 export async function copyBillAs(
   option: CopyAsOption,
@@ -22,7 +22,7 @@ export async function copyBillAs(
 ) {
   const lacksGoods = details.some(({ shopSpuFlag }) => shopSpuFlag === DELETED);
   if (lacksGoods) await userAlert({ message: t('invalidGoodsCantCopy') });
-  const sign = option === BillCopyAsOptions.PURCHASE_RETURN ? -1 : 1;
+  const isReturn = option === BillCopyAsOptions.PURCHASE_RETURN;
   const { id: copyOf, compId, compName } = main;
   const [route, params] = copyAsRoutes[option];
   navigation.navigate(route, {
@@ -30,13 +30,11 @@ export async function copyBillAs(
     type: 'add',
     data: {
       main: { isFromCopy: true, ...(keepsParty && { copyOf, compId, compName }) },
-      details: copiedLines(option, details).map(({ tenantSpuId, colorId, sizeId, num, unit }) => ({
-        tenantSpuId,
-        colorId,
-        sizeId,
-        num: sign * num,
-        unit,
-      })),
+      details: copiedLines(option, details).map((line) => {
+        const { tenantSpuId, colorId, sizeId, num, unit, price, realPrice } = line;
+        const goods = { tenantSpuId, colorId, sizeId, unit };
+        return isReturn ? { ...goods, num: -num, price, realPrice } : { ...goods, num };
+      }),
       payways: [],
       specials: [],
     },
