@@ -160,13 +160,19 @@ export abstract class CellGridStore {
     return billStore.SPUDetails.get(String(item.goodsItem.spuID))?.detailItems ?? [];
   }
 
-  /** From now on the fields say what was counted in all: what nobody has typed is as it was. */
+  /**
+   * From now on the fields say what was counted in all: what nobody has typed is as it was, and so is what
+   * a line says besides.
+   */
   correctCount() {
     this.corrects = true;
+    const { details } = this.item;
+    const typed = new Map(details);
     for (const line of this.countedLines) {
       const { key } = line.goodsItem;
-      const { details } = this.item;
-      if (!details.has(key)) details.set(key, BillDetailItem.copy(line));
+      // Pieces below 0 have a line of their own.
+      const num = typed.get(key)?.num ?? plus(details.get(key)?.num ?? 0, line.num);
+      details.set(key, BillDetailItem.copy(line, { num }));
     }
   }
 

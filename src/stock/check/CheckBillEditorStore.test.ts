@@ -73,6 +73,7 @@ test.each([
   const [shirt, other] = goods;
   await store.addDetailItem(shirt, 5);
   await store.addDetailItem(other, 2);
+  for (const line of store.detailItems) line.rem = '二楼';
   const grid = new GroupGoodsSelectionStore(store.newStyle(shirt), store);
   await grid.load();
   grid.toggleColorItem(grid.colors.find(({ ID }) => ID === shirt.colorID) as ColorSizeItem);
@@ -81,6 +82,7 @@ test.each([
   if (corrects) grid.correctCount();
   await grid.commit();
   expect(store.detailItems.map(({ num }) => num).sort()).toEqual([total, 2].sort());
+  expect(store.detailItems.map(({ rem }) => rem)).toEqual(['二楼', '二楼']);
 });
 
 test('the first count after a start knows whether there can be less than none', () => {

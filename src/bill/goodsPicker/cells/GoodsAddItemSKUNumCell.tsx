@@ -7,7 +7,9 @@ import { mentionError } from '../../../components/popup/mentionError';
 import { useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { plus } from '../../../core/numbers/DecimalMath';
 import { t } from '../../../core/texts/i18n';
+import { BillType } from '../../BillType';
 import { billKind } from '../../billKinds';
+import { lineKey } from '../../editor/styleMap';
 import type { CellProps } from './CellProps';
 import { getEntryStyles } from './entryStyles';
 
@@ -25,7 +27,8 @@ export const GoodsAddItemSKUNumCell = observer(function GoodsAddItemSKUNumCell(p
   const num = lines.get(goodsItem.key)?.num;
   if (num === undefined) return null;
 
-  const { billType } = store.editStore;
+  const { billType, details } = store.editStore;
+  const counted = billType === BillType.CHECK && details.get(lineKey(goodsItem.key, 1))?.num;
   const title = [goodsItem.name, goodsItem.colorName, goodsItem.sizeName, t('quantity')].join(' ');
   const bought = isGift ? undefined : store.boughtTimes(goodsItem);
 
@@ -59,6 +62,7 @@ export const GoodsAddItemSKUNumCell = observer(function GoodsAddItemSKUNumCell(p
           <Stepper style={styles.stepper} title={title} num={num} onValueChange={step} />
         </View>
       </SwipeRow>
+      {counted ? <Text style={styles.note}>{t('countIsAdded', { num: counted })}</Text> : null}
     </View>
   );
 });

@@ -45,6 +45,7 @@ export function getEntryStyles(theme: Theme) {
       backgroundColor: colors.qk_noticeBackgroundColor,
     },
     gift: { color: '#333', backgroundColor: colors.qk_yellowColor },
+    note: { ...text.note, paddingHorizontal: 16, paddingBottom: 8, color: colors.qk_primaryColor },
     stepper: { marginLeft: 8 },
   });
 }
