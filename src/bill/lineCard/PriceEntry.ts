@@ -2,7 +2,7 @@ import { makeAutoObservable } from 'mobx';
 import { discountFrom, discountIn } from '../../core/numbers/discount';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
-import { paidPercent, writtenPercent } from '../../core/texts/writtenDiscount';
+import { belowNothing, paidPercent, writtenPercent } from '../../core/texts/writtenDiscount';
 import type { BillDetailEditorStore } from '../grid/BillDetailEditorStore';
 import { newlyTyped } from '../paying/sheet/newlyTyped';
 
@@ -104,14 +104,15 @@ export class PriceEntry {
   }
 
   private type(text: string) {
-    const refusal = refusalOf(text);
+    const { editor, former, current } = this;
+    const refusal =
+      refusalOf(text) ?? (current === 'discount' ? belowNothing(paidPercent(text)) : undefined);
     if (refusal) {
       this.refuse(refusal);
       return;
     }
     this.error = '';
     this.typed = text;
-    const { editor, former, current } = this;
     // An emptied field is no price of 0.
     if (!/\d/.test(text)) editor.item.realPrice = former;
     else if (current === 'discount') {

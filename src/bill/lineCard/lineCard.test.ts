@@ -1,4 +1,5 @@
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { updateLanguage } from '../../core/texts/i18n';
 import type { GoodsItem } from '../../db/GoodsItem';
 import { GoodsSvc } from '../../db/GoodsSvc';
 import { GoodsApi } from '../../goods/GoodsApi';
@@ -48,6 +49,17 @@ test.each([
   expect(line().realPrice).toBe(200);
   expect(await entry.confirm()).toBe(true);
   expect(line().realPrice).toBe(realPrice);
+});
+
+test('where the pad takes what comes off, nothing is sold for less than 0', async () => {
+  await updateLanguage('en');
+  const entry = openEntry();
+  entry.choose('discount');
+  for (const key of '150') entry.press(key);
+  expect([entry.textOf('discount'), entry.error]).toEqual(['15', 'At most 100% off']);
+  expect(await entry.confirm()).toBe(true);
+  expect(line().realPrice).toBe(170);
+  await updateLanguage('zh-Hans-CN');
 });
 
 test('in a shop without decimals, digits behind a point join none before it', async () => {

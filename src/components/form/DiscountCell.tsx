@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { t } from '../../core/texts/i18n';
-import { unitAndOtherWay } from '../../core/texts/writtenDiscount';
+import { belowNothing, unitAndOtherWay } from '../../core/texts/writtenDiscount';
 import { discountWriting } from './discountWriting';
 import type { RefusedText } from './FieldEdit';
 import { FormEditorCell, type FormEditorCellProps } from './FormEditorCell';
@@ -41,7 +41,9 @@ export function DiscountCell({ isInTenths, ...props }: Props) {
       value={write(value)}
       valSubfix={unitAndOtherWay(unit(), typed ?? value)}
       onType={(text) => setTyped(read(text))}
-      onValueChangeCheck={(text) => inWriting(onValueChangeCheck?.(read(text)))}
+      onValueChangeCheck={(text) =>
+        belowNothing(read(text)) ?? inWriting(onValueChangeCheck?.(read(text)))
+      }
       onValueChange={take}
     />
   );

@@ -1,7 +1,12 @@
 import { useState } from 'react';
 import { Text } from 'react-native';
 import { t } from '../../core/texts/i18n';
-import { paidPercent, unitAndOtherWay, writtenPercent } from '../../core/texts/writtenDiscount';
+import {
+  belowNothing,
+  paidPercent,
+  unitAndOtherWay,
+  writtenPercent,
+} from '../../core/texts/writtenDiscount';
 import { useTheme } from '../theme/ThemeKit';
 import { texts } from '../theme/texts';
 import { isDiscountMeant } from './isDiscountMeant';
@@ -14,9 +19,11 @@ export function DiscountField({ value, onChange, ...props }: Omit<NumberFieldPro
 
   async function take(written: number) {
     const paid = Number(paidPercent(written));
-    const isMeant = isDiscountMeant(paid, value);
+    const fault = belowNothing(paid);
+    const isMeant = fault ? false : isDiscountMeant(paid, value);
     const isTaken = isMeant === true || (await isMeant);
     setTyped(undefined);
+    if (fault) throw new Error(fault);
     if (!isTaken) throw new Error(t('discountUnchanged'));
     await onChange(paid);
   }

@@ -65,6 +65,24 @@ test.each(
   },
 );
 
+test.each(KINDS)('more than the whole price never comes off in a %s', async (_kind, field) => {
+  await updateLanguage('en');
+  render(
+    <SafeAreaProvider>
+      <OverlayHost />
+      {typeof field === 'function' ? null : field}
+    </SafeAreaProvider>,
+  );
+  if (typeof field === 'function') act(field);
+  const input = screen.getByRole('textbox');
+  act(() => input.focus());
+  fireEvent.change(input, { target: { value: '150' } });
+  if (typeof field === 'function') fireEvent.click(screen.getByText(t('confirm')));
+  else act(() => input.blur());
+  expect(await screen.findAllByText('At most 100% off')).toBeTruthy();
+  expect([taken, screen.queryByText(/150% off/)]).toEqual([[], null]);
+});
+
 test.each([
   ['cancel', '90', [], 0],
   ['confirm', '80', ['20'], 1],

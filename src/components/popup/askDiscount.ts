@@ -1,7 +1,7 @@
 import { discountFrom } from '../../core/numbers/discount';
 import { discountText } from '../../core/texts/discountText';
 import { listed } from '../../core/texts/punctuation';
-import { otherWayRound } from '../../core/texts/writtenDiscount';
+import { belowNothing, otherWayRound } from '../../core/texts/writtenDiscount';
 import { discountWriting } from '../form/discountWriting';
 import { isDiscountMeant } from '../form/isDiscountMeant';
 import { PromptInputDialog } from './PromptInputDialog';
@@ -31,7 +31,7 @@ export function askDiscount({ title, hint, paid, isInTenths, findFault, onConfir
       const said = text && discountText(discountFrom('percent', paidNow));
       return listed([said, otherWayRound(paidNow)].filter(Boolean), '，');
     },
-    findFault: (text) => findFault(read(text), text),
+    findFault: (text) => belowNothing(read(text)) ?? findFault(read(text), text),
     onConfirm: async (text) => (await isDiscountMeant(read(text), paid)) && onConfirm(read(text)),
   });
 }

@@ -16,6 +16,17 @@ export const writtenPercent = (paid: number | string) =>
 /** The percentage that is paid, from what the user has written. */
 export const paidPercent = writtenPercent;
 
+/** Why a discount can't be given: at most the whole price comes off. */
+export const belowNothing = (paid: number | string) =>
+  Number(paid) < 0 ? t('discountLimit', { n: writtenPercent(0) }) : undefined;
+
+/**
+ * Why somebody can't pay this percentage wherever a discount is kept. 0 says there that there is none, so
+ * that whoever gave everything away would ask the whole price.
+ */
+export const partFault = (paid: string) =>
+  Number(paid) > 0 && Number(paid) <= 100 ? undefined : t('discountPercentLimit');
+
 /** Tenths of a price, such as the 8.5 of a coupon, as the user writes them: Chinese counts in them. */
 export const writtenTenths = (tenths: string) =>
   isChineseLocale() || !tenths ? tenths : writtenPercent(times(tenths, 10));

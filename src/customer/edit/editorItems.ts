@@ -38,7 +38,7 @@ export interface FormItem {
 }
 
 const typedDiscountFault = (text: string) =>
-  NumberUtl.isNumber(text) && Number(text) ? discountFault(text) : undefined;
+  NumberUtl.isNumber(text) ? discountFault(text) : undefined;
 
 const phoneFault = (text: string) =>
   text && !Validators.isAnyPhone(Validators.getRealPhone(text))

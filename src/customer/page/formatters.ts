@@ -40,7 +40,7 @@ export function formatOpening(text: string): Formatted {
 export function formatDiscount(text: string): Formatted {
   if (!text) return EMPTY;
   if (!NumberUtl.isNumber(text)) return { message: t('cusDisMustNum') };
-  const message = Number(text) ? discountFault(text) : undefined;
+  const message = discountFault(text);
   if (message) return { message };
   const decimals = Math.max(stores.commonStore.priceScale, LEAST_DECIMALS);
   return { value: String(round(text, 0)), paramValue: round(divide(text, 100), decimals) };

@@ -19,6 +19,7 @@ import { texts } from '../../components/theme/texts';
 import type { Json } from '../../core/Json';
 import { t } from '../../core/texts/i18n';
 import { bracketed } from '../../core/texts/punctuation';
+import { partFault } from '../../core/texts/writtenDiscount';
 import type { CustomerItem } from '../../customer/CustomerItem';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
@@ -158,9 +159,7 @@ const Value = observer(function Value({ change, navigation }: ValueProps) {
         onlyInteger={!isDiscount}
         valSubfix={t('dayUnit')}
         value={entered}
-        onValueChangeCheck={(text) =>
-          isDiscount && Number(text) > 100 ? t('inputCheckError') : undefined
-        }
+        onValueChangeCheck={(text) => (isDiscount ? partFault(text) : undefined)}
         onValueChange={(text) => change.enter(text)}
       />
     );

@@ -3,6 +3,7 @@ import { DiscountCell } from '../../components/form/DiscountCell';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
 import { discountFrom } from '../../core/numbers/discount';
 import { t } from '../../core/texts/i18n';
+import { partFault } from '../../core/texts/writtenDiscount';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { areSaleDays } from '../saleDays';
 import type { BatchAddGoodsStore } from './BatchAddGoodsStore';
@@ -71,7 +72,7 @@ export const EditPropsScreen = observer(function EditPropsScreen({
             value={value}
             onValueChangeCheck={(text) => {
               if (key === 'saleCycle' && !areSaleDays(Number(text))) return t('inputSaleDays');
-              return key === 'discount' && Number(text) > 100 ? t('inputCheckError') : null;
+              return key === 'discount' ? partFault(text) : undefined;
             }}
             onValueChange={(text) => type(key, text)}
           />

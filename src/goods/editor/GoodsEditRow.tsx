@@ -18,6 +18,7 @@ import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { moneyText } from '../../core/texts/moneyText';
 import { fieldHint, listed } from '../../core/texts/punctuation';
+import { partFault } from '../../core/texts/writtenDiscount';
 import { BarCodeEditItem } from './BarCodeEditItem';
 import { DeletedSkusNotice } from './DeletedSkusNotice';
 import type { GoodsChoosers } from './GoodsChoosers';
@@ -79,7 +80,10 @@ const InputRow = observer(function InputRow({ item, store }: GoodsEditRowProps) 
       valSubfix={unit}
       placeholder={fieldHint(title)}
       maxLength={item.characterLengthLimit}
-      onValueChangeCheck={(text) => (type === 'num' ? checkNumber(text, item) : undefined)}
+      onValueChangeCheck={(text) => {
+        if (key === 'discount') return partFault(text);
+        return type === 'num' ? checkNumber(text, item) : undefined;
+      }}
       onValueChange={take}
     />
   );

@@ -4,6 +4,7 @@ import { DiscountCell } from '../../components/form/DiscountCell';
 import { discountFrom, discountIn } from '../../core/numbers/discount';
 import { fieldTexts } from '../../core/saving/SharedRecord';
 import { type TextKey, t } from '../../core/texts/i18n';
+import { partFault } from '../../core/texts/writtenDiscount';
 import { useUnsavedWork } from '../../duo/useUnsavedWork';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { ChoiceRows } from '../ChoiceRows';
@@ -35,9 +36,6 @@ const MODES: { key: string; title: TextKey; note: TextKey; share?: Code }[] = [
     share: 'unified_sales_discount',
   },
 ];
-
-const fault = (typed: string) =>
-  Number(typed) > 0 && Number(typed) <= 100 ? undefined : t('discountPercentLimit');
 
 export const DiscountModeScreen = observer(function DiscountModeScreen(props: ScreenProps) {
   const { navigation, route } = props;
@@ -79,7 +77,7 @@ export const DiscountModeScreen = observer(function DiscountModeScreen(props: Sc
               style={{ marginTop: 10 }}
               title={t(share === 'discount_for_guest' ? 'discountForGuests' : 'discountForAll')}
               value={discountIn('percent', store.value(share) || 1)}
-              onValueChangeCheck={fault}
+              onValueChangeCheck={partFault}
               onValueChange={(typed) => store.change(share, discountFrom('percent', typed))}
             />
           ) : null}

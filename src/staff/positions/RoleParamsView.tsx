@@ -12,6 +12,7 @@ import {
   RoleParamKeys,
 } from '../../core/parameters/RoleParamKeys';
 import { type TextKey, t } from '../../core/texts/i18n';
+import { partFault } from '../../core/texts/writtenDiscount';
 import { type RoleParamsEditStore, SEARCH_DAYS } from './RoleParamsEditStore';
 
 const SWITCHES: readonly [code: string, title: TextKey][] = [
@@ -27,10 +28,6 @@ const SWITCHES: readonly [code: string, title: TextKey][] = [
 ];
 
 const { SALES_MIN_DISCOUNT, search_prodate_his: SEARCH_LIMIT } = RoleParamKeys;
-
-/** An emptied field takes the limit away. */
-const discountFault = (typed: string) =>
-  !typed || (Number(typed) > 0 && Number(typed) <= 100) ? undefined : t('discountPercentLimit');
 
 /** How the holders of a position work with bills, and how far back they may look. */
 export const RoleParamsView = observer(function RoleParamsView(props: {
@@ -55,7 +52,7 @@ export const RoleParamsView = observer(function RoleParamsView(props: {
           title={t('paramMinDiscount')}
           placeholder={t('No restrictions')}
           value={minDiscount && discountIn('percent', minDiscount)}
-          onValueChangeCheck={discountFault}
+          onValueChangeCheck={partFault}
           onValueChange={(typed) =>
             store.set(SALES_MIN_DISCOUNT, typed && String(discountFrom('percent', typed)))
           }

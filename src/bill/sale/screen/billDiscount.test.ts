@@ -1,6 +1,11 @@
-import { expect, test } from 'vitest';
+// @vitest-environment jsdom
+import { expect, test, vi } from 'vitest';
+import { afterEditing, editingWith } from '../../../components/form/endEditing';
+import { AppAlert } from '../../../components/popup/AppAlert';
 import type { SaleEditorStore } from '../SaleEditorStore';
 import { billDiscount } from './billDiscount';
+
+vi.mock('../../../platform/afterPaint', () => ({ afterPaint: (work: () => void) => work() }));
 
 test.each([
   ['80', undefined],
@@ -10,4 +15,17 @@ test.each([
   [' ', '折扣不能为空'],
 ])('the discount "%s" is answered by %s', (text, refusal) => {
   expect(billDiscount.check({ minDiscount: 0.5 } as SaleEditorStore, text)).toBe(refusal);
+});
+
+test('the way to the payment waits for who is asked whether he means more than the price', async () => {
+  const alert = vi.spyOn(AppAlert, 'alert').mockReturnValue(undefined as never);
+  const store = { discount: 1, updateDiscount: vi.fn() };
+  const stop = editingWith(() => billDiscount.change(store as never, '200'));
+  const pay = vi.fn();
+  afterEditing(pay);
+  expect([alert.mock.calls.length, pay.mock.calls.length]).toEqual([1, 0]);
+  alert.mock.lastCall?.[2]?.at(-1)?.onPress?.();
+  await vi.waitFor(() => expect(pay).toHaveBeenCalledOnce());
+  expect(store.updateDiscount).toHaveBeenCalledWith(2);
+  stop();
 });

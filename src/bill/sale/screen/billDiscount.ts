@@ -1,4 +1,5 @@
-import { userAlert } from '../../../components/popup/userAlert';
+import { askAboutEntry } from '../../../components/form/endEditing';
+import { asyncConfirmAlert } from '../../../components/popup/asyncConfirmAlert';
 import { discountFrom, discountIn } from '../../../core/numbers/discount';
 import { NumberUtl } from '../../../core/numbers/NumberUtl';
 import { shortFigure } from '../../../core/texts/figureText';
@@ -27,11 +28,8 @@ export const billDiscount = {
   /** Answers whether it was taken: more than the whole price is mostly a slip of the finger. */
   async change(store: SaleEditorStore, text: string) {
     if (Number(text) > 100 && Number(text) !== billDiscount.percent(store)) {
-      const isMeant = await userAlert({ message: t('discountAboveWhole', { n: text }) }).then(
-        () => true,
-        () => false,
-      );
-      if (!isMeant) return false;
+      const message = t('discountAboveWhole', { n: text });
+      if (!(await askAboutEntry(asyncConfirmAlert({ message, showCancelBtn: true })))) return false;
     }
     const former = store.discount;
     store.updateDiscount(discountFrom('percent', text));
