@@ -29,9 +29,7 @@ interface RuleForm {
 
 /** The first rule of a shop begins as a percentage. */
 const typeOf = (rule?: RechargeRule): RechargeType =>
-  !rule || Number(rule.execVal?.execType) === RechargeType.Scale
-    ? RechargeType.Scale
-    : RechargeType.Fixed;
+  Number(rule?.execVal?.execType) === RechargeType.Fixed ? RechargeType.Fixed : RechargeType.Scale;
 
 function formOf(rule?: RechargeRule): RuleForm {
   const { execOther = [] } = rule?.execVal ?? {};

@@ -1,4 +1,5 @@
 import { beforeAll, expect, test, vi } from 'vitest';
+import { records, update } from '../../../server/core/records/record';
 import { PayMode, PayPriority, PayType } from '../../bill/StoredPayRules';
 import { ask, openTestShop } from '../../bill/testShop';
 import { stores } from '../../core/stores';
@@ -66,9 +67,13 @@ test('a rule that is saved holds for the next recharge, with its fixed amounts',
 });
 
 test('the first rule of a shop begins as a percentage', async () => {
+  const { unitId, shopId, userId } = stores.commonStore;
+  const session = { unitId, shopId, userId } as never;
+  const own = records('rechargeRule', { flag: 1, shopId }, session);
+  for (const { id } of own) update('rechargeRule', id, { flag: 0 }, session);
   const store = new RechargeRuleEditStore();
-  vi.spyOn(RechargeActApi, 'getRechargeList').mockResolvedValueOnce(undefined);
   await store.setup();
+  for (const { id } of own) update('rechargeRule', id, { flag: 1 }, session);
   expect(store.rechargeType).toBe(RechargeType.Scale);
 });
 
