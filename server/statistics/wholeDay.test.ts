@@ -57,6 +57,17 @@ const each = <Key extends string, Value>(
 
 const asked = (at: Worker) => (method: string, form: Form) => at.ask(method, undefined, form);
 
+/** What today's sales brought that have no goods, such as a fee: no list of sold goods has a line for it. */
+function withoutGoods(at: Worker, shopId: number, isMeant = (_main: Form) => true) {
+  const days = { proDateGte: dateText(), proDateLte: dateText(), pageSize: 0 };
+  const { rows } = asked(at)('vx-rofa-fetchProfitByBill', { ...days, shopIds: shopId });
+  const found = (rows as Form[]).filter(
+    ({ billId, tenantSpuId }) =>
+      !tenantSpuId && isMeant(at.ask('vx-rofa-getBillFull', { id: billId }).main),
+  );
+  return sumOf(found, 'money');
+}
+
 /** The trade of today: all that was sold and what it brought. */
 function sales(at: Worker, shopId: number): Figures {
   const ask = asked(at);
@@ -104,7 +115,7 @@ function sales(at: Worker, shopId: number): Figures {
       customer: customers.totalMoney,
       table: table.totalMoney,
       style: goods.actualSalesMoney,
-      lines: lines.actualMoney,
+      lines: plus(lines.actualMoney, withoutGoods(at, shopId)),
       list: list.sum.totalMoney,
       ...ranked('money'),
       ...shares('actualSalesMoney'),
@@ -387,8 +398,16 @@ function sellers(at: Worker): Figures {
   return Object.fromEntries(
     (ranking as Form[]).flatMap(({ ownerId, totalMoney, totalNum }) => {
       const { rows } = at.ask('vx-mdm-getSalesBillList', { ...days, ownerId }, { pageSize: 0 });
+      const rest = withoutGoods(at, ALL, (main) =>
+        String(main.ownerIds || main.ownerId)
+          .split(',')
+          .includes(String(ownerId)),
+      );
       return [
-        [`money of ${ownerId}`, { ranking: totalMoney, page: sumOf(rows, 'actualMoney') }],
+        [
+          `money of ${ownerId}`,
+          { ranking: totalMoney, page: plus(sumOf(rows, 'actualMoney'), rest) },
+        ],
         [`num of ${ownerId}`, { ranking: totalNum, page: sumOf(rows, 'num') }],
       ];
     }),
@@ -488,7 +507,7 @@ test.each([process.env.DAY ?? 3].map(Number))(
     const bills: Form[] = at.ask('vx-rofa-sales-bill-list', { ...listed, srcTypeIn: SALES }).rows;
     // No cashier has taken off his sale what was let off of its debt later.
     const taken = plus(all.money.home ?? 0, sumOf(bills, 'letOff'));
-    const unpaid = unsoldSales({ unitId: 1 });
+    const unpaid = unsoldSales({ unitId: 1 }).filter(({ proDate }) => proDate === today);
     const sold = {
       money: minus(day.sold.money, sumOf(unpaid, 'totalMoney')),
       num: day.sold.num - sumOf(unpaid, 'totalNum'),
