@@ -101,8 +101,9 @@ export class PurchaseEditorStore extends CoreBillEditorStore {
       removeQuilloGoods: action,
       removeNotAssociatedGoods: action,
     });
+    // Whoever is chosen once more comes with what the device knows of him.
     reaction(
-      () => this.customer?.id,
+      () => this.customer,
       () => this.loadBalance(),
     );
   }

@@ -148,8 +148,10 @@ test.each([
   addFlows(-1, store.date, [
     { what: 'balance', a: suppliers[0].id, num: owed(suppliers[0]) - debt },
   ]);
-  setSupplier();
-  await vi.waitFor(() => expect(store.customer?.balance).toBe(-debt || 0));
+  for (const _choice of ['first', 'the same once more']) {
+    setSupplier();
+    await vi.waitFor(() => expect(store.customer?.balance).toBe(-debt || 0));
+  }
   await store.addDetailItem(goods[0], -1);
   confirmPurchase(editor);
   await vi.waitFor(() => expect(opened).toHaveLength(1));
