@@ -133,7 +133,10 @@ function answer(apiKey: string, sent: Form, session: Session): Form {
   const ask = () => askedBeforeStopping(form, session, () => handler(form, session));
   const data = handler.isAllowed ? ask() : readOnly(ask);
   if (handler.isAllowed) warnOfLowStock();
-  if (_sec_keyVer) return { data: sealed(sent, data ?? {}) };
+  if (_sec_keyVer) {
+    const seal = (late: unknown) => sealed(sent, late ?? {});
+    return { data: data instanceof Promise ? data.then(seal) : seal(data) };
+  }
   if (session.userId) tellUnit(session);
   return data instanceof CodedAnswer ? { ...data } : { data: data ?? {} };
 }

@@ -23,10 +23,15 @@ const service = createServer(async (request: IncomingMessage, response) => {
 let server: Awaited<ReturnType<typeof startServer>>;
 let sessionId: string;
 
-async function send(apiKey: string, jsonParam: unknown, fields: Form = {}, headers = {}) {
+async function send(
+  apiKey: string,
+  jsonParam: unknown,
+  fields: Form = {},
+  options: RequestInit = {},
+) {
   const form = { apiKey, sessionId, jsonParam: JSON.stringify(jsonParam), ...fields };
   const body = new URLSearchParams(form);
-  return fetch(`http://localhost:${server.port}/api.do`, { method: 'POST', body, headers });
+  return fetch(`http://localhost:${server.port}/api.do`, { method: 'POST', body, ...options });
 }
 const ask = async (apiKey: string, jsonParam: unknown = {}, fields: Form = {}): Promise<Form> =>
   (await send(apiKey, jsonParam, fields)).json() as Promise<Form>;
@@ -91,7 +96,7 @@ test('a text for customers comes as the application reads it, by what the shop s
     config: { tone: '亲切' },
   };
   const accept = { accept: 'text/event-stream' };
-  const response = await send('vx-rofa-ai-shop-writeText', question, {}, accept);
+  const response = await send('vx-rofa-ai-shop-writeText', question, {}, { headers: accept });
   expect(response.headers.get('content-type')).toContain('event-stream');
   expect(await response.text()).toMatch(/data: {"text":"周末见"}\n\nevent: done\n/);
   const [task, ...talk] = asked[0].messages;
@@ -140,6 +145,34 @@ test.each<[string, (response: ServerResponse) => void]>([
   expect(reply).toMatchObject({ code: -1, msg: expect.stringContaining("service didn't answer") });
   expect(logged).toHaveBeenCalled();
   expect(JSON.stringify([reply, logged.mock.calls])).not.toContain(KEY);
+});
+
+test('whoever goes before his text comes leaves nothing behind', async () => {
+  const beats = vi.spyOn(globalThis, 'setInterval');
+  let write = () => {};
+  answer = (response) => {
+    write = () => say(response, '周末见');
+  };
+  const [leaving, headers] = [new AbortController(), { accept: 'text/event-stream' }];
+  const options = { headers, signal: leaving.signal };
+  const text = send('vx-rofa-ai-shop-writeText', { question: '写一条' }, {}, options);
+  await vi.waitFor(() => expect(asked).toHaveLength(1));
+  leaving.abort();
+  await expect(text).rejects.toThrow();
+  await twoGoods();
+  write();
+  answer = (response) => say(response, '下一条');
+  await ask('vx-rofa-ai-shop-writeText', { question: '再写一条' });
+  expect(beats).not.toHaveBeenCalled();
+});
+
+test('a service that fails for a caller whose key nobody knows doesn’t end the server', async () => {
+  vi.spyOn(console, 'error').mockReturnValue();
+  answer = (response) => response.writeHead(500).end();
+  const unknownKey = { spuIds: (await twoGoods())[0].id, _sec_keyVer: '1', _sec_token: '1' };
+  expect((await ask('vx-dres-getAiDescribe', {}, unknownKey)).code).toBe(-1);
+  // The service answers after the refusal.
+  expect((await ask('vx-dres-getAiDescribe', {}, unknownKey)).code).toBe(-1);
 });
 
 test('a key that can’t be sent stays out of the log too', async () => {

@@ -47,7 +47,8 @@ export async function answerCall(request: IncomingMessage, response: ServerRespo
   const reply = msg
     ? { code, msg, data: null }
     : await whole(answersAs(form, isByContract, ask), form);
-  if (drop === 'after') return response.destroy();
+  // Whoever waited for an outside service may have gone: a stream to him would never end.
+  if (drop === 'after' || response.destroyed) return response.destroy();
   if (request.headers.accept === 'text/event-stream' && reply.code === 0) {
     return sendAsEvents(response, reply.data);
   }
