@@ -252,6 +252,15 @@ test.each<[string, () => void, Record<string, number>]>([
     { stock: -1, cash: 107.5, score: 107.5 },
   ],
   [
+    'a fee on the bill to which a debt is moved',
+    () => {
+      const { val } = sell(1, 50);
+      const fin = { balance: 0, verifyBillIds: String(val), verifyMoney: -50 };
+      sell(0, 0, { fin, main: { otherCost: 8, totalMoney: 58 } });
+    },
+    { stock: -1, cash: 50, balance: -58, score: 108 },
+  ],
+  [
     'an exchange with money back',
     () => sell(-2, -200, { main: { totalMoney: -200 } }),
     { stock: 2, cash: -200, score: -200 },

@@ -263,8 +263,8 @@ function checkPaid(bill: Bill, session: Session) {
   const missing = missingMoney(bill, session);
   if (missing <= CENT) return;
   // The same debt would only stand on another bill.
-  const hasGoods = salesNum || backNum;
-  if (!hasGoods && verified < 0 && missing + verified > -CENT) refuse('请输入付款金额');
+  const isOnlyDebt = !salesNum && !backNum && Math.abs(missing + verified) <= CENT;
+  if (isOnlyDebt) refuse('请输入付款金额');
   if (!compId) refuse('没有选择客户，不能欠款');
   if (!mayOwe(session)) refuse('不允许欠款，请收齐款项');
 }
