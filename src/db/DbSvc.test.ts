@@ -34,8 +34,11 @@ test.each([
   },
 );
 
-test('whoever asks before the first file is open is answered once it is', async () => {
-  enter({ shopId: 35 });
+test.each([
+  ['first file', 35],
+  ['file of the shop that he has changed to', 39],
+])('whoever asks before the %s is open is answered once it is', async (_which, shopId) => {
+  enter({ shopId });
   await expect(DbSvc.getInstance().query('SELECT id FROM provider', [])).resolves.toEqual([]);
 });
 

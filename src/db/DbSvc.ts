@@ -32,8 +32,8 @@ export class DbSvc {
 
   private opened?: LocalFile;
   private isLost = false;
-  /** A file was open since the application started. */
-  private hasBeenOpen = false;
+  /** Whose file was open last. */
+  private lastShop = '';
   private reopenedAt = 0;
   private pauseMs = 0;
   private lastWrite: Promise<unknown> = Promise.resolve();
@@ -53,7 +53,7 @@ export class DbSvc {
       await ownDatabase();
       const source = await openDatabase(name);
       this.isLost = false;
-      this.hasBeenOpen = true;
+      this.lastShop = `${unitId}-${shopId}`;
       this.opened = { name, unitId: Number(unitId), shopId: Number(shopId), source };
     });
   }
@@ -75,9 +75,10 @@ export class DbSvc {
     return this.opened?.unitId === Number(unitId) && this.opened.shopId === Number(shopId);
   }
 
-  /** Whoever asks in the first moments gets his answer a little later. */
+  /** Whoever asks in the first moments after a start or in another shop gets his answer a little later. */
   async query(sql: string, values: unknown[]) {
-    if (!this.hasBeenOpen) await this.ready().catch(() => undefined);
+    const { unitId, shopId } = dbConfigure;
+    if (this.lastShop !== `${unitId}-${shopId}`) await this.ready().catch(() => undefined);
     return this.preDB.query(sql, values);
   }
 
