@@ -6,6 +6,8 @@ import { stores } from '../stores';
 import { track } from '../usage/track';
 import { amktApi, type MarketPlugin } from './amktApi';
 
+const isOpen = (osmState?: number) => [2, 3, 4].includes(Number(osmState));
+
 /** What the current shop has opened of the value-added services. */
 class AppMarketState {
   /** What it offers for single goods. */
@@ -78,8 +80,12 @@ class AppMarketState {
 
   /** Whether the shop's customers can buy online. */
   async isMallOpen() {
-    const state = await this.syncGetOsmState().catch(() => undefined);
-    return [2, 3, 4].includes(Number(state));
+    return isOpen(await this.syncGetOsmState().catch(() => undefined));
+  }
+
+  /** The same as far as it is known, for whoever doesn't wait for it. */
+  get hasMall() {
+    return isOpen(this.osmState);
   }
 
   async getVipIntegralOpenFlag(): Promise<number | undefined> {

@@ -2,6 +2,7 @@ import { runInAction } from 'mobx';
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { ask, openTestShop } from '../../bill/testShop';
 import { AppMarketConfig } from '../../core/market/AppMarketConfig';
+import { amktApi } from '../../core/market/amktApi';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
@@ -151,4 +152,18 @@ test('what goods cost in the mall follows from the price that is typed, for who 
   openMall(1);
   vi.spyOn(commonStore, 'hasPermission').mockReturnValue(true);
   expect(shown(await opened('add'))).not.toContain('smallPrice');
+});
+
+test('nobody waits for the mall to enter goods: its price comes once it is known to be open', async () => {
+  let answer: (reply: object) => void = () => {};
+  const reply = new Promise<never>((resolve) => {
+    answer = resolve as typeof answer;
+  });
+  vi.spyOn(amktApi, 'getVipIntegralOpenFlag').mockReturnValue(reply);
+  AppMarketConfig.endSession();
+  await stores.priceTypeStore.saveMallPrice({ localPriceTypeId: 1 });
+  const store = await opened('add');
+  expect(shown(store)).not.toContain('smallPrice');
+  answer({ data: { val: 2 } });
+  await vi.waitFor(() => expect(shown(store)).toContain('smallPrice'));
 });

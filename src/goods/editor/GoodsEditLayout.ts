@@ -1,5 +1,6 @@
 import { makeAutoObservable, observable, observableRef, runInAction } from 'mobx';
 import type { Json } from '../../core/Json';
+import { AppMarketConfig } from '../../core/market/AppMarketConfig';
 import { BusinessParamKeys } from '../../core/parameters/BusinessParamKeys';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
@@ -18,8 +19,8 @@ import { baseOfMallPrice } from './mallPriceOf';
 
 const isSalePrice = (key: string) => /^stdprice\d$/.test(key);
 
-/** Rows that no shop can hide or show: they depend on the goods alone. */
-const NOT_CHOSEN = ['detailImage', 'saleEndDate'];
+/** Rows that no shop can hide or show: they depend on the goods, or on its mall. */
+const NOT_CHOSEN = ['detailImage', 'saleEndDate', 'smallPrice'];
 
 /** In these rows one looks at numbers on a page of their own, which knows that nothing may change. */
 const OPENS_TO_READ = ['bacodeGroup', 'storageGroup', 'prices'];
@@ -134,7 +135,7 @@ export class GoodsEditLayout {
     if (isCheck && isFigure && !stores.homeFigures.showsNumbers) return false;
     const isHidden: Record<string, () => boolean> = {
       prices: () => !hasSkuPrices,
-      smallPrice: () => hasSkuPrices || !baseOfMallPrice(),
+      smallPrice: () => hasSkuPrices || !AppMarketConfig.hasMall || !baseOfMallPrice(),
       // Goods that have such prices keep them when the shop no longer offers them.
       priceBySku: () => !offersSkuPrices() && !store.getPropertyFormValue('priceBySku'),
       colorId: () => !hasColorSize,

@@ -1,3 +1,4 @@
+import { loadInBackground } from '../../core/loading/loadAgain';
 import { AppMarketConfig } from '../../core/market/AppMarketConfig';
 import { stores } from '../../core/stores';
 import { type TextKey, t } from '../../core/texts/i18n';
@@ -45,7 +46,8 @@ export async function fetchGoodsEditItem(): Promise<Map<string, GoodsItemConfigM
   if (!priceTypeStore.priceItems) throw new Error(t('listFailed'));
   const { spec1, spec2, isClothesIndustry, discountsByGoods, salesWarningDays } = commonStore;
   const specs = specsTitle();
-  const isMallOpen = await AppMarketConfig.isMallOpen();
+  // Its row comes once it is known to be open: nobody waits for that service to enter goods.
+  loadInBackground(() => AppMarketConfig.syncGetOsmState());
   const salePrices = priceTypeStore.availablePriceList.map(({ codeValue, codeName }) =>
     price(`stdprice${codeValue}`, codeName, always),
   );
@@ -70,7 +72,7 @@ export async function fetchGoodsEditItem(): Promise<Map<string, GoodsItemConfigM
     price('purPrice', t('purchasePrice')),
     price('tagPrice', t('tagPrice')),
     ...salePrices,
-    ...(isMallOpen ? [price('smallPrice', t('mallPrice'), { ...always, editEnable: false })] : []),
+    price('smallPrice', t('mallPrice'), { ...always, editEnable: false }),
     ...(isClothesIndustry
       ? [
           item('priceBySku', 'switch', t('priceBySku', { specs })),
