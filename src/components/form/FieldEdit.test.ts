@@ -130,6 +130,7 @@ test('a value that the screen refuses later gives way, and a failed save reaches
   edit.change('new');
   await edit.finish();
   expect(edit.text).toBe('old');
+  expect(edit.notTaken).toBe('“new”未采用：taken');
   expect(onDuoDraftEndEditing).toHaveBeenLastCalledWith(true);
 
   edit.props = { ...props, onValueChange: () => Promise.reject(new Error('offline')) };

@@ -1,6 +1,7 @@
 import { makeAutoObservable, runInAction } from 'mobx';
 import { NumberUtl } from '../../core/numbers/NumberUtl';
 import { stores } from '../../core/stores';
+import { t } from '../../core/texts/i18n';
 import { Toast } from '../popup/Toast';
 import { editingWith, entries } from './endEditing';
 import { KeyboardToolsBarStore } from './KeyboardToolsBarStore';
@@ -43,6 +44,8 @@ export class FieldEdit {
   text: string;
   isEditing = false;
   refusal?: RefusedText;
+  /** What was typed last and not taken, with the reason: who overlooked the message finds it below the field. */
+  notTaken?: string = undefined;
   isDuoDevice = false;
   /** Until then the field follows its value, and has nothing to report. */
   private hasTyped = false;
@@ -68,6 +71,7 @@ export class FieldEdit {
     if (this.isTyping || (this.isEditing && this.props.clearTextOnFocus)) return;
     this.text = textOf(value);
     this.refusal = undefined;
+    this.notTaken = undefined;
     if (this.isEditing) this.showOnToolbar();
   }
 
@@ -82,6 +86,7 @@ export class FieldEdit {
 
   change(text: string) {
     this.hasTyped = true;
+    this.notTaken = undefined;
     this.refusal = this.check(text);
     this.show(text);
     this.showOnToolbar();
@@ -142,6 +147,7 @@ export class FieldEdit {
     if (this.props.showErrorToast !== false) Toast.show(errorMessage);
     // A late answer is about the text before this one.
     if (this.isTyping) return;
+    if (errorMessage) this.notTaken = t('entryNotTaken', { text: this.text, reason: errorMessage });
     this.refusal = undefined;
     if (echoValue !== undefined) {
       this.show(textOf(echoValue));

@@ -77,7 +77,7 @@ const EditableCell = observer(function EditableCell(props: FormEditorCellProps) 
   useLayoutEffect(() => edit.follow(value), [edit, value]);
   useEffect(() => () => edit.leave(), [edit]);
   const isEmpty = edit.text === '';
-  const fault = edit.refusal?.errorMessage ?? props.fault;
+  const fault = edit.refusal?.errorMessage ?? edit.notTaken ?? props.fault;
   const keyboardType = props.keyboardType ?? keyboardOf(props);
   const isNumber = isNumeric(type) || isNumberKeyboard(keyboardType);
   const Field = isNumber ? NumberInput : TextInput;

@@ -209,4 +209,5 @@ export default {
   lunarCalendar: 'Lunar',
   leapMonth: 'Leap %{month}',
   save: 'Save',
+  entryNotTaken: "“%{text}” wasn't taken: %{reason}",
 };

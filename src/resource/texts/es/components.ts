@@ -208,4 +208,5 @@ export default {
   lunarCalendar: 'Lunar',
   leapMonth: '%{month} (bis)',
   save: 'Guardar',
+  entryNotTaken: 'No se ha aceptado «%{text}»: %{reason}',
 };

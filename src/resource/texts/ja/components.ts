@@ -208,4 +208,5 @@ export default {
   lunarCalendar: '旧暦',
   leapMonth: '閏%{month}',
   save: '保存',
+  entryNotTaken: '「%{text}」は入力できません：%{reason}',
 };

@@ -208,4 +208,5 @@ export default {
   lunarCalendar: 'მთვარის',
   leapMonth: '%{month} (დამატებითი)',
   save: 'შენახვა',
+  entryNotTaken: '„%{text}“ არ იქნა მიღებული: %{reason}',
 };

@@ -208,4 +208,5 @@ export default {
   lunarCalendar: 'Лунный',
   leapMonth: '%{month} (доп.)',
   save: 'Сохранить',
+  entryNotTaken: '«%{text}» не принято: %{reason}',
 };

@@ -208,4 +208,5 @@ export default {
   lunarCalendar: 'จันทรคติจีน',
   leapMonth: '%{month} (เดือนซ้ำ)',
   save: 'บันทึก',
+  entryNotTaken: 'ไม่รับ “%{text}”: %{reason}',
 };

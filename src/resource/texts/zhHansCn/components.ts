@@ -208,4 +208,5 @@ export default {
   lunarCalendar: '农历',
   leapMonth: '闰%{month}',
   save: '保存',
+  entryNotTaken: '“%{text}”未采用：%{reason}',
 };

@@ -208,4 +208,5 @@ export default {
   lunarCalendar: '農曆',
   leapMonth: '閏%{month}',
   save: '儲存',
+  entryNotTaken: '「%{text}」未採用：%{reason}',
 };
