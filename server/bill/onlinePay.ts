@@ -33,7 +33,7 @@ import {
 import { takesOnlinePay } from './payChannel';
 import { tellOfPayment } from './payNotices';
 import { postBill } from './postBill';
-import { dayOfSale, isUnsold, markLines, soldState } from './unsold';
+import { dayOfSale, isOnlyDebt, isUnsold, markLines, soldState } from './unsold';
 
 // There is no bank behind this server: the code that is scanned decides what happens.
 const ALIPAY_CODE = /^(2[5-9]|30)/;
@@ -187,7 +187,7 @@ export const checkSalePay: Handler = (given, session) => {
   const state = checkPay('sale')(given, session) as { val: boolean; isVoid?: boolean };
   const sale = get('sale', given.billId, session) as Bill;
   const isLeft = Number(given.becomesDebt) === 1 && !state.val && !state.isVoid;
-  if (!isLeft || !isUnsold(sale) || sale.due <= 0) return state;
+  if (!isLeft || !isUnsold(sale) || sale.due <= 0 || isOnlyDebt(sale, sale.due)) return state;
   const mayOwe = sale.compId && shopParam('sales_bill_allow_balance', session) === '1';
   if (!mayOwe) refuse('不允许欠款，请收齐款项');
   const fail = (way: SaleFormPayWay) => (isWaiting(way) ? { ...way, payFlag: FAILED } : way);

@@ -338,6 +338,19 @@ test('what a phone didn’t pay is owed once its customer has left with the good
   expect(changed(before)).toEqual(SOLD);
 });
 
+test('an earlier debt stays where it is when its customer leaves without paying it by phone', () => {
+  const { val: debt } = sell([]);
+  const before = figures();
+  const openBills = () =>
+    ask('vx-rofa-salesbill-openBills', { compId }).rows.map(({ id }: Form) => id);
+  const settling = { details: [], fin: { verifyBillIds: String(debt), verifyMoney: -200 } };
+  const { val: billId } = sell([byPhone(200)], { totalNum: 0 }, settling);
+  ask('vx-rofa-salesbill-checkMisPayFlag', { billId, becomesDebt: 1 });
+  expect([changed(before), openBills()]).toEqual([NOTHING, [debt]]);
+  payByScan(ask, billId);
+  expect([changed(before).owed, openBills()]).toEqual([200, []]);
+});
+
 test('home tells of a phone that didn’t pay until its sale is paid in another way', () => {
   const { val: billId } = sell([byPhone(200)]);
   ask('vx-rofa-salesbill-checkMisPayFlag', { billId, becomesDebt: 1 });

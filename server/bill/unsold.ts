@@ -33,6 +33,10 @@ export function isAllToCome({ main, details = [], payways = [] }: SaleForm, bill
   return isDue && ways.every(isWaiting) && isCovered && !gaveGoods && !depositUsed;
 }
 
+/** Whether earlier debts are all that is open of a bill: as long as nobody pays, they would only stand on another one. */
+export const isOnlyDebt = ({ salesNum, backNum, verified = 0 }: Bill, open: number) =>
+  !salesNum && !backNum && Math.abs(open + verified) <= CENT;
+
 /** What becomes of the mark once something was paid. */
 export const soldState = ({ terms }: Pick<Bill, 'terms'>) => (terms ? '' : undefined);
 

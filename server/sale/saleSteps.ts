@@ -27,7 +27,7 @@ import { isWaiting } from '../bill/onlineMoney';
 import { checkPaidOut } from '../bill/paidOut';
 import { payingNumber } from '../bill/payingNumber';
 import { forgetSold, noteSold } from '../bill/sold';
-import { isAllToCome, isUnsold, soldState, UNSOLD } from '../bill/unsold';
+import { isAllToCome, isOnlyDebt, isUnsold, soldState, UNSOLD } from '../bill/unsold';
 import { moveDelivery, tellOfDelivery } from '../chain/tellOfDelivery';
 import { moveOrder } from '../chain/tellOfOrder';
 import { addSteps, type Bill, type Line } from '../core/billKinds';
@@ -259,13 +259,10 @@ function missingMoney(bill: Bill, session: Session) {
 
 /** Debts need a customer, and a shop that allows them. */
 function checkPaid(bill: Bill, session: Session) {
-  const { compId, verified = 0, salesNum, backNum } = bill;
   const missing = missingMoney(bill, session);
   if (missing <= CENT) return;
-  // The same debt would only stand on another bill.
-  const isOnlyDebt = !salesNum && !backNum && Math.abs(missing + verified) <= CENT;
-  if (isOnlyDebt) refuse('请输入付款金额');
-  if (!compId) refuse('没有选择客户，不能欠款');
+  if (isOnlyDebt(bill, missing)) refuse('请输入付款金额');
+  if (!bill.compId) refuse('没有选择客户，不能欠款');
   if (!mayOwe(session)) refuse('不允许欠款，请收齐款项');
 }
 
