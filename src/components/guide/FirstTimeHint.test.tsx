@@ -7,12 +7,12 @@ import { AppStorage } from '../../core/AppStorage';
 import { updateLanguage } from '../../core/texts/i18n';
 import { OverlayHost } from '../../platform/overlay';
 import { PopupHost } from '../popup/PopupHost';
+import { DuoMeasuredLayoutContext } from '../theme/DuoMeasuredLayout';
 import { ScreenScale } from '../theme/ScreenScale';
 import { FirstTimeHint } from './FirstTimeHint';
 
-vi.mock('../../platform/measureInWindow', () => ({
-  measureInWindow: async () => ({ x: 10, y: 10, width: 20, height: 20 }),
-}));
+const frame = vi.hoisted(() => ({ x: 10, y: 10, width: 20, height: 20 }));
+vi.mock('../../platform/measureInWindow', () => ({ measureInWindow: async () => frame }));
 
 const TEXT = '这里是分析';
 
@@ -62,6 +62,22 @@ test('a passing hint leaves the page in use', async () => {
   );
   const hint = await screen.findByText(TEXT);
   expect(getComputedStyle(hint.parentElement as HTMLElement).pointerEvents).toBe('none');
+});
+
+test('a hint at the edge of its pane leaves the page beside it free', async () => {
+  frame.x = 570;
+  render(
+    <>
+      <OverlayHost />
+      <DuoMeasuredLayoutContext value={{ left: 0, width: 600, height: 700 }}>
+        <FirstTimeHint storageKey="edge" text={TEXT} isReady isPassing>
+          <Text>分析</Text>
+        </FirstTimeHint>
+      </DuoMeasuredLayoutContext>
+    </>,
+  );
+  const { left, width } = getComputedStyle(await screen.findByText(TEXT));
+  expect(Number.parseFloat(left) + Number.parseFloat(width)).toBe(600 - 8);
 });
 
 test('two hints come one after the other', async () => {

@@ -44,7 +44,7 @@ export function FirstTimeHint(props: Props) {
   const { storageKey, text, isReady, isPassing, isForEverybody, children } = props;
   const page = useContext(NavigationContext);
   const element = useRef<View>(null);
-  const { frame, open, close } = useAnchor(element);
+  const { frame, room, open, close } = useAnchor(element);
   const end = useRef((_isRead: boolean) => {});
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: they are new with each drawing
@@ -91,7 +91,7 @@ export function FirstTimeHint(props: Props) {
 
   useOverlay(
     frame && (
-      <Hint frame={frame} text={text} isPassing={isPassing} onRead={() => leave(true)}>
+      <Hint {...{ frame, room, text, isPassing }} onRead={() => leave(true)}>
         {children}
       </Hint>
     ),
@@ -107,6 +107,7 @@ export function FirstTimeHint(props: Props) {
 
 interface HintProps {
   frame: WindowFrame;
+  room: { left: number; right: number };
   text: string;
   isPassing?: boolean;
   onRead: () => void;
@@ -119,9 +120,9 @@ const BUBBLE_WIDTH = 220;
 const BUBBLE_HEIGHT = 90;
 
 /** The element in the light, with a bubble below it. */
-function Hint({ frame, text, isPassing, onRead, children }: HintProps) {
+function Hint({ frame, room, text, isPassing, onRead, children }: HintProps) {
   const styles = withPropsStyles(useTheme(), getStyles);
-  const { width, height } = useWindowDimensions();
+  const { height } = useWindowDimensions();
   const spot = {
     left: frame.x - MARGIN,
     top: frame.y - MARGIN,
@@ -129,7 +130,8 @@ function Hint({ frame, text, isPassing, onRead, children }: HintProps) {
     height: frame.height + 2 * MARGIN,
   };
   const middle = frame.x + frame.width / 2 - BUBBLE_WIDTH / 2;
-  const left = Math.max(MARGIN, Math.min(middle, width - BUBBLE_WIDTH - MARGIN));
+  const last = room.right - BUBBLE_WIDTH - MARGIN;
+  const left = Math.max(room.left + MARGIN, Math.min(middle, last));
   const below = spot.top + spot.height + MARGIN;
   const hasRoomBelow = below + BUBBLE_HEIGHT < height;
   const place = hasRoomBelow ? { left, top: below } : { left, bottom: height - spot.top + MARGIN };
@@ -171,6 +173,6 @@ function getStyles(theme: Theme) {
       color: colors.qk_primaryInfoColor,
       backgroundColor: colors.qk_popupPrimaryBackgroundColor,
     },
-    passing: { color: '#FFFFFF', backgroundColor: colors.qk_primaryColor },
+    passing: { color: '#FFFFFF', backgroundColor: '#3f444c' },
   });
 }
