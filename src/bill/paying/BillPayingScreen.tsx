@@ -29,7 +29,6 @@ export const BillPayingScreen = observer(function BillPayingScreen(
   props: ScreenProps<PaymentParams>,
 ) {
   const { navigation, route } = props;
-  const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
   const isWide = useLayout().width >= TWO_COLUMNS_FROM;
   const { page, pay, reload } = useBillPayment(props);
@@ -45,7 +44,6 @@ export const BillPayingScreen = observer(function BillPayingScreen(
             <HeaderStep
               text={payingStore.noPayTitle}
               taskStepKey={payingStore.noPayStep}
-              color={colors.qk_redColor}
               autoDone
             />
           )

@@ -3,7 +3,7 @@ import { observer } from 'mobx-react-lite';
 import { useEffect, useState } from 'react';
 import { StyleSheet, Text, TextInput, TouchableOpacity, View } from 'react-native';
 import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
-import { DebouncedTouchable } from '../../components/form/DebouncedTouchable';
+import { ConfirmButton } from '../../components/form/ConfirmButton';
 import { NumberInput } from '../../components/form/NumberInput';
 import { plainField } from '../../components/form/plainField';
 import { NewbieTaskManager } from '../../components/guide/newbie/NewbieTaskManager';
@@ -148,9 +148,7 @@ export const SalesBillRefundInfoScreen = observer(function SalesBillRefundInfoSc
           <Text style={styles.money}>{moneyText(store.actualRefundMoney)}</Text>
         </Text>
         <NewbieTaskWrapper taskStepKey="createSalesBackBillConfirmRefund" isAbove autoDone={false}>
-          <DebouncedTouchable role="button" style={styles.submit} onPress={submit}>
-            <Text style={styles.submitText}>{t('confirmRefund')}</Text>
-          </DebouncedTouchable>
+          <ConfirmButton title={t('confirmRefund')} style={styles.submit} onPress={submit} />
         </NewbieTaskWrapper>
       </View>
     </DuoContentSafeAreaView>
@@ -249,21 +247,13 @@ function getStyles(theme: Theme) {
       fontVariant: ['tabular-nums'],
     },
     footer: {
-      minHeight: 52,
+      minHeight: 56,
       flexDirection: 'row',
-      alignItems: 'stretch',
+      alignItems: 'center',
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
-    total: { ...text.value, flex: 1, alignSelf: 'center', paddingHorizontal: 20 },
+    total: { ...text.value, flex: 1, paddingHorizontal: 20 },
     money: text.amount,
-    submit: {
-      flex: 1,
-      minWidth: 120,
-      alignItems: 'center',
-      justifyContent: 'center',
-      paddingHorizontal: 16,
-      backgroundColor: colors.qk_primaryColor,
-    },
-    submitText: { ...text.heading, color: '#FFF' },
+    submit: { minWidth: 120, marginRight: 16, paddingHorizontal: 16 },
   });
 }

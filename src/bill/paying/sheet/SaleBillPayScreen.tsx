@@ -3,7 +3,6 @@ import { type ReactNode, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { EmptyView } from '../../../components/list/EmptyView';
 import { useLayout } from '../../../components/theme/DuoMeasuredLayout';
-import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { t } from '../../../core/texts/i18n';
 import { moneyText } from '../../../core/texts/moneyText';
 import { NavigationHeaderWithRoute } from '../../../duo/NavigationHeaderWithRoute';
@@ -20,7 +19,6 @@ export const SaleBillPayScreen = observer(function SaleBillPayScreen(
   props: ScreenProps<PaymentParams>,
 ) {
   const { navigation, route } = props;
-  const styles = withPropsStyles(useTheme(), getStyles);
   const { page, pay, reload } = useBillPayment(props);
   const [entry] = useState(() => new PayEntry(page));
   const { stage, settled, payingStore } = page;
@@ -39,7 +37,6 @@ export const SaleBillPayScreen = observer(function SaleBillPayScreen(
       <NavigationHeaderWithRoute
         navigationTitleItem={payingStore.title}
         navigationRightItem={stage === 'ready' && t('noPay')}
-        rightTitleStyle={styles.noPay}
         onRightClickHandler={() => {
           entry.end();
           page.clear();
@@ -76,7 +73,6 @@ const SIDE_BY_SIDE_FROM = 746;
 /** A window may be turned or narrowed while the sheet is open. */
 function Columns({ left, right }: Record<'left' | 'right', ReactNode>) {
   const isWide = useLayout().width >= SIDE_BY_SIDE_FROM;
-  const styles = withPropsStyles(useTheme(), getStyles);
   if (!isWide) {
     return (
       <ScrollView keyboardShouldPersistTaps="handled">
@@ -93,11 +89,8 @@ function Columns({ left, right }: Record<'left' | 'right', ReactNode>) {
   );
 }
 
-function getStyles({ colors }: Theme) {
-  return StyleSheet.create({
-    noPay: { color: colors.qk_redColor },
-    columns: { flex: 1, flexDirection: 'row', gap: 10 },
-    left: { width: 428 },
-    right: { flex: 1 },
-  });
-}
+const styles = StyleSheet.create({
+  columns: { flex: 1, flexDirection: 'row', gap: 10 },
+  left: { width: 428 },
+  right: { flex: 1 },
+});

@@ -7,17 +7,17 @@ import type { ShownStep } from './newbieTaskSteps';
 interface Props {
   text: string;
   taskStepKey?: ShownStep;
-  color?: string;
   /** A press is the whole step. */
   autoDone?: boolean;
 }
 
 /** A button in a page's header with which a step of a first job is done. */
-export function HeaderStep({ text, taskStepKey, color, autoDone = false }: Props) {
-  const style = texts(useTheme()).value;
+export function HeaderStep({ text, taskStepKey, autoDone = false }: Props) {
+  const theme = useTheme();
+  const style = [texts(theme).value, { color: theme.colors.qk_primaryColor }];
   return (
     <NewbieTaskWrapper taskStepKey={taskStepKey} autoDone={autoDone}>
-      <Text style={[style, color !== undefined && { color }]}>{text}</Text>
+      <Text style={style}>{text}</Text>
     </NewbieTaskWrapper>
   );
 }
