@@ -1,11 +1,11 @@
 import { push } from '../core/background/push';
-import { escaped, typed } from '../core/documents/html';
+import { escaped } from '../core/documents/html';
 import type { Form } from '../core/people/session';
 import { atShop } from '../core/places/shopClock';
 import { row, transaction } from '../core/records/db';
 import type { Rec } from '../core/records/record';
 import { signIn } from '../staff/methods/attendance';
-import { customerPage } from './customerPage';
+import { customerPage, shopHead } from './customerPage';
 import { said } from './numberSteps';
 
 const TITLE = '打卡';
@@ -28,14 +28,14 @@ export function attendancePage({ searchParams }: URL, form?: Form) {
   );
   if (!found) return customerPage(TITLE, '<header><p>考勤码已失效</p></header>');
   const shop: Rec<'shop'> = JSON.parse(found.data);
-  const page = (body: string) =>
-    customerPage(TITLE, `<header><h1>${typed(shop.name)}</h1></header>${body}`);
+  const place = { unitId: shop.unitId, shopId: shop.id };
+  const page = (body: string) => customerPage(TITLE, shopHead(place) + body);
   const name = String(form?.name ?? '')
     .trim()
     .slice(0, LONGEST_NAME);
   if (!name) return page(askName);
   const sign = () => transaction(() => signIn(shop, name, new Date(), Boolean(form?.isSure)));
-  const answer = atShop({ unitId: shop.unitId, shopId: shop.id }, sign);
+  const answer = atShop(place, sign);
   if (!answer) return page(askAgain(name));
   // Whoever looks at today's list sees it at once.
   push({ type: 'KZMessageQuilloIndexUpdate' }, { unitId: shop.unitId });

@@ -1,13 +1,11 @@
-import { typed } from '../core/documents/html';
 import type { Form, Session } from '../core/people/session';
 import { atShop } from '../core/places/shopClock';
-import { caption } from '../core/records/captions';
 import { row } from '../core/records/db';
 import { type Rec, records } from '../core/records/record';
 import { claimCoupons, leftOf, type Offer } from '../marketing/claimCoupons';
 import { COUPON_KIND_STATE, couponState } from '../marketing/couponKinds';
 import { boundSticker, offeredFunctions } from '../stickers/stickers';
-import { couponCard, customerPage } from './customerPage';
+import { couponCard, customerPage, shopHead } from './customerPage';
 import { numberForm, numberSteps, said } from './numberSteps';
 
 /** Where customers take a coupon that a shop has shared, or those of a sticker. */
@@ -51,9 +49,7 @@ export function couponPage({ pathname, search, searchParams }: URL, form?: Form)
 }
 
 function offerPage(offer: Offer, address: string, form?: Form) {
-  const { shopId, unitId } = offer;
-  const shop = typed(caption('shopId', shopId, { unitId } as Session));
-  const header = `<header><h1>${shop}</h1></header>`;
+  const header = shopHead(offer);
   const left = leftOf(offer.coupons);
   if (!left.length && !form?.code)
     return customerPage('优惠券', `${header}${said('优惠券已领完')}`);

@@ -1,7 +1,8 @@
 import { escaped, typed } from '../core/documents/html';
-import type { Form } from '../core/people/session';
+import type { Form, Session } from '../core/people/session';
 import { caption } from '../core/records/captions';
-import type { Rec } from '../core/records/record';
+import { find, type Rec } from '../core/records/record';
+import { styleOf } from '../goods/styles';
 import { COUPON_VALIDITY, couponTitle } from '../marketing/couponKinds';
 
 const STYLE = `<style>
@@ -23,7 +24,8 @@ b { display: block; padding-right: 24px; font-weight: 600 } small { display: blo
 section { padding: 0 16px 16px } dt { margin-top: 10px; font-size: 14px; color: var(--note) } dl, dd { margin: 0 }
 code { font: 600 18px/1.5 ui-monospace, monospace; user-select: all }
 img { max-width: 100%; border-radius: 8px } .code img { display: block; width: 220px; margin: 0 auto; background: #fff }
-.pictures { display: grid; grid-template-columns: repeat(3, 1fr); gap: 8px; margin-top: 12px }
+.logo { width: 64px; height: 64px; margin-bottom: 8px; border-radius: 16px; object-fit: cover }
+.pictures { display: grid; grid-template-columns: repeat(3, 1fr); gap: 8px; margin-top: 12px } .coupon .pictures { margin: 0 0 10px }
 .pictures img { width: 100%; aspect-ratio: 1; object-fit: cover }
 .words span { display: inline-block; margin: 8px 8px 0 0; padding: 2px 10px; border-radius: 12px; background: var(--page) }
 .coupon { margin-top: 10px; padding: 12px; border-radius: 10px; border: 1px dashed var(--accent) } .coupon b { color: var(--accent) }
@@ -51,6 +53,16 @@ export const customerPage = (
 export const pictureAddress = (id: unknown) =>
   `/doc/stream/${escaped(encodeURIComponent(String(id ?? '')))}!org`;
 
+type Place = Pick<Session, 'unitId' | 'shopId'>;
+
+/** Picture and name of the shop whose page it is, and what stands below them. */
+export function shopHead({ unitId, shopId }: Place, below = '') {
+  const logo = find('shop', shopId, { unitId })?.logoFileId;
+  const picture = logo ? `<img class="logo" src="${pictureAddress(logo)}" alt="">` : '';
+  const name = typed(caption('shopId', shopId, { unitId }));
+  return `<header>${picture}<h1>${name}</h1>${below}</header>`;
+}
+
 const PERIODS = ['年', '个月', '天', '小时'];
 
 function validity(coupon: Form) {
@@ -71,8 +83,24 @@ function limits({ shopIds = [], spuRange, unitId }: Rec<'coupon'>) {
   return [RANGES[spuRange], shops.length && `适用门店：${typed(shops.join('、'))}`].filter(Boolean);
 }
 
+const MOST_PICTURES = 3;
+
+/** Some of the goods, where it holds for a few only. */
+function goodsPictures({ spuRange, spuList = [], unitId }: Rec<'coupon'>) {
+  if (spuRange !== 3) return '';
+  const shown = spuList
+    .map(({ spuId }: Form) => styleOf(spuId, { unitId }))
+    .filter((style?: Rec<'dres_style'>) => style?.flag === 1 && style.docId)
+    .slice(0, MOST_PICTURES)
+    .map(({ docId }: Rec<'dres_style'>) => {
+      const [picture] = String(docId).split(',');
+      return `<img src="${pictureAddress(picture)}" alt="">`;
+    });
+  return shown.length ? `<div class="pictures">${shown.join('')}</div>` : '';
+}
+
 export const couponCard = (coupon: Rec<'coupon'>) =>
-  `<div class="coupon"><b>${typed(coupon.title)}</b><span>${escaped(couponTitle(coupon))}</span>
+  `<div class="coupon">${goodsPictures(coupon)}<b>${typed(coupon.title)}</b><span>${escaped(couponTitle(coupon))}</span>
 ${[escaped(validity(coupon)), ...limits(coupon)].map((text) => `<p class="note">${text}</p>`).join('')}</div>`;
 
 /** One that he has already. */

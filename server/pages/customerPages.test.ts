@@ -182,7 +182,21 @@ test('a style that somebody shares shows its picture, name and today’s price, 
   }
 });
 
-test('a shared coupon says in which shops it holds, and that it isn’t for all goods', () => {
+test('each page of a shop begins with its picture and name', () => {
+  const sale = soldTo();
+  const style = records('dres_style', { flag: 1 }, BOSS)[0];
+  update('shop', 11, { logoFileId: 'own-logo' }, BOSS);
+  for (const address of [
+    ticketOf(sale?.id).qrCode,
+    boss.ask('vx-dres-getShareId', { tenantSpuId: style.id }).shareUrl,
+    boss.ask('vx-amkt-fetchVIPCardShareURL', { cardId: 0 }).val,
+    boss.ask('vx-mdm-attendance-code', {}).val,
+  ]) {
+    expect.soft(open(address), address).toMatch(/<body>.{0,200}own-logo.{0,60}人民路店/s);
+  }
+});
+
+test('a shared coupon says in which shops it holds, and for which goods where not for all', () => {
   const [{ id }] = boss.ask('vx-rofa-fetchListForSeller').rows;
   const share = { jsonString: JSON.stringify({ couponId: id }) };
   const { id: shareId } = boss.ask('vx-amkt-getShareId', {}, share);

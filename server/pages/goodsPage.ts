@@ -1,8 +1,7 @@
 import { escaped, typed } from '../core/documents/html';
 import { shownMoney } from '../core/places/shownMoney';
-import { caption } from '../core/records/captions';
 import { sharedStyle } from '../goods/sharedStyle';
-import { customerPage, pictureAddress } from './customerPage';
+import { customerPage, pictureAddress, shopHead } from './customerPage';
 
 const TITLE = '货品';
 
@@ -23,7 +22,7 @@ export function goodsPage({ searchParams }: URL) {
   const cost = price ? `<p>${escaped(shownMoney(price, shop))}</p>` : '';
   return customerPage(
     String(style.name),
-    `${STYLE}<header><h1>${typed(caption('shopId', shop.shopId, shop))}</h1></header>
+    `${STYLE}${shopHead(shop)}
 <article>${image}<h2>${typed(style.name)}</h2>${cost}</article>
 <footer>喜欢的话，欢迎到店选购。</footer>`,
   );

@@ -6,7 +6,7 @@ import type { Form, Session } from '../core/people/session';
 import { atShop } from '../core/places/shopClock';
 import { shownMoney } from '../core/places/shownMoney';
 import { caption } from '../core/records/captions';
-import type { Rec } from '../core/records/record';
+import { find, type Rec } from '../core/records/record';
 import { builtInTemplates, cardOfShop, memberCardAddress } from '../customer/memberCards';
 import { customerBehind, ownToken } from '../customer/ownPage';
 import { paidRankOf } from '../customer/runningRanks';
@@ -34,7 +34,8 @@ function face(session: Session, below = '') {
   const card = cardOfShop(0, session);
   const template = builtInTemplates.find(({ id }) => id === card?.modelId) ?? builtInTemplates[0];
   const name = card?.shopName || caption('shopId', session.shopId, session);
-  const logo = card?.logoDocId ? `<img src="${pictureAddress(card.logoDocId)}" alt="">` : '';
+  const logoId = card?.logoDocId || find('shop', session.shopId, session)?.logoFileId;
+  const logo = logoId ? `<img src="${pictureAddress(logoId)}" alt="">` : '';
   const background = pictureAddress(card?.modelDocId || template.docId);
   return `${STYLE}<div class="card" style="background-image: url(${background})">${logo}
 <b>${typed(name)}</b><span>${typed(below)}</span></div>`;

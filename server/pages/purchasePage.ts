@@ -6,7 +6,7 @@ import { shownMoney } from '../core/places/shownMoney';
 import { caption } from '../core/records/captions';
 import { row } from '../core/records/db';
 import { get, type Rec } from '../core/records/record';
-import { customerPage } from './customerPage';
+import { customerPage, shopHead } from './customerPage';
 
 const TITLE = '采购单';
 
@@ -46,9 +46,9 @@ export function purchasePage(token: string) {
   const head = ['货品', '规格', '数量', ...(showsMoney ? ['金额'] : [])];
   return customerPage(
     TITLE,
-    `${STYLE}<h2>采购单 ${escaped(main.billNo)}</h2>
+    `${STYLE}${shopHead(session)}<h2>采购单 ${escaped(main.billNo)}</h2>
 ${main.flag === 1 ? '' : '<p>已作废</p>'}
-<p>${typed(caption('shopId', shopId, session))} · ${escaped(main.proDate)}</p>
+<p>${escaped(main.proDate)}</p>
 ${showsSupplier ? `<p>供应商：${typed(main.compName)}</p>` : ''}
 <table>${cells(head, 'th')}${lines.join('')}
 ${cells(['合计', '', main.totalNum, ...money(main.totalMoney)])}</table>`,

@@ -10,7 +10,6 @@ import { escaped, typed } from '../core/documents/html';
 import { qrSvg } from '../core/documents/qrSvg';
 import type { Form } from '../core/people/session';
 import { atShop } from '../core/places/shopClock';
-import { caption } from '../core/records/captions';
 import type { Rec } from '../core/records/record';
 import { visitorAddress } from '../core/visitorAddress';
 import { memberCardAddress } from '../customer/memberCards';
@@ -18,7 +17,7 @@ import { leftOf } from '../marketing/claimCoupons';
 import { boundSticker, offeredFunctions, unboundCodes } from '../stickers/stickers';
 import { countVisit, OPENING } from '../stickers/visits';
 import { claimForm, couponPagePath } from './couponPage';
-import { couponCard, customerPage, pictureAddress } from './customerPage';
+import { couponCard, customerPage, pictureAddress, shopHead } from './customerPage';
 
 /** What customers open, and the pages to which it leads them. */
 export const stickerPagesPath = '/web/amkt/vxtag/';
@@ -119,15 +118,15 @@ export function stickerPage({ pathname, searchParams }: URL, nonce: string) {
 }
 
 function offerPage(sticker: Rec<'touchSticker'>, nonce: string) {
-  const { name, subTitle, shopId } = sticker;
+  const { name, subTitle } = sticker;
   const cards = offeredFunctions(sticker)
     .map((func) => card(func, sticker))
     .join('');
   return customerPage(
     name,
-    `<header><h1>${typed(name)}</h1>${subTitle ? `<p>${typed(subTitle)}</p>` : ''}</header>
+    `${shopHead(sticker, `<h2>${typed(name)}</h2>${subTitle ? `<p>${typed(subTitle)}</p>` : ''}`)}
 ${cards || '<header><p>店家正在准备内容，请稍后再来。</p></header>'}
-<footer>${typed(caption('shopId', shopId, sticker))}</footer>${ownScript(TELL_TAPS, nonce)}`,
+${ownScript(TELL_TAPS, nonce)}`,
   );
 }
 

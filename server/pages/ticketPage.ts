@@ -9,7 +9,7 @@ import type { Rec } from '../core/records/record';
 import { customerBehind, ownToken } from '../customer/ownPage';
 import { phonePaper } from '../print/methods/printBills';
 import { hasKnownBuyer, type Sold, takeTickets, ticketLink, ticketsOf } from '../sale/tickets';
-import { customerPage, keepAddress } from './customerPage';
+import { customerPage, keepAddress, shopHead } from './customerPage';
 import { numberSteps } from './numberSteps';
 import { paperPhoto } from './paperPhoto';
 
@@ -26,7 +26,7 @@ function ownTickets(customer: Rec<'sc_user_cust'>) {
     return `<a href="${ticketLink(kind, id)}"><b>${what}${escaped(proDate)} · ${money}</b>
 <small>${typed(shop)} · ${escaped(billNo)}</small></a>`;
   });
-  return `<header><h1>我的小票</h1><p>以后的小票也会出现在这里，请收藏此页面。</p></header>
+  return `${shopHead(customer, '<h2>我的小票</h2><p>以后的小票也会出现在这里，请收藏此页面。</p>')}
 ${tickets.join('') || '<p class="note">还没有小票。</p>'}`;
 }
 
@@ -47,7 +47,8 @@ export function ticketPage({ searchParams }: URL, nonce: string, form?: Form) {
 
 function paperPage(sold: Sold, address: string, nonce: string, form?: Form) {
   const paper = withNonce(paperPhoto(phonePaper(sold), String(sold.billNo)), nonce);
-  if (!hasKnownBuyer(sold)) return customerPage(TITLE, paper);
+  const head = shopHead(sold);
+  if (!hasKnownBuyer(sold)) return customerPage(TITLE, head + paper);
   const { html: steps, isDone } = numberSteps({
     address,
     button: '查看我的小票',
@@ -59,5 +60,5 @@ function paperPage(sold: Sold, address: string, nonce: string, form?: Form) {
   });
   if (isDone) return customerPage(TITLE, steps);
   const later = `<h2>以后的小票也在手机上看</h2>${steps}`;
-  return customerPage(TITLE, form ? later + paper : paper + later);
+  return customerPage(TITLE, head + (form ? later + paper : paper + later));
 }

@@ -1,18 +1,16 @@
 import { WaitsForTopUp } from '../bill/onlineMoney';
 import { callAs } from '../call';
 import { push } from '../core/background/push';
-import { typed } from '../core/documents/html';
 import { type Form, Refusal, refuse, type Session } from '../core/people/session';
 import { atShop } from '../core/places/shopClock';
 import { shownMoney } from '../core/places/shownMoney';
 import { sum } from '../core/records/amounts';
-import { caption } from '../core/records/captions';
 import { row, transaction } from '../core/records/db';
 import { post } from '../core/records/ledger';
 import { wasSent } from '../core/records/once';
 import { dateText, type Rec, update } from '../core/records/record';
 import { methods } from '../methods';
-import { customerPage } from './customerPage';
+import { customerPage, shopHead } from './customerPage';
 import { said } from './numberSteps';
 
 const TITLE = '充值';
@@ -101,9 +99,5 @@ function stateOf(topUp: Rec<'topUp'>, form?: Form) {
 export function topUpPage(token: string, form?: Form) {
   const topUp = findTopUp(token);
   if (!topUp) return customerPage(TITLE, '<header><p>此充值不存在或已失效。</p></header>');
-  const shop = typed(caption('shopId', topUp.shopId, topUp));
-  return customerPage(
-    TITLE,
-    `<header><h1>${shop}</h1></header>${atShop(topUp, () => stateOf(topUp, form))}`,
-  );
+  return customerPage(TITLE, shopHead(topUp) + atShop(topUp, () => stateOf(topUp, form)));
 }

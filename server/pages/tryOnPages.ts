@@ -6,11 +6,10 @@ import { sessionOfPage } from '../core/people/pageTokens';
 import type { Form } from '../core/people/session';
 import { atShop } from '../core/places/shopClock';
 import { shownMoney } from '../core/places/shownMoney';
-import { caption } from '../core/records/captions';
 import { transaction } from '../core/records/db';
 import { shownPrice } from '../goods/seenPrices';
 import { styleOf } from '../goods/styles';
-import { customerPage, pictureAddress } from './customerPage';
+import { customerPage, pictureAddress, shopHead } from './customerPage';
 
 /** What a customer opens who got goods to try on. */
 export const tryOnPath = '/web/aiFitting';
@@ -42,10 +41,9 @@ export function tryOnPage({ searchParams }: URL) {
       return `<li><img src="${pictureAddress(picture)}" alt=""><p>${typed(name)}</p>${price}</li>`;
     });
   if (!goods.length) return ended;
-  const shop = typed(caption('shopId', share.shopId, share));
   return customerPage(
     '试穿',
-    `${STYLE}<header><h1>${shop}</h1><p>为您挑选的货品</p></header><ul>${goods.join('')}</ul>
+    `${STYLE}${shopHead(share, '<p>为您挑选的货品</p>')}<ul>${goods.join('')}</ul>
 <footer>喜欢的话，欢迎到店试穿。</footer>`,
   );
 }

@@ -88,7 +88,7 @@ test('customers read what the shop has typed, and none of it runs', () => {
   const wifiName = '<img src=x onerror=alert(1)>';
   expect(save({ wifiInfo: { wifiName, wifiPassword: 'a&b"' } }).code).toBe(0);
   expect(open(code)).toContain('&#60;img src=x onerror=alert(1)&#62;');
-  expect(open(code)).not.toContain('<img');
+  expect(open(code)).not.toContain('<img src=x');
   expect(sticker(code).funcs[0].wifiInfo).toEqual({ wifiName, wifiPassword: 'a&b"' });
   expect(save({ title: ' ' }).msg).toBe('请输入标题');
   expect(save({ type: 'follow_xhs' }).msg).toBe('该功能已从贴纸中移除');
