@@ -9,7 +9,7 @@ const STYLE = `<style>
 article { overflow: hidden; border-radius: 14px; background: var(--card) }
 article img { display: block; width: 100%; border-radius: 0 }
 article h2 { margin: 16px 16px 0; text-align: start } article h2:last-child { margin-bottom: 16px }
-article p { margin: 4px 16px 16px; font-size: 22px; font-weight: 600; color: var(--accent) }
+article p { margin: 4px 16px 16px; font-size: 22px; font-weight: 600 }
 </style>`;
 
 /** One style that somebody in the shop has sent to a customer. */

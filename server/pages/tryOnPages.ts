@@ -18,7 +18,7 @@ const STYLE = `<style>
 ul { display: grid; grid-template-columns: repeat(auto-fill, minmax(150px, 1fr)); gap: 12px; margin: 20px 0; padding: 0 }
 li { overflow: hidden; border-radius: 14px; list-style: none; background: var(--card) }
 li img { display: block; width: 100%; aspect-ratio: 1; object-fit: cover; border-radius: 0 }
-li p { margin: 8px 12px } li b { color: var(--accent) }
+li p { margin: 8px 12px }
 </style>`;
 
 /** The goods of a share: pictures of somebody wearing them are made elsewhere. */
