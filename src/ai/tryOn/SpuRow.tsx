@@ -56,8 +56,8 @@ function getStyles(theme: Theme) {
     note: text.caption,
     status: { alignItems: 'flex-end', gap: 2 },
     badge: { ...text.note, fontWeight: '500' },
-    bought: { color: '#32b452' },
-    tried: { color: '#2991f5' },
-    liked: { color: '#ff5000' },
+    bought: { color: theme.colors.qk_greenTagColor },
+    tried: { color: theme.colors.qk_blueTagColor },
+    liked: { color: theme.colors.qk_orangeTagColor },
   });
 }

@@ -163,6 +163,7 @@ export const SaleBillDetailsV2Screen = observer(function SaleBillDetailsV2Screen
               key={option}
               taskStepKey={option === 'refund' ? 'createSalesBackBillClickRefund' : undefined}
               isAbove
+              style={styles.option}
             >
               <TouchableOpacity
                 style={styles.button}
@@ -269,18 +270,21 @@ function getStyles(theme: Theme) {
       flexDirection: 'row',
       flexWrap: 'wrap',
       justifyContent: 'flex-end',
-      gap: 10,
-      padding: 10,
+      gap: 6,
+      paddingVertical: 10,
+      paddingHorizontal: 8,
       borderTopWidth: StyleSheet.hairlineWidth,
       borderTopColor: colors.qk_primarySeparatorColor,
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
+    // Five of them fit beside each other on a phone.
+    option: { flexGrow: 1, maxWidth: 160 },
     button: {
-      minWidth: 76,
+      minWidth: 60,
       height: 40,
       alignItems: 'center',
       justifyContent: 'center',
-      paddingHorizontal: 16,
+      paddingHorizontal: 8,
       borderRadius: 20,
       borderWidth: 1,
       borderColor: colors.qk_primaryColor,

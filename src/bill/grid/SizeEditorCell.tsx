@@ -44,7 +44,6 @@ interface Props {
 export const SizeEditorCell = observer(function SizeEditorCell(props: Props) {
   const { size, color, num, stock, counted, unit, disabled, isFill, onAddGift, taskStepKey } =
     props;
-  const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
   const title = [color, size].filter(Boolean).join(' ') || t('quantity');
   function remove() {
@@ -54,7 +53,7 @@ export const SizeEditorCell = observer(function SizeEditorCell(props: Props) {
 
   const actions: SwipeAction[] = [
     ...(props.enableGift && onAddGift
-      ? [{ text: t('addGift'), backgroundColor: colors.qk_yellowColor, onPress: onAddGift }]
+      ? [{ text: t('addGift'), isSafe: true, onPress: onAddGift }]
       : []),
     { text: t('delete'), onPress: remove },
   ];

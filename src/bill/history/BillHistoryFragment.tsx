@@ -214,7 +214,6 @@ export const BillHistoryFragment = observer(function BillHistoryFragment(props: 
   function renderItem({ item }: { item: BillHistoryRow }) {
     const action = {
       text: t('cancelBill'),
-      backgroundColor: colors.qk_redColor,
       // What was paid by scan is given back on the payment's own page.
       onPress: () =>
         isOfPayments && refundsByItself(item)

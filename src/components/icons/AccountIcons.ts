@@ -21,10 +21,10 @@ export const AccountIconConfigs: Record<AccountIconType, IconFontProps> = {
   [AccountIconType.OnlinePay]: disc('ic_scan', '#cb361f'),
   [AccountIconType.Alipay]: disc('ic_pay', '#3DABFF'),
   [AccountIconType.Wechat]: disc('denglu_weixin', '#38C78D'),
-  [AccountIconType.Stored]: disc('gerenzhongxin_qianbao', '#FF9E3D'),
+  [AccountIconType.Stored]: disc('gerenzhongxin_qianbao', '#b15200'),
   [AccountIconType.StoredBonus]: disc('zengzhiyingyong-tuijianyouli', '#FF66B3'),
-  [AccountIconType.Cash]: disc('shoukuan-yue', '#E6A23C'),
+  [AccountIconType.Cash]: disc('shoukuan-yue', '#986200'),
   [AccountIconType.Card]: disc('ic_vip_card', '#6666FF'),
-  [AccountIconType.MicroMall]: disc('shouye-huopin', '#FF7733'),
+  [AccountIconType.MicroMall]: disc('shouye-huopin', '#376eb5'),
   [AccountIconType.All]: disc('icon_list', '#8A919C'),
 };

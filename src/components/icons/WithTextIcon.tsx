@@ -9,7 +9,7 @@ import {
 } from 'react-native';
 import { FittingText } from '../../platform/FittingText';
 import { ScreenScale } from '../theme/ScreenScale';
-import { type Gradient, GradientColors } from '../theme/ThemeKit';
+import { type Gradient, useTheme } from '../theme/ThemeKit';
 import { IconFont } from './IconFont';
 import type { IconName } from './IconFontSet';
 
@@ -28,7 +28,8 @@ const TEXT_SHARE = 0.8;
 /** A round icon with a word inside. */
 export function WithTextIcon(props: Props) {
   const { name, text, viewSize = 56, size = viewSize / 2, style } = props;
-  const { backgroundColor = GradientColors.red1 } = props;
+  const { gradientColor } = useTheme().colors;
+  const { backgroundColor = gradientColor } = props;
   // Android draws a dent where the corner radius is exactly half the side.
   const borderRadius = viewSize / 2 - (Platform.OS === 'android' ? 0.5 : 0);
   const disc = [styles.disc, { borderRadius }];

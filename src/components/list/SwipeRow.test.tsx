@@ -4,7 +4,7 @@ import { Text, TextInput } from 'react-native';
 import { afterEach, expect, test, vi } from 'vitest';
 import { SwipeRow } from './SwipeRow';
 
-const remove = { text: 'Delete', backgroundColor: 'red', onPress: vi.fn() };
+const remove = { text: 'Delete', onPress: vi.fn() };
 const Note = ({ disabled = false }) => (
   <SwipeRow rightActions={[remove]} disabled={disabled}>
     <Text>note</Text>

@@ -9,8 +9,8 @@ import { texts } from '../theme/texts';
 
 export interface SwipeAction {
   text: string;
-  /** Otherwise the red of what deletes, stops or cancels. */
-  backgroundColor?: string;
+  /** Dark: red is what deletes, stops or cancels. */
+  isSafe?: boolean;
   onPress: () => void;
 }
 
@@ -31,6 +31,8 @@ interface Props {
 
 const ACTION_WIDTH = 90;
 const noActions: SwipeAction[] = [];
+/** Two of them beside each other are told apart. They hold white text in both themes. */
+const SAFE_COLORS = ['#4a5059', '#686e77'];
 
 /** A row with buttons behind it, which a swipe uncovers. It closes when one of them was pressed. */
 export function SwipeRow(props: Props) {
@@ -51,10 +53,10 @@ function RowBeforeActions(props: Props) {
   // Most rows are never swiped: only their room is drawn, and the keyboard passes by.
   const draw = (actions: SwipeAction[]) => (
     <View style={[styles.actions, { width: actions.length * ACTION_WIDTH }]}>
-      {(isMoved ? actions : noActions).map(({ text, backgroundColor, onPress }) => (
+      {(isMoved ? actions : noActions).map(({ text, isSafe, onPress }, index) => (
         <TouchableOpacity
           key={text}
-          style={[styles.action, backgroundColor && { backgroundColor }]}
+          style={[styles.action, isSafe && { backgroundColor: SAFE_COLORS[index % 2] }]}
           accessibilityRole="button"
           onPress={() => {
             swipeable.current?.close();

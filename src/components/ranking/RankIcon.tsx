@@ -1,6 +1,5 @@
 import { Text, View } from 'react-native';
 import { IconFont } from '../icons/IconFont';
-import { SolidColors } from '../theme/ThemeKit';
 
 interface Props {
   rank: number;
@@ -8,17 +7,16 @@ interface Props {
   showType?: 'text' | 'icon';
 }
 
-const { red, red1, orange, blue } = SolidColors;
-const first = { text: red, icon: red, glyph: 'order_1' } as const;
-const badges = [
-  first,
-  { text: red1, icon: orange, glyph: 'order_2' },
-  { text: orange, icon: blue, glyph: 'order_3' },
+/** Gold, silver and bronze, as dark as a white figure needs. */
+const BADGES = [
+  { color: '#986200', glyph: 'order_1' },
+  { color: '#686e77', glyph: 'order_2' },
+  { color: '#98552f', glyph: 'order_3' },
 ] as const;
 
 /** The badge of the first three. */
 export function RankIcon({ rank, size, showType = 'text' }: Props) {
-  const badge = badges[rank - 1] ?? first;
+  const { color, glyph } = BADGES[rank - 1] ?? BADGES[0];
   const isText = showType === 'text';
   return (
     <View
@@ -28,13 +26,13 @@ export function RankIcon({ rank, size, showType = 'text' }: Props) {
         height: size,
         alignItems: 'center',
         justifyContent: 'center',
-        backgroundColor: isText ? badge.text : 'transparent',
+        backgroundColor: isText ? color : 'transparent',
       }}
     >
       {isText ? (
         <Text style={{ color: '#FFF', fontSize: size * 0.8, lineHeight: size }}>{rank}</Text>
       ) : (
-        <IconFont name={badge.glyph} size={size} color={badge.icon} />
+        <IconFont name={glyph} size={size} color={color} />
       )}
     </View>
   );

@@ -1,10 +1,10 @@
 import { observer } from 'mobx-react-lite';
 import { useEffect, useRef, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
+import { OpenFilterButton } from '../../components/filter/OpenFilterButton';
 import { SlideFilterComponent } from '../../components/filter/SlideFilterComponent';
 import { useNewDay } from '../../components/filter/useNewDay';
 import { FormFooter } from '../../components/form/FormFooter';
-import { Touchable } from '../../components/form/Touchable';
 import { DayHeader } from '../../components/list/DayHeader';
 import { PagedList } from '../../components/list/PagedList';
 import { PromptInputDialog } from '../../components/popup/PromptInputDialog';
@@ -67,19 +67,12 @@ export const CustomerScoreScreen = observer(function CustomerScoreScreen({
 
   return (
     <View style={styles.page}>
-      <NavigationHeaderWithRoute
-        navigationTitleItem={t('pointsHistory')}
-        navigationRightItem={t('filter')}
-        onRightClickHandler={() => filter.current?.show()}
-      />
+      <NavigationHeaderWithRoute navigationTitleItem={t('pointsHistory')} />
       <DuoContentSafeAreaView style={styles.page}>
-        <Touchable
-          style={styles.period}
-          accessibilityRole="button"
-          onPress={() => filter.current?.show()}
-        >
+        <View style={styles.period}>
           <Text style={styles.note}>{[start, end].filter(Boolean).join(` ${t('to')} `)}</Text>
-        </Touchable>
+          <OpenFilterButton onPress={() => filter.current?.show()} />
+        </View>
         <View style={styles.page}>
           <PagedList
             store={store}
@@ -128,7 +121,12 @@ function getStyles(theme: Theme) {
   const text = texts(theme);
   return StyleSheet.create({
     page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
-    period: { alignItems: 'center', paddingVertical: 10 },
+    period: {
+      flexDirection: 'row',
+      alignItems: 'center',
+      justifyContent: 'space-between',
+      paddingLeft: 16,
+    },
     row: {
       flexDirection: 'row',
       justifyContent: 'space-between',

@@ -1,14 +1,14 @@
 import { observer } from 'mobx-react-lite';
 import { useEffect, useRef } from 'react';
-import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { BillHistoryFooterBar } from '../../bill/history/BillHistoryFooterBar';
 import { FilterBar } from '../../components/filter/FilterBar';
+import { OpenFilterButton } from '../../components/filter/OpenFilterButton';
 import { SearchBar } from '../../components/filter/SearchBar';
 import { SlideFilterComponent } from '../../components/filter/SlideFilterComponent';
 import { NewbieTaskManager } from '../../components/guide/newbie/NewbieTaskManager';
 import { NewbieTaskWrapper } from '../../components/guide/newbie/NewbieTaskWrapper';
 import { UseGuideView } from '../../components/guide/UseGuideView';
-import { IconFont } from '../../components/icons/IconFont';
 import { PagedList } from '../../components/list/PagedList';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
 import type { Ticked } from '../../components/list/Ticked';
@@ -21,7 +21,6 @@ import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
 import { withLoading } from '../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
-import { texts } from '../../components/theme/texts';
 import { loadInBackground } from '../../core/loading/loadAgain';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
@@ -137,16 +136,7 @@ export const CustomerListView = observer(function CustomerListView({ store, navi
           onChangeText={type}
           onSubmitSearch={search}
         />
-        <TouchableOpacity
-          style={styles.filter}
-          accessibilityRole="button"
-          aria-selected={isFiltered}
-          aria-pressed={isFiltered}
-          onPress={() => panel.current?.show()}
-        >
-          <Text style={[styles.filterText, isFiltered && styles.active]}>{t('filter')}</Text>
-          <IconFont name="ic_filter" size={16} color="#8C8C8C" />
-        </TouchableOpacity>
+        <OpenFilterButton isFiltered={isFiltered} onPress={() => panel.current?.show()} />
       </View>
       <FilterBar items={store.bar} navigation={navigation} onUpdateFilterParam={reload} />
       {maySwitch ? (
@@ -236,14 +226,5 @@ function getStyles(theme: Theme) {
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
     field: { flex: 1 },
-    filter: {
-      flexDirection: 'row',
-      alignItems: 'center',
-      gap: 4,
-      paddingHorizontal: 14,
-      height: 44,
-    },
-    filterText: { ...texts(theme).note, color: colors.qk_secondaryInfoColor },
-    active: { color: colors.qk_primaryColor },
   });
 }

@@ -1,13 +1,13 @@
 import { observer } from 'mobx-react-lite';
 import { useEffect, useRef } from 'react';
-import { DeviceEventEmitter, StyleSheet, Text, TouchableOpacity, View } from 'react-native';
+import { DeviceEventEmitter, StyleSheet, Text, View } from 'react-native';
 import { BillHistoryFooterBar } from '../../bill/history/BillHistoryFooterBar';
 import { FilterBarWithButton } from '../../components/filter/FilterBarWithButton';
+import { OpenFilterButton } from '../../components/filter/OpenFilterButton';
 import { SearchView } from '../../components/filter/SearchView';
 import { SlideFilterComponent } from '../../components/filter/SlideFilterComponent';
 import { HighlightText } from '../../components/form/HighlightText';
 import { UseGuideView } from '../../components/guide/UseGuideView';
-import { IconFont } from '../../components/icons/IconFont';
 import { PagedList } from '../../components/list/PagedList';
 import { RowTitle, RowWithButtons } from '../../components/list/RowWithButtons';
 import { SwipeRow } from '../../components/list/SwipeRow';
@@ -93,11 +93,7 @@ export const SupplierListView = observer(function SupplierListView({ store, navi
         navigation={navigation}
         onUpdateFilterParam={() => undefined}
         renderButton={(isShort) => (
-          <OrderBarButton
-            name={t('filter')}
-            isShort={isShort}
-            onPress={() => panel.current?.show()}
-          />
+          <OpenFilterButton isShort={isShort} onPress={() => panel.current?.show()} />
         )}
       />
       <UseGuideView title={t('swipeLeftForSupplierTip')} storageKey="supplierListView" />
@@ -132,29 +128,6 @@ export const SupplierListView = observer(function SupplierListView({ store, navi
   );
 });
 
-interface ButtonProps {
-  name: string;
-  /** Only the icon, where filters need the room. */
-  isShort: boolean;
-  onPress: () => void;
-}
-
-/** Opens the panel beside a list. */
-export function OrderBarButton({ name, isShort, onPress }: ButtonProps) {
-  const styles = withPropsStyles(useTheme(), getStyles);
-  return (
-    <TouchableOpacity
-      style={styles.orderButton}
-      accessibilityRole="button"
-      accessibilityLabel={name}
-      onPress={onPress}
-    >
-      {isShort ? null : <Text style={styles.orderText}>{name}</Text>}
-      <IconFont name="ic_filter" size={16} color="#8C8C8C" />
-    </TouchableOpacity>
-  );
-}
-
 interface CellProps {
   item: Party;
   searchToken?: string;
@@ -163,7 +136,6 @@ interface CellProps {
 }
 
 function SupplierListCell({ item, searchToken, tapHandler, onPay }: CellProps) {
-  const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
   const seesName = PermissionSvc.hasGeneralPermission(Generals.provider);
   const seesMoney = PermissionSvc.hasGeneralPermission(Generals.providerBalance);
@@ -172,12 +144,12 @@ function SupplierListCell({ item, searchToken, tapHandler, onPay }: CellProps) {
   const actions = [
     {
       text: t('callPhone'),
-      backgroundColor: '#f8cd1c',
+      isSafe: true,
       onPress: () => callSupplier(item.telephone),
     },
     {
       text: t('sms'),
-      backgroundColor: colors.qk_blueTagColor,
+      isSafe: true,
       onPress: () => writeToSupplier(item.telephone),
     },
     ...(onPay ? [{ text: t('payingMoney'), onPress: onPay }] : []),
@@ -221,14 +193,6 @@ function getStyles(theme: Theme) {
   const text = texts(theme);
   return StyleSheet.create({
     page: { flex: 1 },
-    orderButton: {
-      height: '100%',
-      flexDirection: 'row',
-      alignItems: 'center',
-      gap: 4,
-      paddingHorizontal: 16,
-    },
-    orderText: { ...text.note, color: colors.qk_secondaryInfoColor },
     cell: {
       gap: 6,
       paddingHorizontal: 16,

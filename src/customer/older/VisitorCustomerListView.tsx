@@ -4,6 +4,7 @@ import { useEffect, useRef } from 'react';
 import { DeviceEventEmitter, StyleSheet, Text, TouchableOpacity, View } from 'react-native';
 import { BillHistoryFooterBar } from '../../bill/history/BillHistoryFooterBar';
 import { FilterBarWithButton } from '../../components/filter/FilterBarWithButton';
+import { OpenFilterButton } from '../../components/filter/OpenFilterButton';
 import { SearchView } from '../../components/filter/SearchView';
 import { SlideFilterComponent } from '../../components/filter/SlideFilterComponent';
 import { HighlightText } from '../../components/form/HighlightText';
@@ -26,7 +27,6 @@ import { CustomerPayMode } from '../CustomerPayMode';
 import { callCustomer, writeToCustomer } from '../callParty';
 import type { CustomerIndexStore } from '../index/CustomerIndexStore';
 import { customerFilterOptions } from '../index/partyFilterPanel';
-import { OrderBarButton } from '../index/SupplierListView';
 import { usePartyList } from '../index/usePartyList';
 import { PartyChangeEvents } from '../PartyChangeEvents';
 import { PartyPageMode } from '../PartyPageMode';
@@ -61,7 +61,6 @@ async function changeOver(navigation: ScreenProps['navigation']) {
 /** The customers of the older page. */
 export const VisitorCustomerListView = observer(function VisitorCustomerListView(props: Props) {
   const { store, navigation } = props;
-  const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
   const panel = useRef<SlideFilterComponent>(null);
   const { editorStore } = store;
@@ -111,12 +110,12 @@ export const VisitorCustomerListView = observer(function VisitorCustomerListView
   const actionsFor = (customer: Party) => [
     {
       text: t('callPhone'),
-      backgroundColor: '#f8cd1c',
+      isSafe: true,
       onPress: () => callCustomer(customer.mobile),
     },
     {
       text: t('sms'),
-      backgroundColor: colors.qk_blueTagColor,
+      isSafe: true,
       onPress: () => writeToCustomer(customer.mobile),
     },
     ...(mayCollect ? [{ text: t('receiveMoney'), onPress: () => collect(customer) }] : []),
@@ -136,11 +135,7 @@ export const VisitorCustomerListView = observer(function VisitorCustomerListView
         navigation={navigation}
         onUpdateFilterParam={() => undefined}
         renderButton={(isShort) => (
-          <OrderBarButton
-            name={t('filter')}
-            isShort={isShort}
-            onPress={() => panel.current?.show()}
-          />
+          <OpenFilterButton isShort={isShort} onPress={() => panel.current?.show()} />
         )}
       />
       <TouchableOpacity

@@ -1,6 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import { useEffect, useRef, useState } from 'react';
 import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
+import { OpenFilterButton } from '../../components/filter/OpenFilterButton';
 import { SearchView } from '../../components/filter/SearchView';
 import { SlideFilterComponent } from '../../components/filter/SlideFilterComponent';
 import { HintMark } from '../../components/form/HintMark';
@@ -107,16 +108,7 @@ const Page = observer(function Page({ navigation, route }: ScreenProps<Params>) 
               onTextChange={search}
             />
           </View>
-          <TouchableOpacity
-            style={styles.filter}
-            accessibilityRole="button"
-            aria-selected={isFiltered}
-            aria-pressed={isFiltered}
-            onPress={() => panel.current?.show()}
-          >
-            <Text style={[styles.filterText, isFiltered && styles.active]}>{t('filter')}</Text>
-            <IconFont name="ic_filter" size={16} color="#8C8C8C" />
-          </TouchableOpacity>
+          <OpenFilterButton isFiltered={isFiltered} onPress={() => panel.current?.show()} />
         </View>
         <View style={styles.page}>
           <PagedList
@@ -224,7 +216,7 @@ const Greeting = observer(function Greeting({ store }: Pick<HeadProps, 'store'>)
   return (
     <ActionRow
       icon="yingyong-duanxin"
-      color={GradientColors.orange}
+      color={GradientColors.green}
       title={t('birthdayGreeting')}
       detail={t('birthdayGreetingTip')}
       isOn={store.birCatStateOpen}
@@ -283,7 +275,7 @@ const Reminder = observer(function Reminder({ store }: Pick<HeadProps, 'store'>)
   return (
     <ActionRow
       icon="youhuiquandaoqikehu-youhuiquandaoqitongzhi"
-      color={GradientColors.orange}
+      color={GradientColors.blue}
       title={t('couponExpiringNoti')}
       detail={t('couponExpiringNotiTip')}
       isOn={isOn}
@@ -357,14 +349,6 @@ function getStyles(theme: Theme) {
       alignItems: 'center',
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
-    filter: {
-      height: 44,
-      paddingHorizontal: 14,
-      gap: 4,
-      flexDirection: 'row',
-      alignItems: 'center',
-    },
-    filterText: text.note,
     active: { color: colors.qk_primaryColor },
     head: { padding: 10, gap: 10 },
     card: {

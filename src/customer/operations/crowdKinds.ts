@@ -34,7 +34,7 @@ interface SystemCrowd extends Omit<CrowdItem, 'title' | 'detail'> {
   detail: TextKey;
 }
 
-const { blue, green, orange, pink, purple, red, yellow } = GradientColors;
+const { blue, green, pink, purple, red, yellow } = GradientColors;
 
 const SYSTEM_CROWDS: SystemCrowd[] = [
   {
@@ -49,7 +49,7 @@ const SYSTEM_CROWDS: SystemCrowd[] = [
     iconName: 'youhuiquandaoqikehu-youhuiquandaoqitongzhi',
     title: 'couponExpiringCrowd',
     detail: 'couponExpiringCrowdTip',
-    iconBackgroundColor: orange,
+    iconBackgroundColor: purple,
   },
   {
     type: CustomerType.CustomerTypeForPotential,

@@ -239,10 +239,9 @@ interface RowProps {
 
 const PartyRow = observer(function PartyRow(props: RowProps) {
   const { item, store, hidesPhone, isBoundShown, onPress } = props;
-  const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
   const actions: SwipeAction[] = [
-    { text: t('edit'), backgroundColor: colors.qk_blueColor, onPress: () => props.onEdit(item) },
+    { text: t('edit'), isSafe: true, onPress: () => props.onEdit(item) },
     {
       text: t('stopUsing'),
       onPress: () => props.onStop(item),

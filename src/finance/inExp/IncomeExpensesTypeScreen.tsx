@@ -41,7 +41,6 @@ export const IncomeExpensesTypeScreen = observer(function IncomeExpensesTypeScre
   route,
 }: ScreenProps<Params>) {
   const { store: page, inExpType } = route.params;
-  const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => new IncomeExpensesTypeStore(inExpType));
   const reload = () => store.reload().catch(showError);
@@ -109,9 +108,10 @@ export const IncomeExpensesTypeScreen = observer(function IncomeExpensesTypeScre
     return (
       <SwipeRow
         rightActions={[
-          { text: t('edit'), backgroundColor: colors.qk_orangeColor, onPress: () => rename(item) },
+          { text: t('edit'), isSafe: true, onPress: () => rename(item) },
           {
             text: t(isUsed ? 'titleDisable' : 'startUse'),
+            isSafe: !isUsed,
             onPress: () => switchState(item),
           },
         ]}

@@ -14,7 +14,6 @@ import { SwipeRow } from '../../components/list/SwipeRow';
 import { useFlatListRefresh } from '../../components/list/useFlatListRefresh';
 import { PersonRow } from '../../components/picker/PersonRow';
 import { Toast } from '../../components/popup/Toast';
-import { useTheme } from '../../components/theme/ThemeKit';
 
 interface Bill {
   id: number;
@@ -103,7 +102,6 @@ function Failed() {
 const people = ['林晓', '周雨桐', '陈思远'];
 
 function Swiped() {
-  const { colors } = useTheme();
   return (
     <GestureHandlerRootView>
       {people.map((name) => (
@@ -112,12 +110,11 @@ function Swiped() {
           rightActions={[
             {
               text: '编辑',
-              backgroundColor: colors.qk_blueColor,
+              isSafe: true,
               onPress: () => Toast.show('编辑'),
             },
             {
               text: '停用',
-              backgroundColor: colors.qk_redColor,
               onPress: () => Toast.show('停用'),
             },
           ]}

@@ -54,7 +54,7 @@ export const EntryTiles = observer(function EntryTiles({ store, onOpen }: Props)
         <MarketingItemView
           title={t('supplierAccounts')}
           icon="nahuogongyingshang"
-          color={SolidColors.red}
+          color={SolidColors.purple}
           items={[
             { title: t('incomingNumber'), value: bought ? (bought.billCount ?? 0) : UNKNOWN_SUM },
             { title: t('money'), value: bought ? sumText(bought.totalSum) : UNKNOWN_SUM },

@@ -1,11 +1,6 @@
 import { Image, StyleSheet, Text, View } from 'react-native';
 import { IconFont } from '../../components/icons/IconFont';
-import {
-  SolidColors,
-  type Theme,
-  useTheme,
-  withPropsStyles,
-} from '../../components/theme/ThemeKit';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { type TextKey, t } from '../../core/texts/i18n';
 
@@ -45,7 +40,8 @@ interface ExamplesProps {
 function Examples({ title, examples, isRight, children }: ExamplesProps) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const icon = isRight ? 'ic_success' : 'ic_warning';
-  const color = isRight ? SolidColors.green : SolidColors.red;
+  const { colors } = useTheme();
+  const color = isRight ? colors.qk_greenColor : colors.qk_redColor;
   return (
     <View style={styles.block}>
       <View style={styles.head}>

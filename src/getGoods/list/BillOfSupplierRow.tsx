@@ -20,7 +20,7 @@ export function BillOfSupplierRow({ item, onPress }: Props) {
     <TouchableOpacity style={styles.row} accessibilityRole="button" onPress={onPress}>
       <FuncIcon
         name="danju-xiaopiao"
-        backgroundColor={SolidColors.orange}
+        backgroundColor={SolidColors.blue}
         viewSize={40}
         showShadow={false}
       />

@@ -41,7 +41,7 @@ export function PhotographedTicketRow({ item, showsPhoto, onPress }: Props) {
       ) : (
         <FuncIcon
           name="eticket_hand"
-          backgroundColor={SolidColors.orange}
+          backgroundColor={SolidColors.purple}
           viewSize={40}
           showShadow={false}
         />

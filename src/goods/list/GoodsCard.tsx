@@ -59,7 +59,7 @@ export const GoodsCard = observer(function GoodsCard(props: Props) {
 
   const action = {
     text: t('stockFigures'),
-    backgroundColor: colors.qk_blueColor,
+    isSafe: true,
     onPress: openSheet,
   };
   const isPicking = isTicked !== undefined;

@@ -6,12 +6,7 @@ import { IconConfigs } from '../../components/icons/IconConfigs';
 import { IconFont } from '../../components/icons/IconFont';
 import { SwipeRow } from '../../components/list/SwipeRow';
 import { ScreenScale } from '../../components/theme/ScreenScale';
-import {
-  SolidColors,
-  type Theme,
-  useTheme,
-  withPropsStyles,
-} from '../../components/theme/ThemeKit';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { defaultUnit } from '../../core/defaultUnit';
 import { isChineseLocale, t } from '../../core/texts/i18n';
@@ -41,7 +36,7 @@ export const GoodsPropsItem = observer(function GoodsPropsItem(props: Props) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const action = {
     text: t(isDisable ? 'startUse' : 'stopUsing'),
-    backgroundColor: isDisable ? SolidColors.orange : colors.qk_primaryColor,
+    isSafe: isDisable,
   };
   return (
     <SwipeRow
@@ -77,7 +72,7 @@ function getStyles(theme: Theme) {
       gap: 8,
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
-    stopped: { backgroundColor: colors.qk_primaryBorderColor },
+    stopped: { backgroundColor: colors.qk_primaryBackgroundColor },
     title: { ...texts(theme).value, flexShrink: 1 },
     space: { flex: 1 },
     count: texts(theme).note,
@@ -87,8 +82,8 @@ function getStyles(theme: Theme) {
       borderWidth: 1,
       borderRadius: 4,
       fontSize: ScreenScale.fontSize(10),
-      borderColor: SolidColors.orange,
-      color: SolidColors.orange,
+      borderColor: colors.qk_secondaryButtonBorderColor,
+      color: colors.qk_tertiaryInfoColor,
     },
     stamp: { marginVertical: -8 },
   });

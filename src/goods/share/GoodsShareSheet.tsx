@@ -72,7 +72,7 @@ function getStyles(theme: Theme) {
     picture: { width: 243, height: 320, borderRadius: 8 },
     title: { ...text.body, fontWeight: '500' },
     subtitle: { ...text.caption, color: '#666666', textAlign: 'center' },
-    price: { ...text.title, fontSize: 20, color: '#FF5543' },
+    price: { ...text.title, fontSize: 20 },
     outside: {
       position: 'absolute',
       bottom: -500,

@@ -233,7 +233,7 @@ function getStyles(theme: Theme) {
       marginTop: 4,
       marginRight: 20,
       textAlign: 'right',
-      color: '#FF7733',
+      color: colors.qk_redColor,
     },
     buttons: {
       height: 47,

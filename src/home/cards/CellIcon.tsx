@@ -6,13 +6,13 @@ interface Kind {
   color: string;
 }
 
-const sale: Kind = { name: 'shouye-maihuo', color: '#FF5500' };
+const sale: Kind = { name: 'shouye-maihuo', color: '#cb361f' };
 
 const kinds: Record<string, Kind> = {
   sale,
-  purchase: { name: 'shouye-jinhuo', color: '#72CD0E' },
-  cust: { name: 'shouye-kehu', color: '#0CC8C8' },
-  goods: { name: 'shouye-huopin', color: '#F5A623' },
+  purchase: { name: 'shouye-jinhuo', color: '#157d4d' },
+  cust: { name: 'shouye-kehu', color: '#236bcf' },
+  goods: { name: 'shouye-huopin', color: '#c22e6b' },
 };
 
 /** The round icon of a card. */

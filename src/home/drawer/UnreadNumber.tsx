@@ -1,14 +1,10 @@
 import { StyleSheet, Text } from 'react-native';
 import { ScreenScale } from '../../components/theme/ScreenScale';
-import { useTheme } from '../../components/theme/ThemeKit';
 
 /** How many messages wait, over the corner of their icon. */
 export function UnreadNumber({ num = 0 }: { num?: number }) {
-  const { colors } = useTheme();
   if (!num) return null;
-  return (
-    <Text style={[styles.number, { color: colors.qk_primaryColor }]}>{num > 99 ? '99+' : num}</Text>
-  );
+  return <Text style={styles.number}>{num > 99 ? '99+' : num}</Text>;
 }
 
 const styles = StyleSheet.create({
@@ -20,6 +16,7 @@ const styles = StyleSheet.create({
     paddingHorizontal: 4,
     borderRadius: 8,
     overflow: 'hidden',
+    color: '#cb361f',
     backgroundColor: '#FFFFFF',
     fontSize: ScreenScale.fontSize(10),
     lineHeight: ScreenScale.fontSize(16),

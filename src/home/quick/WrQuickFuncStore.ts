@@ -32,7 +32,7 @@ export class WrQuickFuncStore {
       id,
       text: t(title),
       iconName,
-      iconBackgroundColor: GradientColors.red,
+      iconBackgroundColor: GradientColors.purple,
     }));
   }
 }

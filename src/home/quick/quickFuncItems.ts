@@ -28,15 +28,15 @@ interface QuickFunc {
 }
 
 const { sale, purchase, purchaseOrder, goods, customer, check, apply, timesCard } = Features;
-const { red1, orange, green, blue, purple } = GradientColors;
+const { red, pink, green, blue, purple } = GradientColors;
 
 const catalogue: QuickFunc[] = [
-  { id: 1, title: 'quickSale', icon: 'shouye-maihuo', color: red1, right: sale.add },
+  { id: 1, title: 'quickSale', icon: 'shouye-maihuo', color: red, right: sale.add },
   {
     id: 33,
     title: 'quickSaleOrder',
     icon: 'kuaijiegongneng-dinghuo',
-    color: red1,
+    color: red,
     right: sale.add,
   },
   { id: 2, title: 'quickPurchase', icon: 'shouye-jinhuo', color: green, right: purchase.add },
@@ -84,12 +84,12 @@ const catalogue: QuickFunc[] = [
     right: timesCard.timesCard,
     needsTimesCards: true,
   },
-  { id: 3, title: 'quickGoods', icon: 'shouye-huopin', color: orange, right: goods.add },
+  { id: 3, title: 'quickGoods', icon: 'shouye-huopin', color: pink, right: goods.add },
   {
     id: 44,
     title: 'quickGoodsBatch',
     icon: 'kuaijiegongneng-piliangxinzeng',
-    color: orange,
+    color: pink,
     right: goods.add,
   },
   { id: 8, title: 'quickCheck', icon: 'kuaijiegongneng-pandian', color: purple, right: check.add },

@@ -70,7 +70,7 @@ const groups: TodoGroup[] = [
     key: 'bill',
     title: 'bills',
     iconName: 'daiban-danju',
-    iconBackgroundColor: GradientColors.red1,
+    iconBackgroundColor: GradientColors.purple,
     kinds: [
       {
         kind: 'salesOrderBill',
@@ -130,7 +130,7 @@ const groups: TodoGroup[] = [
     key: 'pendBill',
     title: '挂单',
     iconName: 'daiban-guadan',
-    iconBackgroundColor: GradientColors.orange,
+    iconBackgroundColor: GradientColors.green,
     kinds: [
       {
         kind: 'salesPendBill',
@@ -150,7 +150,7 @@ const groups: TodoGroup[] = [
     key: 'chain',
     title: '连锁',
     iconName: 'daiban-liansuo',
-    iconBackgroundColor: GradientColors.red,
+    iconBackgroundColor: GradientColors.pink,
     isShown: () => stores.commonStore.tenantParams.enable_chain === '1',
     kinds: [
       {

@@ -107,13 +107,13 @@ export class MarketingHomeStore {
 
   get trafficAcquisitionItems(): AppTarget[] {
     if (stores.commonStore.isSpecialAccount) return [];
-    const { orange, red1 } = GradientColors;
+    const { blue, green, purple } = GradientColors;
     const binding: AppTarget = {
       title: t('Platform binding'),
       type: 'web',
       key: 'DYShopBind',
       iconName: 'yingyong-pingtaishouquan',
-      iconBackgroundColor: red1,
+      iconBackgroundColor: purple,
     };
     return [
       {
@@ -121,7 +121,7 @@ export class MarketingHomeStore {
         type: 'screen',
         key: 'PastersScreen',
         iconName: 'yingyong-pengpengtie',
-        iconBackgroundColor: orange,
+        iconBackgroundColor: green,
         subIconElement: <CornerBadge text="HOT" />,
       },
       {
@@ -129,7 +129,7 @@ export class MarketingHomeStore {
         type: 'web',
         key: 'shareOrder',
         iconName: 'danju-shaidan',
-        iconBackgroundColor: red1,
+        iconBackgroundColor: blue,
         subIconElement: <CornerBadge text="NEW" />,
       },
       ...(PermissionSvc.hasPermission(Features.appMarket.platformAuth) ? [binding] : []),

@@ -27,7 +27,7 @@ const openMemberCard = async () => {
   await onOpenVIPCard(navigationRef);
 };
 
-const { blue, orange, red, red1, green, purple, pink, yellow } = GradientColors;
+const { blue, green, purple, pink, yellow } = GradientColors;
 const { customer, coupons, referralRewards, timeLimitD, fullReduction } = Features;
 
 /** The functions of the marketing page, in the order of their cards. A title is a text's key. */
@@ -37,7 +37,7 @@ const marketingTiles: MarketingTile[] = [
     title: 'timeLimitDiscount',
     screen: 'TLDiscountActRecordScreen',
     iconName: 'zengzhiyingyong-xianshizhekou',
-    iconBackgroundColor: red1,
+    iconBackgroundColor: pink,
     right: Object.values(timeLimitD),
   },
   {
@@ -45,7 +45,7 @@ const marketingTiles: MarketingTile[] = [
     title: 'flashSale',
     screen: 'SecondKillListScreen',
     iconName: 'yingxiao-yingyong-biaoti',
-    iconBackgroundColor: red,
+    iconBackgroundColor: green,
     right: Object.values(timeLimitD),
   },
   {
@@ -53,7 +53,7 @@ const marketingTiles: MarketingTile[] = [
     title: 'fullReductionRecords',
     screen: 'FullReductionRecordScreen',
     iconName: 'youhuiquanfafang-xiaofeisongquan',
-    iconBackgroundColor: orange,
+    iconBackgroundColor: purple,
     right: Object.values(fullReduction),
   },
   {
@@ -85,7 +85,7 @@ const marketingTiles: MarketingTile[] = [
     title: 'coupons',
     screen: 'CouponsListScreen',
     iconName: 'youhuiquandaoqikehu-youhuiquandaoqitongzhi',
-    iconBackgroundColor: orange,
+    iconBackgroundColor: pink,
     right: [coupons.grant, coupons.add, coupons.stop],
   },
   {
@@ -134,7 +134,7 @@ const marketingTiles: MarketingTile[] = [
     title: 'rebates',
     screen: 'RebateRulesScreen',
     iconName: 'kuaijiegongneng-shoukuan',
-    iconBackgroundColor: red1,
+    iconBackgroundColor: purple,
     right: coupons.rules,
   },
   {
@@ -142,7 +142,7 @@ const marketingTiles: MarketingTile[] = [
     title: 'storedValueRules',
     screen: 'RechargeInfoScreen',
     iconName: 'ic_pay',
-    iconBackgroundColor: orange,
+    iconBackgroundColor: blue,
     right: Features.funcSetting.setting,
   },
   {
@@ -150,7 +150,7 @@ const marketingTiles: MarketingTile[] = [
     title: 'smsMarketing',
     open: openSmsMarketingPortal,
     iconName: 'yingyong-duanxin',
-    iconBackgroundColor: blue,
+    iconBackgroundColor: green,
     right: Features.appMarket.sms,
   },
 ];

@@ -15,11 +15,10 @@ interface Props {
 }
 
 export function ActivityRow({ activity, onPress, onCopy, onStop }: Props) {
-  const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
   const { actName, ruleValue, startDate, endDate, flag } = activity;
   const hasEnded = flag === ActivityState.ended;
-  const copy = { text: t('copyActivity'), backgroundColor: colors.qk_orangeColor, onPress: onCopy };
+  const copy = { text: t('copyActivity'), isSafe: true, onPress: onCopy };
   const stop = { text: t('end'), onPress: onStop };
   return (
     <SwipeRow rightActions={hasEnded ? [copy] : [copy, stop]}>

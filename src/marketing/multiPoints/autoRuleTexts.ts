@@ -38,7 +38,7 @@ export const AUTO_RULES: Record<AutoRuleKind, AutoRuleLook> = {
     title: 'loyaltyDayMultiplePoints',
     note: 'loyaltyDayPointsNote',
     icon: 'ic_calendar',
-    gradient: GradientColors.orange,
+    gradient: GradientColors.blue,
     editor: 'EditLoyaltyDayPointsScreen',
     days: loyaltyDays,
   },

@@ -81,7 +81,7 @@ const RebateRules = observer(function RebateRules({ navigation }: ScreenProps) {
               <RuleCard
                 title={t('moneyRebate')}
                 tip={rule ? t(isLadder ? 'byLadderRule' : 'byProportionRule') : t('moneyRebateTip')}
-                {...{ icon: 'kuaijiegongneng-shoukuan', color: GradientColors.red1, flag }}
+                {...{ icon: 'kuaijiegongneng-shoukuan', color: GradientColors.green, flag }}
               >
                 {isEditable ? (
                   <>
@@ -99,7 +99,7 @@ const RebateRules = observer(function RebateRules({ navigation }: ScreenProps) {
                 title={t('couponRebate')}
                 tip={t('saleSendRuleTip')}
                 icon="youhuiquanfafang-xiaofeisongquan"
-                color={GradientColors.orange}
+                color={GradientColors.blue}
                 flag={coupons.saleFlag}
               >
                 <Action

@@ -9,7 +9,7 @@ export const ReferralRewardsFuncList = () => [
   {
     title: t('rewardSettings'),
     iconName: 'ic_settings' as IconName,
-    iconBackgroundColor: GradientColors.red1,
+    iconBackgroundColor: GradientColors.green,
     screenName: 'RewardSettingsScreen',
     permission: rewardSettings,
   },
@@ -23,7 +23,7 @@ export const ReferralRewardsFuncList = () => [
   {
     title: t('referrerRanking'),
     iconName: 'zengzhiyingyong-tuijianyouli' as IconName,
-    iconBackgroundColor: GradientColors.orange,
+    iconBackgroundColor: GradientColors.purple,
     screenName: 'ReferrerRankingScreen',
     permission: referrerRanking,
   },

@@ -39,7 +39,7 @@ interface Props<Item extends MarketingAppItem> {
 }
 
 function Icon({ item }: { item: MarketingAppItem }) {
-  const { iconElement, iconName, iconBackgroundColor = GradientColors.orange, icon } = item;
+  const { iconElement, iconName, iconBackgroundColor = GradientColors.purple, icon } = item;
   if (iconElement) return iconElement;
   if (iconName) return <FuncIcon name={iconName} backgroundColor={iconBackgroundColor} />;
   return icon ? <Image source={icon} style={styles.picture} /> : null;

@@ -31,7 +31,7 @@ interface Props<Item extends MarketingAppItem> {
 export function MarketingAppView<Item extends MarketingAppItem>(props: Props<Item>) {
   const { title = t('app'), subTitle, customTitleIcon, navRightItem, items, onItemPress } = props;
   const { iconName = 'yingxiao-yingyong-biaoti' } = props;
-  const { iconBackgroundColor = GradientColors.orange } = props;
+  const { iconBackgroundColor = GradientColors.purple } = props;
   const styles = withPropsStyles(useTheme(), getStyles);
   return (
     <View style={styles.card}>

@@ -92,7 +92,7 @@ export const AiModelIcon = round({
 });
 
 export const AiTryOnIcon = round({
-  colors: ['#FFE0A3', '#FF8000'],
+  colors: ['#FF99DD', '#FF3478'],
   paths: ['M19 21v-2a4 4 0 0 0-4-4H9a4 4 0 0 0-4 4v2', 'M8 7a4 4 0 1 0 8 0a4 4 0 1 0-8 0'],
 });
 
@@ -105,7 +105,7 @@ export const AiVideoIcon = round({
 });
 
 export const TrafficAcquisitionIcon = square({
-  colors: ['#FF9E3D', '#FFB45C'],
+  colors: ['#7AF5C4', '#13C27C'],
   paths: [
     'M11 4.702a.705.705 0 0 0-1.203-.498L6.413 7.587A1.4 1.4 0 0 1 5.416 8H3a1 1 0 0 0-1 1v6a1 1 0 0 0 1 1h2.416a1.4 1.4 0 0 1 .997.413l3.383 3.384A.705.705 0 0 0 11 19.298z',
     'M16 9a5 5 0 0 1 0 6',
@@ -114,7 +114,7 @@ export const TrafficAcquisitionIcon = square({
 });
 
 export const MarketingActivityIcon = square({
-  colors: ['#cb361f', '#FF7733'],
+  colors: ['#cb361f', '#d1441f'],
   paths: [
     'M12 3q1 4 4 6.5t3 5.5a1 1 0 0 1-14 0 5 5 0 0 1 1-3 1 1 0 0 0 5 0c0-2-1.5-3-1.5-5q0-2 2.5-4',
   ],

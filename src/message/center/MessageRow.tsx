@@ -6,29 +6,29 @@ import { paleIcon } from '../paleIcon';
 import { CentreRow } from './CentreRow';
 import { TaskStateTag } from './TaskStateTag';
 
-const { blue, green, orange, purple, red, red1 } = SolidColors;
+const { blue, green, pink, purple } = SolidColors;
 
 /** By the tag; what concerns a chain has one for all its kinds. */
 const ICONS: Record<string, [glyph: IconName, color: string]> = {
-  '-1': ['notice', orange],
-  1112: ['danju-xiaopiao', red1],
+  '-1': ['notice', blue],
+  1112: ['danju-xiaopiao', pink],
   3700: ['ic_transfer', blue],
   3800: ['ic_transfer', blue],
   3900: ['ic_transfer', blue],
-  6300: ['danju-xiaopiao', red1],
+  6300: ['danju-xiaopiao', pink],
   7100: ['kuaijiegongneng-chongzhi', green],
   AILabel: ['ic_ai', purple],
   AITicket: ['kuaijiegongneng-paizhaoruku', purple],
   aiTryOn: ['yingyong-AIchuanban', purple],
   asyncTask: ['ic_success', green],
-  invWarning: ['ic_warning', red],
+  invWarning: ['ic_warning', '#cb361f'],
   salesDaily: ['statements', purple],
   sellerAchieve: ['ic_analyze', purple],
-  ticketBrief: ['eticket_hand', red1],
+  ticketBrief: ['eticket_hand', pink],
   viceScanPay: ['gerenzhongxin_qianbao', green],
 };
 const OF_CHAIN: [IconName, string] = ['daiban-liansuo', blue];
-const OTHER: [IconName, string] = ['ic_message', orange];
+const OTHER: [IconName, string] = ['ic_message', blue];
 
 interface Props {
   message: Message;

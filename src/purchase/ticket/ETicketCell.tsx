@@ -8,7 +8,7 @@ import { supplierText } from './TicketSupplier';
 import { ticketCellStyles } from './ticketCellStyles';
 
 const TYPES: Record<string, { title: TextKey; color: string }> = {
-  1: { title: 'saleReceipt', color: SolidColors.red1 },
+  1: { title: 'saleReceipt', color: SolidColors.purple },
   2: { title: 'orderReceipt', color: SolidColors.blue },
   3: { title: 'deliveryReceipt', color: SolidColors.green },
 };

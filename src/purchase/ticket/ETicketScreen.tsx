@@ -2,11 +2,10 @@ import { observer } from 'mobx-react-lite';
 import { useEffect, useRef, useState } from 'react';
 import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
 import { FilterType } from '../../components/filter/FilterType';
+import { OpenFilterButton } from '../../components/filter/OpenFilterButton';
 import { SearchView } from '../../components/filter/SearchView';
 import { SlideFilterComponent } from '../../components/filter/SlideFilterComponent';
 import { TabsView } from '../../components/filter/TabsView';
-import { Touchable } from '../../components/form/Touchable';
-import { FuncIcon } from '../../components/icons/FuncIcon';
 import { IconFont } from '../../components/icons/IconFont';
 import type { IconName } from '../../components/icons/IconFontSet';
 import { PagedList } from '../../components/list/PagedList';
@@ -139,7 +138,11 @@ export const ETicketScreen = observer(function ETicketScreen({
 
   return (
     <View style={styles.page}>
-      <NavigationHeaderWithRoute navigationTitleItem={t('supplierTickets')} />
+      <NavigationHeaderWithRoute
+        navigationTitleItem={t('supplierTickets')}
+        navigationRightItem={t('newTicket')}
+        onRightClickHandler={add}
+      />
       <DuoContentSafeAreaView style={styles.page}>
         <View style={styles.links}>
           {links.map(({ icon, title, screen }) => (
@@ -167,18 +170,7 @@ export const ETicketScreen = observer(function ETicketScreen({
               }}
             />
           </View>
-          <Touchable
-            hitSlop={10}
-            accessibilityRole="button"
-            accessibilityLabel={t('filter')}
-            onPress={() => filter.current?.show()}
-          >
-            <IconFont
-              name="ic_filter"
-              size={18}
-              color={hasDays ? colors.qk_primaryColor : colors.qk_secondaryInfoColor}
-            />
-          </Touchable>
+          <OpenFilterButton isFiltered={hasDays} onPress={() => filter.current?.show()} />
         </View>
         <TabsView
           items={STATES.map(({ key, title }) => ({ key, item: { title: t(title) } }))}
@@ -214,14 +206,6 @@ export const ETicketScreen = observer(function ETicketScreen({
             }}
           />
         </View>
-        <TouchableOpacity
-          style={styles.add}
-          accessibilityRole="button"
-          accessibilityLabel={t('newTicket')}
-          onPress={add}
-        >
-          <FuncIcon name="ic_photo" backgroundColor={colors.qk_primaryColor} viewSize={52} />
-        </TouchableOpacity>
       </DuoContentSafeAreaView>
       <SlideFilterComponent
         ref={filter}
@@ -255,10 +239,9 @@ function getStyles(theme: Theme) {
     links: { ...surface, flexDirection: 'row', paddingTop: 4 },
     link: { flex: 1, alignItems: 'center', gap: 6, paddingVertical: 10, paddingHorizontal: 4 },
     linkText: { ...text.caption, textAlign: 'center', color: colors.qk_secondaryInfoColor },
-    search: { ...surface, flexDirection: 'row', alignItems: 'center', paddingRight: 16 },
+    search: { ...surface, flexDirection: 'row', alignItems: 'center' },
     searchField: { flex: 1 },
-    list: { paddingBottom: 150 },
+    list: { paddingBottom: 24 },
     day: { ...text.note, paddingHorizontal: 20, paddingTop: 14, paddingBottom: 8 },
-    add: { position: 'absolute', right: 20, bottom: 82 },
   });
 }

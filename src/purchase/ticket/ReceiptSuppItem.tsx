@@ -1,11 +1,6 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { SwipeRow } from '../../components/list/SwipeRow';
-import {
-  SolidColors,
-  type Theme,
-  useTheme,
-  withPropsStyles,
-} from '../../components/theme/ThemeKit';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/texts/i18n';
 import { BindLocalSuppView } from './BindLocalSuppView';
@@ -23,11 +18,10 @@ interface Props {
 export function ReceiptSuppItem({ item, onBind, onSubscribe, onCancel }: Props) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const { flag, suppName } = item;
-  const { orange, blue } = SolidColors;
-  const bind = { text: t('relatedSuppliers'), backgroundColor: orange, onPress: onBind };
+  const bind = { text: t('relatedSuppliers'), isSafe: true, onPress: onBind };
   const subscription = flag
     ? { text: t('unsubscribeReceipts'), onPress: onCancel }
-    : { text: t('subscribeReceipts'), backgroundColor: blue, onPress: onSubscribe };
+    : { text: t('subscribeReceipts'), isSafe: true, onPress: onSubscribe };
   return (
     <SwipeRow rightActions={flag ? [bind, subscription] : [subscription]}>
       <View style={styles.row}>

@@ -5,12 +5,7 @@ import { IconFont } from '../../components/icons/IconFont';
 import { PromptInputDialog } from '../../components/popup/PromptInputDialog';
 import { Toast } from '../../components/popup/Toast';
 import { withLoading } from '../../components/popup/withLoading';
-import {
-  SolidColors,
-  type Theme,
-  useTheme,
-  withPropsStyles,
-} from '../../components/theme/ThemeKit';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/texts/i18n';
 import type { ElectronDetailStore } from './ElectronDetailStore';
@@ -55,7 +50,7 @@ export const TraceCard = observer(function TraceCard({ store }: { store: Electro
         ) : null}
         <View style={styles.line}>
           <View style={styles.icon}>
-            <IconFont name="traceInfo" size={18} color={SolidColors.red} />
+            <IconFont name="traceInfo" size={18} color={colors.qk_primaryColor} />
           </View>
           {hasTrace ? (
             <>
@@ -103,7 +98,7 @@ function getStyles(theme: Theme) {
       borderRadius: 18,
       alignItems: 'center',
       justifyContent: 'center',
-      backgroundColor: `${SolidColors.red}1A`,
+      backgroundColor: `${theme.colors.qk_primaryColor}1A`,
     },
     text: { flex: 1, gap: 4 },
     station: text.body,

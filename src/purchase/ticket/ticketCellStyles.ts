@@ -1,5 +1,4 @@
 import { StyleSheet } from 'react-native';
-import { FLOATING_ROOM } from '../../components/list/floatingRoom';
 import type { Theme } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 
@@ -16,7 +15,7 @@ export function ticketCellStyles(theme: Theme) {
       padding: 12,
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
-    content: { flex: 1, gap: 6, marginRight: FLOATING_ROOM - 22 },
+    content: { flex: 1, gap: 6 },
     line: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: 8 },
     name: { ...text.name, flex: 1 },
     note: { ...text.note, flexShrink: 1 },
@@ -29,7 +28,7 @@ export function ticketCellStyles(theme: Theme) {
       paddingVertical: 1,
       borderRadius: 3,
       overflow: 'hidden',
-      color: colors.qk_primaryColor,
+      color: colors.qk_secondaryInfoColor,
       backgroundColor: colors.qk_primaryFillColor,
     },
     icon: { width: 48, height: 48, borderRadius: 6 },

@@ -1,6 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import { useEffect, useRef, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
+import { OpenFilterButton } from '../../components/filter/OpenFilterButton';
 import { SearchView } from '../../components/filter/SearchView';
 import { SlideFilterComponent } from '../../components/filter/SlideFilterComponent';
 import { TabsView } from '../../components/filter/TabsView';
@@ -81,7 +82,6 @@ const GrossProfit = observer(function GrossProfit({ store, navigation, onChange 
   const [groups] = useState(seenGroups);
   const { queryBusType, orderBy } = store;
   const isFiltered = Object.keys(store.filterParams).length > 0;
-  const filterColor = isFiltered ? colors.qk_primaryColor : colors.qk_secondaryInfoColor;
 
   return (
     <View style={styles.page}>
@@ -105,17 +105,7 @@ const GrossProfit = observer(function GrossProfit({ store, navigation, onChange 
             }}
           />
         </View>
-        <Touchable
-          style={styles.filter}
-          role="button"
-          aria-selected={isFiltered}
-          aria-pressed={isFiltered}
-          hitSlop={8}
-          onPress={() => panel.current?.show()}
-        >
-          <Text style={[styles.filterText, { color: filterColor }]}>{t('filter')}</Text>
-          <IconFont name="ic_filter" size={16} color={filterColor} />
-        </Touchable>
+        <OpenFilterButton isFiltered={isFiltered} onPress={() => panel.current?.show()} />
         {queryBusType === QueryBusType.goods ? (
           <Touchable
             role="button"
@@ -183,7 +173,6 @@ function getStyles(theme: Theme) {
     },
     search: { flex: 1 },
     filter: { flexDirection: 'row', alignItems: 'center', gap: 4, paddingRight: 16 },
-    filterText: text.body,
     figure: {
       ...text.body,
       color: colors.qk_primaryInfoColor,

@@ -14,8 +14,8 @@ import { usageName } from '../../core/usage/usageName';
 import { LabelMode, tagNames } from './LabelMode';
 
 const TAGS: [mode: LabelMode, color: string][] = [
-  [LabelMode.Hot, SolidColors.red],
-  [LabelMode.Popular, SolidColors.orange],
+  [LabelMode.Hot, '#cb361f'],
+  [LabelMode.Popular, SolidColors.pink],
   [LabelMode.Regular, SolidColors.blue],
   [LabelMode.Unsalable, SolidColors.purple],
 ];

@@ -32,8 +32,8 @@ import { TagActions } from './TagActions';
 const { byUnsalableDays, byLastSalesDate, byMarketDays } = GoodUnsalableAnalyseOrderMode;
 
 const OFFERS: [kind: ActivityKind, icon: IconName, color: string][] = [
-  [activityKinds.countPrice, 'zengzhiyingyong-xianshizhekou', SolidColors.red1],
-  [activityKinds.buyXFreeY, 'zengzhiyingyong-tuijianyouli', SolidColors.orange],
+  [activityKinds.countPrice, 'zengzhiyingyong-xianshizhekou', SolidColors.purple],
+  [activityKinds.buyXFreeY, 'zengzhiyingyong-tuijianyouli', SolidColors.blue],
 ];
 
 interface Props {

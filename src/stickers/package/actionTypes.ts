@@ -12,7 +12,7 @@ interface Picture {
 }
 
 const chat: Picture = { name: 'denglu_weixin', backgroundColor: GradientColors.green };
-const writing: Picture = { name: 'ui_edit', backgroundColor: GradientColors.orange };
+const writing: Picture = { name: 'ui_edit', backgroundColor: GradientColors.purple };
 const follow: Picture = { name: 'ic_user', backgroundColor: GradientColors.pink };
 
 /** A picture for each function; those of a kind share one. */
@@ -22,7 +22,7 @@ export const ActionTypeIcon: { [type: string]: Picture | undefined } = {
   [ActionType.FollowDouyin]: follow,
   [ActionType.BuyGroup]: {
     name: 'zengzhiyingyong-xianshizhekou',
-    backgroundColor: GradientColors.red,
+    backgroundColor: GradientColors.blue,
   },
   [ActionType.FollowXhs]: follow,
   [ActionType.XhsNote]: writing,
@@ -31,9 +31,9 @@ export const ActionTypeIcon: { [type: string]: Picture | undefined } = {
   [ActionType.ShowVip]: { name: 'ic_vip_card', backgroundColor: GradientColors.yellow },
   [ActionType.GetCoupons]: {
     name: 'youhuiquanfafang-xiaofeisongquan',
-    backgroundColor: GradientColors.red1,
+    backgroundColor: GradientColors.pink,
   },
-  [ActionType.DianpingFav]: { name: 'ic_home', backgroundColor: GradientColors.orange },
+  [ActionType.DianpingFav]: { name: 'ic_home', backgroundColor: GradientColors.blue },
   [ActionType.DianpingReview]: writing,
   [ActionType.SubscribeAccount]: { name: 'notice', backgroundColor: GradientColors.green },
   [ActionType.DouyinReview]: writing,

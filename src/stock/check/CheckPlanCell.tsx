@@ -21,7 +21,6 @@ const STATES: Record<number, string> = { 1: 'warning', 2: 'success' };
 
 /** A plan in a list; a swipe offers what its state and the user's position allow. */
 export function CheckPlanCell({ plan, onPress, onAction }: Props) {
-  const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
   const { billNo, checkType, flag, hasDiff, diffNum = 0, proDate, matchedTokens } = plan;
   const { createdBy, shopId: shop } = plan.vxCaption ?? {};
@@ -29,7 +28,7 @@ export function CheckPlanCell({ plan, onPress, onAction }: Props) {
     .filter(mayTake)
     .map((action) => ({
       text: t(action.title),
-      backgroundColor: action.title === 'cancellation' ? colors.qk_redColor : colors.qk_blueColor,
+      isSafe: action.title !== 'cancellation',
       onPress: () => onAction(action),
     }));
   return (

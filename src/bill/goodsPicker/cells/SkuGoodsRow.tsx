@@ -33,7 +33,6 @@ const INSET = 6;
 /** One colour and size. A tap picks it or puts it back; picked goods open their price and quantity. */
 export const SkuGoodsRow = observer(function SkuGoodsRow(props: Props) {
   const { goodsItem, store, isPriceEditable, staysClosed } = props;
-  const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
   const { openBuyRecords, openOtherShopStock } = useContext(PickerActionsContext);
   const openDetail = useBillGoodsEditableDetail(goodsItem);
@@ -55,12 +54,12 @@ export const SkuGoodsRow = observer(function SkuGoodsRow(props: Props) {
 
   const addGift: SwipeAction = {
     text: t('addGift'),
-    backgroundColor: colors.qk_yellowColor,
+    isSafe: true,
     onPress: () => store.addGift(goodsItem).catch(mentionError),
   };
   const otherShops: SwipeAction = {
     text: t('otherShopStock'),
-    backgroundColor: colors.qk_blueColor,
+    isSafe: true,
     onPress: () => {},
   };
 

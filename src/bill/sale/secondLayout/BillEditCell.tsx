@@ -1,7 +1,6 @@
 import { observer } from 'mobx-react-lite';
 import { useMemo } from 'react';
 import type { SwipeAction } from '../../../components/list/SwipeRow';
-import { useTheme } from '../../../components/theme/ThemeKit';
 import { t } from '../../../core/texts/i18n';
 import { ownedNavigation } from '../../../duo/ownedNavigation';
 import type { BillDetailItem } from '../../editor/BillDetailItem';
@@ -25,13 +24,12 @@ export const BillEditCell = observer(function BillEditCell(props: Props) {
   const { editor, item, isGift } = props;
   const { store, navigation, lineEntries } = editor;
   const { goodsItem } = item;
-  const { colors } = useTheme();
   const changes = useMemo(() => new LineChanges(item, store), [item, store]);
   const compId = store.customer?.id;
 
   const otherShops: SwipeAction = {
     text: t('otherShopStock'),
-    backgroundColor: colors.qk_blueColor,
+    isSafe: true,
     onPress() {
       const { navigate } = ownedNavigation(navigation);
       showOtherStock(goodsItem, () => navigate('MutilShopInventoryScreen', { goodsItem }));
@@ -39,7 +37,7 @@ export const BillEditCell = observer(function BillEditCell(props: Props) {
   };
   const records: SwipeAction = {
     text: t('buyRecords'),
-    backgroundColor: colors.qk_orangeColor,
+    isSafe: true,
     onPress: () =>
       navigation.navigate('BuyRecordScreen', { billType: store.billType, compId, goodsItem }),
   };

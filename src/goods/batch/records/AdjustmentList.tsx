@@ -11,12 +11,7 @@ import { asyncConfirmAlert } from '../../../components/popup/asyncConfirmAlert';
 import { showError } from '../../../components/popup/showError';
 import { Toast } from '../../../components/popup/Toast';
 import { withLoading } from '../../../components/popup/withLoading';
-import {
-  SolidColors,
-  type Theme,
-  useTheme,
-  withPropsStyles,
-} from '../../../components/theme/ThemeKit';
+import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { texts } from '../../../components/theme/texts';
 import { DateUtl } from '../../../core/numbers/DateUtl';
 import { t } from '../../../core/texts/i18n';
@@ -91,7 +86,6 @@ export const AdjustmentList = observer(function AdjustmentList(props: Props) {
                     ? [
                         {
                           text: t('cancellation'),
-                          backgroundColor: SolidColors.orange,
                           onPress: () => revoke(item),
                         },
                       ]

@@ -115,7 +115,7 @@ function getStyles(theme: Theme) {
       paddingVertical: 10,
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
-    stopped: { backgroundColor: colors.qk_primaryBorderColor },
+    stopped: { backgroundColor: colors.qk_primaryBackgroundColor },
     texts: { flex: 1, gap: 4 },
     names: { flexDirection: 'row', alignItems: 'center', gap: 8 },
     name: text.value,

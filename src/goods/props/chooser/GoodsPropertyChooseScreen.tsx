@@ -12,12 +12,7 @@ import { SwipeRow } from '../../../components/list/SwipeRow';
 import { PromptInputDialog } from '../../../components/popup/PromptInputDialog';
 import { showError } from '../../../components/popup/showError';
 import { Toast } from '../../../components/popup/Toast';
-import {
-  SolidColors,
-  type Theme,
-  useTheme,
-  withPropsStyles,
-} from '../../../components/theme/ThemeKit';
+import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { texts } from '../../../components/theme/texts';
 import { EventBus } from '../../../core/events/EventBus';
 import { Features } from '../../../core/rights/Features';
@@ -209,7 +204,7 @@ function ChoiceRow({ item, filterText, onChoose, onEdit, onStop, onStart }: RowP
   const isStopped = item.flag !== 1;
   const keywords = filterText ? [filterText, TextUtl.pyMatchFunc(codeName, filterText)] : [];
   const actions = [
-    { text: t('edit'), backgroundColor: SolidColors.orange, onPress: () => onEdit(item) },
+    { text: t('edit'), isSafe: true, onPress: () => onEdit(item) },
     { text: t('stopUsing'), onPress: () => onStop(item) },
   ];
   return (
@@ -287,7 +282,7 @@ function getStyles(theme: Theme) {
       gap: 12,
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
-    stopped: { backgroundColor: colors.qk_primaryBorderColor },
+    stopped: { backgroundColor: colors.qk_primaryBackgroundColor },
     start: { ...texts(theme).body, color: colors.qk_primaryColor },
     name: { ...texts(theme).value, flexShrink: 1 },
     none: { ...texts(theme).value, color: colors.qk_tertiaryInfoColor },

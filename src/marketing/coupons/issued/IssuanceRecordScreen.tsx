@@ -1,11 +1,11 @@
 import { observer } from 'mobx-react-lite';
 import { useRef, useState } from 'react';
-import { StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { FilterType } from '../../../components/filter/FilterType';
+import { OpenFilterButton } from '../../../components/filter/OpenFilterButton';
 import { SearchBar } from '../../../components/filter/SearchBar';
 import { SlideFilterComponent } from '../../../components/filter/SlideFilterComponent';
 import type { SlideFilterItem } from '../../../components/filter/SlideFilterItem';
-import { Touchable } from '../../../components/form/Touchable';
 import { UseGuideView } from '../../../components/guide/UseGuideView';
 import { PagedList } from '../../../components/list/PagedList';
 import { TickedBar } from '../../../components/list/TickedBar';
@@ -118,13 +118,7 @@ export const IssuanceRecordScreen = observer(function IssuanceRecordScreen(
             hint={t('searchCusByNameOrPhone')}
             onSubmitSearch={search}
           />
-          <Touchable
-            style={styles.filter}
-            accessibilityRole="button"
-            onPress={() => panel.current?.show()}
-          >
-            <Text style={styles.link}>{t('filter')}</Text>
-          </Touchable>
+          <OpenFilterButton onPress={() => panel.current?.show()} />
         </View>
         <View style={styles.page}>
           <PagedList
@@ -163,7 +157,7 @@ export const IssuanceRecordScreen = observer(function IssuanceRecordScreen(
 
 function getStyles(theme: Theme) {
   const { colors } = theme;
-  const text = texts(theme);
+  const _text = texts(theme);
   return StyleSheet.create({
     page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     search: {
@@ -172,7 +166,5 @@ function getStyles(theme: Theme) {
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
     field: { flex: 1 },
-    filter: { height: 44, justifyContent: 'center', paddingRight: 16 },
-    link: text.link,
   });
 }

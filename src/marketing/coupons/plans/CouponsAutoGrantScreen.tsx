@@ -32,21 +32,21 @@ interface Rule {
   open?: typeof openNewUserCouponsEntry;
 }
 
-const { red, orange, pink, purple, green } = GradientColors;
+const { blue, pink, purple, green } = GradientColors;
 
 const RULES: Rule[] = [
   {
     title: 'saleSendRule',
     tip: 'saleSendRuleTip',
     flag: 'saleFlag',
-    color: red,
+    color: blue,
     route: 'ConsumerRuleScreen',
   },
   {
     title: 'rechargeSendRule',
     tip: 'rechargeSendRuleTip',
     flag: 'rechargeFlag',
-    color: orange,
+    color: green,
     icon: 'kuaijiegongneng-chongzhi',
     route: 'ConsumerToSendCoupons',
   },

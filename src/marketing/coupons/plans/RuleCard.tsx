@@ -26,7 +26,7 @@ interface Props {
 
 /** A rule by which customers get coupons, with what it does and whether it is in force. */
 export function RuleCard({ title, tip, flag, onPress, ...props }: Props) {
-  const { icon = 'youhuiquanfafang-xiaofeisongquan', color = GradientColors.red } = props;
+  const { icon = 'youhuiquanfafang-xiaofeisongquan', color = GradientColors.purple } = props;
   const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
   return (
