@@ -104,7 +104,8 @@ export function salesOf(shop: BusyShop) {
   /** Takes off and adds what the customer and the cashier agree on; gives what is due then. */
   function agree(form: Form, due: number) {
     const { compId } = form.main;
-    const score = compId ? purseOf(compId).score : 0;
+    // Who returns goods may owe points.
+    const score = compId ? Math.max(0, purseOf(compId).score) : 0;
     const scoreMoney = random.chance(0.3) ? Math.min(9, Math.floor(score / 100)) : 0;
     const [favorMoney, otherCost] = [random.pick([0, 0, 3.5, 10]), random.pick([0, 0, 12])];
     Object.assign(form.main, { favorMoney, otherCost, usedScore: scoreMoney * 100 });
