@@ -7,22 +7,33 @@ import { endQuestions, expect, test } from './shop';
 const BOSS = { id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin: '' };
 const HOUR_MS = 3_600_000;
 
-/** The shop's clock goes forward: devices hear of it by each answer. Gives a function that says how far. */
-async function letTimePass(page: Page) {
+/** The page's clock can be put forward, while presses keep their pauses. */
+function letTimePass() {
+  const Real = Date;
+  const now = () => Real.now() + ((globalThis as { aheadMs?: number }).aheadMs ?? 0);
+  globalThis.Date = class extends Real {
+    constructor(...parts: []) {
+      super(...((parts.length ? parts : [now()]) as []));
+    }
+    static override now = now;
+  } as DateConstructor;
+}
+
+/** Time passes for the page and for the shop, whose clock each answer tells. Gives what puts both forward. */
+async function clockOf(page: Page) {
   let aheadMs = 0;
   const later = (time: string) =>
     new Date(Date.parse(`${time.replace(' ', 'T')}Z`) + aheadMs).toISOString().slice(0, 19);
+  await page.addInitScript(letTimePass);
   await page.route(/api\.do/, async (route) => {
     const response = await route.fetch();
     const json = await response.json();
-    const { shopTime } = json;
-    await route.fulfill({
-      response,
-      json: { ...json, ...(shopTime && { shopTime: later(shopTime) }) },
-    });
+    if (json.shopTime) json.shopTime = later(json.shopTime);
+    await route.fulfill({ response, json });
   });
-  return (hours: number) => {
+  return async (hours: number) => {
     aheadMs = hours * HOUR_MS;
+    await page.evaluate((ms) => Object.assign(globalThis, { aheadMs: ms }), aheadMs);
   };
 }
 
@@ -34,13 +45,11 @@ test('a message stands over home only, and stays away for a week on request', as
   const rules = { alertRules: { alertType: 1, dayNum: 9 } };
   insert('popupMessage', { msgType: 1, msg, ...rules }, BOSS);
   const message = page.getByRole('heading', { name: '新课上线' });
-  const putForward = await letTimePass(page);
+  const putForward = await clockOf(page);
   const comeBackAfter = async (hours: number) => {
-    putForward(hours);
-    const isTold = page.waitForResponse(/api\.do/);
     await button(page, '新增 销售').click();
     await expect(message).toHaveCount(0);
-    await isTold;
+    await putForward(hours);
     await button(page, '返回').click();
   };
   await login(page);
