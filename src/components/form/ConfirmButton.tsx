@@ -11,27 +11,31 @@ interface Props {
   title?: string;
   onPress?: () => void;
   disabled?: boolean;
+  /** It stands beside the main one. */
+  isOutlined?: boolean;
   accessibilityHint?: string;
   style?: StyleProp<ViewStyle>;
 }
 
 /** The main button at the end of a form or sheet. */
 export function ConfirmButton(props: Props) {
-  const { text, onClick, title, onPress, disabled, accessibilityHint, style } = props;
+  const { text, onClick, title, onPress, disabled, isOutlined, accessibilityHint, style } = props;
   const theme = useTheme();
   const styles = withPropsStyles(theme, getStyles);
   const caption = text ?? title;
   return (
     <DebouncedTouchable
-      style={[styles.button, disabled && styles.disabled, style]}
+      style={[styles.button, isOutlined && styles.outlined, disabled && styles.disabled, style]}
       disabled={disabled}
       accessibilityRole="button"
       accessibilityLabel={caption}
       accessibilityHint={accessibilityHint}
       onPress={onClick ?? onPress}
     >
-      <LinearGradient {...theme.colors.gradientColor} style={StyleSheet.absoluteFill} />
-      <FittingText style={styles.text}>{caption}</FittingText>
+      {!isOutlined && (
+        <LinearGradient {...theme.colors.gradientColor} style={StyleSheet.absoluteFill} />
+      )}
+      <FittingText style={[styles.text, isOutlined && styles.outlinedText]}>{caption}</FittingText>
     </DebouncedTouchable>
   );
 }
@@ -48,7 +52,13 @@ function getStyles(theme: Theme) {
       alignItems: 'center',
       justifyContent: 'center',
     },
+    outlined: {
+      borderWidth: 1,
+      borderColor: colors.qk_primaryColor,
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
     disabled: { opacity: 0.45 },
     text: { ...text.name, fontWeight: '600', color: colors.qk_depthBgInfoColor },
+    outlinedText: { fontWeight: 'normal', color: colors.qk_primaryColor },
   });
 }

@@ -68,7 +68,7 @@ export function CustomerActions({ custId, name, navigation, onPaid }: Props) {
           isAbove
           style={styles.button}
         >
-          <ConfirmButton text={t(title)} onClick={run} />
+          <ConfirmButton text={t(title)} isOutlined={title !== 'sellTo'} onClick={run} />
         </NewbieTaskWrapper>
       ))}
     </View>

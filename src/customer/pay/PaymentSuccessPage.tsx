@@ -1,15 +1,13 @@
 import { useEffect, useEffectEvent } from 'react';
-import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import { ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import type { BillResult } from '../../bill/editor/BillResult';
 import { showcaseOrder } from '../../bill/showcase/showcaseOrder';
 import { BillSuccessView } from '../../bill/success/BillSuccessView';
 import { printAtOnce } from '../../bill/success/printAtOnce';
 import { ConfirmButton } from '../../components/form/ConfirmButton';
-import { DebouncedTouchable } from '../../components/form/DebouncedTouchable';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
-import { texts } from '../../components/theme/texts';
 import { t } from '../../core/texts/i18n';
 import { moneyText } from '../../core/texts/moneyText';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
@@ -78,9 +76,7 @@ export function PaymentSuccessPage({ navigation, route, billType, title, form }:
           <OnlinePayInvitation />
         </ScrollView>
         <View style={[styles.bar, { paddingBottom: 14 + bottom }]}>
-          <DebouncedTouchable style={styles.print} accessibilityRole="button" onPress={print}>
-            <Text style={styles.printText}>{t('print')}</Text>
-          </DebouncedTouchable>
+          <ConfirmButton text={t('print')} isOutlined onClick={print} />
           <ConfirmButton text={t('billAgain')} onClick={() => navigation.replace(form, next)} />
         </View>
       </DuoContentSafeAreaView>
@@ -88,8 +84,7 @@ export function PaymentSuccessPage({ navigation, route, billType, title, form }:
   );
 }
 
-function getStyles(theme: Theme) {
-  const { colors } = theme;
+function getStyles({ colors }: Theme) {
   return StyleSheet.create({
     page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     content: { width: '100%', maxWidth: 640, alignSelf: 'center', paddingBottom: 14 },
@@ -97,18 +92,12 @@ function getStyles(theme: Theme) {
     rows: {
       marginHorizontal: 14,
       overflow: 'hidden',
+      borderWidth: 1,
+      borderTopWidth: 0,
+      borderColor: colors.qk_primaryBorderColor,
       borderBottomLeftRadius: 15,
       borderBottomRightRadius: 15,
     },
     bar: { width: '100%', maxWidth: 640, alignSelf: 'center', gap: 10, paddingHorizontal: 30 },
-    print: {
-      height: 44,
-      alignItems: 'center',
-      justifyContent: 'center',
-      borderWidth: 1,
-      borderRadius: 22,
-      borderColor: colors.qk_primaryColor,
-    },
-    printText: { ...texts(theme).name, color: colors.qk_primaryColor },
   });
 }
