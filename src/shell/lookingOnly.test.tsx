@@ -121,7 +121,7 @@ async function open(page: string, params?: object) {
 
 const { check, transferOut, transferIn, apply, purchase, goods } = Features;
 
-test.each<[string, string, string, object?]>([
+test.each<[string, string, string, object?, number?]>([
   ['stock checks', check.query, 'GoodsIndexScreen', { initTabMode: 'CheckPlanFragment' }],
   ['what was counted', check.query, 'GoodsIndexScreen', { initTabMode: 'CheckBillsFragment' }],
   ['the goods', goods.query, 'GoodsIndexScreen'],
@@ -129,15 +129,16 @@ test.each<[string, string, string, object?]>([
   ['goods that come in', transferIn.query, 'GoodsIndexScreen'],
   ['own requisitions', apply.check, 'GoodsIndexScreen'],
   ['purchases', purchase.query, 'BillHistoryScreen', { billType: 'purchase' }],
-  ['what waits', transferIn.query, 'TodoListScreen'],
+  // Nothing calls him that he couldn't do: there is only the way back.
+  ['what waits', transferIn.query, 'TodoListScreen', undefined, 1],
 ])(
   'who may only look at %s is offered nothing that he may not do',
-  async (_what, right, page, params) => {
+  async (_what, right, page, params, least = 2) => {
     await allowOnly(right);
     const refused: string[] = [];
     told.length = 0;
     let buttons = await open(page, params);
-    expect(buttons.length).toBeGreaterThan(1);
+    expect(buttons.length).toBeGreaterThanOrEqual(least);
     expect(told.filter((text) => text.includes(REFUSAL))).toEqual([]);
     // Hints that were read are gone the next time.
     for (let index = 0; index < buttons.length; index += 1) {
