@@ -15,7 +15,7 @@ const field = (page: Page, name: string) =>
 test('a new supplier stands in the list with his balance', async ({ page }) => {
   await login(page);
   await text(page, '客户').first().click();
-  await text(page, '供应商').last().click();
+  await page.getByRole('tab', { name: '供应商' }).click();
   await text(page, '新增').click();
   await field(page, '名称').fill('南风制衣');
   await field(page, '期初余额').fill('500');

@@ -72,7 +72,7 @@ test('who lost the answer to a recharge, and the page with it, hears that the mo
 test('a supplier is paid, and is owed less by as much', async ({ page }) => {
   await login(page);
   await text(page, '客户').first().click();
-  await text(page, '供应商').click();
+  await page.getByRole('tab', { name: '供应商' }).click();
   await text(page, '新增').click();
   await field(page, '名称').fill('南风制衣');
   await field(page, '期初余额').fill('-1000');
