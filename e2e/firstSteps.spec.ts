@@ -50,7 +50,11 @@ test('a message stands over home only, and stays away for a week on request', as
     await button(page, '新增 销售').click();
     await expect(message).toHaveCount(0);
     await putForward(hours);
-    await button(page, '返回').click();
+    // A busy machine may still be opening the page.
+    await expect(async () => {
+      await button(page, '返回').click({ timeout: 1000 });
+      await expect(button(page, '返回')).toHaveCount(0, { timeout: 5000 });
+    }).toPass();
   };
   await login(page);
   await expect(message).toBeVisible();

@@ -204,7 +204,7 @@ test('the evening’s report goes to who may read it, and its page knows him by 
 });
 
 test('whose login is ended from a shop in an earlier time zone hears why', async () => {
-  const { record } = boss();
+  const { record } = logIn(CLERK);
   const { unitId } = record;
   for (const [id, timeZone] of [
     [11, 'Asia/Tokyo'],
