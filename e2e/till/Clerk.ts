@@ -193,7 +193,7 @@ export abstract class Clerk {
   private async leaveGrid() {
     this.note('goes back without it');
     await this.press('返回', this.right);
-    await this.press('确定', this.dialog);
+    await this.press('返回', this.dialog);
     this.desk.beside = [];
   }
 
@@ -253,7 +253,7 @@ export abstract class Clerk {
   private async leaveLine() {
     this.note('leaves the line as it was');
     await this.press('返回', this.left);
-    await this.press('确定', this.dialog);
+    await this.press('返回', this.dialog);
     this.desk.changed = undefined;
   }
 

@@ -72,7 +72,12 @@ test.each([
 });
 
 test.each<[string, object, boolean, string[]]>([
-  ['goods that were bought', { num: 1 }, true, ['sale', 'saleOrder', 'purchaseOrder', 'transfers']],
+  [
+    'goods that were bought',
+    { num: 1 },
+    true,
+    ['purchaseReturn', 'sale', 'saleOrder', 'purchaseOrder', 'transfers'],
+  ],
   ['goods that only went back', { num: -1 }, true, ['sale']],
   ['goods that were deleted since', { num: 1, shopSpuFlag: -1 }, false, []],
 ])('%s are copied into what would have a line', (_which, line, isCopied, kinds) => {
