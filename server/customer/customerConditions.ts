@@ -1,6 +1,8 @@
 import { keepsDebtApart } from '../bill/billMoney';
+import type { Fields } from '../core/forms/form';
 import type { Form, Session } from '../core/people/session';
 import { type Condition, dateText, daysAgo, find } from '../core/records/record';
+import type { FieldOf } from '../core/records/recordFields';
 import { birthdaysBetween } from '../points/birthdays';
 import { HAS_RANK } from './runningRanks';
 
@@ -60,8 +62,14 @@ function hasBirthday(from: string, to: string, session: Session): Condition {
   return ['id IN (SELECT value FROM json_each(?))', JSON.stringify(ids)];
 }
 
+type CustomerCondition = (
+  given: unknown,
+  session: Session,
+  form: Fields<'haveCoupon' | 'nextBirthdayGte' | 'nextBirthdayLte'>,
+) => Condition;
+
 /** Conditions on customers that no field of theirs answers: for lists, their sums and batches alike. */
-const CONDITIONS: Record<string, (given: unknown, session: Session, form: Form) => Condition> = {
+const CONDITIONS = {
   debtFlag: (_given, session) => [`${balanceOf('sc_user_cust', session)} < -0.004`],
   staffIds: lookedAfterBy,
   customerLabel: (given) => holdsOneOf('labelIds', given),
@@ -103,7 +111,12 @@ const CONDITIONS: Record<string, (given: unknown, session: Session, form: Form) 
     hasBirthday(String(from), String(nextBirthdayLte || LAST_DAY), session),
   nextBirthdayLte: (to, session, { nextBirthdayGte }) =>
     nextBirthdayGte ? ['1'] : hasBirthday('', String(to), session),
-};
+} satisfies Record<string, CustomerCondition>;
+
+/** What a list of customers can be narrowed by, besides its page and order. */
+export type CustomerQuery = Fields<
+  keyof typeof CONDITIONS | FieldOf<'sc_user_cust'> | 'id' | 'ids' | 'flag' | 'searchToken'
+>;
 
 export const customerFields = Object.keys(CONDITIONS);
 
@@ -114,6 +127,6 @@ const isTicked = (name: string, given: unknown) =>
   !['debtFlag', 'lastDateNull'].includes(name) || Number(given) === 1;
 
 export const customerConditions = (form: Form, session: Session) =>
-  Object.entries(CONDITIONS)
+  Object.entries<CustomerCondition>(CONDITIONS)
     .filter(([name]) => isGiven(form[name]) && isTicked(name, form[name]))
     .map(([name, condition]) => condition(form[name], session, form));

@@ -1,7 +1,9 @@
+import type { SaleFormLine } from '../../src/bill/saleForm';
 import { divide, minus, plus, times } from '../../src/core/numbers/DecimalMath';
 import { shareOf } from '../../src/core/numbers/shareOf';
+import type { Fields } from '../core/forms/form';
 import { priceScale, toPrice } from '../core/params';
-import type { Form, Session } from '../core/people/session';
+import type { Session } from '../core/people/session';
 import { type Rec, records } from '../core/records/record';
 import { say } from '../core/texts/say';
 import { covers } from './promotions';
@@ -17,7 +19,7 @@ export interface GiftStep {
 
 /** The steps of a rule, from the lowest. */
 export const stepsOf = ({ execVal }: Pick<Rec<'cashBackRule'>, 'execVal'>): GiftStep[] =>
-  ((execVal?.execOther ?? []) as Form[])
+  ((execVal?.execOther ?? []) as Fields<'num' | 'value' | 'score'>[])
     .map(({ num, value, score }) => ({
       from: Number(num),
       value: Number(value) || 0,
@@ -46,8 +48,10 @@ interface Paid {
   giftPaid: number;
 }
 
+type Sold = Pick<SaleFormLine, 'tenantSpuId' | 'money'>;
+
 interface Sale extends Paid {
-  details: readonly Form[];
+  details: readonly Sold[];
 }
 
 /** The rule of the shop, in force or not; without one of its own that which another made for all. */
@@ -64,7 +68,7 @@ export const ruleInForce = (session: Session) => {
   return rule?.flag === 1 ? rule : undefined;
 };
 
-const moneyOf = (lines: readonly Form[]) => plus(0, ...lines.map(({ money }) => Number(money)));
+const moneyOf = (lines: readonly Sold[]) => plus(0, ...lines.map(({ money }) => Number(money)));
 
 /** What a sale keeps of the rule of its day, so that it brings its cash by that whenever it is paid. */
 export interface CashTerms {
@@ -78,7 +82,7 @@ export interface CashTerms {
 
 export function cashTerms(
   rule: Rec<'cashBackRule'>,
-  details: readonly Form[],
+  details: readonly Sold[],
   session: Session,
 ): CashTerms {
   const { execVal, roundMode, includeGiftPay } = rule;

@@ -1,6 +1,6 @@
 import { discountFrom } from '../../src/core/numbers/discount';
 import type { Fields } from '../core/forms/form';
-import { type Form, refuse, type Session } from '../core/people/session';
+import { refuse, type Session } from '../core/people/session';
 import { rows } from '../core/records/db';
 import { type Condition, dateText, find, get, type Rec, records } from '../core/records/record';
 import { say } from '../core/texts/say';
@@ -14,9 +14,12 @@ export const COUPON_VALIDITY = { fixedDays: 0, fromReceipt: 1, birthday: 3 } as 
 
 export const COUPON_EFFECT = { discount: 1, moneyOff: 5 } as const;
 
+/** What a coupon promises: most are of a kind of the shop's, some were made for one sale. */
+export type CouponTerms = Partial<Rec<'coupon'>>;
+
 const dayOf = (date: unknown) => String(date ?? '').slice(0, 10);
 
-export function couponState(coupon: Form) {
+export function couponState(coupon: CouponTerms) {
   if (coupon.flag === COUPON_KIND_STATE.stopped) return COUPON_KIND_STATE.stopped;
   if (Number(coupon.effectPeriodType ?? 1) !== COUPON_VALIDITY.fixedDays) {
     return COUPON_KIND_STATE.inForce;
@@ -44,7 +47,7 @@ export function isInState(flags: unknown): Condition {
   ];
 }
 
-export const canBeGiven = (coupon: Rec<'coupon'>) =>
+export const canBeGiven = (coupon: CouponTerms) =>
   ([COUPON_KIND_STATE.inForce, COUPON_KIND_STATE.coming] as number[]).includes(couponState(coupon));
 
 /** A kind that can still be put into customers' hands; nobody gets one that was stopped or is over. */
@@ -65,30 +68,33 @@ const paidRankCoupons = (session: Session) =>
     ).map(({ id }) => Number(id)),
   );
 
-/** Kinds as the application reads them: with their state and the names of their shops. */
-export function shownCoupons<Kind extends Form>(coupons: Kind[], session: Session) {
+/** Shows kinds as the application reads them: with their state and the names of their shops. */
+export function couponReader(session: Session) {
   const shops = new Map(records('shop', {}, session).map(({ id, name }) => [id, name]));
   const ofPaidRanks = paidRankCoupons(session);
-  return coupons.map((coupon) => {
+  return <Kind extends CouponTerms>(coupon: Kind) => {
     const shopIds: number[] = (coupon.shopIds ?? [-1]).map(Number);
     const known = shopIds.filter((id) => shops.has(id));
     return {
       ...coupon,
       flag: couponState(coupon) as number,
-      svipFlag: ofPaidRanks.has(coupon.id) ? 1 : 0,
+      svipFlag: ofPaidRanks.has(Number(coupon.id)) ? 1 : 0,
       chainOrgs: {
         orgs: known.map((value) => ({ value })),
         ...(known.length && { orgsName: known.map((id) => shops.get(id)) }),
       },
     };
-  });
+  };
 }
 
+export const shownCoupons = <Kind extends CouponTerms>(coupons: Kind[], session: Session) =>
+  coupons.map(couponReader(session));
+
 /** A kind for those who don't ask for its goods, which can be thousands. */
-export const withoutGoods = ({ spuList: _goods, ...coupon }: Form): Form => coupon;
+export const withoutGoods = ({ spuList: _goods, ...coupon }: CouponTerms) => coupon;
 
 /** What a coupon without a name is called: what it takes off, and from which amount on. */
-export function couponTitle({ groupValueLimit, execDto }: Form) {
+export function couponTitle({ groupValueLimit, execDto }: CouponTerms) {
   const { execType, execNum } = execDto;
   const limit = Number(groupValueLimit) ? `满${groupValueLimit}` : '无门槛';
   const isDiscount = Number(execType) === COUPON_EFFECT.discount;
@@ -106,7 +112,7 @@ const DAYS = 2;
 /** From years to hours. */
 const LONGEST_UNIT = 3;
 
-function validityOf(form: Form) {
+function validityOf(form: CouponForm) {
   const type = Number(form.effectPeriodType);
   const { effectiveDate, expiresDate, receiveEffectPeriod, receiveEffectPeriodUnit } = form;
   if (type === COUPON_VALIDITY.fixedDays) {
@@ -128,7 +134,7 @@ function validityOf(form: Form) {
   return { effectPeriodType: type, receiveEffectPeriod: period, receiveEffectPeriodUnit: unit };
 }
 
-function effectOf({ execDto, groupValueLimit }: Form) {
+function effectOf({ execDto, groupValueLimit }: CouponForm) {
   const execType = Number(execDto?.execType);
   const execNum = Number(execDto?.execNum);
   const limit = Number(groupValueLimit) || 0;
@@ -144,7 +150,7 @@ function effectOf({ execDto, groupValueLimit }: Form) {
   };
 }
 
-function shopsOf({ shopIds }: Form, session: Session): number[] {
+function shopsOf({ shopIds }: CouponForm, session: Session): number[] {
   const ids = (Array.isArray(shopIds) ? shopIds : []).map(Number);
   if (!ids.length || ids.includes(-1)) return [-1];
   for (const id of ids) if (!find('shop', id, session)) refuse('门店不存在');
@@ -153,7 +159,7 @@ function shopsOf({ shopIds }: Form, session: Session): number[] {
 
 const CLAIMED = 2;
 
-function sendingOf(form: Form) {
+function sendingOf(form: CouponForm) {
   const sendType = Number(form.sendType ?? 1);
   if (sendType !== CLAIMED) return { sendType };
   if (!isWithin(form.totalQuantity, 1, 999_999)) refuse('请输入发放总量');
@@ -162,7 +168,7 @@ function sendingOf(form: Form) {
   return { sendType, ...counts };
 }
 
-const numbers = (form: Form, names: string[]) =>
+const numbers = (form: CouponForm, names: (keyof CouponForm)[]) =>
   Object.fromEntries(names.filter((name) => form[name]).map((name) => [name, Number(form[name])]));
 
 /** What a new kind of coupon is made of. */

@@ -2,7 +2,8 @@ import dayjs from 'dayjs';
 import { times } from '../../src/core/numbers/DecimalMath';
 import { daily } from '../core/background/daily';
 import type { Bill } from '../core/billKinds';
-import { type Form, refuse, type Session } from '../core/people/session';
+import type { Fields } from '../core/forms/form';
+import { refuse, type Session } from '../core/people/session';
 import { rows } from '../core/records/db';
 import { onlyFields } from '../core/records/onlyFields';
 import {
@@ -20,6 +21,7 @@ import { type Birth, birthsOf, nextBirthday } from '../points/birthdays';
 import {
   COUPON_EFFECT,
   COUPON_VALIDITY,
+  type CouponTerms,
   canBeGiven,
   couponTitle,
   givenKind,
@@ -85,8 +87,20 @@ export const planStates = (session: Session) =>
 
 // --- Reading and saving -----------------------------------------------------------------------
 
+/** A coupon of a plan, and how many of it somebody gets. */
+type Entry = Fields<'id' | 'num' | 'caption'>;
+
+/** What so much money brings, or more. */
+type MoneyLevel = Fields<'treshold'> & { coupons?: Entry[] };
+
+/** A plan has its coupons by amounts of money, by the levels of members, or in one list. */
+interface CouponLists {
+  rules?: MoneyLevel[];
+  execs?: Entry[] | Record<string, Entry[]>;
+}
+
 /** A plan names its coupons and how many of each; readers get all that the kinds say. */
-function shownEntries(entries: Form[] = [], session: Session) {
+function shownEntries(entries: Entry[] = [], session: Session) {
   const kinds = entries.flatMap(({ id }) => find('coupon', id, session) ?? []);
   const shown = new Map(shownCoupons(kinds, session).map((coupon) => [coupon.id, coupon]));
   return entries.flatMap(({ id, num, caption }) => {
@@ -96,18 +110,18 @@ function shownEntries(entries: Form[] = [], session: Session) {
 }
 
 /** Does something with each list of coupons that a plan has: by steps, by levels, or just one. */
-function withCoupons({ rules, execs }: Form, change: (coupons: Form[]) => Form[]) {
-  const byLevel = (lists: Record<string, Form[]>) =>
+function withCoupons({ rules, execs }: CouponLists, change: (coupons: Entry[]) => Entry[]) {
+  const byLevel = (lists: Record<string, Entry[]>) =>
     Object.fromEntries(Object.entries(lists).map(([level, coupons]) => [level, change(coupons)]));
   return {
     ...(rules && {
-      rules: rules.map((rule: Form) => ({ ...rule, coupons: change(rule.coupons ?? []) })),
+      rules: rules.map((rule) => ({ ...rule, coupons: change(rule.coupons ?? []) })),
     }),
     ...(execs && { execs: Array.isArray(execs) ? change(execs) : byLevel(execs) }),
   };
 }
 
-export function readPlan(planKind: CouponPlan, session: Session): Form {
+export function readPlan(planKind: CouponPlan, session: Session) {
   const plan = planOf(planKind, session);
   if (!plan) return {};
   return { ...plan, ...withCoupons(plan, (coupons) => shownEntries(coupons, session)) };
@@ -115,7 +129,7 @@ export function readPlan(planKind: CouponPlan, session: Session): Form {
 
 const MOST_EACH = 99;
 
-function checkedEntries(coupons: Form[], session: Session) {
+function checkedEntries(coupons: Entry[], session: Session) {
   return coupons.map(({ id, num, caption }) => {
     const count = Number(num ?? 1);
     if (!Number.isInteger(count) || count < 1 || count > MOST_EACH) refuse('赠送数量须为1到99');
@@ -132,7 +146,10 @@ const TIMING = [
   'triggerTimeUnit',
   'triggerKind',
   'eventPeriodUnit',
-];
+] as const;
+
+/** A plan as the application sends it. */
+export type PlanForm = Fields<'id' | 'flag' | 'shopIds' | (typeof TIMING)[number]> & CouponLists;
 
 /** As many as the application lets one type. */
 const MOST_DAYS_AHEAD = 99;
@@ -144,7 +161,7 @@ const ROUNDINGS: Record<number, (amount: number) => number> = {
   1: Math.floor,
 };
 
-function checkTiming(planKind: CouponPlan, { triggerTime, ratio, roundMode }: Form) {
+function checkTiming(planKind: CouponPlan, { triggerTime, ratio, roundMode }: PlanForm) {
   const days = Number(triggerTime);
   const isDay = Number.isInteger(days) && days > 0;
   if (planKind === 'memberDayCoupPlan' && !(isDay && days <= 31)) refuse('请选择会员日');
@@ -163,10 +180,10 @@ const BY_LEVELS: CouponPlan[] = ['billedCoupsPlan', 'rechargeCoupsPlan'];
 const MOST_LEVELS = 20;
 
 /** The levels of sales or recharges: each begins above the one before, and gives something. */
-function checkLevels({ rules }: Form) {
+function checkLevels({ rules }: CouponLists) {
   if (!Array.isArray(rules) || !rules.length) refuse('请设置赠送规则');
   if (rules.length > MOST_LEVELS) refuse(`最多设置${MOST_LEVELS}个档位`);
-  rules.reduce((last: number, { treshold, coupons = [] }: Form) => {
+  rules.reduce((last, { treshold, coupons = [] }) => {
     const least = treshold === '' || treshold === undefined ? Number.NaN : Number(treshold);
     if (!(least >= 0)) refuse('请输入赠送金额');
     if (least <= last) refuse('每档金额须大于上一档');
@@ -192,13 +209,13 @@ function ownPlan(planKind: CouponPlan, id: unknown, session: Session) {
 /** These come into force with each save; the others keep their state, and new ones are in force. */
 const STARTED_BY_SAVING: CouponPlan[] = ['birthdayCoupPlan', 'newUserCoupPlan'];
 
-export function savePlan(planKind: CouponPlan, form: Form, session: Session) {
+export function savePlan(planKind: CouponPlan, form: PlanForm, session: Session) {
   checkTiming(planKind, form);
   if (BY_LEVELS.includes(planKind)) checkLevels(form);
   const given = {
     ...onlyFields(form, 'execs'),
     ...(form.rules && {
-      rules: form.rules.map((rule: Form) => onlyFields(rule, 'treshold coupons')),
+      rules: form.rules.map((rule) => onlyFields(rule, 'treshold coupons')),
     }),
   };
   const lists = withCoupons(given, (coupons) => checkedEntries(coupons, session));
@@ -233,12 +250,12 @@ export function switchPlan(planKind: CouponPlan, id: unknown, flag: 0 | 1, sessi
 // --- Giving -----------------------------------------------------------------------------------
 
 interface Planned {
-  coupon: Form;
+  coupon: CouponTerms;
   num: number;
 }
 
 /** What can still be given of a plan's coupons. */
-const givenOf = (entries: Form[] = [], session: Session): Planned[] =>
+const givenOf = (entries: Entry[] = [], session: Session): Planned[] =>
   entries.flatMap(({ id, num }) => {
     const coupon = find('coupon', id, session);
     return coupon && canBeGiven(coupon) ? [{ coupon, num: Number(num) }] : [];
@@ -279,7 +296,7 @@ export function plannedCoupons(
   session: Session,
 ): Planned[] {
   if (plan?.planKind === 'billRatioCoupPlan') return shareOf(plan, money);
-  const level = ((plan?.rules ?? []) as Form[])
+  const level = ((plan?.rules ?? []) as MoneyLevel[])
     .filter(({ treshold }) => Number(treshold) <= money)
     .sort((a, b) => a.treshold - b.treshold)
     .at(-1);
@@ -355,7 +372,7 @@ export function moveLevelCoupons(places: Map<number, number>, session: Session) 
     { planKind: 'memberDayCoupPlan' },
     session,
   )) {
-    const lists = Object.entries(execs as Record<string, Form[]>).flatMap(([level, coupons]) => {
+    const lists = Object.entries(execs as Record<string, Entry[]>).flatMap(([level, coupons]) => {
       const place = Number(level) < 0 ? Number(level) : places.get(Number(level));
       return place === undefined ? [] : [[place, coupons]];
     });
@@ -392,7 +409,7 @@ function giveOnMemberDay(plan: Rec<'couponPlan'>, day: string, session: Session)
   if (Math.min(Number(plan.triggerTime), dayjs(day).daysInMonth()) !== dayjs(day).date()) return;
   const occasion = `memberDay ${day.slice(0, 7)}`;
   const customers = waiting(occasion, '', session);
-  const lists = Object.entries((plan.execs ?? {}) as Record<string, Form[]>);
+  const lists = Object.entries((plan.execs ?? {}) as Record<string, Entry[]>);
   for (const [level, coupons] of lists) {
     const wanted = customers.filter((one) =>
       Number(level) === COMMON ? one.level !== NOT_MEMBER : one.level === Number(level),
@@ -403,10 +420,10 @@ function giveOnMemberDay(plan: Rec<'couponPlan'>, day: string, session: Session)
 }
 
 /** With which day the birthday period begins for which a plan gives on a day. */
-const periodBegin = ({ triggerTime }: Form, day: string) =>
+const periodBegin = ({ triggerTime }: PlanForm, day: string) =>
   dayjs(day).add(Number(triggerTime), 'day').format('YYYY-MM-DD');
 
-const beginsOn = ({ eventPeriodUnit }: Form, birth: Birth, first: string) =>
+const beginsOn = ({ eventPeriodUnit }: PlanForm, birth: Birth, first: string) =>
   Boolean(nextBirthday(birth, first)) &&
   birthdayPeriod(eventPeriodUnit, birth, first)?.[0] === first;
 
@@ -472,17 +489,20 @@ const shownGrants = (planned: Planned[], day: string, birth?: Birth) =>
       : [];
   });
 
-const plannedBy = ({ execs = [] }: Form, session: Session) =>
+/** A plan that isn't saved yet, with its coupons in one list. */
+type TriedPlan = Omit<PlanForm, 'execs'> & { execs?: Entry[] };
+
+const plannedBy = ({ execs = [] }: TriedPlan, session: Session) =>
   givenOf(checkedEntries(execs, session), session);
 
 /** What somebody would get who joined now, by a plan that isn't saved yet. */
-export const tryWelcome = (form: Form, session: Session) =>
+export const tryWelcome = (form: TriedPlan, session: Session) =>
   shownGrants(plannedBy(form, session), timeText());
 
 const A_YEAR = 366;
 
 /** What somebody would get whose birthday is the first for which the plan gives. */
-export function tryBirthday(form: Form, session: Session) {
+export function tryBirthday(form: TriedPlan, session: Session) {
   checkTiming('birthdayCoupPlan', form);
   for (let ahead = 0; ahead < A_YEAR; ahead += 1) {
     const day = dayjs().add(ahead, 'day').format('YYYY-MM-DD');

@@ -1,5 +1,6 @@
 import { searchable, wordsIn } from '../../src/core/texts/searchable';
-import type { Form, Handler, Session } from '../core/people/session';
+import type { Fields, Paged } from '../core/forms/form';
+import type { Handler, Session } from '../core/people/session';
 import { caption } from '../core/records/captions';
 import { rows, value } from '../core/records/db';
 import { hasWord } from '../core/records/hasWord';
@@ -14,7 +15,7 @@ const OVER = 0;
 const USABLE = 1;
 
 /** All that customers were given and that wasn't cancelled, each with its state as of today. */
-const given = ({ couponId }: Form, { unitId }: Session) => ({
+const given = ({ couponId }: Fields<'couponId'>, { unitId }: Session) => ({
   sql: `SELECT ${field('coupId')} coupId, ${field('custId')} custId, ${field('usedMoney')} money,
       ${HELD_STATE} state
     FROM rec INDEXED BY rec_of_coupons
@@ -25,14 +26,16 @@ const given = ({ couponId }: Form, { unitId }: Session) => ({
 
 const share = (state: number) => `round(100.0 * sum(state = ${state}) / count(*), 1)`;
 
-function ordered(form: Form, fields: string[]) {
+function ordered(form: Fields<'orderBy' | 'orderByDesc'>, fields: string[]) {
   const order = fields.includes(form.orderBy) ? form.orderBy : fields[0];
   const isUp = form.orderByDesc !== undefined && !['true', '1'].includes(String(form.orderByDesc));
   return `${order} ${isUp ? 'ASC' : 'DESC'}, id DESC`;
 }
 
+type StatForm = Fields<'searchToken' | 'orderBy' | 'orderByDesc'> & Paged;
+
 /** What each kind of coupon has cost the shop, and how many of it are used or end unused. */
-export const kindStats: Handler = (form, session) => {
+export const kindStats: Handler<StatForm> = (form, session) => {
   const { sql, values } = given({}, session);
   const { size, offset } = page(form);
   const words = wordsIn(form.searchToken).map(searchable);
@@ -52,8 +55,15 @@ export const kindStats: Handler = (form, session) => {
   };
 };
 
+interface CustomerStat {
+  id: number;
+  couponNum: number;
+  usedQuantity: number;
+  validQuantity: number;
+}
+
 /** How many coupons each customer got, used and still has: of one kind, or of all. */
-export const customerStats: Handler = (form, session) => {
+export const customerStats: Handler<StatForm & Fields<'couponId'>> = (form, session) => {
   const { sql, values } = given(form, session);
   const { size, offset } = page(form);
   const figures = `SELECT custId, count(*) couponNum,
@@ -64,7 +74,12 @@ export const customerStats: Handler = (form, session) => {
     WHERE id IN (SELECT value FROM json_each(?))`;
   const bound = [...values, JSON.stringify(customersNamed(form.searchToken, session))];
   const order = ordered(form, ['couponNum', 'usedQuantity', 'validQuantity']);
-  const found = rows<Form>(`${stats} ORDER BY ${order} LIMIT ? OFFSET ?`, ...bound, size, offset);
+  const found = rows<CustomerStat>(
+    `${stats} ORDER BY ${order} LIMIT ? OFFSET ?`,
+    ...bound,
+    size,
+    offset,
+  );
   return {
     rows: found.map((sums) => ({ ...sums, name: caption('custId', sums.id, session) })),
     total: value(`SELECT count(*) FROM (${stats})`, ...bound) ?? 0,

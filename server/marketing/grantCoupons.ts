@@ -1,11 +1,13 @@
 import dayjs from 'dayjs';
-import { type Form, refuse, type Session } from '../core/people/session';
+import type { Fields } from '../core/forms/form';
+import { refuse, type Session } from '../core/people/session';
 import { askFirst } from '../core/records/consent';
 import { rows } from '../core/records/db';
 import { dateText, insert, timeText } from '../core/records/record';
+import type { CustomerQuery } from '../customer/customerConditions';
 import { partyIds } from '../customer/parties';
 import { type Birth, birthsOf, nextBirthday } from '../points/birthdays';
-import { COUPON_VALIDITY, givenKind } from './couponKinds';
+import { COUPON_VALIDITY, type CouponTerms, givenKind } from './couponKinds';
 import { COUPON_STATE } from './promotions';
 
 /** How a coupon came into a customer's hands. */
@@ -43,7 +45,7 @@ export function birthdayPeriod(unit: unknown, birth: Birth | undefined, today: s
 }
 
 /** From when to when a coupon is valid that somebody receives. */
-export function validityOf(coupon: Form, birth?: Birth, received = timeText()) {
+export function validityOf(coupon: CouponTerms, birth?: Birth, received = timeText()) {
   const { receiveEffectPeriod = 0, receiveEffectPeriodUnit = 2 } = coupon;
   const type = Number(coupon.effectPeriodType ?? COUPON_VALIDITY.fromReceipt);
   if (type === COUPON_VALIDITY.fixedDays) {
@@ -63,7 +65,7 @@ export function validityOf(coupon: Form, birth?: Birth, received = timeText()) {
 
 export interface Grant {
   /** A kind of the shop's, or one without `id` that exists only in his hands. */
-  coupon: Form;
+  coupon: CouponTerms;
   custIds: number[];
   num?: number;
   channel: number;
@@ -87,7 +89,7 @@ export function grantCoupons(grant: Grant, session: Session) {
     const validity = common ?? validityOf(coupon, births?.get(custId), day);
     if (!validity || (births && validity.expiresDate < dateText())) continue;
     given += 1;
-    const { id: coupId, title = coupon.name } = coupon;
+    const { id: coupId, title } = coupon;
     const own = { ...(coupId ? { coupId } : coupon), custId, title, ...validity };
     const origin = { givenBillId, receiveChannel: channel, ...(occasion && { occasion }) };
     for (let index = 0; index < num; index += 1) {
@@ -100,7 +102,7 @@ export function grantCoupons(grant: Grant, session: Session) {
 const MOST_EACH = 99;
 
 interface Selection {
-  selectParam?: { jsonParam?: Form | string };
+  selectParam?: { jsonParam?: CustomerQuery | string };
   excludeIds?: string;
 }
 
@@ -113,7 +115,7 @@ const idsIn = (text: unknown) =>
 /** Everybody whom the list of a coupon's customers finds, less those who were taken out again. */
 export function selectedCustomers({ selectParam, excludeIds }: Selection, session: Session) {
   const sent = selectParam?.jsonParam;
-  const query: Form | undefined = typeof sent === 'string' ? JSON.parse(sent) : sent;
+  const query: CustomerQuery | undefined = typeof sent === 'string' ? JSON.parse(sent) : sent;
   // Conditions that got lost would mean all customers.
   if (!query || !('couponId' in query)) refuse('请选择客户');
   const excluded = new Set(idsIn(excludeIds));
@@ -121,7 +123,7 @@ export function selectedCustomers({ selectParam, excludeIds }: Selection, sessio
 }
 
 /** Whom the list of a coupon's customers shows: only customers who still are some. */
-export const couponCustomers = (form: Form, session: Session) =>
+export const couponCustomers = (form: CustomerQuery, session: Session) =>
   partyIds('sc_user_cust', { ...form, flag: 1 }, session);
 
 /** Who of these customers was given one of these coupons by hand today, from whatever page or device. */
@@ -140,11 +142,14 @@ export function servedToday(couponIds: unknown[], custIds: number[], { unitId }:
   ).map(({ id }) => id);
 }
 
+/** So many of a coupon for each of these customers. */
+type Handout = Fields<'couponId' | 'num'> & { custIds: number[] };
+
 /**
  * Who got a coupon today may get it again only since an answer was lost, or a colleague was faster. Whoever
  * gives it says whether he means it.
  */
-export function askToGiveAgain(entries: Form[], form: Form, session: Session) {
+export function askToGiveAgain(entries: Handout[], form: Fields<'consent'>, session: Session) {
   const served = entries.flatMap(({ couponId, custIds }) =>
     servedToday([couponId], custIds, session),
   );
@@ -153,7 +158,7 @@ export function askToGiveAgain(entries: Form[], form: Form, session: Session) {
 }
 
 /** The same with one entry for all who get as many of a coupon. */
-export function groupedByCoupon(entries: Form[]) {
+export function groupedByCoupon(entries: Handout[]) {
   const groups = new Map<string, { couponId: number; num: number; custIds: Set<number> }>();
   for (const { couponId, num = 1, custIds } of entries) {
     const key = `${couponId} ${num}`;
@@ -166,7 +171,7 @@ export function groupedByCoupon(entries: Form[]) {
 }
 
 /** Gives coupons out by hand: to each customer his, or nobody gets any. */
-export function issueCoupons(entries: Form[], session: Session) {
+export function issueCoupons(entries: Handout[], session: Session) {
   let given = 0;
   for (const { couponId, num, custIds } of groupedByCoupon(entries)) {
     if (!Number.isInteger(num) || num < 1 || num > MOST_EACH) refuse('每人发放数量须为1到99');

@@ -1,5 +1,6 @@
+import type { SaleForm } from '../../src/bill/saleForm';
 import type { Bill } from '../core/billKinds';
-import { type Form, refuse, type Session } from '../core/people/session';
+import { refuse, type Session } from '../core/people/session';
 import { find, get, type Rec, records, roundMoney, update } from '../core/records/record';
 import { say } from '../core/texts/say';
 
@@ -12,7 +13,9 @@ const KIND = 'grouponCoupon';
 /** The platform that sells them. */
 const PLATFORM = { code: 'DYLK', name: '团购券' };
 
-const usedIn = ({ billGroupon }: Form): Used[] => billGroupon?.coupons ?? [];
+type Paying = Pick<SaleForm, 'payways' | 'billGroupon'>;
+
+const usedIn = ({ billGroupon }: Paying) => (billGroupon?.coupons ?? []) as Used[];
 
 /** A shop takes vouchers when a platform has sold some for it. */
 export const grouponPlatforms = (session: Session) =>
@@ -30,11 +33,11 @@ export const findVouchers = (code: unknown, session: Session) =>
     }));
 
 /** What vouchers pay of a bill: never more than they are worth, and only for who knows their code or had them on it. */
-export function grouponMoney(form: Form, saved: Form | undefined, session: Session): number {
+export function grouponMoney(form: Paying, saved: Paying | undefined, session: Session) {
   const used = usedIn(form);
   if (!used.length) return 0;
   if (new Set(used.map(({ coupon }) => coupon.id)).size < used.length) refuse('团购券重复使用');
-  const known = usedIn(saved ?? {});
+  const known = saved ? usedIn(saved) : [];
   const worth = used.map(({ coupon, useCount }) => {
     const own = get(KIND, coupon.id, session);
     const isKnown = known.some((one) => one.coupon.id === own.id);
@@ -42,7 +45,7 @@ export function grouponMoney(form: Form, saved: Form | undefined, session: Sessi
     if (!(useCount > 0) || own.count < useCount) refuse(`团购券${own.code}已使用`);
     return own.dealMarketPrice * useCount;
   });
-  const money = Number(form.billGroupon.deductionMoney) || 0;
+  const money = Number(form.billGroupon?.deductionMoney) || 0;
   if (money < 0 || money > roundMoney(worth.reduce((sum, one) => sum + one, 0))) {
     refuse('团购券抵扣金额不符');
   }
@@ -50,16 +53,17 @@ export function grouponMoney(form: Form, saved: Form | undefined, session: Sessi
 }
 
 /** How details and lists know the vouchers of a bill. */
-export function describeGroupon(form: Form, session: Session) {
+export function describeGroupon(form: Paying, session: Session) {
   const used = usedIn(form);
-  if (!used.length) return undefined;
+  const { billGroupon } = form;
+  if (!billGroupon || !used.length) return undefined;
   const titles = used.map(
     ({ coupon }) => (find(KIND, coupon.id, session) as Rec<'grouponCoupon'>).title,
   );
   const consumeCount = used.reduce((sum, { useCount }) => sum + useCount, 0);
   const { code: platform } = PLATFORM;
   return {
-    ...form.billGroupon,
+    ...billGroupon,
     platform,
     label: titles.join('、'),
     consumeCount,
@@ -69,7 +73,7 @@ export function describeGroupon(form: Form, session: Session) {
 }
 
 /** Takes the vouchers of a bill from the customer (-1), or gives them back (1). */
-export function moveVouchers(form: Form, direction: 1 | -1, session: Session) {
+export function moveVouchers(form: Paying, direction: 1 | -1, session: Session) {
   for (const { coupon, useCount } of usedIn(form)) {
     const { count } = get(KIND, coupon.id, session);
     update(KIND, coupon.id, { count: count + direction * useCount }, session);

@@ -1,5 +1,7 @@
+import type { Bill } from '../core/billKinds';
+import type { Fields, Paged } from '../core/forms/form';
 import { isApart } from '../core/people/knownTo';
-import { type Form, refuse, type Session } from '../core/people/session';
+import { refuse, type Session } from '../core/people/session';
 import { caption } from '../core/records/captions';
 import { row, rows } from '../core/records/db';
 import {
@@ -33,7 +35,7 @@ export function heldState({ flag, expiresDate }: Rec<'custCoupon'>) {
 
 const BILL_TYPES: Record<string, number> = { sale: 1112, order: 1200, recharge: 7100 };
 
-function billOf(id: unknown, { unitId }: Session): Form | undefined {
+function billOf(id: unknown, { unitId }: Session): Bill | undefined {
   if (!Number(id)) return;
   const found = row<{ kind: string; data: string }>(
     'SELECT kind, data FROM rec WHERE id = ? AND unitId = ?',
@@ -99,8 +101,14 @@ export const customersNamed = (searchToken: unknown, session: Session) =>
     search: ['userName', 'mobile'],
   });
 
+/** What a list of held coupons can be narrowed by. */
+export type HeldForm = Fields<
+  'couponId' | 'custId' | 'searchToken' | 'flags' | 'receiveDateGte' | 'receiveDateLte'
+> &
+  Paged;
+
 /** What a list of held coupons asks for; the batches that void them ask the same. */
-function heldConditions({ flags, searchToken, custId }: Form, session: Session): Condition[] {
+function heldConditions({ flags, searchToken, custId }: HeldForm, session: Session): Condition[] {
   // Another shop's customers are no matter of this one where each has its own.
   const isPart = searchToken || (!custId && isApart('sc_user_cust', session));
   const found = isPart && JSON.stringify(customersNamed(searchToken, session));
@@ -122,7 +130,7 @@ function heldConditions({ flags, searchToken, custId }: Form, session: Session):
 
 const ANY_FLAG = Object.values(COUPON_STATE).join();
 
-function query({ couponId, custId, receiveDateGte, receiveDateLte }: Form) {
+function query({ couponId, custId, receiveDateGte, receiveDateLte }: HeldForm) {
   if (!Number(couponId) && !Number(custId)) refuse('请选择优惠券');
   return {
     ...(Number(couponId) && { coupId: Number(couponId) }),
@@ -134,7 +142,7 @@ function query({ couponId, custId, receiveDateGte, receiveDateLte }: Form) {
 }
 
 /** The coupons that a customer holds, or those that were given out of one kind. */
-export function listHeld(form: Form, session: Session) {
+export function listHeld(form: HeldForm, session: Session) {
   const { pageNo, pageSize } = form;
   return listRecords('custCoupon', { ...query(form), pageNo, pageSize }, session, {
     optional: ['coupId', 'custId', 'createdDateGte', 'createdDateLte'],
@@ -165,7 +173,7 @@ export function voidHeld(ids: number[], session: Session) {
 }
 
 /** All usable coupons that a list finds, less those taken out of the choice again. */
-export function usableIds(form: Form, session: Session) {
+export function usableIds(form: HeldForm, session: Session) {
   const usable = { ...form, flags: String(COUPON_STATE.usable) };
   return idsOf('custCoupon', query(form), session, {
     optional: ['coupId', 'custId', 'createdDateGte', 'createdDateLte'],

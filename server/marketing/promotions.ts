@@ -1,4 +1,4 @@
-import { isCheaper, timeLimitPrice } from '../../src/bill/editor/linePrice';
+import { isCheaper, type TimeLimitRule, timeLimitPrice } from '../../src/bill/editor/linePrice';
 import { roundAmount } from '../../src/bill/editor/roundAmount';
 import { couponLimitOf } from '../../src/bill/paying/coupons/couponLimitOf';
 import type { RoundMode } from '../../src/bill/RoundMode';
@@ -7,8 +7,9 @@ import { minus, plus, times } from '../../src/core/numbers/DecimalMath';
 import { discountFrom } from '../../src/core/numbers/discount';
 import { ActivityType } from '../../src/marketing/activities/activityRule';
 import type { Bill } from '../core/billKinds';
+import type { Fields } from '../core/forms/form';
 import { priceScale, shopParam, toPrice } from '../core/params';
-import { type Form, refuse, type Session } from '../core/people/session';
+import { refuse, type Session } from '../core/people/session';
 import { onWrite, rows } from '../core/records/db';
 import {
   annotate,
@@ -23,21 +24,27 @@ import {
 } from '../core/records/record';
 import { styleOf } from '../goods/styles';
 import { formerMoney, isAsSold, type Offer, soldWith } from './actTerms';
+import type { CouponTerms } from './couponKinds';
 import { buyXFreeY, countPrice, nthPiece } from './pieceOffers';
 
 /** Groups of activities by their time, as lists are asked for. */
 export const ACT_GROUP = { notStarted: 0, running: 1, ended: -1 } as const;
 
-const listOf = (given: unknown): Form[] =>
-  typeof given === 'string' ? JSON.parse(given || '[]') : ((given as Form[]) ?? []);
+/** What is off from so much money, or so many pieces, on. */
+type Step = Fields<'num' | 'value'>;
+
+const stepsIn = (given: string | Step[]): Step[] =>
+  typeof given === 'string' ? JSON.parse(given || '[]') : given;
 
 export const isInShop = ({ shopIds }: Rec<'activity'>, { shopId }: Session) => {
   const shops = String(shopIds ?? '-1').split(',');
   return shops.includes('-1') || shops.includes(String(shopId));
 };
 
+type Offered = Fields<'flag' | 'startDate' | 'endDate'>;
+
 /** Whether an activity runs at a moment, "YYYY-MM-DD HH:mm:ss"; a stopped one has flag 0. */
-export function actGroup({ flag, startDate, endDate }: Form, moment: string) {
+export function actGroup({ flag, startDate, endDate }: Offered, moment: string) {
   if (flag !== 1 || (endDate && endDate < moment)) return ACT_GROUP.ended;
   return startDate && startDate > moment ? ACT_GROUP.notStarted : ACT_GROUP.running;
 }
@@ -62,16 +69,22 @@ export function runningActs(proDate: string, session: Session) {
   );
 }
 
-const listed = new WeakMap<Form[], Set<number>>();
+type NamedGoods = Fields<'spuId'>[];
 
-function isListed(spuList: Form[], tenantSpuId: number) {
+const listed = new WeakMap<NamedGoods, Set<number>>();
+
+function isListed(spuList: NamedGoods, tenantSpuId: number) {
   const ids = listed.get(spuList) ?? new Set(spuList.map(({ spuId }) => Number(spuId)));
   listed.set(spuList, ids);
   return ids.has(Number(tenantSpuId));
 }
 
 /** Whether an activity or a coupon takes a style in. */
-export function covers({ spuRange, spuList = [] }: Form, tenantSpuId: number, session: Session) {
+export function covers(
+  { spuRange, spuList = [] }: Fields<'spuRange' | 'spuList'>,
+  tenantSpuId: number,
+  session: Session,
+) {
   if (Number(spuRange) === 1 || !spuRange) return true;
   if (Number(spuRange) === 2) return styleOf(tenantSpuId, session)?.special !== 1;
   return isListed(spuList, tenantSpuId);
@@ -88,7 +101,7 @@ const priceOf = (lines: SaleFormLine[]) =>
 const numOf = (lines: SaleFormLine[]) => lines.reduce((sum, { num }) => sum + Number(num), 0);
 
 /** The highest step that is reached. */
-const reachedStep = (steps: Form[], reached: number) =>
+const reachedStep = (steps: Step[], reached: number) =>
   steps
     .filter(({ num }) => Number(num) <= reached)
     .sort((a, b) => Number(a.num) - Number(b.num))
@@ -102,7 +115,7 @@ function fullReduction(act: Rec<'activity'>, lines: SaleFormLine[]) {
     const limit = Number(act.groupValueLimit);
     return limit > 0 ? Math.floor(reached / limit) * Number(execNum) : 0;
   }
-  const step = reachedStep(listOf(execOther), reached);
+  const step = reachedStep(stepsIn(execOther ?? []), reached);
   if (!step) return 0;
   // A discount is given in tenths: 8.5 leaves 85 %.
   return String(execType) === '21'
@@ -190,11 +203,14 @@ export const offersOf = ({ actIds, details = [], main }: SaleForm, session: Sess
   }));
 
 /** Refuses an activity that has ended since the till worked the bill out: a changed one would bring it back. */
-export function refuseEndedActivity({ actIds = [], main }: Form, session: Session) {
+export function refuseEndedActivity(
+  { actIds = [], main }: Pick<Promoted, 'actIds' | 'main'>,
+  session: Session,
+) {
   const running = actsFor(main, session);
   const ended = actIds
-    .map((id: unknown) => (Number(id) > 0 ? find('activity', id, session) : undefined))
-    .find((act?: Rec<'activity'>) => act && !running.some(({ id }) => id === act.id));
+    .map((id) => (Number(id) > 0 ? find('activity', id, session) : undefined))
+    .find((act) => act && !running.some(({ id }) => id === act.id));
   if (ended) refuse(`活动“${ended.actName}”已结束`);
 }
 
@@ -222,7 +238,11 @@ export function actReductions({ actIds, details = [], main }: Promoted, session:
 }
 
 /** The activity of a bill that took something off a line. */
-export function actOfLine(actIds: unknown[], { num, typeId, tenantSpuId }: Form, session: Session) {
+export function actOfLine(
+  actIds: unknown[],
+  { num, typeId, tenantSpuId }: Fields<'num' | 'typeId' | 'tenantSpuId'>,
+  session: Session,
+) {
   if (Number(num) <= 0 || Number(typeId) === GIFT) return undefined;
   const act = actIds
     .map((id) => find('activity', id, session))
@@ -239,7 +259,9 @@ export function timeLimitActs(lines: SaleFormLine[], proDate: string, session: S
   return lines.map(({ num, typeId, tenantSpuId, price, realPrice }): number | undefined => {
     const isSold = Number(num) > 0 && Number(typeId) !== GIFT;
     const act = acts.find(({ spuList = [] }) => {
-      const rule = spuList.find(({ spuId }: Form) => Number(spuId) === Number(tenantSpuId));
+      const rule = (spuList as TimeLimitRule[]).find(
+        ({ spuId }) => Number(spuId) === Number(tenantSpuId),
+      );
       if (!rule || !isSold || !isCheaper(rule, Number(price))) return false;
       const promised = timeLimitPrice(rule, Number(price));
       return roundAmount(promised, mode, priceScale(session)) === Number(realPrice);
@@ -253,21 +275,20 @@ export function timeLimitActs(lines: SaleFormLine[], proDate: string, session: S
 /** States of a coupon in a customer's hands. */
 export const COUPON_STATE = { usable: 1, used: 3, void: -1 } as const;
 
-const isDiscount = (terms?: Form) => Number(terms?.execDto?.execType) === 1;
+const isDiscount = (terms?: CouponTerms) => Number(terms?.execDto?.execType) === 1;
 
 const NOTHING_OFF = { money: 0, covered: [] as SaleFormLine[] };
 
-function coveredBy(coupon: Form, lines: SaleFormLine[], session: Session) {
-  const named = new Set(coupon.spuList?.map(({ spuId }: Form) => Number(spuId)));
-  return lines.filter(({ tenantSpuId }) =>
-    Number(coupon.spuRange) === 3
-      ? named.has(Number(tenantSpuId))
-      : covers(coupon, tenantSpuId, session),
-  );
-}
+const coveredBy = (coupon: CouponTerms, lines: SaleFormLine[], session: Session) =>
+  lines.filter(({ tenantSpuId }) => covers(coupon, tenantSpuId, session));
 
 /** What a coupon takes off, and which lines it is for: what was taken off others is no matter of it. */
-function couponOff(coupon: Form, lines: SaleFormLine[], reduced: Reductions, session: Session) {
+function couponOff(
+  coupon: CouponTerms,
+  lines: SaleFormLine[],
+  reduced: Reductions,
+  session: Session,
+) {
   const covered = coveredBy(coupon, lines, session);
   const off = plus(0, ...covered.map((line) => reduced.get(line) ?? 0));
   const left = roundMoney(moneyOf(covered) - off);
@@ -291,7 +312,7 @@ export function isCouponValid(own: Rec<'custCoupon'>, proDate: string, editedBil
 }
 
 /** What a held coupon promises: its kind says so, or itself where it was made for one sale. */
-export const termsOf = (own: Rec<'custCoupon'>, session: Session): Form | undefined =>
+export const termsOf = (own: Rec<'custCoupon'>, session: Session): CouponTerms | undefined =>
   own.execDto ? own : find('coupon', own.coupId, session);
 
 /** What a customer's coupon takes off these lines; 0 when it can't be used on them. */

@@ -5,8 +5,9 @@ import { shareOf } from '../../src/core/numbers/shareOf';
 import { cancelBill, storeBill } from '../bill/bill';
 import { daily } from '../core/background/daily';
 import type { Bill } from '../core/billKinds';
+import type { Fields } from '../core/forms/form';
 import { priceScale, usesScore } from '../core/params';
-import type { Form, Session } from '../core/people/session';
+import type { Session } from '../core/people/session';
 import { amount, sum } from '../core/records/amounts';
 import { total } from '../core/records/ledger';
 import {
@@ -18,6 +19,7 @@ import {
   records,
   settingOf,
 } from '../core/records/record';
+import type { Words } from '../core/records/recordFields';
 import { canBeGiven } from './couponKinds';
 import { grantCoupons, RECEIVE_CHANNEL } from './grantCoupons';
 import { voidHeld } from './heldCoupons';
@@ -27,6 +29,12 @@ const REWARD = 'referralReward';
 
 export const REFERRAL_SETTINGS = 'referralRewards';
 
+/** What the settings say of each event. */
+export const RULE_FIELDS =
+  'key flag couponFlag scoreFlag giftMoneyFlag coupon score giftMoney delayDays threshold';
+
+export type RewardRule = Fields<Words<typeof RULE_FIELDS>>;
+
 export const REWARD_STATE = { waiting: 0, issued: 1, cancelled: -1 } as const;
 
 /** For what a referrer is rewarded: somebody names him, buys, or recharges. */
@@ -35,10 +43,10 @@ type RewardKey = 'referral' | 'consume' | 'recharge';
 interface Gifts {
   giftMoney: number;
   score: number;
-  coupons: Form[];
+  coupons: { couponId: number; num: number }[];
 }
 
-const countOf = (coupons: readonly Form[]) =>
+const countOf = (coupons: Gifts['coupons']) =>
   coupons.reduce((count, { num }) => count + Number(num), 0);
 
 const isNothing = ({ giftMoney, score, coupons }: Gifts) => !giftMoney && !score && !coupons.length;
@@ -46,7 +54,7 @@ const isNothing = ({ giftMoney, score, coupons }: Gifts) => !giftMoney && !score
 /** What the settings say for an event, as its reward keeps it. */
 function ruleFor(key: RewardKey, session: Session) {
   const { rewards = [], roundMode } = settingOf(REFERRAL_SETTINGS, session);
-  const item = (rewards as Form[]).find((own) => own.key === key);
+  const item = (rewards as RewardRule[]).find((own) => own.key === key);
   if (!item?.flag) return undefined;
   return {
     threshold: amount(item.threshold),
@@ -55,12 +63,14 @@ function ruleFor(key: RewardKey, session: Session) {
     roundMode,
     giftMoney: item.giftMoneyFlag ? amount(item.giftMoney) : 0,
     score: item.scoreFlag && usesScore(session) ? amount(item.score) : 0,
-    coupons: item.couponFlag ? (item.coupon as Form[]) : [],
+    coupons: item.couponFlag ? (item.coupon as Gifts['coupons']) : [],
   };
 }
 
+type Rule = NonNullable<ReturnType<typeof ruleFor>>;
+
 /** What a rule gives for so much money; for being named it gives the same always. */
-function giftsFor(key: RewardKey, rule: Form, base: number, session: Session): Gifts {
+function giftsFor(key: RewardKey, rule: Rule, base: number, session: Session): Gifts {
   const { giftMoney, score, coupons } = rule;
   if (key === 'referral') return { giftMoney, score, coupons };
   if (base <= 0 || base < rule.threshold) return { giftMoney: 0, score: 0, coupons: [] };
@@ -104,7 +114,7 @@ function issue(reward: Rec<'referralReward'>, given: Session) {
   const session = inShopOf(reward, given);
   const rechargeId = bookGifts(reward, reward as unknown as Gifts, session);
   let couponNum = 0;
-  for (const { couponId, num } of reward.coupons as Form[]) {
+  for (const { couponId, num } of reward.coupons as Gifts['coupons']) {
     const coupon = find('coupon', couponId, session);
     if (!coupon || !canBeGiven(coupon)) continue;
     const grant = { coupon, custIds: [reward.referrerId], num: Number(num) };
@@ -181,7 +191,7 @@ interface Occasion extends Bought {
   custId: number;
   bill?: Bill;
   /** By which a reward begins where there is none yet. */
-  rule?: ReturnType<typeof ruleFor>;
+  rule?: Rule;
 }
 
 /** Who has brought a customer, if somebody has. */

@@ -2,10 +2,11 @@ import { Features } from '../../../src/core/rights/Features';
 import { nameLimit } from '../../../src/core/texts/nameLimit';
 import { ActivityType, readRule, ruleRecord } from '../../../src/marketing/activities/activityRule';
 import { isRuleComplete } from '../../../src/marketing/activities/stepFault';
+import type { Fields, Paged } from '../../core/forms/form';
 import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { mayEnter } from '../../core/people/authorizations';
 import { addOrEdit, allow, type Right } from '../../core/people/rights';
-import { type Form, type Handler, refuse, type Session } from '../../core/people/session';
+import { type Handler, refuse, type Session } from '../../core/people/session';
 import { caption } from '../../core/records/captions';
 import {
   dateText,
@@ -39,7 +40,7 @@ const STATE_NAMES = {
   [ACT_GROUP.ended]: '已结束',
 };
 
-function shown(act: Rec<'activity'>, withGoods: boolean, session: Session): Form {
+function shown(act: Rec<'activity'>, withGoods: boolean, session: Session) {
   const groupFlag = actGroup(act, timeText());
   const orgs = String(act.shopIds ?? '-1')
     .split(',')
@@ -59,7 +60,7 @@ function shown(act: Rec<'activity'>, withGoods: boolean, session: Session): Form
 }
 
 const listActs =
-  (actType: number): Handler =>
+  (actType: number): Handler<Fields<'incDetails' | 'groupFlag' | 'searchToken'> & Paged> =>
   (form, session) => {
     // With their goods they are for counting, and count in their shops only.
     const isForTill = String(form.incDetails) === '1';
@@ -76,7 +77,8 @@ const listActs =
     return { rows, total: found.length, ...(isForTill && { offers: offersNow(session) }) };
   };
 
-const getAct: Handler = ({ id }, session) => shown(get('activity', id, session), true, session);
+const getAct: Handler<Fields<'id'>> = ({ id }, session) =>
+  shown(get('activity', id, session), true, session);
 
 /** What adding and changing an activity of a kind asks. */
 const RIGHTS: Record<number, { add: string; edit: string }> = {
@@ -103,8 +105,11 @@ const shopsOf = (shopIds: unknown) => String(shopIds || ALL_SHOPS).split(',');
 /** Discounts change what goods cost, the others take money off the bill: one of each may hold for a piece. */
 const changesPrices = (actType: unknown) => Number(actType) === ActivityType.timeLimitDiscount;
 
+/** An activity as it comes to be. */
+type Act = Partial<Rec<'activity'>>;
+
 /** The activities that stand in the way of one: in its shops, at some time of its days. */
-function others({ id, actType, startDate, endDate, shopIds }: Form, session: Session) {
+function others({ id, actType, startDate, endDate, shopIds }: Act, session: Session) {
   const asked = shopsOf(shopIds);
   return activities(session).filter((act) => {
     const shops = shopsOf(act.shopIds);
@@ -122,22 +127,25 @@ function others({ id, actType, startDate, endDate, shopIds }: Form, session: Ses
   });
 }
 
-const hasChosenGoods = ({ spuRange }: Form) => Number(spuRange) === CHOSEN_GOODS;
+const hasChosenGoods = ({ spuRange }: Act) => Number(spuRange) === CHOSEN_GOODS;
 
-const styleIds = ({ spuList = [] }: Form): number[] =>
-  spuList.map(({ spuId }: Form) => Number(spuId));
+const styleIds = ({ spuList = [] }: Act): number[] =>
+  spuList.map(({ spuId }: Fields<'spuId'>) => Number(spuId));
 
 /** The styles that take part in such an activity, -1 for all of them, and in which ones they do. */
-function conflicts({ actId, ...form }: Form, session: Session) {
+const conflicts: HandlerOf<'vx-act-findConflictSpus', 'actType'> = (
+  { actId, ...form },
+  session,
+) => {
   const found = others({ ...form, id: actId }, session);
   return {
     rows: found.every(hasChosenGoods) ? [...new Set(found.flatMap(styleIds))] : [-1],
     actNames: found.map(({ actName }) => actName),
   };
-}
+};
 
 /** Nobody could tell which of two such offers holds for a piece. */
-function refuseClash(act: Form, session: Session) {
+function refuseClash(act: Act, session: Session) {
   const own = new Set(styleIds(act));
   const clash = others(act, session).find(
     (other) =>
@@ -149,7 +157,7 @@ function refuseClash(act: Form, session: Session) {
 const isTime = (text: unknown) =>
   /^\d{4}-\d\d-\d\d \d\d:\d\d:\d\d$/.test(String(text)) && !Number.isNaN(Date.parse(String(text)));
 
-function checkPeriod({ startDate, endDate }: Form, old?: Rec<'activity'>) {
+function checkPeriod({ startDate, endDate }: Act, old?: Rec<'activity'>) {
   if (!isTime(startDate) || !isTime(endDate)) refuse('请选择活动的开始和结束时间');
   if (startDate > endDate) refuse('活动结束时间不能早于开始时间');
   if (endDate.slice(0, 10) < dateText()) refuse('活动结束时间不能早于今天');
@@ -161,10 +169,12 @@ function checkPeriod({ startDate, endDate }: Form, old?: Rec<'activity'>) {
 const isChainControlled = (session: Session) =>
   Boolean(settingOf('chainMarketing', session).isControlled);
 
+type ActForm = Act & Fields<'spuRangeParam'>;
+
 /** What the goods of a discount cost: each has a percentage off or a price of its own. */
-function discountedGoods(form: Form, session: Session) {
+function discountedGoods(form: ActForm, session: Session) {
   const known = new Map(spuListOf(form, session).map((entry) => [entry.spuId, entry]));
-  return form.spuList.flatMap(({ spuId, execVal }: Form) => {
+  return form.spuList.flatMap(({ spuId, execVal }: Fields<'spuId' | 'execVal'>) => {
     const entry = known.get(Number(spuId));
     if (!entry) return [];
     const { execType, execNum } = execVal ?? {};
@@ -176,20 +186,21 @@ function discountedGoods(form: Form, session: Session) {
 }
 
 /** A shop in which another one's activity holds may add goods to it. */
-function checkForeign(old: Rec<'activity'>, act: Form, session: Session) {
+function checkForeign(old: Rec<'activity'>, act: Act, session: Session) {
   if (mayEnter(old.shopId, session)) return;
-  const rest = ({ actName, startDate, endDate, shopIds, spuRange, actType, ...form }: Form) =>
+  const rest = ({ actName, startDate, endDate, shopIds, spuRange, actType, ...form }: Act) =>
     JSON.stringify([actName, startDate, endDate, shopIds, spuRange, readRule(actType, form)]);
-  const entry = ({ spuId, execVal }: Form) => JSON.stringify([Number(spuId), execVal]);
+  const entry = ({ spuId, execVal }: Fields<'spuId' | 'execVal'>) =>
+    JSON.stringify([Number(spuId), execVal]);
   const goods = new Set(act.spuList.map(entry));
-  const isMoreOnly = (old.spuList ?? []).every((own: Form) => goods.has(entry(own)));
+  const isMoreOnly = (old.spuList ?? []).every((own: Fields<'spuId'>) => goods.has(entry(own)));
   if (!isInShop(old, session) || !isMoreOnly || rest(old) !== rest(act)) {
     refuseForeign('activity', old.id, session);
   }
 }
 
 /** An activity as it is kept. Nothing of its old rule remains. */
-function checked(actType: ActivityType, form: Form, session: Session): Form {
+function checked(actType: ActivityType, form: ActForm, session: Session) {
   if (isChainControlled(session)) refuse('营销活动由连锁总部管理，门店不能操作');
   const old = Number(form.id) > 0 ? get('activity', form.id, session) : undefined;
   if (old && old.actType !== actType) refuse('数据不存在或已被删除');
@@ -246,8 +257,8 @@ const listOfferedGoods: HandlerOf<'vx-mkt-findDimSpuByEventPlanId'> = (
 ) => {
   const { spuRange, spuList = [] } =
     find('activity', planId, session) ?? get('coupon', planId, session);
-  const ids = spuList.map((entry: Form) => Number(entry.spuId ?? entry)).join();
-  const ranges: Record<number, Form> = {
+  const ids = spuList.map((entry: Fields<'spuId'>) => Number(entry.spuId ?? entry)).join();
+  const ranges: Record<number, Fields<'special' | 'tenantSpuIds' | 'flags'>> = {
     2: { special: 0 },
     [CHOSEN_GOODS]: { tenantSpuIds: ids, flags: '0,1' },
   };

@@ -1,8 +1,9 @@
 import type { SaleForm } from '../../../src/bill/saleForm';
 import { plus } from '../../../src/core/numbers/DecimalMath';
 import { splitStored } from '../../bill/billMoney';
+import type { Fields } from '../../core/forms/form';
 import type { HandlerOf, Handlers } from '../../core/forms/handlers';
-import type { Form, Handler, Session } from '../../core/people/session';
+import type { Handler, Session } from '../../core/people/session';
 import { dateText, type Rec, records } from '../../core/records/record';
 import { say } from '../../core/texts/say';
 import { cashBackOf } from '../cashBack';
@@ -22,15 +23,13 @@ const usableCoupons: Handler<SaleForm> = (form, session) => {
     const money = Math.min(due, ownCouponOff(mine, form, reduced, session).money);
     return { ...couponOf(mine, session), usableFlag: money > 0 ? 1 : 0, money };
   });
-  const best = coupons.reduce<Form | undefined>(
-    (top, coupon) => (coupon.money > (top?.money ?? 0) ? coupon : top),
-    undefined,
-  );
-  return { usableCoups: coupons, optiCoup: best ? [best] : [] };
+  const most = Math.max(...coupons.map(({ money }) => money));
+  const best = coupons.filter(({ money }) => money > 0 && money === most);
+  return { usableCoups: coupons, optiCoup: best.slice(0, 1) };
 };
 
 /** A customer's coupon with what its kind says. */
-function couponOf(mine: Rec<'custCoupon'>, session: Session): Form {
+function couponOf(mine: Rec<'custCoupon'>, session: Session) {
   const coupon = termsOf(mine, session) ?? {};
   const { execType, execNum } = coupon.execDto ?? {};
   const limit = Number(coupon.groupValueLimit ?? 0);
@@ -46,10 +45,11 @@ function couponOf(mine: Rec<'custCoupon'>, session: Session): Form {
 
 /** The coupons that a bill of this amount would bring its customer. */
 const promised =
-  (plan: 'billedCoupsPlan' | 'rechargeCoupsPlan'): Handler =>
+  (plan: 'billedCoupsPlan' | 'rechargeCoupsPlan'): Handler<Fields<'details' | 'money'>> =>
   ({ details = [], money }, session) => {
     const amount = details.reduce(
-      (sum: number, { price, buyNum }: Form) => sum + Number(price) * Number(buyNum),
+      (sum: number, { price, buyNum }: Fields<'price' | 'buyNum'>) =>
+        sum + Number(price) * Number(buyNum),
       Number(money) || 0,
     );
     const planned = plannedCoupons(planFor(plan, session), amount, session);

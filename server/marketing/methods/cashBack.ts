@@ -3,7 +3,7 @@ import { wordsIn } from '../../../src/core/texts/searchable';
 import type { Fields } from '../../core/forms/form';
 import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { allow, may } from '../../core/people/rights';
-import { type Form, type Handler, refuse, type Session, writing } from '../../core/people/session';
+import { type Handler, refuse, type Session, writing } from '../../core/people/session';
 import { caption } from '../../core/records/captions';
 import { rows } from '../../core/records/db';
 import { once } from '../../core/records/once';
@@ -24,7 +24,7 @@ const ROUND_MODES = [-1, 0, 1, 4];
 const isRising = (numbers: number[]) =>
   numbers.every((number, index) => !index || number > numbers[index - 1]);
 
-function checkedSteps(execType: number, execOther: Form[]) {
+function checkedSteps(execType: number, execOther: Fields<'num' | 'value'>[]) {
   const steps = execOther.map(({ num, value }) => ({ num: Number(num), value: Number(value) }));
   const isProportion =
     steps.length === 1 && steps[0].num >= 0 && steps[0].value >= 1 && steps[0].value <= 100;
@@ -86,8 +86,17 @@ const switchRule = (flag: 0 | 1) =>
     })),
   );
 
+interface Gift {
+  compId: number;
+  giftsMoney: number;
+  couponNum: number;
+}
+
 /** Gift money and coupons that sales gave back, with their customers. */
-function given({ grantDateGte, grantDateLte, shopIds }: Form, session: Session) {
+function given(
+  { grantDateGte, grantDateLte, shopIds }: Fields<'grantDateGte' | 'grantDateLte' | 'shopIds'>,
+  session: Session,
+) {
   const shops = String(shopIds ?? '-1');
   const isElsewhere = shops.split(',').some((id) => Number(id) !== session.shopId);
   if (isElsewhere && !may(Features.customer.multiShopCheck, session)) {
@@ -99,7 +108,7 @@ function given({ grantDateGte, grantDateLte, shopIds }: Form, session: Session) 
   const period = [grantDateGte || dateText(), `${grantDateLte || dateText()} 23:59:59`];
   const bound = isInShops ? [JSON.stringify(shops.split(',').map(Number))] : [];
   const field = (name: string) => `json_extract(data, '$.${name}')`;
-  const cash = rows<Form>(
+  const cash = rows<Gift>(
     `SELECT ${field('compId')} compId, ${field('giftsMoney')} giftsMoney, 0 couponNum
      FROM rec INDEXED BY rec_heads WHERE kind = 'recharge' AND unitId = ? AND flag = 1
        AND ${field('proDate')} BETWEEN ? AND ? AND ${field('srcType')} = 5 ${isInShops}`,
@@ -107,7 +116,7 @@ function given({ grantDateGte, grantDateLte, shopIds }: Form, session: Session) 
     ...period,
     ...bound,
   );
-  const coupons = rows<Form>(
+  const coupons = rows<Gift>(
     `SELECT ${field('custId')} compId, 0 giftsMoney, 1 couponNum
      FROM rec WHERE kind = 'custCoupon' AND unitId = ? AND flag <> ${COUPON_STATE.void}
        AND ${field('receiveChannel')} = ${RECEIVE_CHANNEL.sale}
@@ -131,7 +140,7 @@ const listGiven: HandlerOf<'vx-rofa-billedGifts-stat'> = (form, session) => {
       ...rounded(sums),
       ...(words && { matchedTokens: wordsIn(words) }),
     }));
-  return ranked(all as Form[], form, 'giftsMoney desc');
+  return ranked(all, form, 'giftsMoney desc');
 };
 
 export default {

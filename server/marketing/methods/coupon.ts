@@ -3,7 +3,7 @@ import { Features } from '../../../src/core/rights/Features';
 import type { Fields } from '../../core/forms/form';
 import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { allow, may, need } from '../../core/people/rights';
-import { type Form, type Handler, refuse, type Session, writing } from '../../core/people/session';
+import { type Handler, refuse, type Session, writing } from '../../core/people/session';
 import { value } from '../../core/records/db';
 import { once } from '../../core/records/once';
 import { flag, get, idsIn, insert, listRecords, records, update } from '../../core/records/record';
@@ -13,6 +13,7 @@ import { namedToday, spuListOf } from '../../goods/goodsRange';
 import {
   COUPON_KIND_STATE,
   type CouponForm,
+  couponReader,
   givenKind,
   isInState,
   newCoupon,
@@ -20,6 +21,7 @@ import {
 } from '../couponKinds';
 import {
   type CouponPlan,
+  type PlanForm,
   planStates,
   readPlan,
   savePlan,
@@ -46,18 +48,14 @@ const listKinds: HandlerOf<'vx-rofa-fetchListForSeller'> = (
   { flags = '0,1', sendType, ...form },
   session,
 ) => {
-  const found = listRecords(
-    'coupon',
-    { ...form, ...(Number(sendType) !== ALL && { sendType }) },
-    session,
-    {
-      search: ['title'],
-      omit: ['spuList'],
-      optional: ['bizType', 'bizTypeNe', 'sendType'],
-      conditions: () => [isInState(flags)],
-    },
-  );
-  return { ...found, rows: shownCoupons(found.rows, session) };
+  const asked = { ...form, ...(Number(sendType) !== ALL && { sendType }) };
+  return listRecords('coupon', asked, session, {
+    search: ['title'],
+    omit: ['spuList'],
+    optional: ['bizType', 'bizTypeNe', 'sendType'],
+    conditions: () => [isInState(flags)],
+    each: couponReader(session),
+  });
 };
 
 function oneKind(id: unknown, session: Session) {
@@ -66,7 +64,10 @@ function oneKind(id: unknown, session: Session) {
 }
 
 /** Whom a form gives a coupon to: those named, or all of a selection. */
-function customersOf({ selectAll, custIds }: Form, session: Session): number[] {
+function customersOf(
+  { selectAll, custIds }: Fields<'selectAll' | 'custIds'>,
+  session: Session,
+): number[] {
   return selectAll ? selectedCustomers(selectAll, session) : idsIn({ ids: custIds || undefined });
 }
 
@@ -85,7 +86,7 @@ const issue: HandlerOf<'vx-rofa-grantCoupsV2', 'couponId' | 'custId' | 'num'> = 
   { list, selectAll, ...form },
   session,
 ) => {
-  const entries: Form[] = list ?? [form];
+  const entries = list ?? [form];
   const given = groupedByCoupon(
     selectAll
       ? [{ ...entries[0], custIds: selectedCustomers(selectAll, session) }]
@@ -147,27 +148,27 @@ const listCardHolders: HandlerOf<'vx-rofa-fetchListCustForCoup'> = (
 };
 
 /** Goods can be added to a coupon that holds for some; taking them away would break a promise. */
-const addGoods: Handler = ({ id, spuList }, session) => {
+const addGoods: Handler<Fields<'id' | 'spuList'>> = ({ id, spuList }, session) => {
   const coupon = givenKind(id, session);
   if (Number(coupon.spuRange) !== 3) refuse('此优惠券适用于全部货品，无需添加');
-  const known = new Set((coupon.spuList ?? []).map(({ spuId }: Form) => Number(spuId)));
+  const known = new Set((coupon.spuList ?? []).map(({ spuId }: Fields<'spuId'>) => Number(spuId)));
   const added = spuListOf({ spuList }, session).filter(({ spuId }) => !known.has(spuId));
   update('coupon', coupon.id, { spuList: [...(coupon.spuList ?? []), ...added] }, session);
   return { val: added.length };
 };
 
 /** What customers open by an address that nobody can guess: a coupon to claim, or the shop's card. */
-const makeShare: Handler = ({ jsonString }, session) => {
+const makeShare: Handler<Fields<'jsonString'>> = ({ jsonString }, session) => {
   const { couponId } = jsonString ?? {};
   if (couponId) givenKind(couponId, session);
   return { id: insert('share', { couponId, shareId: randomUUID() }, session).shareId };
 };
 
 const plan = (planKind: CouponPlan, right: string = coupons.rules) => ({
-  read: ((_form, session) => readPlan(planKind, session)) as Handler,
+  read: (_form: unknown, session: Session) => readPlan(planKind, session),
   save: allow(
     right,
-    once((form, session) => savePlan(planKind, form, session)),
+    once((form: PlanForm, session) => savePlan(planKind, form, session)),
   ),
   enable: allow(
     right,

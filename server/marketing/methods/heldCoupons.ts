@@ -1,19 +1,19 @@
 import { Features } from '../../../src/core/rights/Features';
-import type { Fields, Paged } from '../../core/forms/form';
+import type { Fields } from '../../core/forms/form';
 import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { allow, may } from '../../core/people/rights';
-import { type Form, type Handler, refuse, type Session, writing } from '../../core/people/session';
+import { type Handler, refuse, type Session, writing } from '../../core/people/session';
 import { caption } from '../../core/records/captions';
 import { once } from '../../core/records/once';
 import { find, get, idsIn } from '../../core/records/record';
 import { getParty } from '../../customer/parties';
 import { customerStats, kindStats } from '../couponStats';
-import { countHeld, listHeld, usableIds, voidHeld } from '../heldCoupons';
+import { countHeld, type HeldForm, listHeld, usableIds, voidHeld } from '../heldCoupons';
 import { COUPON_STATE } from '../promotions';
 
 const { coupons, customer } = Features;
 
-const customerIdOf = ({ custId }: Form, session: Session) =>
+const customerIdOf = ({ custId }: HeldForm, session: Session) =>
   getParty('sc_user_cust', custId, session).id;
 
 const listOfCustomer: HandlerOf<'vx-rofa-getListBuyerCouponsForSeller'> = (
@@ -23,25 +23,22 @@ const listOfCustomer: HandlerOf<'vx-rofa-getListBuyerCouponsForSeller'> = (
 
 /** Who holds what is for those who give coupons out, or may see all customers. */
 const forWhoSeesCustomers =
-  (handler: Handler): Handler =>
+  <Sent>(handler: Handler<Sent>): Handler<Sent> =>
   (form, session) => {
     if (!may(coupons.grant, session) && !may(customer.query, session))
       refuse('您没有查看客户的权限');
     return handler(form, session);
   };
 
-/** What a list of one coupon's pieces can be narrowed by. */
-type OfCoupon = Fields<'couponId' | 'searchToken' | 'flags' | 'receiveDateGte' | 'receiveDateLte'> &
-  Paged;
-
-const conditionsOfCoupon = ({ couponId, ...form }: OfCoupon, session: Session): Form => {
+/** What a list of one coupon's pieces asks for, whoever holds them. */
+const conditionsOfCoupon = ({ couponId, ...form }: HeldForm, session: Session): HeldForm => {
   const { searchToken, flags, receiveDateGte, receiveDateLte, pageNo, pageSize } = form;
   const asked = { searchToken, flags, receiveDateGte, receiveDateLte, pageNo, pageSize };
   return { ...asked, couponId: get('coupon', couponId, session).id };
 };
 
 /** All pieces of a coupon, each with its holder. */
-const listOfCoupon: Handler<OfCoupon> = (form, session) => {
+const listOfCoupon: Handler<HeldForm> = (form, session) => {
   const found = listHeld(conditionsOfCoupon(form, session), session);
   const seesPhones = may(customer.checkPhone, session);
   const rows = found.rows.map((held) => {
@@ -53,7 +50,7 @@ const listOfCoupon: Handler<OfCoupon> = (form, session) => {
 };
 
 /** Named ones, or all that the list finds less some; used and expired ones stay as they are. */
-const cancelSeveral: Handler<OfCoupon & Fields<'excludeIds' | 'ids' | 'selectAll'>> = (
+const cancelSeveral: Handler<HeldForm & Fields<'excludeIds' | 'ids' | 'selectAll'>> = (
   { selectAll, excludeIds, ...form },
   session,
 ) => {

@@ -2,7 +2,8 @@ import { Features } from '../../../src/core/rights/Features';
 import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { usesScore } from '../../core/params';
 import { allow, may, type Right } from '../../core/people/rights';
-import { type Form, refuse, type Session } from '../../core/people/session';
+import { refuse, type Session } from '../../core/people/session';
+import { amount, sum } from '../../core/records/amounts';
 import { caption } from '../../core/records/captions';
 import { rows } from '../../core/records/db';
 import { once } from '../../core/records/once';
@@ -10,7 +11,7 @@ import { onlyFields } from '../../core/records/onlyFields';
 import { gather, ranked, rounded } from '../../core/records/ranking';
 import { insert, list, records, update } from '../../core/records/record';
 import { customersNamed } from '../heldCoupons';
-import { REFERRAL_SETTINGS, REWARD_STATE } from '../referralRewards';
+import { REFERRAL_SETTINGS, REWARD_STATE, type RewardRule, RULE_FIELDS } from '../referralRewards';
 
 const { rewardSettings, rewardRecords, referrerRanking } = Features.referralRewards;
 
@@ -22,7 +23,7 @@ const MOST_COUPONS = 99;
 const isWhole = (given: unknown, most: number) =>
   Number.isInteger(Number(given ?? 0)) && Number(given ?? 0) >= 0 && Number(given ?? 0) <= most;
 
-function checkReward(item: Form, session: Session) {
+function checkReward(item: RewardRule, session: Session) {
   const { key, flag, couponFlag, scoreFlag, giftMoneyFlag, coupon = [] } = item;
   const isShare = key !== 'referral';
   const most = isShare ? MOST_PERCENT : 99_999_999;
@@ -31,7 +32,7 @@ function checkReward(item: Form, session: Session) {
     isWhole(item.threshold || 0, 99_999_999) &&
     isWhole(item.giftMoney, most) &&
     isWhole(item.score, 99_999_999) &&
-    coupon.every(({ num }: Form) => num > 0 && isWhole(num, MOST_COUPONS)) &&
+    coupon.every(({ num }: { num: number }) => num > 0 && isWhole(num, MOST_COUPONS)) &&
     DELAYS.includes(Number(item.delayDays ?? 0));
   if (!isRight) refuse('推荐奖励设置有误，请检查后重试');
   const isGiven = [
@@ -40,13 +41,10 @@ function checkReward(item: Form, session: Session) {
     [scoreFlag && usesScore(session), Number(item.score)],
     [giftMoneyFlag, Number(item.giftMoney)],
   ].filter(([isOn]) => isOn);
-  if (flag && (!isGiven.length || !isGiven.every(([, amount]) => amount))) {
+  if (flag && (!isGiven.length || !isGiven.every(([, worth]) => worth))) {
     refuse('请设置奖励内容');
   }
 }
-
-const REWARD =
-  'key flag couponFlag scoreFlag giftMoneyFlag coupon score giftMoney delayDays threshold';
 
 /** The settings are saved as a whole: what a form leaves out is off. */
 const saveSettings: HandlerOf<'vx-rofa-referral-rewardConfig-save'> = once(
@@ -54,7 +52,7 @@ const saveSettings: HandlerOf<'vx-rofa-referral-rewardConfig-save'> = once(
     if (!Array.isArray(rewards) || rewards.length !== KEYS.length) refuse('推荐奖励设置有误');
     for (const item of rewards) checkReward(item, session);
     const value = {
-      rewards: rewards.map((item) => onlyFields(item, REWARD)),
+      rewards: rewards.map((item) => onlyFields(item, RULE_FIELDS)),
       roundMode: String(roundMode),
     };
     const known = records('setting', { code: REFERRAL_SETTINGS }, session)[0];
@@ -86,20 +84,15 @@ const referred = ({ unitId }: Session) =>
     unitId,
   );
 
-const rewardsIn = (form: Form, session: Session) => records('referralReward', form, session);
+const rewardsIn = (flag: number, session: Session) => records('referralReward', { flag }, session);
 
 function stat(session: Session) {
   const named = referred(session);
   const sums = (flag: number) => {
-    const [all = {}] = gather(
-      rewardsIn({ flag }, session).map(({ giftMoney, score, couponNum }) => ({
-        giftMoney,
-        score,
-        couponNum,
-      })),
-      () => 0,
-    );
-    return { giftMoney: 0, score: 0, couponNum: 0, ...rounded(all) } as Form;
+    const rewards = rewardsIn(flag, session);
+    const all = (what: 'giftMoney' | 'score' | 'couponNum') =>
+      sum(rewards.map((reward) => amount(reward[what])));
+    return { giftMoney: all('giftMoney'), score: all('score'), couponNum: all('couponNum') };
   };
   const issued = sums(REWARD_STATE.issued);
   const waiting = sums(REWARD_STATE.waiting);
@@ -116,7 +109,7 @@ function stat(session: Session) {
 }
 
 /** Who brought how many customers, and what he got for it. */
-function listReferrers(form: Form, session: Session) {
+const listReferrers: HandlerOf<'vx-rofa-referral-listReferrer'> = (form, session) => {
   const { proDateGte = '', proDateLte = '9999', searchToken } = form;
   const isIn = (day: string) => day >= proDateGte && day <= proDateLte;
   const found = searchToken && new Set(customersNamed(searchToken, session));
@@ -124,7 +117,7 @@ function listReferrers(form: Form, session: Session) {
     ...referred(session)
       .filter(({ day }) => isIn(day))
       .map(({ referrerId }) => ({ referrerId, referralsNum: 1 })),
-    ...rewardsIn({ flag: REWARD_STATE.issued }, session)
+    ...rewardsIn(REWARD_STATE.issued, session)
       .filter(({ issueDate }) => isIn(issueDate))
       .map(({ referrerId, giftMoney, score, couponNum }) => ({
         referrerId,
@@ -133,7 +126,7 @@ function listReferrers(form: Form, session: Session) {
         couponNum,
       })),
   ];
-  const all = gather(parts as Form[], ({ referrerId }) => referrerId)
+  const all = gather(parts, ({ referrerId }) => referrerId)
     .filter(({ id }) => !found || found.has(id))
     .map(({ referrerId: _sum, ...sums }) => ({
       referralsNum: 0,
@@ -142,9 +135,9 @@ function listReferrers(form: Form, session: Session) {
       couponNum: 0,
       ...rounded(sums),
       name: caption('custId', sums.id, session),
-    })) as Form[];
+    }));
   return ranked(all, form, 'referralsNum desc');
-}
+};
 
 export default {
   'vx-rofa-referral-stat': allow(anyOfThem, (_form, session) => stat(session)),

@@ -2,7 +2,7 @@ import { Features } from '../../../src/core/rights/Features';
 import type { Fields, Paged } from '../../core/forms/form';
 import type { Handlers } from '../../core/forms/handlers';
 import { addOrEdit, allow } from '../../core/people/rights';
-import { type Form, type Handler, refuse, type Session } from '../../core/people/session';
+import { type Handler, refuse, type Session } from '../../core/people/session';
 import { rows } from '../../core/records/db';
 import {
   flag,
@@ -14,8 +14,10 @@ import {
   save,
   timeText,
 } from '../../core/records/record';
+import type { FieldOf } from '../../core/records/recordFields';
 import { say } from '../../core/texts/say';
 import { seenPrices } from '../../goods/seenPrices';
+import type { Style } from '../../goods/styleFilter';
 import { styleOf } from '../../goods/styles';
 import { refuseForeign, toChange } from '../ownOffers';
 import { ACT_GROUP, actGroup } from '../promotions';
@@ -26,8 +28,10 @@ const isTime = (text: unknown) => /^\d{4}-\d\d-\d\d \d\d:\d\d:\d\d$/.test(String
 const isWhole = (given: unknown, most: number) =>
   Number.isInteger(Number(given)) && Number(given) >= 1 && Number(given) <= most;
 
+type FlashSaleForm = Fields<FieldOf<'secondKill'> | 'id' | 'goodsItem'>;
+
 /** One of the goods at a price for some hours, as it is kept. */
-function checked(form: Form, session: Session): Form {
+function checked(form: FlashSaleForm, session: Session) {
   const { id, goodsItem, startDate, endDate, limitFlag, limitNum, execNum, stockNum } = form;
   if (Number(id) > 0) {
     refuseForeign('secondKill', id, session);
@@ -61,8 +65,8 @@ function checked(form: Form, session: Session): Form {
 }
 
 function shown({ spuId, ...sale }: Rec<'secondKill'>, session: Session) {
-  const goods = seenPrices(session)(styleOf(spuId, session) ?? ({} as Form));
-  const { name, code, docId, special, ...style } = goods;
+  const goods: Partial<Style> = styleOf(spuId, session) ?? {};
+  const { name, code, docId, special, ...style } = seenPrices(session)(goods);
   const prices = Object.entries(style).filter(([field]) => field.startsWith('stdprice'));
   return {
     ...sale,
@@ -80,7 +84,7 @@ const listSales: Handler<Fields<'groupFlag'> & Paged> = (form, session) => {
 };
 
 /** What the mall has sold of it. */
-const stat: Handler = ({ id }, session) => {
+const stat: Handler<Fields<'id'>> = ({ id }, session) => {
   const { spuId, stockNum } = get('secondKill', id, session);
   const [sold] = rows<{ num: number; money: number; buyers: number }>(
     `SELECT ifnull(sum(num), 0) num, ifnull(sum(money), 0) money, count(DISTINCT compId) buyers
