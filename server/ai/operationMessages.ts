@@ -5,7 +5,7 @@ import { daily } from '../core/background/daily';
 import { longWork, planLongWork } from '../core/background/longWork';
 import { peopleWith } from '../core/people/people';
 import { may } from '../core/people/rights';
-import type { Form, Session } from '../core/people/session';
+import type { Session } from '../core/people/session';
 import { dateText, insert, records } from '../core/records/record';
 import { customersIn, findCrowd, shifted } from '../customer/crowds';
 import { unsalableGoods } from '../goods/unsalable';
@@ -25,7 +25,7 @@ interface Kind {
   rights?: string[];
   count(person: Session): number;
   /** What its page needs. */
-  more?(): Form;
+  more?(): { proDate: string; token: string };
 }
 
 const crowd = (key: string, title: string, content: string): Kind => ({
@@ -57,10 +57,7 @@ const KINDS: Record<SuggestionKind, Kind> = {
     title: '昨日经营报告',
     content: '昨天共成交#单',
     rights: Object.values(diary),
-    count(person) {
-      const { salesBillNum }: Form = figuresOfHome({ startDate: yesterday() }, person).salesDiary;
-      return salesBillNum;
-    },
+    count: (person) => figuresOfHome({ startDate: yesterday() }, person).salesDiary.salesBillNum,
     // The page of the report is opened without a login.
     more: () => ({ proDate: yesterday(), token: randomUUID() }),
   },

@@ -1,12 +1,12 @@
 import { push } from '../core/background/push';
 import { escaped } from '../core/documents/html';
-import type { Form } from '../core/people/session';
 import { atShop } from '../core/places/shopClock';
 import { row, transaction } from '../core/records/db';
 import type { Rec } from '../core/records/record';
 import { signIn } from '../staff/methods/attendance';
 import { customerPage, shopHead } from './customerPage';
 import { said } from './numberSteps';
+import type { PageForm } from './PageForm';
 
 const TITLE = '打卡';
 
@@ -21,7 +21,7 @@ const askAgain = (name: string) => `${said('您刚刚打过卡，现在要下班
 <button name="isSure" value="1">下班打卡</button></form>`;
 
 /** What one of the staff opens who has scanned the shop's attendance code. */
-export function attendancePage({ searchParams }: URL, form?: Form) {
+export function attendancePage({ searchParams }: URL, form?: PageForm) {
   const found = row<{ data: string }>(
     "SELECT data FROM rec WHERE kind = 'shop' AND flag = 1 AND json_extract(data, '$.attendanceKey') = ?",
     searchParams.get('key') ?? '',

@@ -1,10 +1,11 @@
 import { RechargeBillSrcType } from '../../src/bill/RechargeBillSrcType';
 import { CustomerBillType } from '../../src/customer/customerTypes';
 import { linesOf } from '../bill/billLines';
-import type { Bill, BillKind } from '../core/billKinds';
+import type { Bill, BillKind, Line } from '../core/billKinds';
 import { escaped, typed } from '../core/documents/html';
+import type { Fields } from '../core/forms/form';
 import { shopParam } from '../core/params';
-import type { Form, Session } from '../core/people/session';
+import type { Session } from '../core/people/session';
 import { shownMoney } from '../core/places/shownMoney';
 import { caption } from '../core/records/captions';
 import { type Rec, roundMoney } from '../core/records/record';
@@ -25,7 +26,12 @@ const MOST = 50;
 
 const signed = (amount: number, text: string) => (amount > 0 ? `+${text}` : text);
 
-const row = (title: string, { proDate, shopId }: Form, figures: string, session: Session) => {
+const row = (
+  title: string,
+  { proDate, shopId }: { proDate?: string; shopId?: number },
+  figures: string,
+  session: Session,
+) => {
   const place = [
     escaped(String(proDate ?? '').slice(0, 10)),
     typed(caption('shopId', shopId, session)),
@@ -84,8 +90,8 @@ function balanceRows(custId: number, session: Session) {
     });
 }
 
-const nameOf = (line: Form, session: Session) =>
-  ['colorId', 'sizeId'].map((field) => caption(field, line[field], session)).join(' ');
+const nameOf = (line: Line, session: Session) =>
+  (['colorId', 'sizeId'] as const).map((field) => caption(field, line[field], session)).join(' ');
 
 function purchases(customer: Rec<'sc_user_cust'>, session: Session) {
   const showsPictures = shopParam('rofa_vip_card_hide_bill_pics', session) === '0';
@@ -113,7 +119,11 @@ const section = (title: string, rows: string[]) =>
 /** What became of his points and his money and what he bought, as far as the shop's card shows it. */
 export function cardHistory(
   customer: Rec<'sc_user_cust'>,
-  { showScoreFlow = 1, showBalFlow = 1, showConsRecord = 1 }: Form,
+  {
+    showScoreFlow = 1,
+    showBalFlow = 1,
+    showConsRecord = 1,
+  }: Fields<'showScoreFlow' | 'showBalFlow' | 'showConsRecord'>,
   session: Session,
 ) {
   return [

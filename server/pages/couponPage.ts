@@ -1,4 +1,4 @@
-import type { Form, Session } from '../core/people/session';
+import type { Session } from '../core/people/session';
 import { atShop } from '../core/places/shopClock';
 import { row } from '../core/records/db';
 import { type Rec, records } from '../core/records/record';
@@ -7,6 +7,7 @@ import { COUPON_KIND_STATE, couponState } from '../marketing/couponKinds';
 import { boundSticker, offeredFunctions } from '../stickers/stickers';
 import { couponCard, customerPage, shopHead } from './customerPage';
 import { numberForm, numberSteps, said } from './numberSteps';
+import type { PageForm } from './PageForm';
 
 /** Where customers take a coupon that a shop has shared, or those of a sticker. */
 export const couponPagePath = '/web/coupon';
@@ -42,13 +43,13 @@ const CLAIM = '领取';
 /** By what he types on the page that offers the coupons, the customer comes here. */
 export const claimForm = (address: string) => numberForm(address, CLAIM);
 
-export function couponPage({ pathname, search, searchParams }: URL, form?: Form) {
+export function couponPage({ pathname, search, searchParams }: URL, form?: PageForm) {
   const offer = offerOf(searchParams);
   if (!offer) return customerPage('优惠券', '<header><p>此优惠券已停止领取。</p></header>');
   return atShop(offer, () => offerPage(offer, pathname + search, form));
 }
 
-function offerPage(offer: Offer, address: string, form?: Form) {
+function offerPage(offer: Offer, address: string, form?: PageForm) {
   const header = shopHead(offer);
   const left = leftOf(offer.coupons);
   if (!left.length && !form?.code)

@@ -65,7 +65,7 @@ export function shopHead({ unitId, shopId }: Place, below = '') {
 
 const PERIODS = ['年', '个月', '天', '小时'];
 
-function validity(coupon: Form) {
+function validity(coupon: Rec<'coupon'>) {
   const { effectPeriodType, effectiveDate, expiresDate } = coupon;
   const { receiveEffectPeriod: count, receiveEffectPeriodUnit: unit = 2 } = coupon;
   const type = Number(effectPeriodType ?? COUPON_VALIDITY.fromReceipt);
@@ -89,7 +89,7 @@ const MOST_PICTURES = 3;
 function goodsPictures({ spuRange, spuList = [], unitId }: Rec<'coupon'>) {
   if (spuRange !== 3) return '';
   const shown = spuList
-    .map(({ spuId }: Form) => styleOf(spuId, { unitId }))
+    .map(({ spuId }: { spuId: number }) => styleOf(spuId, { unitId }))
     .filter((style?: Rec<'dres_style'>) => style?.flag === 1 && style.docId)
     .slice(0, MOST_PICTURES)
     .map(({ docId }: Rec<'dres_style'>) => {

@@ -1,4 +1,3 @@
-import type { Form } from '../core/people/session';
 import { memberCardPath } from '../customer/memberCards';
 import { sharedStylePath } from '../goods/sharedStyle';
 import { attendancePage } from './attendancePage';
@@ -6,13 +5,14 @@ import { couponPage, couponPagePath } from './couponPage';
 import { goodsPage } from './goodsPage';
 import { mallPage, mallPath } from './mallPage';
 import { memberCardPage } from './memberCardPage';
+import type { PageForm } from './PageForm';
 import { purchasePage } from './purchasePage';
 import { ticketPage, ticketPath } from './ticketPage';
 import { topUpPage } from './topUpPage';
 import { tryOnPage, tryOnPath } from './tryOnPages';
 
 /** `form` is what a button of the page has sent; scripts run with the nonce. */
-type CustomerPage = (url: URL, nonce: string, form?: Form) => string;
+type CustomerPage = (url: URL, nonce: string, form?: PageForm) => string;
 
 /** What opens on any phone without a login. */
 export const customerPages: Record<string, CustomerPage> = {

@@ -1,5 +1,5 @@
 import { DeviceType } from '../../src/devices/isCloudScannerDevice';
-import type { Form, Session } from '../core/people/session';
+import type { Session } from '../core/people/session';
 import { type Rec, records } from '../core/records/record';
 import {
   changeDevice,
@@ -10,13 +10,14 @@ import {
   readSetupCode,
 } from '../devices/madeDevices';
 import { holderOf, readWith, scannerWithCode } from '../devices/scanners';
+import type { PageForm } from './PageForm';
 
 const escapedHtml = (text: unknown) =>
   String(text ?? '').replace(/[&<>"]/g, (letter) => `&#${letter.charCodeAt(0)};`);
 
 const joined = (hasJoined: boolean) => (hasJoined ? '已连接 Wi-Fi' : 'Wi-Fi 密码不正确');
 
-function act({ code, read, turn, ssid, password = '', setup }: Form) {
+function act({ code, read, turn, ssid, password = '', setup }: PageForm) {
   if (read) {
     const reached = readWith(String(code), String(read).trim());
     return reached ? `已扫描 ${read}` : '没有设备在接收这把扫码枪';
@@ -66,7 +67,7 @@ function goodsList({ unitId, shopId }: Rec) {
 }
 
 /** The cloud devices of this computer's shops: typed codes are read as if from a label. */
-export function devicesPage(given?: Form) {
+export function devicesPage(given?: PageForm) {
   const news = given ? act(given) : '';
   const bound = madeDevices().flatMap(({ code }) => scannerWithCode(code) ?? []);
   const units = new Map(bound.map((device) => [device.unitId, device]));

@@ -2,7 +2,7 @@ import { Features } from '../../src/core/rights/Features';
 import { escaped, script, typed } from '../core/documents/html';
 import { peopleWith } from '../core/people/people';
 import { may } from '../core/people/rights';
-import type { Form, Session } from '../core/people/session';
+import type { Session } from '../core/people/session';
 import { currencyOf } from '../core/places/currencies';
 import { atShop } from '../core/places/shopClock';
 import { rows } from '../core/records/db';
@@ -53,7 +53,7 @@ const card = (title: string, figures: [name: string, value: unknown][], classNam
     .map(([name, value]) => `<div><dt>${name}</dt><dd>${escaped(value)}</dd></div>`)
     .join('')}</dl></section>`;
 
-function parsed(text: string | null): Form {
+function parsed(text: string | null): { token?: string } {
   try {
     return JSON.parse(text ?? '') ?? {};
   } catch {
@@ -67,12 +67,12 @@ export function diaryReportPage({ searchParams }: URL) {
   if (!reader) return '<p>日报不存在，或您没有查看权限。</p>';
   const { session, proDate } = reader;
   const money = moneyOf(session);
-  const figures: Form = atShop(session, () => figuresOfHome({ startDate: proDate }, session));
+  const figures = atShop(session, () => figuresOfHome({ startDate: proDate }, session));
   const { salesDiary, invDiary, userCustSumDiary, clssDiarys } = figures;
   const seesSales = may(Features.homePage.saleSum, session);
   const seesPurchases = may(Features.homePage.purchaseSum, session);
   const classes = clssDiarys.map(
-    ({ name, salesNum, salesMoney }: Form) =>
+    ({ name, salesNum, salesMoney }) =>
       `<li><span>${typed(name)} × ${salesNum}</span><b>${money(salesMoney)}</b></li>`,
   );
   return `${STYLE}<h1>营业日报</h1>

@@ -2,7 +2,7 @@ import { balancesOf } from '../bill/billMoney';
 import { escaped, typed } from '../core/documents/html';
 import { qrSvg } from '../core/documents/qrSvg';
 import { linked, ownerOfShop } from '../core/people/customerLinks';
-import type { Form, Session } from '../core/people/session';
+import type { Session } from '../core/people/session';
 import { atShop } from '../core/places/shopClock';
 import { shownMoney } from '../core/places/shownMoney';
 import { caption } from '../core/records/captions';
@@ -16,6 +16,7 @@ import { COUPON_STATE } from '../marketing/promotions';
 import { cardHistory } from './cardHistory';
 import { customerPage, heldCouponCard, keepAddress, pictureAddress } from './customerPage';
 import { numberSteps } from './numberSteps';
+import type { PageForm } from './PageForm';
 
 const TITLE = '会员卡';
 
@@ -74,7 +75,7 @@ ${cardHistory(customer, cardOfShop(0, session)?.setting ?? {}, session)}
 }
 
 /** Where customers take a shop's card, and find it again. */
-export function memberCardPage({ searchParams }: URL, nonce: string, form?: Form) {
+export function memberCardPage({ searchParams }: URL, nonce: string, form?: PageForm) {
   const known = customerBehind(searchParams.get('of'));
   const { record: shop } = linked(searchParams.get('shop'), 'shop') ?? {};
   const session = shop && ownerOfShop({ ...shop, shopId: shop.id });
@@ -87,7 +88,7 @@ export function memberCardPage({ searchParams }: URL, nonce: string, form?: Form
   });
 }
 
-function takingPage(shop: Rec<'shop'>, nonce: string, form?: Form) {
+function takingPage(shop: Rec<'shop'>, nonce: string, form?: PageForm) {
   const session = ownerOfShop({ ...shop, shopId: shop.id });
   const { html: steps, isDone } = numberSteps({
     address: memberCardAddress(shop.id),

@@ -4,10 +4,11 @@ import { merchantsOf } from '../bill/payee';
 import { callAs } from '../call';
 import { escaped, script, typed } from '../core/documents/html';
 import { sessionOfPage } from '../core/people/pageTokens';
-import type { Form, Session } from '../core/people/session';
+import type { Session } from '../core/people/session';
 import { shownMoney } from '../core/places/shownMoney';
 import { sampleCardsPage, sampleCardsPath } from '../finance/sampleCards';
 import { cardsToSign, signBankContract } from '../finance/wallet';
+import type { PageForm } from './PageForm';
 
 const EXPIRED = '<p>页面已过期，请返回后重新打开。</p>';
 
@@ -46,8 +47,8 @@ function merchantPage(session: Session) {
   return `<h3>开通在线支付</h3>${known.join('')}${documents}${invitation}${isWaiting ? LOOK_AGAIN : ''}`;
 }
 
-function walletPage(session: Session, form?: Form) {
-  const ask = (apiKey: string, fields: Form = {}) => callAs(session, apiKey, fields);
+function walletPage(session: Session, form?: PageForm) {
+  const ask = (apiKey: string, fields: PageForm = {}) => callAs(session, apiKey, fields);
   const { code, msg, data } = ask('vx-mdm-merchant-walletInfo');
   if (code !== 0) return `<p>${escaped(msg)}</p>`;
   if (!data.isOpen) return '<p>当前门店未开通在线支付。</p>';
@@ -86,7 +87,7 @@ function signPage(token: string, isPressed: boolean) {
 }
 
 /** The pages of the merchant service and of the bank, by their path; nothing for any other. */
-export function merchantServicePage({ pathname, searchParams }: URL, form?: Form) {
+export function merchantServicePage({ pathname, searchParams }: URL, form?: PageForm) {
   const asHolder = (show: (session: Session) => string) => {
     const session = sessionOfPage(searchParams.get('token') ?? '');
     return session ? show(session) : EXPIRED;

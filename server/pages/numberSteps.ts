@@ -1,9 +1,10 @@
 import { Validators } from '../../src/core/texts/Validators';
 import { escaped } from '../core/documents/html';
 import { plainNumber } from '../core/people/phoneNumbers';
-import { type Form, Refusal, refuse } from '../core/people/session';
+import { Refusal, refuse } from '../core/people/session';
 import { sendCode, WRONG_CODE } from '../core/people/smsCodes';
 import { transaction } from '../core/records/db';
+import type { PageForm } from './PageForm';
 
 interface Steps {
   /** The page on which they begin. */
@@ -11,7 +12,7 @@ interface Steps {
   /** What the buttons say: what he comes for. */
   button: string;
   /** What he has sent. */
-  form?: Form;
+  form?: PageForm;
   /** Proves the number and does it; says what the page shows then. */
   done(mobile: string, code: string): string;
 }

@@ -1,12 +1,13 @@
 import { nameLimit } from '../../src/core/texts/nameLimit';
 import { escaped } from '../core/documents/html';
-import type { Form, Session } from '../core/people/session';
+import type { Session } from '../core/people/session';
+import type { PageForm } from './PageForm';
 
 /**
  * A page on which a shop settles its text messages; `sent` is what its button has sent, and `receivers` are
  * the customers whom that concerns.
  */
-export type SmsPage = (session: Session, sent?: Form, receivers?: number[]) => string;
+export type SmsPage = (session: Session, sent?: PageForm, receivers?: number[]) => string;
 
 export const form = (content: string, button = '保存') =>
   `<form method="post">${content}<p><button>${button}</button></p></form>`;

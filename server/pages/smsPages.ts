@@ -2,7 +2,7 @@ import { Features } from '../../src/core/rights/Features';
 import { escaped, script } from '../core/documents/html';
 import { sessionOfPage } from '../core/people/pageTokens';
 import { may } from '../core/people/rights';
-import { type Form, Refusal, type Session } from '../core/people/session';
+import { Refusal, type Session } from '../core/people/session';
 import { changeSmsBalance, smsBalance } from '../core/people/smsBalance';
 import { atShop } from '../core/places/shopClock';
 import { transaction } from '../core/records/db';
@@ -14,11 +14,12 @@ import {
   smsConfig,
   smsTemplates,
 } from '../customer/crowdMessages';
+import type { PageForm } from './PageForm';
 import { BACK, form, type SmsPage, signField } from './smsForm';
 import { receiversOf, smsSendPage } from './smsSendPage';
 
 /** Tells the application, in itself and in a browser's frame. */
-function tell(eventType: string, data?: Form) {
+function tell(eventType: string, data?: { id: number; content: string }) {
   // "<" in a text would end the script.
   const message = JSON.stringify(JSON.stringify({ eventType, data })).replaceAll('<', '\\u003c');
   const own = script(`(window.ReactNativeWebView || window.parent).postMessage(${message}, '*');`);
@@ -123,7 +124,7 @@ function forUser<Page>(token: string, open: (session: Session) => Page): Page | 
 }
 
 /** The pages on which a shop settles its text messages; a market of its own has them elsewhere. */
-export async function smsPage({ pathname, searchParams }: URL, sent?: Form) {
+export async function smsPage({ pathname, searchParams }: URL, sent?: PageForm) {
   if (!pathname.endsWith('/page')) return FORWARD;
   const token = searchParams.get('mktToken') ?? '';
   return forUser(token, async (user) => {

@@ -3,7 +3,7 @@ import { Features } from '../../src/core/rights/Features';
 import { smsCount } from '../../src/customer/operations/smsCount';
 import { escaped, typed } from '../core/documents/html';
 import { may, need } from '../core/people/rights';
-import { type Form, refuse, type Session } from '../core/people/session';
+import { refuse, type Session } from '../core/people/session';
 import { smsBalance } from '../core/people/smsBalance';
 import { once, wasSent } from '../core/records/once';
 import { listRecords } from '../core/records/record';
@@ -15,6 +15,7 @@ import {
   systemCrowds,
   visibleCrowds,
 } from '../customer/crowds';
+import type { PageForm } from './PageForm';
 import { BACK, form, type SmsPage, signField } from './smsForm';
 
 const TITLE = '<h3>群发短信</h3>';
@@ -33,14 +34,14 @@ const CROWD_NAMES: Record<string, string> = {
 const EVERYBODY: Crowd = { rules: [], conditions: () => [] };
 
 /** Everybody, or a crowd by its kind or the number of the shop's own. */
-function crowdOf(crowd: string, session: Session) {
+function crowdOf(crowd: string | undefined, session: Session) {
   if (!crowd) return EVERYBODY;
   need(Features.customer.operations, session);
   return findCrowd(crowd, crowd, session);
 }
 
 /** Whom a message goes to. */
-export async function receiversOf({ crowd, content, hashKey }: Form, session: Session) {
+export async function receiversOf({ crowd, content, hashKey }: PageForm, session: Session) {
   // What has gone out already is only told once more.
   if (!content || wasSent({ hashKey }, session)) return [];
   return eachNumberInTurn(customersIn(crowdOf(crowd, session), {}, session), session);
@@ -89,7 +90,7 @@ export const smsSendPage: SmsPage = (session, sent, receivers = []) => {
     .replaceAll('\r\n', '\n');
   if (sent && hashKey) {
     const message = { crowd, content, num: seenNum, hashKey };
-    const { val } = sendTo(receivers)(message, session) as Form;
+    const { val } = sendTo(receivers)(message, session) as PageForm;
     return `${TITLE}<p>已发送给${val}位客户</p>${balance(session)}`;
   }
   if (content) {

@@ -8,7 +8,6 @@ import {
 } from '../../src/stickers/stickerFunctions';
 import { escaped, typed } from '../core/documents/html';
 import { qrSvg } from '../core/documents/qrSvg';
-import type { Form } from '../core/people/session';
 import { atShop } from '../core/places/shopClock';
 import type { Rec } from '../core/records/record';
 import { visitorAddress } from '../core/visitorAddress';
@@ -18,6 +17,7 @@ import { boundSticker, offeredFunctions, unboundCodes } from '../stickers/sticke
 import { countVisit, OPENING } from '../stickers/visits';
 import { claimForm, couponPagePath } from './couponPage';
 import { couponCard, customerPage, pictureAddress, shopHead } from './customerPage';
+import type { PageForm } from './PageForm';
 
 /** What customers open, and the pages to which it leads them. */
 export const stickerPagesPath = '/web/amkt/vxtag/';
@@ -131,7 +131,7 @@ ${ownScript(TELL_TAPS, nonce)}`,
 }
 
 /** Somebody has tapped one of the things on the page. */
-export function countTap({ searchParams }: URL, { func }: Form) {
+export function countTap({ searchParams }: URL, { func = '' }: PageForm) {
   const sticker = boundSticker(searchParams.get('code'));
   if (!sticker || searchParams.has('own')) return;
   atShop(sticker, () => {

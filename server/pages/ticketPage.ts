@@ -1,6 +1,5 @@
 import { escaped, typed, withNonce } from '../core/documents/html';
 import { linked } from '../core/people/customerLinks';
-import type { Form } from '../core/people/session';
 import { atShop } from '../core/places/shopClock';
 import { shownMoney } from '../core/places/shownMoney';
 import { caption } from '../core/records/captions';
@@ -11,6 +10,7 @@ import { phonePaper } from '../print/methods/printBills';
 import { hasKnownBuyer, type Sold, takeTickets, ticketLink, ticketsOf } from '../sale/tickets';
 import { customerPage, keepAddress, shopHead } from './customerPage';
 import { numberSteps } from './numberSteps';
+import type { PageForm } from './PageForm';
 import { paperPhoto } from './paperPhoto';
 
 export const ticketPath = '/web/eTicket';
@@ -31,7 +31,7 @@ ${tickets.join('') || '<p class="note">还没有小票。</p>'}`;
 }
 
 /** The paper of a sale on the phone of who bought there; once he has proved his number, later ones too. */
-export function ticketPage({ searchParams }: URL, nonce: string, form?: Form) {
+export function ticketPage({ searchParams }: URL, nonce: string, form?: PageForm) {
   const customer = customerBehind(searchParams.get('of'));
   if (customer?.ebUserShopId)
     return customerPage(
@@ -45,7 +45,7 @@ export function ticketPage({ searchParams }: URL, nonce: string, form?: Form) {
   return atShop(sold, () => paperPage(sold, address, nonce, form));
 }
 
-function paperPage(sold: Sold, address: string, nonce: string, form?: Form) {
+function paperPage(sold: Sold, address: string, nonce: string, form?: PageForm) {
   const paper = withNonce(paperPhoto(phonePaper(sold), String(sold.billNo)), nonce);
   const head = shopHead(sold);
   if (!hasKnownBuyer(sold)) return customerPage(TITLE, head + paper);

@@ -1,7 +1,7 @@
 import { WaitsForTopUp } from '../bill/onlineMoney';
 import { callAs } from '../call';
 import { push } from '../core/background/push';
-import { type Form, Refusal, refuse, type Session } from '../core/people/session';
+import { Refusal, refuse, type Session } from '../core/people/session';
 import { atShop } from '../core/places/shopClock';
 import { shownMoney } from '../core/places/shownMoney';
 import { sum } from '../core/records/amounts';
@@ -12,6 +12,7 @@ import { dateText, type Rec, update } from '../core/records/record';
 import { methods } from '../methods';
 import { customerPage, shopHead } from './customerPage';
 import { said } from './numberSteps';
+import type { PageForm } from './PageForm';
 
 const TITLE = '充值';
 
@@ -55,7 +56,7 @@ const offer = (missing: number, session: Session) =>
 <button>${missing ? '支付' : '退款'}</button></form>`;
 
 /** What has come of a top-up, or what is still to be paid. */
-function stateOf(topUp: Rec<'topUp'>, form?: Form) {
+function stateOf(topUp: Rec<'topUp'>, form?: PageForm) {
   const { id, unitId, shopId, createdBy: userId, isBoss, refund, request } = topUp;
   // The answer may have got lost, or the button was pressed twice.
   if (topUp.flag === DONE) return said('已退款。');
@@ -96,7 +97,7 @@ function stateOf(topUp: Rec<'topUp'>, form?: Form) {
  * The page behind the address that a refund without cover gives: its button brings the money. It asks for
  * what is missing by now, and for nothing when the refund is done or can't be done any more.
  */
-export function topUpPage(token: string, form?: Form) {
+export function topUpPage(token: string, form?: PageForm) {
   const topUp = findTopUp(token);
   if (!topUp) return customerPage(TITLE, '<header><p>此充值不存在或已失效。</p></header>');
   return customerPage(TITLE, shopHead(topUp) + atShop(topUp, () => stateOf(topUp, form)));

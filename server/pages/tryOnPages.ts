@@ -3,13 +3,13 @@ import { buyCredits, findShare, tryOnCredits } from '../ai/tryOn';
 import { escaped, script, typed } from '../core/documents/html';
 import { ownerOfShop } from '../core/people/customerLinks';
 import { sessionOfPage } from '../core/people/pageTokens';
-import type { Form } from '../core/people/session';
 import { atShop } from '../core/places/shopClock';
 import { shownMoney } from '../core/places/shownMoney';
 import { transaction } from '../core/records/db';
 import { shownPrice } from '../goods/seenPrices';
 import { styleOf } from '../goods/styles';
 import { customerPage, pictureAddress, shopHead } from './customerPage';
+import type { PageForm } from './PageForm';
 
 /** What a customer opens who got goods to try on. */
 export const tryOnPath = '/web/aiFitting';
@@ -56,7 +56,7 @@ location.replace('/web/aigc/recharge?' + (location.hash.split('?')[1] || ''));
 const PACKAGE = 100;
 
 /** Where a shop buys credits for its customers to try goods on. */
-export function creditsPage({ pathname, searchParams }: URL, sent?: Form) {
+export function creditsPage({ pathname, searchParams }: URL, sent?: PageForm) {
   if (!pathname.endsWith('/recharge')) return FORWARD;
   const session = sessionOfPage(searchParams.get('mktToken') ?? '');
   if (!session) return '<p>页面已过期，请返回后重新打开。</p>';

@@ -1,11 +1,11 @@
 import { readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { CONTROLS, script } from '../core/documents/html';
-import type { Form } from '../core/people/session';
 import { demoLogins } from '../demo/seed';
 import { hasLogin } from '../login/accounts';
 import { diaryReportPage, ownPagesPath, TO_OWN_PAGE } from './diaryReportPage';
 import { merchantServicePage } from './merchantPages';
+import type { PageForm } from './PageForm';
 import { marketPath, smsPage, smsPagesPath, TO_SMS_PAGE } from './smsPages';
 import { smsPayPage } from './smsPayPage';
 import { creditsPage } from './tryOnPages';
@@ -29,7 +29,7 @@ const MALL_ORDER = `<h3>商城订单</h3><p>订单详情由线上商城提供，
 <button data-back>返回</button>`;
 const NO_PAGE = '<p>此页面由联网服务提供，本机服务器没有它的内容。</p>';
 
-function contentOf(url: URL, form?: Form) {
+function contentOf(url: URL, form?: PageForm) {
   if (url.pathname === '/web/service') return SERVICE;
   if (url.pathname.startsWith('/web/vip/')) return MALL_ORDER;
   if (url.pathname === ownPagesPath) return TO_OWN_PAGE;
@@ -63,7 +63,7 @@ function loginsHere() {
 }
 
 /** `form` is what a button of the page has sent. */
-export async function webPage(url: URL, isHere: boolean, form?: Form) {
+export async function webPage(url: URL, isHere: boolean, form?: PageForm) {
   const document = DOCUMENTS.get(url.pathname);
   if (document) {
     const page = readFileSync(join(__dirname, `${document}.html`), 'utf8').replace(

@@ -1,11 +1,12 @@
 import { randomUUID } from 'node:crypto';
 import { escaped } from '../core/documents/html';
-import type { Form, Session } from '../core/people/session';
+import type { Session } from '../core/people/session';
 import { atShop } from '../core/places/shopClock';
 import { shownMoney } from '../core/places/shownMoney';
 import { rows } from '../core/records/db';
 import { get, type Rec, records } from '../core/records/record';
 import { ticketPaper } from '../purchase/ticketPaper';
+import type { PageForm } from './PageForm';
 import { paperPhoto } from './paperPhoto';
 import { askedDeeds } from './wholesale/askedDeeds';
 import type { Deed, Trade } from './wholesale/Deed';
@@ -73,7 +74,7 @@ const chooser = (trades: Trade[], chosen: Trade) => {
 };
 
 /** The page on which one plays the wholesaler of the demonstration shop, or its head office. */
-export function wholesalerPage(url: URL, form: Form) {
+export function wholesalerPage(url: URL, form: PageForm) {
   const trades = url.searchParams.get('key') === key ? findTrades(url.origin) : [];
   const buyerId = Number(url.searchParams.get('buyer'));
   const trade = trades.find(({ buyer }) => buyer.id === buyerId) ?? trades[0];
@@ -81,10 +82,11 @@ export function wholesalerPage(url: URL, form: Form) {
   return atShop(trade.session, () => tradePage(url, form, trades, trade));
 }
 
-function tradePage(url: URL, form: Form, trades: Trade[], trade: Trade) {
+function tradePage(url: URL, form: PageForm, trades: Trade[], trade: Trade) {
   const ticket = Number(url.searchParams.get('ticket'));
   if (ticket) return ticketOf(ticket, trade);
-  const done = Object.hasOwn(DEEDS, form.deed ?? '') ? DEEDS[form.deed].run(form, trade) : '';
+  const { deed: chosen = '' } = form;
+  const done = Object.hasOwn(DEEDS, chosen) ? DEEDS[chosen].run(form, trade) : '';
   const sales = records('sale', { compId: trade.buyer.id, flag: 1 }, trade.session)
     .sort((one, other) => other.proDate.localeCompare(one.proDate) || other.id - one.id)
     .slice(0, 10);

@@ -3,7 +3,7 @@ import { Features } from '../../src/core/rights/Features';
 import { daily } from '../core/background/daily';
 import { peopleWith } from '../core/people/people';
 import { may } from '../core/people/rights';
-import type { Form, Session } from '../core/people/session';
+import type { Session } from '../core/people/session';
 import { insert, records } from '../core/records/record';
 import { figuresOfHome } from './methods/home';
 
@@ -11,10 +11,8 @@ import { figuresOfHome } from './methods/home';
 function sendShopReport(session: Session, day: string) {
   for (const { id: shopId, name } of records('shop', { flag: 1 }, session)) {
     for (const person of peopleWith(Object.values(Features.diary), shopId, session)) {
-      const { salesBillNum, salesNum, salesMoney }: Form = figuresOfHome(
-        { startDate: day },
-        person,
-      ).salesDiary;
+      const { salesDiary } = figuresOfHome({ startDate: day }, person);
+      const { salesBillNum, salesNum, salesMoney } = salesDiary;
       // On a day off there is nothing to tell, nor to who sees only what he sold himself.
       if (!salesBillNum) continue;
       const money = may(Features.homePage.saleSum, person) ? `销售${salesMoney}元，` : '';

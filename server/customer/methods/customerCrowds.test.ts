@@ -225,7 +225,7 @@ test.each([
   const manager = logIn('13800000002');
   const mktToken = manager.ask('vx-amkt-getToken').val;
   const address = `http://a/web/amkt/sms/page?page=/send/sendSMS&mktToken=${mktToken}`;
-  const message = { crowd: 'inactive', content: '新到', num: 50, hashKey: `lost ${lost}` };
+  const message = { crowd: 'inactive', content: '新到', num: '50', hashKey: `lost ${lost}` };
   const before = boss.ask('vx-mdm-getSmsBalance').availableBal;
   const sending = smsPage(new URL(address), message);
   const [role] = records('role', { code: 'manager' }, OWNER);
@@ -282,7 +282,7 @@ test('a message to thousands leaves the tills their turn, and two presses at onc
     mobiles.map((mobile) => insert('sc_user_cust', { userName: mobile, mobile }, OWNER).id),
   );
   changeSmsBalance(5000, '充值', OWNER);
-  const message = { content: '新到', num: 5000, hashKey: 'to all' };
+  const message = { content: '新到', num: '5000', hashKey: 'to all' };
   const sending = Promise.all([1, 2].map(() => smsPage(new URL(address), message)));
   const balances: number[] = [];
   const till = setInterval(() => balances.push(boss.ask('vx-mdm-getSmsBalance').availableBal));

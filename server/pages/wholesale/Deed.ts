@@ -1,5 +1,6 @@
-import type { Form, Session } from '../../core/people/session';
+import type { Session } from '../../core/people/session';
 import type { Rec } from '../../core/records/record';
+import type { PageForm } from '../PageForm';
 
 export interface Trade {
   /** Who sells: the wholesaler or the head office. */
@@ -13,5 +14,5 @@ export interface Deed {
   title: string;
   fields(trade: Trade): string;
   /** Gives a sentence on how it went. */
-  run(form: Form, trade: Trade): string;
+  run(form: PageForm, trade: Trade): string;
 }

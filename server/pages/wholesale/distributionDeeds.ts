@@ -3,9 +3,9 @@ import { times } from '../../../src/core/numbers/DecimalMath';
 import { linesOf } from '../../bill/billLines';
 import { callAs } from '../../call';
 import { escaped } from '../../core/documents/html';
-import type { Form } from '../../core/people/session';
 import { amount, sum } from '../../core/records/amounts';
 import { get, type Rec, records } from '../../core/records/record';
+import type { PageForm } from '../PageForm';
 import type { Deed, Trade } from './Deed';
 import { sellGoods, skus, wholeNumber } from './sellingDeeds';
 
@@ -21,7 +21,7 @@ const billField = (trade: Trade) =>
     .join('')}</select>`;
 
 /** So many styles in all their colours and sizes, beginning with one of them. */
-function send({ styles, num }: Form, trade: Trade) {
+function send({ styles, num }: PageForm, trade: Trade) {
   const byStyle = new Map<number, Rec<'dres_style_detail'>[]>();
   for (const sku of skus(trade)) {
     byStyle.set(sku.tenantSpuId, [...(byStyle.get(sku.tenantSpuId) ?? []), sku]);
@@ -34,7 +34,7 @@ function send({ styles, num }: Form, trade: Trade) {
 }
 
 /** Other numbers or another price than he wrote at first. */
-function change({ bill, num, price }: Form, { buyer, session }: Trade) {
+function change({ bill, num, price }: PageForm, { buyer, session }: Trade) {
   const { id, ver, proDate, shopId, form } = get('sale', bill, session);
   const details = linesOf(id).map((line, index) => {
     const realPrice = price ? amount(price) : line.realPrice;
@@ -49,7 +49,7 @@ function change({ bill, num, price }: Form, { buyer, session }: Trade) {
   return code ? msg : `${data.billNo}：已修改`;
 }
 
-function withdraw({ bill }: Form, { session }: Trade) {
+function withdraw({ bill }: PageForm, { session }: Trade) {
   const { code, msg } = callAs(session, 'vx-rofa-cancellationBill', {
     id: bill,
     hashKey: randomUUID(),

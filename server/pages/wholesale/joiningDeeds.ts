@@ -5,14 +5,14 @@ import { asUnit } from '../../chain/chainPartners';
 import { connectCode } from '../../chain/connecting';
 import { answerJoinRequest, invite, requestsFor, supplyingUnits } from '../../chain/membership';
 import { escaped } from '../../core/documents/html';
-import type { Form } from '../../core/people/session';
+import type { PageForm } from '../PageForm';
 import type { Deed, Trade } from './Deed';
 
 const option = (value: unknown, name: string) =>
   `<option value="${escaped(String(value))}">${escaped(name)}</option>`;
 
 /** Invites the business of the shop: its owner is asked when he comes home. */
-function inviteBuyer({ unit }: Form, { buyer, session }: Trade) {
+function inviteBuyer({ unit }: PageForm, { buyer, session }: Trade) {
   const upstream = supplyingUnits().find(({ id }) => id === Number(unit));
   if (!upstream) return '没有选择邀请方';
   invite(upstream.id, asUnit(buyer.buyerUnitId, buyer.buyerShopId, session));
@@ -31,7 +31,7 @@ function codeOf({ session }: Trade) {
 const shopsOf = ({ rofaName, shops }: { rofaName: string; shops: { shopName: string }[] }) =>
   `${rofaName}：${shops.map(({ shopName }) => shopName).join('、')}`;
 
-function admit({ request, isAdmitted }: Form, { session }: Trade) {
+function admit({ request, isAdmitted }: PageForm, { session }: Trade) {
   const found = requestsFor(session.unitId).find(({ id }) => id === Number(request));
   if (!found) return '没有待审核的门店';
   answerJoinRequest(found, isAdmitted === '1', session);

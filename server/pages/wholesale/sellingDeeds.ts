@@ -3,13 +3,14 @@ import { DictType } from '../../../src/db/DictType';
 import { callAs } from '../../call';
 import { type Pieces, sendingForm } from '../../chain/sendingForm';
 import { escaped } from '../../core/documents/html';
-import type { Form, Session } from '../../core/people/session';
+import type { Session } from '../../core/people/session';
 import { shownMoney } from '../../core/places/shownMoney';
 import { sum } from '../../core/records/amounts';
 import { caption } from '../../core/records/captions';
 import { insert, type Rec, records, update } from '../../core/records/record';
 import { styleOf } from '../../goods/styles';
 import { ticketAddress } from '../../purchase/ticketPaper';
+import type { PageForm } from '../PageForm';
 import type { Deed, Trade } from './Deed';
 
 export const skus = ({ session }: Trade) => records('dres_style_detail', {}, session);
@@ -35,7 +36,7 @@ export function sellGoods(pieces: Pieces[], { session, buyer }: Trade) {
 
 export const wholeNumber = (given: unknown) => Math.trunc(Number(given)) || 1;
 
-function sell({ sku, num }: Form, trade: Trade) {
+function sell({ sku, num }: PageForm, trade: Trade) {
   const [goods] = records('dres_style_detail', { id: sku }, trade.session);
   return sellGoods([[goods, wholeNumber(num)]], trade);
 }
@@ -67,7 +68,7 @@ export function addStyle(
 const SKUS_OF_MANY = 20;
 
 /** A delivery as large as they come. */
-function sellMany({ num }: Form, trade: Trade) {
+function sellMany({ num }: PageForm, trade: Trade) {
   const day = randomUUID().slice(0, 4).toUpperCase();
   const added = Array.from({ length: Math.min(500, wholeNumber(num)) }, (_, index) =>
     addStyle(`D${day}-${index + 1}`, `新款${index + 1}`, SKUS_OF_MANY, trade),
@@ -79,7 +80,7 @@ function sellMany({ num }: Form, trade: Trade) {
 }
 
 /** Goods with codes and barcodes that the shop uses for others. */
-function sellClashing(_form: Form, trade: Trade) {
+function sellClashing(_form: PageForm, trade: Trade) {
   const { buyerUnitId: unitId, buyerShopId: shopId } = trade.buyer;
   const shop = { ...trade.session, unitId, shopId };
   const [used, other] = records('dres_style', { flag: 1 }, shop);

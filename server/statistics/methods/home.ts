@@ -1,10 +1,11 @@
 import { Features } from '../../../src/core/rights/Features';
 import { Generals } from '../../../src/core/rights/Generals';
 import { mayRead } from '../../bill/billList';
+import type { Fields } from '../../core/forms/form';
 import type { Handlers } from '../../core/forms/handlers';
 import { allow, everybody, may, maySee } from '../../core/people/rights';
-import type { Form, Session } from '../../core/people/session';
-import { row, rows, value } from '../../core/records/db';
+import type { Session } from '../../core/people/session';
+import { rows, value } from '../../core/records/db';
 import {
   count,
   dateText,
@@ -33,8 +34,10 @@ import { birthdaysBetween } from '../../points/birthdays';
 import { newCustomersOf } from '../diaryFigures';
 import { unpaidSales } from './todo';
 
+type AskedFigures = Fields<'startDate' | 'endDate' | 'shopId'>;
+
 /** The days and shops that the figures are about: the own shop, or those that the form names. */
-function scopeAsked(form: Form, session: Session): Scope {
+function scopeAsked(form: AskedFigures, session: Session): Scope {
   const startDate = dayOf(form.startDate);
   const period = { startDate, endDate: dayOf(form.endDate || startDate) };
   const asked = Math.max(0, Number(form.shopId ?? session.shopId) || 0);
@@ -56,8 +59,8 @@ function nearBirthdays(session: Session) {
 }
 
 /** As many as the list of customers has: where each shop has its own, those of others don't count. */
-const countCustomers = (form: Form, session: Session) =>
-  count('sc_user_cust', { flag: 1, ...form }, session, partyOptions('sc_user_cust'));
+const countCustomers = (asked: { ids?: string }, session: Session) =>
+  count('sc_user_cust', { flag: 1, ...asked }, session, partyOptions('sc_user_cust'));
 
 /** What was sold of each class of goods, the best one first. */
 function soldByClass(scope: Scope) {
@@ -104,22 +107,31 @@ function stockOf({ shops, session }: Scope) {
   return { num: roundMoney(num), money: Math.round(money * 100) / 100 };
 }
 
+interface Sales {
+  salesBillNum: number;
+  maxSalesNum: number;
+  maxSalesMoney: number;
+  salesNum: number;
+  salesMoney: number;
+}
+
 /** What the home screen covers up for lack of a right isn't in the answer either. */
 const NO_SALES_MONEY = { salesMoney: 0, maxSalesMoney: 0, totalMoney: 0 };
 const NO_SALES = { salesBillNum: 0, maxSalesNum: 0, salesNum: 0 };
 const NO_PURCHASES = { purBillNum: 0, purNum: 0, purMoney: 0 };
 
 /** The figures of the home screen for some days, worked out from the bills. */
-export function figuresOfHome(form: Form, session: Session) {
+export function figuresOfHome(form: AskedFigures, session: Session) {
   const scope = scopeAsked(form, session);
-  const sales = row<Form>(
-    `SELECT count(*) salesBillNum, max(0, max(num)) maxSalesNum, max(0, max(money)) maxSalesMoney,
-       sum(num) salesNum, round(sum(money), 2) salesMoney FROM sold WHERE ${SALES_IN_SCOPE}`,
+  const [sales] = rows<Sales>(
+    `SELECT count(*) salesBillNum, ifnull(max(0, max(num)), 0) maxSalesNum,
+       ifnull(max(0, max(money)), 0) maxSalesMoney, ifnull(sum(num), 0) salesNum,
+       ifnull(round(sum(money), 2), 0) salesMoney FROM sold WHERE ${SALES_IN_SCOPE}`,
     ...bound(scope),
   );
-  const bought = row<Form>(
-    `SELECT count(*) purBillNum, sum(json_extract(data, '$.totalNum')) purNum,
-       round(sum(json_extract(data, '$.totalMoney')), 2) purMoney ${BILLS}`,
+  const [bought] = rows<typeof NO_PURCHASES>(
+    `SELECT count(*) purBillNum, ifnull(sum(json_extract(data, '$.totalNum')), 0) purNum,
+       ifnull(round(sum(json_extract(data, '$.totalMoney')), 2), 0) purMoney ${BILLS}`,
     'purchase',
     ...boundDays(scope),
   );
@@ -136,12 +148,10 @@ export function figuresOfHome(form: Form, session: Session) {
   const added = [...newCustomersOf(scope).values()];
   const seesSales = may(Features.homePage.saleSum, session);
   const readsSales = mayRead('sale', session) || may(Features.diary.sale, session);
-  const numbers = (found: Form = {}) =>
-    Object.fromEntries(Object.entries(found).map(([name, number]) => [name, number ?? 0]));
   return {
     salesDiary: {
-      ...numbers(sales),
-      totalMoney: sales?.salesMoney ?? 0,
+      ...sales,
+      totalMoney: sales.salesMoney,
       ...(!seesSales && NO_SALES_MONEY),
       ...(!readsSales && NO_SALES),
     },
@@ -155,7 +165,7 @@ export function figuresOfHome(form: Form, session: Session) {
       stockNum: stock.num,
       stockMoney: maySee(Generals.purprice, session) ? roundMoney(stock.money + extra) : 0,
       addNum: change ?? 0,
-      ...(may(Features.homePage.purchaseSum, session) ? numbers(bought) : NO_PURCHASES),
+      ...(may(Features.homePage.purchaseSum, session) ? bought : NO_PURCHASES),
       ...(!maySee(Generals.purprice, session) && { purMoney: 0 }),
     },
   };
