@@ -95,6 +95,24 @@ test('whoever has no rights changes only what everybody may', () => {
   expect(open.sort()).toEqual(FOR_EVERYBODY);
 });
 
+/** The same form again and again, each time without another one of its parts. */
+const withoutParts = (form: Form): Form[] =>
+  Object.entries(form).flatMap(([name, given]) => {
+    const { [name]: _left, ...rest } = form;
+    const inner = given && typeof given === 'object' ? withoutParts(given) : [];
+    const inList = (part: Form) => (Array.isArray(given) ? Object.values(part) : part);
+    return [rest, ...inner.map((part) => ({ ...form, [name]: inList(part) }))];
+  });
+
+test('a form that lacks a part is answered or refused, and breaks no method', () => {
+  const broken = [...formsOfBoss].flatMap(([name, form = {}]) =>
+    [{}, ...withoutParts(form)].flatMap((lacking) =>
+      attempt(boss, name, lacking).code === -500 ? `${name} ${JSON.stringify(lacking)}` : [],
+    ),
+  );
+  expect(broken).toEqual([]);
+});
+
 /** All that belongs to the first business, in a few numbers. */
 const state = () =>
   JSON.stringify(

@@ -59,7 +59,8 @@ const promised =
 
 /** Without a rule there is no cash back, and an empty answer says so. */
 const cashBackTrial: HandlerOf<'vx-act-billedCashPlan-apply'> = (given, session) => {
-  const { main, details = [], payways = [], fin } = given as SaleForm;
+  const { main, details = [], payways = [], fin } = given as Partial<SaleForm>;
+  if (!main) return undefined;
   const { giftPaid } = splitStored(payways, Number(main.compId), session);
   const { verifyMoney = 0, balance = 0 } = fin ?? {};
   // What the customer will owe brings its cash when he pays it.

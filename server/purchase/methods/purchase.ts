@@ -118,20 +118,21 @@ const saveWhole = once((form, session) => {
 });
 
 const savePurchase: HandlerOf<'vx-rofa-savePurchaseBill'> = writing((given, session) => {
+  if (!given.main) refuse('单据内容不完整');
   const form = given as SaleForm & { main: Form };
   if (isTakingIn(form.main)) return takeInDistribution(form, session);
   // What is put aside keeps its prices for whoever takes it up.
   if (Number(form.isPend) === 1) {
     return saveBill('purchase')(withPrices('purchase', form, session), session);
   }
-  const had = linesOf(Number(form.main?.id) || 0).map(({ tenantSpuId }) => tenantSpuId);
+  const had = linesOf(Number(form.main.id) || 0).map(({ tenantSpuId }) => tenantSpuId);
   const bought = (form.details ?? []).filter(({ num }) => amount(num) > 0);
   askToBringBack(
     bought.map(({ tenantSpuId }) => Number(tenantSpuId)).filter((id) => !had.includes(id)),
     form,
     session,
   );
-  const isMatched = Number(form.main?.autoMatchSuppFlag) === 1 && !isDelivery(form.main);
+  const isMatched = Number(form.main.autoMatchSuppFlag) === 1 && !isDelivery(form.main);
   return (isMatched ? saveMatched : saveWhole)(form, session);
 });
 

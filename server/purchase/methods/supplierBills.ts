@@ -59,6 +59,14 @@ function removedGoods(money: number, session: Session) {
 
 const isSpecial = ({ specialFlag }: Form) => Number(specialFlag) === 1;
 
+/** The goods on a form, each with its pieces. */
+function stylesIn({ details = [] }: Form): SuppliedStyle[] {
+  const styles = (details as SuppliedStyle[]).filter((line) => !isSpecial(line));
+  return styles.every(({ colorSizeDetails }) => colorSizeDetails)
+    ? styles
+    : refuse('单据内容不完整');
+}
+
 /** What belongs to the bill beside its goods: for who doesn't see what they cost, the supplier's bill says it. */
 function besideGoods(
   form: Form,
@@ -109,7 +117,7 @@ const storeBillOf = (
     if (kind === 'purchase' && bill.type === RECEIPT.order) {
       refuse('供应商还没有发货，该单据只能生成采购订单');
     }
-    const given = ((form.details ?? []) as SuppliedStyle[]).filter((line) => !isSpecial(line));
+    const given = stylesIn(form);
     if (!given.length) refuse('没有可入库的货品');
     const seesCosts = maySee(Generals.purprice, session);
     const original = seesCosts ? [] : suppliedStyles(bill.lines(), session);
@@ -164,7 +172,7 @@ const storeBillOf = (
 const ticketBill = (form: Form, session: Session) =>
   form.ocrTicketId ? recognisedBill(form, session) : photographedBill(form, session);
 
-const precheck: Handler = ({ details = [] }, session) => conflictsOf(details, session);
+const precheck: Handler = (form, session) => conflictsOf(stylesIn(form), session);
 
 /** A ticket becomes a bill or an order, as its form says. */
 const ticketRight: Right = ({ convertToOrder }) =>
