@@ -100,8 +100,14 @@ test('an old sale gives its price to goods that come back, and to no others', ()
   expect(boss.post(SAVE, bill([back], { main: { compId: 0 } })).msg).toContain('原单据');
   expect(boss.post(SAVE, bill([{ ...back, ...gift }])).msg).toContain('原单据');
   // An exchange: one piece of it for another style.
-  expect(trainee.post(SAVE, bill([back, goodsFor100()])).msg).toBe('');
+  const exchange = [back, goodsFor100()];
+  const { msg, data } = trainee.post(SAVE, bill(exchange));
+  expect(msg).toBe('');
   expect(lineOf(cheap).returnNum).toBe(1);
+  // Whoever brought it back would have its points again.
+  const { val: id, ver } = data;
+  const moved = bill(exchange, { main: { id, ver, compId: 0 } });
+  expect(boss.post(SAVE, moved).msg).toContain('原单据');
 });
 
 test('an order gives its price to whoever ordered, and to what was ordered', () => {

@@ -131,12 +131,13 @@ function withOrigins(form: SaleForm, saved: Form | undefined, session: Session) 
   const { main, details = [] } = form;
   const isAside = Number(form.isPend) === 1;
   const origins = originsOf(isAside ? [] : details, session);
-  const known = new Set(saved && origins.size ? linesOf(saved.id).map(({ relId }) => relId) : []);
+  const customer = Math.max(0, main.compId || 0);
+  // For anybody else he would have his points again, and the goods would still be back.
+  const isSame = saved?.compId === customer && origins.size > 0;
+  const known = new Set(isSame ? linesOf(saved.id).map(({ relId }) => relId) : []);
   const isOwn = ({ id, bill, compId }: Origin) =>
     // Such a return is its sale's customer's, whatever the form says.
-    (isRefund(main) && bill === main.relBillId) ||
-    compId === Math.max(0, main.compId || 0) ||
-    known.has(id);
+    (isRefund(main) && bill === main.relBillId) || compId === customer || known.has(id);
   const isBought = (line: SaleFormLine, origin?: Origin) =>
     origin?.kind === 'sale' && origin.num > 0 && isSameSku(origin, line) && isOwn(origin);
   const lines = details.map((line) => {
