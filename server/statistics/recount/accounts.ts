@@ -1,11 +1,16 @@
-import type { Form } from '../../core/people/session';
 import type { Asked } from './asked';
 import { grouped, sumOf, type Told, told } from './sums';
+
+interface Account {
+  id: number;
+  name: string;
+  balMoney: number;
+}
 
 /** What each account of a shop holds, and what came and went on the day. */
 export function accounts({ at, shops: [shopId], papers, money }: Asked): Told {
   const { day } = papers;
-  const list: Form[] = at.ask('vx-fin-acct-list-by-tenantReal', { shopId }).rows;
+  const list: Account[] = at.ask('vx-fin-acct-list-by-tenantReal', { shopId }).rows;
   const found = list.flatMap(({ id, name, balMoney }) => {
     const form = { accId: id, proDateGte: day, proDateLte: day };
     const { sum } = at.ask('vx-fin-acct-flow-list-report', undefined, form);

@@ -4,10 +4,12 @@ import type { Moved } from './moneyMoved';
 import type { Papers } from './papers';
 import type { Sold } from './sold';
 
+type Asking = Record<string, string | number>;
+
 /** Somebody at work in a shop, who asks as its pages do. */
 export interface Reader {
   shopId: number;
-  ask(method: string, jsonParam?: unknown, fields?: Form): Form;
+  ask(method: string, jsonParam?: unknown, fields?: Asking): Form;
 }
 
 /** What a page is about: some shops of a business, with all that counts there. */
@@ -23,7 +25,7 @@ export interface Asked {
 }
 
 /** Asks a report about the day. */
-export function report({ at, shops, papers: { day } }: Asked, method: string, more: Form = {}) {
+export function report({ at, shops, papers: { day } }: Asked, method: string, more: Asking = {}) {
   const days = { proDateGte: day, proDateLte: day };
   const form = { ...days, shopIds: shops.join(), pageSize: 0, ...more };
   return at.ask(`vx-rofa-${method}`, undefined, form);

@@ -1,11 +1,13 @@
 import { plus } from '../../../src/core/numbers/DecimalMath';
+import type { Bill, BillKind } from '../../core/billKinds';
 import type { Form } from '../../core/people/session';
+import type { Sku } from '../../stock/openGoods';
 import { type Asked, report } from './asked';
 import type { Part } from './sold';
 import { grouped, shared, sumOf, type Told, told, toldByRow } from './sums';
 import { profitOf } from './trade';
 
-type SoldPart = Part & { bill: Form };
+type SoldPart = Part & { bill: Bill };
 
 const partsOf = ({ sold }: Asked): SoldPart[] =>
   sold.flatMap(({ bill, parts }) => parts.map((part) => ({ ...part, bill })));
@@ -22,7 +24,7 @@ const figuresOf = (parts: readonly Part[]) => {
   return { ...sums, ...profitOf(sums.money, sums.costMoney) };
 };
 
-export const ownersOf = ({ ownerIds, ownerId }: Form) => String(ownerIds || ownerId || 0);
+export const ownersOf = ({ ownerIds, ownerId }: Bill) => String(ownerIds || ownerId || 0);
 
 /** What several people sold together, shared to the cent. */
 const partsOfSellers = (parts: SoldPart[]) =>
@@ -45,18 +47,23 @@ const partsOfSellers = (parts: SoldPart[]) =>
     }));
   });
 
+/** Tells a property of the goods that were sold. */
+function readingStyles({ papers }: Asked) {
+  const styles = new Map(papers.every('dres_style').map((style) => [style.id, style]));
+  return (field: 'brandId' | 'classId' | 'suppId') => (part: Part) =>
+    styles.get(part.tenantSpuId)?.[field];
+}
+
 /** The rankings by profit, each with all that was sold. */
 export function rankings(asked: Asked): Told {
-  const { papers } = asked;
   const parts = partsOf(asked);
-  const styles = new Map(papers.every('dres_style').map((style) => [style.id, style]));
+  const ofStyle = readingStyles(asked);
   const by = <One extends Part>(
     name: string,
     field: string,
     all: One[],
     keyOf: (part: One) => unknown,
   ) => toldByRow(report(asked, `fetch${name}`).rows, field, all, keyOf, figuresOf);
-  const ofStyle = (field: string) => (part: Part) => styles.get(part.tenantSpuId)?.[field];
   return {
     ...by('ProfitBySku', 'id', parts, ({ tenantSpuId }) => tenantSpuId),
     ...by('ShopProfitData', 'shopId', parts, ({ bill }) => bill.shopId),
@@ -73,10 +80,9 @@ const withBranches = (rows: Form[]): Form[] =>
 
 /** What was sold of each goods, colour, size, brand, class and supplier. */
 export function goodsAnalysis(asked: Asked): Told {
-  const { papers, pieces } = asked;
   const parts = partsOf(asked);
-  const styles = new Map(papers.every('dres_style').map((style) => [style.id, style]));
-  const lyingByStyle = grouped(pieces, ({ tenantSpuId }) => tenantSpuId);
+  const ofStyle = readingStyles(asked);
+  const lyingByStyle = grouped(asked.pieces, ({ tenantSpuId }) => tenantSpuId);
   const lying = (id: number) => sumOf(lyingByStyle.get(id) ?? [], ({ num }) => num);
   const salesOf = (own: readonly Part[]) => ({
     actualSalesMoney: sumOf(own, ({ money }) => money),
@@ -86,11 +92,10 @@ export function goodsAnalysis(asked: Asked): Told {
     const { rows } = report(asked, 'fetchMatPercentData', { typeId });
     return toldByRow(withBranches(rows), field, parts, keyOf, salesOf);
   };
-  const ofStyle = (field: string) => (part: Part) => styles.get(part.tenantSpuId)?.[field];
   const table = report(asked, 'fetchMatStatisticsSalesData');
   const analysis = report(asked, 'fetchStatSpuStates');
-  const skus = (analysis.rows as Form[]).flatMap((row) => row.skus as Form[]);
-  const skuOf = ({ tenantSpuId, colorId, sizeId }: Form | Part) =>
+  const skus = (analysis.rows as { skus: Sku[] }[]).flatMap((row) => row.skus);
+  const skuOf = ({ tenantSpuId, colorId, sizeId }: Sku) =>
     [tenantSpuId, colorId, sizeId].reduce((all, id) => all * 100_000 + id, 0);
   const { actualSalesMoney, actualSalesNum } = salesOf(parts);
   return {
@@ -132,7 +137,7 @@ export function goodsAnalysis(asked: Asked): Told {
 export function stock(asked: Asked): Told {
   const { at, shops, papers, pieces } = asked;
   const { day } = papers;
-  const left = (kind: string) =>
+  const left = (kind: BillKind) =>
     papers
       .inForce(kind)
       .filter(({ shopId, doneFlag }) => shops.includes(shopId) && [0, 1].includes(doneFlag ?? 0))
@@ -150,13 +155,13 @@ export function stock(asked: Asked): Told {
         .inForce('chainTransfer')
         .filter((one) => one.side === 'in' && one.inOutFlag === 1 && shops.includes(one.inShopId)),
     )
-    .flatMap(({ billDetails }) => billDetails as Form[])
+    .flatMap(({ billDetails }) => billDetails as (Sku & { commitNum: number })[])
     .map((line) => ({ ...line, num: line.commitNum }));
   const figures = {
-    stockNum: pieces as Form[],
-    puringNum: left('purchaseOrder') as Form[],
-    orderNum: left('order') as Form[],
-    movingNum: onTheWay as Form[],
+    stockNum: pieces,
+    puringNum: left('purchaseOrder'),
+    orderNum: left('order'),
+    movingNum: onTheWay,
   };
   const all = Object.entries(figures).flatMap(([figure, lines]) =>
     lines.map(({ tenantSpuId, num }) => ({ tenantSpuId: Number(tenantSpuId), num, figure })),

@@ -1,5 +1,6 @@
 import { minus, times } from '../../../src/core/numbers/DecimalMath';
-import type { Form } from '../../core/people/session';
+import type { Rec } from '../../core/records/record';
+import type { Sku } from '../../stock/openGoods';
 import type { Papers } from './papers';
 import { sumOf } from './sums';
 
@@ -8,15 +9,14 @@ const RECEIVED = 2;
 const PROCESSED = 2;
 
 /** Pieces that came to a shop, or left it. */
-export interface Pieces {
-  record: Form;
+export interface Pieces extends Sku {
+  record: Rec;
   day: string;
   shopId: number;
-  tenantSpuId: number;
-  colorId: number;
-  sizeId: number;
   num: number;
 }
+
+type TransferLine = Sku & { commitNum: number };
 
 /** All that ever came to the shops of a business and left them. */
 export function goodsMoved(papers: Papers): Pieces[] {
@@ -26,12 +26,12 @@ export function goodsMoved(papers: Papers): Pieces[] {
       .filter(({ servFlag }) => servFlag === 1)
       .map(({ id }) => id),
   );
-  const moved = (
-    record: Form,
+  const moved = <One extends Sku>(
+    record: Rec,
     day: string,
     shopId: number,
-    lines: Form[],
-    numOf: (line: Form) => number,
+    lines: One[],
+    numOf: (line: One) => number,
   ) =>
     lines
       .filter(({ tenantSpuId }) => !services.has(tenantSpuId))
@@ -44,8 +44,8 @@ export function goodsMoved(papers: Papers): Pieces[] {
         sizeId: Number(line.sizeId) || 0,
         num: numOf(line),
       }));
-  const sent = ({ commitNum }: Form) => -commitNum;
-  const received = ({ commitNum }: Form) => commitNum;
+  const sent = ({ commitNum }: TransferLine) => -commitNum;
+  const received = ({ commitNum }: TransferLine) => commitNum;
   return [
     ...papers
       .inForce('sale')
@@ -84,8 +84,12 @@ export function goodsMoved(papers: Papers): Pieces[] {
     ...papers
       .every('stockAdjust')
       .flatMap((one) =>
-        moved(one, one.createdDate.slice(0, 10), one.shopId, one.details, (line) =>
-          minus(line.commitNum, line.beforeAdjustNum),
+        moved(
+          one,
+          one.createdDate.slice(0, 10),
+          one.shopId,
+          one.details as (TransferLine & { beforeAdjustNum: number })[],
+          (line) => minus(line.commitNum, line.beforeAdjustNum),
         ),
       ),
     ...papers
@@ -113,9 +117,9 @@ export function worthOf(pieces: Pieces[], papers: Papers, former = new Map<numbe
     ({ tenantSpuId: id }) => (former.get(id) ?? styles.get(id)?.flag) === 1,
   );
   const price = ({ tenantSpuId, colorId, sizeId }: Pieces) => {
-    const style: Form = styles.get(tenantSpuId) ?? {};
+    const style = styles.get(tenantSpuId);
     const ownPrice = own.get([tenantSpuId, colorId, sizeId].join());
-    return Number((style.priceBySku && ownPrice) || style.purPrice) || 0;
+    return Number((style?.priceBySku && ownPrice) || style?.purPrice) || 0;
   };
   return {
     num: sumOf(inUse, ({ num }) => num),

@@ -1,6 +1,9 @@
+import type { SaleFormPayWay } from '../../../src/bill/saleForm';
 import { minus, plus, times } from '../../../src/core/numbers/DecimalMath';
-import type { Form } from '../../core/people/session';
-import type { Papers } from './papers';
+import type { LaterMoney } from '../../bill/accountMoney';
+import type { BillKind } from '../../core/billKinds';
+import type { Rec } from '../../core/records/record';
+import type { PaperBill, Papers } from './papers';
 import { moneyWays } from './payments';
 import { sumOf } from './sums';
 
@@ -23,14 +26,14 @@ const ONLINE = 2;
 /** What came to an account with a record, or left it. */
 export interface Moved {
   kind: string;
-  record: Form;
+  record: Rec;
   account: number;
   day: string;
   money: number;
 }
 
 /** What stays on each account of what somebody without a name has handed over: the change comes out of the cash. */
-function keptOf(bill: Form, hasParty: boolean) {
+function keptOf(bill: PaperBill, hasParty: boolean) {
   const ways = moneyWays(bill.form.payways).map((way) => ({ ...way, money: Number(way.money) }));
   if (bill.compId || bill.due < 0 || !hasParty) return ways;
   const handed = plus(
@@ -38,8 +41,8 @@ function keptOf(bill: Form, hasParty: boolean) {
     bill.grouponPaid,
   );
   let change = Math.max(0, minus(handed, bill.due));
-  const isCash = ({ typeId }: Form) => Number(typeId) === CASH;
-  const inHand = ways.filter(({ tallyType }: Form) => Number(tallyType) !== ONLINE);
+  const isCash = ({ typeId }: SaleFormPayWay) => Number(typeId) === CASH;
+  const inHand = ways.filter(({ tallyType }) => Number(tallyType) !== ONLINE);
   for (const way of [...inHand.filter(isCash), ...inHand.filter((other) => !isCash(other))]) {
     const part = Math.min(change, Math.max(0, way.money));
     way.money = minus(way.money, part);
@@ -50,7 +53,7 @@ function keptOf(bill: Form, hasParty: boolean) {
 
 /** All that ever moved the money of a business. */
 export function moneyMoved(papers: Papers): Moved[] {
-  const bills = Object.entries(DIRECTIONS).flatMap(([kind, direction]) =>
+  const bills = (Object.keys(DIRECTIONS) as BillKind[]).flatMap((kind) =>
     papers.every(kind).flatMap((bill): Moved[] => {
       const cancelledOn = bill.flag === 1 ? '' : String(bill.updatedDate).slice(0, 10);
       const wroteOn = String(bill.createdDate).slice(0, 10);
@@ -58,20 +61,20 @@ export function moneyMoved(papers: Papers): Moved[] {
       const stays = !cancelledOn || (bill.proDate < cancelledOn && wroteOn < cancelledOn);
       if (!stays) return [];
       const hasParty = kind !== 'income' && kind !== 'expense';
-      const ways = keptOf(bill, hasParty).filter(({ accountId }: Form) => accountId);
+      const ways = keptOf(bill, hasParty).filter(({ accountId }) => accountId);
       // Part of it may have moved on a later day than the bill's own.
-      const later = ((bill.laterMoney ?? []) as Form[]).flatMap(({ accountId, money, day }) =>
+      const later = ((bill.laterMoney ?? []) as LaterMoney[]).flatMap(({ accountId, money, day }) =>
         [
           { day: bill.proDate, money: -money },
           { day, money },
         ].map((part) => ({ ...part, kind, record: bill, account: Number(accountId) })),
       );
-      const own = ways.flatMap(({ accountId, money }: Form) => {
+      const own = ways.flatMap(({ accountId, money }) => {
         const moved = {
           kind,
           record: bill,
           account: Number(accountId),
-          money: times(direction, money),
+          money: times(DIRECTIONS[kind], money),
         };
         const back = { ...moved, money: -moved.money, day: cancelledOn };
         return [{ ...moved, day: bill.proDate }, ...(cancelledOn ? [back] : [])];
@@ -89,7 +92,7 @@ export function moneyMoved(papers: Papers): Moved[] {
       day: one.proDate,
       money: -one.money,
     }));
-  const booked = ['account', 'topUp'].flatMap((kind) =>
+  const booked = (['account', 'topUp'] as const).flatMap((kind) =>
     papers
       .every(kind)
       .flatMap((record) =>

@@ -46,7 +46,7 @@ export function pagesAgree(day: string, shops: Reader[]): Disagreement[] {
         shops: about,
         papers,
         sold: sold.filter(({ bill }) => about.includes(bill.shopId)),
-        money: money.filter(({ account }) => about.includes(shopOf.get(account))),
+        money: money.filter(({ account }) => about.includes(Number(shopOf.get(account)))),
         pieces: pieces.filter(({ shopId }) => about.includes(shopId)),
       };
       return Object.entries(pages).flatMap(([name, page]) =>

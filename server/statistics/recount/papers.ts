@@ -1,7 +1,11 @@
 import { type ParameterOwner, standardValue } from '../../../src/core/parameters/parameters';
 import { UNSOLD } from '../../bill/unsold';
-import type { Form } from '../../core/people/session';
+import type { Bill, BillKind, Line } from '../../core/billKinds';
 import { rows } from '../../core/records/db';
+import type { Counted, Flow } from '../../core/records/ledger';
+import type { Rec } from '../../core/records/record';
+import type { Kind } from '../../core/records/recordFields';
+import type { Sku } from '../../stock/openGoods';
 import { grouped } from './sums';
 
 export const businessOf = (shopId: number) =>
@@ -10,17 +14,19 @@ export const businessOf = (shopId: number) =>
 /** What bills of older programs don't say yet. */
 const UNSAID = { grouponPaid: 0, prepaid: 0, depositUsed: 0 };
 
+export type PaperBill = Bill & typeof UNSAID;
+
 /** All that a business has written down: its records as they were saved, and the lines of its bills. */
 export class Papers {
-  private readonly known = new Map<string, Form[]>();
-  private readonly lines: Map<number, Form[]>;
-  private readonly back: Map<number, Form[]>;
+  private readonly known = new Map<Kind, Rec[]>();
+  private readonly lines: Map<number, Line[]>;
+  private readonly back: Map<number, Line[]>;
 
   constructor(
     readonly unitId: number,
     readonly day: string,
   ) {
-    const all = rows<Form>(
+    const all = rows<Line & { flag: number }>(
       `SELECT *, json_extract(data, '$.offMoney') offMoney FROM line WHERE unitId = ?
        ORDER BY json_extract(data, '$.place'), id`,
       unitId,
@@ -33,7 +39,9 @@ export class Papers {
   }
 
   /** All records of a kind, those that are cancelled, stopped or deleted too. */
-  every(kind: string): Form[] {
+  every(kind: BillKind): PaperBill[];
+  every<K extends Kind>(kind: K): Rec<K>[];
+  every(kind: Kind): Rec[] {
     const found =
       this.known.get(kind) ??
       rows<{ data: string }>(
@@ -46,19 +54,24 @@ export class Papers {
   }
 
   /** Without sales of which nothing was paid yet. */
-  inForce = (kind: string) =>
-    this.every(kind).filter(({ flag, settledAs }) => flag === 1 && settledAs !== UNSOLD);
+  inForce(kind: BillKind): PaperBill[];
+  inForce<K extends Kind>(kind: K): Rec<K>[];
+  inForce(kind: Kind): Rec[] {
+    return this.every(kind).filter(
+      ({ flag, settledAs }: Rec) => flag === 1 && settledAs !== UNSOLD,
+    );
+  }
 
   /** Bills of the day, of some shops. */
-  today = (kind: string, shops: readonly number[]) =>
+  today = (kind: BillKind, shops: readonly number[]) =>
     this.inForce(kind).filter(
       ({ shopId, proDate }) => shops.includes(shopId) && proDate === this.day,
     );
 
-  linesOf = ({ id }: Form) => this.lines.get(id) ?? [];
+  linesOf = ({ id }: Bill) => this.lines.get(id) ?? [];
 
   /** Lines on which goods of another line came: those that were sold came back, those that were ordered were delivered. */
-  followersOf = ({ id }: Form) => this.back.get(id) ?? [];
+  followersOf = ({ id }: Line) => this.back.get(id) ?? [];
 
   /** What somebody has set for the shop or the business, or else what is usual. */
   setting(code: string, shopId: number) {
@@ -75,8 +88,8 @@ export class Papers {
   }
 
   /** What openings, top-ups and the like brought stands nowhere else than in the books. */
-  booked = ({ id }: Form, what: string) =>
-    rows<Form>('SELECT * FROM flow WHERE bill = ? AND what = ?', id, what);
+  booked = ({ id }: Rec, what: Counted) =>
+    rows<Required<Flow>>('SELECT * FROM flow WHERE bill = ? AND what = ?', id, what);
 
   /** Goods that were stopped, deleted or taken up again after the day, with their state at its end. */
   switchedSince = () =>
@@ -88,5 +101,6 @@ export class Papers {
     );
 
   /** What came out when a stock check was processed. */
-  counted = ({ id }: Form) => rows<Form>('SELECT * FROM checkResult WHERE plan = ?', id);
+  counted = ({ id }: Rec<'checkPlan'>) =>
+    rows<Sku & { diffNum: number }>('SELECT * FROM checkResult WHERE plan = ?', id);
 }

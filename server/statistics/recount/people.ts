@@ -1,5 +1,5 @@
 import { divide, minus, plus, round, times } from '../../../src/core/numbers/DecimalMath';
-import type { Form } from '../../core/people/session';
+import type { Bill } from '../../core/billKinds';
 import { type Asked, report } from './asked';
 import { ownersOf } from './goods';
 import { type Figures, grouped, shared, sumOf, type Told, told, toldByRow } from './sums';
@@ -19,7 +19,7 @@ function moneyTaken({ papers, shops }: Asked) {
   };
   const recharges = papers.today('recharge', shops).map((bill) => {
     const rechargeMoney = bill.payMoney;
-    const isPaid = bill.form.payways.every(({ payFlag }: Form) => Number(payFlag) === 1);
+    const isPaid = bill.form.payways.every(({ payFlag }) => Number(payFlag) === 1);
     const gift = isPaid ? Number(bill.giftsMoney ?? 0) : 0;
     // Some pay in a sum that has its gift in it.
     const isOneSum = !Number(bill.rechargeMoney) && rechargeMoney;
@@ -44,7 +44,7 @@ const addUp = (all: readonly { sums: Figures }[], names: string[]): Figures =>
   Object.fromEntries(names.map((name) => [name, sumOf(all, ({ sums }) => sums[name])]));
 
 interface Done {
-  bill: Form;
+  bill: Bill;
   sums: Figures;
 }
 

@@ -1,5 +1,8 @@
 import { plus } from '../../../src/core/numbers/DecimalMath';
-import type { Form } from '../../core/people/session';
+import type { Bill } from '../../core/billKinds';
+import type { Counted } from '../../core/records/ledger';
+import type { Rec } from '../../core/records/record';
+import type { Kind } from '../../core/records/recordFields';
 import { type Asked, report } from './asked';
 import type { Papers } from './papers';
 import { balanceOf } from './payments';
@@ -10,7 +13,7 @@ const MALL = 15;
 /** What a record did to what a customer or supplier has. */
 interface Change {
   party: number;
-  record: Form;
+  record: Rec;
   /** Credit, or a debt below 0. */
   balance: number;
   /** Money that was paid in before, and what was given on top. */
@@ -21,10 +24,10 @@ interface Change {
   usedScore: number;
 }
 
-const isPaid = ({ form }: Form) => form.payways.every(({ payFlag }: Form) => Number(payFlag) === 1);
+const isPaid = ({ form }: Bill) => form.payways.every(({ payFlag }) => Number(payFlag) === 1);
 
 /** What a top-up brings: the gift only when all of it is paid. */
-function ofRecharge(bill: Form) {
+function ofRecharge(bill: Bill) {
   const { payMoney, giftsMoney, giftsScore, score, rechargeMoney } = bill;
   // Some pay in a sum that has its gift in it, and all of it is gift money.
   const isOneSum = !Number(rechargeMoney) && payMoney;
@@ -35,23 +38,25 @@ function ofRecharge(bill: Form) {
   };
 }
 
+const PURSES = ['balance', 'stored', 'gift', 'score'] as const;
+
 /** All that ever changed what the customers and suppliers of a business have. */
 function changesOf(papers: Papers): Change[] {
   const nothing = { balance: 0, stored: 0, gift: 0, score: 0, usedScore: 0 };
-  const change = (record: Form, party: number, numbers: Partial<Change>) => ({
+  const change = (record: Rec, party: number, numbers: Partial<Change>) => ({
     ...nothing,
     record,
     party,
     ...numbers,
   });
-  const booked = (kind: string, partyOf: (record: Form) => number) =>
+  const booked = (kind: Kind, partyOf: (record: Rec) => number) =>
     papers.every(kind).map((record) => {
-      const sum = (what: string) => sumOf(papers.booked(record, what), ({ num }) => num);
-      const [balance, stored, gift, score] = ['balance', 'stored', 'gift', 'score'].map(sum);
+      const sum = (what: Counted) => sumOf(papers.booked(record, what), ({ num }) => num);
+      const [balance, stored, gift, score] = PURSES.map(sum);
       return change(record, partyOf(record), { balance, stored, gift, score });
     });
   // What is paid on an order is to his credit until goods are delivered for it.
-  const ordered = ['order', 'purchaseOrder', 'supplierPayment'].flatMap((kind) =>
+  const ordered = (['order', 'purchaseOrder', 'supplierPayment'] as const).flatMap((kind) =>
     papers.inForce(kind).map((bill) =>
       change(bill, bill.compId, {
         balance: balanceOf({ ...bill, due: 0 }),
@@ -60,7 +65,7 @@ function changesOf(papers: Papers): Change[] {
       }),
     ),
   );
-  const traded = ['sale', 'purchase'].flatMap((kind) =>
+  const traded = (['sale', 'purchase'] as const).flatMap((kind) =>
     papers.inForce(kind).map((bill) =>
       change(bill, bill.compId, {
         balance: plus(balanceOf(bill), -bill.verified, -bill.prepaid),
@@ -83,7 +88,7 @@ function changesOf(papers: Papers): Change[] {
   ].filter(({ party }) => party);
 }
 
-const totalOf = (own: readonly Change[], name: 'balance' | 'stored' | 'gift' | 'score') =>
+const totalOf = (own: readonly Change[], name: (typeof PURSES)[number]) =>
   sumOf(own, (change) => change[name]);
 
 /** What the customers have, and what points did on the day. */
@@ -134,7 +139,7 @@ export function points(asked: Asked): Told {
 /** What was bought of each supplier, and what is still to be paid. */
 export function suppliers({ at, papers }: Asked): Told {
   const { rows } = at.ask('vx-mdm-fetchSupplierList', { fillData: 1, flag: 1, pageSize: 0 });
-  const shown = new Set((rows as Form[]).map(({ id }) => id));
+  const shown = new Set((rows as { id: number }[]).map(({ id }) => id));
   return toldByRow(
     rows,
     'id',
@@ -162,14 +167,14 @@ export function coupons({ at, papers }: Asked): Told {
   );
   const used = new Map(
     sales.flatMap(({ id, couponShares = [] }) =>
-      (couponShares as Form[])
+      (couponShares as { mineId: number; money: number }[])
         .filter(({ mineId }) => !cameBack.has([id, mineId].join()))
-        .map(({ mineId, money }) => [mineId as number, money as number]),
+        .map(({ mineId, money }) => [mineId, money] as const),
     ),
   );
   const given = papers.every('custCoupon').filter(({ flag }) => flag !== -1);
-  const isUsed = ({ id }: Form) => used.has(id);
-  const isOver = (own: Form) =>
+  const isUsed = ({ id }: Rec<'custCoupon'>) => used.has(id);
+  const isOver = (own: Rec<'custCoupon'>) =>
     !isUsed(own) && own.expiresDate && own.expiresDate.slice(0, 10) < papers.day;
   const percent = (part: number, all: number) => Math.round((1000 * part) / all) / 10;
   const kinds = at.ask('vx-rofa-coupon-stat', { pageSize: 0 }).rows;

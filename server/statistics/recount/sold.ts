@@ -1,6 +1,7 @@
+import type { SaleFormSpecial } from '../../../src/bill/saleForm';
 import { minus, plus, round, times } from '../../../src/core/numbers/DecimalMath';
-import type { Form } from '../../core/people/session';
-import type { Papers } from './papers';
+import type { Bill, Line } from '../../core/billKinds';
+import type { PaperBill, Papers } from './papers';
 import { shared, sumOf } from './sums';
 
 const COLLECTION = 8;
@@ -47,7 +48,7 @@ export interface Part {
 
 /** What a sale counts for. */
 export interface Sold {
-  bill: Form;
+  bill: Bill;
   parts: Part[];
   money: number;
   num: number;
@@ -68,15 +69,16 @@ export interface Sold {
 }
 
 /** An amount that a bill has in its head, or as a line of its own beside the goods. */
-function named(bill: Form, field: string, code: string, papers: Papers) {
-  const codeOf = ({ matCode, matId }: Form) =>
+function named(bill: Bill, field: 'otherCost' | 'favorMoney', code: string, papers: Papers) {
+  const codeOf = ({ matCode, matId }: SaleFormSpecial) =>
     matCode ?? papers.every('specialGoods').find(({ id }) => id === matId)?.code;
-  const lines: Form[] = (bill.form.specials ?? []).filter((one: Form) => codeOf(one) === code);
+  const specials: SaleFormSpecial[] = bill.form.specials ?? [];
+  const lines = specials.filter((one) => codeOf(one) === code);
   return bill[field] || sumOf(lines, ({ money }) => Math.abs(money));
 }
 
 /** Gives each line its share of what the bill came to beyond its goods, by price. */
-function partsOf(bill: Form, lines: Form[], money: number, fee: number): Part[] {
+function partsOf(bill: Bill, lines: Line[], money: number, fee: number): Part[] {
   const prices = lines.map((line) => minus(line.money, line.offMoney ?? 0));
   const goods = plus(0, ...prices);
   const direction = goods < 0 ? -1 : 1;
@@ -96,7 +98,7 @@ function partsOf(bill: Form, lines: Form[], money: number, fee: number): Part[] 
 }
 
 /** Of what was taken off a sale, the part that goes with goods that come back on a bill. */
-function offWith(back: Form, sale: Form, papers: Papers) {
+function offWith(back: Bill, sale: Bill, papers: Papers) {
   const lines = papers.linesOf(sale).filter(({ num, money }) => num > 0 && money > 0);
   const price = sumOf(lines, ({ money }) => money);
   const returned = (before: number) =>
@@ -113,7 +115,7 @@ function offWith(back: Form, sale: Form, papers: Papers) {
   };
 }
 
-function countSale(bill: Form, letOff: LetOff[], papers: Papers): Sold {
+function countSale(bill: PaperBill, letOff: LetOff[], papers: Papers): Sold {
   const lines = papers.linesOf(bill);
   const own = letOff.filter(({ sale }) => sale === bill.id);
   const laterOff = sumOf(own, (part) => part.money);
@@ -128,7 +130,8 @@ function countSale(bill: Form, letOff: LetOff[], papers: Papers): Sold {
   const parts = partsOf(bill, lines, money, fee);
   const origin = isReturn && papers.every('sale').find(({ id }) => id === bill.relBillId);
   const back = origin ? offWith(bill, origin, papers) : () => 0;
-  const off = (field: string) => plus(bill[field] ?? 0, origin ? back(origin[field] ?? 0) : 0);
+  const off = (field: 'scoreMoney' | 'actMoney' | 'coupMoney') =>
+    plus(bill[field] ?? 0, origin ? back(origin[field] ?? 0) : 0);
   const favorBack = letOff
     .filter(({ sale, by }) => origin && sale === origin.id && by < bill.id)
     .map((one) => back(one.money, one.by));

@@ -1,5 +1,4 @@
 import { minus, plus } from '../../../src/core/numbers/DecimalMath';
-import type { Form } from '../../core/people/session';
 
 /** Adds up what each of them comes to. */
 export const sumOf = <One>(all: readonly One[], worth: (one: One) => number) =>
@@ -32,12 +31,12 @@ export type Figures = Record<string, number>;
 /** What a page says of each figure, and what the bills say. */
 export type Told = Record<string, [says: number | undefined, bills: number]>;
 
-export const told = (answer: Form, figures: Figures): Told =>
+export const told = (answer: Partial<Figures>, figures: Figures): Told =>
   Object.fromEntries(Object.entries(figures).map(([name, bills]) => [name, [answer[name], bills]]));
 
 /** The same for each row of a list. Who isn't in it did nothing. */
 export function toldByRow<One>(
-  rows: Form[],
+  rows: Partial<Figures>[],
   field: string,
   all: readonly One[],
   keyOf: (one: One) => unknown,

@@ -1,5 +1,5 @@
 import { divide, minus, plus, round } from '../../../src/core/numbers/DecimalMath';
-import type { Form } from '../../core/people/session';
+import type { Bill } from '../../core/billKinds';
 import { type Asked, report } from './asked';
 import { worthOf } from './goodsMoved';
 import { type Figures, grouped, sumOf, type Told, told } from './sums';
@@ -38,8 +38,8 @@ const added = ({ shops, papers }: Asked) =>
 
 function customersOf(asked: Asked) {
   const { papers, shops } = asked;
-  const bought = (bill: Form) => bill.compId && papers.linesOf(bill).some(({ num }) => num > 0);
-  const buyersOf = (bills: Form[]) => new Set(bills.filter(bought).map(({ compId }) => compId));
+  const bought = (bill: Bill) => bill.compId && papers.linesOf(bill).some(({ num }) => num > 0);
+  const buyersOf = (bills: Bill[]) => new Set(bills.filter(bought).map(({ compId }) => compId));
   const buyers = buyersOf(asked.sold.map(({ bill }) => bill));
   const former = buyersOf(papers.inForce('sale').filter(({ proDate }) => proDate < papers.day));
   return {
@@ -100,7 +100,7 @@ export function home(asked: Asked): Told {
 export function diary(asked: Asked): Told {
   const form = { now: asked.papers.day, timeKind: 1, trendKind: 1, shopIds: asked.shops.join() };
   const page = asked.at.ask('vx-rofa-trend-diary', undefined, form);
-  const current = (section: Form) =>
+  const current = (section: Record<string, { current: number }>) =>
     Object.fromEntries(Object.entries(section).map(([name, figure]) => [name, figure.current]));
   const sales = salesOf(asked);
   const hours = grouped(asked.sold, ({ bill }) => `${bill.createdDate.slice(11, 13)}:00`);
@@ -128,7 +128,7 @@ export function diary(asked: Asked): Told {
 
 const PAID_BY_CUSTOMERS = ['sale', 'recharge', 'order', 'timesCard', 'svipBill'];
 
-const totalOf = (bills: Form[]) => sumOf(bills, ({ totalMoney }) => totalMoney);
+const totalOf = (bills: Bill[]) => sumOf(bills, ({ totalMoney }) => totalMoney);
 
 /** The business summary. */
 export function summary(asked: Asked): Told {
@@ -146,7 +146,7 @@ export function summary(asked: Asked): Told {
     ({ account }) => names.get(account),
   );
   const accounts = Object.fromEntries(
-    page.cash.accounts.map((account: Form) => [account.name, account.money]),
+    page.cash.accounts.map(({ name, money: own }: { name: string; money: number }) => [name, own]),
   );
   const byName = [...received].map(([name, own]) => [name, sumOf(own, (moved) => moved.money)]);
   return {
@@ -169,7 +169,9 @@ export function profit(asked: Asked): Told {
   const [money, costMoney] = [all((sale) => sale.money), all(({ cost }) => cost)];
   const giftMoney = all((sale) => sale.giftMoney);
   const ranks = sumOf(papers.today('svipBill', shops), ({ payMoney }) => payMoney);
-  const [income, expense] = ['income', 'expense'].map((kind) => totalOf(papers.today(kind, shops)));
+  const [income, expense] = (['income', 'expense'] as const).map((kind) =>
+    totalOf(papers.today(kind, shops)),
+  );
   const [gained, spent] = [plus(money, ranks, income), plus(costMoney, expense, giftMoney)];
   const kept = minus(gained, spent);
   return {
