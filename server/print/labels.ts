@@ -7,13 +7,16 @@ import { encodingOf } from '../../src/print/paper/markup';
 import { printable } from '../../src/print/paper/printable';
 import { TAG_FIELDS, type TagField, type TagTemplate } from '../../src/print/TagTemplate';
 import zhHansCn from '../../src/resource/texts/zhHansCn';
-import { type Form, refuse, type Session } from '../core/people/session';
+import { refuse, type Session } from '../core/people/session';
 import { currencyOf } from '../core/places/currencies';
 import { caption } from '../core/records/captions';
-import { records } from '../core/records/record';
+import { type Rec, records } from '../core/records/record';
+import type { FieldOf } from '../core/records/recordFields';
 import { say, speaksChinese } from '../core/texts/say';
+import type { Style } from '../goods/styleFilter';
 import type { GoodsKind } from '../goods/styleShops';
 import { styleOf } from '../goods/styles';
+import type { Sku } from '../stock/openGoods';
 
 const MOST_COPIES = 9999;
 /** Label printers count no further: more copies are ordered again. */
@@ -34,27 +37,41 @@ export const standardTemplate = (): Omit<TagTemplate, 'name' | 'defaultFlag'> =>
   ),
 });
 
-const ofSku = (kind: GoodsKind, { tenantSpuId, colorId, sizeId }: Form, session: Session) =>
+/** Goods of a colour and size, and how many labels they get. */
+export interface LabelLine extends Sku {
+  num: number;
+}
+
+const ofSku = (kind: GoodsKind, { tenantSpuId, colorId, sizeId }: Sku, session: Session) =>
   records(kind, { tenantSpuId, colorId, sizeId, flag: 1 }, session)[0];
 
 /** The yuan's as wide as Chinese letters. */
 const currencySign = (session: Session) => currencyOf(session)?.symbol.replace('¥', '￥');
 
-function fieldValue(name: string, style: Form, line: Form, session: Session): unknown {
+/** What stands on a label as the name behind an id of the style. */
+const PROPERTIES: Record<string, FieldOf<'dres_style'>> = {
+  brand: 'brandId',
+  season: 'season',
+  execStd: 'execStdId',
+  safetyCat: 'safetyCatId',
+  grade: 'gradeId',
+  origin: 'originId',
+  inspecter: 'inspecterId',
+};
+
+function fieldValue(name: string, style: Style, line: Sku, session: Session): unknown {
   if (name === 'code' || name === 'name') return style[name];
   if (name === 'color') return caption('colorId', line.colorId, session);
   if (name === 'size') return caption('sizeId', line.sizeId, session);
-  if (name !== 'price') {
-    const field = name === 'season' ? name : `${name}Id`;
-    return caption(field, style[field], session);
-  }
+  const property = PROPERTIES[name];
+  if (property) return caption(property, style[property], session);
   const priced = style.priceBySku ? ofSku('dres_shop_sku', line, session) : undefined;
   // Goods may be labelled before anybody has given them a price: none is no gift.
   const price = Number((priced ?? style).stdprice1) || 0;
   return price ? `${currencySign(session)}${price}` : '';
 }
 
-function labelOf(line: Form, fields: TagTemplate['fields'], session: Session): Label {
+function labelOf(line: LabelLine, fields: TagTemplate['fields'], session: Session): Label {
   const style = styleOf(line.tenantSpuId, session) ?? refuse('货品不存在或已被删除');
   const count = Number(line.num);
   if (!(Number.isInteger(count) && count > 0)) refuse('打印数量须为大于0的整数');
@@ -95,7 +112,7 @@ export function labelCommands(
 
 /** The commands for labels of so many pieces each. */
 export const labelTexts = (
-  details: Form[],
+  details: LabelLine[],
   { fields, ...size }: Pick<TagTemplate, 'width' | 'high' | 'fields'>,
   language: LanguageType,
   session: Session,
@@ -105,7 +122,10 @@ export const labelTexts = (
     .map((label) => labelCommands(label, size, language));
 
 /** A template's label for goods that stand for all others, as a picture. */
-export function samplePicture({ width, high, fields = {} }: Form, session: Session) {
+export function samplePicture(
+  { width, high, fields = {} }: Rec<'codeTagTemplate'>,
+  session: Session,
+) {
   const sample = sampleLabel(fields, speaksChinese(), currencySign(session));
   return labelPictures(labelCommands(sample, { width, high }))[0];
 }

@@ -12,10 +12,11 @@ import {
   textWidth,
 } from '../core/documents/printLayout';
 import { usesScore } from '../core/params';
-import type { Form, Session } from '../core/people/session';
+import type { Session } from '../core/people/session';
 import { industryOf } from '../core/places/industry';
 import { amount, sum } from '../core/records/amounts';
 import { records, roundMoney } from '../core/records/record';
+import type { Sku } from '../stock/openGoods';
 import { isWord, type Say } from './printWords';
 
 /** How the goods of a bill are printed. */
@@ -32,9 +33,22 @@ export interface GoodsStyle {
   isWithoutMoney?: boolean;
 }
 
+/** Goods of a bill; without their money for who may not see it. */
+export interface PaperLine extends Sku {
+  num: number;
+  price?: number;
+  realPrice?: number;
+  money?: number;
+  dresCode?: string;
+  spuCode?: string;
+  dresName?: string;
+  rem?: string;
+  isGift?: boolean;
+}
+
 /** A style at one price, in several colours and sizes. */
 interface Entry {
-  lines: Form[];
+  lines: PaperLine[];
   code: string;
   name: string;
   price: number;
@@ -57,8 +71,8 @@ const LONGEST_WORD = 12;
 const NO_COLUMNS = ['balance', 'score'];
 const MONEY = ['price', 'discount', 'realprice', 'total'];
 
-const numOf = (lines: Form[]) => roundMoney(sum(lines.map(({ num }) => amount(num))));
-const moneyOf = (lines: Form[]) => roundMoney(sum(lines.map(({ money }) => amount(money))));
+const numOf = (lines: PaperLine[]) => roundMoney(sum(lines.map(({ num }) => amount(num))));
+const moneyOf = (lines: PaperLine[]) => roundMoney(sum(lines.map(({ money }) => amount(money))));
 
 function groupBy<Item>(items: Item[], keyOf: (item: Item) => unknown): Item[][] {
   const groups = new Map<unknown, Item[]>();
@@ -69,7 +83,7 @@ function groupBy<Item>(items: Item[], keyOf: (item: Item) => unknown): Item[][] 
   return [...groups.values()];
 }
 
-const entryOf = (lines: Form[]): Entry => {
+const entryOf = (lines: PaperLine[]): Entry => {
   const [first] = lines;
   return {
     lines,
@@ -82,7 +96,7 @@ const entryOf = (lines: Form[]): Entry => {
   };
 };
 
-const sameOnPaper = (one: Form) =>
+const sameOnPaper = (one: PaperLine) =>
   [one.tenantSpuId, one.price, one.realPrice, one.isGift, one.num < 0, one.rem ?? ''].join('\n');
 
 /** Which columns the shop has chosen for this kind of bill. */
@@ -110,11 +124,10 @@ function specNames(session: Session) {
     return !entry || /"(js|jm)"/.test(entry.props) ? '' : String(entry.codeName);
   };
   return {
-    color: ({ colorId }: Form) => nameOf(DictType.color, colorId),
-    size: ({ sizeId }: Form) => nameOf(DictType.size, sizeId),
-    sizeGroup: ({ sizeId }: Form) => known.get(`${DictType.size} ${sizeId}`)?.parentCode,
-    sizePlace: ({ sizeId }: Form) =>
-      Number(known.get(`${DictType.size} ${sizeId}`)?.showOrder) || 0,
+    color: ({ colorId }: Sku) => nameOf(DictType.color, colorId),
+    size: ({ sizeId }: Sku) => nameOf(DictType.size, sizeId),
+    sizeGroup: ({ sizeId }: Sku) => known.get(`${DictType.size} ${sizeId}`)?.parentCode,
+    sizePlace: ({ sizeId }: Sku) => Number(known.get(`${DictType.size} ${sizeId}`)?.showOrder) || 0,
   };
 }
 
@@ -122,7 +135,7 @@ type Specs = ReturnType<typeof specNames>;
 
 /** "黑色 M×2 L×1": what the columns don't say of an entry. */
 function specTexts(
-  lines: Form[],
+  lines: PaperLine[],
   { color, size }: Specs,
   isColorSaid: boolean,
   isSizeSaid: boolean,
@@ -149,7 +162,12 @@ function discountText({ price, realPrice }: Entry, say: Say) {
 }
 
 /** The lines of goods as a table of the chosen columns. */
-function plainGoods(lines: Form[], columns: PaperColumn[], style: GoodsStyle, session: Session) {
+function plainGoods(
+  lines: PaperLine[],
+  columns: PaperColumn[],
+  style: GoodsStyle,
+  session: Session,
+) {
   const { say, settings, money, width } = style;
   const specs = specNames(session);
   const has = (name: string) => columns.some((column) => column.name === name);
@@ -157,7 +175,7 @@ function plainGoods(lines: Form[], columns: PaperColumn[], style: GoodsStyle, se
   const isColorSaid = has('color') || isWhole;
   const isSizeSaid = has('size') || isWhole;
   const isSpecSaid = isColorSaid && isSizeSaid;
-  const rowKey = (own: Form) =>
+  const rowKey = (own: PaperLine) =>
     [sameOnPaper(own), isColorSaid && own.colorId, isSizeSaid && own.sizeId].join('\n');
   const byStyle = groupBy(lines, (own) => own.tenantSpuId).flat();
   const entries = groupBy(byStyle, rowKey).map(entryOf);
@@ -268,7 +286,12 @@ function separateSpecs({ lines }: Entry, { color, size }: Specs, style: GoodsSty
 }
 
 /** One row a colour, the sizes as columns. What doesn't fit beside each other goes below. */
-function sizeTable(lines: Form[], specs: Specs, { width, say }: GoodsStyle, withHead: boolean) {
+function sizeTable(
+  lines: PaperLine[],
+  specs: Specs,
+  { width, say }: GoodsStyle,
+  withHead: boolean,
+) {
   const sizes = groupBy(lines, (own) => own.sizeId).sort(
     ([one], [other]) => specs.sizePlace(one) - specs.sizePlace(other),
   );
@@ -276,7 +299,8 @@ function sizeTable(lines: Form[], specs: Specs, { width, say }: GoodsStyle, with
   const names = colors.map(([own]) => specs.color(own) || '-');
   const first = Math.min(Math.max(4, ...names.map(textWidth)), Math.floor(width / 3));
   const titles = sizes.map(([own]) => specs.size(own) || say('num'));
-  const numIn = (own: Form[], sizeId: unknown) => numOf(own.filter((one) => one.sizeId === sizeId));
+  const numIn = (own: PaperLine[], sizeId: unknown) =>
+    numOf(own.filter((one) => one.sizeId === sizeId));
   const cell = Math.max(
     3,
     ...titles.map(textWidth),
@@ -314,7 +338,12 @@ function sizeTable(lines: Form[], specs: Specs, { width, say }: GoodsStyle, with
   });
 }
 
-function sizeHeadGoods(lines: Form[], columns: PaperColumn[], style: GoodsStyle, session: Session) {
+function sizeHeadGoods(
+  lines: PaperLine[],
+  columns: PaperColumn[],
+  style: GoodsStyle,
+  session: Session,
+) {
   const { say, money, width, sizeHead } = style;
   const specs = specNames(session);
   const has = (name: string) => columns.some((column) => column.name === name);
@@ -363,7 +392,7 @@ function sizeHeadGoods(lines: Form[], columns: PaperColumn[], style: GoodsStyle,
 }
 
 /** The goods of a bill with their sums. */
-export function goodsMarkup(lines: Form[], style: GoodsStyle, session: Session): string[] {
+export function goodsMarkup(lines: PaperLine[], style: GoodsStyle, session: Session): string[] {
   if (!lines.length) return [];
   const left = style.isWithoutMoney ? [...NO_COLUMNS, ...MONEY] : NO_COLUMNS;
   const columns = chosenColumns(style, session).filter(({ name }) => !left.includes(name));

@@ -1,7 +1,9 @@
 import type { BillType } from '../../src/bill/BillType';
 import { PayTypes } from '../../src/bill/PayTypes';
+import type { SaleFormPayWay } from '../../src/bill/saleForm';
 import { Generals } from '../../src/core/rights/Generals';
 import { balancesOf, isStored, seenMoney } from '../bill/billMoney';
+import type { BillKind } from '../core/billKinds';
 import {
   centered,
   centeredLines,
@@ -12,12 +14,33 @@ import {
 } from '../core/documents/printLayout';
 import { priceScale } from '../core/params';
 import { maySee } from '../core/people/rights';
-import type { Form, Session } from '../core/people/session';
+import type { Session } from '../core/people/session';
 import { amount, CENT, sum } from '../core/records/amounts';
-import { find, records, roundMoney } from '../core/records/record';
+import { find, type Rec, records, roundMoney } from '../core/records/record';
 import { styleOf } from '../goods/styles';
-import { chosenColumns, type GoodsStyle, goodsMarkup } from './printGoods';
+import type { Sku } from '../stock/openGoods';
+import { chosenColumns, type GoodsStyle, goodsMarkup, type PaperLine } from './printGoods';
 import type { Say, Word } from './printWords';
+
+/** A bill as its pages read it, too. */
+export interface PaperBill {
+  main: Rec<BillKind> & {
+    compName?: string;
+    vxCaption?: { compId?: string; ownerId?: string };
+  };
+  details?: PaperLine[];
+  payways?: (SaleFormPayWay & { vxCaption?: { accountId?: string } })[];
+  fin?: { balance?: number; verifyMoney?: number };
+  billGroupon?: { deductionMoney: number };
+  change?: number;
+}
+
+export interface PaperTransfer extends Rec<'transfer' | 'chainTransfer'> {
+  billDetails?: (Sku & Partial<PaperLine> & { commitNum: number })[];
+  /** The sender's, for the shop that receives it. */
+  outBillNo?: string;
+  vxCaption?: { shopId?: string; otherShopId?: string; deliver?: string };
+}
 
 /** Who is on the other side of a bill, and what its money is called. */
 interface Side {
@@ -85,17 +108,21 @@ export function plainMoney({ figure }: Pick<PaperStyle, 'figure'>, session: Sess
 }
 
 /** The same for a bill. Who reads a bill without its money gets it without on paper, too. */
-function moneyFor([main, ...lines]: Form[], paper: PaperStyle, session: Session) {
+function moneyFor(totalMoney: unknown, lines: PaperLine[], paper: PaperStyle, session: Session) {
   const shown = plainMoney(paper, session);
-  const isHidden = main.totalMoney === undefined || lines.some(({ money }) => money === undefined);
+  const isHidden = totalMoney === undefined || lines.some(({ money }) => money === undefined);
   return (given: unknown) => (isHidden ? HIDDEN : shown(given));
 }
 
 /** What the cashier got in notes and gave back. */
-function cashRows({ payways = [], change }: Form, say: Say, money: GoodsStyle['money']): Row[] {
+function cashRows(
+  { payways = [], change }: PaperBill,
+  say: Say,
+  money: GoodsStyle['money'],
+): Row[] {
   const back = amount(change);
-  const isCash = ({ typeId }: Form) => Number(typeId) === CASH;
-  const cash = sum(payways.filter(isCash).map((way: Form) => amount(way.money)));
+  const inCash = payways.filter(({ typeId }) => Number(typeId) === CASH);
+  const cash = sum(inCash.map((way) => amount(way.money)));
   if (back <= 0 || cash <= 0) return [];
   return [
     [say('cashGiven'), money(sum([cash, back]))],
@@ -103,12 +130,12 @@ function cashRows({ payways = [], change }: Form, say: Say, money: GoodsStyle['m
   ];
 }
 
-function paymentRows(bill: Form, change: number, say: Say, money: GoodsStyle['money']): Row[] {
+function paymentRows(bill: PaperBill, change: number, say: Say, money: GoodsStyle['money']): Row[] {
   const { main, payways = [], fin = {}, billGroupon } = bill;
-  const rows = payways.map((way: Form): Row => {
+  const rows = payways.map((way): Row => {
     const isGift = Number(way.typeId) === 33554432;
     const stored = isGift ? say('giftPay') : say('storedPay');
-    const name = isStored(way as never) ? stored : way.vxCaption?.accountId || way.name || '';
+    const name = isStored(way) ? stored : way.vxCaption?.accountId || way.name || '';
     const isOpen = Number(way.payFlag) !== 1;
     return [`· ${name}${isOpen ? ` (${say('unpaid')})` : ''}`, money(Math.abs(amount(way.money)))];
   });
@@ -129,7 +156,7 @@ function paymentRows(bill: Form, change: number, say: Say, money: GoodsStyle['mo
 }
 
 /** What the goods come to, what is taken off, what is due, how it was paid and what is left. */
-function moneyRows(bill: Form, kind: PaperKind, say: Say, money: GoodsStyle['money']): Row[] {
+function moneyRows(bill: PaperBill, kind: PaperKind, say: Say, money: GoodsStyle['money']): Row[] {
   const { main, payways = [], details = [] } = bill;
   const { due: dueWords, paid: paidWords } = kind.isBought ? BOUGHT : SOLD;
   const byCard = amount(main.timesCardDeductionMoney);
@@ -143,16 +170,16 @@ function moneyRows(bill: Form, kind: PaperKind, say: Say, money: GoodsStyle['mon
     ['otherCost', amount(main.otherCost)],
     ['verified', -amount(main.verified)],
   ];
-  const goods = sum(details.map((own: Form) => amount(own.money)));
+  const goods = sum(details.map((own) => amount(own.money)));
   // The shop may round what its goods come to.
   const rounding = sum([due, -goods, ...taken.map(([, own]) => -own)]);
   const isRounded = !kind.isBought && goods > 0 && due > 0 && Math.abs(rounding) > CENT;
   if (isRounded) taken.push(['rounding', rounding]);
   const changes = taken.filter(([, own]) => own).map(([word, own]): Row => [say(word), money(own)]);
-  const paidWays = payways.filter((way: Form) => Number(way.payFlag) === 1);
+  const paidWays = payways.filter((way) => Number(way.payFlag) === 1);
   const groupon = amount(main.grouponPaid);
   const prepaid = amount(main.prepaid);
-  const paid = sum([...paidWays.map((way: Form) => amount(way.money)), groupon, prepaid, byCard]);
+  const paid = sum([...paidWays.map((way) => amount(way.money)), groupon, prepaid, byCard]);
   const balance = roundMoney(amount(bill.fin?.balance));
   // Without a name nobody can come back for his money: what is over goes back at once.
   const change = !Number(main.compId) && due >= 0 ? Math.max(0, balance) : 0;
@@ -171,7 +198,7 @@ function moneyRows(bill: Form, kind: PaperKind, say: Say, money: GoodsStyle['mon
 
 /** What the other side has at the shop now, as far as the shop wants it on its papers. */
 function accountRows(
-  bill: Form,
+  bill: PaperBill,
   kind: PaperKind,
   style: GoodsStyle & Pick<PaperStyle, 'isOnPhone'>,
   session: Session,
@@ -198,7 +225,7 @@ function accountRows(
 }
 
 /** A side that the person may not know stays hidden on paper, too. */
-function partyName({ main }: Form, isBought: boolean | undefined, say: Say, session: Session) {
+function partyName({ main }: PaperBill, isBought: boolean | undefined, say: Say, session: Session) {
   if (isBought && !maySee(Generals.provider, session)) return HIDDEN;
   return main.compName || main.vxCaption?.compId || (isBought ? '' : say('guest'));
 }
@@ -255,7 +282,7 @@ export const billCode = (billNo: unknown) => {
 
 /** A bill with everything that its details say, as one paper. */
 export function billPaper(
-  bill: Form,
+  bill: PaperBill,
   kind: PaperKind,
   paper: PaperStyle,
   session: Session,
@@ -263,15 +290,15 @@ export function billPaper(
   const { main, details = [] } = bill;
   const { say, width, hasCode } = paper;
   const fact = factIn(width);
-  const money = moneyFor([main, ...details], paper, session);
+  const money = moneyFor(main.totalMoney, details, paper, session);
   const style = { ...paper, money };
   const isReturn = amount(main.totalNum) < 0 || (amount(main.due) < 0 && !kind.isMoneyOnly);
   const title = say((isReturn && kind.titles[1]) || kind.titles[0]);
   const staff = main.vxCaption?.ownerId;
   const time = String(main.createdDate ?? '').slice(11, 16);
   const goods = goodsMarkup(details, style, session);
-  const pieces = roundMoney(sum(details.map(({ num }: Form) => amount(num))));
-  const total = roundMoney(sum(details.map((own: Form) => amount(own.money))));
+  const pieces = roundMoney(sum(details.map(({ num }) => amount(num))));
+  const total = roundMoney(sum(details.map((own) => amount(own.money))));
   const rows = moneyRows(bill, kind, say, money);
   return framed(
     { ...paper, title, shopId: main.shopId },
@@ -308,18 +335,20 @@ export function billPaper(
 }
 
 /** Goods on their way from one shop to another. */
-export function transferPaper(bill: Form, paper: PaperStyle, session: Session): string {
+export function transferPaper(bill: PaperTransfer, paper: PaperStyle, session: Session): string {
   const { billDetails = [], billNo, outBillNo, vxCaption = {}, ...head } = bill;
   const { say, width, hasCode, isWithoutMoney } = paper;
   const fact = factIn(width);
   // The receiving shop sees itself first.
-  const [from, to] = outBillNo ? ['otherShopId', 'shopId'] : ['shopId', 'otherShopId'];
-  const lines: Form[] = billDetails.map((own: Form) => {
+  const [from, to] = outBillNo
+    ? (['otherShopId', 'shopId'] as const)
+    : (['shopId', 'otherShopId'] as const);
+  const lines = billDetails.map((own) => {
     const style = styleOf(own.tenantSpuId, session);
     const names = { dresCode: style?.code, dresName: style?.name };
     return { num: own.commitNum, realPrice: own.price, ...names, ...own };
   });
-  const money = moneyFor([head, ...lines], paper, session);
+  const money = moneyFor(head.totalMoney, lines, paper, session);
   const pieces = roundMoney(sum(lines.map(({ num }) => amount(num))));
   const total = `${say('sum')} ${say('num')} ${pieces}`;
   const number = outBillNo ?? billNo;

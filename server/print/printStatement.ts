@@ -2,18 +2,21 @@ import { linesOf } from '../bill/billLines';
 import { ownShopIfNeeded } from '../bill/billList';
 import { detailRows } from '../bill/saleBill';
 import { line, rule, table, textWidth } from '../core/documents/printLayout';
-import { type Form, refuse, type Session } from '../core/people/session';
+import type { Fields } from '../core/forms/form';
+import { refuse, type Session } from '../core/people/session';
 import { dateText, find, roundMoney } from '../core/records/record';
 import { getParty } from '../customer/parties';
 import { nameOfParty, seesStatement, statementOf } from '../customer/partyMoves';
-import { goodsMarkup } from './printGoods';
+import { goodsMarkup, type PaperLine } from './printGoods';
 import { amounts, factIn, framed, type PaperStyle, plainMoney } from './printReceipt';
 
 const dayOf = (time: unknown) => String(time).slice(0, 10);
 
+export type AskedStatement = Fields<'compId' | 'proDateGte' | 'proDateLte'>;
+
 /** What a customer or supplier bought and paid in a time, and what he owes now. */
 export function statementPaper(
-  given: Form,
+  given: AskedStatement,
   hasGoods: boolean,
   paper: PaperStyle,
   session: Session,
@@ -27,14 +30,12 @@ export function statementPaper(
   if (!seesStatement(Boolean(supplier), session)) refuse('您当前暂无该权限');
   const money = plainMoney(paper, session);
   const { rows, beginMoney, endMoney } = statementOf(form, session);
-  const bills = [...rows].reverse().map(
-    (bill): Form => ({
-      ...bill,
-      ...(bill.otherShopsMoney === undefined
-        ? { num: roundMoney(bill.payMoney + bill.rechargeMoney - bill.totalMoney) }
-        : { num: bill.otherShopsMoney, billNo: say('otherBills') }),
-    }),
-  );
+  const bills = [...rows].reverse().map(({ id, proDate, billNo, otherShopsMoney, ...sums }) => ({
+    id,
+    proDate,
+    billNo: otherShopsMoney === undefined ? billNo : say('otherBills'),
+    num: otherShopsMoney ?? roundMoney(sums.payMoney + sums.rechargeMoney - sums.totalMoney),
+  }));
   const goodsStyle = { ...paper, money };
   const moneyWidth = Math.max(9, ...bills.map(({ num }) => textWidth(money(num))));
   return framed(
@@ -61,7 +62,9 @@ export function statementPaper(
             ),
           ],
         ),
-        ...(hasGoods ? goodsMarkup(detailRows(linesOf(id), session), goodsStyle, session) : []),
+        ...(hasGoods
+          ? goodsMarkup(detailRows(linesOf(id), session) as PaperLine[], goodsStyle, session)
+          : []),
       ]),
       rule(width),
       ...amounts([[say('endMoney'), money(endMoney), true]], width),

@@ -3,11 +3,11 @@ import type { TagTemplate } from '../../../src/print/TagTemplate';
 import type { Fields } from '../../core/forms/form';
 import type { Handlers } from '../../core/forms/handlers';
 import { addOrEdit, allow, everybody } from '../../core/people/rights';
-import { type Form, type Handler, refuse, type Session, writing } from '../../core/people/session';
+import { type Handler, refuse, type Session, writing } from '../../core/people/session';
 import { get, insert, list, type Rec, records, save, update } from '../../core/records/record';
 import { makeSkusNow } from '../../goods/newSkus';
-import { checkLabel } from '../checkLabel';
-import { labelTexts, samplePicture, standardTemplate } from '../labels';
+import { type AskedLabel, checkLabel } from '../checkLabel';
+import { type LabelLine, labelTexts, samplePicture, standardTemplate } from '../labels';
 import type { AskedPrinter } from '../printDelivery';
 import { deliver, printerOf } from '../printDelivery';
 
@@ -24,7 +24,7 @@ function shopTemplate({ shopId, ...session }: Session) {
 }
 
 const printLabels: Handler<Fields<'details'> & AskedPrinter> = (form, session) => {
-  const details: Form[] = form.details ?? [];
+  const details: LabelLine[] = form.details ?? [];
   makeSkusNow(
     details.map(({ tenantSpuId }) => tenantSpuId),
     session,
@@ -64,7 +64,7 @@ const chooseCodeTemplate: Handler = ({ id }, session) => {
 };
 
 /** Who tries a first one goes on printing as before, until he chooses it. */
-function checkCodeTemplate(form: Form, session: Session): Form {
+function checkCodeTemplate(form: AskedLabel, session: Session) {
   const isFirst = !codeSetting(session) && !records(CODE_TEMPLATE, {}, session).length;
   if (isFirst) insert(CODE_SETTING, { templateId: 0 }, session);
   return checkLabel(form);

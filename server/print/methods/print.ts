@@ -1,9 +1,9 @@
 import { ConnectType } from '../../../src/print/PrintTemplate';
+import type { Fields } from '../../core/forms/form';
 import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { allow, everybody } from '../../core/people/rights';
 import {
   CodedAnswer,
-  type Form,
   type Handler,
   refuse,
   type Session,
@@ -39,7 +39,10 @@ function templateOf(id: unknown, session: Session) {
 }
 
 /** What its form leaves out stays. */
-const templateForm = (form: Form, session: Session) => {
+const templateForm = (
+  form: Fields<'id' | 'scene' | 'connectTypeId' | 'code'>,
+  session: Session,
+) => {
   const known = Number(form.id) > 0 ? templateOf(form.id, session) : undefined;
   if (!known && !form.scene) refuse('请选择打印类型');
   const { connectTypeId, code } = { ...known, ...form };

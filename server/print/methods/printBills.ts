@@ -14,7 +14,7 @@ import type { Handlers } from '../../core/forms/handlers';
 import { shopParam } from '../../core/params';
 import { allow, everybody } from '../../core/people/rights';
 import { seenNumber } from '../../core/people/seenNumber';
-import { type Form, type Handler, type Session, writing } from '../../core/people/session';
+import { type Handler, type Session, writing } from '../../core/people/session';
 import { amount, sum } from '../../core/records/amounts';
 import { annotate, find, get, type Rec, records, timeText } from '../../core/records/record';
 import type { Kind } from '../../core/records/recordFields';
@@ -32,9 +32,17 @@ import { labelCommands } from '../labels';
 import type { AskedPrinter } from '../printDelivery';
 import { deliver, figureIn, type Printer, printerOf, readersLanguage } from '../printDelivery';
 import { lineWidth } from '../printerTypes';
-import { billPaper, framed, type PaperKind, type PaperStyle, transferPaper } from '../printReceipt';
+import {
+  billPaper,
+  framed,
+  type PaperBill,
+  type PaperKind,
+  type PaperStyle,
+  type PaperTransfer,
+  transferPaper,
+} from '../printReceipt';
 import { printSettingsOf } from '../printSettings';
-import { statementPaper } from '../printStatement';
+import { type AskedStatement, statementPaper } from '../printStatement';
 import { type Word, wordsIn } from '../printWords';
 
 const MOST_COPIES = 9;
@@ -47,13 +55,13 @@ const copiesIn = (asked: unknown) =>
 const pauseIn = (asked: unknown) =>
   Math.min(Math.max(Math.round(Number(asked)) || 0, 0), LONGEST_PAUSE);
 
-interface Source {
+interface Source<Told = PaperBill> {
   /** The method by which screens read the bill: what they hide, papers hide, too. */
   read: Handler;
   /** The kind of its record, which notes that it was printed. */
   kind: Kind;
   billType: BillType;
-  paper(bill: Form, style: PaperStyle, session: Session): string;
+  paper(bill: Told, style: PaperStyle, session: Session): string;
 }
 
 const bills = (kind: Kind, read: Handler, paper: PaperKind): Source => ({
@@ -63,7 +71,7 @@ const bills = (kind: Kind, read: Handler, paper: PaperKind): Source => ({
   paper: (bill, style, session) => billPaper(bill, paper, style, session),
 });
 
-const transfers = (kind: Kind, read: Handler): Source => ({
+const transfers = (kind: Kind, read: Handler): Source<PaperTransfer> => ({
   kind,
   read,
   billType: BillType.TRANSFERS,
@@ -71,7 +79,7 @@ const transfers = (kind: Kind, read: Handler): Source => ({
 });
 
 /** Once goods have gone out, an order leaves open what the others still cost. */
-function withRest(kind: OrderKind, bill: Form, session: Session): Form {
+function withRest(kind: OrderKind, bill: PaperBill, session: Session): PaperBill {
   const { id, doneFlag, totalMoney } = bill.main;
   if (!doneFlag || totalMoney === undefined) return bill;
   const { restMoney, prepaid } = restOfOrder(get(kind, id, session) as Bill, session);
@@ -102,7 +110,7 @@ const recharge = (): Source => {
     ...bills('recharge', money['vx-rofa-finInVipRechargeBill-getBillFull'], kind),
     paper({ main, ...bill }, style, session) {
       const { rechargeMoney, payMoney, giftsMoney, giftsScore, score } = main;
-      const paid = isAllIn(rechargeMoney, bill.payways) ? amount(payMoney) : 0;
+      const paid = isAllIn(rechargeMoney, bill.payways ?? []) ? amount(payMoney) : 0;
       const given = {
         giftsMoney: sum([amount(giftsMoney), -paid]),
         score: sum([amount(score), amount(giftsScore)]),
@@ -162,7 +170,7 @@ const SOURCES = {
   // It goes along to another business.
   chainTransfer: {
     ...transfers('chainTransfer', chainTransfer['vx-inv-chain-move-bill-detail']),
-    paper: (bill: Form, style: PaperStyle, session: Session) =>
+    paper: (bill: PaperTransfer, style: PaperStyle, session: Session) =>
       transferPaper(bill, { ...style, isWithoutMoney: true }, session),
   },
 };
@@ -184,6 +192,8 @@ function paperStyle(
   };
 }
 
+type AskedPaper = Fields<'id'> & AskedPrinter;
+
 /** The papers of a bill in the markup that all printers understand. */
 function papersOf(
   billType: BillType,
@@ -202,14 +212,14 @@ function papersOf(
   return markupOf({ language, width, pause }, papers);
 }
 
-function draw(source: Source, form: Form, session: Session) {
+function draw<Told>(source: Source<Told>, form: AskedPaper, session: Session) {
   const printer = printerOf(form, session);
-  const bill = source.read({ id: form.id, isPend: 0 }, session) as Form;
+  const bill = source.read({ id: form.id, isPend: 0 }, session) as Told;
   return papersOf(source.billType, printer, session, (style) => source.paper(bill, style, session));
 }
 
 const print =
-  (sourceFor: (form: Form, session: Session) => Source): Handler =>
+  <Told>(sourceFor: (form: AskedPaper, session: Session) => Source<Told>): Handler<AskedPaper> =>
   (form, session) => {
     const source = sourceFor(form, session);
     const markup = draw(source, form, session);
@@ -218,16 +228,16 @@ const print =
     return answer;
   };
 
-const soldAs = ({ id }: Form, session: Session): Source =>
+const soldAs = ({ id }: Fields<'id'>, session: Session): Source =>
   Number(get('sale', id, session).srcType) === BillRecordType.CollectionBill
     ? SOURCES.collection
     : SOURCES.sale;
 
-const sourceOf = (form: Form, session: Session) =>
+const sourceOf = (form: Fields<'id'>, session: Session) =>
   find('order', form.id, session) ? SOURCES.order : soldAs(form, session);
 
 /** A sale or a sale order as a picture. */
-const preview: Handler<Fields<'id'> & AskedPrinter> = (form, session) => {
+const preview: Handler<AskedPaper> = (form, session) => {
   const [picture] = paperPictures(draw(sourceOf(form, session), form, session));
   return { val: picture };
 };
@@ -236,7 +246,7 @@ const preview: Handler<Fields<'id'> & AskedPrinter> = (form, session) => {
 export function phonePaper({ id, unitId, shopId }: Rec<'sale' | 'order'>) {
   const session: Session = { id: '', unitId, shopId, userId: 0, isBoss: true, origin: '' };
   const source = sourceOf({ id }, session);
-  const bill = source.read({ id, isPend: 0 }, session) as Form;
+  const bill = source.read({ id, isPend: 0 }, session) as PaperBill;
   // A picture needs no printer that knows the letters.
   const language = spokenNow().startsWith('th') ? LanguageType.TH : readersLanguage();
   const printer = { language, width: lineWidth(undefined) };
@@ -246,7 +256,7 @@ export function phonePaper({ id, unitId, shopId }: Rec<'sale' | 'order'>) {
 }
 
 const printStatement =
-  (hasGoods: boolean): Handler =>
+  (hasGoods: boolean): Handler<AskedStatement & AskedPrinter> =>
   (form, session) => {
     const paper = (style: PaperStyle) => statementPaper(form, hasGoods, style, session);
     const markup = papersOf(BillType.SALE, printerOf(form, session), session, paper);
@@ -277,11 +287,11 @@ function addressOf(billId: number, customer: Rec<'sc_user_cust'> | undefined, se
 
 /** Says for whom a box is, and what it belongs to. */
 const printBoxLabel =
-  (source: Source): Handler =>
+  (source: Source): Handler<AskedPaper> =>
   (form, session) => {
     const { model, language } = printerOf(form, session);
     const say = wordsIn(language);
-    const { main } = source.read({ id: form.id, isPend: 0 }, session) as Form;
+    const { main } = source.read({ id: form.id, isPend: 0 }, session) as PaperBill;
     const customer = find('sc_user_cust', main.compId, session);
     const shop = find('shop', main.shopId, session);
     const texts = [
@@ -297,7 +307,7 @@ const printBoxLabel =
     return deliver(form, labelCommands(label, BOX_LABEL, language), session);
   };
 
-const testPage = (form: Form, session: Session) => {
+const testPage = (form: AskedPrinter, session: Session) => {
   const printer = printerOf(form, session);
   const scene = Number(printer.template?.scene);
   if (scene === SceneType.barcode || scene === SceneType.box) {

@@ -4,9 +4,9 @@ import { PRINT_COLUMNS } from '../../../src/print/printColumns';
 import type { Fields } from '../../core/forms/form';
 import type { Handlers } from '../../core/forms/handlers';
 import { addOrEdit, allow, everybody, may, need } from '../../core/people/rights';
-import { type Form, type Handler, refuse, type Session, writing } from '../../core/people/session';
+import { type Handler, refuse, type Session, writing } from '../../core/people/session';
 import { get, listRecords, records, save, update } from '../../core/records/record';
-import { checkLabel } from '../checkLabel';
+import { type AskedLabel, checkLabel } from '../checkLabel';
 import { printSettingsOf, savePrintSettings } from '../printSettings';
 
 const { tagPrint } = Features;
@@ -15,7 +15,7 @@ const MOST_TEMPLATES = 5;
 const MOST_CHARACTERS = 6;
 
 /** What the form says of the columns that there are. */
-const knownColumns = (given: Form) =>
+const knownColumns = (given: Record<string, Fields<'enable' | 'weight' | 'font'>>) =>
   Object.fromEntries(
     PRINT_COLUMNS.flatMap(({ serverKey }) => {
       const own = given[serverKey];
@@ -26,7 +26,11 @@ const knownColumns = (given: Form) =>
   );
 
 /** What stands on everybody's receipts, such as an account to pay to, is the shop's own word. */
-function checkWords(printBillType: string, given: Form, session: Session) {
+function checkWords(
+  printBillType: string,
+  given: Fields<'printTitle' | 'printFooter'>,
+  session: Session,
+) {
   const { setting } = printSettingsOf(printBillType, session);
   const isChanged = (['printTitle', 'printFooter'] as const).some(
     (name) => String(given[name] ?? '') !== String(setting[name] ?? ''),
@@ -82,7 +86,7 @@ function makeDefault(id: number, session: Session) {
   }
 }
 
-function checkTemplate(form: Form, session: Session): Form {
+function checkTemplate(form: AskedLabel & Fields<'id' | 'defaultFlag'>, session: Session) {
   const { id, name } = form;
   const checked = checkLabel(form);
   const longest = nameLimit(String(name), MOST_CHARACTERS);
