@@ -1,6 +1,8 @@
 import { AccountsTypes } from '../../src/bill/AccountsTypes';
+import { BillRecordType } from '../../src/bill/BillRecordType';
 import { PayTypes, UN_PAY_ONLINE_TYPEID } from '../../src/bill/PayTypes';
 import type { SaleFormPayWay } from '../../src/bill/saleForm';
+import { daily } from '../core/background/daily';
 import { type Bill, type BillKind, steps } from '../core/billKinds';
 import { shopParam } from '../core/params';
 import { CodedAnswer, type Handler, refuse, type Session } from '../core/people/session';
@@ -8,6 +10,7 @@ import { sum } from '../core/records/amounts';
 import { once } from '../core/records/once';
 import {
   annotate,
+  dateText,
   get,
   insert,
   type Rec,
@@ -19,7 +22,7 @@ import {
 import { earnedScore } from '../points/points';
 import { onlineMoneyLeft, paidMoneyLeft } from '../sale/moneyBack';
 import { laterMoneyOf } from './accountMoney';
-import { multipliedScore } from './bill';
+import { cancelBill, multipliedScore } from './bill';
 import { stillOwed, waitingMoney } from './lateMoney';
 import {
   checkGivingBack,
@@ -33,7 +36,7 @@ import {
 import { takesOnlinePay } from './payChannel';
 import { tellOfPayment } from './payNotices';
 import { postBill } from './postBill';
-import { dayOfSale, isOnlyDebt, isUnsold, markLines, soldState } from './unsold';
+import { dayOfSale, isOnlyDebt, isUnsold, markLines, soldState, unsoldSales } from './unsold';
 
 // There is no bank behind this server: the code that is scanned decides what happens.
 const ALIPAY_CODE = /^(2[5-9]|30)/;
@@ -222,4 +225,22 @@ export const refundPay = once((form, session) => {
   steps.sale?.paid?.(changed, session);
   checkOnlineAccounts('sale', sale);
   return { val: true };
+});
+
+/**
+ * Nobody has to look after what a phone was to pay of earlier debts and didn't on that day: they stand on their own bills.
+ * Where a code was taken, its money may have come unseen.
+ */
+daily({
+  name: 'unpaidDebts',
+  hour: 3,
+  work(session) {
+    for (const sale of unsoldSales(session)) {
+      const isOfDebts =
+        sale.srcType === BillRecordType.CollectionBill || isOnlyDebt(sale, sale.due);
+      const attempt = attemptOf(sale.id, session);
+      const isOver = sale.createdDate < dateText() && (!attempt || attempt.neverPays);
+      if (isOfDebts && isOver) cancelBill('sale', sale.id, { ...session, shopId: sale.shopId });
+    }
+  },
 });

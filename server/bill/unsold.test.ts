@@ -209,6 +209,26 @@ test('nothing is let off of a debt until the phone has paid the rest of it', () 
   expect(changed(before)).toEqual(NOTHING);
 });
 
+test('debts that no phone has paid wait on their own bills from the next day on, and on no other', () => {
+  const { val: debt } = sell([]);
+  const fin = { verifyBillIds: String(debt), verifyMoney: -200 };
+  const asked = [
+    sell([byPhone(200)], { totalNum: 0 }, { details: [], fin }),
+    collect([byPhone(90)]),
+  ];
+  const goods = sell([byPhone(200)]);
+  const waiting = () =>
+    ask('vx-rofa-sales-bill-list', { onlinePayFlagIn: '-1,0', flag: 1 }).rows.map(
+      ({ id }: Form) => id,
+    );
+  const all = [...asked, goods].map(({ val }) => val);
+  expect(waiting().sort()).toEqual(all);
+  const owed = total('balance', compId);
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + DAY });
+  ask = logIn().ask;
+  expect([waiting(), total('balance', compId)]).toEqual([[goods.val], owed]);
+});
+
 /** What happens while a customer types his password. */
 const MEANWHILE: [string, () => Form, (bill: Form) => unknown, number[][], owed: number][] = [
   [
