@@ -1,7 +1,9 @@
-import type { Json } from '../core/Json';
+import type { ListParams } from '../components/list/ListBaseStore';
+import type { PictureVariants } from '../components/picture/getUrlFromAllByHeight';
 import { operation, type Rows } from '../net/operation';
 import type { AiDescription } from './aiDescription/GoodsPreviewStore';
-import type { GoodsDetail } from './editor/GoodsDetail';
+import type { GoodsDetail, Prices } from './editor/GoodsDetail';
+import type { RowValue } from './editor/goodsProperties';
 import type { GoodsRow } from './GoodsRow';
 import type { GoodsRecord, StatisticalRow, StatisticalSums } from './statistics/statisticalRows';
 
@@ -81,17 +83,50 @@ export interface RepeatedGoods {
   repFlag: number;
 }
 
+/** One of many goods that were changed at once. */
+export interface BatchedGoods {
+  id?: number;
+  key?: string;
+  tenantSpuId: number;
+  code: string;
+  name: string;
+  docId?: string;
+  flag?: number;
+  /** -1 for goods that stayed as they were. */
+  execFlag?: number;
+  execFailedCause?: string;
+  oldValue?: string;
+  newValue?: string;
+  /** The bounds of a stock warning as they were entered, joined by ",". */
+  originValue?: string;
+  changedDataProps?: { label: string; ov: number | string; nv: number | string }[];
+  vxCaption?: { shopId?: string; tenantSpuId?: string };
+  vxDocCaptions?: { docId?: PictureVariants };
+}
+
+interface FlagChange {
+  apiKey: string;
+  /** Without ids all that the conditions find. */
+  spuRange: { tenantSpuIds: string; spuQryParam?: ListParams };
+  hashKey: string;
+}
+
 /** What was done to many goods at once, goods by goods. */
 interface BatchDetails {
-  details?: Json[];
+  details?: BatchedGoods[];
   /** Some servers call those of a changed property so. */
-  rows?: Json[];
+  rows?: BatchedGoods[];
   sum?: { total?: number };
   vxCaption?: Record<string, string>;
   updatedDate?: string;
 }
 
 const fetchDetails = operation<GoodsDetail>('vx-dres-fetchGoodsDetails');
+
+/** What prices can follow from: one of them, or two together. */
+export type PriceQuery = Partial<
+  Record<'purPrice' | 'stdprice1' | 'tagPrice' | 'suppId' | 'brandId' | 'classId', RowValue>
+>;
 
 /** How many pieces of a barcode were counted. */
 export interface ScannedCount {
@@ -119,7 +154,7 @@ export const GoodsApi = {
   /** The shop's own copy of a wholesaler's goods. */
   fetchLocalCopy: operation<GoodsDetail>('vx-rofa-chain-spu-getLocalChain'),
   /** The prices that follow from others by the shop's rules. */
-  calculatePrices: operation<Json>('vx-dres-spu-autoCalcPrices'),
+  calculatePrices: operation<Prices | undefined>('vx-dres-spu-autoCalcPrices'),
 
   saveUIConfig: operation('vx-dres-saveUIConfig'),
   /** A style as a recognised label or ticket describes it. */
@@ -148,8 +183,7 @@ export const GoodsApi = {
   },
 
   /** Starts or stops goods, by the method that the caller names. */
-  goodsFlagChanged: ({ apiKey, ...form }: { apiKey: string; spuRange: Json; hashKey: string }) =>
-    operation<Json>(apiKey)(form),
+  goodsFlagChanged: ({ apiKey, ...form }: FlagChange) => operation(apiKey)(form),
   syncGoodsToMall: operation('vx-dres-sycnGoodsToMall'),
   syncToOtherShopsRecord: operation<Rows<SyncRun>>('vx-dres-syncToOtherShopsRecord'),
   goodsPriceBatchModifyDetails: operation<BatchDetails>('vx-dres-goodsPriceBatchModifyDetails'),

@@ -1,12 +1,10 @@
-import type { Json } from '../core/Json';
 import { GoodsQuery } from '../db/GoodsQuery';
 import { GoodsApi } from './GoodsApi';
 import type { GoodsRow } from './GoodsRow';
 
 /** Goods as callers get them: the device's record, or what a list showed of them. */
-export type ChosenGoods = Pick<GoodsRow, 'tenantSpuId' | 'name' | 'code'> & {
+export type ChosenGoods = Pick<GoodsRow, 'tenantSpuId' | 'name' | 'code' | 'docId'> & {
   key: string;
-  [field: string]: Json;
 };
 
 const MOST_IDS_AT_ONCE = 200;
@@ -24,7 +22,7 @@ export async function goodsWithIds(
   const pages = await Promise.all(
     chunks(ids, MOST_IDS_AT_ONCE).map((part) => GoodsQuery.getGoodsWithIDs(part)),
   );
-  const known = new Map<string, Json>(seen);
+  const known = new Map<string, Omit<ChosenGoods, 'key'>>(seen);
   for (const goods of pages.flat()) known.set(String(goods.tenantSpuId), goods);
   const missing = ids.filter((id) => !known.has(String(id)));
   if (missing.length) {

@@ -28,7 +28,7 @@ export const shopIdsField = (filter: string): Record<string, string> =>
   filter && filter !== ALL_SHOPS ? { shopIds: filter } : {};
 
 /** A filter from what a choice of shops reports: a list of ids or one value. */
-export function shopFilter(choice: string | readonly string[]): string {
+export function shopFilter(choice: string | readonly string[] = []): string {
   const chosen = [choice].flat().filter(Boolean);
   return !chosen.length || chosen.includes(ALL_SHOPS) ? ALL_SHOPS : chosen.join();
 }

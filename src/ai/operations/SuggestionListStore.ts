@@ -1,15 +1,18 @@
 import { action, makeObservable, observable, observableRef, runInAction } from 'mobx';
 import { ListBaseStore, type ListParams } from '../../components/list/ListBaseStore';
-import type { Json } from '../../core/Json';
 import { stores } from '../../core/stores';
-import { goodsReportFilters, goodsReportParams } from '../../statistics/goods/goodsReportFilters';
+import {
+  type GoodsReportValues,
+  goodsReportFilters,
+  goodsReportParams,
+} from '../../statistics/goods/goodsReportFilters';
 import { OperationsSvc, type Strategy } from './OperationsSvc';
 import type { SuggestionKind } from './suggestionKinds';
 
 /** Goods of the shop that something is suggested for, and the rule by which they were found. */
 export abstract class SuggestionListStore<Row, Shown = Row> extends ListBaseStore<Row, Shown> {
   searchToken = '';
-  slideFilterParams: Json = {};
+  slideFilterParams: ListParams = {};
   rule?: Strategy = undefined;
 
   constructor(readonly type: SuggestionKind) {
@@ -47,7 +50,7 @@ export abstract class SuggestionListStore<Row, Shown = Row> extends ListBaseStor
     return goodsReportFilters({}, false);
   }
 
-  slideFilterChanged(values: Json) {
+  slideFilterChanged(values: GoodsReportValues) {
     const { marketDateGte, marketDateLte, ...others } = goodsReportParams(values);
     this.slideFilterParams = {
       ...others,

@@ -1,6 +1,5 @@
 import type { SlideFilterItem } from '../../components/filter/SlideFilterItem';
 import type { ListParams } from '../../components/list/ListBaseStore';
-import type { Json } from '../../core/Json';
 import { goodsFilterParams } from '../../goods/filter/goodsFilterParams';
 import { goodsFilters } from '../../goods/filter/goodsFilters';
 import type { GoodsRow } from '../../goods/GoodsRow';
@@ -42,7 +41,7 @@ export class AiTryOnSelectStore extends CommonGoodsSelectionStore {
     return FILTERS.flatMap((key) => known.find((item) => item.key === key) ?? []);
   }
 
-  override slideFilterChanged(values: Json) {
+  override slideFilterChanged(values: Record<string, unknown>) {
     this.slideFilterParams = goodsFilterParams(values);
   }
 

@@ -6,14 +6,15 @@ import type { IconName } from '../../components/icons/IconFontSet';
 import { PromptInputDialog } from '../../components/popup/PromptInputDialog';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import type { Json } from '../../core/Json';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { type TextKey, t } from '../../core/texts/i18n';
+import type { EditedGoods } from '../../goods/editor/GoodsHandBack';
 import { navigationRef } from '../../navigation/navigationRef';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import type { ChainDistBillDetailStore } from './ChainDistBillDetailStore';
 import type { RepeatedStyle } from './DistributionBill';
+import { pricesIn } from './salePriceTypes';
 
 interface Props extends Pick<ScreenProps, 'navigation'> {
   store: ChainDistBillDetailStore;
@@ -54,9 +55,9 @@ function editAsNew({ chainSpuId, dresCode }: RepeatedStyle, { store, navigation 
       size,
       num,
     })),
-    onAddSuccess({ goodsId, ...goods }: Json) {
+    onAddSuccess({ goodsId, ...goods }: EditedGoods) {
       navigationRef.pop();
-      store.decide(dresCode, { type: 'bind', tenantSpuId: goodsId }, goods);
+      store.decide(dresCode, { type: 'bind', tenantSpuId: goodsId }, pricesIn(goods));
     },
   });
 }

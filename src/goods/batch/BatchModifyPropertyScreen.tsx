@@ -10,13 +10,13 @@ import { FormFooter } from '../../components/form/FormFooter';
 import { FormRadioCell } from '../../components/form/FormRadioCell';
 import { FormSwitchCell } from '../../components/form/FormSwitchCell';
 import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../../components/form/keyboardOffset';
+import type { ListParams } from '../../components/list/ListBaseStore';
 import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
 import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
 import { withLoading } from '../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import type { Json } from '../../core/Json';
 import { t } from '../../core/texts/i18n';
 import { bracketed } from '../../core/texts/punctuation';
 import { partFault } from '../../core/texts/writtenDiscount';
@@ -36,7 +36,7 @@ interface Params {
   /** The chosen goods; none for all that the list found. */
   spus: { id: number | string; code: string }[];
   allNum: number;
-  queryParams: Json;
+  queryParams: ListParams;
 }
 
 /** Gives one property of many goods a new value. */

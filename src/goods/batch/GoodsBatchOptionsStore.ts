@@ -2,7 +2,6 @@ import { makeObservable, override, runInAction, when } from 'mobx';
 import type { SlideFilterItem } from '../../components/filter/SlideFilterItem';
 import { SlideFilterStore } from '../../components/filter/SlideFilterStore';
 import type { ListParams } from '../../components/list/ListBaseStore';
-import type { Json } from '../../core/Json';
 import { SaveKey } from '../../core/saving/SaveKey';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
@@ -46,7 +45,7 @@ export class GoodsBatchOptionsStore extends CommonGoodsSelectionStore {
     return goodsFilters([...this.option.without, 'shopId']);
   }
 
-  override slideFilterChanged(values: Json) {
+  override slideFilterChanged(values: Record<string, unknown>) {
     this.slideFilterParams = goodsFilterParams(values);
   }
 
@@ -104,9 +103,9 @@ export class GoodsBatchOptionsStore extends CommonGoodsSelectionStore {
   }
 
   /** Runs an operation once, however often its answer gets lost; then nothing is ticked any more. */
-  async run<Form extends object>(
-    form: Form,
-    send: (form: Form & { hashKey: string }) => Promise<unknown>,
+  async run<Operation extends object>(
+    form: Operation,
+    send: (form: Operation & { hashKey: string }) => Promise<unknown>,
   ) {
     await this.saveKey.saveForm(form, send);
     this.ticked.clear();

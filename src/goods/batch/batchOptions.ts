@@ -1,4 +1,4 @@
-import type { Json } from '../../core/Json';
+import type { ListParams } from '../../components/list/ListBaseStore';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
@@ -10,7 +10,7 @@ export interface BatchOption {
   key: string;
   title: TextKey;
   /** What the list always asks for. */
-  conditions: Json;
+  conditions: ListParams;
   /** Filters that would contradict them. */
   without: string[];
   /** The server's task after which the list is another one. */

@@ -1,5 +1,4 @@
 import { computed, makeObservable, observable, runInAction } from 'mobx';
-import type { Json } from '../../core/Json';
 import { type TextKey, t } from '../../core/texts/i18n';
 import { GoodsQuery } from '../../db/GoodsQuery';
 import { GoodsSvc } from '../../db/GoodsSvc';
@@ -160,7 +159,7 @@ export class BatchAddConflicts {
   async checkBarcode(barcode: string) {
     if (!barcode) return;
     try {
-      const local: Json = await GoodsSvc.fetchGoodsItemWithBarcode(barcode);
+      const local = await GoodsSvc.fetchGoodsItemWithBarcode(barcode);
       const exists =
         Boolean(local) || isTaken((await checkBarcode({ jsonParam: { barcode } })).data.flag);
       this.note(this.existingBarcodes, barcode, exists);

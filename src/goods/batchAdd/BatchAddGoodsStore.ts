@@ -1,6 +1,5 @@
 import { autorun, makeAutoObservable, observable, observableRef, runInAction } from 'mobx';
 import { AppStorage } from '../../core/AppStorage';
-import type { Json } from '../../core/Json';
 import { plus, times } from '../../core/numbers/DecimalMath';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
@@ -13,6 +12,7 @@ import type { KZError } from '../../net/KZError';
 import type { ServerResponse } from '../../net/NetClient';
 import { operation } from '../../net/operation';
 import { LocalRequireSettingSvc, SettingKeys } from '../../settings/LocalRequireSettingSvc';
+import type { RowValue } from '../editor/goodsProperties';
 import { GoodsPictures } from '../editor/images/GoodsPictures';
 import { GoodsApi } from '../GoodsApi';
 import type { ChosenSpec } from '../specs/ColorSizeStore';
@@ -57,7 +57,23 @@ const createBatch = operation<{ ids?: string }>('vx-dres-spu-createBatch', {
 
 const stored = (key: string) => AppStorage.load({ key }).catch(() => undefined);
 
-const objectOf = (map?: Iterable<[string, Json]>) => Object.fromEntries(map ?? []);
+type ById<Value> = Record<string, Value>;
+
+/** The page as the device keeps it. */
+interface BatchDraft {
+  commonProfit: ById<{ key: string; profitPersent: number }>;
+  commonProps: ById<PropRecord>;
+  goodsImages: ById<string | undefined>;
+  goodsItems: ById<ById<PropRecord>>;
+  inventoryMap: ById<ById<number>>;
+  barcodes: ById<ById<string>>;
+  spec1: ById<ChosenSpec[]>;
+  spec2: ById<ChosenSpec[]>;
+  sent: string[][];
+}
+
+const objectOf = <Value>(map: Iterable<readonly [string, Value]>): ById<Value> =>
+  Object.fromEntries(map);
 
 /** Several new goods, from their first letter to the one save that makes them all. */
 export class BatchAddGoodsStore {
@@ -115,7 +131,7 @@ export class BatchAddGoodsStore {
   }
 
   /** What a goods has of a property: its own, or that of the batch. */
-  valueOf(uniqueID: string, propKey: string): Json {
+  valueOf(uniqueID: string, propKey: string): RowValue {
     const own = this.goodsItems.get(uniqueID)?.get(propKey);
     return (own ?? this.commonProps.get(propKey))?.value;
   }
@@ -153,8 +169,8 @@ export class BatchAddGoodsStore {
 
   // --- Properties
 
-  setOwn(uniqueID: string, propKey: string, value: Json, showValue = value) {
-    const record = { propKey, value, showValue, uniqueID };
+  setOwn(uniqueID: string, propKey: string, value: number) {
+    const record = { propKey, value, showValue: value, uniqueID };
     this.goodsItems.get(uniqueID)?.set(propKey, record);
   }
 
@@ -370,7 +386,7 @@ export class BatchAddGoodsStore {
   }
 
   /** Whose shops get shared goods: the chosen group, or the first of this shop. */
-  get spuGroup(): Json {
+  get spuGroup(): RowValue {
     const { shops, shopId } = stores.commonStore;
     const own = shops.find(({ id }) => String(id) === String(shopId))?.spuGroups;
     return this.commonProps.get('spuGroup')?.value ?? String(own ?? '').split(',')[0];
@@ -428,10 +444,10 @@ export class BatchAddGoodsStore {
     }
     runInAction(() => {
       this.uiConfig = { ...this.uiConfig, ...parsed(commonStore.systemParam[CONFIG]) };
-      const set = (propKey: string, value: Json) =>
+      const set = (propKey: string, value: number) =>
         this.commonProps.set(propKey, { propKey, value, showValue: value });
       set('directInv', toBill === false ? 0 : 1);
-      if (isShared !== undefined) set('isPublic', isShared);
+      if (isShared !== undefined) set('isPublic', Number(isShared));
     });
   }
 
@@ -439,15 +455,13 @@ export class BatchAddGoodsStore {
     this.uiConfig = config;
   }
 
-  private get draft() {
-    const nested = (maps: Map<string, Map<string, Json>>) =>
-      objectOf([...maps].map(([id, map]): [string, Json] => [id, objectOf(map)]));
+  private get draft(): BatchDraft {
+    const nested = <Value>(maps: Map<string, Map<string, Value>>) =>
+      objectOf([...maps].map(([id, map]) => [id, objectOf(map)] as const));
     return {
       commonProfit: objectOf(this.commonProfit),
       commonProps: objectOf(this.commonProps),
-      goodsImages: objectOf(
-        [...this.pictures].map(([id, { form }]): [string, Json] => [id, form.docId]),
-      ),
+      goodsImages: objectOf([...this.pictures].map(([id, { form }]) => [id, form.docId] as const)),
       goodsItems: nested(this.goodsItems),
       inventoryMap: nested(this.inventoryMap),
       spec1: objectOf(this.spec1),
@@ -488,7 +502,7 @@ export class BatchAddGoodsStore {
     await AppStorage.remove({ key: this.stashKey }).catch(() => undefined);
   }
 
-  loadStashData = (): Promise<Json | undefined> => stored(this.stashKey);
+  loadStashData = (): Promise<Partial<BatchDraft> | undefined> => stored(this.stashKey);
 
   /**
    * Goes on with the draft, if there is one and the user wants it. Gives the ids of goods that a save has made
@@ -512,15 +526,15 @@ export class BatchAddGoodsStore {
   }
 
   /** Gives the ids of goods that are there already, and therefore no more on the page. */
-  async restoreDataWithStash(data: Json): Promise<string> {
-    const mapsOf = <Value>(given: Json = {}) =>
+  async restoreDataWithStash(data: Partial<BatchDraft>): Promise<string> {
+    const mapsOf = <Value>(given: ById<ById<Value>> = {}) =>
       Object.entries(given).map(([id, values]): [string, Map<string, Value>] => [
         id,
-        observable.map(values as Record<string, Value>, { deep: false }),
+        observable.map(values, { deep: false }),
       ]);
-    this.goodsItems.replace(mapsOf<PropRecord>(data.goodsItems));
-    this.inventoryMap.replace(mapsOf<number>(data.inventoryMap));
-    this.barcodes.replace(mapsOf<string>(data.barcodes));
+    this.goodsItems.replace(mapsOf(data.goodsItems));
+    this.inventoryMap.replace(mapsOf(data.inventoryMap));
+    this.barcodes.replace(mapsOf(data.barcodes));
     this.spec1.replace(data.spec1 ?? {});
     this.spec2.replace(data.spec2 ?? {});
     this.commonProps.replace(data.commonProps ?? {});

@@ -1,12 +1,11 @@
 import { runInAction } from 'mobx';
-import type { Json } from '../../core/Json';
 import { NewestRequest } from '../../core/loading/NewestRequest';
 import { divide } from '../../core/numbers/DecimalMath';
 import { Generals } from '../../core/rights/Generals';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
 import { sightOfPrice } from '../editor/goodsRights';
-import { GoodsApi } from '../GoodsApi';
+import { GoodsApi, type PriceQuery } from '../GoodsApi';
 import { priceSettings } from '../prices/priceSettings';
 import { calcPrice } from '../prices/profitPrice';
 import type { BatchAddGoodsStore } from './BatchAddGoodsStore';
@@ -53,9 +52,10 @@ export class BatchAddPrices {
   }
 
   /** What the prices of a goods follow from; nothing while a part of it is missing. */
-  private queryOf(uniqueID: string, propKey: string): Json | undefined {
+  private queryOf(uniqueID: string, propKey: string): PriceQuery | undefined {
     const value = (key: string) => this.batch.valueOf(uniqueID, key);
-    const complete = (query: Json) => (Object.values(query).every(Boolean) ? query : undefined);
+    const complete = (query: PriceQuery) =>
+      Object.values(query).every(Boolean) ? query : undefined;
     const purPrice = value('purPrice');
     if (priceSettings.bySupplier()) {
       return complete({ suppId: value('orgSuppId'), purPrice });
@@ -82,7 +82,7 @@ export class BatchAddPrices {
     return updates.filter(({ priceHasUpdate }) => priceHasUpdate);
   }
 
-  async dynamicCalPrice(jsonParam: Json, uniqueID: string, exceptKey: string) {
+  async dynamicCalPrice(jsonParam: PriceQuery, uniqueID: string, exceptKey: string) {
     const { batch } = this;
     const newest = this.requests.get(uniqueID) ?? new NewestRequest();
     this.requests.set(uniqueID, newest);

@@ -49,7 +49,7 @@ export const EditPriceScreen = observer(function EditPriceScreen({
     <BottomSheetPage title={t('editPrice')} navigation={navigation}>
       {[...purchase, ...prices.availablePriceItems].map((item) => {
         const propKey = keyOf(item);
-        const value = store.valueOf(uniqueID, propKey);
+        const value = store.valueOf(uniqueID, propKey) as number | string | undefined;
         const showsRate = prices.enablePriceCalculator && cost > 0 && propKey !== 'purPrice';
         return (
           <FormEditorCell
@@ -57,7 +57,7 @@ export const EditPriceScreen = observer(function EditPriceScreen({
             type="num"
             title={item.codeName}
             extraTitle={
-              showsRate && Number(value)
+              showsRate && value && Number(value)
                 ? `${t('profitRate')} ${percentText(calcProfitRateByPrices(cost, value))}`
                 : undefined
             }

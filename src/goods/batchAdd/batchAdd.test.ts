@@ -25,7 +25,7 @@ const SIZES = [spec(7), spec(8)];
 let store: BatchAddGoodsStore;
 let id: string;
 
-const set = (uniqueID: string | undefined, propKey: string, value: unknown) =>
+const set = (uniqueID: string | undefined, propKey: string, value: string | number) =>
   store.setProps(propKey, { propKey, value, showValue: value, uniqueID });
 
 function addGoods(name: string) {
@@ -135,7 +135,7 @@ test.each(['on the same page', 'after a restart'])(
     ask('vx-dres-spu-deleteInBatch', { spuRange: { tenantSpuIds } });
     if (when === 'after a restart') {
       store = new BatchAddGoodsStore();
-      await store.restoreDataWithStash(await store.loadStashData());
+      await store.restoreDataWithStash((await store.loadStashData()) ?? {});
     } else await expect(store.commit()).rejects.toThrow('已被作废、撤销或停用');
     expect(store.ids).toHaveLength(1);
     const { ids, wasSaved } = await store.commit();
@@ -152,7 +152,7 @@ test.each(['on the same page', 'after a restart'])(
     await expect(store.commit()).rejects.toThrow();
     if (when === 'after a restart') {
       store = new BatchAddGoodsStore();
-      expect(await store.restoreDataWithStash(await store.loadStashData())).toBeTruthy();
+      expect(await store.restoreDataWithStash((await store.loadStashData()) ?? {})).toBeTruthy();
       expect(store.ids).toEqual([]);
     }
     addGoods('后加的');
@@ -212,7 +212,7 @@ test('the draft comes back complete and in its order; after the save there is no
   store.stash();
   const again = new BatchAddGoodsStore();
   await vi.waitFor(async () => expect(await again.loadStashData()).toBeDefined());
-  await again.restoreDataWithStash(await again.loadStashData());
+  await again.restoreDataWithStash((await again.loadStashData()) ?? {});
   expect(again.ids).toEqual([id, second]);
   expect(again.inventoryMap.get(second)?.get('2_8')).toBe(4);
   expect(again.barcodes.get(second)?.get('1_7')).toBe('2991000000099');

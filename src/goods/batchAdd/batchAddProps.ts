@@ -1,17 +1,13 @@
-import type { Json } from '../../core/Json';
 import { stores } from '../../core/stores';
 import type { TextKey } from '../../core/texts/i18n';
-import { COMMON } from '../editor/goodsProperties';
+import { COMMON, type PropertyChoice } from '../editor/goodsProperties';
 import { generalOfRow } from '../editor/goodsRights';
 import { skuKey } from '../editor/skuKey';
 import type { ChosenSpec } from '../specs/ColorSizeStore';
 
 /** The value of one property, of one new goods or of all of them. */
-export interface PropRecord {
+export interface PropRecord extends PropertyChoice {
   propKey: string;
-  /** What the server gets. */
-  value: Json;
-  showValue: Json;
   /** Absent where the value is for the whole batch. */
   uniqueID?: string;
   scoped?: string;

@@ -1,4 +1,3 @@
-import type { Json } from '../../core/Json';
 import type { CustomerItem } from '../../customer/CustomerItem';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import type { PropsEntry } from '../props/PropsEntry';
@@ -8,12 +7,12 @@ interface Choice {
   key: string;
   title: string;
   /** Without a value the property was cleared. */
-  onChoose(value?: Json, showValue?: Json): void;
+  onChoose(value?: number | string, showValue?: string): void;
 }
 
 /** Lets the user choose a property of new goods. */
 export function chooseProperty({ navigation, key, title, onChoose }: Choice) {
-  const take = (value: Json, showValue: Json) =>
+  const take = (value?: number | string, showValue?: string) =>
     !value || Number(value) < 0 ? onChoose() : onChoose(value, showValue);
 
   if (key === 'orgSuppId') {

@@ -2,13 +2,13 @@ import { makeAutoObservable, observableRef, runInAction } from 'mobx';
 import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
 import { withLoading } from '../../components/popup/withLoading';
-import type { Json } from '../../core/Json';
 import { captureSession } from '../../core/loading/captureSession';
 import { NewestRequest } from '../../core/loading/NewestRequest';
 import { fieldTexts, SharedRecord } from '../../core/saving/SharedRecord';
 import { t } from '../../core/texts/i18n';
 import { DbSyncSvc } from '../../db/DbSyncSvc';
 import type { ServerResponse } from '../../net/NetClient';
+import type { PriceRates } from '../prices/PriceRates';
 import { GoodsCategoryApi } from '../props/GoodsCategoryApi';
 import { type ClassOption, type ClassTreeNode, getTreeList } from './ClassTreeNode';
 import { moveClass, showOrders } from './classOrder';
@@ -30,7 +30,7 @@ export interface ClassDetail {
   ver?: number;
   parentId: number;
   /** Some servers tell it as JSON text. */
-  calcPriceConfig?: Json | string;
+  calcPriceConfig?: PriceRates | string;
   vxCaption?: { parentId?: string };
 }
 
@@ -43,7 +43,7 @@ interface ClassForm {
   /** "1" or "0". */
   flag?: number | string;
   parentId?: number | string;
-  calcPriceConfig?: Json;
+  calcPriceConfig?: PriceRates;
 }
 
 function classForm({ id, ver, name, rem = '', flag, parentId, ...detail }: ClassDetail): ClassForm {
@@ -78,7 +78,7 @@ export class CategoryStore {
   /** "1" while the edited class is in use, else "0". */
   flags: string | number = '1';
   parentsId?: number | string = undefined;
-  priceRatio?: Json = undefined;
+  priceRatio?: PriceRates = undefined;
   detail?: ClassDetail = undefined;
   private savedContent = '';
 
@@ -251,7 +251,7 @@ export class CategoryStore {
     this.getCategoryTree();
   }
 
-  setPriceRatio(config?: Json) {
+  setPriceRatio(config?: PriceRates) {
     this.priceRatio = config;
   }
 

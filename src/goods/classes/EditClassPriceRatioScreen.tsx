@@ -8,7 +8,6 @@ import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../../components/form/k
 import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
-import type { Json } from '../../core/Json';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
@@ -16,12 +15,13 @@ import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import { useUnsavedWork } from '../../duo/useUnsavedWork';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { PriceIntegerMethod } from '../prices/PriceIntegerMethod';
+import type { PriceRates } from '../prices/PriceRates';
 import { factorOf, PriceRatioSection } from '../prices/PriceRatioSection';
 import { RoundingRuleSection } from '../prices/RoundingRuleSection';
 
 interface Params {
-  ratioConfig?: Json;
-  onSave: (config: Json) => void;
+  ratioConfig?: PriceRates;
+  onSave: (config: PriceRates) => void;
 }
 
 /** How the prices of a class's goods follow from the purchase price. */
@@ -32,7 +32,7 @@ export const EditClassPriceRatioScreen = observer(function EditClassPriceRatioSc
   const { ratioConfig, onSave } = route.params;
   const { priceTypeStore } = stores;
   const styles = withPropsStyles(useTheme(), getStyles);
-  const [config, setConfig] = useState<Json>({
+  const [config, setConfig] = useState({
     mantissa: '',
     priceIntegerMethod: PriceIntegerMethod.Round,
     ...ratioConfig,
@@ -50,7 +50,7 @@ export const EditClassPriceRatioScreen = observer(function EditClassPriceRatioSc
     if (!priceTypeStore.availablePriceList.length) priceTypeStore.getPriceItems().catch(showError);
   }, []);
 
-  function change(fields: Json) {
+  function change(fields: PriceRates) {
     current.current = { ...current.current, ...fields };
     setConfig(current.current);
   }

@@ -3,9 +3,9 @@ import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
 import { DefaultScanAdaptor } from '../../components/scan/ScanAdaptor';
 import { ScanSvc } from '../../components/scan/ScanSvc';
-import type { Json } from '../../core/Json';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
+import type { CustomerItem } from '../../customer/CustomerItem';
 import { navigationRef } from '../../navigation/navigationRef';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { interactions } from '../../platform/interactions';
@@ -90,7 +90,7 @@ export class GoodsChoosers {
   private onChooseProvider() {
     this.navigation.navigate('CustomerSelection', {
       type: 'provider',
-      itemSelectedHandler: (supplier?: Json) =>
+      itemSelectedHandler: (supplier?: CustomerItem) =>
         runInAction(() => {
           const { properties } = this.store;
           if (!supplier) properties.delete('orgSuppId');

@@ -43,7 +43,7 @@ export type SkuPrices = SkuId & Prices;
 /** A style as the server tells and takes it. What the user may not see is absent. */
 export interface GoodsDetail {
   tenantSpuId: number;
-  ver: number;
+  ver?: number;
   spuCommonDto: Prices & {
     id: number;
     code: string;

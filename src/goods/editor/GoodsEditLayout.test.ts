@@ -11,6 +11,7 @@ import { ShopManageStore } from '../../staff/shops/ShopManageStore';
 import type { GoodsDetail } from './GoodsDetail';
 import { GoodsEditStore, type GoodsEditType } from './GoodsEditStore';
 import { goodsForm } from './goodsForm';
+import type { RowValue } from './goodsProperties';
 
 let goodsId: number;
 
@@ -78,7 +79,7 @@ test.each<[string, GoodsEditType, Record<string, unknown>, string[], string[]]>(
   ],
 ])('the rows of %s', async (_reason, type, values, there, absent) => {
   const store = await opened(type);
-  for (const [key, value] of Object.entries(values)) store.setProperty(key, value);
+  for (const [key, value] of Object.entries(values)) store.setProperty(key, value as RowValue);
   const rows = shown(store);
   expect(rows).toEqual(expect.arrayContaining(there));
   expect(rows.filter((key) => absent.includes(key))).toEqual([]);
@@ -96,7 +97,7 @@ test('who may change little sends little: the rest stays as it is', async () => 
   expect(spuCommonDto).toEqual({ flag: true });
   expect(spuExtraDto).not.toHaveProperty('brandId');
   expect(spuExtraDto).toHaveProperty('classId');
-  expect(spuBarcodes.length).toBeGreaterThan(0);
+  expect(spuBarcodes?.length).toBeGreaterThan(0);
 });
 
 test('who may not change suppliers gives goods one, and leaves that which they have', async () => {

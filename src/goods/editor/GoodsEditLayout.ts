@@ -1,5 +1,5 @@
 import { makeAutoObservable, observable, observableRef, runInAction } from 'mobx';
-import type { Json } from '../../core/Json';
+import type { GoodUIConfig } from '../../core/CommonSvc';
 import { AppMarketConfig } from '../../core/market/AppMarketConfig';
 import { BusinessParamKeys } from '../../core/parameters/BusinessParamKeys';
 import { Features } from '../../core/rights/Features';
@@ -34,7 +34,7 @@ export class GoodsEditLayout {
   isChoosingRows = false;
   /** Every row in its order. */
   readonly goodsUIItems = observable.map<string, GoodsItemConfigModel>();
-  uiConfigOriginalData: Json = {};
+  uiConfigOriginalData: GoodUIConfig = {};
   /** What was shown before the boss began. */
   private shownBefore = '';
 
@@ -74,7 +74,7 @@ export class GoodsEditLayout {
   configUI(items: Map<string, GoodsItemConfigModel>) {
     const { type } = this.store;
     this.uiConfigOriginalData = stores.commonStore.goodUIConfig;
-    const shown: string | undefined = this.uiConfigOriginalData.selfView?.tds;
+    const shown = this.uiConfigOriginalData.selfView?.tds;
     if (shown) {
       const keys = new Set(shown.split(','));
       for (const item of items.values()) {

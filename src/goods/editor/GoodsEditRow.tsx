@@ -160,7 +160,7 @@ const BarcodeRow = observer(function BarcodeRow({ item, store, choosers }: Goods
   return (
     <BarCodeEditItem
       title={title}
-      value={isNational ? store.getPropertyShowValue(key) : store.singleBarcode}
+      value={isNational ? String(store.getPropertyShowValue(key) ?? '') : store.singleBarcode}
       readonly={!editEnable || isCheck}
       maxLength={characterLengthLimit}
       hint={t(isNational ? 'enterNationalBarcode' : 'pleaseInputCode')}
@@ -297,7 +297,7 @@ const GroupRow = observer(function GroupRow({ item, store }: GoodsEditRowProps) 
     <FormEditorCell
       readOnly
       title={title}
-      value={group?.name ?? chosen}
+      value={group?.name ?? store.getPropertyShowValue(key)}
       placeholder={t('selectedHintPrefix')}
       onPress={editEnable ? choose : undefined}
     />
@@ -312,7 +312,10 @@ const RemarkRow = observer(function RemarkRow({ item, store }: GoodsEditRowProps
   return (
     <View>
       <Text style={styles.remarkTitle}>{title}</Text>
-      <RemarkView value={value} onChangeText={(text) => store.setProperty(key, text)} />
+      <RemarkView
+        value={String(value ?? '')}
+        onChangeText={(text) => store.setProperty(key, text)}
+      />
     </View>
   );
 });

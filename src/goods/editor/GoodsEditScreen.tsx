@@ -16,7 +16,6 @@ import { type Theme, useTheme, withPropsStyles } from '../../components/theme/Th
 import { texts } from '../../components/theme/texts';
 import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
-import type { Json } from '../../core/Json';
 import { BusinessParamKeys } from '../../core/parameters/BusinessParamKeys';
 import { stores } from '../../core/stores';
 import { type TextKey, t } from '../../core/texts/i18n';
@@ -33,22 +32,21 @@ import { CheckBox } from './CheckBox';
 import { GoodsChoosers } from './GoodsChoosers';
 import type { Prices, SkuBarcode } from './GoodsDetail';
 import { GoodsEditRow } from './GoodsEditRow';
-import { type GoodsEditParams, GoodsEditStore, type GoodsEditType } from './GoodsEditStore';
+import {
+  type GoodsEditParams,
+  GoodsEditStore,
+  type GoodsEditType,
+  type UpstreamGoodsQuery,
+} from './GoodsEditStore';
 import type { GoodsItemConfigModel } from './GoodsItemConfigModel';
 import { GoodsSaveFlow, type SaveFlowParams } from './GoodsSaveFlow';
 import { goodsDraft } from './goodsDraft';
+import type { StockChange } from './stock/GoodsStock';
 
-interface Params extends GoodsEditParams, SaveFlowParams {
+/** With a wholesaler's goods, where they are taken into stock. */
+interface Params extends GoodsEditParams, SaveFlowParams, UpstreamGoodsQuery {
   /** The page stands inside another one, which has the header. */
   hideNav?: boolean;
-  // The goods of a wholesaler, who opens the editor for them.
-  chainSpuId?: number;
-  tenantSpuId?: number;
-  chainUniCode?: string;
-  coverFlag?: number | boolean;
-  chainSkuIds?: string;
-  suppId?: number;
-  purPrice?: number;
   pricesData?: Prices;
   wrSpuBarcodes?: SkuBarcode[];
 }
@@ -63,7 +61,7 @@ function load(store: GoodsEditStore, params: Params) {
   const { chainUniCode, chainSkuIds, suppId, purPrice } = params;
   const { chainSpuId, tenantSpuId, coverFlag, pricesData, wrSpuBarcodes } = params;
   if (!store.handBack.isWrStockInDetail) return store.load();
-  const query: Json = {
+  const goods = {
     chainUniCode,
     chainSkuIds,
     suppId,
@@ -72,7 +70,7 @@ function load(store: GoodsEditStore, params: Params) {
     ...(tenantSpuId && { tenantSpuId }),
     ...(coverFlag && { coverFlag }),
   };
-  return store.loadWrGoodsData(query, pricesData, wrSpuBarcodes, params.skuSizeAndColorItems);
+  return store.loadWrGoodsData(goods, pricesData, wrSpuBarcodes, params.skuSizeAndColorItems);
 }
 
 /** Adds a style, changes one or shows it. */
@@ -116,7 +114,8 @@ export const GoodsEditScreen = observer(function GoodsEditScreen(
   useEffect(() => {
     open();
     const reload = () => store.reload().catch(() => undefined);
-    const refreshInv = (event?: Json) => store.stock.refreshInv(event).catch(() => undefined);
+    const refreshInv = (event?: StockChange) =>
+      store.stock.refreshInv(event).catch(() => undefined);
     EventBus.on(EventTypes.REFRESH_GOODS_LIST, reload);
     EventBus.on(EventTypes.REFRESH_GOODS_INV, refreshInv);
     // Something was sold or bought at another till.

@@ -1,5 +1,4 @@
 import { makeAutoObservable, observable, observableRef, runInAction } from 'mobx';
-import type { Json } from '../../core/Json';
 import { NewestRequest } from '../../core/loading/NewestRequest';
 import { DateUtl } from '../../core/numbers/DateUtl';
 import { plus } from '../../core/numbers/DecimalMath';
@@ -29,7 +28,7 @@ import { GoodsHandBack, type HandBackParams, type UpstreamSku } from './GoodsHan
 import { GoodsPriceCalculation } from './GoodsPriceCalculation';
 import { GoodsSave } from './GoodsSave';
 import { goodsDefaults } from './goodsDefaults';
-import { type PropertyValue, propertiesOf } from './goodsProperties';
+import { type PropertyValue, propertiesOf, type RowText, type RowValue } from './goodsProperties';
 import { GoodsPictures } from './images/GoodsPictures';
 import { mallPriceOf } from './mallPriceOf';
 import { stoppedAmong } from './reusedToday';
@@ -45,6 +44,17 @@ export interface GoodsEditParams extends HandBackParams {
   goodsId?: number | string;
   /** Whose stock is shown. */
   shopId?: number | string;
+}
+
+/** Goods of a wholesaler, and what he charges. */
+export interface UpstreamGoodsQuery {
+  chainUniCode?: string;
+  chainSkuIds?: string;
+  suppId?: number;
+  purPrice?: number;
+  chainSpuId?: number;
+  tenantSpuId?: number;
+  coverFlag?: number | boolean;
 }
 
 /** A colour and size that the style no longer has, though some of it is left. */
@@ -216,13 +226,13 @@ export class GoodsEditStore {
   }
 
   /** Nothing and "" take the property away. */
-  setProperty(key: string, codeValue: unknown, name = codeValue) {
+  setProperty(key: string, codeValue: RowValue, name = codeValue) {
     if (codeValue === undefined || codeValue === '') this.properties.delete(key);
     else this.properties.set(key, { name, codeValue });
   }
 
   /** The user has entered something, which the next new style may begin with. */
-  changeProperty(key: string, codeValue: unknown, name = codeValue) {
+  changeProperty(key: string, codeValue: RowValue, name = codeValue) {
     this.setProperty(key, codeValue, name);
     this.prices.noteTyped(key);
     if (this.type === 'add') goodsDefaults.remember(key, codeValue);
@@ -244,10 +254,12 @@ export class GoodsEditStore {
   }
 
   /** What the row of a property shows. */
-  getPropertyShowValue(key: string): Json {
+  getPropertyShowValue(key: string): RowText {
     if (key === 'storageGroup') return this.stockNum;
     if (key === 'smallPrice') return mallPriceOf(this);
-    const value = this.properties.get(key)?.name;
+    const name = this.properties.get(key)?.name;
+    // A switch shows itself.
+    const value = typeof name === 'boolean' ? undefined : name;
     if (key === 'unit' && this.properties.has(key) && !value) {
       return stores.goodPropsStore.defUnit;
     }
@@ -391,7 +403,7 @@ export class GoodsEditStore {
 
   /** The shop's own copy of a wholesaler's goods. */
   async loadWrGoodsData(
-    params: Json,
+    goods: UpstreamGoodsQuery,
     prices: Prices = {},
     supplierBarcodes: SkuBarcode[] = [],
     skuSizeAndColorItems: UpstreamSku[] = [],
@@ -400,7 +412,7 @@ export class GoodsEditStore {
     runInAction(() => {
       handBack.skuSizeAndColorItems = skuSizeAndColorItems;
     });
-    const { data: given } = await GoodsApi.fetchLocalCopy({ jsonParam: { ...params } });
+    const { data: given } = await GoodsApi.fetchLocalCopy({ jsonParam: { ...goods } });
     const { settings } = LocalRequireSettingSvc.shared();
     const usesTheirs = settings.get(SettingKeys.WR_STORAGE_USE_PROVIDER_BARCODE);
     const own = this.type === 'add' ? [] : given.spuBarcodes;

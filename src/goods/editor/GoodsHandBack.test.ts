@@ -40,7 +40,7 @@ test('a scanned style goes back with its name, prices and how its pieces are spr
   const { name, stdprice1 } = detail.spuCommonDto;
   expect(result).toMatchObject({ code: 'X1', name, dresName: name, stdprice1, flag: true });
   expect(result.allocationInv).toEqual(allocation());
-  expect(result.restoreProps.classId.showValue).toBe(detail.spuExtraDto.vxCaption?.classId);
+  expect(result.restoreProps?.classId.showValue).toBe(detail.spuExtraDto.vxCaption?.classId);
   expect(result).not.toHaveProperty('allocationChange');
 });
 

@@ -1,10 +1,13 @@
 import { makeAutoObservable, observable } from 'mobx';
-import type { Json } from '../../core/Json';
 import { plus } from '../../core/numbers/DecimalMath';
 import { stores } from '../../core/stores';
-import type { SkuBarcode, SkuId, SkuStock } from './GoodsDetail';
+import type { Prices, SkuBarcode, SkuId, SkuStock } from './GoodsDetail';
 import type { GoodsEditStore } from './GoodsEditStore';
-import { PendingScanAllocationChange } from './PendingScanAllocationChange';
+import type { PropertyChoice, RowValue } from './goodsProperties';
+import {
+  PendingScanAllocationChange,
+  type ScanAllocationChange,
+} from './PendingScanAllocationChange';
 import { extraPropsKeys, type StorageType, spuProps } from './ScanStorageTypes';
 import { skuKey } from './skuKey';
 import type { InvAllocation } from './stock/GoodsScanInvAllocationStore';
@@ -25,7 +28,7 @@ export interface ScanOriginalData {
   previewItem?: { colorSizeDetails?: BillSku[] };
   data?: { colorId: number; sizeId: number }[];
   /** What the user has entered for it there. */
-  customEditItem?: Json;
+  customEditItem?: Record<string, unknown>;
 }
 
 /** For whom the editor works when it isn't opened for itself. */
@@ -38,6 +41,21 @@ export interface HandBackParams {
   scanLabelNewFlag?: number | string;
   isWrStockInDetail?: boolean;
   skuSizeAndColorItems?: UpstreamSku[];
+}
+
+/** What was entered, for the flow that opened the editor. */
+export interface EditedGoods extends Prices {
+  goodsId: number;
+  code?: string;
+  name?: string;
+  dresName?: string;
+  tagPrice?: number;
+  flag?: boolean;
+  /** Ids, joined by ",". */
+  docIds?: string;
+  restoreProps?: Record<string, PropertyChoice>;
+  allocationInv?: InvAllocation[];
+  allocationChange?: ScanAllocationChange;
 }
 
 export interface SavedGoods {
@@ -137,10 +155,11 @@ export class GoodsHandBack {
     );
   }
 
-  scanGoodsEditResult(saved: SavedGoods = {}): Json {
+  scanGoodsEditResult(saved: SavedGoods = {}): EditedGoods {
     const { store, scanOriginalData, pendingScanAllocationChange } = this;
     const { enableProvinceProxy, enableMultiplePrice } = stores.commonStore;
-    const value = (key: string) => store.getPropertyFormValue(key);
+    const value = <Value extends RowValue = number>(key: string) =>
+      store.getPropertyFormValue(key) as Value | undefined;
     const prices = enableMultiplePrice
       ? store.layout.goodsUIDataSource.flatMap(({ key }) => (key.startsWith('stdprice') ? key : []))
       : ['stdprice1'];
@@ -149,32 +168,34 @@ export class GoodsHandBack {
     const pictures = photos.length ? photos : imageOrVideo;
     const restored = [...extraPropsKeys, ...spuProps].flatMap((key) => {
       const property = store.properties.get(key);
-      return property ? [[key, { value: property.codeValue, showValue: property.name }]] : [];
+      return property
+        ? [[key, { value: property.codeValue, showValue: store.getPropertyShowValue(key) }]]
+        : [];
     });
     return {
-      goodsId: saved.val ?? store.goodsId,
-      dresName: value('name'),
+      goodsId: Number(saved.val ?? store.goodsId),
+      dresName: value<string>('name'),
       code: saved.dresCode,
       ...(!scanOriginalData?.previewItem && { allocationInv: [...this.invAllocationMap.values()] }),
       ...(change && { allocationChange: change }),
       purPrice: value('purPrice'),
       ...(enableProvinceProxy && { tagPrice: value('tagPrice') }),
-      flag: value('flag'),
+      flag: value<boolean>('flag'),
       ...Object.fromEntries(prices.map((key) => [key, value(key) ?? 0])),
-      name: value('name'),
+      name: value<string>('name'),
       ...(pictures.length && { docIds: pictures.flatMap(({ docId }) => docId || []).join() }),
       restoreProps: Object.fromEntries(restored),
     };
   }
 
-  deliverScanGoodsEditResult(saved: SavedGoods, onAddSuccess: (result: Json) => void) {
+  deliverScanGoodsEditResult(saved: SavedGoods, onAddSuccess: (result: EditedGoods) => void) {
     const result = this.scanGoodsEditResult(saved);
     onAddSuccess(result);
     this.pendingScanAllocationChange.consume(result.allocationChange);
   }
 
   /** The same for goods of a wholesaler, with their own id and how the pieces are spread. */
-  wrGoodsStockinEditResult(saved: SavedGoods): Json {
+  wrGoodsStockinEditResult(saved: SavedGoods): EditedGoods {
     const { restoreProps: _props, ...result } = this.scanGoodsEditResult(saved);
     return {
       ...result,

@@ -1,7 +1,6 @@
 import { reaction, runInAction } from 'mobx';
 import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
-import type { Json } from '../../core/Json';
 import { NewestRequest } from '../../core/loading/NewestRequest';
 import { SystemParamKeys } from '../../core/parameters/SystemParamKeys';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
@@ -9,15 +8,16 @@ import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import type { KZError } from '../../net/KZError';
 import { NetErrorType } from '../../net/NetErrorType';
-import { GoodsApi } from '../GoodsApi';
+import { GoodsApi, type PriceQuery } from '../GoodsApi';
 import { derivedPrice } from '../prices/derivedPrice';
-import type { PriceIntegerMethod } from '../prices/PriceIntegerMethod';
+import type { PriceTypeProps, StoredRule } from '../prices/rules/storedRule';
 import { propsOf } from '../props/propsOf';
 import type { PriceField, Prices } from './GoodsDetail';
 import type { GoodsEditStore } from './GoodsEditStore';
+import type { PropertyValue, RowValue } from './goodsProperties';
 import { skuPriceKey } from './skuKey';
 
-const PRICE_KEYS = /^(purPrice|stdprice\d)$/;
+const isPriceField = (key: string): key is PriceField => /^(purPrice|stdprice\d)$/.test(key);
 
 /** Prices that follow from others: the server works them out, by the supplier, the brand or the class. */
 export class GoodsPriceCalculation {
@@ -45,9 +45,10 @@ export class GoodsPriceCalculation {
   }
 
   /** What the prices follow from; nothing while a part of it is missing. */
-  private queryOf(purPrice: Json): Json | undefined {
+  private queryOf(purPrice: RowValue): PriceQuery | undefined {
     const value = (key: string) => this.store.getPropertyFormValue(key);
-    const complete = (query: Json) => (Object.values(query).every(Boolean) ? query : undefined);
+    const complete = (query: PriceQuery) =>
+      Object.values(query).every(Boolean) ? query : undefined;
     if (this.calBySuppEnable) return complete({ suppId: value('orgSuppId'), purPrice });
     if (this.provinceProxyEnable) {
       const isAllowed = this.store.type === 'edit' || PermissionSvc.filterHandler('brandId');
@@ -89,7 +90,7 @@ export class GoodsPriceCalculation {
   }
 
   /** The first price and the purchase price have others that follow from them by their own rules. */
-  commonCalPrice(key: string, value: Json, fromScan = false) {
+  commonCalPrice(key: string, value?: number, fromScan = false) {
     if (this.followsScheme || this.isLocked) return;
     const query = ruleQuery(key, value);
     if (query) this.calculate(query, fromScan);
@@ -115,7 +116,7 @@ export class GoodsPriceCalculation {
     this.setIn.set(key, this.turns);
   }
 
-  private calculate(query: Json, fromScan = false) {
+  private calculate(query: PriceQuery, fromScan = false) {
     const asked = this.dynamicCalPrice(query, fromScan).catch(showError);
     this.running = Promise.all([this.running, asked]);
     // They stand on a page of their own.
@@ -124,7 +125,7 @@ export class GoodsPriceCalculation {
     }
   }
 
-  async dynamicCalPrice(jsonParam: Json, fromScan = false): Promise<void> {
+  async dynamicCalPrice(jsonParam: PriceQuery, fromScan = false): Promise<void> {
     const question = Object.keys(jsonParam).join();
     const newest = this.requests.get(question) ?? new NewestRequest();
     this.requests.set(question, newest);
@@ -154,10 +155,10 @@ export class GoodsPriceCalculation {
     if (fromScan && scanOriginalData) {
       const entered = scanOriginalData.customEditItem?.[key] ?? 0;
       if (entered && Number(entered) === Number(current)) return;
-    } else if (store.hasSkuPrices && PRICE_KEYS.test(key)) {
+    } else if (store.hasSkuPrices && isPriceField(key)) {
       for (const { codeValue: colorId } of store.colors) {
         for (const { codeValue: sizeId } of store.sizes) {
-          store.stashPrices.set(skuPriceKey(key as PriceField, { colorId, sizeId }), price);
+          store.stashPrices.set(skuPriceKey(key, { colorId, sizeId }), price);
         }
       }
       return;
@@ -166,23 +167,23 @@ export class GoodsPriceCalculation {
   }
 
   /** Works the prices out from the ratios of an entry. */
-  updatePrice(entry: { props?: string }, base?: { codeValue: Json }) {
+  updatePrice(entry: { props?: string }, base?: PropertyValue) {
     const { priceIntegerMethod: method, mantissa, ...ratios } = propsOf(entry);
+    const price = Number(base?.codeValue);
     if (!stores.commonStore.enableProvinceProxy || !method || this.store.type === 'check') return;
     const { priceScale } = stores.commonStore;
     runInAction(() => {
       for (const { key } of this.store.layout.originalUIDataSource) {
-        const ratio = Number(ratios[key]);
-        if (!PRICE_KEYS.test(key) || !ratio || !Number(base?.codeValue)) continue;
-        const rule = { ratio, method: method as PriceIntegerMethod, mantissa };
-        this.store.setProperty(key, derivedPrice(base?.codeValue, rule, priceScale));
+        const ratio = isPriceField(key) && Number(ratios[key]);
+        if (!ratio || !price) continue;
+        this.store.setProperty(key, derivedPrice(price, { ratio, method, mantissa }, priceScale));
       }
     });
   }
 }
 
 /** The purchase price and the first one have others that follow from them by their own rules. */
-function ruleQuery(key: string, value: Json): Json | undefined {
+function ruleQuery(key: string, value?: number): PriceQuery | undefined {
   const isSource = key === 'purPrice' || key === 'stdprice1';
   const sources = key === 'purPrice' ? ['0'] : ['0', '1'];
   return isSource && value && hasTypeFrom(sources) ? { [key]: value } : undefined;
@@ -190,11 +191,11 @@ function ruleQuery(key: string, value: Json): Json | undefined {
 
 /** Whether some price type follows from one of these: "0" is the purchase price, "1" the first one. */
 function hasTypeFrom(sources: string[]) {
-  const isFrom = ({ srcPriceType }: Json) => sources.includes(String(srcPriceType || 0));
+  const isFrom = ({ srcPriceType }: StoredRule) => sources.includes(String(srcPriceType || 0));
   return stores.priceTypeStore.priceList.some((priceType) => {
-    const props = propsOf(priceType);
+    const props = propsOf<PriceTypeProps>(priceType);
     if (!Object.keys(props).length) return false;
-    const rules: Json[] = Array.isArray(props.shopRules) ? props.shopRules : [];
+    const rules = Array.isArray(props.shopRules) ? props.shopRules : [];
     return rules.length ? rules.some(isFrom) : isFrom(props);
   });
 }

@@ -6,7 +6,6 @@ import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
 import { PopupHost } from '../../components/popup/PopupHost';
 import { showError } from '../../components/popup/showError';
 import { withLoading } from '../../components/popup/withLoading';
-import type { Json } from '../../core/Json';
 import { LocalEventKeys } from '../../core/parameters/LocalSettings';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
@@ -15,6 +14,7 @@ import type { ScreenProps } from '../../navigation/ScreenProps';
 import type { KZError } from '../../net/KZError';
 import { CustomerNotRemindAlert } from './CustomerNotRemindAlert';
 import type { GoodsEditStore } from './GoodsEditStore';
+import type { EditedGoods } from './GoodsHandBack';
 import type { Saved } from './GoodsSave';
 import { skusWithoutPrice } from './goodsForm';
 import { ShopsWithoutGoodsDialog } from './ShopsWithoutGoodsDialog';
@@ -26,7 +26,7 @@ const MOST_NAMED = 8;
 
 export interface SaveFlowParams {
   /** Hears of the saved goods before the page closes. */
-  onAddSuccess?: (result?: Json) => void;
+  onAddSuccess?: (result?: EditedGoods) => void;
   /** Goes on with a purchase, which gets the new goods. */
   goPurchaseHandler?: (id: number) => void;
   key?: string;

@@ -1,11 +1,10 @@
-import type { Json } from '../../core/Json';
 import { LocalEventKeys, LocalSettings } from '../../core/parameters/LocalSettings';
 import { stores } from '../../core/stores';
 import { type TextKey, t } from '../../core/texts/i18n';
 import { MOST_SALE_DAYS } from '../saleDays';
 import type { GoodsEditStore } from './GoodsEditStore';
 
-function refuse(key: TextKey, params?: Json): never {
+function refuse(key: TextKey, params?: Record<string, string>): never {
   throw new Error(t(key, params));
 }
 
@@ -21,7 +20,7 @@ export async function checkGoods(store: GoodsEditStore) {
     refuse('firstSelSpcName', { specName1: spec1.name, specName2: spec2.name });
   }
   const days = value('saleCycle');
-  const saleDays = typeof days === 'boolean' ? 0 : Number.parseInt(days ?? 0, 10);
+  const saleDays = typeof days === 'boolean' ? 0 : Number.parseInt(String(days ?? 0), 10);
   // What the goods have already stays, and may not be there to change.
   const isEntered = days !== store.originalData?.spuExtraDto.saleCycle;
   if (isEntered && (saleDays < 0 || saleDays > MOST_SALE_DAYS)) refuse('inputSaleDays');

@@ -1,7 +1,7 @@
 import { AppStorage } from '../../core/AppStorage';
 import { StorageKeys } from '../../core/StorageKeys';
 import { stores } from '../../core/stores';
-import type { PropertyValue } from './goodsProperties';
+import type { PropertyValue, RowValue } from './goodsProperties';
 import { REUSABLE, reusedToday } from './reusedToday';
 
 /** What a new style begins with, as it was set last on this device. */
@@ -12,7 +12,7 @@ const REMEMBERED: Record<string, string> = {
   directInv: StorageKeys.IS_TO_BILL,
 };
 
-const STANDARD: Record<string, unknown> = { directInv: true };
+const STANDARD: Record<string, RowValue> = { directInv: true };
 
 export type ReusedProperties = Partial<Record<string, PropertyValue>>;
 

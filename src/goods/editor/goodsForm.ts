@@ -1,4 +1,3 @@
-import type { Json } from '../../core/Json';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import type { ChosenSpec } from '../specs/ColorSizeStore';
 import { PRICE_FIELDS, type PriceField, type SkuId, type SkuPrices } from './GoodsDetail';
@@ -73,7 +72,7 @@ export function skusWithoutPrice(store: GoodsEditStore): string[] {
  * What a save sends: of goods that are there only what the form shows and lets one change. The server keeps
  * the rest, which others may have entered, or which this user can't see.
  */
-export function goodsForm(store: GoodsEditStore): Json {
+export function goodsForm(store: GoodsEditStore) {
   const { layout, type, properties, pictures, hasSkuPrices, barCodes } = store;
   const open = layout.openKeys;
   const value = (key: string) => properties.get(key)?.codeValue ?? '';

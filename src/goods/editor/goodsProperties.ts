@@ -1,12 +1,24 @@
-import type { Json } from '../../core/Json';
 import { discountIn } from '../../core/numbers/discount';
 import { DictType } from '../../db/DictType';
 import type { GoodsDetail } from './GoodsDetail';
 
+/** What a row of the editor shows. */
+export type RowText = string | number | undefined;
+
+/** What it stands for: a text, an amount, the code of an entry or a switch. */
+export type RowValue = RowText | boolean;
+
+/** A value of new goods that come in numbers. */
+export interface PropertyChoice {
+  /** What the server gets. */
+  value: RowValue;
+  showValue: RowText;
+}
+
 /** A value of the style: the text that its row shows, and what the server gets. */
 export interface PropertyValue {
-  name: Json;
-  codeValue: Json;
+  name: RowValue;
+  codeValue: RowValue;
   /** Of a supplier: by which rules prices follow from what he charges. */
   calcPriceConfig?: string;
   /** Of a brand: its ratios, as JSON text. */
@@ -71,7 +83,7 @@ const DAYS = ['marketDate', 'saleEndDate', 'arrivalTime'];
 
 const isNone = (given: unknown) => given === undefined || given === null || given === '';
 
-function typedValue(key: string, given: Json): PropertyValue {
+function typedValue(key: string, given: string | number): PropertyValue {
   if (key === 'discount') return { name: discountIn('percent', given), codeValue: given };
   const shown = SWITCHES.includes(key)
     ? Number(given) === 1
@@ -96,11 +108,12 @@ export function propertiesOf(detail: GoodsDetail) {
     [TYPED, spuExtraDto],
   ] as const) {
     for (const key of keys) {
-      if (!isNone(record[key])) properties[key] = typedValue(key, record[key]);
+      const given = record[key] as string | number;
+      if (!isNone(given)) properties[key] = typedValue(key, given);
     }
   }
   for (const key of CHOSEN) {
-    const codeValue = spuExtraDto[key];
+    const codeValue = spuExtraDto[key] as string | number;
     if (Number(codeValue)) {
       properties[key] = { name: spuExtraDto.vxCaption?.[key] ?? '', codeValue };
     }

@@ -1,9 +1,9 @@
-import type { Json } from '../../core/Json';
 import type { FieldText } from '../../core/saving/SharedRecord';
 import type { GoodsEditStore } from './GoodsEditStore';
+import type { goodsForm } from './goodsForm';
 import { COMMON, SWITCHES, TYPED } from './goodsProperties';
 
-export type GoodsForm = Json & { id?: number; ver?: number };
+export type GoodsForm = ReturnType<typeof goodsForm> & { id?: number; ver?: number };
 
 /** The rows of the editor behind fields that are called otherwise. */
 const ROWS: Record<string, string> = {

@@ -16,5 +16,5 @@ export function mallPriceOf(store: Pick<GoodsEditStore, 'getPropertyFormValue'>)
   if (base === undefined) return undefined;
   const { percentage: ratio, addition: amount, pricedec } = stores.priceTypeStore.mallPriceItem;
   const method = pricedec ? methodOfCode(Number(pricedec)) : PriceIntegerMethod.None;
-  return derivedPrice(base, { ratio, amount, method }, stores.commonStore.priceScale);
+  return derivedPrice(Number(base), { ratio, amount, method }, stores.commonStore.priceScale);
 }

@@ -3,7 +3,6 @@ import { FilterBarModel } from '../../components/filter/FilterBarModel';
 import type { SlideFilterItem } from '../../components/filter/SlideFilterItem';
 import { SlideFilterStore } from '../../components/filter/SlideFilterStore';
 import type { ListParams } from '../../components/list/ListBaseStore';
-import type { Json } from '../../core/Json';
 import { NewestRequest } from '../../core/loading/NewestRequest';
 import { stores } from '../../core/stores';
 import { type TextKey, t } from '../../core/texts/i18n';
@@ -29,7 +28,7 @@ export interface GoodsListOpening {
   /** Shows the goods whose sale is about to end. */
   warningShow?: boolean;
   /** Conditions of the opener, in the server's words. */
-  filter?: Json;
+  filter?: ListParams;
   /** The days whose sales are counted; all goods are listed nevertheless. */
   date?: { start: string; end: string };
 }
@@ -45,7 +44,7 @@ export class GoodsListStore extends CommonGoodsSelectionStore {
   /** The goods that show what the app market offers for them. */
   private readonly marketShown = observable.set<number>();
   private readonly updates = new NewestRequest();
-  private readonly given: Json;
+  private readonly given: ListParams;
 
   constructor({ warningShow, filter, date }: GoodsListOpening = {}) {
     super({ enableClassMulti: true });
@@ -115,7 +114,7 @@ export class GoodsListStore extends CommonGoodsSelectionStore {
     return goodsFilters();
   }
 
-  override slideFilterChanged(values: Json) {
+  override slideFilterChanged(values: Record<string, unknown>) {
     this.slideFilterParams = goodsFilterParams(values);
   }
 

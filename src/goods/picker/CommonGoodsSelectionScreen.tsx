@@ -1,9 +1,9 @@
 import { observer } from 'mobx-react-lite';
 import { useRef, useState } from 'react';
+import type { ListParams } from '../../components/list/ListBaseStore';
 import { TickedBar } from '../../components/list/TickedBar';
 import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
-import type { Json } from '../../core/Json';
 import { t } from '../../core/texts/i18n';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import type { ChosenGoods } from '../goodsWithIds';
@@ -18,7 +18,7 @@ interface Params extends GoodsSelection {
   onValueChanged?: (goods: ChosenGoods[]) => void;
   /** Saves the goods at once: the picker stays until that has succeeded. */
   submitNewlyGoodsFun?: (goods: ChosenGoods[]) => Promise<unknown> | unknown;
-  onSelAllWithFilterParams?: (params: Json) => void;
+  onSelAllWithFilterParams?: (params: ListParams) => void;
 }
 
 /** Chooses the goods that an offer applies to, or one style to filter by. */

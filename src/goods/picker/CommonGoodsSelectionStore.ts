@@ -4,7 +4,6 @@ import type { SlideFilterItem } from '../../components/filter/SlideFilterItem';
 import { ListBaseStore, type ListParams } from '../../components/list/ListBaseStore';
 import { Ticked } from '../../components/list/Ticked';
 import { AppStorage } from '../../core/AppStorage';
-import type { Json } from '../../core/Json';
 import { LocalEventKeys, LocalSettings } from '../../core/parameters/LocalSettings';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { t } from '../../core/texts/i18n';
@@ -16,6 +15,7 @@ import type { GoodsRow } from '../GoodsRow';
 import { goodsClassSections, WITHOUT_CLASS } from '../goodsClassSections';
 import { type ChosenGoods, goodsWithIds } from '../goodsWithIds';
 import {
+  type PanelValues,
   SlideFilterKeys,
   slideFilterParams,
   slideFilters,
@@ -54,8 +54,8 @@ export class CommonGoodsSelectionStore extends ListBaseStore<GoodsRow> {
   classItem?: { key: Id; name: string } = undefined;
   /** Which filters the panel shows; all until the user has chosen. */
   slideShowKeys?: string[] = undefined;
-  slideFilterParams: Json = {};
-  private filterValues: Json = {};
+  slideFilterParams: ListParams = {};
+  private filterValues: PanelValues = {};
 
   readonly singleSelection: boolean;
   readonly enableClassMulti: boolean;
@@ -151,7 +151,7 @@ export class CommonGoodsSelectionStore extends ListBaseStore<GoodsRow> {
    * What stands for all goods that match, also for those that will match later. What another offer
    * has stays with that one.
    */
-  getSelAllFilterParams(): Json {
+  getSelAllFilterParams(): ListParams {
     const taken = [...this.inOtherOffer];
     return { ...this.formData(), ...(taken.length && { idNotIn: taken.join() }) };
   }
@@ -197,7 +197,7 @@ export class CommonGoodsSelectionStore extends ListBaseStore<GoodsRow> {
     return this.slideFilterOrgDataSource.filter(({ uiShow }) => uiShow);
   }
 
-  slideFilterChanged(values: Json) {
+  slideFilterChanged(values: PanelValues) {
     this.filterValues = values;
     this.slideFilterParams = slideFilterParams(values);
   }

@@ -1,6 +1,7 @@
+import type { DateBounds } from '../../components/filter/dateBounds';
 import { FilterType } from '../../components/filter/FilterType';
 import type { SlideFilterItem } from '../../components/filter/SlideFilterItem';
-import type { Json } from '../../core/Json';
+import type { ListParams } from '../../components/list/ListBaseStore';
 import { type TextKey, t } from '../../core/texts/i18n';
 
 /** What the goods picker can be narrowed by. */
@@ -73,32 +74,30 @@ export function slideFilters(): SlideFilterItem[] {
   ];
 }
 
+/** What the panel's filters were set to, by `SlideFilterKeys`. */
+export interface PanelValues {
+  marketDate?: DateBounds;
+  salePrice?: { min?: string; max?: string };
+  stockNum?: string[];
+  special?: number[];
+  [chosen: string]: unknown;
+}
+
 const isGiven = (value: unknown): boolean => value !== undefined && value !== null;
 
 /** What the confirmed values of the panel mean in a request. */
-export function slideFilterParams(values: Json): Json {
-  const params: Json = {};
-  for (const key of Object.keys(values)) {
-    const value: Json = values[key];
-    if (!isGiven(value)) continue;
-    switch (key) {
-      case SlideFilterKeys.DATE:
-        if (value.start) params.marketDateStart = value.start;
-        if (value.end) params.marketDateEnd = value.end;
-        break;
-      case SlideFilterKeys.salePrice:
-        if (value.min) params.stdpriceGte = value.min;
-        if (value.max) params.stdpriceLte = value.max;
-        break;
-      case SlideFilterKeys.STOCKNUM:
-        if (Array.isArray(value) && value.length) params.stockNumGt = 0;
-        break;
-      case SlideFilterKeys.SPECIAL:
-        if (isGiven(value[0])) params.special = Number(value[0]) === WITHOUT ? '0' : '1';
-        break;
-      default:
-        if (String(value) !== '-1') params[key] = value;
-    }
-  }
-  return params;
+export function slideFilterParams(values: PanelValues): ListParams {
+  const { marketDate, salePrice, stockNum, special, ...chosen } = values;
+  const params = Object.entries(chosen).filter(
+    ([, value]) => isGiven(value) && String(value) !== '-1',
+  );
+  return {
+    ...Object.fromEntries(params),
+    ...(marketDate?.start && { marketDateStart: marketDate.start }),
+    ...(marketDate?.end && { marketDateEnd: marketDate.end }),
+    ...(salePrice?.min && { stdpriceGte: salePrice.min }),
+    ...(salePrice?.max && { stdpriceLte: salePrice.max }),
+    ...(stockNum?.length && { stockNumGt: 0 }),
+    ...(isGiven(special?.[0]) && { special: Number(special?.[0]) === WITHOUT ? '0' : '1' }),
+  };
 }

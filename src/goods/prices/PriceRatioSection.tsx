@@ -3,15 +3,15 @@ import { FormEditorCell } from '../../components/form/FormEditorCell';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
 import { useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import type { Json } from '../../core/Json';
 import { divide, times } from '../../core/numbers/DecimalMath';
 import { t } from '../../core/texts/i18n';
 import { spaced } from '../../core/texts/punctuation';
+import type { PriceField } from '../editor/GoodsDetail';
+import type { PriceRates } from './PriceRates';
 import { ratioFault } from './ratioFault';
 
 interface Props {
-  /** Factors by price field: 1.5 stands for 150 %. */
-  priceRate: Json;
+  priceRate: PriceRates;
   availablePriceList: readonly { codeValue: number; codeName: string }[];
   onRatioChange: (key: string, percent: string) => void;
   /** What the prices are worked out from. */
@@ -36,7 +36,7 @@ export function PriceRatioSection(props: Props) {
         extraTitleStyle={styles.basis}
       />
       {availablePriceList.map(({ codeValue, codeName }) => {
-        const key = codeValue ? `stdprice${codeValue}` : 'purPrice';
+        const key = (codeValue ? `stdprice${codeValue}` : 'purPrice') as PriceField;
         const factor = Number(priceRate[key]) || 0;
         return (
           <FormEditorCell

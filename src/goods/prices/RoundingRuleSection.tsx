@@ -4,16 +4,15 @@ import { SeparatorLine } from '../../components/list/SeparatorLine';
 import { RadioList } from '../../components/picker/RadioList';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import type { Json } from '../../core/Json';
 import { type TextKey, t } from '../../core/texts/i18n';
 import { checkMantissa } from './checkMantissa';
 import { PriceIntegerMethod } from './PriceIntegerMethod';
+import type { PriceRates } from './PriceRates';
 
 interface Props {
   integerMethod: PriceIntegerMethod;
   onMethodChange: (method: PriceIntegerMethod) => void;
-  /** Holds the last digit for the custom method. */
-  priceRate: Json;
+  priceRate: Pick<PriceRates, 'mantissa'>;
   onCustomPriceChange: (mantissa: string) => void;
 }
 

@@ -1,9 +1,9 @@
 import { makeAutoObservable, runInAction } from 'mobx';
-import type { Json } from '../../core/Json';
 import { SharedRecord } from '../../core/saving/SharedRecord';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { PriceIntegerMethod } from '../prices/PriceIntegerMethod';
+import type { PriceRates } from '../prices/PriceRates';
 import { type EntryForm, entryForm, entryText, priceFactors } from './entryForm';
 import { GoodPropsType } from './GoodPropsType';
 import { GoodsCategoryApi } from './GoodsCategoryApi';
@@ -19,7 +19,7 @@ export class PropertyForm {
   /** The unit of all quantities. */
   isDef: boolean;
   /** Of a brand: the factors by which prices are worked out, and how they are rounded. */
-  priceRate: Json;
+  priceRate: Required<Pick<PriceRates, 'priceIntegerMethod' | 'mantissa'>> & PriceRates;
   private saved: string;
   private readonly record = new SharedRecord<EntryForm & { ver?: number }, unknown>({
     send: (form, hashKey) => GoodsCategoryApi.savePropsDict({ jsonParam: form, hashKey }),
@@ -94,7 +94,7 @@ export class PropertyForm {
     Object.assign(this, fields);
   }
 
-  changePriceRate(fields: Json) {
+  changePriceRate(fields: PriceRates) {
     this.priceRate = { ...this.priceRate, ...fields };
   }
 

@@ -4,13 +4,14 @@ import { stores } from '../../core/stores';
 import { percentText } from '../../core/texts/figureText';
 import { type TextKey, t } from '../../core/texts/i18n';
 import { spaced } from '../../core/texts/punctuation';
+import { PRICE_FIELDS, type PriceField } from '../editor/GoodsDetail';
 import { GoodPropsType } from './GoodPropsType';
 import { propsOf } from './propsOf';
 
 /** A brand's factor of one price; absent while none was entered. */
 export interface PriceFactor {
   title: string;
-  key: string;
+  key: PriceField;
   discount?: number;
 }
 
@@ -28,19 +29,19 @@ export interface EditedEntry {
   mantissa: number | string;
 }
 
-const SALE_PRICES = ['stdprice1', 'stdprice2', 'stdprice3', 'stdprice4', 'stdprice5'];
+const SALE_PRICES = PRICE_FIELDS.filter((field) => field !== 'purPrice');
 
 /** The factors in a brand's settings, for every price in use. */
 export function priceFactors(propsText = ''): PriceFactor[] {
   const factors = propsOf({ props: propsText });
   const { priceList, availablePriceList } = stores.priceTypeStore;
   const inUse = availablePriceList.map(({ codeValue, codeName }) => ({
-    key: `stdprice${codeValue}`,
+    key: `stdprice${codeValue}` as PriceField,
     title: codeName,
   }));
   // Price types that couldn't be loaded aren't out of use: a save keeps their factors.
   const prices = priceList.length ? inUse : SALE_PRICES.map((key) => ({ key, title: '' }));
-  const items = [{ key: 'purPrice', title: t('purchasePrice') }, ...prices];
+  const items = [{ key: 'purPrice' as const, title: t('purchasePrice') }, ...prices];
   return items.map((item) => ({ ...item, discount: factors[item.key] }));
 }
 

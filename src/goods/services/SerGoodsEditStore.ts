@@ -2,7 +2,6 @@ import { makeAutoObservable, observable, runInAction } from 'mobx';
 import { withConsent } from '../../bill/refund/withConsent';
 import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
-import type { Json } from '../../core/Json';
 import { Generals } from '../../core/rights/Generals';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { type FieldText, SharedRecord } from '../../core/saving/SharedRecord';
@@ -11,13 +10,24 @@ import { t } from '../../core/texts/i18n';
 import { longestName } from '../../core/texts/longestName';
 import { DbSyncSvc } from '../../db/DbSyncSvc';
 import type { GoodsDetail } from '../editor/GoodsDetail';
+import type { RowValue } from '../editor/goodsProperties';
 import { GoodsEditItemPermissionObj, sightOfPrice } from '../editor/goodsRights';
 import { GoodsPictures } from '../editor/images/GoodsPictures';
 import { GoodsApi } from '../GoodsApi';
 
 export interface ServiceProperty {
   showValue: string | boolean;
-  serValue: Json;
+  serValue: RowValue;
+}
+
+/** A service as it is saved. */
+interface ServiceForm {
+  id?: number;
+  tenantSpuId?: number;
+  ver?: number;
+  spuCommonDto: Record<string, RowValue>;
+  spuExtraDto: Record<string, RowValue>;
+  purprices?: { purPrice: RowValue }[];
 }
 
 export interface ServiceRow {
@@ -43,7 +53,10 @@ export class SerGoodsEditStore {
   readonly pictures = new GoodsPictures();
   orgData?: GoodsDetail = undefined;
   hasChanges = false;
-  private readonly record = new SharedRecord<Json, Awaited<ReturnType<typeof GoodsApi.saveGoods>>>({
+  private readonly record = new SharedRecord<
+    ServiceForm,
+    Awaited<ReturnType<typeof GoodsApi.saveGoods>>
+  >({
     what: 'service',
     send: (jsonParam, hashKey) => GoodsApi.saveGoods({ jsonParam, hashKey }),
     readAnew: async () => {
@@ -135,11 +148,11 @@ export class SerGoodsEditStore {
     return this.items.flatMap(({ data }) => data).filter(({ key }) => key.startsWith(PRICE));
   }
 
-  getPropertyFormValue(key: string): Json {
+  getPropertyFormValue(key: string) {
     return key ? this.properties.get(key)?.serValue : undefined;
   }
 
-  set(key: string, serValue: Json, showValue: string | boolean = String(serValue)) {
+  set(key: string, serValue: RowValue, showValue: string | boolean = String(serValue)) {
     this.properties.set(key, { showValue, serValue });
     this.hasChanges = true;
   }
@@ -155,7 +168,7 @@ export class SerGoodsEditStore {
     this.record.opened(this.formData());
   }
 
-  private textOf(field: string, form: Json): FieldText | undefined {
+  private textOf(field: string, form: Record<string, RowValue>): FieldText | undefined {
     const row = this.items
       .flatMap(({ data }) => data)
       .find(({ key }) => key === field || (key === 'purprice' && field === 'purPrice'));
@@ -168,7 +181,7 @@ export class SerGoodsEditStore {
 
   private show(detail: GoodsDetail) {
     const { spuCommonDto, spuExtraDto, purprices } = detail;
-    const put = (key: string, serValue: Json, showValue = String(serValue ?? '')) =>
+    const put = (key: string, serValue?: string | number, showValue = String(serValue ?? '')) =>
       this.properties.set(key, { showValue, serValue });
     this.orgData = detail;
     this.pictures.load(spuExtraDto);
@@ -179,7 +192,7 @@ export class SerGoodsEditStore {
       put('servClass', spuCommonDto.servClass, spuCommonDto.vxCaption?.servClass ?? '');
     }
     if (purprices?.length) put('purprice', purprices[0].purPrice);
-    for (const { key } of this.salePriceItems) put(key, spuCommonDto[key] ?? 0);
+    for (const { key } of this.salePriceItems) put(key, Number(spuCommonDto[key] ?? 0));
     const isOn = Boolean(spuCommonDto.flag);
     this.properties.set('flag', { showValue: isOn, serValue: Number(isOn) });
   }
@@ -189,9 +202,10 @@ export class SerGoodsEditStore {
       throw new Error(t('servNameCheck'));
   }
 
-  formData(): Json {
+  formData(): ServiceForm {
     const { orgData, salePriceItems } = this;
-    const value = (key: string, absent: Json = 0) => this.getPropertyFormValue(key) || absent;
+    const value = (key: string, absent: string | number = 0) =>
+      this.getPropertyFormValue(key) || absent;
     const isClothes = stores.commonStore.isClothesIndustry;
     const seesPurPrice = PermissionSvc.hasGeneralPermission(Generals.purprice);
     return {

@@ -34,7 +34,7 @@ interface Props {
   onAnswered: () => void;
 }
 
-const Form = observer(function Form({ store, onAnswered }: Props) {
+const SpecForm = observer(function SpecForm({ store, onAnswered }: Props) {
   const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
   const popup = useContext(PopupContext);
@@ -180,7 +180,7 @@ export const ColorSizeEditModal = {
     const onAnswered = () => {
       isAnswered = true;
     };
-    PopupHost.show(<Form store={store} onAnswered={onAnswered} />, {
+    PopupHost.show(<SpecForm store={store} onAnswered={onAnswered} />, {
       maskClosable: true,
       onModalDidHidden: () => {
         if (!isAnswered) store.keep();

@@ -1,5 +1,3 @@
-import type { Json } from '../../core/Json';
-
 /** What is shown of one goods. */
 export const StatisticalType = {
   SALE: 'sale',
@@ -31,7 +29,7 @@ export type StatisticalSubType = (typeof StatisticalSubType)[keyof typeof Statis
 /** Where a press leads, and with what. */
 export interface StatisticalTarget {
   target?: string;
-  routerParams?: Json;
+  routerParams?: object;
 }
 
 export interface StatisticalCell extends StatisticalTarget {

@@ -4,7 +4,6 @@ import { FilterBarModel } from '../../components/filter/FilterBarModel';
 import { FilterType } from '../../components/filter/FilterType';
 import type { SlideFilterItem } from '../../components/filter/SlideFilterItem';
 import { ListBaseStore, type ListParams } from '../../components/list/ListBaseStore';
-import type { Json } from '../../core/Json';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { t } from '../../core/texts/i18n';
 import { DbSvc } from '../../db/DbSvc';
@@ -28,7 +27,7 @@ export class TagPrintGoodsStore extends ListBaseStore<GoodsItem> {
   searchToken = '';
   classItem: { key: number | string | null; name: string } = { key: null, name: t('allClass') };
   classItems: GoodsClassItem[] = [];
-  slideFilterParams: Json = {};
+  slideFilterParams: ListParams = {};
 
   readonly chosen = new ChosenLabels();
 
@@ -92,7 +91,7 @@ export class TagPrintGoodsStore extends ListBaseStore<GoodsItem> {
       : { key: currentSelectedKey, name: String(displayName) };
   }
 
-  slideFilterChanged(values: Json) {
+  slideFilterChanged(values: Record<string, unknown>) {
     this.slideFilterParams = chosenFilters(values);
   }
 

@@ -1,5 +1,6 @@
 import type { Json } from '../../core/Json';
 import { plus, times } from '../../core/numbers/DecimalMath';
+import type { PropertyChoice } from '../../goods/editor/goodsProperties';
 import type { ConflictType } from '../../goods/editor/ScanStorageTypes';
 
 /** Pieces of one colour and size. Those that go back are below 0. */
@@ -66,11 +67,6 @@ export interface BoundGoods {
   name: string;
   code: string;
   docId?: string;
-}
-
-export interface PropertyChoice {
-  value: Json;
-  showValue: Json;
 }
 
 /** Goods of the shop that have a code already, and for how much they are sold, if that is known. */

@@ -9,7 +9,7 @@ import { newHashKey } from '../../core/saving/newHashKey';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { ProviderQuery } from '../../db/ProviderQuery';
-import { MATERIALS, materialCodes } from '../../goods/editor/goodsProperties';
+import { MATERIALS, materialCodes, type PropertyChoice } from '../../goods/editor/goodsProperties';
 import { StorageType } from '../../goods/editor/ScanStorageTypes';
 import { withPropertyNames } from '../../goods/editor/withPropertyNames';
 import { GoodsApi } from '../../goods/GoodsApi';
@@ -22,7 +22,6 @@ import { ScanGoodsEdits } from './ScanGoodsEdits';
 import {
   type BoundGoods,
   type Conflict,
-  type PropertyChoice,
   preparedPreview,
   type ScanPreview,
   type StyleEdit,

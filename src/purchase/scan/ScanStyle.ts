@@ -196,7 +196,8 @@ export class ScanStyle {
   }
 
   get typedName(): string | undefined {
-    return this.store.newSpuDto.get(this.id)?.name?.showValue;
+    const { name } = this.store.newSpuDto.get(this.id) ?? {};
+    return name && String(name.showValue);
   }
 
   get name(): string {

@@ -1,4 +1,4 @@
-import type { Json } from '../../core/Json';
+import type { EditedGoods } from '../../goods/editor/GoodsHandBack';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import type { ScanStorageStoreV2 } from './ScanStorageStoreV2';
 import type { ScanStyle } from './ScanStyle';
@@ -27,7 +27,7 @@ export function openScannedGoods({ store, style, navigation, goodsId }: Opened) 
       customEditItem: store.prices.decidedPrices(style),
     },
     // While the editor was open the style may have been taken off.
-    onAddSuccess: (result: Json) => {
+    onAddSuccess: (result: EditedGoods) => {
       if (!style.isRemoved) store.edits.updateGoods(style, result);
     },
   });

@@ -2,12 +2,16 @@ import { action, computed, makeObservable, observable, observableRef } from 'mob
 import type { SlideFilterItem } from '../../components/filter/SlideFilterItem';
 import { SlideFilterStore } from '../../components/filter/SlideFilterStore';
 import type { ListParams } from '../../components/list/ListBaseStore';
-import type { Json } from '../../core/Json';
 import { AnalyseBaseStore } from '../AnalyseBaseStore';
 import type { RankedGoods } from '../reportRows';
 import { StatisticsApi } from '../StatisticsApi';
 import { DateChooseMode, GoodStatisticsSaleOrderMode } from '../statisticsConstants';
-import { goodsReportFilters, goodsReportParams, shopFilters } from './goodsReportFilters';
+import {
+  type GoodsReportValues,
+  goodsReportFilters,
+  goodsReportParams,
+  shopFilters,
+} from './goodsReportFilters';
 
 export enum GoodStatisticsType {
   sales = 'sales',
@@ -82,7 +86,7 @@ export class GoodAnalyseStatisticsStore extends AnalyseBaseStore<RankedGoods> {
     return this.filterParams;
   }
 
-  slideFilterChanged({ shopId, ...values }: Json) {
+  slideFilterChanged({ shopId, ...values }: GoodsReportValues) {
     if (shopId) this.setShops(shopId);
     this.filterParams = goodsReportParams(values);
   }

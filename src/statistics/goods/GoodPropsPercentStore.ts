@@ -3,7 +3,6 @@ import { ShownFilters } from '../../components/filter/ShownFilters';
 import type { SlideFilterItem } from '../../components/filter/SlideFilterItem';
 import { SlideFilterStore } from '../../components/filter/SlideFilterStore';
 import type { ListParams } from '../../components/list/ListBaseStore';
-import type { Json } from '../../core/Json';
 import { stores } from '../../core/stores';
 import { type TextKey, t } from '../../core/texts/i18n';
 import { AnalyseBaseStore } from '../AnalyseBaseStore';
@@ -12,7 +11,11 @@ import { StatisticsApi } from '../StatisticsApi';
 import { GoodSaleAnalyseOrderMode, GoodStatisticsSaleOrderMode } from '../statisticsConstants';
 import { ClassLevelChoice } from './ClassLevelChoice';
 import { branchOf, classRows } from './classRows';
-import { goodsReportFilters, goodsReportParams } from './goodsReportFilters';
+import {
+  type GoodsReportValues,
+  goodsReportFilters,
+  goodsReportParams,
+} from './goodsReportFilters';
 import { pieSlices } from './pieSlices';
 
 /** How the server calls the property, and by what name it filters the goods of a share. */
@@ -69,7 +72,7 @@ export class GoodPropsPercentStore extends AnalyseBaseStore<SalesShare> {
   readonly panel = new SlideFilterStore();
   /** Each page shows its own filters. */
   readonly shownFilters: ShownFilters;
-  private filterValues: Json = {};
+  private filterValues: GoodsReportValues = {};
   /** How the chosen values are called, by filter. */
   private filterNames: Record<string, string | undefined> = {};
 
@@ -146,7 +149,7 @@ export class GoodPropsPercentStore extends AnalyseBaseStore<SalesShare> {
     });
   }
 
-  slideFilterChanged(values: Json) {
+  slideFilterChanged(values: GoodsReportValues) {
     this.filterValues = values;
     this.filterParams = goodsReportParams(values);
     this.filterNames = Object.fromEntries(

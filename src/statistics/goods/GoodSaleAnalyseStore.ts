@@ -1,8 +1,8 @@
 import { action, makeObservable, observable, observableRef, runInAction } from 'mobx';
+import type { DateBounds } from '../../components/filter/dateBounds';
 import { FilterType } from '../../components/filter/FilterType';
 import type { PickedResult, SlideFilterItem } from '../../components/filter/SlideFilterItem';
 import { ListBaseStore, type ListParams } from '../../components/list/ListBaseStore';
-import type { Json } from '../../core/Json';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { spaced } from '../../core/texts/punctuation';
@@ -12,6 +12,7 @@ import { StatisticsApi } from '../StatisticsApi';
 import { loadShopItems, type ShopItem, shopFilter, shopIdsField } from '../shopFilter';
 import { GoodSaleAnalyseOrderMode, GoodStatisticsSaleOrderMode } from '../statisticsConstants';
 import {
+  type GoodsReportValues,
   goodsReportFilters,
   goodsReportParams,
   shopFilters,
@@ -140,7 +141,12 @@ export class GoodSaleAnalyseStore extends ListBaseStore<SoldGoods> {
     ];
   }
 
-  slideFilterChanged({ hideNonSaleSku, shopId, shape, ...values }: Json) {
+  slideFilterChanged({
+    hideNonSaleSku,
+    shopId,
+    shape,
+    ...values
+  }: GoodsReportValues & { shape?: DateBounds }) {
     this.hideNonSaleSku = Boolean(hideNonSaleSku);
     if (this.shopItems.length) this.shopId = shopFilter(shopId);
     const { start, end } = wholeDays(shape);

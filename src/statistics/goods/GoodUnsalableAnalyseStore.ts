@@ -1,7 +1,6 @@
 import { action, makeObservable, observable, observableRef, runInAction } from 'mobx';
 import type { SlideFilterItem } from '../../components/filter/SlideFilterItem';
 import { ListBaseStore, type ListParams } from '../../components/list/ListBaseStore';
-import type { Json } from '../../core/Json';
 import { loadInBackground } from '../../core/loading/loadAgain';
 import { saveParameter } from '../../core/parameters/saveParameter';
 import { stores } from '../../core/stores';
@@ -11,7 +10,12 @@ import type { RestingGoods } from '../reportRows';
 import { StatisticsApi } from '../StatisticsApi';
 import { firstShops, loadShopItems, type ShopItem, shopFilter, shopIdsField } from '../shopFilter';
 import { GoodUnsalableAnalyseOrderMode } from '../statisticsConstants';
-import { goodsReportFilters, goodsReportParams, shopFilters } from './goodsReportFilters';
+import {
+  type GoodsReportValues,
+  goodsReportFilters,
+  goodsReportParams,
+  shopFilters,
+} from './goodsReportFilters';
 
 const { byUnsalableDays, byLastSalesDate, byMarketDays } = GoodUnsalableAnalyseOrderMode;
 
@@ -82,7 +86,7 @@ export class GoodUnsalableAnalyseStore extends ListBaseStore<RestingGoods> {
   }
 
   /** Where there is no choice of shops, the opener's stays. */
-  slideFilterChanged({ shopId, ...values }: Json) {
+  slideFilterChanged({ shopId, ...values }: GoodsReportValues) {
     if (this.shopItems.length) this.shopId = shopFilter(shopId);
     this.slideFilterParams = goodsReportParams(values);
   }

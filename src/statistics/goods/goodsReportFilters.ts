@@ -3,7 +3,6 @@ import type { DateBounds } from '../../components/filter/dateBounds';
 import { FilterType } from '../../components/filter/FilterType';
 import type { PickedResult, SlideFilterItem } from '../../components/filter/SlideFilterItem';
 import type { ListParams } from '../../components/list/ListBaseStore';
-import type { Json } from '../../core/Json';
 import { LocalEventKeys, LocalSettings } from '../../core/parameters/LocalSettings';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { t } from '../../core/texts/i18n';
@@ -18,6 +17,13 @@ export interface GoodsChoices {
   classId?: PickedResult;
   classIds?: PickedResult;
   suppId?: PickedResult;
+}
+
+/** What the panel's filters were set to. */
+export interface GoodsReportValues {
+  marketDate?: DateBounds;
+  shopId?: string | string[];
+  [filter: string]: unknown;
 }
 
 const isSet = (key: 'categoryMultipleChoice' | 'DIARY_SHOP_MULTI_SELECTABLE') =>
@@ -100,7 +106,7 @@ const isGiven = (value: unknown) =>
   value !== undefined && value !== null && value !== '' && String(value) !== '-1';
 
 /** What the panel's values ask of the server. */
-export function goodsReportParams({ marketDate, ...values }: Json = {}): ListParams {
+export function goodsReportParams({ marketDate, ...values }: GoodsReportValues = {}): ListParams {
   const { start, end } = wholeDays(marketDate);
   const params = {
     ...values,

@@ -1,7 +1,6 @@
 import { action, computed, makeObservable, observable, observableRef, runInAction } from 'mobx';
 import type { SlideFilterItem } from '../../components/filter/SlideFilterItem';
 import type { ListParams } from '../../components/list/ListBaseStore';
-import type { Json } from '../../core/Json';
 import { NewestRequest } from '../../core/loading/NewestRequest';
 import { Features } from '../../core/rights/Features';
 import { Generals } from '../../core/rights/Generals';
@@ -11,6 +10,7 @@ import { type TextKey, t } from '../../core/texts/i18n';
 import { searchFor } from '../../core/texts/searchable';
 import { ClassLevelChoice } from '../goods/ClassLevelChoice';
 import { branchOf, classRows } from '../goods/classRows';
+import type { GoodsReportValues } from '../goods/goodsReportFilters';
 import { pieSlices } from '../goods/pieSlices';
 import { type PropertyField, type PropertyFigures, type PropertyRow, StockSvc } from './StockSvc';
 import { seesOtherStock, stockFilterParams, stockFilters } from './stockFilters';
@@ -146,7 +146,7 @@ export class GoodsAnalysisStore {
     return this.filterParams;
   }
 
-  slideFilterChanged(values: Json) {
+  slideFilterChanged(values: GoodsReportValues) {
     this.filterParams = stockFilterParams(values);
   }
 

@@ -1,8 +1,8 @@
 import { action, computed, makeObservable, observable, observableRef } from 'mobx';
 import type { SlideFilterItem } from '../../components/filter/SlideFilterItem';
 import { ListBaseStore, type ListParams } from '../../components/list/ListBaseStore';
-import type { Json } from '../../core/Json';
 import { stores } from '../../core/stores';
+import type { GoodsReportValues } from '../goods/goodsReportFilters';
 import { ALL_SHOPS } from '../shopFilter';
 import { seesOtherStock, stockFilterParams, stockFilters } from './stockFilters';
 
@@ -38,7 +38,7 @@ export abstract class StockListStore<Row> extends ListBaseStore<Row> {
     return { ...others, ...(String(shopId) !== this.firstShop && { shopId }) };
   }
 
-  slideFilterChanged(values: Json) {
+  slideFilterChanged(values: GoodsReportValues) {
     this.filterParams = stockFilterParams(values);
   }
 

@@ -1,12 +1,15 @@
 import { FilterType } from '../../components/filter/FilterType';
 import type { SlideFilterItem } from '../../components/filter/SlideFilterItem';
 import type { ListParams } from '../../components/list/ListBaseStore';
-import type { Json } from '../../core/Json';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
-import { goodsReportFilters, goodsReportParams } from '../goods/goodsReportFilters';
+import {
+  type GoodsReportValues,
+  goodsReportFilters,
+  goodsReportParams,
+} from '../goods/goodsReportFilters';
 import { ALL_SHOPS } from '../shopFilter';
 
 export const seesOtherStock = () =>
@@ -57,7 +60,7 @@ export function stockFilters({ shopId = ALL_SHOPS, bySku = false }: Shown = {}):
 }
 
 /** What the panel's values ask of the server: nothing that wasn't chosen. */
-export const stockFilterParams = ({ flag, ...values }: Json): ListParams => ({
+export const stockFilterParams = ({ flag, ...values }: GoodsReportValues): ListParams => ({
   ...goodsReportParams(values),
-  ...(flag && { flag: 0 }),
+  ...(flag ? { flag: 0 } : {}),
 });

@@ -4,7 +4,6 @@ import type { SlideFilterItem } from '../../components/filter/SlideFilterItem';
 import type { ListParams } from '../../components/list/ListBaseStore';
 import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
-import type { Json } from '../../core/Json';
 import { Generals } from '../../core/rights/Generals';
 import { SaveKey } from '../../core/saving/SaveKey';
 import { stores } from '../../core/stores';
@@ -65,8 +64,11 @@ export class WarehouseStore extends CommonGoodsSelectionStore {
     return [...items, { key: 'isMallSpu', title, filterType: FilterType.CheckBoxType }];
   }
 
-  override slideFilterChanged({ isMallSpu, ...values }: Json) {
-    this.slideFilterParams = { ...goodsFilterParams(values), ...(isMallSpu && { isMallSpu: 1 }) };
+  override slideFilterChanged({ isMallSpu, ...values }: Record<string, unknown>) {
+    this.slideFilterParams = {
+      ...goodsFilterParams(values),
+      ...(isMallSpu ? { isMallSpu: 1 } : {}),
+    };
   }
 
   override formData(): ListParams {

@@ -5,7 +5,6 @@ import { EVERY_STATE } from '../../bill/history/HistoryListStore';
 import { isBillNo } from '../../bill/history/isBillNo';
 import type { SlideFilterItem } from '../../components/filter/SlideFilterItem';
 import { ListBaseStore, type ListParams } from '../../components/list/ListBaseStore';
-import type { Json } from '../../core/Json';
 import { Generals } from '../../core/rights/Generals';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { type UpstreamAsk, upstreamAskApi } from './upstreamAskApi';
@@ -34,7 +33,7 @@ export class ChainAskGoodsRecordStore extends ListBaseStore<UpstreamAsk> {
   }
 
   /** In force is what the list shows anyway. */
-  get slideFilterParams(): Json {
+  get slideFilterParams(): ListParams {
     const { flag, ...others } = this.filterItems;
     return flag === undefined || flag === IN_FORCE ? others : this.filterItems;
   }
@@ -43,7 +42,7 @@ export class ChainAskGoodsRecordStore extends ListBaseStore<UpstreamAsk> {
     this.searchToken = text.trim();
   }
 
-  slideFilterChanged(values: Json) {
+  slideFilterChanged(values: Record<string, unknown>) {
     this.filterItems = filterRequest(values);
   }
 

@@ -7,24 +7,12 @@ import {
   type ListParams,
   type ListResponse,
 } from '../../../components/list/ListBaseStore';
-import type { PictureVariants } from '../../../components/picture/getUrlFromAllByHeight';
 import { t } from '../../../core/texts/i18n';
-import { GoodsApi } from '../../GoodsApi';
+import { type BatchedGoods, GoodsApi } from '../../GoodsApi';
 import { outcomeFilter, outcomeParams } from './outcomeFilter';
 
-export interface ChangedGoods {
+export interface ChangedGoods extends BatchedGoods {
   key: string;
-  code: string;
-  name: string;
-  flag?: number;
-  execFailedCause?: string;
-  oldValue?: string;
-  newValue?: string;
-  /** The bounds of a stock warning as they were entered, joined by ",". */
-  originValue?: string;
-  changedDataProps?: { label: string; ov: number | string; nv: number | string }[];
-  vxCaption?: { shopId?: string; tenantSpuId?: string };
-  vxDocCaptions?: { docId?: PictureVariants };
 }
 
 type Answer = ListResponse<ChangedGoods> & {

@@ -4,19 +4,8 @@ import { Ticked } from '../../../components/list/Ticked';
 import { SaveKey } from '../../../core/saving/SaveKey';
 import { t } from '../../../core/texts/i18n';
 import { operation } from '../../../net/operation';
-import { GoodsApi } from '../../GoodsApi';
+import { type BatchedGoods, GoodsApi } from '../../GoodsApi';
 import { outcomeFilter, outcomeParams } from './outcomeFilter';
-
-export interface RecordedGoods {
-  tenantSpuId: number;
-  code: string;
-  name: string;
-  docId?: string;
-  /** -1 for goods that stayed as they were. */
-  execFlag: number;
-  execFailedCause?: string;
-  flag?: number;
-}
 
 export interface OperationRange {
   tenantSpuIds: number[];
@@ -30,11 +19,11 @@ const AUTO_QUERY_SIZE = 2000;
 const restoreGoods = operation('vx-dres-spu-restoreInBatch');
 
 /** The goods of one record, of which some can be taken into use, or out of it, again. */
-export class GoodsBatchEnableAndDisableDetailStore extends ListBaseStore<RecordedGoods> {
+export class GoodsBatchEnableAndDisableDetailStore extends ListBaseStore<BatchedGoods> {
   override cellKey = 'tenantSpuId';
   searchToken = '';
   slideFilterParams: ListParams = {};
-  readonly ticked = new Ticked<RecordedGoods>(
+  readonly ticked = new Ticked<BatchedGoods>(
     ({ tenantSpuId }) => tenantSpuId,
     (row) => this.canSelect(row),
   );
@@ -72,15 +61,15 @@ export class GoodsBatchEnableAndDisableDetailStore extends ListBaseStore<Recorde
     const page = { id, wrapper, pageNo, pageSize, propName: 'flag' };
     const { data } = await GoodsApi.goodsPropAdjustBatchModifyDetails({ ...page, jsonParam });
     const { details = [], sum = {} } = data;
-    return { data: { rows: details as RecordedGoods[], total: sum.total, sum } };
+    return { data: { rows: details, total: sum.total, sum } };
   }
 
-  canSelect({ execFlag }: RecordedGoods) {
+  canSelect({ execFlag }: BatchedGoods) {
     return Number(execFlag) !== -1;
   }
 
   /** Ticks goods or, where they all are, takes their ticks away. Says whether there was room for them. */
-  toggle(rows: readonly RecordedGoods[]) {
+  toggle(rows: readonly BatchedGoods[]) {
     const { ticked } = this;
     const added = ticked.hasAll(rows)
       ? []

@@ -13,12 +13,10 @@ import { t } from '../../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../../navigation/ScreenProps';
+import type { BatchedGoods } from '../../GoodsApi';
 import { tellStarted } from '../batchActions';
 import { AdjustSpuCell } from './AdjustSpuCell';
-import {
-  GoodsBatchEnableAndDisableDetailStore,
-  type RecordedGoods,
-} from './GoodsBatchEnableAndDisableDetailStore';
+import { GoodsBatchEnableAndDisableDetailStore } from './GoodsBatchEnableAndDisableDetailStore';
 
 interface Props extends Pick<ScreenProps, 'navigation'> {
   store: GoodsBatchEnableAndDisableDetailStore;
@@ -50,7 +48,7 @@ const GoodsStateDetails = observer(function GoodsStateDetails({ store, title, na
 
   const run = () => (store.enableGoods ? stopAgain() : restore()).catch(showError);
 
-  function toggle(goods: readonly RecordedGoods[]) {
+  function toggle(goods: readonly BatchedGoods[]) {
     if (!store.toggle(goods)) Toast.show(t('selectedGoodsMax5000Tip'));
   }
 
@@ -83,7 +81,7 @@ const GoodsStateDetails = observer(function GoodsStateDetails({ store, title, na
 });
 
 interface CellProps extends Pick<Props, 'store'> {
-  goods: RecordedGoods;
+  goods: BatchedGoods;
   onPress: () => void;
 }
 

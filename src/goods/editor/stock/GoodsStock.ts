@@ -1,5 +1,4 @@
 import { runInAction } from 'mobx';
-import type { Json } from '../../../core/Json';
 import { NewestRequest } from '../../../core/loading/NewestRequest';
 import { NumberUtl } from '../../../core/numbers/NumberUtl';
 import { SaveKey } from '../../../core/saving/SaveKey';
@@ -9,6 +8,12 @@ import type { SkuStock } from '../GoodsDetail';
 import type { GoodsEditStore } from '../GoodsEditStore';
 import { skuKey } from '../skuKey';
 import { correctStock } from './correctStock';
+
+/** Whose stock has changed, and what it is now, where that is known. */
+export interface StockChange {
+  spuId?: number | string;
+  data?: SkuStock[];
+}
 
 /** What happens to the stock of the style in the editor. */
 export class GoodsStock {
@@ -56,7 +61,7 @@ export class GoodsStock {
    * The stock has changed somewhere: the stock page says what it is now, a bill doesn't, nor of which
    * goods.
    */
-  async refreshInv({ spuId, data }: { spuId?: Json; data?: SkuStock[] } = {}) {
+  async refreshInv({ spuId, data }: StockChange = {}) {
     const { goodsId, hasColorSize } = this.store;
     if (String(spuId ?? goodsId) !== String(goodsId)) return;
     if (data) {

@@ -1,11 +1,16 @@
-import type { Json } from '../../../core/Json';
 import { divide, round, times } from '../../../core/numbers/DecimalMath';
 import { stores } from '../../../core/stores';
 import { t } from '../../../core/texts/i18n';
 import { randomUuid } from '../../../platform/randomUuid';
 import type { PriceType } from '../PriceTypeStore';
 import { flagsFor, modeIn, PrecisionMode } from './PrecisionMode';
-import { ALL_SHOPS, ruleInForce, type StoredRule, storedRulesOf } from './storedRule';
+import {
+  ALL_SHOPS,
+  type PriceTypeProps,
+  ruleInForce,
+  type StoredRule,
+  storedRulesOf,
+} from './storedRule';
 
 /** A rule as the editors hold it. */
 export interface PriceRule {
@@ -24,7 +29,7 @@ export interface PriceRule {
 /** A price type as the editors hold it. */
 export interface PriceTypeForm extends Omit<PriceType, 'flag' | 'props'> {
   flag: boolean;
-  props: Json & { shopRules: PriceRule[] };
+  props: Omit<PriceTypeProps, 'shopRules'> & { shopRules: PriceRule[] };
 }
 
 /** What the choice of shops hands back. */
@@ -82,14 +87,14 @@ function toStored(rule: PriceRule): StoredRule {
 /** Fields of a price type that hold its one rule, where it has no list of them. */
 const PLAIN_FIELDS = ['srcPriceType', 'fixedNum', 'discount', 'mantissa'];
 
-export function withoutPlainRule(props: Json): Json {
+export function withoutPlainRule(props: PriceTypeProps): PriceTypeProps {
   const isRest = ([key]: [string, unknown]) =>
     !PLAIN_FIELDS.includes(key) && !Object.values<string>(PrecisionMode).includes(key);
   return Object.fromEntries(Object.entries(props).filter(isRest));
 }
 
 /** Rules that can't be read can't be saved either: it throws. */
-export function readProps({ props }: PriceType): Json {
+export function readProps({ props }: PriceType): PriceTypeProps {
   if (typeof props === 'object') return props ?? {};
   return props ? JSON.parse(props) : {};
 }

@@ -1,6 +1,5 @@
 import { action, computed, makeObservable, observable } from 'mobx';
 import { Toast } from '../../../components/popup/Toast';
-import type { Json } from '../../../core/Json';
 import { NumberUtl } from '../../../core/numbers/NumberUtl';
 import { stores } from '../../../core/stores';
 import { t } from '../../../core/texts/i18n';
@@ -10,7 +9,7 @@ import type { PriceType } from '../PriceTypeStore';
 import { flagsFor, methodOf, modeIn, modeOf } from './PrecisionMode';
 import { mantissaOf, type PriceRule, percentOf, ratioOf, readProps } from './PriceRule';
 import { PriceTypeState } from './PriceTypeState';
-import { ruleInForce, type StoredRule } from './storedRule';
+import { type PriceTypeProps, ruleInForce, type StoredRule } from './storedRule';
 
 const TOAST_SECONDS = 2;
 
@@ -22,7 +21,7 @@ export class PriceTypeEditStore extends PriceTypeState {
   fixedNum = 0;
   priceIntegerMethod: PriceIntegerMethod = PriceIntegerMethod.Round;
   mantissa = '';
-  private readonly props: Json;
+  private readonly props: PriceTypeProps;
 
   constructor(record: PriceType) {
     super(record);

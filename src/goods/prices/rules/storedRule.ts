@@ -1,4 +1,3 @@
-import type { Json } from '../../../core/Json';
 import { derivedPrice } from '../derivedPrice';
 import { methodOf, modeIn, type PrecisionMode } from './PrecisionMode';
 
@@ -15,25 +14,36 @@ export interface StoredRule extends Partial<Record<PrecisionMode, 0 | 1>> {
   mantissa?: number | string;
 }
 
+/** The settings of a price type. Older ones hold their one rule among them. */
+export interface PriceTypeProps extends StoredRule {
+  /** Whether the price is worked out at all. */
+  autoCountSalesPrice?: number | string;
+  shopRules?: StoredRule[];
+  isShow?: number;
+}
+
 export const ALL_SHOPS = '-1';
 
-const isSet = (value: Json) => value !== undefined && value !== null && value !== '';
+const isSet = (value: unknown) => value !== undefined && value !== null && value !== '';
 
 /** The rule that older records hold among their other settings; it is for all shops. */
-function plainRule(props: Json): StoredRule[] {
+function plainRule(props: PriceTypeProps): StoredRule[] {
   const { srcPriceType, fixedNum, discount } = props;
   const hasRule = isSet(srcPriceType) || Number(fixedNum) || Number(discount);
   return hasRule ? [{ ...props, shopIds: ALL_SHOPS }] : [];
 }
 
-export function storedRulesOf(props: Json): StoredRule[] {
+export function storedRulesOf(props: PriceTypeProps): StoredRule[] {
   const { shopRules, autoCountSalesPrice } = props;
   if (Array.isArray(shopRules) && shopRules.length) return shopRules;
   return Number(autoCountSalesPrice) ? plainRule(props) : [];
 }
 
 /** The rule by which a shop gets a price: its own, or else the one for all. */
-export function ruleInForce(props: Json, shopId: number | string): StoredRule | undefined {
+export function ruleInForce(
+  props: PriceTypeProps,
+  shopId: number | string,
+): StoredRule | undefined {
   if (!Number(props.autoCountSalesPrice)) return undefined;
   const rules = storedRulesOf(props);
   const isFor = (id: string) => (rule: StoredRule) =>
