@@ -1,7 +1,7 @@
 import { Generals } from '../../src/core/rights/Generals';
 import { keepsDebtApart } from '../bill/billMoney';
 import { maySee } from '../core/people/rights';
-import { type Form, refuse, type Session } from '../core/people/session';
+import { refuse, type Session } from '../core/people/session';
 import { row } from '../core/records/db';
 import {
   type Condition,
@@ -14,6 +14,7 @@ import {
 import { joined, say } from '../core/texts/say';
 import { COUPON_STATE } from '../marketing/promotions';
 import { birthdaysBetween } from '../points/birthdays';
+import type { CustomerQuery } from './customerConditions';
 import { partyIds, partyOptions } from './parties';
 
 const DAY_MS = 24 * 60 * 60 * 1000;
@@ -330,14 +331,18 @@ export function crowdOptions(crowd: Crowd, more: Condition[] = []): ListOptions 
 }
 
 /** Who belongs to a crowd; a search or filter narrows it as it does the list. */
-export const customersIn = (crowd: Crowd, form: Form, session: Session, more?: Condition[]) =>
-  idsOf('sc_user_cust', { ...form, flag: 1 }, session, crowdOptions(crowd, more));
+export const customersIn = (
+  crowd: Crowd,
+  form: CustomerQuery,
+  session: Session,
+  more?: Condition[],
+) => idsOf('sc_user_cust', { ...form, flag: 1 }, session, crowdOptions(crowd, more));
 
 export const numberIn = (crowd: Crowd, session: Session) =>
   count('sc_user_cust', { flag: 1 }, session, crowdOptions(crowd));
 
 /** How many were in the crowd a week ago and have bought since. */
-export function convertedOf(crowd: Crowd, form: Form, session: Session) {
+export function convertedOf(crowd: Crowd, form: CustomerQuery, session: Session) {
   const day = shifted(dateText(), -CONVERTED_DAYS);
   const standard = partyOptions('sc_user_cust');
   const options: ListOptions = {

@@ -1,3 +1,4 @@
+import type { Fields } from '../core/forms/form';
 import type { Form, Session } from '../core/people/session';
 import { caption } from '../core/records/captions';
 import { insert, type Rec } from '../core/records/record';
@@ -59,9 +60,12 @@ const FIELDS: NotedFields = {
   ...SIZES,
 };
 
+/** What the shop notes of somebody besides: a property and its value. */
+export type KnownProperty = Fields<'propName' | 'propVal'>;
+
 const propertiesOf = (customer?: Rec<'sc_user_cust' | 'familyMember'>) =>
   new Map<string, unknown>(
-    (Array.isArray(customer?.extProps) ? customer.extProps : []).map((one: Form) => [
+    (Array.isArray(customer?.extProps) ? customer.extProps : []).map((one: KnownProperty) => [
       one.propName,
       one.propVal,
     ]),

@@ -1,4 +1,5 @@
-import type { Form, Session } from '../core/people/session';
+import type { Fields } from '../core/forms/form';
+import type { Session } from '../core/people/session';
 import { annotate, get, records, timeText } from '../core/records/record';
 import { noteCustomerEvent } from './customerChanges';
 import { getParty } from './parties';
@@ -10,7 +11,7 @@ const idsOf = (text: unknown) =>
     .filter(Boolean);
 
 /** The labels that a customer carries, in the order in which he got them. */
-export function labelsOf(customer: Form, session: Session) {
+export function labelsOf(customer: Fields<'labelIds'>, session: Session) {
   const ids = idsOf(customer.labelIds);
   if (!ids.length) return [];
   const known = new Map(records('custLabel', { idIn: ids }, session).map((one) => [one.id, one]));

@@ -3,9 +3,10 @@ import { Generals } from '../../src/core/rights/Generals';
 import { DictType } from '../../src/db/DictType';
 import { extraOf } from '../bill/sold';
 import type { Bill } from '../core/billKinds';
+import type { Fields } from '../core/forms/form';
 import { countsGifts } from '../core/params';
 import { may, maySee } from '../core/people/rights';
-import type { Form, Session } from '../core/people/session';
+import type { Session } from '../core/people/session';
 import { caption } from '../core/records/captions';
 import { row, rows, value } from '../core/records/db';
 import { perBill } from '../core/records/ranking';
@@ -22,7 +23,7 @@ export interface Buyer {
 }
 
 /** Whoever may not see other shops' customers gets the figures of his own, whatever he asks for. */
-export function buyerOf({ compId, shopId }: Form, session: Session): Buyer {
+export function buyerOf({ compId, shopId }: Fields<'compId' | 'shopId'>, session: Session): Buyer {
   const maySeeAll = may(Features.customer.multiShopCheck, session);
   const asked = Math.max(Number(shopId) || 0, 0);
   return { compId: Number(compId), shopId: maySeeAll ? asked : session.shopId, session };
@@ -168,7 +169,9 @@ function preferences(buyer: Buyer) {
 }
 
 const materialOf = (style?: Rec<'dres_style'>) =>
-  style?.spuProps?.find(({ propTypeId }: Form) => propTypeId === DictType.inmaterial)?.propId;
+  style?.spuProps?.find(
+    ({ propTypeId }: Fields<'propTypeId'>) => propTypeId === DictType.inmaterial,
+  )?.propId;
 
 export const customerPortrait = (buyer: Buyer) => ({
   ...customerStat(buyer),

@@ -1,4 +1,4 @@
-import type { Form, Session } from '../core/people/session';
+import type { Session } from '../core/people/session';
 import { settingOf } from '../core/records/record';
 
 /** What the shop notes of its customers beside the fields that everybody has. */
@@ -16,7 +16,7 @@ export function customerView(session: Session): {
   support: boolean;
   selfView: { tds: string; options: string };
 } {
-  const { tds = '', options = [] }: Form = settingOf(CUSTOMER_VIEW, session);
+  const { tds = '', options = [] } = settingOf(CUSTOMER_VIEW, session);
   return { support: Boolean(tds), selfView: { tds, options: JSON.stringify(options) } };
 }
 

@@ -4,7 +4,7 @@ import { nameLimit } from '../../src/core/texts/nameLimit';
 import { linkTo } from '../core/people/customerLinks';
 import { sessionOfPage } from '../core/people/pageTokens';
 import { allow, everybody, need } from '../core/people/rights';
-import { type Form, type Handler, refuse, type Session } from '../core/people/session';
+import { type Handler, refuse, type Session } from '../core/people/session';
 import { once } from '../core/records/once';
 import { annotate, find, get, type Rec, records } from '../core/records/record';
 
@@ -17,9 +17,12 @@ export const hasApplied = (flag: number) =>
   [MERCHANT_AUDIT.running, 3, MERCHANT_AUDIT.passed].includes(flag);
 
 /** Everybody can begin with one of these backgrounds. */
-export const builtInTemplates: Form[] = ['2b2d42', '7a1f3d', '1d5c4d', '8a6a2f'].map(
-  (color, index) => ({ id: -1 - index, unitId: 0, flag: 1, docId: `card-${color}` }),
-);
+export const builtInTemplates = ['2b2d42', '7a1f3d', '1d5c4d', '8a6a2f'].map((color, index) => ({
+  id: -1 - index,
+  unitId: 0,
+  flag: 1,
+  docId: `card-${color}`,
+}));
 
 /** The app market knows a person by a token, not by a session. */
 export const asMarketUser =
@@ -78,7 +81,11 @@ export function lookAtReviews(card: Rec<'cardTemplate'>, session: Session): Rec<
 const MOST_CHARACTERS = 12;
 
 /** What of a card somebody can make or change. */
-export function cardFrom(form: Form, old: Rec<'cardTemplate'> | undefined, session: Session) {
+export function cardFrom(
+  form: Partial<Rec<'cardTemplate'>>,
+  old: Rec<'cardTemplate'> | undefined,
+  session: Session,
+) {
   const { logoDocId, modelDocId = '', modelId, setting } = form;
   const shopName = String(form.shopName ?? '').trim();
   if (!logoDocId) refuse('请上传会员卡头像');

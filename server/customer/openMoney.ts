@@ -1,4 +1,5 @@
-import type { Form, Session } from '../core/people/session';
+import type { Fields } from '../core/forms/form';
+import type { Session } from '../core/people/session';
 import { seenCaption } from '../core/records/captions';
 import { rows } from '../core/records/db';
 import { listed } from '../core/texts/say';
@@ -7,8 +8,10 @@ const NAMED = 5;
 /** Sums of decimals may leave a rest. */
 const NOTHING = 0.004;
 
+type Party = Fields<'id'>;
+
 /** Those of them who owe something, are owed it, or have money to spend. */
-function withOpenMoney(parties: Form[]) {
+function withOpenMoney(parties: Party[]) {
   const open = rows<{ id: number }>(
     `SELECT a id FROM total
      WHERE what IN ('balance', 'stored', 'gift') AND a IN (SELECT value FROM json_each(?))
@@ -21,7 +24,7 @@ function withOpenMoney(parties: Form[]) {
 }
 
 /** What is owed either way, and what they could still spend, is easily forgotten with them. */
-export function warnOfOpenMoney(stopped: Form[], session: Session) {
+export function warnOfOpenMoney(stopped: Party[], session: Session) {
   const open = withOpenMoney(stopped);
   if (!open.length) return [];
   const names = listed(open.slice(0, NAMED).map(({ id }) => seenCaption('compId', id, session)));

@@ -1,10 +1,12 @@
 import type { SaleForm } from '../../src/bill/saleForm';
+import { saveBill } from '../bill/bill';
 import { isStored } from '../bill/billMoney';
 import type { BillKind } from '../core/billKinds';
-import { type Form, refuse, refuseEnded, type Session } from '../core/people/session';
+import type { Fields } from '../core/forms/form';
+import { type Handler, refuse, refuseEnded, type Session } from '../core/people/session';
 import { amount, CENT, sum } from '../core/records/amounts';
 import { wasMadeBy } from '../core/records/once';
-import { dateText, find } from '../core/records/record';
+import { dateText, find, type Rec } from '../core/records/record';
 
 /**
  * The form of a bill that sells a card or a rank: paid to the cent, and with nothing but what `sold` says
@@ -13,10 +15,10 @@ import { dateText, find } from '../core/records/record';
 export function soldInAdvance(
   kind: BillKind,
   form: SaleForm,
-  sold: Form & { price: number },
+  sold: { price: number },
   session: Session,
 ): SaleForm {
-  const { id, ver, hashKey, shopId, compId, ownerId, rem } = form.main as Form;
+  const { id, ver, hashKey, shopId, compId, ownerId, rem } = form.main;
   if (!Number(compId)) refuse('请选择客户');
   const old = find(kind, id, session);
   if (old && !wasMadeBy(form, old.id, session)) refuseEnded('单据已保存，不能修改');
@@ -39,4 +41,14 @@ export function soldInAdvance(
   return { isPend: 0, main, details: [], payways, fin: { balance: 0 } } as unknown as SaleForm;
 }
 
-export const priceDue = ({ main }: SaleForm) => ({ due: amount((main as Form).price) });
+export const priceDue = ({ main }: { main: Partial<Rec<'timesCard' | 'svipBill'>> }) => ({
+  due: amount(main.price),
+});
+
+/** Sells one: the key of its save is written in two ways. */
+export const sellInAdvance =
+  (kind: 'timesCard' | 'svipBill'): Handler<{ main?: Fields<'hashKey' | 'hashkey'> }> =>
+  ({ main = {}, ...form }, session) => {
+    const hashKey = main.hashKey || main.hashkey;
+    return saveBill(kind)({ ...form, isPend: 0, main: { ...main, hashKey } }, session);
+  };

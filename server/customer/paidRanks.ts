@@ -3,11 +3,20 @@ import { cancelBill } from '../bill/bill';
 import { checkGivingBack } from '../bill/onlineMoney';
 import { isPaidUp } from '../bill/rechargeMoney';
 import { addSteps, type Bill } from '../core/billKinds';
-import { type Form, refuse, type Session } from '../core/people/session';
+import type { Fields } from '../core/forms/form';
+import { refuse, type Session } from '../core/people/session';
 import { amount } from '../core/records/amounts';
 import { value } from '../core/records/db';
 import { addFlows, type Flow, total } from '../core/records/ledger';
-import { annotate, dateText, find, get, records, roundMoney } from '../core/records/record';
+import {
+  annotate,
+  dateText,
+  find,
+  get,
+  type Rec,
+  records,
+  roundMoney,
+} from '../core/records/record';
 import { grantCoupons, RECEIVE_CHANNEL } from '../marketing/grantCoupons';
 import { voidGivenCoupons } from '../marketing/promotions';
 import { priceDue, soldInAdvance } from './paidInAdvance';
@@ -63,7 +72,7 @@ function begin(given: Bill, session: Session) {
 
 addSteps('svipBill', {
   prepare(form, session) {
-    const main = form.main as Form;
+    const main: Partial<Rec<'svipBill'>> = form.main;
     const rank = find('svip', main.svipId, session);
     if (rank?.flag !== 1) refuse('该付费会员等级已停售，请重新选择');
     const { id: svipId, name: svipName, price, effectiveMonths, benefits } = rank;
@@ -107,7 +116,7 @@ function spentSince({ id, compId }: RankBill, what: Flow['what']) {
 }
 
 /** The money goes back; of points, gift money and coupons what is still there, if the shop wants them. */
-export function cancelRank(form: Form, session: Session) {
+export function cancelRank(form: Fields<'id' | 'reclaimBenefits'>, session: Session) {
   const bill = get('svipBill', form.id, session) as RankBill;
   checkGivingBack(bill, form, session);
   const isReclaimed = [true, 1, '1', 'true'].includes(form.reclaimBenefits);

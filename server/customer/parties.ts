@@ -1,11 +1,12 @@
 import { Features } from '../../src/core/rights/Features';
 import { Generals } from '../../src/core/rights/Generals';
 import { balancesOf, seenMoney } from '../bill/billMoney';
+import type { Fields } from '../core/forms/form';
 import { isApart, isKnownTo, type PartyKind } from '../core/people/knownTo';
 import { may, maySee, need } from '../core/people/rights';
 import { type Form, refuse, type Session } from '../core/people/session';
 import { total } from '../core/records/ledger';
-import { type Condition, get, idsOf, type ListOptions } from '../core/records/record';
+import { type Condition, get, idsOf, type ListOptions, type Rec } from '../core/records/record';
 import { HIDDEN, sees } from '../core/records/sight';
 import { readBy, supplierRatios } from '../goods/costRatios';
 import { balanceOf, customerConditions, customerFields, SCORE } from './customerConditions';
@@ -20,7 +21,7 @@ export function getParty(kind: PartyKind, id: unknown, session: Session) {
 
 function shopCondition(
   kind: PartyKind,
-  { shopId, ofAllShops }: Form,
+  { shopId, ofAllShops }: Fields<'shopId' | 'ofAllShops'>,
   session: Session,
 ): Condition[] {
   if (!isApart(kind, session)) {
@@ -41,33 +42,33 @@ export function checkNumber(known: unknown, given: unknown, session: Session) {
   if (known && given !== undefined && given !== known) need(Features.customer.checkPhone, session);
 }
 
-const withOnly = (record: Form, names: string[]) =>
+const withOnly = (record: object, names: string[]) =>
   Object.fromEntries(Object.entries(record).filter(([name]) => names.includes(name)));
 
 /** Of a supplier whose name somebody may not know. */
 const NAMELESS = ['id', 'ver', 'flag', 'unitId', 'shopId', 'createdDate', 'updatedDate', 'rank'];
 
-/** What a list shows of a party: no more than the person may see. */
-export function partyRow(kind: PartyKind, party: Form, session: Session): Form {
-  const address = { ...party.vxCaption, addrId: party.address ?? '' };
-  const known: Form = { ...party, vxCaption: address };
-  if (kind === 'sc_org_supp') {
-    const balance = maySee(Generals.providerBalance, session) && {
-      balance: total('balance', party.id),
-    };
-    if (!maySee(Generals.provider, session)) {
-      return { ...withOnly(party, NAMELESS), ...balance };
-    }
-    const shown = readBy(session, known, supplierRatios);
-    return { ...shown, code: party.code ?? null, ...balance };
+/** What a list shows of a supplier: no more than the person may see. */
+function supplierRow(supplier: Rec<'sc_org_supp'>, session: Session) {
+  const balance = maySee(Generals.providerBalance, session) && {
+    balance: total('balance', supplier.id),
+  };
+  if (!maySee(Generals.provider, session)) {
+    return { ...withOnly(supplier, NAMELESS), ...balance };
   }
-  // A customer without a number isn't one whose number is hidden.
-  const { mobile = '', ...withoutNumber } = known;
+  const known = { ...supplier, vxCaption: { addrId: supplier.address ?? '' } };
+  const shown = readBy(session, known, supplierRatios);
+  return { ...shown, code: supplier.code ?? null, ...balance };
+}
+
+/** The same of a customer; one without a number isn't one whose number is hidden. */
+export function customerRow({ mobile = '', ...customer }: Rec<'sc_user_cust'>, session: Session) {
   return {
-    ...withoutNumber,
+    ...customer,
+    vxCaption: { addrId: customer.address ?? '' },
     ...(may(Features.customer.checkPhone, session) && { mobile }),
-    ...seenMoney(balancesOf(party.id, session), session),
-    svip: paidRankOf(party.id, session),
+    ...seenMoney(balancesOf(customer.id, session), session),
+    svip: paidRankOf(customer.id, session),
   };
 }
 
@@ -90,9 +91,10 @@ export const partyOptions = (kind: PartyKind): ListOptions => {
       ...(isCustomer ? customerConditions(form, session) : []),
     ],
     each(party, session, form) {
-      const row = partyRow(kind, party, session);
+      if (!isCustomer) return supplierRow(party, session);
+      const row = customerRow(party, session);
       // Whoever sells knows whom he has chosen.
-      const isNamed = !isCustomer || Number(form.id) > 0 || sees('customers', session);
+      const isNamed = Number(form.id) > 0 || sees('customers', session);
       return isNamed ? row : { ...row, userName: HIDDEN, namePy: '' };
     },
   };

@@ -7,9 +7,10 @@ import { keepsDebtApart } from '../bill/billMoney';
 import { onlineSummary } from '../bill/saleBill';
 import { isUnsold } from '../bill/unsold';
 import { type Bill, type BillKind, KINDS } from '../core/billKinds';
+import type { Fields } from '../core/forms/form';
 import { isOthersSale } from '../core/people/limits';
 import { maySee, need } from '../core/people/rights';
-import type { Form, Session } from '../core/people/session';
+import type { Session } from '../core/people/session';
 import { seenCaption } from '../core/records/captions';
 import { rows } from '../core/records/db';
 import type { Counted } from '../core/records/ledger';
@@ -71,7 +72,7 @@ function paidAtOnce(party: number, moved: Set<number>, { unitId }: Session) {
 const day = (value: unknown, standard: string) => String(value || standard).slice(0, 10);
 
 /** One bill as a statement shows it. What was let off, given or paid by voucher counts as paid. */
-function statementRow(bill: Bill, num: number): Form {
+function statementRow(bill: Bill, num: number) {
   const isRecharge = bill.kind === 'recharge';
   // Of a sale that waits for a phone only the customer's own money was put aside.
   const isSold = isSaleOfGoods(bill) && !isUnsold(bill);
@@ -95,28 +96,51 @@ function statementRow(bill: Bill, num: number): Form {
   };
 }
 
+/** With what stands between the shop and the party after it. */
+type StatementBill = ReturnType<typeof statementRow> & {
+  balance: number;
+  otherShopsMoney?: undefined;
+};
+
 /** What others sold, or other shops did, is a single row between two bills, which only says how much. */
-function addElsewhere(found: Form[], { id, proDate }: Rec, num: number) {
-  const last = found.at(-1);
-  const isNew = last?.otherShopsMoney === undefined;
-  const money = roundMoney(num + (isNew ? 0 : last.otherShopsMoney));
-  if (!isNew) found.pop();
+type Elsewhere = Partial<Omit<StatementBill, 'otherShopsMoney'>> & {
+  id: number;
+  otherShopsMoney: number;
+};
+
+function addElsewhere(
+  found: (StatementBill | Elsewhere)[],
+  { id, proDate }: Rec,
+  num: number,
+  balance: number,
+) {
+  const before = found.at(-1)?.otherShopsMoney;
+  if (before !== undefined) found.pop();
+  const otherShopsMoney = roundMoney(num + (before ?? 0));
   // A bill is never found by its negative id.
-  found.push({ id: -id, proDate, otherShopsMoney: money });
+  found.push({ id: -id, proDate, otherShopsMoney, balance });
 }
+
+type Figure =
+  'totalMoney' | 'payMoney' | 'rechargeMoney' | 'timesCardDeductionMoney' | 'otherShopsMoney';
+
+/** Whose statement is asked for, and of which days, shop and bills. */
+export type StatementForm = Fields<
+  'compId' | 'proDateGte' | 'proDateLte' | 'shopId' | 'searchToken' | 'hasOnlinePay'
+>;
 
 /**
  * What stands between the shop and a party: a row for each bill, and balances that the rows lead from and
  * to. For one shop they are the same balances, since the party owes or has money only once.
  */
-export function statementOf(form: Form, session: Session) {
+export function statementOf(form: StatementForm, session: Session) {
   const isSupplier = Boolean(find('sc_org_supp', form.compId, session));
   need(isSupplier ? Features.provider.query : Features.customer.balanceNote, session);
   return balanceStatement(form, session);
 }
 
 /** The same for a page that asks for a right of its own. */
-export function balanceStatement(form: Form, session: Session) {
+export function balanceStatement(form: StatementForm, session: Session) {
   const party = Number(form.compId);
   const from = day(form.proDateGte, '0000-01-01');
   const to = day(form.proDateLte, '9999-12-31');
@@ -132,7 +156,7 @@ export function balanceStatement(form: Form, session: Session) {
     .sort((a, b) => a.date.localeCompare(b.date) || a.id - b.id);
   let balance = initBalance;
   let beginMoney = initBalance;
-  const found: Form[] = [];
+  const found: (StatementBill | Elsewhere)[] = [];
   for (const { num, record, date } of bills) {
     if (date > to) break;
     balance = roundMoney(balance + num);
@@ -141,17 +165,16 @@ export function balanceStatement(form: Form, session: Session) {
       continue;
     }
     const isHere = !shop || Number(record.shopId) === shop;
-    if (isHere && !isOthersSale(record, session)) found.push(statementRow(record as Bill, num));
-    else if (num) addElsewhere(found, record, num);
-    else continue;
-    Object.assign(found.at(-1) as Form, { balance });
+    if (isHere && !isOthersSale(record, session)) {
+      found.push({ ...statementRow(record as Bill, num), balance });
+    } else if (num) addElsewhere(found, record, num, balance);
   }
   const isFound = searchFor(form.searchToken);
   const rowsShown = found
     .reverse()
     .filter(({ billNo }) => isFound(billNo))
     .filter(({ onlinePayFlag }) => Number(form.hasOnlinePay) !== 1 || onlinePayFlag !== undefined);
-  const sum = (field: string) =>
+  const sum = (field: Figure) =>
     roundMoney(rowsShown.reduce((all, row) => all + (row[field] ?? 0), 0));
   return {
     rows: rowsShown,
@@ -208,10 +231,23 @@ function scoreParts(record: Rec, num: number, custId: number): [bizType: number,
   ];
 }
 
+interface ScoreMove {
+  id: number;
+  proDate: string;
+  shopId: number;
+  rem: string;
+  billNo: string;
+  bizType: number;
+  score: number;
+  /** What he had after it. */
+  balScore: number;
+  scoreTimesFlag?: 1;
+}
+
 /** Every change of a customer's points, the newest first, with what he had after it. */
 export function scoreMoves(custId: number, session: Session) {
   let balScore = 0;
-  const found: Form[] = [];
+  const found: ScoreMove[] = [];
   for (const { num, record } of movesOf(custId, ['score'], session)) {
     for (const [bizType, score] of scoreParts(record, num, custId)) {
       if (!score) continue;

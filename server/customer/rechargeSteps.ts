@@ -5,10 +5,10 @@ import { isAllIn, isPaidUp } from '../bill/rechargeMoney';
 import { addSteps, type Bill } from '../core/billKinds';
 import { shopParam, usesScore } from '../core/params';
 import { may } from '../core/people/rights';
-import { type Form, refuse, type Session } from '../core/people/session';
+import { refuse, type Session } from '../core/people/session';
 import { amount, CENT, sum } from '../core/records/amounts';
 import { wasMadeBy } from '../core/records/once';
-import { belongsToShop, find, records, roundMoney } from '../core/records/record';
+import { belongsToShop, find, type Rec, records, roundMoney } from '../core/records/record';
 import { giftOf, stepsOf } from '../marketing/cashBack';
 import { giveCoupons } from '../marketing/couponPlans';
 import { hasGivenCoupons, voidGivenCoupons } from '../marketing/promotions';
@@ -33,13 +33,16 @@ export function rechargeGift(money: number, session: Session) {
   return { id: rule.id, cashMoney: giftOf(step, money, rule, session), score, step };
 }
 
-const FIGURES = ['rechargeMoney', 'giftsMoney', 'giftsScore', 'rechargeEventId'];
+/** What is written on a recharge. */
+type Recharge = Partial<Rec<'recharge'>>;
 
-const hasSameFigures = (a: Form, b: Form) =>
+const FIGURES = ['rechargeMoney', 'giftsMoney', 'giftsScore', 'rechargeEventId'] as const;
+
+const hasSameFigures = (a: Recharge, b: Recharge) =>
   FIGURES.every((field) => amount(a[field]) === amount(b[field]));
 
 /** A gift that claims to come from the rule is the rule's. */
-function checkGift(main: Form, paid: number, gift: number, session: Session) {
+function checkGift(main: Recharge, paid: number, gift: number, session: Session) {
   const isFixed = shopParam('recharge_rule_fixed_money', session) === '1';
   if (!main.rechargeEventId) {
     if (isFixed && paid > 0) refuse('本店按固定档位充值，请使用新版客户页面', NEEDS_TIER);
@@ -58,7 +61,11 @@ function checkGift(main: Form, paid: number, gift: number, session: Session) {
 }
 
 /** A payment, even of nothing, gives away no more than the shop's rule does, or what somebody agreed to before. */
-function checkOwnGift(gift: number, { paid, score, old }: Form, session: Session) {
+function checkOwnGift(
+  gift: number,
+  { paid, score, old }: { paid: number; score: number; old?: Recharge },
+  session: Session,
+) {
   if (may(Features.customer.adjustScore, session)) return;
   const given = rechargeGift(paid, session);
   // It was agreed for so much money, not for less.
@@ -68,13 +75,13 @@ function checkOwnGift(gift: number, { paid, score, old }: Form, session: Session
   if (gift > mostMoney + CENT || score > mostScore) refuse('您只能按充值规则赠送');
 }
 
-const withHead = (form: SaleForm, more: Form): SaleForm => ({
+const withHead = (form: SaleForm, more: Recharge): SaleForm => ({
   ...form,
   main: { ...form.main, ...more },
 });
 
 /** Where payments are gift money, they come back as money, and what the shop gave on top doesn't. */
-function checkPaidOut(main: Form, paidOut: number, session: Session) {
+function checkPaidOut(main: Recharge, paidOut: number, session: Session) {
   const recharges = records(
     'recharge',
     { compId: Number(main.compId), flag: 1 },
@@ -90,7 +97,7 @@ function prepare(given: SaleForm, session: Session): SaleForm {
   // Where customers have no points, a tier that names some gives none.
   const keepsScore = usesScore(session) || Number(given.main.id) > 0;
   const form = keepsScore ? given : withHead(given, { giftsScore: 0 });
-  const main = form.main as Form;
+  const main: Recharge = form.main;
   const { payways = [] } = form;
   const paid = roundMoney(sum(payways.map(({ money }) => amount(money))));
   const isOneSum = isAllIn(main.rechargeMoney, payways);

@@ -6,7 +6,8 @@ import { postBill } from '../bill/postBill';
 import { isPaidUp } from '../bill/rechargeMoney';
 import { noteSold } from '../bill/sold';
 import { addSteps, type Bill } from '../core/billKinds';
-import { type Form, refuse, type Session } from '../core/people/session';
+import type { Fields } from '../core/forms/form';
+import { refuse, type Session } from '../core/people/session';
 import { amount } from '../core/records/amounts';
 import { row, rows, value } from '../core/records/db';
 import { total } from '../core/records/ledger';
@@ -40,7 +41,7 @@ addSteps('timesCard', {
     const old = find('timesCard', form.main.id, session) as TimesCardBill | undefined;
     if (old && isPaidUp(old) && total('uses', old.id) < old.totalTimes)
       refuse('次卡已使用，不能修改');
-    const [line] = (form.details ?? []) as Form[];
+    const [line]: Fields<'timesCardId' | 'price'>[] = form.details ?? [];
     const card = find('offeredCard', line?.timesCardId, session);
     if (card?.flag !== 1) refuse('次卡已停售，请重新选择', CHANGED_MEANWHILE);
     const { id: offeredId, title, price, times: totalTimes, servGoods } = card;
@@ -69,7 +70,10 @@ function worthOf({ id, price, totalTimes }: TimesCardBill, num: number, left: nu
 }
 
 /** A customer comes with his card: a sale of the service, for which nothing is due. */
-export function useCard(form: Form, session: Session) {
+export function useCard(
+  form: Fields<'id' | 'useTimes' | 'ownerId' | 'rem' | 'hashKey'>,
+  session: Session,
+) {
   const card = get('timesCard', form.id, session) as TimesCardBill;
   const num = Number(form.useTimes);
   if (!Number.isInteger(num) || num < 1) refuse('请输入大于0的整数');

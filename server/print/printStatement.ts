@@ -30,12 +30,14 @@ export function statementPaper(
   if (!seesStatement(Boolean(supplier), session)) refuse('您当前暂无该权限');
   const money = plainMoney(paper, session);
   const { rows, beginMoney, endMoney } = statementOf(form, session);
-  const bills = [...rows].reverse().map(({ id, proDate, billNo, otherShopsMoney, ...sums }) => ({
-    id,
-    proDate,
-    billNo: otherShopsMoney === undefined ? billNo : say('otherBills'),
-    num: otherShopsMoney ?? roundMoney(sums.payMoney + sums.rechargeMoney - sums.totalMoney),
-  }));
+  const bills = [...rows].reverse().map((bill) => {
+    const { id, proDate } = bill;
+    if (bill.otherShopsMoney !== undefined) {
+      return { id, proDate, billNo: say('otherBills'), num: bill.otherShopsMoney };
+    }
+    const { billNo, payMoney, rechargeMoney, totalMoney } = bill;
+    return { id, proDate, billNo, num: roundMoney(payMoney + rechargeMoney - totalMoney) };
+  });
   const goodsStyle = { ...paper, money };
   const moneyWidth = Math.max(9, ...bills.map(({ num }) => textWidth(money(num))));
   return framed(

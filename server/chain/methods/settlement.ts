@@ -40,7 +40,7 @@ const statement: Handler<
     // Of what happened in other shops nothing is left without its money.
     .filter((row) => row.otherShopsMoney === undefined || seesBalance(session));
   const shown = pageOf(found, asked);
-  const sumOf = (field: string) =>
+  const sumOf = (field: 'totalMoney' | 'payMoney') =>
     roundMoney(found.reduce((all, row) => all + (row[field] ?? 0), 0));
   const sum = { totalMoney: sumOf('totalMoney'), payMoney: sumOf('payMoney'), balance: endMoney };
   return {

@@ -1,15 +1,16 @@
 import { Features } from '../../../src/core/rights/Features';
 import { readingRights } from '../../../src/core/rights/readingRights';
+import type { Fields, Paged } from '../../core/forms/form';
 import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { allow, need, needAny } from '../../core/people/rights';
 import { seenNumber } from '../../core/people/seenNumber';
-import { type Form, type Handler, refuse, type Session } from '../../core/people/session';
+import { type Handler, refuse, type Session } from '../../core/people/session';
 import { once } from '../../core/records/once';
-import { insert, listRecords, records, update } from '../../core/records/record';
+import { insert, listRecords, type Rec, records, update } from '../../core/records/record';
 import { say } from '../../core/texts/say';
 import { ownerOfNumber } from '../../marketing/claimant';
 import { welcomeCustomer } from '../../marketing/couponPlans';
-import { getParty, partyOptions, partyRow } from '../parties';
+import { customerRow, getParty, partyOptions } from '../parties';
 import { noteShown } from '../shownCards';
 import { cardsOf, joinCard, withoutCard } from '../takeCard';
 
@@ -21,7 +22,8 @@ function holderOf(cardNo: unknown, session: Session) {
   const byCard = customers.find((customer) => customer.cardNo === number);
   // Beside one of plastic, the card taken online has a number that only its own record names.
   const [taken] = byCard ? [] : records('cardVisitor', { cardNo: number, flag: 0 }, session);
-  const isHolder = ({ id, vipId }: Form) => id === taken?.custId && vipId === taken.vipId;
+  const isHolder = ({ id, vipId }: Rec<'sc_user_cust'>) =>
+    id === taken?.custId && vipId === taken.vipId;
   const holder = byCard ?? customers.find(isHolder) ?? ownerOfNumber(number, session);
   return holder?.flag === 1 ? holder : undefined;
 }
@@ -43,14 +45,20 @@ const createHolder: HandlerOf<'vx-amkt-createCustomer'> = ({ cardNo }, session) 
 };
 
 /** Who can take a card over: customers without one. */
-const listWithoutCard: Handler = ({ searchToken, pageNo, pageSize }, session) => {
+const listWithoutCard: Handler<Fields<'searchToken'> & Paged> = (
+  { searchToken, pageNo, pageSize },
+  session,
+) => {
   need(Features.customer.query, session);
   const form = { searchToken, pageNo, pageSize, flag: 1, cardRecFlag: 0 };
   return listRecords('sc_user_cust', form, session, partyOptions('sc_user_cust'));
 };
 
 /** A card goes on to another customer, with its numbers. Nobody has two. */
-const moveCard: Handler = ({ vipId, holderId, custId }, session) => {
+const moveCard: Handler<Fields<'vipId' | 'holderId' | 'custId'>> = (
+  { vipId, holderId, custId },
+  session,
+) => {
   const card = Number(vipId);
   const receiver = getParty('sc_user_cust', custId, session);
   // He got it already when the first answer was lost.
@@ -87,7 +95,7 @@ export default {
     if (holder) noteShown(holder.id, session);
     return (
       holder && {
-        ...partyRow('sc_user_cust', holder, session),
+        ...customerRow(holder, session),
         name: holder.userName,
         mobile: seenNumber(holder.mobile, session),
       }

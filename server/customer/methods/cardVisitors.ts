@@ -1,4 +1,5 @@
 import { Features } from '../../../src/core/rights/Features';
+import type { Fields, Paged } from '../../core/forms/form';
 import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { joinShop } from '../../core/people/knownTo';
 import { allow } from '../../core/people/rights';
@@ -14,7 +15,10 @@ import { joinCard } from '../takeCard';
 /* People who took the card of a shop. */
 
 /** Those who are no customers yet; with `withKnown` all others too, each with his customer. */
-const listVisitors: Handler = ({ pageNo, pageSize, searchToken, withKnown }, session) =>
+const listVisitors: Handler<Fields<'searchToken' | 'withKnown'> & Paged> = (
+  { pageNo, pageSize, searchToken, withKnown },
+  session,
+) =>
   listRecords(
     'cardVisitor',
     { pageNo, pageSize, searchToken, flag: Number(withKnown) === 1 ? '0,1' : 1 },

@@ -1,17 +1,17 @@
 import { hasProvinces } from '../../../src/core/parameters/hasProvinces';
 import { Features } from '../../../src/core/rights/Features';
-import type { Fields } from '../../core/forms/form';
+import type { Fields, Paged } from '../../core/forms/form';
 import type { Handlers } from '../../core/forms/handlers';
 import { allow, need } from '../../core/people/rights';
 import { isNumberHidden, seenNumber } from '../../core/people/seenNumber';
-import { type Form, type Handler, refuse, type Session } from '../../core/people/session';
+import { type Handler, refuse, type Session } from '../../core/people/session';
 import { currencyOf } from '../../core/places/currencies';
+import { withCaptions } from '../../core/records/captions';
 import { once, wasMadeBy } from '../../core/records/once';
 import { onlyFields } from '../../core/records/onlyFields';
 import {
   annotate,
   get,
-  getOne,
   type ListOptions,
   list,
   type Rec,
@@ -19,6 +19,7 @@ import {
   saveRecord,
   update,
 } from '../../core/records/record';
+import type { FieldOf } from '../../core/records/recordFields';
 import { say } from '../../core/texts/say';
 import {
   type Change,
@@ -32,18 +33,20 @@ import { checkNumber, getParty } from '../parties';
 
 const { customer } = Features;
 
+type Beside = 'familyMember' | 'followUp' | 'receiverAddress';
+
 /** What is kept beside a customer's own record. */
 interface Kind {
-  kind: 'familyMember' | 'followUp' | 'receiverAddress';
+  kind: Beside;
   /** What a form says of one. */
   fields: string;
   /** How the change log calls it, and what it names of one. */
   caption: string;
-  name(record: Form): string;
+  name(record: Rec<Beside>): string;
   /** What changed of one besides. */
   details(old: Rec, now: Rec, session: Session): Change[];
   /** What must be there. */
-  required: Record<string, string>;
+  required: [field: FieldOf<Beside>, refusal: string][];
   /** Something else that follows from a change. */
   changed?(record: Rec, session: Session): void;
 }
@@ -56,7 +59,7 @@ const member: Kind = {
   fields:
     'name relation avatar gender birthday birthMd birthLunarFlag bodyHeight bodyWeight bodyBust bodyWaistline bodyHips footSizeId extProps rem',
   caption: '家庭成员',
-  required: { name: '请输入名称' },
+  required: [['name', '请输入名称']],
   name: ({ name, relation }) => [relation, name].filter(Boolean).join(' '),
   details: (old, now, session) =>
     changesOfRelative(old, now, session).map((change) => ({
@@ -89,7 +92,10 @@ const followUp: Kind = {
   kind: 'followUp',
   fields: 'type staffId content docIds',
   caption: '回访',
-  required: { type: '请选择回访方式', staffId: '请选择回访人' },
+  required: [
+    ['type', '请选择回访方式'],
+    ['staffId', '请选择回访人'],
+  ],
   name: ({ type, content }) =>
     [FOLLOW_UP_WAYS[Number(type) - 1], content].filter(Boolean).join(' '),
   details: (old, now, session) => changedFields(FOLLOW_UP_FIELDS, old, now, session),
@@ -113,12 +119,12 @@ const address: Kind = {
   kind: 'receiverAddress',
   fields: 'contactName contactPhone province city district detailAddress isDefault',
   caption: '收货地址',
-  required: {
-    contactName: '请输入联系人',
-    contactPhone: '请输入联系电话',
-    province: '请选择省市区',
-    detailAddress: '请输入详细地址',
-  },
+  required: [
+    ['contactName', '请输入联系人'],
+    ['contactPhone', '请输入联系电话'],
+    ['province', '请选择省市区'],
+    ['detailAddress', '请输入详细地址'],
+  ],
   name: ({ contactName, province, city, district, detailAddress }) =>
     [contactName, [province, city, district, detailAddress].filter(Boolean).join('')].join(' '),
   details: (old, now, session) => changedFields(ADDRESS_FIELDS, old, now, session),
@@ -136,10 +142,12 @@ function noteChange(of: Kind, old: Rec | undefined, now: Rec, session: Session) 
   noteCustomerEvent(now.custId, `修改${of.caption}`, changes, session);
 }
 
-const save = (of: Kind): Handler =>
-  once((given, session) => {
+type Sent = Partial<Rec<Beside>>;
+
+const save = (of: Kind): Handler<Sent> =>
+  once((given: Sent, session) => {
     const { contactPhone, ...rest } = given;
-    const form: Form = isNumberHidden(contactPhone) ? rest : given;
+    const form: Sent = isNumberHidden(contactPhone) ? rest : given;
     const old = Number(form.id) > 0 ? get(of.kind, form.id, session) : undefined;
     // Somebody else has deleted it: what was typed would go nowhere.
     if (old && old.flag !== 1) refuse('数据不存在或已被删除');
@@ -147,8 +155,8 @@ const save = (of: Kind): Handler =>
     if (old && !wasMadeBy(form, old.id, session)) {
       checkNumber(old.contactPhone, form.contactPhone, session);
     }
-    const complete: Form = { ...old, ...form };
-    for (const [field, message] of Object.entries(of.required)) {
+    const complete: Sent = { ...old, ...form };
+    for (const [field, message] of of.required) {
       const isAsked = field !== 'province' || hasProvinces(currencyOf(session)?.abbr);
       if (isAsked && !String(complete[field] ?? '').trim()) refuse(message);
     }
@@ -160,7 +168,7 @@ const save = (of: Kind): Handler =>
   });
 
 const remove =
-  (of: Kind): Handler =>
+  (of: Kind): Handler<Fields<'id'>> =>
   ({ id }, session) => {
     const old = get(of.kind, id, session);
     getParty('sc_user_cust', old.custId, session);
@@ -171,7 +179,7 @@ const remove =
   };
 
 const ofCustomer =
-  (of: Kind, each?: ListOptions['each'], orderBy = 'id desc'): Handler =>
+  (of: Kind, each?: ListOptions['each'], orderBy = 'id desc'): Handler<Fields<'custId'> & Paged> =>
   (form, session) => {
     need(customer.query, session);
     const { id: custId } = getParty('sc_user_cust', form.custId, session);
@@ -197,7 +205,7 @@ export default {
   'vx-mdm-getFamilyList': ofCustomer(member, withGender),
   'vx-mdm-getFamilyDetail': (form, session) => {
     need(customer.query, session);
-    const found = getOne(member.kind)(form, session) as Rec<'familyMember'> & Form;
+    const [found] = withCaptions([get(member.kind, form.id, session)], session);
     getParty('sc_user_cust', found.custId, session);
     const { gender } = withGender(found).vxCaption;
     return { ...found, vxCaption: { ...found.vxCaption, gender } };

@@ -1,9 +1,9 @@
 import { Features } from '../../../src/core/rights/Features';
 import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { may, need } from '../../core/people/rights';
-import type { Form } from '../../core/people/session';
 import { listRecords } from '../../core/records/record';
 import { say, sayFigure } from '../../core/texts/say';
+import type { Change } from '../customerChanges';
 import { customerView } from '../customerView';
 import { getParty } from '../parties';
 import { FOLLOW_UP_WAYS } from './customerCare';
@@ -29,7 +29,7 @@ const changes: HandlerOf<'vx-rofa-changeLog-listByCust'> = ({ custId, ...form },
   need(Features.customer.query, session);
   const { id } = getParty('sc_user_cust', custId, session);
   const seesNumber = may(Features.customer.checkPhone, session);
-  const shown = ({ field, caption, old, new: now }: Form, isOfRelative: boolean) => {
+  const shown = ({ field, caption, old, new: now }: Change, isOfRelative: boolean) => {
     const isVeiled = !seesNumber && NUMBERS.includes(field);
     const [before, after] = [old, now].map((text) => {
       if (isVeiled) return text && HIDDEN;
@@ -49,7 +49,9 @@ const changes: HandlerOf<'vx-rofa-changeLog-listByCust'> = ({ custId, ...form },
     each: (entry) => ({
       ...entry,
       bizType: say(entry.bizType),
-      changes: entry.changes.map((change: Form) => shown(change, entry.bizType === '修改家庭成员')),
+      changes: entry.changes.map((change: Change) =>
+        shown(change, entry.bizType === '修改家庭成员'),
+      ),
     }),
   });
 };

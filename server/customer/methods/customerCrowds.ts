@@ -1,10 +1,11 @@
 import { Features } from '../../../src/core/rights/Features';
 import { nameLimit } from '../../../src/core/texts/nameLimit';
 import { saveCsv } from '../../core/documents/files';
+import type { Fields, Paged } from '../../core/forms/form';
 import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { param } from '../../core/params';
 import { allow, need } from '../../core/people/rights';
-import { type Form, type Handler, refuse, type Session } from '../../core/people/session';
+import { type Handler, refuse, type Session } from '../../core/people/session';
 import { smsBalance } from '../../core/people/smsBalance';
 import { once } from '../../core/records/once';
 import { dateText, get, idsIn, listRecords, saveRecord, update } from '../../core/records/record';
@@ -32,6 +33,7 @@ import {
   systemCrowds,
   visibleCrowds,
 } from '../crowds';
+import type { CustomerQuery } from '../customerConditions';
 
 const { customer, coupons, appMarket } = Features;
 
@@ -45,7 +47,9 @@ const COLUMNS = [
   { field: 'birthday', title: '生日' },
 ];
 
-function exported(rows: Form[], session: Session) {
+type Listed = ReturnType<typeof listRecords>['rows'];
+
+function exported(rows: Listed, session: Session) {
   if (!rows.length) refuse('没有可导出的客户');
   const shown = rows.map(({ vxCaption, ...row }) => ({
     ...row,
@@ -55,12 +59,12 @@ function exported(rows: Form[], session: Session) {
   return { val: saveCsv({ title: '客户运营', columns: COLUMNS, rows: shown }, session) };
 }
 
-/** The filter of a list without what says how it is to be sent. */
-const filterOf = ({ expKind: _kind, ...filter }: Form): Form => filter;
+/** A list can be sent as a file. */
+type CrowdForm = CustomerQuery & Fields<'expKind'> & Paged;
 
-function listOf(crowd: Crowd, form: Form, session: Session) {
-  const filter = { ...filterOf(form), flag: 1 };
-  const isExport = Boolean(form.expKind);
+function listOf(crowd: Crowd, { expKind, ...form }: CrowdForm, session: Session) {
+  const filter = { ...form, flag: 1 };
+  const isExport = Boolean(expKind);
   const asked = isExport ? { ...filter, pageNo: 1, pageSize: 0 } : filter;
   const { rows, total } = listRecords('sc_user_cust', asked, session, crowdOptions(crowd));
   if (isExport) return exported(rows, session);
@@ -72,10 +76,12 @@ function listOf(crowd: Crowd, form: Form, session: Session) {
 }
 
 /** Export writes a file, so who may do it is said here as for a change. */
-const crowdList = (key: string): Handler =>
-  allow(customer.operations, (form, session) => listOf(findCrowd(key, 0, session), form, session));
+const crowdList = (key: string) =>
+  allow(customer.operations, (form: CrowdForm, session) =>
+    listOf(findCrowd(key, 0, session), form, session),
+  );
 
-const numbers: Handler = (_form, session) => {
+const numbers = (_form: unknown, session: Session) => {
   need(customer.operations, session);
   return Object.fromEntries(
     systemCrowds.map((key) => [key, numberIn(findCrowd(key, 0, session), session)]),
@@ -103,7 +109,10 @@ const customCrowds: HandlerOf<'vx-mdm-fetchCustomerOperationsRuleList'> = (form,
 /** In a crowd's name. */
 const MOST_CHARACTERS = 10;
 
-const saveCrowd: Handler = ({ id, name, criteria }, session) => {
+const saveCrowd: Handler<Fields<'id' | 'name' | 'criteria'>> = (
+  { id, name, criteria },
+  session,
+) => {
   const text = String(name ?? '').trim();
   if (!text) refuse('请输入客群名称');
   const longest = nameLimit(text, MOST_CHARACTERS);
@@ -117,7 +126,7 @@ const saveCrowd: Handler = ({ id, name, criteria }, session) => {
 const sendCoupons: HandlerOf<'vx-mdm-sendCouponsFromCustOperation'> = (form, session) => {
   const { rows, customerTypeCode, ruleId, templateId, planDate, ...more } = form;
   const { consent: _consent, hashKey: _key, ...filter } = more;
-  const chosen = (rows ?? []) as Form[];
+  const chosen = (rows ?? []) as Fields<'couponId' | 'num'>[];
   if (!chosen.length) refuse('请选择优惠券');
   for (const { num } of chosen) {
     if (!(Number.isInteger(Number(num)) && num > 0 && num <= 99)) refuse('优惠券数量应为1至99');

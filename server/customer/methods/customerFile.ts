@@ -1,14 +1,15 @@
 import { Features } from '../../../src/core/rights/Features';
+import type { Fields } from '../../core/forms/form';
 import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { allow, need, needAny } from '../../core/people/rights';
-import { type Form, type Handler, refuse, type Session } from '../../core/people/session';
+import { type Handler, refuse, type Session } from '../../core/people/session';
 import { caption, withCaptions } from '../../core/records/captions';
 import { idsIn, update } from '../../core/records/record';
 import { countHeld } from '../../marketing/heldCoupons';
 import { COUPON_STATE } from '../../marketing/promotions';
 import { labelsOf } from '../customerLabels';
 import { buyerOf, customerPortrait, customerStat, lastPurchase } from '../customerStat';
-import { getParty, partyRow } from '../parties';
+import { customerRow, getParty } from '../parties';
 import { withoutCard } from '../takeCard';
 import { usableCards } from '../timesCards';
 
@@ -20,20 +21,16 @@ const fullRecord: HandlerOf<'vx-mdm-user-cust-getFullDtoById'> = ({ id }, sessio
   const record = getParty('sc_user_cust', id, session);
   const { extProps = [], address = '', staffIds, ...known } = record;
   const [staffId = 0] = idsIn({ ids: staffIds });
-  const { balance, storedBalance, giftBalance, score, ...userCust } = partyRow(
-    'sc_user_cust',
-    { ...known, staffId },
-    session,
-  );
+  const { balance, storedBalance, giftBalance, score, ...userCust } = customerRow(known, session);
   return {
-    userCust: withCaptions([userCust], session)[0],
+    userCust: withCaptions([{ ...userCust, staffId }], session)[0],
     address: { detailAddr: address },
     labels: labelsOf(record, session),
     extProps,
   };
 };
 
-const counts = (form: Form, session: Session) => ({
+const counts = (form: Fields<'compId'>, session: Session) => ({
   couponsNum: countHeld(Number(form.compId), session)[COUPON_STATE.usable],
   timesCardReceiveNum: usableCards(Number(form.compId), session),
 });
@@ -58,7 +55,7 @@ const portrait: HandlerOf<'vx-bi-cust-impression-combDataForSaas'> = (form, sess
 };
 
 /** The customer no longer holds the card; one of the mall is bound to somebody else there. */
-const unbindCard: Handler = ({ custId, vipId }, session) => {
+const unbindCard: Handler<Fields<'custId' | 'vipId'>> = ({ custId, vipId }, session) => {
   const holder = getParty('sc_user_cust', custId, session);
   if (!Number(holder.vipId) || Number(holder.vipId) !== Number(vipId)) refuse('该会员卡已解绑');
   if (Number(holder.omcFlag) === 1) refuse('该会员卡只能更换绑定');

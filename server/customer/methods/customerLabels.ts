@@ -1,5 +1,6 @@
 import { Features } from '../../../src/core/rights/Features';
 import { labelNameLimit } from '../../../src/customer/labels/labelNameLimit';
+import type { Fields } from '../../core/forms/form';
 import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { allow, need } from '../../core/people/rights';
 import { type Handler, refuse } from '../../core/people/session';
@@ -32,7 +33,7 @@ const customersOf: HandlerOf<'vx-amkt-findByLabelId'> = (
   return { rows: [{ ...label, details: found.rows }], total: found.total };
 };
 
-const saveLabel: Handler = ({ id, labelName }, session) => {
+const saveLabel: Handler<Fields<'id' | 'labelName'>> = ({ id, labelName }, session) => {
   const name = String(labelName ?? '').trim();
   if (!name) refuse('请输入标签名称');
   const longest = labelNameLimit(name);

@@ -2,9 +2,9 @@ import type { Fields } from '../../core/forms/form';
 import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { saveParam } from '../../core/params';
 import { allow, everybody } from '../../core/people/rights';
-import { type Form, type Handler, refuse, type Session } from '../../core/people/session';
+import { type Handler, refuse, type Session } from '../../core/people/session';
 import { withCaptions } from '../../core/records/captions';
-import { annotate, find, get, insert, records, update } from '../../core/records/record';
+import { annotate, find, get, insert, type Rec, records, update } from '../../core/records/record';
 import { visitorAddress } from '../../core/visitorAddress';
 import {
   asMarketUser,
@@ -19,7 +19,8 @@ import {
   savedOnce,
 } from '../memberCards';
 
-const shown = (cards: Form[], session: Session) => withCaptions(cards as never, session);
+const shown = (cards: Partial<Rec<'cardTemplate'>>[], session: Session) =>
+  withCaptions(cards, session);
 
 /** What holders see of themselves, until the shop hides some of it. */
 const ALL_SHOWN = { showScoreFlow: 1, showBalFlow: 1, showConsRecord: 1, showBal: 1, showScore: 1 };
@@ -47,7 +48,7 @@ const saveCard: Handler<
   return { val: id };
 };
 
-const useCard: Handler = ({ cardId }, session) => {
+const useCard: Handler<Fields<'cardId'>> = ({ cardId }, session) => {
   const { id } = get('cardTemplate', cardId, session);
   annotate('shop', session.shopId, { cardId: id }, session);
   return { val: id };
@@ -65,9 +66,9 @@ const CARD_PARAMS = [
   'rofa_vip_card_hide_bill_pics',
   'rofa_vip_send_recharge_msg',
   'rofa_vip_send_sales_bill_msg',
-];
+] as const;
 
-const saveCardParams: HandlerOf<'vx-amkt-saveVipCardParams'> = (form: Form, session) => {
+const saveCardParams: HandlerOf<'vx-amkt-saveVipCardParams'> = (form, session) => {
   for (const code of CARD_PARAMS) {
     if (['0', '1'].includes(String(form[code]))) {
       saveParam('shop', session.shopId, code, String(form[code]), session);

@@ -63,7 +63,7 @@ const licensedBusiness = (session: Session) =>
     ({ licenceNo, identityNo }) => licenceNo !== identityNo,
   );
 
-const getApplication: Handler = ({ cardId }, session) => {
+const getApplication: Handler<Fields<'cardId'>> = ({ cardId }, session) => {
   const card = cardOfShop(cardId, session);
   const own = applicationOf(card?.id, session);
   const shop = get('shop', session.shopId, session);

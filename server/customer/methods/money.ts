@@ -16,6 +16,7 @@ import { keepingPurse, principalOf } from '../../bill/billMoney';
 import { allowBill } from '../../bill/readBill';
 import { fullBill } from '../../bill/saleBill';
 import { type Bill, type BillKind, KINDS } from '../../core/billKinds';
+import type { Fields } from '../../core/forms/form';
 import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { saveParam } from '../../core/params';
 import { needShops } from '../../core/people/giving';
@@ -35,8 +36,8 @@ const { customer } = Features;
 const addRecharge = (session: Session) =>
   may(customer.charge, session) ? customer.charge : customer.chargeAdd;
 
-const paidOn = ({ payways = [] }: Form): number =>
-  payways.reduce((all: number, { money }: Form) => plus(all, amount(money)), 0);
+const paidOn = ({ payways = [] }: Fields<'payways'>): number =>
+  payways.reduce((all: number, { money }: Fields<'money'>) => plus(all, amount(money)), 0);
 
 /** Whoever pays recharged money back ends a recharge: its gift would stay with a customer who has paid nothing. */
 const rechargeRight: Right = (form, session) => {
@@ -51,9 +52,11 @@ const previewRecharge: HandlerOf<'vx-mdm-applyForRechargeMoney'> = (form, sessio
   return { flag: 1, id, cashMoney, score };
 };
 
+type RechargeForm = Fields<'id' | 'main'>;
+
 /** A recharge changes as long as the customer still has what it takes back. */
 const keepingSpentMoney =
-  (change: Handler): Handler =>
+  (change: Handler<RechargeForm>): Handler<RechargeForm> =>
   (form, session) => {
     const known = find('recharge', form.main?.id ?? form.id, session);
     const compId = Number(known?.compId ?? form.main?.compId) || 0;
@@ -74,10 +77,8 @@ const saveRecharge: HandlerOf<'vx-mdm-payForRechargeMoney'> = (form, session) =>
   return saveBill('recharge')(form, session);
 };
 
-const full =
-  (kind: BillKind): Handler =>
-  ({ id }, session) =>
-    fullBill(seenBill(kind, id, session), session);
+const full = (kind: BillKind, id: unknown, session: Session) =>
+  fullBill(seenBill(kind, id, session), session);
 
 /** A payment to a supplier comes as one flat record with a single account. */
 const paySupplier: HandlerOf<'vx-mdm-payForGiveMoney'> = (form, session) => {
@@ -99,8 +100,8 @@ const paySupplier: HandlerOf<'vx-mdm-payForGiveMoney'> = (form, session) => {
 
 /** A payment to a supplier is read as one flat record, too. */
 const supplierPayment: HandlerOf<'vx-mdm-payMoneyDetail'> = ({ id }, session) => {
-  const bill = full('supplierPayment')({ id }, session) as Form;
-  if (hidesMoney('supplierPayment', session)) return withoutMoney(bill as never);
+  const bill = full('supplierPayment', id, session);
+  if (hidesMoney('supplierPayment', session)) return withoutMoney(bill);
   const { main, payways } = bill;
   const [way] = payways;
   const supplier = find('sc_org_supp', main.compId, session);
@@ -117,7 +118,7 @@ const supplierPayment: HandlerOf<'vx-mdm-payMoneyDetail'> = ({ id }, session) =>
   };
 };
 
-const collections: Handler = (form, session) =>
+const collections: HandlerOf<'vx-rofa-sales-bill-list'> = (form, session) =>
   listSales({ ...form, srcType: BillRecordType.CollectionBill }, session);
 
 const cancelCollection: HandlerOf<'vx-mdm-canclePayForCollectMoney'> = (form, session) => {
@@ -128,7 +129,10 @@ const cancelCollection: HandlerOf<'vx-mdm-canclePayForCollectMoney'> = (form, se
 
 /** A list that brings along, when asked, the money of all its bills by account and by state of scan payment. */
 const listWithAccounts =
-  (kind: 'recharge' | 'supplierPayment', sum: ListOptions<BillKind>['sum']): Handler =>
+  (
+    kind: 'recharge' | 'supplierPayment',
+    sum: ListOptions<BillKind>['sum'],
+  ): HandlerOf<'vx-rofa-finInVipRechargeBill-listWithPayWays', 'accountSummary'> =>
   (form, session) => {
     if (kind === 'recharge') need(customer.chargeCheck, session);
     const found = billList(kind, { sum })(form, session) as Form;
@@ -177,7 +181,7 @@ export default {
     'rechargeMoney',
     'giftsMoney',
   ]),
-  'vx-rofa-finInVipRechargeBill-getBillFull': full('recharge'),
+  'vx-rofa-finInVipRechargeBill-getBillFull': ({ id }, session) => full('recharge', id, session),
   'vx-rofa-finInVipRechargeBill-deleteBill': allow(
     customer.chargeCancel,
     keepingSpentMoney(cancel('recharge', warnOfSpentGifts)),

@@ -1,17 +1,27 @@
 import { Features } from '../../../src/core/rights/Features';
-import { saveBill } from '../../bill/bill';
 import { billList, seenBill } from '../../bill/billList';
 import { checkPay, launchPay } from '../../bill/onlinePay';
 import { allowBill } from '../../bill/readBill';
 import { fullBill } from '../../bill/saleBill';
-import type { HandlerOf, Handlers } from '../../core/forms/handlers';
+import type { Fields, Paged } from '../../core/forms/form';
+import type { Handlers } from '../../core/forms/handlers';
 import { allow, everybody, may } from '../../core/people/rights';
-import { type Form, type Handler, refuse, type Session } from '../../core/people/session';
+import { type Handler, refuse, type Session } from '../../core/people/session';
 import { amount } from '../../core/records/amounts';
 import { caption } from '../../core/records/captions';
 import { once } from '../../core/records/once';
-import { dateText, find, get, list, listRecords, save, update } from '../../core/records/record';
+import {
+  dateText,
+  find,
+  get,
+  list,
+  listRecords,
+  type Rec,
+  save,
+  update,
+} from '../../core/records/record';
 import { givenKind } from '../../marketing/couponKinds';
+import { sellInAdvance } from '../paidInAdvance';
 import { cancelRank } from '../paidRanks';
 import type { Benefits } from '../runningRanks';
 
@@ -19,8 +29,12 @@ const { vip, customer } = Features;
 
 const MOST_MONTHS = 1200;
 
+type GivenCoupons = NonNullable<Benefits['coupons']>;
+
+type Rank = Partial<Rec<'svip'>>;
+
 /** A new rank; one that is sold stays as it is. */
-function newRank(form: Form, session: Session) {
+function newRank(form: Rank, session: Session) {
   const { benefits = {} } = form;
   const name = String(form.name ?? '');
   const price = amount(form.price);
@@ -37,7 +51,7 @@ function newRank(form: Form, session: Session) {
   if ([price, amount(score), amount(giftMoney)].some((number) => !(number >= 0))) {
     refuse('金额和积分不能小于0');
   }
-  const given = (coupons as Form[]).map(({ couponId, num }) => {
+  const given = (coupons as GivenCoupons).map(({ couponId, num }) => {
     if (!Number.isInteger(Number(num)) || Number(num) < 1) refuse('请输入优惠券数量');
     return { couponId: givenKind(couponId, session).id, num: Number(num) };
   });
@@ -51,8 +65,8 @@ function newRank(form: Form, session: Session) {
 }
 
 /** Coupons with the names by which people know them. */
-function shownRank(rank: Form, session: Session): Form {
-  const coupons = (rank.benefits?.coupons as Form[] | undefined)?.map((entry) => ({
+function shownRank(rank: Rank, session: Session) {
+  const coupons = (rank.benefits?.coupons as GivenCoupons | undefined)?.map((entry) => ({
     ...entry,
     title: find('coupon', entry.couponId, session)?.title ?? '',
   }));
@@ -60,7 +74,10 @@ function shownRank(rank: Form, session: Session): Form {
 }
 
 /** Who has a rank by now, the first to lose it at the top. */
-const holders: Handler = ({ svipId, ...form }, session) => {
+const holders: Handler<Fields<'svipId' | 'searchToken'> & Paged> = (
+  { svipId, ...form },
+  session,
+) => {
   const mayCall = may(customer.checkPhone, session);
   const days = { svipFromLte: dateText(), svipToGte: dateText(), flag: 1 };
   const asked = { ...form, ...days, ...(Number(svipId) > 0 && { svipId }) };
@@ -69,8 +86,8 @@ const holders: Handler = ({ svipId, ...form }, session) => {
     search: ['compId', 'svipName'],
     optional: ['svipFromLte', 'svipToGte', 'svipId'],
     each({ id, compId, svipName, svipFrom, svipTo }) {
-      const known: Form = find('sc_user_cust', compId, session) ?? {};
-      const { mobile = '', avatar = '' } = known;
+      const known = find('sc_user_cust', compId, session);
+      const { mobile = '', avatar = '' } = known ?? {};
       const compName = caption('compId', compId, session);
       const who = { compId, compName, avatar, ...(mayCall && { mobile }) };
       return { id, ...who, svipName, svipFrom, svipTo };
@@ -78,13 +95,7 @@ const holders: Handler = ({ svipId, ...form }, session) => {
   });
 };
 
-const sell: HandlerOf<'vx-rofa-svipBill-saveBill'> = (form, session) => {
-  const { main = {} }: Form = form;
-  const hashKey = main.hashKey || main.hashkey;
-  return saveBill('svipBill')({ ...form, isPend: 0, main: { ...main, hashKey } }, session);
-};
-
-const rankBill: Handler = ({ id }, session) => {
+const rankBill: Handler<Fields<'id'>> = ({ id }, session) => {
   const bill = seenBill('svipBill', id, session);
   const full = fullBill(bill, session);
   return { ...full, main: { ...full.main, ...shownRank({ benefits: bill.benefits }, session) } };
@@ -102,7 +113,7 @@ export default {
     once(({ id }, session) => ({ val: update('svip', Number(id), { flag: 0 }, session).id })),
   ),
   'vx-rofa-svip-custList': allow(customer.query, holders),
-  'vx-rofa-svipBill-saveBill': allowBill('svipBill', customer.chargeAdd, sell),
+  'vx-rofa-svipBill-saveBill': allowBill('svipBill', customer.chargeAdd, sellInAdvance('svipBill')),
   'vx-rofa-svipBill-list': allow(customer.chargeCheck, billList('svipBill')),
   'vx-rofa-svipBill-getFull': rankBill,
   'vx-rofa-svipBill-cancel': allow(vip.svip_record_disable, once(cancelRank)),

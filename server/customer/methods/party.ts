@@ -6,7 +6,7 @@ import { balancesOf, keepsDebtApart } from '../../bill/billMoney';
 import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import type { PartyKind } from '../../core/people/knownTo';
 import { may, maySee, need } from '../../core/people/rights';
-import type { Form, Handler, Session } from '../../core/people/session';
+import type { Session } from '../../core/people/session';
 import { amount } from '../../core/records/amounts';
 import { row, rows, value } from '../../core/records/db';
 import { total } from '../../core/records/ledger';
@@ -22,7 +22,7 @@ import { paidRankOf } from '../runningRanks';
 const { customer, provider } = Features;
 
 /** What a till needs to take the payment of a bill, where nobody may see what the customer has. */
-function enoughFor(due: number, balances: Form): Form {
+function enoughFor(due: number, balances: ReturnType<typeof balancesOf>) {
   const upTo = (money: unknown) => Math.max(0, Math.min(due, amount(money)));
   const { balance, storedBalance, giftBalance } = balances;
   return {
@@ -72,7 +72,7 @@ const balanceAndScore: HandlerOf<'vx-acct-get-balanceAndScore', 'due'> = (
  */
 function sumsOf(ids: number[], stopped: number[], isCustomer: boolean, session: Session) {
   const balances = (some: number[]) =>
-    row<Form>(
+    row<{ credit: number | null; debt: number | null }>(
       `SELECT sum(max(num, 0)) credit, sum(min(num, 0)) debt FROM (
          SELECT sum(num) num FROM total WHERE what IN ('balance', ?)
          AND a IN (SELECT value FROM json_each(?)) GROUP BY a)`,
@@ -99,7 +99,7 @@ function sumsOf(ids: number[], stopped: number[], isCustomer: boolean, session: 
 }
 
 /** Suppliers with what the unit bought from each, as far as the person may know it. */
-function withPurchases(suppliers: Form[], session: Session) {
+function withPurchases(suppliers: ReturnType<typeof listRecords>['rows'], session: Session) {
   const bought = new Map(
     rows<{ id: number; billCount: number; totalNum: number; totalSum: number }>(
       `SELECT json_extract(data, '$.compId') id, count(*) billCount,
@@ -119,7 +119,7 @@ function withPurchases(suppliers: Form[], session: Session) {
 }
 
 const parties =
-  (kind: PartyKind): Handler =>
+  (kind: PartyKind): HandlerOf<'vx-mdm-user-cust-list', 'fillData'> =>
   (form, session) => {
     const isCustomer = kind === 'sc_user_cust';
     // Whoever sells sees the customer of his bill, but not all of them.

@@ -3,13 +3,14 @@ import { Features } from '../../../src/core/rights/Features';
 import { Generals } from '../../../src/core/rights/Generals';
 import { isDiscountAllowed } from '../../../src/customer/isDiscountAllowed';
 import { isDiscountGoverned } from '../../../src/customer/isDiscountGoverned';
+import type { Fields } from '../../core/forms/form';
 import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { saveParam, shopParam } from '../../core/params';
 import { isApart, isKnownTo, joinShop, type PartyKind } from '../../core/people/knownTo';
 import { lowestDiscount } from '../../core/people/limits';
 import { waysToWrite } from '../../core/people/phoneNumbers';
 import { addOrEdit, allow, everybody, may, maySee, need } from '../../core/people/rights';
-import { type Form, type Handler, refuse, type Session } from '../../core/people/session';
+import { type Handler, refuse, type Session } from '../../core/people/session';
 import { initials } from '../../core/places/pinyin';
 import { amount } from '../../core/records/amounts';
 import { type Counted, post } from '../../core/records/ledger';
@@ -32,7 +33,7 @@ import { welcomeCustomer } from '../../marketing/couponPlans';
 import { rewardReferrer } from '../../marketing/referralRewards';
 import { birthdaysBetween } from '../../points/birthdays';
 import { raiseLevel } from '../../points/vipLevels';
-import { noteCustomerChange } from '../customerChanges';
+import { type KnownProperty, noteCustomerChange } from '../customerChanges';
 import { checkNumber, getParty, partyIds } from '../parties';
 import { hasPoints } from '../takeCard';
 
@@ -44,16 +45,19 @@ interface Kind {
   /** What forms say of him. The rest comes from before, or has methods of its own. */
   given: string;
   /** What a new one has from the start. */
-  standard: Form;
+  standard: Given;
   /** Refuses money and points from before that somebody could give away. */
   checkOpening: (money: number, score: number, session: Session) => void;
   /** What a change of him needs beside the right to save; nobody is `known` as long as he is new. */
-  check?: (given: Form, known: Party | undefined, isNew: boolean, session: Session) => void;
+  check?: (given: Given, known: Party | undefined, isNew: boolean, session: Session) => void;
   /** What follows once he is saved. */
   saved?: (known: Party | undefined, now: Party, session: Session) => void;
 }
 
 type Party = Rec<PartyKind>;
+
+/** What a form says of him, with what he brings from before. */
+type Given = Partial<Party> & Fields<'balance' | 'initScore'>;
 
 /**
  * Another party of the unit with the same value in a field. Where shops keep their customers apart, two of
@@ -77,7 +81,7 @@ function sameIn(kind: PartyKind, field: string, given: unknown, ownId: unknown, 
 function bringFromBefore(
   kind: PartyKind,
   id: number,
-  { balance, initScore }: Form,
+  { balance, initScore }: Given,
   session: Session,
 ) {
   const isCustomer = kind === 'sc_user_cust';
@@ -96,8 +100,10 @@ function bringFromBefore(
 /** The part of a supplier's form that says how the shop trades with him. */
 const TRADING_PART = '2';
 
+type PartyForm = Given & Fields<'userCust' | 'org' | typeof TRADING_PART>;
+
 /** The fields of the record out of the parts in which some forms come. */
-function fieldsOf({ userCust, org, address, [TRADING_PART]: trading, ...form }: Form): Form {
+function fieldsOf({ userCust, org, address, [TRADING_PART]: trading, ...form }: PartyForm): Given {
   const { typeId: _type, shopId: _shop, calcPriceConfig, ...own } = trading ?? {};
   const { addrId, staffId, ...fields } = { ...form, ...userCust, ...org, ...own };
   return {
@@ -117,7 +123,7 @@ export function checkDiscount(discount: number, session: Session) {
 }
 
 /** The properties that a form names over those that it doesn't. */
-function mergedProps(known: Form[] = [], given: Form[]) {
+function mergedProps(known: KnownProperty[] = [], given: KnownProperty[]) {
   const values = new Map([...known, ...given].map(({ propName, propVal }) => [propName, propVal]));
   return [...values].map(([propName, propVal]) => ({ propName, propVal }));
 }
@@ -130,7 +136,7 @@ export function refuseGovernedDiscount(session: Session) {
 
 function checkClosedFields(
   known: Rec<'sc_user_cust'>,
-  { mobile, discount, vipFlag }: Form,
+  { mobile, discount, vipFlag }: Given,
   session: Session,
 ) {
   checkNumber(known.mobile, mobile, session);
@@ -174,7 +180,7 @@ const KINDS: Record<PartyKind, Kind> = {
   },
 };
 
-function checkNames(kind: PartyKind, given: Form, known: Party | undefined, session: Session) {
+function checkNames(kind: PartyKind, given: Given, known: Party | undefined, session: Session) {
   const { name, phone } = KINDS[kind];
   if (!String(given[name] ?? known?.[name] ?? '').trim()) refuse('请输入名称');
   const isTaken = (field: typeof name) =>
@@ -185,7 +191,7 @@ function checkNames(kind: PartyKind, given: Form, known: Party | undefined, sess
 }
 
 const saveParty =
-  (kind: PartyKind): Handler =>
+  (kind: PartyKind): Handler<PartyForm> =>
   (form, session) => {
     const { name, given: fieldNames, standard, check, saved } = KINDS[kind];
     const given = fieldsOf(form);
@@ -199,7 +205,7 @@ const saveParty =
     check?.(given, known, isNew, session);
     const discount = Number(given.discount);
     if (discount && discount !== Number(known?.discount)) checkDiscount(discount, session);
-    const fields: Form = onlyFields(given, fieldNames);
+    const fields: Given = onlyFields(given, fieldNames);
     if (fields.extProps) fields.extProps = mergedProps(known?.extProps, fields.extProps);
     const begins = { namePy: '', rem: '', typeId: 1, ...standard };
     const namePy = fields[name] && { namePy: initials(fields[name]) };
@@ -224,7 +230,7 @@ const IS_KNOWN = {
 
 /** Says who has the name or number already; one whom this shop doesn't know can be joined. */
 const checkUnique =
-  (kind: PartyKind): Handler =>
+  (kind: PartyKind): Handler<Fields<'checkToken' | 'checkType' | 'curId'>> =>
   ({ checkToken, checkType, curId }, session) => {
     const { name, phone } = KINDS[kind];
     const isName = Number(checkType) === NAME_CHECK;
@@ -245,7 +251,12 @@ function join(kind: PartyKind, id: unknown, session: Session) {
 }
 
 /** Changes a party that this shop knows, and notes who did it. */
-export function changeParty(kind: PartyKind, id: unknown, fields: Form, session: Session) {
+export function changeParty(
+  kind: PartyKind,
+  id: unknown,
+  fields: Partial<Party>,
+  session: Session,
+) {
   const old = getParty(kind, id, session);
   const now = update(kind, old.id, fields, session);
   if (kind === 'sc_user_cust') noteCustomerChange(old, now, session);
@@ -253,7 +264,7 @@ export function changeParty(kind: PartyKind, id: unknown, fields: Form, session:
 }
 
 /** Whoever serves a customer notes the number that he hasn't left yet. */
-const saveNumber: Handler = ({ custId, mobile }, session) => {
+const saveNumber: Handler<Fields<'custId' | 'mobile'>> = ({ custId, mobile }, session) => {
   const number = String(mobile ?? '').trim() || refuse('请输入手机号');
   if (sameIn('sc_user_cust', 'mobile', number, custId, session)) refuse('手机号已存在');
   checkNumber(getParty('sc_user_cust', custId, session).mobile, number, session);

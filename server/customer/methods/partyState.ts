@@ -4,7 +4,7 @@ import type { Fields } from '../../core/forms/form';
 import type { Handlers } from '../../core/forms/handlers';
 import type { PartyKind } from '../../core/people/knownTo';
 import { allow, need, type Right } from '../../core/people/rights';
-import { type Form, type Handler, refuse, type Session } from '../../core/people/session';
+import { type Handler, refuse, type Session } from '../../core/people/session';
 import { once } from '../../core/records/once';
 import { find, flag, idsIn } from '../../core/records/record';
 import { beforeStop } from '../../core/records/stopping';
@@ -23,17 +23,19 @@ function setFlag(kind: PartyKind, ids: number[], state: number, session: Session
   return { val: ids.length };
 }
 
+type Ids = Fields<'id' | 'ids' | 'list'>;
+
 const enable =
-  (kind: PartyKind, state: number): Handler =>
+  (kind: PartyKind, state: number): Handler<Ids> =>
   (form, session) =>
     setFlag(kind, idsIn(form), state, session);
 
-const areCarriers = (form: Form, session: Session) =>
+const areCarriers = (form: Ids, session: Session) =>
   idsIn(form).some((id) => find(CARRIER, id, session));
 
 /** Suppliers and carriers are organisations alike. */
 const enableOrganisation =
-  (state: 0 | 1): Handler =>
+  (state: 0 | 1): Handler<Ids> =>
   (form, session) =>
     (areCarriers(form, session) ? flag(CARRIER, state) : enable('sc_org_supp', state))(
       form,
@@ -43,12 +45,14 @@ const enableOrganisation =
 const organisationRight: Right = (form, session) =>
   areCarriers(form, session) ? Features.funcSetting.setting : provider.update;
 
+type Chosen = Fields<'ids' | 'queryParam'>;
+
 /** Those that were ticked, or else everybody whom the list shows. */
-const chosenCustomers = ({ ids, queryParam }: Form, session: Session) =>
+const chosenCustomers = ({ ids, queryParam }: Chosen, session: Session) =>
   ids ? idsIn({ ids }) : partyIds('sc_user_cust', queryParam ?? refuse('请选择客户'), session);
 
 const enableMany =
-  (state: number, jobType: JobType): Handler =>
+  (state: number, jobType: JobType): Handler<Chosen> =>
   (form, session) => {
     const done = setFlag('sc_user_cust', chosenCustomers(form, session), state, session);
     finishTask(jobType, session);
@@ -58,7 +62,7 @@ const enableMany =
 const BATCH_FIELDS = ['rank', 'discount', 'priceType', 'staffIds'] as const;
 
 /** Gives many customers the same properties; what isn't named stays as each has it. */
-const changeMany: Handler<Fields<'ids' | 'queryParam' | 'props'>> = (form, session) => {
+const changeMany: Handler<Chosen & Fields<'props'>> = (form, session) => {
   const given = BATCH_FIELDS.filter((field) => form.props?.[field] !== undefined);
   if (!given.length) refuse('请选择要修改的资料');
   if (given.includes('rank')) need(customer.editCustomerRank, session);

@@ -4,31 +4,31 @@ import { linesOf } from '../../bill/billLines';
 import { ownShopIfNeeded } from '../../bill/billList';
 import { detailRows } from '../../bill/saleBill';
 import { savePdf } from '../../core/documents/files';
-import type { Fields } from '../../core/forms/form';
+import type { Fields, Paged } from '../../core/forms/form';
 import type { Handlers } from '../../core/forms/handlers';
 import type { PartyKind } from '../../core/people/knownTo';
 import { allow, everybody, maySee } from '../../core/people/rights';
-import { type Form, type Handler, refuse, type Session } from '../../core/people/session';
+import { type Handler, refuse, type Session } from '../../core/people/session';
 import { withCaptions } from '../../core/records/captions';
 import { get, pageOf, roundMoney } from '../../core/records/record';
 import { say } from '../../core/texts/say';
 import { getParty } from '../parties';
-import { nameOfParty, seesStatement, statementOf } from '../partyMoves';
+import { nameOfParty, type StatementForm, seesStatement, statementOf } from '../partyMoves';
 
-const seenStatement = (kind: PartyKind, form: Form, session: Session) => {
+const seenStatement = (kind: PartyKind, form: StatementForm, session: Session) => {
   getParty(kind, form.compId, session);
   return statementOf(ownShopIfNeeded(form, session), session);
 };
 
 const listStatement =
-  (kind: PartyKind): Handler =>
+  (kind: PartyKind): Handler<StatementForm & Paged> =>
   (form, session) => {
     const { rows, sum, ...balances } = seenStatement(kind, form, session);
     const isSeen = seesStatement(kind === 'sc_org_supp', session);
     const bills = rows.filter(({ otherShopsMoney }) => otherShopsMoney === undefined);
     const { rechargeMoney: _recharged, otherShopsMoney: _elsewhere, ...openSum } = sum;
     const hidesCosts = kind === 'sc_org_supp' && !maySee(Generals.purprice, session);
-    const open = (row: Form) => (hidesCosts ? withoutFigures(row) : row);
+    const open = (row: object) => (hidesCosts ? withoutFigures(row) : row);
     const shown = isSeen ? rows : bills.map(({ balance: _balance, ...row }) => open(row));
     return {
       rows: withCaptions(pageOf(shown, form), session),
@@ -38,7 +38,10 @@ const listStatement =
   };
 
 /** Whoever is sent it reads whose it is, from which shop, and of which days. */
-function statementTitle({ compId, proDateGte, proDateLte, shopId }: Form, session: Session) {
+function statementTitle(
+  { compId, proDateGte, proDateLte, shopId }: StatementForm,
+  session: Session,
+) {
   const own =
     Number(shopId) > 0 ? get('shop', shopId, session) : get('unit', session.unitId, session);
   const days = [...new Set([proDateGte, proDateLte])].filter(Boolean).join(say('至'));
@@ -54,7 +57,7 @@ const goodsLines = (billId: number, session: Session) =>
     }),
   );
 
-const billLine = (bill: Form) =>
+const billLine = (bill: ReturnType<typeof statementOf>['rows'][number]) =>
   bill.otherShopsMoney === undefined
     ? { ...bill, paid: roundMoney(bill.payMoney + bill.rechargeMoney) }
     : { ...bill, billNo: say('其他单据'), paid: bill.otherShopsMoney };
@@ -68,9 +71,10 @@ const COLUMNS = [
 ];
 
 /** The statement on paper, for whoever may see the balance. */
-const printStatement: Handler<
-  Fields<'targetType' | 'orderType' | 'compId' | 'shopId' | 'proDateGte' | 'proDateLte'>
-> = (form, session) => {
+const printStatement: Handler<StatementForm & Fields<'targetType' | 'orderType'>> = (
+  form,
+  session,
+) => {
   const kind: PartyKind = form.targetType === 'supplier' ? 'sc_org_supp' : 'sc_user_cust';
   if (!seesStatement(kind === 'sc_org_supp', session)) refuse('您当前暂无该权限');
   const { rows, beginMoney, endMoney } = seenStatement(kind, form, session);

@@ -1,23 +1,18 @@
 import { Features } from '../../../src/core/rights/Features';
 import { nameLimit } from '../../../src/core/texts/nameLimit';
-import { cancel, saveBill } from '../../bill/bill';
+import { cancel } from '../../bill/bill';
 import { ownShopIfNeeded, seenBill } from '../../bill/billList';
 import { checkPay, launchPay } from '../../bill/onlinePay';
 import { checkOperator } from '../../bill/operators';
 import { allowBill } from '../../bill/readBill';
 import { isPaidUp } from '../../bill/rechargeMoney';
 import { fullBill } from '../../bill/saleBill';
-import type { HandlerOf, Handlers } from '../../core/forms/handlers';
+import type { Fields, Paged } from '../../core/forms/form';
+import type { Handlers } from '../../core/forms/handlers';
 import { lowestDiscount } from '../../core/people/limits';
 import { allow, may } from '../../core/people/rights';
 import { seenNumber } from '../../core/people/seenNumber';
-import {
-  type Form,
-  type Handler,
-  refuse,
-  refuseEnded,
-  type Session,
-} from '../../core/people/session';
+import { type Handler, refuse, refuseEnded, type Session } from '../../core/people/session';
 import { caption } from '../../core/records/captions';
 import { total } from '../../core/records/ledger';
 import { once } from '../../core/records/once';
@@ -27,10 +22,12 @@ import {
   get,
   list,
   listRecords,
+  type Rec,
   save,
   update,
 } from '../../core/records/record';
 import { styleOf } from '../../goods/styles';
+import { sellInAdvance } from '../paidInAdvance';
 import { type TimesCardBill, USES_LEFT, useCard } from '../timesCards';
 
 const { timesCard } = Features.timesCard;
@@ -41,7 +38,10 @@ const MOST_CHARACTERS = 10;
 
 const isCount = (given: unknown) => Number.isInteger(Number(given)) && Number(given) > 0;
 
-function offered(form: Form, session: Session) {
+/** A card as it is offered. */
+type Offered = Partial<Rec<'offeredCard'>>;
+
+function offered(form: Offered, session: Session) {
   const title = String(form.title ?? '');
   const price = Number(form.price);
   const times = Number(form.times);
@@ -64,13 +64,13 @@ function offered(form: Form, session: Session) {
 }
 
 /** The service is read as it is now. */
-const withService = ({ servGoods, ...card }: Form, session: Session) => {
-  const { name, docId = '', code = '' }: Form = styleOf(servGoods?.id, session) ?? servGoods ?? {};
+const withService = ({ servGoods, ...card }: Offered, session: Session) => {
+  const { name, docId = '', code = '' } = styleOf(servGoods?.id, session) ?? servGoods ?? {};
   return { ...card, servGoods: { ...servGoods, name, docId, code } };
 };
 
 /** A held card as screens read it: 1 while somebody can come with it. */
-function heldCard(record: Form, session: Session): Form {
+function heldCard(record: Rec<'timesCard'>, session: Session) {
   const bill = record as TimesCardBill;
   const { id, ver, billNo, compId, title, price, totalTimes, proDate, shopId, servGoods } = bill;
   const customer = find('sc_user_cust', compId, session);
@@ -97,7 +97,10 @@ function heldCard(record: Form, session: Session): Form {
 }
 
 /** Cards in customers' hands; `flag` 1 asks for those that can be used. */
-const heldCards: Handler = ({ flag, ...form }, session) =>
+const heldCards: Handler<Fields<'id' | 'compId' | 'flag' | 'searchToken'> & Paged> = (
+  { flag, ...form },
+  session,
+) =>
   listRecords('timesCard', { ...form, flag: 1 }, session, {
     orderBy: 'proDate desc',
     search: ['compId', 'title', 'billNo'],
@@ -108,17 +111,19 @@ const heldCards: Handler = ({ flag, ...form }, session) =>
     each: heldCard,
   });
 
-const usesOf = (form: Form): Condition =>
-  Number(form.id)
-    ? ["id IN (SELECT bill FROM flow WHERE what = 'uses' AND num < 0 AND a = ?)", Number(form.id)]
+const usesOf = (card: number): Condition =>
+  card
+    ? ["id IN (SELECT bill FROM flow WHERE what = 'uses' AND num < 0 AND a = ?)", card]
     : ["id IN (SELECT bill FROM flow WHERE what = 'uses' AND num < 0)"];
 
 /** The uses that were booked, of one card or of all. */
-const useList: Handler = ({ id, ...form }, session) =>
+const useList: Handler<
+  Fields<'id' | 'compId' | 'searchToken' | 'proDateGte' | 'proDateLte' | 'shopId'> & Paged
+> = ({ id, ...form }, session) =>
   listRecords('sale', ownShopIfNeeded(form, session), session, {
     orderBy: 'proDate desc,billNo desc',
     search: ['billNo', 'compId'],
-    conditions: () => [usesOf({ id })],
+    conditions: () => [usesOf(Number(id))],
     each(bill) {
       const { billNo, compId, proDate, createdDate, ownerId, rem, shopId } = bill;
       const card = find('timesCard', bill.timesCardId, session);
@@ -138,16 +143,10 @@ const useList: Handler = ({ id, ...form }, session) =>
     },
   });
 
-const sell: HandlerOf<'vx-rofa-timesCardRecharge-saveBill'> = (form, session) => {
-  const { main = {} }: Form = form;
-  const hashKey = main.hashKey || main.hashkey;
-  return saveBill('timesCard')({ ...form, isPend: 0, main: { ...main, hashKey } }, session);
-};
-
-const cardBill: Handler = ({ id }, session) => {
+const cardBill: Handler<Fields<'id'>> = ({ id }, session) => {
   const bill = seenBill('timesCard', id, session) as TimesCardBill;
   const full = fullBill(bill, session);
-  const { mobile = '' }: Form = find('sc_user_cust', bill.compId, session) ?? {};
+  const mobile = find('sc_user_cust', bill.compId, session)?.mobile ?? '';
   const { title, price, offeredId } = bill;
   const line = { timesCardId: offeredId, price, num: 1, money: price };
   return {
@@ -169,7 +168,11 @@ export default {
       val: update('offeredCard', Number(id), { flag: 0 }, session).id,
     })),
   ),
-  'vx-rofa-timesCardRecharge-saveBill': allowBill('timesCard', timesCard, sell),
+  'vx-rofa-timesCardRecharge-saveBill': allowBill(
+    'timesCard',
+    timesCard,
+    sellInAdvance('timesCard'),
+  ),
   'vx-rofa-timesCardRecharge-cancel': allow(chargeCancel, cancel('timesCard')),
   'vx-rofa-timesCardRecharge-getFull': allow(timesCard, cardBill),
   'vx-rofa-cardRechargeBill-launchMisOnlinePay': allow(timesCard, launchPay('timesCard')),
