@@ -1,5 +1,6 @@
 import { randomUUID } from 'node:crypto';
-import { type Form, refuse, type Session } from '../core/people/session';
+import type { Fields } from '../core/forms/form';
+import { refuse, type Session } from '../core/people/session';
 import { annotate, insert, listRecords, type Rec, records } from '../core/records/record';
 
 const CONVERSATION = 'assistantConversation';
@@ -33,8 +34,11 @@ export function conversationOf(given: unknown, session: Session): Rec<'assistant
   return known ?? insert(CONVERSATION, { conversation, userId, ...empty }, session);
 }
 
-export const changeConversation = (given: unknown, fields: Form, session: Session) =>
-  annotate(CONVERSATION, conversationOf(given, session).id, fields, session);
+export const changeConversation = (
+  given: unknown,
+  fields: Partial<Rec<'assistantConversation'>>,
+  session: Session,
+) => annotate(CONVERSATION, conversationOf(given, session).id, fields, session);
 
 export const conversationsOf = (session: Session) =>
   records(CONVERSATION, { userId: session.userId }, session)
@@ -52,7 +56,7 @@ export const conversationsOf = (session: Session) =>
 /** Writes what was said, and brings its conversation to the top of the list. */
 export function addMessage(
   conversationId: unknown,
-  fields: Form,
+  fields: Partial<Rec<'assistantMessage'>>,
   session: Session,
 ): Rec<'assistantMessage'> {
   const { id, conversation, title, turnCount } = conversationOf(conversationId, session);
@@ -74,7 +78,10 @@ export function addMessage(
 }
 
 /** The newest messages of a conversation, the oldest first. */
-export function messagesOf({ conversationId, since, limit }: Form, session: Session) {
+export function messagesOf(
+  { conversationId, since, limit }: Fields<'conversationId' | 'since' | 'limit'>,
+  session: Session,
+) {
   const { userId } = session;
   const conversation = nameOf(conversationId);
   const asked = {

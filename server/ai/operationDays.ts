@@ -1,4 +1,5 @@
-import { type Form, refuse, type Session } from '../core/people/session';
+import type { Fields } from '../core/forms/form';
+import { refuse, type Session } from '../core/people/session';
 import { saveSetting, settingOf } from '../core/records/record';
 import { unsalableDays } from '../goods/unsalable';
 import { saveSmartTagRule, smartTagRule } from '../stock/replenishment';
@@ -28,12 +29,14 @@ export function operationDays(session: Session) {
   };
 }
 
+type AskedDays = Fields<keyof ReturnType<typeof operationDays>>;
+
 /** Takes over the parts that a form names; the days of unsalable goods are a parameter. */
-export function saveOperationDays(form: Form, session: Session) {
+export function saveOperationDays(form: AskedDays, session: Session) {
   const { planSalesDays, replenishmentRule, ...days } = { ...operationDays(session), ...form };
-  const own = Object.entries(MOST).map(([name, most]) => {
-    const value = Number((days as Form)[name]);
-    if (!(Number.isInteger(value) && value >= 1 && value <= most)) refuse('请输入正确的天数');
+  const own = (Object.keys(MOST) as (keyof OwnDays)[]).map((name) => {
+    const value = Number(days[name]);
+    if (!(Number.isInteger(value) && value >= 1 && value <= MOST[name])) refuse('请输入正确的天数');
     return [name, value];
   });
   saveSmartTagRule({ planDays: Number(planSalesDays), replenishmentRule }, session);

@@ -4,8 +4,9 @@ import { MAX_SELECTION, RECORD_STATUS } from '../../src/ai/tryOn/AiTryOnConstant
 import { cardsWith } from '../../src/ai/tryOn/cardsWith';
 import { Features } from '../../src/core/rights/Features';
 import { searchFor } from '../../src/core/texts/searchable';
+import type { Fields } from '../core/forms/form';
 import { may, need } from '../core/people/rights';
-import { type Form, refuse, type Session } from '../core/people/session';
+import { refuse, type Session } from '../core/people/session';
 import { sum } from '../core/records/amounts';
 import { caption, withCaptions } from '../core/records/captions';
 import { rows } from '../core/records/db';
@@ -34,8 +35,16 @@ export function buyCredits(num: number, order: string, session: Session) {
 
 const isCount = (given: unknown) => Number.isInteger(Number(given)) && Number(given) >= 1;
 
+type AskedShare = Fields<
+  | 'tenantSpuIds'
+  | 'maxFittingCount'
+  | 'maxFittingCountPerCustomer'
+  | 'showPriceFlag'
+  | 'showAddToCartFlag'
+>;
+
 /** Goods for customers to try on, under an id that nobody guesses. */
-export function shareForTryOn(form: Form, session: Session) {
+export function shareForTryOn(form: AskedShare, session: Session) {
   const ids = [...new Set(String(form.tenantSpuIds ?? '').split(','))].filter(Boolean);
   if (!ids.length) refuse('请选择货品');
   if (ids.length > MAX_SELECTION) refuse(`一次最多分享${MAX_SELECTION}款货品`);
@@ -117,12 +126,12 @@ function spuRow(
   const [{ tenantSpuId, createdDate: firstFittingDate }] = tries;
   const since = bought.filter(({ at }) => at >= firstFittingDate);
   const purchasedFlag = sum(since.map(({ num }) => num)) > 0;
-  const style: Form = styleOf(tenantSpuId, session) ?? {};
+  const style = styleOf(tenantSpuId, session);
   return {
     tenantSpuId,
-    spuName: style.name,
-    salePrice: priceOf(style),
-    docId: style.docId,
+    spuName: style?.name,
+    salePrice: priceOf(style ?? {}),
+    docId: style?.docId,
     firstFittingDate,
     purchasedFlag,
     purchaseTime: purchasedFlag ? since.find(({ num }) => num > 0)?.at : undefined,
@@ -137,7 +146,7 @@ function cardOf(
 ): RecordCard {
   const [{ custId }] = tries;
   const priceOf = shownPrice(session);
-  const { gender, avatar } = find('sc_user_cust', custId, session) ?? ({} as Form);
+  const { gender, avatar } = find('sc_user_cust', custId, session) ?? {};
   const spuRows = [...grouped(tries, (tried) => keyOf(tried as never)).entries()].map(
     ([key, some]) => spuRow(some, bought.get(key) ?? [], priceOf, session),
   );
@@ -156,7 +165,10 @@ function cardOf(
 const isMonth = (given: unknown) => /^\d{4}-(0[1-9]|1[0-2])$/.test(String(given));
 
 /** Who tried on what in a month, and what came of it. */
-export function tryOnRecords(form: Form, session: Session): RecordList {
+export function tryOnRecords(
+  form: Fields<'yearMonth' | 'status' | 'searchToken'>,
+  session: Session,
+): RecordList {
   need(Features.customer.query, session);
   const { yearMonth = dateText().slice(0, 7), status = RECORD_STATUS.ALL } = form;
   if (!isMonth(yearMonth)) refuse('月份不正确');

@@ -1,7 +1,7 @@
 import { searchFor } from '../../src/core/texts/searchable';
 import { RECEIPT, type WholesaleBill } from '../chain/wholesale';
 import type { Fields, Paged } from '../core/forms/form';
-import type { Form, Session } from '../core/people/session';
+import type { Session } from '../core/people/session';
 import { rows } from '../core/records/db';
 import { get, type Rec, roundMoney } from '../core/records/record';
 import { styleOf } from '../goods/styles';
@@ -18,25 +18,24 @@ export function groupedBy<Row, Key>(list: Row[], keyOf: (row: Row) => Key) {
 }
 
 /** What forms call the shop of a supplier, its business and its number. */
-const NAMES: [name: string, of: (seller: WholesaleBill['seller']) => unknown][] = [
-  ['mpErpId', ({ shopId }) => shopId],
-  ['shopid', ({ shopId }) => shopId],
-  ['epid', ({ unitId }) => unitId],
-  ['sn', ({ uniCode }) => uniCode],
-];
+const NAMES = { mpErpId: 'shopId', shopid: 'shopId', epid: 'unitId', sn: 'uniCode' } as const;
+
+type AskedSeller = Fields<keyof typeof NAMES>;
 
 /** A form that names no supplier means all of them. */
-const isMeant = (form: Form, seller: WholesaleBill['seller']) =>
-  NAMES.every(([name, of]) => !form[name] || String(form[name]) === String(of(seller)));
+const isMeant = (form: AskedSeller, seller: WholesaleBill['seller']) =>
+  (Object.keys(NAMES) as (keyof typeof NAMES)[]).every(
+    (name) => !form[name] || String(form[name]) === String(seller[NAMES[name]]),
+  );
 
 export const isOrder = ({ type }: WholesaleBill) => type === RECEIPT.order;
 
 /** What the caller's shop ordered and got from a supplier, or from all, the newest first. */
-export const tradeWith = (form: Form, session: Session, from = '') =>
+export const tradeWith = (form: AskedSeller, session: Session, from = '') =>
   billsToShop({ from }, session).filter(({ seller }) => isMeant(form, seller));
 
 /** The same without what was only ordered. */
-export const boughtFrom = (form: Form, session: Session, from = '') =>
+export const boughtFrom = (form: AskedSeller, session: Session, from = '') =>
   tradeWith(form, session, from).filter((bill) => !isOrder(bill));
 
 export const sumsOf = (bills: WholesaleBill[]) => ({

@@ -1,7 +1,7 @@
 import { Generals } from '../../src/core/rights/Generals';
 import type { WholesaleBill } from '../chain/wholesale';
 import { maySee } from '../core/people/rights';
-import { type Form, type Handler, refuse, type Session } from '../core/people/session';
+import { type Handler, refuse, type Session } from '../core/people/session';
 import { pictureVariants } from '../core/records/captions';
 import { find, records } from '../core/records/record';
 
@@ -9,7 +9,7 @@ const MONEY = ['totalMoney', 'totalSum'];
 const NAMES = ['mpErpName', 'mpErpAvatar', 'shopName', 'address', 'suppName', 'vxCaption'];
 
 /** As the person may see it: what goods cost and who supplies them is told to some only. */
-export function seen(row: Form, session: Session): Form {
+export function seen(row: object, session: Session) {
   const hidden = [
     ...(maySee(Generals.purprice, session) ? [] : MONEY),
     ...(maySee(Generals.provider, session) ? [] : NAMES),
@@ -18,7 +18,7 @@ export function seen(row: Form, session: Session): Form {
   return Object.fromEntries(Object.entries(row).filter(([name]) => !hidden.includes(name)));
 }
 
-export const listOf = (all: Form[], shown: Form[], sum: Form, session: Session) => ({
+export const listOf = (all: unknown[], shown: object[], sum: object, session: Session) => ({
   count: all.length,
   dataList: shown.map((row) => seen(row, session)),
   sum: seen(sum, session),

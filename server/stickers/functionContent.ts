@@ -5,7 +5,7 @@ import {
   type StickerFunction,
   sectionsOf,
 } from '../../src/stickers/stickerFunctions';
-import { type Form, refuse, type Session } from '../core/people/session';
+import { refuse, type Session } from '../core/people/session';
 import { givenKind } from '../marketing/couponKinds';
 import type { StoredFunction } from './stickers';
 
@@ -15,10 +15,12 @@ const MOST_ENTRIES = 20;
 const text = (given: unknown) => String(given ?? '').slice(0, MOST_LETTERS);
 const list = (given: unknown) =>
   (Array.isArray(given) ? given : []).slice(0, MOST_ENTRIES).map(text);
-/** A part that the form leaves out stays. */
+type Part = Record<string, unknown>;
+
+/** What a part leaves out stays as it was. */
 const texts =
   (...names: string[]) =>
-  (given?: Form, former?: Form) =>
+  (given?: Part, former?: Part) =>
     Object.fromEntries(names.map((name) => [name, text(given?.[name] ?? former?.[name])]));
 
 type Clean = (given: never, former: never) => unknown;
@@ -30,7 +32,7 @@ const FIELDS: Record<Section, Record<string, Clean>> = {
   wechat: { docId: text, text },
   shopInfo: { shopInfo: texts('shopName', 'shopAddr', 'shopCategory') },
   content: {
-    aiPromptConfig: (given?: Form, former?: Form) => ({
+    aiPromptConfig: (given?: Part, former?: Part) => ({
       ...texts('wordCnt', 'theme')(given, former),
       keyWords: list(given?.keyWords ?? former?.keyWords),
     }),

@@ -5,7 +5,8 @@ import {
   PasterType,
   type StickerFunction,
 } from '../../src/stickers/stickerFunctions';
-import { type Form, refuse, type Session } from '../core/people/session';
+import type { Fields } from '../core/forms/form';
+import { refuse, type Session } from '../core/people/session';
 import { caption } from '../core/records/captions';
 import { row, rows } from '../core/records/db';
 import { get, insert, type Rec, records, update } from '../core/records/record';
@@ -128,7 +129,10 @@ function forOtherShop(func: StoredFunction): StoredFunction {
 }
 
 /** Binding again what is bound to the shop already is no mistake: the first answer may have got lost. */
-export function bindSticker({ code, shopId, fromCode }: Form, session: Session) {
+export function bindSticker(
+  { code, shopId, fromCode }: Fields<'code' | 'shopId' | 'fromCode'>,
+  session: Session,
+) {
   const shop = get('shop', shopId, session);
   const bound = boundSticker(code);
   if (bound) {

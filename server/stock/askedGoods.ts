@@ -1,7 +1,7 @@
-import type { Form, Session } from '../core/people/session';
+import type { Session } from '../core/people/session';
 import { amount, sum } from '../core/records/amounts';
 import { get, type Rec, update } from '../core/records/record';
-import { lineKey } from './openGoods';
+import { lineKey, type Sku } from './openGoods';
 
 /** States of a line, and of a requisition whose lines are all settled. */
 export const DONE = { open: 1, delivered: 2, ended: 3 } as const;
@@ -59,7 +59,7 @@ export function wantAgain({ answered = [], srcType }: Rec<'transfer'>, session: 
 /** A transfer brings other pieces than before: what was asked for counts what comes now. */
 export function answerAnew(
   { answered = [], srcType }: Rec<'transfer'>,
-  lines: readonly Form[],
+  lines: readonly (Sku & { commitNum: number })[],
   session: Session,
 ): AnsweredLine[] {
   const left = new Map<string, number>();

@@ -1,9 +1,10 @@
 import type { JSValue } from 'node-sqlite3-wasm';
 import { RoleParamKeys } from '../../src/core/parameters/RoleParamKeys';
 import { costOf } from '../bill/billLines';
+import type { Paged } from '../core/forms/form';
 import { param, shopParam } from '../core/params';
 import { rolesOf } from '../core/people/rights';
-import type { Form, Session } from '../core/people/session';
+import type { Session } from '../core/people/session';
 import { insertAll, row, rows, run, value } from '../core/records/db';
 import { type Moved, post, stockFlows } from '../core/records/ledger';
 import { find, get, pageOf, type Rec, roundMoney, timeText } from '../core/records/record';
@@ -45,7 +46,7 @@ export const idsOfScope = (given: unknown) =>
 type IsMeant = (style: Style) => boolean;
 
 /** Tells which styles a plan's lists mean; nothing where all are. */
-function listedStyles(plan: Form): IsMeant | undefined {
+function listedStyles(plan: Rec<'checkPlan'>): IsMeant | undefined {
   const limits = SCOPES.flatMap(([scope, field]) => {
     const ids = new Set(idsOfScope(plan[scope]));
     return ids.size ? [{ ids, field }] : [];
@@ -288,7 +289,7 @@ function worthOf(
 }
 
 /** A page of styles with their colours and sizes, and what all of them come to. */
-export function checkedStyles(plan: Rec<'checkPlan'>, form: Form, shown: Shown, session: Session) {
+export function checkedStyles(plan: Rec<'checkPlan'>, form: Paged, shown: Shown, session: Session) {
   const [sql, ...values] = compared(plan, session);
   const styles = rows<CheckedStyle>(
     `SELECT tenantSpuId, ${FIGURES} FROM (${sql}) WHERE ${CONDITIONS[shown]} GROUP BY tenantSpuId

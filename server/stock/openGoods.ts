@@ -1,4 +1,5 @@
-import type { Form, Session } from '../core/people/session';
+import type { Fields } from '../core/forms/form';
+import type { Session } from '../core/people/session';
 import { rows } from '../core/records/db';
 import { goodsUnderWay } from '../goods/underWay';
 import type { OrderKind } from '../orders/deliveries';
@@ -24,7 +25,7 @@ export const skuKey = ({ tenantSpuId, colorId, sizeId }: Sku) =>
   [tenantSpuId, colorId, sizeId].join('_');
 
 /** The same of a form's line, which may have no colour or size. */
-export const lineKey = ({ tenantSpuId, colorId, sizeId }: Form) =>
+export const lineKey = ({ tenantSpuId, colorId, sizeId }: Fields<keyof Sku>) =>
   skuKey({ tenantSpuId, colorId: Number(colorId) || 0, sizeId: Number(sizeId) || 0 });
 
 const NOTHING = { puringNum: 0, orderNum: 0, movingNum: 0 };

@@ -1,4 +1,4 @@
-import { type Form, refuse, type Session } from '../core/people/session';
+import { refuse, type Session } from '../core/people/session';
 import { amount } from '../core/records/amounts';
 import { total } from '../core/records/ledger';
 import { styleOf } from '../goods/styles';
@@ -18,6 +18,8 @@ export function refuseOutdated<Line extends Sku>(
 ) {
   const late = lines.filter((line) => !isOpen(line));
   if (!late.length) return;
-  const { name } = styleOf(late[0].tenantSpuId, session) as Form;
-  refuse(`${name}的建议已有变化，请核对后再试`, -1, { data: { outdated: late.map(skuKey) } });
+  const style = styleOf(late[0].tenantSpuId, session);
+  refuse(`${style?.name}的建议已有变化，请核对后再试`, -1, {
+    data: { outdated: late.map(skuKey) },
+  });
 }

@@ -1,7 +1,8 @@
 import { Features } from '../../src/core/rights/Features';
 import { ANY_DAY, checkShops } from '../bill/billList';
+import type { Fields } from '../core/forms/form';
 import { may, type Right } from '../core/people/rights';
-import { type Form, refuse, refuseEnded, type Session } from '../core/people/session';
+import { refuse, refuseEnded, type Session } from '../core/people/session';
 import { get, type Rec } from '../core/records/record';
 import { styleOf } from '../goods/styles';
 import { hidesStock, overtakenLines, PLAN } from './checks';
@@ -23,14 +24,14 @@ export function planFor(id: unknown, state: number, session: Session) {
 }
 
 /** Who isn't told the stock isn't told the difference either. */
-export const openHead = (head: Form, session: Session): Form => {
+export const openHead = (head: Rec<'checkPlan' | 'checkBill'>, session: Session) => {
   if (!hidesStock(session)) return head;
   const { diffNum: _diff, hasDiff: _has, profitLose: _lose, ...rest } = head;
   return rest;
 };
 
 /** A count in a list, with how much of it has no say any more. */
-export const countHead = (bill: Rec<'checkBill'>, session: Session): Form => ({
+export const countHead = (bill: Rec<'checkBill'>, session: Session) => ({
   ...openHead(bill, session),
   overtakenNum: bill.flag === 1 ? overtakenLines(bill, session).length : 0,
 });
@@ -40,7 +41,7 @@ export function checkSight({ flag, shopId }: Rec<'checkPlan'>, day: string, sess
   checkShops([shopId], flag === PLAN.open ? ANY_DAY : day, session);
 }
 
-export function seenPlan({ planId, id }: Form, session: Session) {
+export function seenPlan({ planId, id }: Fields<'planId' | 'id'>, session: Session) {
   const plan = get('checkPlan', planId ?? id, session);
   checkSight(plan, plan.proDate, session);
   return plan;
@@ -48,7 +49,7 @@ export function seenPlan({ planId, id }: Form, session: Session) {
 
 /** What people read of a style. */
 export function describeStyle(tenantSpuId: number, session: Session) {
-  const { code = '', name = '', docId = '', unit }: Form = styleOf(tenantSpuId, session) ?? {};
+  const { code = '', name = '', docId = '', unit } = styleOf(tenantSpuId, session) ?? {};
   return { tenantSpuId, dresCode: code, dresName: name, docId, unit };
 }
 

@@ -1,10 +1,11 @@
 import { Features } from '../../src/core/rights/Features';
+import type { Fields } from '../core/forms/form';
 import { may } from '../core/people/rights';
-import { type Form, refuse, type Session } from '../core/people/session';
+import { refuse, type Session } from '../core/people/session';
 import { records } from '../core/records/record';
 
 /** The shops whose stock is asked for: all of them or some, or the own one for who may see no other. */
-export function stockShops({ shopId }: Form, session: Session): number[] {
+export function stockShops({ shopId }: Fields<'shopId'>, session: Session): number[] {
   if (!may(Features.other.showMultiShopStock, session)) return [session.shopId];
   const all = records('shop', { flag: 1 }, session).map(({ id }) => id);
   const asked = String(shopId ?? '')

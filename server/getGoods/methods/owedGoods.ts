@@ -2,7 +2,7 @@ import { Features } from '../../../src/core/rights/Features';
 import type { Fields } from '../../core/forms/form';
 import type { Handlers } from '../../core/forms/handlers';
 import { allow } from '../../core/people/rights';
-import type { Form, Handler, Session } from '../../core/people/session';
+import type { Handler, Session } from '../../core/people/session';
 import { caption, pictureVariants } from '../../core/records/captions';
 import { rows } from '../../core/records/db';
 import { roundMoney } from '../../core/records/record';
@@ -60,7 +60,7 @@ function describe({ styleId, unitId }: Pick<OwedLine, 'styleId' | 'unitId'>, ses
   };
 }
 
-const sumOf = (list: Form[], name: string) =>
+const sumOf = <Name extends string>(list: Record<Name, number>[], name: Name) =>
   roundMoney(list.reduce((sum, row) => sum + row[name], 0));
 
 const listOwed: Handler<AskedSupplier & AskedPart> = (form, session) => {
@@ -71,7 +71,7 @@ const listOwed: Handler<AskedSupplier & AskedPart> = (form, session) => {
   const isFound = searchIn(form);
   const all = Array.from(
     groupedBy(lines, ({ styleId }) => styleId),
-    ([, own]): Form => {
+    ([, own]) => {
       const bill = sellers.get(own[0].billId);
       return {
         ...describe(own[0], session),

@@ -4,7 +4,7 @@ import type { WholesaleBill } from '../../chain/wholesale';
 import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { pageToken } from '../../core/people/pageTokens';
 import { allow, maySee } from '../../core/people/rights';
-import type { Form, Handler, Session } from '../../core/people/session';
+import type { Handler, Session } from '../../core/people/session';
 import { find, roundMoney } from '../../core/records/record';
 import { ownSuppliers } from '../../purchase/receipts';
 import type { AskedPart } from '../boughtGoods';
@@ -25,7 +25,7 @@ import { listOf, logoOf, ofOne, seen } from '../platformAnswers';
  */
 
 /** A supplier's shop with everything by which other methods know it, and what it sold. */
-function shopRow(bills: WholesaleBill[], session: Session): Form {
+function shopRow(bills: WholesaleBill[], session: Session) {
   const [{ seller, buyerId }] = bills;
   const { unitId, uniCode, shopId, name, shopName } = seller;
   const own = ownSuppliers(session).get(uniCode);
@@ -57,10 +57,13 @@ const listShops: Handler<AskedPart> = (form, session) => {
       ({ mpErpName, shopName, suppName }) =>
         !maySee(Generals.provider, session) || isFound(mpErpName, shopName, suppName),
     );
-  const sumUp = (name: string) => roundMoney(all.reduce((total, row) => total + row[name], 0));
-  const sum = Object.fromEntries(
-    ['billCount', 'totalNum', 'totalSum'].map((name) => [name, sumUp(name)]),
-  );
+  const sumUp = (name: 'billCount' | 'totalNum' | 'totalSum') =>
+    roundMoney(all.reduce((total, row) => total + row[name], 0));
+  const sum = {
+    billCount: sumUp('billCount'),
+    totalNum: sumUp('totalNum'),
+    totalSum: sumUp('totalSum'),
+  };
   return listOf(all, shownPart(all, form), sum, session);
 };
 

@@ -2,7 +2,7 @@ import { Features } from '../../../src/core/rights/Features';
 import type { Fields } from '../../core/forms/form';
 import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { allow } from '../../core/people/rights';
-import { type Form, type Handler, refuse, type Session } from '../../core/people/session';
+import { type Handler, refuse, type Session } from '../../core/people/session';
 import { pictureVariants } from '../../core/records/captions';
 import { rows } from '../../core/records/db';
 import { roundMoney } from '../../core/records/record';
@@ -34,7 +34,7 @@ function soldByOrigin(styleIds: number[], session: Session) {
   return sold;
 }
 
-const RANKED = ['purNum', 'salesNum', 'sellThroughRate'];
+const RANKED = ['purNum', 'salesNum', 'sellThroughRate'] as const;
 
 const rankStyles: HandlerOf<'vx-mp-sumEsBillStyleInfo'> = (form, session) => {
   const bought = stylesOn(boughtFrom({ mpErpId: form.mpErpId }, session));
@@ -42,7 +42,7 @@ const rankStyles: HandlerOf<'vx-mp-sumEsBillStyleInfo'> = (form, session) => {
     bought.map(({ styleId }) => styleId),
     session,
   );
-  const all = bought.map(({ styleId, unitId, num: purNum }): Form => {
+  const all = bought.map(({ styleId, unitId, num: purNum }) => {
     const salesNum = sold.get(styleId) ?? 0;
     const sellThroughRate = purNum > 0 ? Math.round((salesNum / purNum) * 10_000) / 10_000 : '';
     return { styleId, unitId, purNum, salesNum, sellThroughRate };
@@ -50,7 +50,8 @@ const rankStyles: HandlerOf<'vx-mp-sumEsBillStyleInfo'> = (form, session) => {
   const field = RANKED.find((name) => name === form.sortField) ?? RANKED[0];
   const direction = form.sortOrder === 'asc' ? 1 : -1;
   all.sort((a, b) => direction * (Number(a[field]) - Number(b[field])) || a.styleId - b.styleId);
-  const total = (name: string) => roundMoney(all.reduce((sum, row) => sum + row[name], 0));
+  const total = (name: 'purNum' | 'salesNum') =>
+    roundMoney(all.reduce((sum, row) => sum + row[name], 0));
   return {
     total: all.length,
     rows: shownPart(all, form).map(({ unitId, ...row }) => {

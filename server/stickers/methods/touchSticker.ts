@@ -2,7 +2,7 @@ import { Features } from '../../../src/core/rights/Features';
 import type { StickerFunction } from '../../../src/stickers/stickerFunctions';
 import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { allow } from '../../core/people/rights';
-import { type Form, type Handler, refuse, type Session, writing } from '../../core/people/session';
+import { type Handler, refuse, type Session, writing } from '../../core/people/session';
 import { once } from '../../core/records/once';
 import { count, insert, list, listRecords, update } from '../../core/records/record';
 import { say } from '../../core/texts/say';
@@ -60,7 +60,7 @@ const saveFuncs: Handler = ({ code, added, removed, order }, session) => {
   return { val: saveFunctions(sticker, funcs, session).id };
 };
 
-const saveFunc: Handler = ({ code, func }: Form, session) => {
+const saveFunc: Handler = ({ code, func }, session) => {
   const sticker = ownSticker(code, session);
   const funcs: StoredFunction[] = sticker.funcs;
   if (!funcs.some(({ type }) => type === func?.type)) refuse('该功能已从贴纸中移除');
@@ -96,7 +96,12 @@ const collect: Handler = ({ name, mobile, address }, session) => {
 export default {
   'vx-rofa-touchSticker-list': allow(query, listStickers),
   'vx-rofa-touchSticker-get': allow(query, ({ code }, session) => seenSticker(code, session)),
-  'vx-rofa-touchSticker-bind': allow(query, writing(bindSticker)),
+  'vx-rofa-touchSticker-bind': allow(
+    query,
+    writing(({ code, shopId, fromCode }, session) =>
+      bindSticker({ code, shopId, fromCode }, session),
+    ),
+  ),
   'vx-rofa-touchSticker-save': allow(query, writing(saveNames)),
   'vx-rofa-touchSticker-saveFuncs': allow(query, writing(saveFuncs)),
   'vx-rofa-touchSticker-saveFunc': allow(query, writing(saveFunc)),

@@ -5,10 +5,11 @@ import { operatorOf } from '../../bill/operators';
 import { detailRows } from '../../bill/saleBill';
 import { type Step, tellShop } from '../../bill/tellShop';
 import { withStyle } from '../../bill/withStyle';
+import type { Fields } from '../../core/forms/form';
 import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { notBeforeAllowed } from '../../core/people/limits';
 import { allow, need } from '../../core/people/rights';
-import { type Form, refuse, refuseEnded, type Session } from '../../core/people/session';
+import { refuse, refuseEnded, type Session } from '../../core/people/session';
 import { amount } from '../../core/records/amounts';
 import { withCaptions } from '../../core/records/captions';
 import { rows } from '../../core/records/db';
@@ -25,7 +26,7 @@ import {
   update,
 } from '../../core/records/record';
 import { ALONE, type AnsweredLine, type AskBill, type AskLine, DONE, headOf } from '../askedGoods';
-import { lineKey } from '../openGoods';
+import { lineKey, type Sku } from '../openGoods';
 import { storeTransfer } from './transfer';
 
 const { apply, transferOut } = Features;
@@ -50,7 +51,7 @@ const tellAsked = (step: Step, bill: AskBill, session: Session) => {
 const saveAsk: HandlerOf<'vx-inv-askBill-saveBill', 'bizDate'> = (form, session) => {
   const target = find('shop', form.targetShopId, session);
   if (target?.flag !== 1 || target.id === session.shopId) refuse('请选择要货门店');
-  const asked = (form.billDetails ?? []) as Form[];
+  const asked = form.billDetails ?? [];
   if (!asked.length) refuse('空单不允许保存');
   const billDetails = asked.map(({ tenantSpuId, colorId, sizeId, num, rem }): AskLine => {
     const commitNum = pieceNum(num);
@@ -158,10 +159,16 @@ interface Stock {
   stockNum: number;
 }
 
+interface SummedAsk extends Sku {
+  shopId: number;
+  num: number;
+  deliverNum: number;
+}
+
 /** What several shops want, by goods and shop, with what each of them has. */
 const sumAsks: HandlerOf<'vx-inv-askBill-sumBySkuAndShop'> = ({ askBillIds }, session) => {
   const bills = addressed(askBillIds, session);
-  const lines = new Map<string, Form>();
+  const lines = new Map<string, SummedAsk>();
   for (const { shopId, billDetails } of bills) {
     for (const line of billDetails.filter(({ doneFlag }) => doneFlag === DONE.open)) {
       const key = `${shopId}_${lineKey(line)}`;
@@ -204,7 +211,7 @@ const endedAlong = ({ id: askBillId, billDetails }: AskBill, answered: AnsweredL
   );
 
 /** Books pieces on the lines that want them; what is more than wanted goes to the last one. */
-function deliver(bills: AskBill[], line: Form): AnsweredLine[] {
+function deliver(bills: AskBill[], line: Fields<keyof Sku | 'num'>): AnsweredLine[] {
   const wanted = bills.flatMap(({ id: askBillId, billDetails }) =>
     billDetails.flatMap((one, index) =>
       one.doneFlag === DONE.open && lineKey(one) === lineKey(line) ? { one, askBillId, index } : [],
@@ -235,7 +242,7 @@ const answerAsks: HandlerOf<'vx-inv-move-out-bill-saveFromAskSum'> = (
     ...bill,
     billDetails: bill.billDetails.map((line) => ({ ...line })),
   }));
-  const lines = (details as Form[]).filter(({ num }) => amount(num) !== 0);
+  const lines = details.filter(({ num }) => amount(num) !== 0);
   if (lines.some(({ num }) => amount(num) < 0)) refuse('发货数量不能为负数');
   if (!lines.length) refuse('空单不允许保存');
   const isAlone = Number(main.srcType) === ALONE;

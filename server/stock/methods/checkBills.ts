@@ -3,10 +3,11 @@ import { checkInForce } from '../../bill/bill';
 import { noteCount } from '../../bill/billChanges';
 import { ownShopIfNeeded } from '../../bill/billList';
 import { operatorOf } from '../../bill/operators';
+import type { Fields } from '../../core/forms/form';
 import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { shopParam } from '../../core/params';
 import { allow } from '../../core/people/rights';
-import { type Form, type Handler, refuse, type Session } from '../../core/people/session';
+import { type Handler, refuse, type Session } from '../../core/people/session';
 import { amount, sum } from '../../core/records/amounts';
 import { caption, withCaptions } from '../../core/records/captions';
 import { rows, run } from '../../core/records/db';
@@ -26,7 +27,7 @@ import {
 import { isKnownIn } from '../../goods/styleShops';
 import { comesIn, styleOf } from '../../goods/styles';
 import { hidesStock, ONLY_COUNTED, overtakenLines, PLAN, scopeOf } from '../checks';
-import { lineKey } from '../openGoods';
+import { lineKey, type Sku } from '../openGoods';
 import { checkSight, describeStyle, openHead, planFor, reading, seenPlan } from '../seenPlans';
 
 const { check } = Features;
@@ -46,10 +47,12 @@ interface CheckLine {
 const linesOf = (bill: number) =>
   rows<CheckLine>('SELECT * FROM checkLine WHERE bill = ? ORDER BY place', bill);
 
+type GivenCount = Fields<keyof Sku | 'commitNum' | 'beforeNum' | 'rem'>;
+
 /** Counts of a plan, each as it is kept: with what the shop had when it was counted. */
 function countsFor(plan: Rec<'checkPlan'>, former: Map<string, CheckLine>, session: Session) {
   const scope = scopeOf(plan, session);
-  return ({ commitNum, beforeNum, rem, ...sku }: Form): CheckLine => {
+  return ({ commitNum, beforeNum, rem, ...sku }: GivenCount): CheckLine => {
     const style = styleOf(sku.tenantSpuId, session) ?? refuse('货品不存在');
     const { id: tenantSpuId, name, code } = style;
     if (style.servFlag === 1 || !isKnownIn(style, plan.shopId)) refuse(`${name}(${code})不能盘点`);
@@ -81,7 +84,7 @@ function countsFor(plan: Rec<'checkPlan'>, former: Map<string, CheckLine>, sessi
 
 /** The lines of a bill: what was counted in several places is one, and what wasn't counted anew stays. */
 function countedLines(
-  given: Form[],
+  given: GivenCount[],
   plan: Rec<'checkPlan'>,
   formerLines: CheckLine[],
   session: Session,
@@ -132,7 +135,7 @@ const countsChanged = (plan: Rec<'checkPlan'>, session: Session) =>
 
 const saveCheck: HandlerOf<'vx-rofa-saveCheckBill'> = (form, session) => {
   const plan = planFor(form.planId, PLAN.open, session);
-  const given = (form.billDetails ?? []) as Form[];
+  const given: GivenCount[] = form.billDetails ?? [];
   if (!Array.isArray(given) || !given.length) refuse('货品不能为空');
   const old = Number(form.id) > 0 ? find('checkBill', form.id, session) : undefined;
   if (Number(form.id) > 0 && old?.planId !== plan.id) refuse('盘点单不存在或已被删除');

@@ -1,9 +1,10 @@
 import { Features } from '../../../src/core/rights/Features';
 import { searchFor } from '../../../src/core/texts/searchable';
 import { guardStock } from '../../bill/postBill';
+import type { Fields } from '../../core/forms/form';
 import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { allow, may } from '../../core/people/rights';
-import { type Form, refuse, type Session } from '../../core/people/session';
+import { refuse, type Session } from '../../core/people/session';
 import { amount, sum } from '../../core/records/amounts';
 import { withCaptions } from '../../core/records/captions';
 import { post, total } from '../../core/records/ledger';
@@ -33,7 +34,10 @@ interface Recount {
   commitNum: number;
 }
 
-function checked(line: Form, shopId: number, session: Session) {
+/** What somebody says of a colour and size, as it comes. */
+type GivenRecount = Fields<keyof Recount>;
+
+function checked(line: GivenRecount, shopId: number, session: Session) {
   const style = get('dres_style', line.tenantSpuId, session);
   if (!isKnownIn(style, shopId)) refuse(`本店没有${style.name}`);
   const colorId = Number(line.colorId) || 0;
@@ -54,7 +58,7 @@ function checked(line: Form, shopId: number, session: Session) {
 /** Makes the stock of a shop what somebody says it is, and keeps who said so. */
 export function adjustStock(
   shopId: number,
-  recounts: readonly (Recount | Form)[],
+  recounts: readonly GivenRecount[],
   session: Session,
   /** What the lists of stock changes call it, where it is no correction. */
   bizType?: number,
@@ -81,14 +85,15 @@ export function adjustStock(
   });
 }
 
-const skuOf = ({ tenantSpuId, colorId, sizeId }: Recount | Form) =>
+const skuOf = ({ tenantSpuId, colorId, sizeId }: GivenRecount) =>
   [tenantSpuId, Number(colorId) || 0, Number(sizeId) || 0].join();
 
 /** What somebody corrects whose first answer got lost, less the pieces that came and went since. */
-function asOfNow(form: Form, shopId: number, session: Session): Form[] {
-  if (!wasMadeBy(form, form.id, session)) return form.billDetails;
+function asOfNow(form: Fields<'id' | 'billDetails'>, shopId: number, session: Session) {
+  const lines: GivenRecount[] = form.billDetails;
+  if (!wasMadeBy(form, form.id, session)) return lines;
   const former: Recount[] = get('stockAdjust', form.id, session).details;
-  return form.billDetails.map((line: Form) => {
+  return lines.map((line) => {
     const { tenantSpuId, colorId, sizeId, commitNum } = line;
     const before = former.find((own) => skuOf(own) === skuOf(line))?.commitNum;
     if (before === undefined || commitNum === '' || commitNum == null) return line;
@@ -97,7 +102,7 @@ function asOfNow(form: Form, shopId: number, session: Session): Form[] {
   });
 }
 
-const adjust: HandlerOf<'vx-dres-adjustInv'> = (form, session) => {
+const adjust: HandlerOf<'vx-dres-adjustInv', 'id'> = (form, session) => {
   const { invId, billDetails } = form;
   const shopId = Number(invId) || session.shopId;
   if (shopId !== session.shopId) refuse('请切换到对应门店后再操作');

@@ -16,17 +16,12 @@ import {
 } from '../../bill/transferPrices';
 import { withStyle } from '../../bill/withStyle';
 import { barcodeOf } from '../../chain/wholesale';
+import type { Fields } from '../../core/forms/form';
 import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { notBeforeAllowed } from '../../core/people/limits';
 import { addOrEdit, allow, maySee, need } from '../../core/people/rights';
-import {
-  type Form,
-  type Handler,
-  refuse,
-  refuseEnded,
-  type Session,
-} from '../../core/people/session';
-import { amount } from '../../core/records/amounts';
+import { type Handler, refuse, refuseEnded, type Session } from '../../core/people/session';
+import { amount, sum } from '../../core/records/amounts';
 import { withCaptions } from '../../core/records/captions';
 import { type Flow, post, stockFlows } from '../../core/records/ledger';
 import { nextBillNo } from '../../core/records/nextBillNo';
@@ -62,8 +57,8 @@ interface StockLine {
   rem?: string;
 }
 
-const sumOf = (lines: readonly Form[], field: string) =>
-  roundMoney(lines.reduce((sum, line) => sum + amount(line[field]), 0));
+const sumOf = <Name extends string>(lines: readonly Fields<Name>[], field: Name) =>
+  sum(lines.map((line) => amount(line[field])));
 
 const shownLines = (lines: StockLine[], shopId: number, session: Session) =>
   withCaptions(
@@ -90,7 +85,11 @@ function transferFlows(transfer: Rec<'transfer'>): Flow[] {
   return [...sent, ...stockFlows(billDetails, otherShopId, 1, receivedDate)];
 }
 
-function setTransfer(transfer: Rec<'transfer'>, fields: Form, session: Session) {
+function setTransfer(
+  transfer: Rec<'transfer'>,
+  fields: Partial<Rec<'transfer'>>,
+  session: Session,
+) {
   const { shopId, otherShopId, billDetails } = transfer;
   const lines = [...billDetails, ...(fields.billDetails ?? [])];
   return guardStock(shopId, lines, session, () =>
@@ -129,8 +128,16 @@ const tellReceiver = (
 const tellSender = (step: Step, { id, totalNum: num, shopId }: Rec<'transfer'>, session: Session) =>
   tellShop('transferBack', step, { id, num, shop: { ...session, shopId } }, session);
 
+type GivenTransfer = Fields<
+  'id' | 'shopId' | 'otherShopId' | 'bizDate' | 'deliver' | 'rem' | 'srcType' | 'billDetails'
+>;
+
 /** Sends goods to another shop, perhaps since it asked for them, or changes what is under way. */
-export function storeTransfer(form: Form, session: Session, answered: AnsweredLine[] = []) {
+export function storeTransfer(
+  form: GivenTransfer,
+  session: Session,
+  answered: AnsweredLine[] = [],
+) {
   const old = find('transfer', form.id, session);
   // A changed transfer comes back whole, with names and costs that are told anew each time.
   const asked = ((form.billDetails ?? []) as StockLine[]).map((line) => ({
@@ -276,17 +283,15 @@ const loadTransfer: HandlerOf<'vx-inv-move-out-bill-getBeanById', 'inOutType'> =
   }
   const [head] = withCaptions([seenBy(isIncoming)(transfer) as Rec<'transfer'>], session);
   const viewer = isIncoming ? otherShopId : shopId;
-  const lines = shownLines(transfer.billDetails, viewer, session).map((line): Form => {
-    const shown = { ...openFields(line, session), barcode: barcodeOf(line) };
-    if (!maySee(Generals.purprice, session)) return shown;
+  const seesCosts = maySee(Generals.purprice, session);
+  const lines = shownLines(transfer.billDetails, viewer, session).map((line) => {
     const purPrice = purchasePriceOf(line, session);
-    return { ...shown, purPrice, purMoney: roundMoney(purPrice * amount(line.commitNum)) };
+    const costs = { purPrice, purMoney: roundMoney(purPrice * amount(line.commitNum)) };
+    return { ...openFields(line, session), barcode: barcodeOf(line), ...(seesCosts && costs) };
   });
   return {
     ...openFields(head, session),
-    ...(maySee(Generals.purprice, session) && {
-      purMoney: sumOf(lines, 'purMoney'),
-    }),
+    ...(seesCosts && { purMoney: sumOf(lines, 'purMoney') }),
     billDetails: lines,
   };
 };

@@ -4,7 +4,7 @@ import { searchFor } from '../../../src/core/texts/searchable';
 import type { Fields, Paged } from '../../core/forms/form';
 import type { Handlers } from '../../core/forms/handlers';
 import { maySee, need } from '../../core/people/rights';
-import type { Form, Handler } from '../../core/people/session';
+import type { Handler } from '../../core/people/session';
 import { caption, withCaptions } from '../../core/records/captions';
 import { rows } from '../../core/records/db';
 import { pageOf, roundMoney } from '../../core/records/record';
@@ -57,7 +57,7 @@ const waitingGoods: Handler<Fields<'searchToken' | 'orderBy'> & Paged> = (form, 
     seesSuppliers ? caption('suppId', compId, session) : '';
   const says = searchFor(form.searchToken);
   const isFound = (line: Ordered) => {
-    const { code = '', name = '' }: Form = styleOf(line.tenantSpuId, session) ?? {};
+    const { code = '', name = '' } = styleOf(line.tenantSpuId, session) ?? {};
     return says(supplierOf(line), code, name);
   };
   const found = rows<Ordered>(ORDERED, session.unitId, session.shopId, ORDER.complete).filter(
@@ -81,7 +81,7 @@ const waitingGoods: Handler<Fields<'searchToken' | 'orderBy'> & Paged> = (form, 
       ...group,
       details: sorted(
         groupBy(lines, ({ tenantSpuId }) => tenantSpuId).map(([tenantSpuId, own]) => {
-          const { code = '', name = '', docId = '' }: Form = styleOf(tenantSpuId, session) ?? {};
+          const { code = '', name = '', docId = '' } = styleOf(tenantSpuId, session) ?? {};
           const skus = withCaptions(
             own.map(({ colorId, sizeId, ...nums }) => ({
               colorId,
