@@ -280,7 +280,7 @@ test('the client’s encryption opens what the gateway closed', async () => {
   const { record } = logIn();
   NetClient.setRequestConfig({ adapter: localAdapter });
   NetClient.setCommonParams({ sessionId: record.sessionId });
-  const { data } = await NetClient.post(
+  const { data } = await NetClient.post<{ rows: object[] }>(
     '/api.do',
     { apiKey: 'vx-config-list-dict', jsonParam: { typeId: 402 } },
     { needEncryption: true },

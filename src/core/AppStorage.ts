@@ -1,5 +1,4 @@
 import { kvStore } from '../platform/kvStore';
-import type { Json } from './Json';
 
 interface Entry {
   data: unknown;
@@ -21,7 +20,7 @@ function loadError(name: 'NotFoundError' | 'ExpiredError', key: string) {
 
 /** Values that outlive the application. Loading rejects with "NotFoundError" or "ExpiredError". */
 export const AppStorage = {
-  async load<T = Json>({ key }: { key: string }): Promise<T> {
+  async load<T = unknown>({ key }: { key: string }): Promise<T> {
     const text = await kvStore.get(key);
     if (text === undefined) throw loadError('NotFoundError', key);
     const { data, expiresAt }: Entry = JSON.parse(text);

@@ -1,4 +1,5 @@
 import { makeAutoObservable, observableRef, runInAction } from 'mobx';
+import type { DictItem } from '../db/tables/DictItem';
 import {
   advanceDuoHydrationCommonOwner,
   assertDuoAuthHydrationCurrent,
@@ -12,8 +13,7 @@ import { customerService } from '../platform/customerService';
 import type { Activity } from './Activity';
 import { ActivitySvc } from './ActivitySvc';
 import { AppStorage } from './AppStorage';
-import { CommonSvc, type GoodUIConfig, type SpecialGoods } from './CommonSvc';
-import type { Json } from './Json';
+import { CommonSvc, type Currency, type GoodUIConfig, type SpecialGoods } from './CommonSvc';
 import { sessionKey } from './loading/lazyLoadRequest';
 import { loadForSession } from './loading/loadForSession';
 import { NewestRequest } from './loading/NewestRequest';
@@ -38,13 +38,6 @@ declare module './stores' {
 
 /** Values by parameter code. A code that the server doesn't know is absent. */
 type ParameterMap = Record<string, string | undefined>;
-
-interface Currency {
-  abbr: string;
-  name: string;
-  unit: string;
-  symbol: string;
-}
 
 const CURRENT_ACTS = { groupFlag: 1, incDetails: 1, pageSize: 0 };
 
@@ -94,8 +87,8 @@ export class CommonStore implements ParameterFields {
 
   // Goods
   specNames = standardFields.specNames;
-  noColorItem: Json = {};
-  noSizeItem: Json = {};
+  noColorItem: Partial<DictItem> = {};
+  noSizeItem: Partial<DictItem> = {};
   goodUIConfig: GoodUIConfig = {};
   goodsSelectionMode: 'SKU' | 'SPU' = standardFields.goodsSelectionMode;
   defaultPriceType = standardFields.defaultPriceType;
@@ -163,9 +156,9 @@ export class CommonStore implements ParameterFields {
   makesGoodsCodeTemplates = false;
   showPzcode = standardFields.showPzcode;
   enablePCPrint = standardFields.enablePCPrint;
-  printerPrefixMap: Json = {};
-  scanQrCodeAnalyzeStrategy: Json = [];
-  hotSearch: Json = [];
+  printerPrefixMap: Record<string, string> = {};
+  scanQrCodeAnalyzeStrategy: unknown[] = [];
+  hotSearch: unknown[] = [];
   attendanceVersion = 'h5';
   cloudDeviceNetConfigModelsRaw = '';
   thirdPartyServerUrl: { printerUrl?: string } = {};
@@ -213,7 +206,7 @@ export class CommonStore implements ParameterFields {
     if (!urls.length) return Promise.reject();
     const unitId: number = await read('UNITID');
     if (!unitId) return Promise.reject();
-    const clusterId = await AppStorage.load({ key: 'CLUSTERID' }).catch(() => 0);
+    const clusterId = await AppStorage.load<number>({ key: 'CLUSTERID' }).catch(() => 0);
     // The product code goes with the session check, which comes next.
     const isSaas = await AppStorage.load({ key: StorageKeys.PRO_IS_SAAS }).catch(() => false);
     assertDuoAuthHydrationCurrent(owner, stores);
@@ -378,7 +371,7 @@ export class CommonStore implements ParameterFields {
 
   /** What was known last, until the server says more. */
   async restoreLastKnown() {
-    const currency = AppStorage.load({ key: currencyKey() }).catch(() => undefined);
+    const currency = AppStorage.load<Currency>({ key: currencyKey() }).catch(() => undefined);
     await Promise.all([
       this.onlinePay.restore(),
       loadForSession(currency, (known) => {

@@ -1,5 +1,4 @@
 import { operation, type Rows } from '../net/operation';
-import type { Json } from './Json';
 import { loadScoreRules } from './loadScoreRules';
 import { stores } from './stores';
 
@@ -19,10 +18,17 @@ export interface OnlinePayState {
 }
 
 /** Where pictures come from and go to. */
-interface ImageServer {
+export interface ImageServer {
   val: string;
   docCenterUrl: string;
   docCenterUrls?: string[];
+}
+
+export interface Currency {
+  abbr: string;
+  name: string;
+  unit: string;
+  symbol: string;
 }
 
 /** Goods that aren't goods: points, wiped-off change, other costs. */
@@ -75,7 +81,7 @@ export const CommonSvc = {
   regions: (regionVer?: string) => regions({ regionVer }),
   merchant: operation<{ flag?: number } | null>('vx-mdm-merchant-get'),
   /** The currency in which the unit reckons. */
-  currency: operation<Json>('vx-config-currency-get'),
+  currency: operation<Currency>('vx-config-currency-get'),
   imageServer: operation<ImageServer>('vx-config-syncImageServerUrl'),
   levelColors: operation<Rows<{ color: string; darkColor: string }>>('vx-config-loadVipRulesColor'),
   /** How many goods have come to the end of their time on sale. */

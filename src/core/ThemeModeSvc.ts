@@ -29,7 +29,7 @@ function darkSupport(): boolean {
 export const ThemeModeSvc = {
   async getLocalTheme() {
     const unset = darkSupport() ? 'automatic' : 'light';
-    const stored = await AppStorage.load({ key: themeStorageKey }).catch(() => undefined);
+    const stored = await AppStorage.load<number>({ key: themeStorageKey }).catch(() => -1);
     return toMode(themePreferences[stored] ?? unset);
   },
   async setLocalTheme(key: ThemePreference): Promise<void> {

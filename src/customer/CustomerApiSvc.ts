@@ -211,7 +211,7 @@ const applyCouponPlans = operation<Rows<Coupon>>('vx-rofa-rechargeCoupsPlan-appl
 export const CustomerApiSvc = {
   fetchCustomerList: operation<Rows<Customer>>('vx-mdm-user-cust-list'),
   /** Takes what was changed of a known customer, or a new one. */
-  saveCustomer: async ({ jsonParam, ...params }: Params = {}) =>
+  saveCustomer: async ({ jsonParam, ...params }: { jsonParam?: object; hashKey?: string } = {}) =>
     saveWholeCustomer({ ...params, jsonParam: await wholeCustomer(jsonParam) }),
   enableCustomer: operation('vx-mdm-user-cust-enable'),
   disableCustomer: operation('vx-mdm-user-cust-disable'),
@@ -287,8 +287,13 @@ export const CustomerApiSvc = {
   payForCollectMoney: operation<PaymentReply>('vx-rofa-saveBill'),
   payForGiveMoney: operation<PaymentReply>('vx-mdm-payForGiveMoney'),
   /** Takes the form with which all bills are cancelled. */
-  cancelPayForRechargeMoney: ({ jsonParam, ...params }: Params = {}) =>
-    cancelRecharge({ ...params, ...jsonParam }),
+  cancelPayForRechargeMoney: ({
+    jsonParam,
+    ...params
+  }: {
+    jsonParam?: object;
+    hashKey?: string;
+  } = {}) => cancelRecharge({ ...params, ...jsonParam }),
   cancelPayForGiveMoney: operation('vx-mdm-canclePayForGiveMoney'),
   cancelPayForCollectMoney: operation('vx-mdm-canclePayForCollectMoney'),
   searchCollectMoneyList: operation('vx-rofa-sales-bill-list'),

@@ -131,8 +131,8 @@ test('each account has a line in the sale of a card, scan pay first', async () =
   await store.load();
   const sell = vi.spyOn(timesCardApi, 'sell').mockRejectedValue(new Error('seen'));
   await expect(store.submit()).rejects.toThrow('seen');
-  const [[{ jsonParam } = {}]] = sell.mock.calls;
-  const { payways } = jsonParam as { payways: Json[] };
+  const [[form]] = sell.mock.calls;
+  const { payways } = (form as { jsonParam: { payways: object[] } }).jsonParam;
   expect(payways).toHaveLength(store.accounts.items.length);
   expect(payways[0]).toMatchObject({ typeId: 16384, money: 0, payFlag: 0, tallyType: 2 });
   sell.mockRestore();

@@ -18,7 +18,7 @@ async function sentBy(method: string, save: () => Promise<unknown>) {
   await save();
   const form = post.mock.calls.map(([, params]) => params).find((one) => one?.apiKey === method);
   post.mockRestore();
-  return form?.jsonParam;
+  return form?.jsonParam as Record<string, object>;
 }
 
 test('a server that replaces records keeps all of a customer and of what belongs to him', async () => {

@@ -10,6 +10,7 @@ import { EventBus } from '../core/events/EventBus';
 import { EventTypes } from '../core/events/EventTypes';
 import { loadAgain } from '../core/loading/loadAgain';
 import { stores } from '../core/stores';
+import type { LoginRecord } from '../net/LoginRecord';
 import { NetClient } from '../net/NetClient';
 import { NetErrorType } from '../net/NetErrorType';
 import { connectTestServer } from '../net/testServer';
@@ -47,7 +48,7 @@ beforeAll(async () => {
   connectTestServer();
   stores.userStore = new UserStore();
   const [{ account, password }] = demoLogins;
-  const { data } = await NetClient.post('/api.do', {
+  const { data } = await NetClient.post<LoginRecord>('/api.do', {
     apiKey: 'vx-mdm-rofa-loginByPassword',
     mobile: account,
     password,

@@ -224,8 +224,8 @@ export class AccountsStore {
     return `accounts-${unitId}-${shopId}-${userId}`;
   }
 
-  private readCache(): Promise<Account[] | undefined> {
-    return AppStorage.load({ key: this.cacheKey }).catch(() => undefined);
+  private readCache() {
+    return AppStorage.load<Account[]>({ key: this.cacheKey }).catch(() => undefined);
   }
 
   private apply(accounts: Account[]) {

@@ -229,7 +229,8 @@ test('what is owed of one colour and size adds up, and rows of one code open tog
   store.rowsByKey.set('twin', { ...row, styleId: 0 });
   const others = [{ color: '绿', size: 'L', restNum: 9 }];
   vi.spyOn(OwedGoodsSvc, 'owedDetails').mockImplementation(
-    async ({ styleId } = {}) => ({ data: { rows: styleId ? details : others } }) as never,
+    async (form = {}) =>
+      ({ data: { rows: 'styleId' in form && form.styleId ? details : others } }) as never,
   );
   await store.toggleOwed(row);
   const open = store.dataSource.filter(({ styleCode }) => styleCode === row.styleCode);

@@ -12,9 +12,11 @@ const FIRST_LOGIN = { name: 'CodeStack', account: undefined };
 /** The login screen of the last login, with its account; who comes for the first time gets a code. */
 async function chooseRoute() {
   const type = await AppStorage.load({ key: LOGIN_TYPE_KEY });
-  const account = await AppStorage.load({ key: LOGIN_ACCOUNT });
+  const account = await AppStorage.load<string>({ key: LOGIN_ACCOUNT });
   if (type !== 'faceID') return { name: type === 'sms' ? 'CodeStack' : 'PwdStack', account };
-  const faceInfo = await AppStorage.load({ key: StorageKeys.FACEID_INFO });
+  const faceInfo = await AppStorage.load<Record<string, { isAppOpen?: boolean }>>({
+    key: StorageKeys.FACEID_INFO,
+  });
   return { name: faceInfo[account]?.isAppOpen ? 'FaceIdStack' : 'CodeStack', account };
 }
 

@@ -87,7 +87,7 @@ test('the kept password belongs to one account and lies nowhere in the clear', a
   await faceIDStore.handleSaveFaceInfo(false);
   await faceIDStore.getStorageFaceInfo();
   expect(faceIDStore).toMatchObject({ isAppOpen: false, isHasNeed: false, isHasGrid: true });
-  const kept = await AppStorage.load({ key: StorageKeys.FACEID_INFO });
+  const kept = await AppStorage.load<object>({ key: StorageKeys.FACEID_INFO });
   expect(Object.keys(kept).sort()).toEqual([boss.account, manager.account, 'defaultFaceType']);
   expect(JSON.stringify(kept)).not.toContain(Base64.encode(boss.password));
 });

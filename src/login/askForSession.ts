@@ -23,7 +23,7 @@ let question: Promise<boolean> | undefined;
  * A refusal can be meant for an earlier session, so the server is asked once. If this one has ended, the
  * user hears it here, and whoever was refused has nothing to add.
  */
-export async function askForSession(error: KZError, { apiKey }: Params): Promise<KZError> {
+export async function askForSession(error: KZError, { apiKey = '' }: Params): Promise<KZError> {
   const owner = captureDuoSessionOwner(stores);
   if (!speaksOfSession(error) || !owner?.user || OWN_WAYS.includes(apiKey)) return error;
   if (isDuoSessionOwnerValid(owner, stores)) {

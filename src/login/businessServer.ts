@@ -13,6 +13,12 @@ interface ServerLookup {
   proAuthType?: string | number;
 }
 
+/** The account that a one-tap login belongs to. */
+interface FlashLookup extends ServerLookup {
+  mockToken: string;
+  deviceNo: string;
+}
+
 export interface ServerLines {
   urls: Line[];
   clusterId: number;
@@ -55,7 +61,7 @@ const configurationCentre = () => `${sdnSvc.getCurrentUseLineByCode('confc')}api
 /** Where the account's business server answers. */
 export async function fetchBusinessServerURL(account: string) {
   const apiKey = 'vx-config-ugr-tenant-device-getServerURLByDevice';
-  const { data, globalId } = await NetClient.postFullUrl(
+  const { data, globalId } = await NetClient.postFullUrl<ServerLookup | undefined>(
     configurationCentre(),
     { apiKey, bdomainCode: BUSINESS_DOMAIN, deviceNo: account },
     { timeout: LOOKUP_TIMEOUT_MS },
@@ -67,12 +73,12 @@ export async function fetchBusinessServerURL(account: string) {
 export async function getServerURLByFlashToken(flashToken: string) {
   const apiKey = 'vx-config-ugr-tenant-device-getServerURLByFlashToken';
   const jsonParam = { flashToken, bdomainCode: BUSINESS_DOMAIN, productType: PRODUCT_TYPE };
-  const { data, globalId } = await NetClient.post(
+  const { data, globalId } = await NetClient.post<FlashLookup>(
     configurationCentre(),
     { apiKey, jsonParam },
     { timeout: LOOKUP_TIMEOUT_MS },
   );
-  const { mockToken, deviceNo } = data ?? {};
+  const { mockToken, deviceNo } = data;
   const lines = await resolveBusinessServerURL(data, deviceNo, globalId);
-  return { ...lines, account: deviceNo as string, mockToken: mockToken as string };
+  return { ...lines, account: deviceNo, mockToken: mockToken };
 }

@@ -22,7 +22,7 @@ export async function tellMissed() {
   const key = storageKey();
   const asked = { tagOneIn: MESSAGE_CENTRE_TAGS.join(), pageNo: 1, pageSize: MOST };
   const { rows = [] } = (await messageApi.fetchMessageList(asked)).data;
-  const known: number | undefined = await AppStorage.load({ key }).catch(() => undefined);
+  const known = await AppStorage.load<number>({ key }).catch(() => undefined);
   if (!isSameSession()) return;
   await noteHeard(Math.max(known ?? 0, ...rows.map(({ id }) => id)));
   // Who is new on the device has missed nothing here.

@@ -18,7 +18,7 @@ export class CommonErrorDealSvc {
 
   /** Gives whether the server said what to do. */
   dealError({ message, extErrorInfo }: KZError): boolean {
-    const { type, localScreen, webUrl, enableCancel } = extErrorInfo?.data ?? {};
+    const { type, localScreen, webUrl = '', enableCancel } = extErrorInfo?.data ?? {};
     if (type === 'upgrade') this.upgrade(message);
     else if (type !== 'localNavigate') return false;
     else if (localScreen) this.naviToLocalScreen(message, localScreen);
@@ -38,7 +38,7 @@ export class CommonErrorDealSvc {
     openWeb(`${AppConfig.commonWebDocUrl}helpCenter/autoService/upgrade`);
   }
 
-  naviToWeb(message: string, url: string, enableCancel = true) {
+  naviToWeb(message: string, url: string, enableCancel: boolean | null = true) {
     const lookOver = { text: t('lookOver'), onPress: () => openWeb(url) };
     const buttons = enableCancel ? [{ text: t('cancel') }, lookOver] : [lookOver];
     AppAlert.alert(t('reminder'), message, buttons);

@@ -71,7 +71,7 @@ function connect(client: typeof NetClient, answer: (form: Record<string, string>
 }
 
 const ask = (id: number) =>
-  NetClient.post('/api.do', { apiKey: 'secret', id }, { needEncryption: true });
+  NetClient.post<{ rows: string[] }>('/api.do', { apiKey: 'secret', id }, { needEncryption: true });
 
 test('first calls share one key exchange, and a restarted gateway is met again', async () => {
   const { answer, calls, restart } = gateway();

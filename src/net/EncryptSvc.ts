@@ -24,7 +24,9 @@ export class EncryptSvc {
 
   /** The parameters with the gateway's token, and the key of their answer. */
   async encrypt(params: Params) {
-    const { data } = await this.client.post('/api.do', { apiKey: 'vx-gateway-getTimeStamp' });
+    const { data } = await this.client.post<{ val: number; isProd?: boolean }>('/api.do', {
+      apiKey: 'vx-gateway-getTimeStamp',
+    });
     const timeStamp = String(data.val);
     this.exchange ??= this.exchangeKey(timeStamp, data.isProd !== false).catch((error) => {
       this.forgetKey();
@@ -39,7 +41,10 @@ export class EncryptSvc {
     return { secured, key };
   }
 
-  decryptRes(response: ServerResponse, key: SessionKey): ServerResponse {
+  decryptRes<Data>(
+    response: ServerResponse<{ val: string }>,
+    key: SessionKey,
+  ): ServerResponse<Data> {
     return { data: JSON.parse(this.decrypt(response.data.val, key)) };
   }
 
@@ -58,7 +63,7 @@ export class EncryptSvc {
     const token = await cipher.rsaEncrypt(secret, publicKey);
     const authcode = await cipher.rsaEncrypt(timeStamp, publicKey);
     if (!token || !authcode) throw new Error(t('encryptionFailed'));
-    const { data } = await this.client.post('/api.do', {
+    const { data } = await this.client.post<{ key: string; keyVer: string }>('/api.do', {
       apiKey: 'vx-gateway-security-getAuthKey',
       pubKeyType: 'appAuth',
       authcode,

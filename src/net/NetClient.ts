@@ -1,26 +1,32 @@
 import axios, { type AxiosAdapter, type AxiosError, type AxiosRequestConfig } from 'axios';
 import { AppConfig } from '../core/AppConfig';
-import type { Json } from '../core/Json';
 import { followShopClock } from '../core/numbers/DateUtl';
 import { t } from '../core/texts/i18n';
 import { crashReport } from '../platform/crashReport';
 import { netStatus } from '../platform/netStatus';
 import { crashUploadInterceptor, getStatusTextByInfo } from './crashUploadInterceptor';
 import { isCancel } from './isCancel';
-import { KZError } from './KZError';
+import { KZError, type Refused } from './KZError';
 import { NetErrorType } from './NetErrorType';
 import { readFlags } from './readFlags';
 
-export interface ServerResponse<Data = Json> {
+export interface ServerResponse<Data = unknown> {
   code?: number;
   msg?: string;
   data: Data;
   subCode?: number;
   msgId?: string;
-  [field: string]: Json;
+  /** The request's number in the server's log. */
+  globalId?: string;
 }
 
-export type Params = Record<string, Json>;
+/** What a request sends. */
+export interface Params {
+  apiKey?: string;
+  /** What stands in the address besides. */
+  urlParams?: object;
+  [field: string]: unknown;
+}
 
 export interface RequestOptions {
   /** Milliseconds. */
@@ -36,7 +42,7 @@ interface RequestConfig {
   commonParams: Params;
   commonUrlParams: Params;
   requestInterceptor?: (params: Params, options: RequestOptions) => Params;
-  defaultResultFilterInterceptor?: (response: Json, request: AxiosRequestConfig) => Json;
+  defaultResultFilterInterceptor?: <Reply>(response: Reply, request: AxiosRequestConfig) => Reply;
   /** Hears of a failure before its caller, who gets what comes back. */
   onFailure?: (error: KZError, params: Params) => Promise<KZError>;
   repeatTimes: number;
@@ -99,7 +105,7 @@ function encodeParams(params: Params) {
 function encodeMultipart(params: Params) {
   const form = new FormData();
   for (const [name, value] of givenFields(params)) {
-    form.append(name, name === 'file' ? value : toText(value));
+    form.append(name, name === 'file' ? (value as Blob) : toText(value));
   }
   return form;
 }
@@ -112,22 +118,18 @@ function encodeUrl(path: string, params: Params) {
   return path + (path.includes('?') ? '&' : '?') + query;
 }
 
-function defaultResultFilter(response: Json, request: AxiosRequestConfig) {
-  if (config.defaultResultFilterInterceptor) {
-    return config.defaultResultFilterInterceptor(response, request);
-  }
+function checkAnswer(answer: Refused | string | undefined) {
   // The sign-in page of a public Wi-Fi also answers with success.
-  if (typeof response === 'string' && response) {
+  if (typeof answer === 'string' && answer) {
     throw new KZError(NetErrorType.HttpError, config.errorMessage.HttpErrorMg);
   }
-  if (response?.code < 0) {
+  const refusal = answer as Refused | undefined;
+  if (Number(refusal?.code) < 0) {
     throw new KZError(NetErrorType.BusinessError, 'BusinessError', {
-      errorCode: response.code,
-      extErrorInfo: response,
+      errorCode: refusal?.code,
+      extErrorInfo: refusal,
     });
   }
-  readFlags(response?.data);
-  return response;
 }
 
 async function getKZError(error: AxiosError & Partial<KZError>, timedOut: boolean) {
@@ -220,7 +222,11 @@ function report(error: KZError, requestData: Params = {}) {
   });
 }
 
-async function sendOnce(request: AxiosRequestConfig, options: RequestOptions, all: AbortSignal) {
+async function sendOnce<Data>(
+  request: AxiosRequestConfig,
+  options: RequestOptions,
+  all: AbortSignal,
+): Promise<ServerResponse<Data>> {
   const timeoutMs = options.timeout ?? DEFAULT_TIMEOUT_MS;
   const once = new AbortController();
   const abort = () => once.abort();
@@ -246,7 +252,11 @@ async function sendOnce(request: AxiosRequestConfig, options: RequestOptions, al
       ...(config.adapter && { adapter: config.adapter }),
     });
     followShopClock(data?.shopTime, askedAt);
-    return defaultResultFilter(data, request);
+    const filter = config.defaultResultFilterInterceptor;
+    if (filter) return filter(data, request);
+    checkAnswer(data);
+    readFlags(data?.data);
+    return data;
   } catch (error) {
     throw await getKZError(error as AxiosError, timedOut);
   } finally {
@@ -255,7 +265,7 @@ async function sendOnce(request: AxiosRequestConfig, options: RequestOptions, al
   }
 }
 
-async function send(request: AxiosRequestConfig, options: RequestOptions) {
+async function send<Data>(request: AxiosRequestConfig, options: RequestOptions) {
   const limit = options.repeatTimes ?? config.repeatTimes;
   const controller = new AbortController();
   inFlight.add(controller);
@@ -263,7 +273,7 @@ async function send(request: AxiosRequestConfig, options: RequestOptions) {
     for (let repeats = 0; ; repeats += 1) {
       const baseUrl = http.defaults.baseURL ?? '';
       try {
-        return await sendOnce(request, options, controller.signal);
+        return await sendOnce<Data>(request, options, controller.signal);
       } catch (thrown) {
         const error = thrown as KZError;
         await leaveFailedLine(request.url ?? '', baseUrl, error.type);
@@ -278,13 +288,14 @@ async function send(request: AxiosRequestConfig, options: RequestOptions) {
   }
 }
 
-async function postEncrypted(path: string, data: Params, options: RequestOptions) {
+async function postEncrypted<Data>(path: string, data: Params, options: RequestOptions) {
   const { EncryptSvc } = await import('./EncryptSvc');
   const encryptSvc = EncryptSvc.getInstance(NetClient);
   const { secured, key } = await encryptSvc.encrypt(data);
   try {
     const url = encodeUrl(path, secured);
-    return encryptSvc.decryptRes(await send({ method: 'POST', url, data: secured }, options), key);
+    const answer = await send<{ val: string }>({ method: 'POST', url, data: secured }, options);
+    return encryptSvc.decryptRes<Data>(answer, key);
   } catch (error) {
     const type = (error as KZError).type as NetErrorType | undefined;
     if (!type || type === NetErrorType.BusinessError) encryptSvc.forgetKey();
@@ -308,7 +319,7 @@ export const NetClient = {
     ];
   },
 
-  async post<Data = Json>(
+  async post<Data = unknown>(
     path: string,
     params: Params,
     options: RequestOptions = {},
@@ -316,16 +327,16 @@ export const NetClient = {
     const used = { ...options };
     const own = config.requestInterceptor?.(params, used) ?? params;
     const data = { ...config.commonParams, ...own };
-    if (used.needEncryption) return postEncrypted(path, data, used);
+    if (used.needEncryption) return postEncrypted<Data>(path, data, used);
     const url = encodeUrl(path, data);
     return send({ method: 'POST', url, data }, used);
   },
 
-  postFullUrl<Data = Json>(url: string, params: Params, options?: RequestOptions) {
+  postFullUrl<Data = unknown>(url: string, params: Params, options?: RequestOptions) {
     return NetClient.post<Data>(url, params, options);
   },
 
-  get(path: string, params: Params): Promise<Json> {
+  get<Data>(path: string, params: Params): Promise<ServerResponse<Data>> {
     return send({ method: 'GET', url: path, params }, {});
   },
 

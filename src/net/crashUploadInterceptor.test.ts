@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest';
 import { crashUploadInterceptor, getStatusTextByInfo } from './crashUploadInterceptor';
+import { NetErrorType } from './NetErrorType';
 
 const mall = { apiKey: 'vx-ss-mall-trustLoginMall' };
 
@@ -43,7 +44,7 @@ test.each([
   [{ status: 418 }, undefined, 'invalid_argument'],
   [{ status: 502 }, undefined, 'internal_error'],
   [{ error: new Error('timeout of 5000ms') }, undefined, 'resource_exhausted'],
-  [{ error: { type: 'cancelRequest' } }, undefined, 'cancelled'],
+  [{ error: { type: NetErrorType.cancelRequest } }, undefined, 'cancelled'],
   [{}, undefined, 'invalid_argument'],
 ])('%j with code %s is %s', (info, code, text) => {
   expect(getStatusTextByInfo(info, code)).toBe(text);

@@ -1,12 +1,12 @@
-import type { Json } from '../core/Json';
 import { isCancel } from './isCancel';
+import type { KZError, Refused } from './KZError';
 import { SESSION_ENDED, speaksOfSession } from './sessionEnded';
 
 interface RequestRecord {
   requestData?: { apiKey?: string };
-  responseData?: { code?: number; data?: Json };
+  responseData?: Refused;
   status?: number;
-  error?: Json;
+  error?: Partial<KZError>;
 }
 
 const REPORTED_SHARE_OF_NOISE = 0.05;
@@ -21,12 +21,15 @@ const NOISE = [
 ];
 
 /** Whether a failure is worth a report. */
-export function crashUploadInterceptor(info: RequestRecord = {}, error?: Json): boolean {
+export function crashUploadInterceptor(
+  info: RequestRecord = {},
+  error?: Partial<KZError>,
+): boolean {
   if (info.requestData?.apiKey === 'vx-ss-mall-trustLoginMall') {
     return ![-2001, -10].includes(info.responseData?.code as number);
   }
   const message: string = (error ?? info.error)?.message ?? '';
-  const isLoggedOut = speaksOfSession({ message, extErrorInfo: info.responseData as Json });
+  const isLoggedOut = speaksOfSession({ message, extErrorInfo: info.responseData });
   if (!isLoggedOut && !NOISE.some((text) => message.includes(text))) return true;
   return Math.random() < REPORTED_SHARE_OF_NOISE;
 }

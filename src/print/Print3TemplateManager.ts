@@ -169,7 +169,7 @@ export class Print3TemplateManager {
   /** Whether the bill that was just saved is printed without a word. */
   async autoPrintBill(): Promise<boolean> {
     try {
-      if (!(await AppStorage.load({ key: AUTO_PRINT }))) return false;
+      if (!(await AppStorage.load<boolean>({ key: AUTO_PRINT }))) return false;
       if (!this.templates) await this.loadTemplate();
       const sections = this.billPrintSections;
       return sections.length === 1 && sections[0].data.length === 1;
@@ -186,7 +186,7 @@ export class Print3TemplateManager {
   /** The switch once had another name, and more than two positions. */
   async mergeConfig() {
     try {
-      const version = await AppStorage.load({ key: TAKEN_OVER }).catch(() => -1);
+      const version = await AppStorage.load<number>({ key: TAKEN_OVER }).catch(() => -1);
       if (version < 1) {
         const former = await AppStorage.load({ key: FORMER_AUTO_PRINT });
         await this.setSingleTpAutoPrint(former === 2);
@@ -195,7 +195,7 @@ export class Print3TemplateManager {
     } catch {
       // Nothing to take over, or the next start tries again.
     }
-    const flag = await AppStorage.load({ key: AUTO_PRINT }).catch(() => undefined);
+    const flag = await AppStorage.load<boolean>({ key: AUTO_PRINT }).catch(() => undefined);
     if (flag === undefined) return;
     runInAction(() => {
       this.singleTpAutoPrint = flag;

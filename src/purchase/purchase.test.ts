@@ -8,6 +8,7 @@ import { logIn } from '../../server/testShop';
 import { BillRecordType } from '../bill/BillRecordType';
 import { BillSubType } from '../bill/BillSubType';
 import { BillType } from '../bill/BillType';
+import type { BillFullRecord } from '../bill/details/BillFullRecord';
 import { BillApiSvc } from '../bill/editor/BillApiSvc';
 import { BillPayingScreenStore } from '../bill/paying/BillPayingScreenStore';
 import { PendingBillSvc } from '../bill/pending/PendingBillSvc';
@@ -322,7 +323,8 @@ test('a changed purchase goes back with its head, and without sums for who may n
   await open({ type: 'edit', data: saved as never });
   const save = vi.spyOn(BillApiSvc, 'savePurchaseBill');
   await store.save();
-  const { main, details } = save.mock.lastCall?.[0]?.jsonParam ?? {};
+  const [sent] = save.mock.lastCall ?? [];
+  const { main, details } = (sent as { jsonParam: BillFullRecord }).jsonParam;
   save.mockRestore();
   rights.mockRestore();
   expect(main).toMatchObject({ billNo: saved.main.billNo, createdDate: saved.main.createdDate });

@@ -27,9 +27,7 @@ export class LocalRequireSettingSvc {
 
   /** Reads what was set before; a switch that was changed meanwhile keeps its new value. */
   async load() {
-    const kept: Record<string, unknown> = await AppStorage.load({ key: STORAGE_KEY }).catch(
-      () => ({}),
-    );
+    const kept = await AppStorage.load<object>({ key: STORAGE_KEY }).catch(() => ({}));
     runInAction(() => this.settings.replace({ ...kept, ...Object.fromEntries(this.settings) }));
   }
 

@@ -172,7 +172,9 @@ export class Starter {
   async checkStaffChange() {
     const { unitId, shopId, userId } = stores.commonStore;
     const place = `${unitId}-${shopId}`;
-    const users = await AppStorage.load({ key: LAST_USER_KEY }).catch(() => ({}));
+    const users = await AppStorage.load<Record<string, number>>({ key: LAST_USER_KEY }).catch(
+      (): Record<string, number> => ({}),
+    );
     if (users[place] && users[place] !== userId) {
       kzlog('当前门店登录员工变更，全量同步员工信息');
       await DbSyncCore.syncDataWithType('hr_staff', true);

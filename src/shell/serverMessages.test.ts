@@ -295,7 +295,7 @@ describe('the account logs in elsewhere', () => {
     server.calls = [];
     const { ParameterSvc } = await import('../core/parameters/ParameterSvc');
     const { showError } = await import('../components/popup/showError');
-    const page = () => ParameterSvc.ofShop({ codes: 'price_scale' }).catch(showError);
+    const page = () => ParameterSvc.ofShop({ ownerId: '', codes: 'price_scale' }).catch(showError);
     await Promise.all([page(), page()]);
     await page();
     expect(server.calls.filter((apiKey) => apiKey === 'vx-mdm-session-valid')).toHaveLength(1);

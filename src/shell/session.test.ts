@@ -52,8 +52,8 @@ test('a start goes on in the session of the last one, also when only its check a
     });
   }
   const { AppStorage } = await import('../core/AppStorage');
-  const provinces = await AppStorage.load({ key: STORAGE_REGION_KEY });
-  expect(provinces.map(({ label }: { label: string }) => label)).toContain('浙江省');
+  const provinces = await AppStorage.load<{ label: string }[]>({ key: STORAGE_REGION_KEY });
+  expect(provinces.map(({ label }) => label)).toContain('浙江省');
 });
 
 /** As after the application was closed: the server may answer nothing but the session check. */

@@ -17,7 +17,7 @@ const CHANGES = /^vx-rofa-touchSticker-(bind|save|saveFuncs|saveFunc|collect)$/;
 
 /** Whatever is asked about stickers goes this way: lists, details and figures hear of each change. */
 export class TouchStickersHandler extends Handler {
-  override async post({ apiKey, ...params }: Params & { apiKey: string }) {
+  override async post({ apiKey, ...params }: Params & { apiKey: string; code?: string }) {
     const ask = operation<Json>(apiKey);
     if (!CHANGES.test(apiKey)) return ask(params);
     const tell = () => EventBus.emit(PasterEventTypes.PASTER_REFRESH, { code: params.code });

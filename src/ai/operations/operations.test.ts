@@ -211,8 +211,8 @@ test('a server that is told of one message at a time hears of each', async () =>
   await feed.reload();
   const { updateUnreadMessageState } = messageApi;
   const markOne = vi.spyOn(messageApi, 'updateUnreadMessageState');
-  markOne.mockImplementation(async ({ msgIds } = {}) => {
-    await updateUnreadMessageState({ msgIds: Number(msgIds) });
+  markOne.mockImplementation(async (form = {}) => {
+    await updateUnreadMessageState({ msgIds: 'msgIds' in form && Number(form.msgIds) });
     return { code: 0, data: undefined };
   });
   await feed.markSeen();

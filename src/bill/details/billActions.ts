@@ -1,10 +1,9 @@
 import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
 import { withLoading } from '../../components/popup/withLoading';
-import { EventBus } from '../../core/events/EventBus';
+import { EventBus, type RefundTopUp } from '../../core/events/EventBus';
 import { EventConst } from '../../core/events/EventConst';
 import { EventTypes } from '../../core/events/EventTypes';
-import type { Json } from '../../core/Json';
 import { t } from '../../core/texts/i18n';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { BillPrintSvc } from '../../print/BillPrintSvc';
@@ -112,7 +111,7 @@ export function billActions(
   /** The server gives the money back by itself when the shop has paid in what its balance lacks. */
   function awaitTopUp(qrcodeURL: string) {
     const stop = () => EventBus.off(EventConst.RefundRecharge, look);
-    function look(refunds: Json[] = []) {
+    function look(refunds: RefundTopUp[]) {
       if (!refunds.some(({ billId }) => Number(billId) === store.main?.id)) return;
       stop();
       OrderQRCodePayDialog.dismiss();

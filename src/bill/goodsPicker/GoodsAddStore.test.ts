@@ -233,7 +233,7 @@ test('who has scrolled on keeps his place while goods are saved at another till'
   await picker.open();
   await picker.loadMore();
   const shown = picker.dataSource.map(({ key }) => key);
-  EventBus.emit(EventTypes.SYNC_GOODS);
+  EventBus.emit(EventTypes.SYNC_GOODS, { spuIds: [] });
   await vi.waitFor(() => expect(picker.page).toBe(0));
   await vi.waitFor(() => expect(picker.page).toBe(2));
   await vi.waitFor(() => expect(picker.refreshState).not.toBe(RefreshState.FooterRefreshing));

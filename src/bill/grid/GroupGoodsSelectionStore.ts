@@ -245,7 +245,7 @@ export class GroupGoodsSelectionStore extends CellGridStore {
   }
 
   private async loadMultiple() {
-    const isMultiple = await AppStorage.load({ key: MULTIPLE_KEY }).catch(() => undefined);
+    const isMultiple = await AppStorage.load<boolean>({ key: MULTIPLE_KEY }).catch(() => undefined);
     if (isMultiple === undefined) return;
     runInAction(() => {
       this.isMultiple = isMultiple;

@@ -24,7 +24,7 @@ const speak = vi.spyOn(speech, 'speak').mockImplementation(() => undefined);
 const loadAccountsList = vi.fn();
 let position: Position = {};
 
-const reply = (val: unknown) => ({ code: 0, data: { val } });
+const reply = (val: unknown) => ({ code: 0, data: { val: val as boolean } });
 const refused = (errorCode: number) =>
   new KZError(NetErrorType.BusinessError, 'refused', { errorCode });
 const bill = (billType?: BillType) =>

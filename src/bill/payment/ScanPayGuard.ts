@@ -51,7 +51,7 @@ export const ScanPayGuard = {
     try {
       const { data } = await ParameterSvc.ofTenant({
         codes: CLOSE_CODE,
-        ownerId: stores.userStore.user?.tenantId,
+        ownerId: stores.userStore.user?.tenantId ?? '',
       });
       if (!isSameSession()) return false;
       runInAction(() => {

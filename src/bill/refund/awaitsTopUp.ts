@@ -1,6 +1,5 @@
 import { EventBus } from '../../core/events/EventBus';
 import { EventConst } from '../../core/events/EventConst';
-import type { Json } from '../../core/Json';
 import { captureSession } from '../../core/loading/captureSession';
 import { t } from '../../core/texts/i18n';
 import type { ServerResponse } from '../../net/NetClient';
@@ -9,7 +8,7 @@ import { OrderQRCodePayDialog } from './OrderQRCodePayDialog';
 /** Bills that are cancelled as soon as the shop has paid in what their refund lacks. */
 const waiting = new Map<string, () => void>();
 
-EventBus.on(EventConst.RefundRecharge, (refunds: Json[] = []) => {
+EventBus.on(EventConst.RefundRecharge, (refunds) => {
   for (const { billId } of refunds) waiting.get(String(billId))?.();
 });
 

@@ -71,7 +71,8 @@ test('who gives up the prompt has not entered the code', async () => {
 test('a code that only the server knows is asked there, and goes along', async () => {
   stores.commonStore.securityCode = HIDDEN_CODE;
   const post = vi.spyOn(NetClient, 'post').mockImplementation(async (_path, { jsonParam }) => {
-    if (jsonParam.securityCode !== '1357') throw new Error('安全码错误');
+    if ((jsonParam as { securityCode: string }).securityCode !== '1357')
+      throw new Error('安全码错误');
     return { data: { val: 1 } };
   });
   const answer = SecurityCodePrompt.show();

@@ -691,7 +691,7 @@ test('an edited bill keeps what points paid, also where the shop allows less by 
   await store.save();
   // A server that replaces records loses nothing of its head.
   const { billNo, createdDate } = saved.main;
-  expect(save.mock.lastCall?.[0]?.jsonParam.main).toMatchObject({ billNo, createdDate });
+  expect(save.mock.lastCall?.[0]).toMatchObject({ jsonParam: { main: { billNo, createdDate } } });
   save.mockRestore();
   await setParameters({ sale_bill_score_config: '' });
 });
@@ -1378,8 +1378,8 @@ test('what a former customer paid is no price for the next one, however late it 
   const late = new Promise<void>((resolve) => {
     answer = resolve;
   });
-  const read = vi.spyOn(BillApiSvc, 'fetchReturnPrice').mockImplementation(async (form = {}) => {
-    const { compId } = form.jsonParam;
+  const read = vi.spyOn(BillApiSvc, 'fetchReturnPrice').mockImplementation(async (form) => {
+    const { compId } = (form as { jsonParam: { compId: number } }).jsonParam;
     if (compId === 1) await late;
     return { code: 0, msg: '', data: { val: paid[compId] } };
   });

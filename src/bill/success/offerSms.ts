@@ -11,10 +11,17 @@ import type { SuccessPage } from './SuccessPage';
 
 const LIMIT_MS = 3000;
 
+/** After what customers get a message, and how many the shop has left. */
+interface Reminder {
+  remindFlag?: number;
+  whenId?: string;
+  smsBalance?: number | string;
+}
+
 async function askMarket(apiKey: string) {
   const { token, amktHost } = await AppMarketConfig.loadShopMktInfo();
   const form = { apiKey, mktToken: token, sessionId: '' };
-  return (await NetClient.postFullUrl(`${amktHost}api.do`, form)).data;
+  return (await NetClient.postFullUrl<Reminder | undefined>(`${amktHost}api.do`, form)).data;
 }
 
 async function receive() {

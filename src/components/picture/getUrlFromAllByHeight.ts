@@ -33,7 +33,9 @@ function recordsOf(variants: PictureVariants): PictureRecord[] {
 }
 
 function loadRealImageUrl(docIds: string) {
-  return NetClient.get('doc/batchMultiUrls.do', { ids: docIds });
+  return NetClient.get<Record<string, PictureVariants> | undefined>('doc/batchMultiUrls.do', {
+    ids: docIds,
+  });
 }
 
 /** Turns the ids under which pictures are stored into addresses that image views load. */

@@ -1,14 +1,39 @@
-import type { Json } from '../Json';
+/** What events say besides their name; areas add their own. */
+export interface EventNews {
+  SYNC_SALE: { id: number } | undefined;
+  SYNC_SALE_BY_REFUND: { id: number } | undefined;
+  SYNC_RECHARGE_BILL: { billId?: number } | undefined;
+  /** Whose page has saved him. */
+  SYNC_CUSTOMER: { from: 'edit' } | undefined;
+  SYNC_FAMILY_MEMBER: { id?: number };
+  SYNC_GOODS: { spuIds: number[] };
+  AI_STORAGE_SUCCESS: { id?: number };
+  BILL_AGAIN: boolean | undefined;
+  SAVE_UNCLEAR: boolean;
+  CLOUD_DEVICE_NET_CONFIG_SUCCESS: { deviceId: string; model?: string };
+  refund_recharge: RefundTopUp[];
+  /** Whether online collection is open now, and wasn't before. */
+  ePayment_status: [isNew: boolean];
+}
 
-type Listener = (payload?: Json) => void;
+/** A refund that goes on since the shop has paid in what its balance lacked. */
+export interface RefundTopUp {
+  op?: string;
+  billId: number | string;
+  billType?: number;
+}
 
-const listeners = new Map<string, Listener[]>();
+type NewsOf<Name extends string> = Name extends keyof EventNews ? EventNews[Name] : undefined;
 
-function on(name: string, listener: Listener) {
+type Listener<Name extends string> = (news: NewsOf<Name>) => void;
+
+const listeners = new Map<string, Listener<never>[]>();
+
+function on<Name extends string>(name: Name, listener: Listener<Name>) {
   listeners.set(name, [...(listeners.get(name) ?? []), listener]);
 }
 
-function off(name: string, listener: Listener) {
+function off<Name extends string>(name: Name, listener: Listener<Name>) {
   const left = [...(listeners.get(name) ?? [])];
   const index = left.indexOf(listener);
   if (index >= 0) left.splice(index, 1);
@@ -21,7 +46,10 @@ export const EventBus = {
   off,
   addListener: on,
   removeListener: off,
-  emit(name: string, payload?: unknown) {
-    for (const listener of listeners.get(name) ?? []) listener(payload);
+  emit<Name extends string>(
+    name: Name,
+    ...[news]: undefined extends NewsOf<Name> ? [NewsOf<Name>?] : [NewsOf<Name>]
+  ) {
+    for (const listener of listeners.get(name) ?? []) listener(news as never);
   },
 };

@@ -86,8 +86,8 @@ export class OnlinePay {
 
   /** As it was known last, until the server says more. */
   async restore() {
-    const known = AppStorage.load({ key: storageKey() }).catch(() => undefined);
-    await loadForSession<KnownState | undefined>(known, (state) => {
+    const known = AppStorage.load<KnownState>({ key: storageKey() }).catch(() => undefined);
+    await loadForSession(known, (state) => {
       if (state && this.isOpen === undefined) this.take(state);
     });
   }

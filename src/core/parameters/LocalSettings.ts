@@ -1,6 +1,5 @@
 import { numbersLeadToLetters } from '../../platform/numberKeyboard';
 import { AppStorage } from '../AppStorage';
-import type { Json } from '../Json';
 
 /** Settings that hold on this device only. */
 export const LocalEventKeys = {
@@ -43,8 +42,17 @@ const KEYS = [...Object.values(LocalEventKeys), ...Object.values(defaultSetting)
 
 export type LocalSettingKey = (typeof KEYS)[number];
 
+/** Those that are no simple choice. */
+interface LocalRanges {
+  remindHours: [start: number, end: number];
+  /** How many days a list goes back from today, such as "0-6". */
+  filterDefaultDateRange: string;
+}
+
+type LocalValue<Key> = Key extends keyof LocalRanges ? LocalRanges[Key] : unknown;
+
 /** What holds until the user sets something else. */
-export const LOCAL_STANDARDS: { [Key in LocalSettingKey]?: Json } = {
+export const LOCAL_STANDARDS: { [Key in LocalSettingKey]?: unknown } = {
   customerDetailEntry: '1',
   autoFocusWhereSearchGoods: 2,
   // Elsewhere it has no letters, and most goods are searched for by name.
@@ -61,15 +69,15 @@ export const LOCAL_STANDARDS: { [Key in LocalSettingKey]?: Json } = {
 
 const storageKey = (key: LocalSettingKey) => `localSetting-${key}`;
 
-const current = new Map<LocalSettingKey, Json>();
+const current = new Map<LocalSettingKey, unknown>();
 
 export const LocalSettings = {
   /** From memory, so that lists can read it while they draw. */
-  getLocalSettingByKeyAsync(key: LocalSettingKey): Json {
-    return current.get(key) ?? LOCAL_STANDARDS[key];
+  getLocalSettingByKeyAsync<Key extends LocalSettingKey>(key: Key) {
+    return (current.get(key) ?? LOCAL_STANDARDS[key]) as LocalValue<Key>;
   },
 
-  getLocalSettingByKey(key: LocalSettingKey): Promise<Json> {
+  getLocalSettingByKey(key: LocalSettingKey): Promise<unknown> {
     return AppStorage.load({ key: storageKey(key) })
       .catch(() => undefined)
       .then((stored) => stored ?? LOCAL_STANDARDS[key]);

@@ -1,7 +1,12 @@
-import type { Params, ServerResponse } from '../../net/NetClient';
+import type { ServerResponse } from '../../net/NetClient';
 import { operation } from '../../net/operation';
-import type { Json } from '../Json';
 import { ParameterOwner } from './parameters';
+
+export interface Asked {
+  ownerId: number | string;
+  /** Joined by ",". */
+  codes: string;
+}
 
 type ParameterAnswer = ServerResponse<Record<string, string>>;
 
@@ -10,7 +15,7 @@ const getValues = operation<Record<string, string>>('vx-config-param-getParamVal
 /** Questions that are asked at the same time about one owner are one. */
 const asked = new Map<string, { codes: string[]; answer: Promise<ParameterAnswer> }>();
 
-function load(owner: ParameterOwner, domainKind: string, { codes, ...params }: Params) {
+function load(owner: ParameterOwner, domainKind: string, { codes, ...params }: Asked) {
   const fields = { ownerKind: ParameterOwner[owner], domainKind, ...params };
   const key = JSON.stringify(fields);
   const others = asked.get(key);
@@ -28,13 +33,13 @@ function load(owner: ParameterOwner, domainKind: string, { codes, ...params }: P
   return answer;
 }
 
-/** Parameters by their owner; `codes` are joined by ",". */
+/** Parameters by their owner. */
 export const ParameterSvc = {
   ofSystem: (codes: string) => load('system', 'system', { ownerId: '0', codes }),
-  ofTenant: (params: Params, domainKind = 'business') => load('tenant', domainKind, params),
-  ofUnit: (params: Params) => load('unit', 'business', params),
-  ofShop: (params: Params) => load('shop', 'business', params),
-  ofRole: (params: Params) => load('role', 'role', params),
-  ofUser: (params: Params, domainKind = 'personal') => load('user', domainKind, params),
-  save: operation<Json>('vx-config-saveSystemParam'),
+  ofTenant: (params: Asked, domainKind = 'business') => load('tenant', domainKind, params),
+  ofUnit: (params: Asked) => load('unit', 'business', params),
+  ofShop: (params: Asked) => load('shop', 'business', params),
+  ofRole: (params: Asked) => load('role', 'role', params),
+  ofUser: (params: Asked, domainKind = 'personal') => load('user', domainKind, params),
+  save: operation('vx-config-saveSystemParam'),
 };

@@ -1,10 +1,10 @@
 import { runInAction } from 'mobx';
-import type { Params, ServerResponse } from '../../net/NetClient';
+import type { ServerResponse } from '../../net/NetClient';
 import { AppStorage } from '../AppStorage';
 import { captureSession } from '../loading/captureSession';
 import { sessionKey } from '../loading/lazyLoadRequest';
 import { stores } from '../stores';
-import { ParameterSvc } from './ParameterSvc';
+import { type Asked, ParameterSvc } from './ParameterSvc';
 import { parameterCodes, parameterFields } from './parameters';
 import { TenantParamKeys } from './TenantParamKeys';
 import { UserBizParamCodes } from './UserParamKeys';
@@ -22,7 +22,7 @@ export const PARAMETER_GROUPS = {
     owner: 'tenant',
     ownerId: () => user()?.tenantId ?? '',
     domainKind: 'business',
-    request: (params: Params) => ParameterSvc.ofTenant(params),
+    request: (params: Asked) => ParameterSvc.ofTenant(params),
   },
   businessParams: {
     cacheName: 'UnitFuncParams',
@@ -31,7 +31,7 @@ export const PARAMETER_GROUPS = {
     owner: 'unit',
     ownerId: () => stores.commonStore.unitId,
     domainKind: 'business',
-    request: (params: Params) => ParameterSvc.ofUnit(params),
+    request: (params: Asked) => ParameterSvc.ofUnit(params),
   },
   systemParam: {
     cacheName: 'ShopFuncParams',
@@ -40,7 +40,7 @@ export const PARAMETER_GROUPS = {
     owner: 'shop',
     ownerId: () => stores.commonStore.shopId,
     domainKind: 'business',
-    request: (params: Params) => ParameterSvc.ofShop(params),
+    request: (params: Asked) => ParameterSvc.ofShop(params),
   },
   roleParams: {
     cacheName: 'RoleParams',
@@ -49,7 +49,7 @@ export const PARAMETER_GROUPS = {
     owner: 'role',
     ownerId: () => user()?.roleIds ?? '',
     domainKind: 'role',
-    request: (params: Params) => ParameterSvc.ofRole(params),
+    request: (params: Asked) => ParameterSvc.ofRole(params),
   },
   userParams: {
     cacheName: 'UserFuncParams',
@@ -58,7 +58,7 @@ export const PARAMETER_GROUPS = {
     owner: 'user',
     ownerId: () => user()?.userId ?? '',
     domainKind: 'personal',
-    request: (params: Params) => ParameterSvc.ofUser(params),
+    request: (params: Asked) => ParameterSvc.ofUser(params),
   },
   userBizParams: {
     cacheName: 'UserBizFuncParams',
@@ -67,7 +67,7 @@ export const PARAMETER_GROUPS = {
     owner: 'user',
     ownerId: () => user()?.userId ?? '',
     domainKind: 'business',
-    request: (params: Params) => ParameterSvc.ofUser(params, 'business'),
+    request: (params: Asked) => ParameterSvc.ofUser(params, 'business'),
   },
 } as const;
 

@@ -2,7 +2,7 @@ import { runInAction } from 'mobx';
 import type { ServerResponse } from '../../net/NetClient';
 import { sdnSvc } from '../../net/sdnSvc';
 import { AppStorage } from '../AppStorage';
-import { CommonSvc } from '../CommonSvc';
+import { CommonSvc, type ImageServer } from '../CommonSvc';
 import { captureSession } from '../loading/captureSession';
 import { lazyLoadRequest, sessionKey } from '../loading/lazyLoadRequest';
 import { againLater } from '../loading/loadAgain';
@@ -70,12 +70,12 @@ export function loadSystemParams() {
   });
 }
 
-function applyImageServer({ data }: ServerResponse) {
+function applyImageServer({ data }: ServerResponse<ImageServer>) {
   runInAction(() => {
     stores.commonStore.docURL = data.val;
     stores.commonStore.docCenterURL = data.docCenterUrl;
   });
-  const urls: string[] = data.docCenterUrls ?? [];
+  const urls = data.docCenterUrls ?? [];
   sdnSvc.setLinesByCode(
     urls.map((url) => sdnSvc.formatGroupUrl(url)),
     'imgUpload',
@@ -96,7 +96,9 @@ export function restoreImageServerUrl() {
 
 /** Provinces, cities and areas; an empty answer means that the kept ones are up to date. */
 export async function getRegion() {
-  const regionVer = await AppStorage.load({ key: REGION_VERSION_KEY }).catch(() => undefined);
+  const regionVer = await AppStorage.load<string>({ key: REGION_VERSION_KEY }).catch(
+    () => undefined,
+  );
   const { data } = await CommonSvc.regions(regionVer);
   if (!data?.rows?.length) return;
   await AppStorage.save({ key: STORAGE_REGION_KEY, data: data.rows });

@@ -1,8 +1,7 @@
 import { ALREADY_SAVED, hasEnded } from '../../net/alreadySaved';
 import { findAnswer } from '../../net/findAnswer';
 import { isUnclear } from '../../net/isUnclear';
-import { KZError } from '../../net/KZError';
-import type { ServerResponse } from '../../net/NetClient';
+import { KZError, type Refused } from '../../net/KZError';
 import { NetErrorType } from '../../net/NetErrorType';
 import { netStatus } from '../../platform/netStatus';
 import { EventBus } from '../events/EventBus';
@@ -40,7 +39,7 @@ const senders = new Map<string, SaveKey>();
 
 const PLAIN_REFUSAL = -1;
 
-const named = ({ text }: OpenSave, answer?: ServerResponse) =>
+const named = ({ text }: OpenSave, answer?: Refused) =>
   [text, answer?.data?.billNo].filter(Boolean).join(' ');
 
 /** What was changed after the lost answer can't go over what is there: the user hears of both. */
@@ -112,7 +111,7 @@ export class SaveKey {
       if (type && type !== NetErrorType.cancelRequest) (error as Error).message = t('saveUnclear');
       throw error;
     }
-    const answer = reply as ServerResponse | undefined;
+    const answer = reply as Refused | undefined;
     // With a code the server waits for something first, such as money that the shop has to pay in.
     if (!answer?.code) await this.finish(own);
     // Of the two there is one now, whichever that is.
@@ -141,13 +140,13 @@ export class SaveKey {
   }
 
   /** The answer that nobody heard, if all is there after all; otherwise the next save asks again. */
-  async lostAnswer(): Promise<ServerResponse | undefined> {
+  async lostAnswer(): Promise<Refused | undefined> {
     const open = await this.findOpen();
     const answer = open && (await this.askAbout(open));
     return answer?.data.isEnded ? undefined : answer;
   }
 
-  private wasSaved(save: OpenSave, answer?: ServerResponse) {
+  private wasSaved(save: OpenSave, answer?: Refused) {
     const { isEnded, isChanged } = answer?.data ?? {};
     const fate = isChanged ? 'savedAndChanged' : 'savedBefore';
     const canRepeat = !isEnded && !this.options.isUnique && !save.step;

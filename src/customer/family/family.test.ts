@@ -22,8 +22,8 @@ async function open(id?: number) {
 const recordOf = (id: number) => ask('vx-mdm-getFamilyDetail', { id }) as FamilyMember;
 
 async function saved(store: FamilyMemberStore) {
-  const heard = new Promise<number>((resolve) => {
-    const listener = ({ id }: { id: number }) => {
+  const heard = new Promise<number | undefined>((resolve) => {
+    const listener = ({ id }: { id?: number }) => {
       EventBus.off(EventTypes.SYNC_FAMILY_MEMBER, listener);
       resolve(id);
     };
@@ -31,7 +31,7 @@ async function saved(store: FamilyMemberStore) {
   });
   await store.submit();
   expect(store.form.hasChanges).toBe(false);
-  return recordOf(await heard);
+  return recordOf(Number(await heard));
 }
 
 test('a new member has the birthday of the calendar that was chosen last', async () => {

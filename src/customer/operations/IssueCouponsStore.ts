@@ -190,7 +190,7 @@ export class IssueCouponsStore {
       const { errorCode, extErrorInfo } = error as KZError;
       if (errorCode !== ALREADY_SAVED) throw error;
       // An earlier choice has arrived, which is no reason to give this one too.
-      throw new Error(t('crowdServedBefore', { count: extErrorInfo?.data.val }));
+      throw new Error(t('crowdServedBefore', { count: extErrorInfo?.data?.val }));
     }
   }
 }

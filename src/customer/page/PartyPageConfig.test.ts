@@ -215,7 +215,7 @@ test('a supplier keeps his name where a server replaces records and its user may
   const save = vi.spyOn(CustomerApiSvc, 'saveSupplier');
   fill(page, { telephone: '0571-8888124' });
   await page.save();
-  expect(save.mock.lastCall?.[0]?.jsonParam.org).toMatchObject({ id, name: '隐名制衣' });
+  expect(save.mock.lastCall?.[0]).toMatchObject({ jsonParam: { org: { id, name: '隐名制衣' } } });
   save.mockRestore();
   rights.mockRestore();
 });

@@ -148,7 +148,7 @@ test('the service hears by which pair it knows the model', async () => {
   session.dispose();
   const asked = ask.mock.calls.map(([, { apiKey, jsonParam = '{}' }]) => [
     apiKey,
-    JSON.parse(jsonParam),
+    JSON.parse(String(jsonParam)),
   ]);
   for (const method of ['registerDevice', 'getOnlineStatus', 'getScannerQrCode']) {
     expect(asked).toContainEqual([`vx-printer-${method}`, expect.objectContaining(pair)]);

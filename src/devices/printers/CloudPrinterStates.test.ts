@@ -29,7 +29,7 @@ test('the shopâ€™s cloud printers are asked for once at a time, and nobody elseâ
   const states = new CloudPrinterStates();
   const ask = vi.spyOn(NetClient, 'postFullUrl');
   await Promise.all([states.load(), states.load()]);
-  const asked = ask.mock.calls.map(([, { jsonParam }]) => JSON.parse(jsonParam));
+  const asked = ask.mock.calls.map(([, { jsonParam }]) => JSON.parse(String(jsonParam)));
   expect(asked.map(({ deviceType }) => deviceType)).toEqual([2, 1]);
   expect(asked[0]).toMatchObject({ productCode: 'rederododaz' });
   expect(states.byCode.get('YH20260001')).toBe('ONLINE');
@@ -47,7 +47,7 @@ test('the shopâ€™s cloud printers are asked for once at a time, and nobody elseâ
 test('a service that knows printers only among the scanners tells their state, too', async () => {
   const answer = { data: { rows: [{ code: 'A', mqttStatus: 'OFFLINE' }] } };
   const ask = vi.spyOn(NetClient, 'postFullUrl').mockImplementation(async (_url, form) => {
-    if (JSON.parse(form.jsonParam).deviceType !== 2) throw new Error('unknown type');
+    if (JSON.parse(String(form.jsonParam)).deviceType !== 2) throw new Error('unknown type');
     return answer as never;
   });
   const states = new CloudPrinterStates();

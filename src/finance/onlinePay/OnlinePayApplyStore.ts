@@ -96,7 +96,7 @@ export class OnlinePayApplyStore {
   /** Makes sure that the address of the pay service is known. */
   async asyncGetServerURL() {
     if (this.serverURL) return this.serverURL;
-    const kept = await AppStorage.load({ key: ADDRESS_KEY }).catch(() => '');
+    const kept = await AppStorage.load<string>({ key: ADDRESS_KEY }).catch(() => '');
     if (!kept) return this.loadServerURL();
     this.applyServer(kept);
     // It may have moved since.

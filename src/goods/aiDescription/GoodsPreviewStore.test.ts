@@ -38,5 +38,5 @@ test('texts are read in lines, corrected, and given to one goods or to all', asy
     jsonParam: [{ id: first.id, imgTxt: '亚麻衬衫\n透气\n好打理' }],
   });
   await store.saveAiIntelligentDesc();
-  expect(save.mock.lastCall?.[0]?.jsonParam).toHaveLength(2);
+  expect(save.mock.lastCall?.[0]).toMatchObject({ jsonParam: [{}, {}] });
 });

@@ -158,7 +158,7 @@ const GoodsBatchOptionsFragment = observer(function GoodsBatchOptionsFragment(pr
 
   useEffect(() => {
     const follow = () => store.reload().catch(() => undefined);
-    const refresh = ({ spuIds = [] }: { spuIds?: number[] }) =>
+    const refresh = ({ spuIds }: { spuIds: number[] }) =>
       store.refreshSingle(spuIds).catch(() => undefined);
     EventBus.on(EventTypes.SYNC_GOODS, refresh);
     const stop = jobType && asyncTaskNotifier.on(jobType, follow);

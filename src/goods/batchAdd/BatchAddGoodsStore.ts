@@ -8,8 +8,7 @@ import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { track } from '../../core/usage/track';
 import { ALREADY_SAVED } from '../../net/alreadySaved';
-import type { KZError } from '../../net/KZError';
-import type { ServerResponse } from '../../net/NetClient';
+import type { KZError, Refused } from '../../net/KZError';
 import { operation } from '../../net/operation';
 import { LocalRequireSettingSvc, SettingKeys } from '../../settings/LocalRequireSettingSvc';
 import type { RowValue } from '../editor/goodsProperties';
@@ -55,7 +54,7 @@ const createBatch = operation<{ ids?: string }>('vx-dres-spu-createBatch', {
   timeout: SAVE_TIMEOUT_MS,
 });
 
-const stored = (key: string) => AppStorage.load({ key }).catch(() => undefined);
+const stored = <Kept>(key: string) => AppStorage.load<Kept>({ key }).catch(() => undefined);
 
 type ById<Value> = Record<string, Value>;
 
@@ -424,7 +423,7 @@ export class BatchAddGoodsStore {
     return answer ? this.takeOffArrived(answer) : '';
   }
 
-  private takeOffArrived(answer?: ServerResponse) {
+  private takeOffArrived(answer?: Refused) {
     const ids = String(answer?.data?.ids ?? '');
     const count = ids.split(',').length;
     const made = this.sent.find((some) => some.length === count) ?? this.sent[0];
@@ -502,7 +501,7 @@ export class BatchAddGoodsStore {
     await AppStorage.remove({ key: this.stashKey }).catch(() => undefined);
   }
 
-  loadStashData = (): Promise<Partial<BatchDraft> | undefined> => stored(this.stashKey);
+  loadStashData = () => stored<Partial<BatchDraft>>(this.stashKey);
 
   /**
    * Goes on with the draft, if there is one and the user wants it. Gives the ids of goods that a save has made

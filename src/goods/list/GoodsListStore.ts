@@ -136,7 +136,7 @@ export class GoodsListStore extends CommonGoodsSelectionStore {
 
   override async executeRequest(jsonParam: ListParams) {
     const reply = await GoodsApi.loadGoods({ jsonParam });
-    const { total: styleCount, sum } = reply.data;
+    const { total: styleCount = 0, sum } = reply.data;
     if (!sum) return reply;
     // Some servers call the sums as they do for other lists of goods.
     const { invTotalNum: goodsCount, invTotalCost: goodsCostPriceAll } = sum;

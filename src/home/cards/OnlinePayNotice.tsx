@@ -19,7 +19,7 @@ export const OnlinePayNotice = observer(function OnlinePayNotice() {
   const { prompt } = stores.commonStore.onlinePay;
 
   useEffect(() => {
-    const hear = ([isOpen]: boolean[]) => {
+    const hear = ([isOpen]: [boolean]) => {
       if (isOpen) setNew(true);
     };
     EventBus.on(EventConst.EPaymentStatus, hear);

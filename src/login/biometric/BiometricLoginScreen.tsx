@@ -43,8 +43,8 @@ export const BiometricLoginScreen = observer(function BiometricLoginScreen(
   const text = (face: TextKey, finger: TextKey) => t(isSupportFaceID ? face : finger);
 
   async function loadAccount() {
-    const account: string =
-      typedAccount || (await AppStorage.load({ key: LOGIN_ACCOUNT }).catch(() => ''));
+    const account =
+      typedAccount || (await AppStorage.load<string>({ key: LOGIN_ACCOUNT }).catch(() => ''));
     store.setAccount(account);
     await faceIDStoreInstance.getStorageFaceInfo(account);
   }

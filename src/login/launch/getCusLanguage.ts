@@ -25,7 +25,7 @@ export async function getCusLanguage() {
     language = await loadLanguage(userId);
     AppStorage.save({ key, data: language }).catch(() => undefined);
   } catch {
-    language = await AppStorage.load({ key }).catch(() => undefined);
+    language = await AppStorage.load<string>({ key }).catch(() => undefined);
   }
   if (stores.userStore.user?.userId !== userId) return;
   if (!language) await applyDeviceLanguage();

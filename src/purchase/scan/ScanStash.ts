@@ -149,9 +149,9 @@ export class ScanStash {
     const forms = this.store.storageType === StorageType.AI ? [false] : [false, true];
     const found = await Promise.all(
       forms.map(async (convertToOrder) => {
-        const data = await AppStorage.load({ key: this.keyFor(convertToOrder) }).catch(
-          () => undefined,
-        );
+        const data = await AppStorage.load<ScanDraft['data']>({
+          key: this.keyFor(convertToOrder),
+        }).catch(() => undefined);
         return data?.scanPrewData ? [{ convertToOrder, data }] : [];
       }),
     );

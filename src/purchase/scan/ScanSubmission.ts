@@ -150,7 +150,7 @@ export class ScanSubmission {
     } catch (error) {
       const { errorCode, extErrorInfo } = error as KZError;
       if (errorCode === ALREADY_SAVED && extErrorInfo?.data?.val) {
-        return this.finishSuccessfulSubmission(extErrorInfo.data, attempt);
+        return this.finishSuccessfulSubmission(extErrorInfo.data as Stored, attempt);
       }
       if (isUnclear(error as KZError)) {
         (error as Error).message = [(error as Error).message, t('scanStorageRecoveryHint')].join(
@@ -191,12 +191,13 @@ export class ScanSubmission {
   private dealError(error: KZError) {
     const { store } = this;
     const { data, subCode } = error.extErrorInfo ?? {};
+    const faults = data as Record<string, string | { msg: string }[]> | undefined;
     const reasons = new Set<string>();
     runInAction(() => {
       for (const { id, record } of store.leftStyles) {
-        const given: Json = data?.[record.providerStyleCode];
+        const given = faults?.[record.providerStyleCode];
         if (!given) continue;
-        const text = Array.isArray(given) ? given.map(({ msg }) => msg).join('\n') : String(given);
+        const text = Array.isArray(given) ? given.map(({ msg }) => msg).join('\n') : given;
         store.conflictSPUs.set(id, text);
         reasons.add(text);
       }

@@ -81,13 +81,17 @@ export class LocalSettingStore {
       ClipboardPermissionSvc.getPermission(),
       LocalSettings.refreshSetting(),
     ]);
-    const read = (key: Key) => LocalSettings.getLocalSettingByKeyAsync(LocalEventKeys[key]);
-    const kept = entries.map(([field, { key, on }]) => [field, String(read(key)) === String(on)]);
+    const { getLocalSettingByKeyAsync } = LocalSettings;
+    const { REMIND_HOURS, FILTER_DEFAULT_DATE_RANGE } = LocalEventKeys;
+    const kept = entries.map(([field, { key, on }]) => [
+      field,
+      String(getLocalSettingByKeyAsync(LocalEventKeys[key])) === String(on),
+    ]);
     runInAction(() => {
       this.values = { ...Object.fromEntries(kept), allowSound, clipPermission: clip === 'granted' };
       this.hasClipAnswer = clip !== '';
-      this.range = read('REMIND_HOURS');
-      this.filterDefaultDateRange = read('FILTER_DEFAULT_DATE_RANGE');
+      this.range = getLocalSettingByKeyAsync(REMIND_HOURS);
+      this.filterDefaultDateRange = getLocalSettingByKeyAsync(FILTER_DEFAULT_DATE_RANGE);
       this.stored = this.shown;
       this.isLoaded = true;
     });

@@ -94,7 +94,7 @@ test('what profit is asked for: period, shops, search and filter', async () => {
   const operating = vi.spyOn(StatisticsApi, 'fetchOperatingProfit');
   const store = new ProfitStatStore();
   const sent = () => sums.mock.lastCall?.[0] as Json;
-  const sentForOperating = () => operating.mock.lastCall?.[0]?.jsonParam;
+  const sentForOperating = () => (operating.mock.lastCall as [{ jsonParam: object }])[0].jsonParam;
   await store.reload();
   expect(sent()).toMatchObject({ groupType: 'spu', proDateGte: today, proDateLte: today });
   expect(sent()).not.toHaveProperty('shopIds');

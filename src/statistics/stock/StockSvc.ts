@@ -92,8 +92,7 @@ export interface Movement extends Goods {
   vxCaption?: { shopId?: string; bizType?: string };
 }
 
-interface Flow extends Rows<Movement> {
-  sum?: MovedSum;
+interface Flow extends Rows<Movement, MovedSum> {
   sumByDay?: (MovedSum & { bizDate: string })[];
 }
 

@@ -166,7 +166,7 @@ test('a transfer whose answer is lost is saved once, then changed, received and 
   const [{ vxCaption: _caption, ...line }] = billDetails;
   const { ver, createdDate, createdBy, flag, billNo } = head;
   const form = { ver, createdDate, createdBy, flag, billNo, billDetails: [{}, line] };
-  expect(change.mock.lastCall?.[0]?.jsonParam).toMatchObject(form);
+  expect(change.mock.lastCall?.[0]).toMatchObject({ jsonParam: form });
   expect(detail(id)).toMatchObject({ totalNum: 7, billNo: bill.billNo });
   expect([stocks(item)[0], stocks(more)[0]]).toEqual([here - 5, moreHere - 2]);
   editors.pop()?.close();
@@ -199,10 +199,12 @@ test('whoever may not know what goods cost sends no costs back, though a server 
   const editor = await open({ type: 'edit', data: data as never });
   const save = vi.spyOn(BillApiSvc, 'saveTransfersBill');
   await editor.confirmBill();
-  const form = save.mock.lastCall?.[0]?.jsonParam;
+  const form = save.mock.lastCall?.[0];
   save.mockRestore();
   rights.mockRestore();
-  expect(form).toMatchObject({ billNo: bill.billNo, billDetails: [{ commitNum: 2 }] });
+  expect(form).toMatchObject({
+    jsonParam: { billNo: bill.billNo, billDetails: [{ commitNum: 2 }] },
+  });
   expect(JSON.stringify(form)).not.toMatch(/price|money/i);
 });
 

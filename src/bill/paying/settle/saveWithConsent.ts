@@ -83,10 +83,11 @@ async function saveAnswering(store: CoreBillEditorStore, verifyCode?: string): P
     const { type, errorCode, message, extErrorInfo } = error as KZError;
     // Nothing left a device that was offline before already.
     if (wasConnected === false && type === NetErrorType.NotInternet) throw new Error(message);
-    if (errorCode === ALREADY_SAVED && extErrorInfo?.data.billNo) {
-      const { billNo } = extErrorInfo.data;
+    if (errorCode === ALREADY_SAVED && extErrorInfo?.data?.billNo) {
+      const saved = extErrorInfo.data as SaveReply;
+      const { billNo } = saved;
       await mayGoOn(t('savedOtherwise', { billNo }), t('updateSavedBill'));
-      await withLoading(() => goOnWith(store, extErrorInfo.data));
+      await withLoading(() => goOnWith(store, saved));
       return saveAnswering(store, verifyCode);
     }
     if (errorCode === ASKS_MONEY_DAY) {

@@ -6,7 +6,6 @@ import { Toast } from '../../../components/popup/Toast';
 import { ActivitySvc } from '../../../core/ActivitySvc';
 import { EventBus } from '../../../core/events/EventBus';
 import { EventTypes } from '../../../core/events/EventTypes';
-import type { Json } from '../../../core/Json';
 import { stores } from '../../../core/stores';
 import { t } from '../../../core/texts/i18n';
 import { moneyText } from '../../../core/texts/moneyText';
@@ -276,8 +275,9 @@ test('what is scanned while a bill is put aside goes onto the next one', async (
   SmartScannerSvc.dispatch(String(goods[0].barcode));
   await commitSuspendBill(editor);
   await vi.waitFor(() => expect(codes()).toEqual([goods[1].code]));
-  const saved: Json = save.mock.lastCall?.[0]?.jsonParam;
-  expect(saved.details.map(({ spuCode }: Json) => spuCode)).toEqual([goods[0].code]);
+  expect(save.mock.lastCall?.[0]).toMatchObject({
+    jsonParam: { details: [{ spuCode: goods[0].code }] },
+  });
 
   // Who doesn't wait for the answer may make another bill.
   save.mockImplementationOnce(async (form) => {

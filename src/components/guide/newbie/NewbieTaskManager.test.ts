@@ -136,7 +136,7 @@ test('scan pay is told once a session, also to a server that doesn’t keep it',
   manager.endSession();
   await manager.loadTasks();
   await manager.loadTasks();
-  const reports = told.mock.calls.filter(([, form]) => form?.apiKey.includes('Progress'));
+  const reports = told.mock.calls.filter(([, form]) => form?.apiKey?.includes('Progress'));
   told.mockRestore();
   expect(reports).toHaveLength(1);
 });

@@ -15,6 +15,12 @@ export interface StockChange {
   data?: SkuStock[];
 }
 
+declare module '../../../core/events/EventBus' {
+  interface EventNews {
+    REFRESH_GOODS_INV: StockChange | undefined;
+  }
+}
+
 /** What happens to the stock of the style in the editor. */
 export class GoodsStock {
   private readonly reads = new NewestRequest();

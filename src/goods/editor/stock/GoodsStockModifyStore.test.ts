@@ -12,13 +12,10 @@ const details = (...nums: [before: number, after: number][]) =>
 
 /** Pages of one row each. */
 function serve(rows: StockAdjustment[]) {
-  return vi
-    .spyOn(GoodsApi, 'goodsStockModifyRecord')
-    .mockImplementation(async ({ pageNo } = {}) => ({
-      code: 0,
-      msg: '',
-      data: { rows: rows.slice(Number(pageNo) - 1, Number(pageNo)), total: rows.length },
-    }));
+  return vi.spyOn(GoodsApi, 'goodsStockModifyRecord').mockImplementation(async (form) => {
+    const { pageNo } = form as { pageNo: number };
+    return { code: 0, data: { rows: rows.slice(pageNo - 1, pageNo), total: rows.length } };
+  });
 }
 
 afterEach(() => {

@@ -13,8 +13,8 @@ interface Entry {
 
 const keyOf = ({ accountId, propKey }: Owner) => `commonProperty-${accountId}-${propKey}`;
 
-const storedCodes = (owner: Owner): Promise<string[]> =>
-  AppStorage.load({ key: keyOf(owner) }).catch(() => []);
+const storedCodes = (owner: Owner) =>
+  AppStorage.load<string[]>({ key: keyOf(owner) }).catch(() => []);
 
 /** What the user chose last, the newest first; stopped entries aren't among the listed ones. */
 export async function loadCommonPropertyChoices<Listed extends Entry>({
