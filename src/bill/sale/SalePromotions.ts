@@ -15,6 +15,7 @@ import type { LoadedBill } from '../editor/LoadedBill';
 import { isCheaper, timeLimitPrice, timeLimitRulesOf } from '../editor/linePrice';
 import { couponLimitOf } from '../paying/coupons/couponLimitOf';
 import type { UsedCoupon } from '../paying/coupons/UsableCoupon';
+import { RoundMode } from '../RoundMode';
 import { coveredStyles, coversGoods, isInShop } from './activity';
 import { contentOf } from './contentOf';
 import type { SaleEditorStore } from './SaleEditorStore';
@@ -389,10 +390,12 @@ export class SalePromotions {
 
   /** Lets the server work out what activities and coupons take off the bill. */
   async calculate() {
+    const { salesRoundoffMode: mode } = stores.commonStore;
     const jsonParam = {
       ...this.question(),
       couponKeys: this.couponKeys,
-      salesRoundOffMode: stores.commonStore.salesRoundoffMode,
+      // Other servers round to whole units or not at all.
+      salesRoundOffMode: mode === RoundMode.FiveCents ? RoundMode.None : mode,
     };
     const content = JSON.stringify(jsonParam);
     if (content !== this.calculation?.content) {
