@@ -310,6 +310,15 @@ test('who may not change prices sells at the usual one to whoever had a price th
   expect([sellAt(40), sellAt(100)]).toEqual(['', '']);
   boss.ask('vx-config-disable-dict', { id: wholesale.id });
   expect([sellAt(40), sellAt(100)]).toEqual([expect.stringContaining('修改售价'), '']);
+  // Nobody chooses it any more who hasn't heard of that.
+  const usual = { ownerKind: '9', data: [{ ownerId: 11, code: 'default_stdprice', val: '2' }] };
+  const ofMall = { mallPriceTypeId: 3, mallPriceTypeName: '批发', localPriceTypeId: 2 };
+  const choose = () =>
+    [
+      boss.post('vx-config-saveSystemParam', usual),
+      boss.post('vx-mallPriceMap-save', { ...ofMall, hashKey: randomUUID() }),
+    ].map(({ msg }) => msg);
+  expect(choose()).toEqual(Array(2).fill(expect.stringContaining('已停用')));
   boss.ask('vx-config-enable-dict', { id: wholesale.id });
   update('role', role, { funcs }, OWNER);
   saveParam('shop', 11, 'enable_multiple_stdprice', '0', OWNER);

@@ -681,6 +681,8 @@ export const ENGLISH: Record<string, string> = {
   '{}等{}位还有未结清的款项或余额': '{} and others, {} in all, still have open money or a balance',
   '职位“{}”还有{}名店员，停用后他们将失去权限':
     'The position “{}” is held by {} people, who lose their rights with it',
+  '价格类型“{}”已停用，请选择其他价格类型':
+    'Price type “{}” has been stopped. Please choose another one',
   '“{}”是{}的调拨价格，不能停用': "“{}” is the price of transfers from {} and can't be stopped",
   '“{}”是{}的特价货品价格，不能停用':
     "“{}” is the price of goods on special offer in {} and can't be stopped",

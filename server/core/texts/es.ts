@@ -1216,6 +1216,7 @@ export default {
   '{}等{}位还有未结清的款项或余额': '{} y otros, {} en total, aún tienen dinero pendiente o saldo',
   '职位“{}”还有{}名店员，停用后他们将失去权限':
     'El puesto «{}» lo ocupan {} personas, que perderán sus permisos',
+  '价格类型“{}”已停用，请选择其他价格类型': 'La tarifa «{}» está desactivada. Elija otra',
   '“{}”是{}的调拨价格，不能停用':
     '«{}» es el precio de los traspasos de {} y no se puede desactivar',
   '“{}”是{}的特价货品价格，不能停用':

@@ -12,6 +12,7 @@ import {
   records,
   saveRecord,
 } from '../../core/records/record';
+import { checkPriceType } from '../usablePriceType';
 
 /** From which price of the shop a mall price is made, unless another row says so. */
 const STANDARD = { localPriceTypeId: 1, percentage: 1, addition: 0, pricedec: 0 };
@@ -31,6 +32,7 @@ const saveMallPrice: HandlerOf<'vx-mallPriceMap-save', 'id' | 'mallPriceTypeId'>
 ) => {
   const isStandard = !form.id && !form.mallPriceTypeId;
   const id = isStandard ? standardRow(session)?.id : form.id;
+  checkPriceType(form.localPriceTypeId, session);
   const saved = saveRecord('mallPriceMap', { ...onlyFields(form, RULE), id }, session);
   return { val: saved.id };
 };

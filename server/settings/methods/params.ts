@@ -10,6 +10,7 @@ import { type Form, refuse, type Session } from '../../core/people/session';
 import { find } from '../../core/records/record';
 import { visitorAddress } from '../../core/visitorAddress';
 import { setupModels } from '../../devices/madeDevices';
+import { checkPriceType } from '../../goods/usablePriceType';
 import { hasConfirmed } from '../../login/methods/login';
 
 const ids = (text: unknown) =>
@@ -60,12 +61,15 @@ function checkScoreUpkeep(form: Form, session: Session) {
   if (isMeant && SCORE_UPKEEP.every(isOn)) refuse('积分年度清零与积分有效期不能同时开启');
 }
 
+const PRICE_TYPES = ['default_stdprice', 'sales_special_stdprice', 'movesumprice'];
+
 const saveParams: HandlerOf<'vx-config-saveSystemParam'> = (form, session) => {
   checkScoreUpkeep(form, session);
   for (const entry of entriesIn(form)) {
     const { owner, ids: owners } = ownersOf({ ownerKind: form.ownerKind, ...entry }, session);
     if (owner === 'system' || !owners.length) refuse('没有权限修改此参数');
     if (owner === 'shop') needShops(owners, session);
+    if (PRICE_TYPES.includes(entry.code)) checkPriceType(entry.val, session);
     const saveEach = () => {
       for (const id of owners) saveParam(owner, id, entry.code, entry.val, session);
     };
