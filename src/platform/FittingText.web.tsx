@@ -1,4 +1,4 @@
-import { useEffect, useLayoutEffect, useRef } from 'react';
+import { useLayoutEffect, useRef } from 'react';
 import { Text, type TextProps } from 'react-native';
 
 const SMALLEST = 0.5;
@@ -32,15 +32,14 @@ export function FittingText({ numberOfLines = 1, ...props }: TextProps) {
   const text = useRef<Text & HTMLElement>(null);
 
   useLayoutEffect(() => {
-    if (text.current) shrink(text.current, numberOfLines);
-  });
-  useEffect(() => {
     const element = text.current;
     if (!element?.parentElement) return;
+    // A new observer reports once the page has been laid out, before it is painted: measuring here
+    // and now would have it laid out twice.
     const observer = new ResizeObserver(() => shrink(element, numberOfLines));
     observer.observe(element.parentElement);
     return () => observer.disconnect();
-  }, [numberOfLines]);
+  });
 
   return <Text ref={text} numberOfLines={numberOfLines} {...props} />;
 }
