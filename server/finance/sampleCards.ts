@@ -1,14 +1,23 @@
 import { decode } from 'jpeg-js';
 import { script } from '../core/documents/html';
 import { findPicture } from '../core/documents/pictures';
-import type { Form } from '../core/people/session';
+
+/** What stands on an identity card or a bank card. */
+interface CardText {
+  name?: string;
+  latinName?: string;
+  id?: string;
+  validDate?: string;
+  cardNo?: string;
+  cardBank?: string;
+}
 
 interface SampleCard {
   title: string;
   color: string;
   lines: string[];
   /** What whoever reads the card makes of it. */
-  reads: Form;
+  reads: CardText;
 }
 
 const WIDTH = 1270;
@@ -101,7 +110,7 @@ for (const link of document.querySelectorAll('a')) {
 const MOST_MEGABYTES = 256;
 
 /** What stands on a photo of a sample card; nothing on any other picture. */
-export function readCard(address: unknown): Form {
+export function readCard(address: unknown): CardText {
   const [, id] = String(address ?? '').match(/\/doc\/stream\/([^!/]+)/) ?? [];
   const picture = id ? findPicture(decodeURIComponent(id)) : undefined;
   if (picture?.type !== 'image/jpeg') return {};

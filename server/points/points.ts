@@ -1,8 +1,9 @@
 import { BillRecordType } from '../../src/bill/BillRecordType';
 import type { SaleFormLine } from '../../src/bill/saleForm';
 import type { Bill } from '../core/billKinds';
+import type { Fields } from '../core/forms/form';
 import { shopParam, usesScore } from '../core/params';
-import type { Form, Session } from '../core/people/session';
+import type { Session } from '../core/people/session';
 import { records, roundMoney } from '../core/records/record';
 import { styleOf } from '../goods/styles';
 
@@ -57,7 +58,7 @@ function pointsMoney({ scoreMoney = 0 }: Bill, session: Session) {
 }
 
 /** Goods of a known sale that come back. */
-export const isRefund = ({ srcType, relBillId }: Form) =>
+export const isRefund = ({ srcType, relBillId }: Fields<'srcType' | 'relBillId'>) =>
   Number(srcType) === BillRecordType.SaleReturnBill && Number(relBillId) > 0;
 
 /** Stored money without an order's deposit: nobody got points or merit for that yet. */

@@ -1,5 +1,5 @@
 import { shopParam } from '../core/params';
-import type { Form, Session } from '../core/people/session';
+import type { Session } from '../core/people/session';
 import { dateText, type Rec, records } from '../core/records/record';
 import { birthsOf, nextBirthday } from './birthdays';
 
@@ -37,7 +37,7 @@ function hasBirthdayIn(custId: number, [from, to]: [string, string]) {
   return Boolean(day && day <= to);
 }
 
-const isLoyaltyDay = ({ type, days = [] }: Form, day: string) =>
+const isLoyaltyDay = ({ type, days = [] }: Rec<'autoMultiPoints'>, day: string) =>
   (days as unknown[])
     .map(Number)
     .includes(type === 'weekly' ? weekdayOf(day) + 1 : Number(day.slice(8)));

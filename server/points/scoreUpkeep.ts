@@ -4,8 +4,9 @@ import { postBill } from '../bill/postBill';
 import { daily } from '../core/background/daily';
 import { longWork } from '../core/background/longWork';
 import type { Bill } from '../core/billKinds';
+import type { Fields } from '../core/forms/form';
 import { param, usesScore } from '../core/params';
-import type { Form, Session } from '../core/people/session';
+import type { Session } from '../core/people/session';
 import { rows } from '../core/records/db';
 import { post } from '../core/records/ledger';
 import { annotate, dateText, find, get, insert, roundMoney } from '../core/records/record';
@@ -99,7 +100,10 @@ export function expireScores(session: Session, months: number, day: string, shop
   return count;
 }
 
-export function settingOf(code: string, { unitId }: Pick<Session, 'unitId'>): Form {
+type Upkeep = Fields<'flag' | 'months' | 'month' | 'day'>;
+
+/** How long points last, or on which day all of them end. */
+export function settingOf(code: string, { unitId }: Pick<Session, 'unitId'>): Upkeep {
   try {
     return JSON.parse(param('unit', unitId, code) || '{}') ?? {};
   } catch {
@@ -110,7 +114,7 @@ export function settingOf(code: string, { unitId }: Pick<Session, 'unitId'>): Fo
 const STANDARD_MONTHS = 6;
 
 /** How long points last; 0 where the shop hasn't said it. */
-export function expiryMonths({ months, flag }: Form) {
+export function expiryMonths({ months, flag }: Upkeep) {
   return Number(months) >= 1 ? Number(months) : Number(flag) === 1 ? STANDARD_MONTHS : 0;
 }
 

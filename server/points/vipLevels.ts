@@ -1,5 +1,6 @@
 import { DictType } from '../../src/db/DictType';
-import { type Form, refuse, type Session } from '../core/people/session';
+import type { Fields } from '../core/forms/form';
+import { refuse, type Session } from '../core/people/session';
 import { onWrite, rows } from '../core/records/db';
 import { annotate, find, insert, type Rec, records, update } from '../core/records/record';
 
@@ -73,7 +74,10 @@ export function settleLevels(session: Session, custIds?: number[]) {
   }
 }
 
-function checked(given: Form[]): Omit<VipLevel, 'id' | 'ver'>[] {
+/** A level as a form says it. */
+type GivenLevel = Fields<'id' | 'custRankName' | 'scoreValueClause' | 'discount'>;
+
+function checked(given: GivenLevel[]): Omit<VipLevel, 'id' | 'ver'>[] {
   const levels = given.map(({ custRankName, scoreValueClause, discount }, custRank) => ({
     custRank,
     custRankName: String(custRankName ?? '').trim(),
@@ -99,7 +103,7 @@ function checked(given: Form[]): Omit<VipLevel, 'id' | 'ver'>[] {
 type Level = Rec<'sc_dict'>;
 
 /** The levels of a form as they are stored so far: by id, by name and, where no level says an id, by place. */
-function knownLevels(given: Form[], levels: { custRankName: string }[], entries: Level[]) {
+function knownLevels(given: GivenLevel[], levels: { custRankName: string }[], entries: Level[]) {
   const isNumbered = given.some(({ id }) => Number(id));
   const known = given.map(({ id }) => entries.find((entry) => entry.id === Number(id)));
   const findMore = (isIt: (entry: Level, place: number) => boolean) => {
@@ -127,7 +131,7 @@ function moveMembers(places: Map<number, number>, session: Session) {
 }
 
 /** Takes over the unit's levels. Tells where each former one that is still among them stands now. */
-export function saveVipLevels(given: Form[], session: Session) {
+export function saveVipLevels(given: GivenLevel[], session: Session) {
   const entries = records('sc_dict', { typeId: DictType.vipRank }, session).sort(
     (a, b) => a.codeValue - b.codeValue,
   );

@@ -7,7 +7,7 @@ import { type Bill, type BillKind, KINDS } from '../../core/billKinds';
 import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { isOthersSale, notBeforeAllowed, seesOwnSalesOnly } from '../../core/people/limits';
 import { allow, maySee } from '../../core/people/rights';
-import { type Form, refuse, type Session } from '../../core/people/session';
+import { refuse, type Session } from '../../core/people/session';
 import { withoutMoney } from '../../core/people/withoutMoney';
 import { caption, withCaptions } from '../../core/records/captions';
 import { row, rows, value } from '../../core/records/db';
@@ -67,7 +67,7 @@ const NEWEST = `SELECT *, sum(num) OVER
 /** Money that came in, or that went out. */
 const DIRECTIONS: Record<string, string> = { in: 'num > 0', out: 'num < 0' };
 
-function recordRow(moved: Moved, balance: number, session: Session): Form {
+function recordRow(moved: Moved, balance: number, session: Session) {
   const { bill, proDate, kind, data, num } = moved;
   const record = JSON.parse(data) as Rec;
   const bizType = TYPES[kind] ?? bizTypeOf(record as Bill);

@@ -1,9 +1,10 @@
 import { AccountsTypes } from '../../../src/bill/AccountsTypes';
 import { Features } from '../../../src/core/rights/Features';
 import { Generals } from '../../../src/core/rights/Generals';
+import type { Fields } from '../../core/forms/form';
 import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { allow, may, maySee } from '../../core/people/rights';
-import { type Form, type Handler, refuse, type Session } from '../../core/people/session';
+import { type Handler, refuse, type Session } from '../../core/people/session';
 import { amount } from '../../core/records/amounts';
 import { post, total } from '../../core/records/ledger';
 import { isOwnSave, once } from '../../core/records/once';
@@ -44,11 +45,11 @@ const inOrder = (shopId: number, session: Session) =>
   records('account', { shopId }, session).sort((a, b) => a.showOrder - b.showOrder);
 
 /** What accounts hold is told only to some, and of other shops only to those who look after them. */
-const seesBalance = ({ shopId }: Form, session: Session) =>
+const seesBalance = ({ shopId }: Pick<Rec, 'shopId'>, session: Session) =>
   maySee(Generals.shopAccountBalance, session) &&
   (shopId === session.shopId || may(Features.other.checkMultiShopBill, session));
 
-const withBalance = ({ hashKey: _key, ...account }: Form, session: Session) => ({
+const withBalance = ({ hashKey: _key, ...account }: Rec<'account'>, session: Session) => ({
   ...account,
   ...(seesBalance(account, session) && { balMoney: total('account', account.id) }),
   vxCaption: {
@@ -66,7 +67,7 @@ function ownAccount(id: unknown, session: Session) {
 
 /** Money is put on these by hand; the others fill themselves. */
 const KINDS_BY_HAND = [12, 13, 14];
-const isByHand = ({ acctType }: Form) => KINDS_BY_HAND.includes(Number(acctType));
+const isByHand = ({ acctType }: Fields<'acctType'>) => KINDS_BY_HAND.includes(Number(acctType));
 
 /**
  * A shop has one default account, where the next sale's money stands: the one that was chosen, or else
@@ -107,8 +108,8 @@ function checkName(name: string, old: Rec<'account'> | undefined, session: Sessi
   if (other) refuse(`已有资金账户“${other.name}”，可重新启用`);
 }
 
-const NUMBERS = ['acctType', 'chanId', 'printFlag', 'payCap'];
-const TEXTS = ['name', 'bankingName', 'acctNo', 'rem'];
+const NUMBERS = ['acctType', 'chanId', 'printFlag', 'payCap'] as const;
+const TEXTS = ['name', 'bankingName', 'acctNo', 'rem'] as const;
 
 /** The amount of a new account opens its ledger; later only bills change it. */
 const saveAccount: HandlerOf<'vx-fin-simple-acct-save'> = (
@@ -116,9 +117,9 @@ const saveAccount: HandlerOf<'vx-fin-simple-acct-save'> = (
   session,
 ) => {
   const old = Number(form.id) > 0 ? ownAccount(form.id, session) : undefined;
-  const given = (names: string[], read: (value: unknown) => unknown) =>
+  const given = (names: readonly (keyof typeof form)[], read: (value: unknown) => unknown) =>
     names.filter((name) => form[name] !== undefined).map((name) => [name, read(form[name])]);
-  const fields: Form = Object.fromEntries([
+  const fields: Partial<Rec<'account'>> = Object.fromEntries([
     ...given(NUMBERS, amount),
     ...given(TEXTS, (text) => String(text ?? '').trim()),
   ]);
@@ -173,7 +174,7 @@ const updateDefault: HandlerOf<'vx-fin-acct-update-default'> = (
 
 /** A stopped account takes nothing more and keeps its records. */
 const setFlag =
-  (state: number): Handler =>
+  (state: number): Handler<Fields<'id'>> =>
   ({ id: given }, session) => {
     const { id, shopId, acctType } = ownAccount(given, session);
     const isLast = !inOrder(shopId, session).some(

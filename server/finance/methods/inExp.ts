@@ -10,7 +10,7 @@ import type { Fields, Paged } from '../../core/forms/form';
 import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { notBeforeAllowed } from '../../core/people/limits';
 import { allow } from '../../core/people/rights';
-import { type Form, type Handler, refuse, type Session } from '../../core/people/session';
+import { type Handler, refuse, type Session } from '../../core/people/session';
 import { amount, CENT, sum } from '../../core/records/amounts';
 import { withCaptions } from '../../core/records/captions';
 import { rows } from '../../core/records/db';
@@ -55,7 +55,9 @@ function categoryNames(session: Session) {
 }
 
 /** Income and expenses are written once: who made a mistake voids the bill and writes it anew. */
-const saveCash = (kind: CashKind): Handler => {
+const saveCash = (
+  kind: CashKind,
+): Handler<Fields<'main' | 'details' | 'payways' | 'accountId' | 'hashKey'>> => {
   const save = saveBill(kind);
   const inExpType = typeOf(kind);
   return ({ main, details = [], payways = [], accountId, hashKey }, session) => {
@@ -76,7 +78,7 @@ const saveCash = (kind: CashKind): Handler => {
       ACCOUNT_KINDS.includes(Number(account.acctType));
     if (!account || !isUsable) refuse('请选择在用的资金账户');
     if (!/^\d{4}-\d\d-\d\d/.test(String(main.proDate))) refuse('请选择日期');
-    const paid = sum(payways.map((way: Form) => amount(way.money)));
+    const paid = sum(payways.map((way: Fields<'money'>) => amount(way.money)));
     if (payways.length && Math.abs(paid - money) > CENT) refuse('账户金额与收支金额不符');
     const typeId = PayTypes[account.chanId] ?? 1;
     const head = { ...main, catId: category.bizCode, accountId: account.id, totalMoney: money };
@@ -90,8 +92,10 @@ const saveCash = (kind: CashKind): Handler => {
   };
 };
 
+type CashForm = Fields<'inExpType' | 'proDateGte' | 'proDateLte' | 'catId' | 'accountId' | 'flag'>;
+
 /** The bills of the shop that a form asks for; voided ones only where it says so. */
-function billsAskedFor(form: Form, session: Session) {
+function billsAskedFor(form: CashForm, session: Session) {
   const { proDateLte, catId, accountId, flag } = form;
   const proDateGte = notBeforeAllowed(form.proDateGte, session);
   const asked = CASH_KINDS[Number(form.inExpType)];
@@ -111,7 +115,7 @@ function billsAskedFor(form: Form, session: Session) {
 
 type CategoryNames = ReturnType<typeof categoryNames>;
 
-function cashRow({ id, kind, totalMoney, ...bill }: Bill, nameOf: CategoryNames): Form {
+function cashRow({ id, kind, totalMoney, ...bill }: Bill, nameOf: CategoryNames) {
   const { billNo, proDate, createdDate, ownerId, accountId, catId, rem, flag } = bill;
   const inExpType = typeOf(kind);
   return {
@@ -181,7 +185,10 @@ const billsByDay: HandlerOf<'vx-rofa-finInExpBill-findBillWithOneDet'> = (form, 
   return { rows: days, total: heads.length, sum: sumsOf(heads) };
 };
 
-const billsOfCategory: HandlerOf<'vx-rofa-finInExpDetail-list'> = (form, session) => {
+const billsOfCategory: HandlerOf<'vx-rofa-finInExpDetail-list', keyof CashForm> = (
+  form,
+  session,
+) => {
   const heads = headsOf(billsAskedFor(form, session));
   const shown = pageOf(heads, form);
   const ids = shown.map(({ id }) => id);
@@ -190,9 +197,7 @@ const billsOfCategory: HandlerOf<'vx-rofa-finInExpDetail-list'> = (form, session
 };
 
 /** What each category came to, the largest first, with its share in percent. */
-const sumsByCategory: Handler<
-  Fields<'inExpType' | 'proDateGte' | 'proDateLte' | 'catId' | 'accountId' | 'flag'> & Paged
-> = (form, session) => {
+const sumsByCategory: Handler<CashForm & Paged> = (form, session) => {
   const inExpType = CASH_KINDS[Number(form.inExpType)] ? Number(form.inExpType) : 1;
   const found = rows<{ catId: string; money: number }>(
     `SELECT json_extract(data, '$.catId') catId, sum(json_extract(data, '$.totalMoney')) money

@@ -4,10 +4,11 @@ import { FlagCode } from '../../../src/finance/onlinePay/FlagCode';
 import { tellPayChange } from '../../bill/payChannel';
 import { type Merchant, merchantsOf } from '../../bill/payee';
 import { submitOutside } from '../../core/background/outsideWork';
+import type { Forms } from '../../core/forms/forms';
 import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { pageToken } from '../../core/people/pageTokens';
 import { allow, everybody, may } from '../../core/people/rights';
-import { type Form, type Handler, refuse, type Session } from '../../core/people/session';
+import { refuse, type Session } from '../../core/people/session';
 import { checkCode, sendCode } from '../../core/people/smsCodes';
 import { find, insert, records, update } from '../../core/records/record';
 import { say, speaksChinese } from '../../core/texts/say';
@@ -18,7 +19,7 @@ const { scanPay } = Features.shop;
 const BIZ_LINE = 'rofa';
 
 /** The three steps of an application, by their bits, and what each has to say. */
-const STEPS: Record<number, string[]> = {
+const STEPS: Record<number, (keyof Forms['vx-mdm-merchant-save'])[]> = {
   1: ['ownerName', 'ownerIdCard', 'ownerIdCardValid', 'ownerIdCardFront', 'ownerIdCardBack'],
   2: [
     'shopAppearDoc',
@@ -54,8 +55,8 @@ const isBeingChecked = ({ state }: Merchant) =>
   state === FlagCode.Auditing || state === FlagCode.Passed;
 
 /** What is written without an id belongs to the application that is open: there is never a second one. */
-const saveMerchant: HandlerOf<'vx-mdm-merchant-save'> = ({ id, ...form }: Form, session) => {
-  const known = Number(id) ? merchantOf(id, session) : openApplication(session);
+const saveMerchant: HandlerOf<'vx-mdm-merchant-save'> = (form, session) => {
+  const known = Number(form.id) ? merchantOf(form.id, session) : openApplication(session);
   if (known && isBeingChecked(known)) refuse('资料已提交，不能修改');
   const [bit, names] =
     Object.entries(STEPS).find(([, [first]]) => first in form) ?? refuse('没有可保存的资料');
@@ -91,7 +92,7 @@ const commitMerchant: HandlerOf<'vx-mdm-merchant-commit'> = ({ id, verifyCode },
 const nameOf = ({ subMchData, id }: Merchant) =>
   subMchData.mchName || subMchData.ownerName || `${id}`;
 
-const listMerchants: Handler = (_form, session) => ({
+const listMerchants = (_form: unknown, session: Session) => ({
   rows: merchantsOf(session)
     .filter(({ state }) => state !== 0)
     .map((merchant) => ({
@@ -138,7 +139,7 @@ const saveShops: HandlerOf<'vx-config-saveMerchantUseShop'> = (
 };
 
 /** What the service's own pages are opened with. */
-function pageParams(merchant: Merchant | undefined, session: Session): Form {
+function pageParams(merchant: Merchant | undefined, session: Session) {
   return {
     ...(merchant && { merchantId: String(merchant.id) }),
     mockToken: pageToken(session),

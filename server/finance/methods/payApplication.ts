@@ -6,7 +6,7 @@ import { openPayChannel, tellPayChange } from '../../bill/payChannel';
 import { decidesLater, hasPhotoTwice, submitOutside } from '../../core/background/outsideWork';
 import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { allow } from '../../core/people/rights';
-import { CodedAnswer, type Form, refuse, type Session } from '../../core/people/session';
+import { CodedAnswer, refuse, type Session } from '../../core/people/session';
 import { regionsIn } from '../../core/places/regions';
 import { once } from '../../core/records/once';
 import { get, insert, pageOf, type Rec, records, update } from '../../core/records/record';
@@ -29,8 +29,8 @@ const MERCHANT = [
   'cityCode',
   'areaCode',
   'addr',
-];
-const SETTLEMENT = ['settleAcct', 'settleAcctName', 'settleBankAllName', 'settleBankCode'];
+] as const;
+const SETTLEMENT = ['settleAcct', 'settleAcctName', 'settleBankAllName', 'settleBankCode'] as const;
 const PHOTOS = [
   'identityFront',
   'identityBack',
@@ -42,7 +42,9 @@ const PHOTOS = [
 ] as const;
 const NEEDED_PHOTOS = ['identityFront', 'identityBack', 'shopFront', 'shopInside', 'bankCard'];
 
-const pick = (form: Form, names: readonly string[]) =>
+type Application = Partial<Rec<'payApplication'>>;
+
+const pick = (form: Application, names: readonly (keyof Application)[]) =>
   Object.fromEntries(names.map((name) => [name, String(form[name] ?? '')]));
 
 const ofOwnUnit = (tenantId: unknown, session: Session) =>

@@ -5,10 +5,11 @@ import { Generals } from '../../../src/core/rights/Generals';
 import { checkShops, ownShopIfNeeded } from '../../bill/billList';
 import { type PayeeCard, payeeCard } from '../../bill/payee';
 import { submitOutside } from '../../core/background/outsideWork';
+import type { Fields } from '../../core/forms/form';
 import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { notBeforeAllowed } from '../../core/people/limits';
 import { allow, everybody, maySee } from '../../core/people/rights';
-import { type Form, type Handler, refuse, type Session } from '../../core/people/session';
+import { refuse, type Session } from '../../core/people/session';
 import { amount, sum } from '../../core/records/amounts';
 import { rows } from '../../core/records/db';
 import { total } from '../../core/records/ledger';
@@ -65,7 +66,7 @@ const signContract: HandlerOf<'vx-mdm-merchant-getSignContract'> = (_form, sessi
   };
 };
 
-const withdraw: Handler = ({ money }, session) => {
+const withdraw: HandlerOf<'vx-mdm-merchant-finCashBill-create', 'money'> = ({ money }, session) => {
   const account = walletOf(session.shopId, session) ?? refuse('当前门店未开通在线支付');
   const card = payeeCard(session.shopId, session) ?? refuse('当前门店没有绑定结算银行卡');
   if (contractFor(card, session)?.status !== 1) refuse('请先签约提现银行卡');
@@ -90,7 +91,10 @@ const withdraw: Handler = ({ money }, session) => {
   return { val: bill.id, billNo: bill.billNo };
 };
 
-const withMaskedCard = (bill: Form) => ({ ...bill, bankAccountNo: masked(bill.bankAccountNo) });
+const withMaskedCard = <Card extends Fields<'bankAccountNo'>>(card: Card) => ({
+  ...card,
+  bankAccountNo: masked(card.bankAccountNo),
+});
 
 const getWithdrawal: HandlerOf<'vx-mdm-merchant-finCashBill-get'> = ({ id }, session) => {
   const bill = get('withdrawal', id, session);

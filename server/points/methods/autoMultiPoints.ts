@@ -2,7 +2,7 @@ import { Features } from '../../../src/core/rights/Features';
 import type { Fields } from '../../core/forms/form';
 import type { Handlers } from '../../core/forms/handlers';
 import { allow } from '../../core/people/rights';
-import { type Form, type Handler, refuse, type Session, writing } from '../../core/people/session';
+import { type Handler, refuse, type Session, writing } from '../../core/people/session';
 import { once } from '../../core/records/once';
 import { insert, update } from '../../core/records/record';
 import { autoRule } from '../scoreMultiples';
@@ -12,12 +12,13 @@ const { manyIntegral } = Features;
 const KINDS = ['birthday', 'memberDay'] as const;
 type Kind = (typeof KINDS)[number];
 
-const kindOf = ({ kind }: Form): Kind => KINDS.find((one) => one === kind) ?? refuse('没有此规则');
+const kindOf = ({ kind }: Fields<'kind'>): Kind =>
+  KINDS.find((one) => one === kind) ?? refuse('没有此规则');
 
 const LEAST_TIMES = 2;
 
 /** On which days of the week or month every customer gets more. */
-function memberDays(form: Form) {
+function memberDays(form: Fields<'type' | 'days'>) {
   const type = form.type === 'weekly' ? 'weekly' : 'monthly';
   const lastDay = type === 'weekly' ? 7 : 31;
   const days = [form.days ?? []].flat().map(Number);
@@ -27,7 +28,7 @@ function memberDays(form: Form) {
 }
 
 /** How long a birthday lasts: the day, its week or its month. */
-function birthdayPeriod(form: Form) {
+function birthdayPeriod(form: Fields<'effectDayType'>) {
   const effectDayType = String(form.effectDayType ?? '0');
   if (!/^[012]$/.test(effectDayType)) refuse('请选择有效期');
   return { effectDayType };
@@ -53,7 +54,7 @@ const saveRule: Handler<
 };
 
 const switchRule = (flag: 0 | 1) =>
-  writing((form: Form, session: Session) => {
+  writing((form: Fields<'kind'>, session: Session) => {
     const rule = autoRule(kindOf(form), session) ?? refuse('请先设置规则');
     if (flag && !(Number(rule.scoreTimes) >= LEAST_TIMES)) refuse('请输入不小于2的整数');
     return { val: update('autoMultiPoints', rule.id, { flag }, session).id };

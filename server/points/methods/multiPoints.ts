@@ -1,8 +1,8 @@
 import { Features } from '../../../src/core/rights/Features';
-import type { Fields } from '../../core/forms/form';
+import type { Fields, Paged } from '../../core/forms/form';
 import type { Handlers } from '../../core/forms/handlers';
 import { addOrEdit, allow } from '../../core/people/rights';
-import { type Form, type Handler, refuse, type Session } from '../../core/people/session';
+import { type Handler, refuse, type Session } from '../../core/people/session';
 import { once } from '../../core/records/once';
 import {
   dateText,
@@ -10,6 +10,7 @@ import {
   get,
   listRecords,
   pageOf,
+  type Rec,
   records,
   saveRecord,
   update,
@@ -20,7 +21,10 @@ const { manyIntegral } = Features;
 
 const dayOf = (date: unknown) => String(date ?? '').slice(0, 10);
 
-const overlapping = ({ id, startDate, endDate }: Form, session: Session) =>
+const overlapping = (
+  { id, startDate, endDate }: Fields<'id' | 'startDate' | 'endDate'>,
+  session: Session,
+) =>
   records('multiPoints', { flag: 1 }, session).filter(
     (other) =>
       other.id !== Number(id) &&
@@ -53,21 +57,24 @@ const saveMultiPoints: Handler<Fields<'id' | 'actName' | 'ruleValue' | 'startDat
 
 const STATES: number[] = Object.values(ACT_STATE);
 
-const withState = (row: Form): Form => ({
+const withState = (row: Rec<'multiPoints'>) => ({
   ...row,
-  flag: stateOf(row as never),
+  flag: stateOf(row),
   isStopped: row.flag !== 1,
 });
 
 /** `flag` asks for a state, which the days tell. */
-const listMultiPoints: Handler = ({ flag, ...form }, session) => {
+const listMultiPoints: Handler<Fields<'flag' | 'searchToken'> & Paged> = (
+  { flag, ...form },
+  session,
+) => {
   const wanted = STATES.includes(Number(flag)) ? Number(flag) : undefined;
   const found = listRecords('multiPoints', { ...form, pageSize: 0 }, session, {
     search: ['actName'],
     orderBy: 'startDate desc,id desc',
     each: withState,
     optional: ['actName'],
-  }).rows.filter((row: Form) => wanted === undefined || row.flag === wanted);
+  }).rows.filter((row) => wanted === undefined || row.flag === wanted);
   return { total: found.length, rows: pageOf(found, form) };
 };
 

@@ -1,5 +1,6 @@
 import { Features } from '../../../src/core/rights/Features';
 import { beginLongWork } from '../../core/background/longWork';
+import type { Fields } from '../../core/forms/form';
 import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { shopParam } from '../../core/params';
 import { allow, bossOnly } from '../../core/people/rights';
@@ -17,7 +18,10 @@ const saveSpecialGoods: HandlerOf<'vx-dres-speicalSpu-save'> = (form, session) =
   return { val: known.id };
 };
 
-const clearShop: Handler = ({ shopId, keepCustRank }, session) => {
+const clearShop: Handler<Fields<'shopId' | 'keepCustRank'>> = (
+  { shopId, keepCustRank },
+  session,
+) => {
   const { id } = get('shop', Number(shopId) || session.shopId, session);
   const keepsLevels = keepCustRank === true || String(keepCustRank) === 'true';
   return { val: clearScores(session, [id], keepsLevels) };

@@ -1,11 +1,11 @@
 import { Features } from '../../../src/core/rights/Features';
 import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { allow } from '../../core/people/rights';
-import { type Handler, refuse } from '../../core/people/session';
+import { refuse, type Session } from '../../core/people/session';
 import { insert, update } from '../../core/records/record';
 import { SCORE_RULES, scoreRule } from '../points';
 
-const scoreRules: Handler = (_form, session) => {
+const scoreRules = (_form: unknown, session: Session) => {
   const rules = [SCORE_RULES.consumption, SCORE_RULES.recharge, SCORE_RULES.deduction].flatMap(
     (kind) => scoreRule(kind, session) ?? [],
   );
