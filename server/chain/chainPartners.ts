@@ -1,6 +1,7 @@
 import { type Form, refuse, type Session } from '../core/people/session';
 import { rows } from '../core/records/db';
-import { find, get, type Rec, records, settingOf } from '../core/records/record';
+import { hasWord } from '../core/records/hasWord';
+import { type Condition, find, get, type Rec, records, settingOf } from '../core/records/record';
 import { styleOf } from '../goods/styles';
 import { barcodeOf } from './wholesale';
 
@@ -41,6 +42,18 @@ export const shopName = (id: unknown, session: Pick<Session, 'unitId'>) =>
 /** What a shop of either business is called now. */
 export const partnerShopName = (id: unknown, { unitId, chainUnitId }: Rec & Form) =>
   shopName(id, { unitId }) || shopName(id, { unitId: Number(chainUnitId) || 0 });
+
+/** By that name its transfers and requests are found, too: they still say what it was called then. */
+export const calledNow =
+  (...shops: string[]) =>
+  (word: string) =>
+    shops.map(
+      (field): Condition => [
+        `json_extract(data, '$.${field}') IN (
+           SELECT id FROM rec WHERE kind = 'shop' AND ${hasWord("json_extract(data, '$.name')")})`,
+        word,
+      ],
+    );
 
 /**
  * The same lines as another business calls the goods, which it knows by their barcodes. Refuses what it

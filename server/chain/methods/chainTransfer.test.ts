@@ -1,7 +1,7 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import type { Form, Session } from '../../core/people/session';
 import { total } from '../../core/records/ledger';
-import { records } from '../../core/records/record';
+import { dateText, records, update } from '../../core/records/record';
 import { closeTestShop, logIn, openTestShop } from '../../testShop';
 
 const at = (unitId: number, shopId: number): Session => ({
@@ -74,4 +74,20 @@ test('what another business sends back is marked for its sender, who has it agai
     title: '调拨单已撤回',
     body: { billId: twinId },
   });
+});
+
+test('transfers and requests of a shop of another business are found by the name that they show', () => {
+  const [{ id: tenantSpuId }] = records('dres_style', { orderBy: 'id' }, at(1, 11));
+  const [sku] = records('dres_style_detail', { tenantSpuId }, at(1, 11));
+  const { ask } = logIn();
+  const line = { ...sku, id: undefined, num: 1, commitNum: 1 };
+  ask('vx-inv-chain-move-out-bill-save', { otherShopId: 21, billDetails: [line] });
+  const asked = { targetShopId: 21, chainUnitId: 2, proDate: dateText() };
+  const details = [{ ...line, spuId: tenantSpuId }];
+  ask('vx-inv-chain-move-ask-bill-save', { ...asked, details });
+  update('shop', 21, { name: '湖滨新店' }, at(2, 21));
+  const find = (list: string, form: Form) => ask(list, { ...form, searchToken: '湖滨新' }).rows;
+  const [sent] = find('vx-inv-chain-move-bill-list', { inOutType: 1 });
+  const [request] = find('vx-inv-chain-move-ask-bill-list', { type: 1 });
+  expect([sent?.inShopName, request?.targetShopName]).toEqual(['湖滨新店', '湖滨新店']);
 });

@@ -38,6 +38,7 @@ import { shareStyle } from '../../goods/styleShops';
 import {
   asUnit,
   bothSides,
+  calledNow,
   chainShop,
   linesFor,
   partnerShopName,
@@ -90,6 +91,7 @@ export const listChainTransfers: HandlerOf<'vx-inv-chain-move-bill-list'> = (giv
       sum: ['totalNum', 'totalMoney'],
       // The other business's shops are known here by name only.
       search: ['billNo', 'outShopName', 'inShopName', 'outShopId', 'inShopId', 'ownerId', 'rem'],
+      searchAlso: calledNow('outShopId', 'inShopId'),
       ignore: ['tenantSpuId'],
       conditions: withStyle('billDetails'),
       each: (transfer) => ({

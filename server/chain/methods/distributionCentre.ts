@@ -6,6 +6,7 @@ import { allow } from '../../core/people/rights';
 import { type Form, type Handler, refuse, type Session } from '../../core/people/session';
 import { withCaptions } from '../../core/records/captions';
 import { get, listRecords } from '../../core/records/record';
+import { calledNow } from '../chainPartners';
 import { type Distributor, distributorAt, findDistributor, teamOf } from '../distributors';
 import { chainHead } from './chainTransfer';
 
@@ -23,6 +24,7 @@ function handedOn(given: Form, session: Session) {
     orderBy: 'bizDate desc,billNo desc',
     sum: ['totalNum', 'totalMoney'],
     search: ['billNo', 'inShopName'],
+    searchAlso: calledNow('inShopId'),
     each: (transfer) => openFields(chainHead(transfer, session), session) as never,
   });
   return { ...found, sum: openFields(found.sum, session) };

@@ -22,6 +22,7 @@ import { dateText, get, insert, listRecords, type Rec, update } from '../../core
 import { say } from '../../core/texts/say';
 import {
   asUnit,
+  calledNow,
   chainShop,
   linesFor,
   partnerShopName,
@@ -56,6 +57,7 @@ export const listRequisitions: HandlerOf<'vx-inv-chain-move-ask-bill-list'> = (g
     ofShop: true,
     sum: ['totalAskNum', 'actualTotalMoveNum'],
     search: ['billNo', 'shopName', 'targetShopName', 'shopId', 'targetShopId', 'ownerId', 'rem'],
+    searchAlso: calledNow('shopId', 'targetShopId'),
     ignore: ['tenantSpuId'],
     conditions: withStyle('details'),
     each: withShopNames,
