@@ -2,7 +2,6 @@ import type { GoodsClass } from '../bill/goodsPicker/kit/BillGoodsAddStore';
 import type { StockRow } from '../bill/goodsPicker/kit/BillStoreContext';
 import type { KitGoods, KitSku } from '../bill/goodsPicker/kit/KitGoods';
 import type { ListParams } from '../components/list/ListBaseStore';
-import type { Json } from '../core/Json';
 import { stores } from '../core/stores';
 import { t } from '../core/texts/i18n';
 import { operation, type Rows } from '../net/operation';
@@ -25,18 +24,23 @@ interface StockOfStyle extends StockRow {
   tenantSpuId: number;
 }
 
-const list = operation<Rows<UpstreamGoods> & { classes?: GoodsClass[] }>(
+/** A style as the chain's server tells it. */
+interface ToldGoods extends Omit<UpstreamGoods, 'unitName' | 'vxDocCaptions'> {
+  vxCaption?: { unit?: string };
+  vxDocCaptions?: { docId?: unknown };
+}
+
+const list = operation<Rows<ToldGoods> & { classes?: GoodsClass[] }>(
   'vx-rofa-chain-spu-getChainSpuList',
 );
-const byBarcode = operation<Rows<UpstreamGoods>>('vx-rofa-chain-spu-getChainSpuByBarcode');
+const byBarcode = operation<Rows<ToldGoods>>('vx-rofa-chain-spu-getChainSpuByBarcode');
 const stock = operation<Rows<StockOfStyle>>('vx-rofa-chain-spu-inv');
 
-const asGoods = ({ vxCaption, vxDocCaptions, ...goods }: Json): UpstreamGoods =>
-  ({
-    ...goods,
-    unitName: vxCaption?.unit || t('numUnit', { num: 2 }).trim(),
-    vxDocCaptions: vxDocCaptions?.docId,
-  }) as UpstreamGoods;
+const asGoods = ({ vxCaption, vxDocCaptions, ...goods }: ToldGoods): UpstreamGoods => ({
+  ...goods,
+  unitName: vxCaption?.unit || t('numUnit', { num: 2 }).trim(),
+  vxDocCaptions: vxDocCaptions?.docId,
+});
 
 /** What the head office or the wholesaler has, as far as the shop may see it. */
 export const upstreamGoodsApi = {

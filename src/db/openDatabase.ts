@@ -1,5 +1,4 @@
 import { DataSource, EntitySchema, type EntitySchemaColumnOptions } from 'typeorm';
-import type { Json } from '../core/Json';
 import { t } from '../core/texts/i18n';
 import { AppLogger } from '../core/usage/AppLogger';
 import { LogTypeEnum } from '../core/usage/LogTypeEnum';
@@ -8,17 +7,17 @@ import { dbConfigure } from './dbConfigure';
 import { keepStatements } from './keepStatements';
 import { migrations } from './migrations';
 import { DBSyncSchema } from './tables/DBSyncSchema';
-import type { Table } from './tables/defineTable';
+import type { AnyTable } from './tables/defineTable';
 import { Peripherals } from './tables/Peripherals';
 import { syncedTables } from './tableTypes';
 
-const tables: Table<Json>[] = [...Object.values(syncedTables), DBSyncSchema, Peripherals];
+const tables: AnyTable[] = [...Object.values(syncedTables), DBSyncSchema, Peripherals];
 
 // A mapper that read "datetime" columns itself would turn their milliseconds into objects.
 const MAPPED_TYPES = { datetime: 'integer', boolean: 'integer' } as Record<string, string>;
 
-function mappedColumn(table: Table<Json>, name: string): EntitySchemaColumnOptions {
-  const definition: string = table.columns[name];
+function mappedColumn(table: AnyTable, name: string): EntitySchemaColumnOptions {
+  const definition = table.columns[name];
   const [type] = definition.split(' ');
   return {
     type: (MAPPED_TYPES[type] ?? type) as EntitySchemaColumnOptions['type'],
@@ -39,7 +38,7 @@ const entities = tables.map(
     }),
 );
 
-function createStatement({ tableName, columns }: Table<Json>) {
+function createStatement({ tableName, columns }: AnyTable) {
   const parts = Object.entries(columns).map(([name, definition]) => `"${name}" ${definition}`);
   if (tableName === DBSyncSchema.tableName) parts.push('PRIMARY KEY ("unitId", "shopId", "table")');
   return `CREATE TABLE IF NOT EXISTS "${tableName}" (${parts.join(', ')})`;

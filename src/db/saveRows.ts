@@ -1,5 +1,5 @@
 import type { EntityManager } from 'typeorm';
-import type { Table } from './tables/defineTable';
+import type { AnyTable } from './tables/defineTable';
 
 const isText = (definition: string) => definition.startsWith('varchar');
 
@@ -10,12 +10,12 @@ function blank(definition: string) {
 }
 
 /** Puts rows into their table by id; where a table has no `flag`, rows with flag -1 leave it. */
-export async function saveRows<Row>(
+export async function saveRows(
   db: EntityManager,
-  table: Table<Row>,
+  table: AnyTable,
   rows: Record<string, unknown>[],
 ) {
-  const columns = Object.entries<string>(table.columns);
+  const columns = Object.entries(table.columns);
   const isDropped = (row: Record<string, unknown>) => row.flag === -1 && !('flag' in table.columns);
 
   const dropped = rows.filter(isDropped).map((row) => row.id);
@@ -45,7 +45,7 @@ const INDEXES: Record<string, string[]> = {
 };
 
 /** Once the rows are there: filling an indexed table takes three times as long. */
-export async function indexRows<Row>(db: EntityManager, { tableName }: Table<Row>) {
+export async function indexRows(db: EntityManager, { tableName }: AnyTable) {
   for (const [index, columns] of (INDEXES[tableName] ?? []).entries()) {
     await db.query(
       `CREATE INDEX IF NOT EXISTS "${tableName}_${index}" ON "${tableName}" (${columns})`,
@@ -54,7 +54,7 @@ export async function indexRows<Row>(db: EntityManager, { tableName }: Table<Row
 }
 
 /** Empties a table, which is then filled as quickly as a new one. */
-export async function removeRows<Row>(db: EntityManager, { tableName }: Table<Row>) {
+export async function removeRows(db: EntityManager, { tableName }: AnyTable) {
   for (const index of (INDEXES[tableName] ?? []).keys()) {
     await db.query(`DROP INDEX IF EXISTS "${tableName}_${index}"`);
   }

@@ -1,16 +1,12 @@
 import { EventBus } from '../core/events/EventBus';
 import { EventTypes } from '../core/events/EventTypes';
-import type { Json } from '../core/Json';
 import { DbSvc } from './DbSvc';
 import { DictType } from './DictType';
 import { dbConfigure } from './dbConfigure';
 import { indexRows, removeRows, saveRows } from './saveRows';
 import { syncApi } from './syncApi';
 import { DBSyncSchema } from './tables/DBSyncSchema';
-import type { Table } from './tables/defineTable';
 import { syncedTables, type TableType } from './tableTypes';
-
-type Row = Record<string, Json>;
 
 interface Announcement {
   /** What listeners are told about the changed rows: each value of this column once. */
@@ -66,7 +62,7 @@ export async function clearTable(type: TableType) {
   const key = watermarkKey(type);
   await DbSvc.getInstance().write(async (db) => {
     await db.delete(DBSyncSchema, key);
-    await removeRows(db, syncedTables[type] as Table<Row>);
+    await removeRows(db, syncedTables[type]);
   });
 }
 
@@ -79,7 +75,7 @@ export async function syncTable(type: TableType, renew: boolean) {
   const database = DbSvc.getInstance();
   const { file } = database;
   const key = watermarkKey(type);
-  const table = syncedTables[type] as Table<Row>;
+  const table = syncedTables[type];
   // The old rows serve until the first new ones are there.
   if (renew) await database.write((db) => db.delete(DBSyncSchema, key), file);
 

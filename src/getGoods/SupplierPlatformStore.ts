@@ -1,5 +1,4 @@
 import { makeAutoObservable, observableRef } from 'mobx';
-import type { Json } from '../core/Json';
 import { captureSession } from '../core/loading/captureSession';
 import { NewestRequest } from '../core/loading/NewestRequest';
 import { t } from '../core/texts/i18n';
@@ -74,7 +73,7 @@ export class SupplierPlatformStore {
   }
 
   /** Asks the platform. If the session has ended there, it goes on with a new one, and nobody notices. */
-  async ask<Reply = Json>(apiKey: string, fields: Params = {}): Promise<{ data: Reply }> {
+  async ask<Reply = unknown>(apiKey: string, fields: Params = {}): Promise<{ data: Reply }> {
     const isSameSession = captureSession();
     await this.open();
     const used = this.slbUse;

@@ -57,7 +57,8 @@ test.each(LANGUAGES)(
     const own = platform.slbUse?.sessionId;
     platform.slbUse = { ...platform.slbUse, sessionId: 'ended' };
     const login = vi.spyOn(platform, 'login');
-    const answers = await Promise.all([1, 2].map(() => platform.ask('vx-mp-buyDayStat')));
+    const ask = () => platform.ask<{ rows: unknown[] }>('vx-mp-buyDayStat');
+    const answers = await Promise.all([1, 2].map(ask));
     expect(answers.map(({ data }) => data.rows.length)).toEqual([7, 7]);
     expect(login).toHaveBeenCalledOnce();
     expect(platform.slbUse?.sessionId).not.toBe(own);

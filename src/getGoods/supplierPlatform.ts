@@ -1,6 +1,5 @@
 import type { ListParams, ListResponse } from '../components/list/ListBaseStore';
 import type { PictureRecord } from '../components/picture/getUrlFromAllByHeight';
-import type { Json } from '../core/Json';
 
 /** What the shop got from a supplier. Money is missing for who may not see what goods cost. */
 export interface BoughtSums {
@@ -49,7 +48,7 @@ export interface StylePictures {
 export interface PlatformList<Row> {
   count?: number;
   dataList?: Row[];
-  sum?: Record<string, Json>;
+  sum?: Record<string, unknown>;
 }
 
 /** The platform's lists go on from a row, others from a page. */

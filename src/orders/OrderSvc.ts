@@ -1,5 +1,4 @@
 import type { ListParams } from '../components/list/ListBaseStore';
-import type { Json } from '../core/Json';
 import { operation, type Rows } from '../net/operation';
 
 /** What the orders of a list come to for a style, or for one colour and size of it. */
@@ -21,7 +20,6 @@ export const OrderSvc = {
 
   /** Of one style by colour and size, otherwise by style. The list may be that of a style itself. */
   async sumGoods(conditions: ListParams, ofStyle?: number): Promise<OrderedGoods[]> {
-    const jsonParam: Json = { ...conditions, ofStyle };
-    return (await sumGoods({ jsonParam })).data.rows ?? [];
+    return (await sumGoods({ jsonParam: { ...conditions, ofStyle } })).data.rows ?? [];
   },
 };

@@ -1,6 +1,5 @@
 import type { BillSubType } from '../bill/BillSubType';
 import type { BillType } from '../bill/BillType';
-import type { Json } from '../core/Json';
 import type { PcConfig } from './OldPrintTemplateManager';
 import type { CloudPrinter, PrinterType } from './PrintApi';
 import type { PrintTemplate } from './PrintTemplate';
@@ -22,7 +21,7 @@ export interface PrintExtParams {
   pzCodeTemplateId?: number;
   hideSendInfoFlag?: number;
   bizOrderType?: number;
-  [parameter: string]: Json;
+  [parameter: string]: unknown;
 }
 
 /** What is to be printed. */

@@ -10,7 +10,6 @@ import { Toast } from '../components/popup/Toast';
 import { withLoading } from '../components/popup/withLoading';
 import { AppStorage } from '../core/AppStorage';
 import { onMoneyMoved } from '../core/events/onMoneyMoved';
-import type { Json } from '../core/Json';
 import { Features } from '../core/rights/Features';
 import { PermissionSvc } from '../core/rights/PermissionSvc';
 import { stores } from '../core/stores';
@@ -143,7 +142,7 @@ export class PurchaseEditorSession extends BillEditorSession<
 
   openGoodsPicker = () => this.pick();
 
-  private pick(extraQueryData?: Json) {
+  private pick(extraQueryData?: { id: number[] }) {
     if (!this.mayAddGoods()) return;
     const { isWr } = this.store;
     const billType = BillType.PURCHASE;

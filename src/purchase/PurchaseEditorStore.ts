@@ -19,6 +19,7 @@ import { findWrongReturns } from '../bill/editor/findWrongReturns';
 import type { LoadedBill } from '../bill/editor/LoadedBill';
 import { PayAccounts } from '../bill/payment/PayAccounts';
 import { ScanPayGuard } from '../bill/payment/ScanPayGuard';
+import type { SaleFormSpecial } from '../bill/saleForm';
 import { Toast } from '../components/popup/Toast';
 import { EventBus } from '../core/events/EventBus';
 import { EventTypes } from '../core/events/EventTypes';
@@ -77,7 +78,7 @@ export class PurchaseEditorStore extends CoreBillEditorStore {
   disablePositiveGoods = false;
   /** The user wants to see on the lines whose goods they are. */
   showProvider = false;
-  scanRemoveGoodsItem?: Json = undefined;
+  scanRemoveGoodsItem?: SaleFormSpecial = undefined;
 
   constructor() {
     super();

@@ -1,7 +1,6 @@
 import { StackActions } from '@react-navigation/native';
 import { ScreenScale } from '../components/theme/ScreenScale';
 import { EventBus } from '../core/events/EventBus';
-import type { Json } from '../core/Json';
 import { againLater } from '../core/loading/loadAgain';
 import { navigationRef } from '../navigation/navigationRef';
 import { isUnclear } from '../net/isUnclear';
@@ -10,15 +9,15 @@ import type { Params } from '../net/NetClient';
 import { operation, type Rows } from '../net/operation';
 import { PasterEventTypes } from './PasterEventTypes';
 import { Handler } from './package/Handler';
-import type { StickerShop } from './Sticker';
+import type { Sticker, StickerShop } from './Sticker';
 import { stickerAddress } from './stickerAddress';
 
 const CHANGES = /^vx-rofa-touchSticker-(bind|save|saveFuncs|saveFunc|collect)$/;
 
 /** Whatever is asked about stickers goes this way: lists, details and figures hear of each change. */
 export class TouchStickersHandler extends Handler {
-  override async post({ apiKey, ...params }: Params & { apiKey: string; code?: string }) {
-    const ask = operation<Json>(apiKey);
+  override async post<Data>({ apiKey, ...params }: Params & { apiKey: string; code?: string }) {
+    const ask = operation<Partial<Data>>(apiKey);
     if (!CHANGES.test(apiKey)) return ask(params);
     const tell = () => EventBus.emit(PasterEventTypes.PASTER_REFRESH, { code: params.code });
     try {
@@ -37,21 +36,20 @@ export class TouchStickersHandler extends Handler {
   }
 
   override loadStickerList(params: Params) {
-    return this.post({ apiKey: 'vx-rofa-touchSticker-list', ...params });
+    return this.post<Rows<Sticker>>({ apiKey: 'vx-rofa-touchSticker-list', ...params });
   }
 
   override loadDetails(params: Params) {
-    return this.post({ apiKey: 'vx-rofa-touchSticker-get', ...params });
+    return this.post<Sticker>({ apiKey: 'vx-rofa-touchSticker-get', ...params });
   }
 
   override async loadShopList(): Promise<StickerShop[]> {
-    const { data } = await this.post({
+    const { data } = await this.post<Rows<StickerShop>>({
       apiKey: 'vx-mdm-org-shop-list-forVornexTouchSticker',
       jsonParam: { wrapper: true, flag: 1 },
       pageSize: 0,
     });
-    const { rows = [] }: Rows<StickerShop> = data ?? {};
-    return rows.map(({ id, name }) => ({ id, name }));
+    return (data?.rows ?? []).map(({ id, name }) => ({ id, name }));
   }
 
   /** Shows what customers find, in place of the page that has bound the sticker. */

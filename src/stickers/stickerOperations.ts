@@ -1,4 +1,5 @@
 import type { Params } from '../net/NetClient';
+import type { Rows } from '../net/operation';
 import type { Handler } from './package/Handler';
 import type { OwnFunction, Sticker, StickerFigure } from './Sticker';
 
@@ -18,7 +19,7 @@ export const stickerOperations = (handler: Handler) => ({
 
   async get(code: string): Promise<Sticker> {
     const { data } = await handler.loadDetails({ code });
-    return { ...data, funcs: data?.funcs ?? [] };
+    return { ...data, funcs: data?.funcs ?? [] } as Sticker;
   },
   rename: (code: string, names: Partial<Pick<Sticker, 'name' | 'subTitle'>>) =>
     handler.post({ apiKey: 'vx-rofa-touchSticker-save', code, ...names }),
@@ -28,7 +29,8 @@ export const stickerOperations = (handler: Handler) => ({
     handler.post({ apiKey: 'vx-rofa-touchSticker-saveFunc', code, func }),
   collect: (order: Params) => handler.post({ apiKey: 'vx-rofa-touchSticker-collect', ...order }),
   async figures(code: string): Promise<StickerFigure[]> {
-    const { data } = await handler.post({ apiKey: 'vx-rofa-touchSticker-stat', code });
+    const apiKey = 'vx-rofa-touchSticker-stat';
+    const { data } = await handler.post<Rows<StickerFigure>>({ apiKey, code });
     return data?.rows ?? [];
   },
 });

@@ -1,7 +1,7 @@
-import type { Json } from '../../core/Json';
 import { i18n } from '../../core/texts/i18n';
 import type { KZError } from '../../net/KZError';
 import { NetClient } from '../../net/NetClient';
+import type { Rows } from '../../net/operation';
 import { speaksOfSession } from '../../net/sessionEnded';
 import { connParams, gatewayUrl } from './assistantConnection';
 import type { Card, Conversation, HistoryItem, Message } from './assistantTypes';
@@ -33,20 +33,20 @@ async function ask<Reply = unknown>(method: string, jsonParam: Record<string, un
   }
 }
 
-const rowsOf = async (reply: Promise<{ rows?: Json[] }>) => (await reply)?.rows ?? [];
+const rowsOf = async <Row>(reply: Promise<{ rows?: Row[] }>) => (await reply)?.rows ?? [];
 
 const text = (given: unknown) => (given === undefined || given === null ? '' : String(given));
 
 /** A card as it is told, or as it stands in the history. */
 export function normalizeCard({ title, rows }: { title?: unknown; rows?: unknown }): Card {
-  const lines: Json[] = Array.isArray(rows) ? rows : [];
+  const lines: ({ label?: unknown; value?: unknown } | null)[] = Array.isArray(rows) ? rows : [];
   return {
     title: text(title),
     rows: lines.map((row) => ({ label: text(row?.label), value: text(row?.value) })),
   };
 }
 
-const toItem = (row: Json): HistoryItem => ({
+const toItem = (row: HistoryItem): HistoryItem => ({
   ...row,
   id: text(row.id),
   text: text(row.text),
@@ -69,11 +69,11 @@ export const AssistantApi = {
   stop: (conversationId: string, localId: string) => ask('stop', { conversationId, localId }),
 
   history: async (params: { conversationId: string; limit: number; since?: number }) =>
-    (await rowsOf(ask('history', params))).map(toItem),
+    (await rowsOf(ask<Rows<HistoryItem>>('history', params))).map(toItem),
 
-  conversations: (): Promise<Conversation[]> => rowsOf(ask('conversations')),
+  conversations: () => rowsOf(ask<Rows<Conversation>>('conversations')),
 
-  suggestions: (): Promise<string[]> => rowsOf(ask('suggestions')),
+  suggestions: () => rowsOf(ask<Rows<string>>('suggestions')),
 
   rename: (conversationId: string, title: string) => ask('rename', { conversationId, title }),
 

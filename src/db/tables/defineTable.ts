@@ -7,6 +7,11 @@ export interface Table<Row> {
   columns: { [Column in keyof Row & string]: string };
 }
 
+/** The same, whatever its rows hold. */
+export type AnyTable = Pick<Table<unknown>, 'name' | 'tableName'> & {
+  columns: Record<string, string>;
+};
+
 export function defineTable<Row>(
   name: string,
   tableName: string,

@@ -1,9 +1,10 @@
-import type { Json } from '../../core/Json';
-import { operation } from '../../net/operation';
+import { operation, type Rows } from '../../net/operation';
+import type { PlatformList } from '../supplierPlatform';
+import type { OwedDetail, OwedStyle, SentStyle } from './owedGoods';
 
 /** What suppliers still have to send, and what they have sent. */
 export const OwedGoodsSvc = {
-  owed: operation<Json>('vx-config-loadCheckGoodsForOwe'),
-  owedDetails: operation<Json>('vx-config-loadCheckGoodsForOweDetail'),
-  sent: operation<Json>('vx-config-loadCheckGoodsForRecord'),
+  owed: operation<PlatformList<OwedStyle>>('vx-config-loadCheckGoodsForOwe'),
+  owedDetails: operation<Rows<OwedDetail>>('vx-config-loadCheckGoodsForOweDetail'),
+  sent: operation<PlatformList<SentStyle>>('vx-config-loadCheckGoodsForRecord'),
 };

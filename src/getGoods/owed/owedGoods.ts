@@ -32,6 +32,13 @@ export interface OwedStyle extends Partial<OwedTable> {
   vxDocCaptions?: { docId?: PictureRecord[] };
 }
 
+/** Goods of a style that a supplier sent with a bill. */
+export interface SentStyle extends Pick<OwedStyle, 'styleCode' | 'styleName' | 'vxDocCaptions'> {
+  billNo: string;
+  proDate: string;
+  num: number;
+}
+
 export function owedTable(details: readonly OwedDetail[]): OwedTable {
   const colors = [...new Set(details.map(({ color }) => color))];
   const sizes = [...new Set(details.map(({ size }) => size))];

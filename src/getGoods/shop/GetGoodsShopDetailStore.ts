@@ -8,7 +8,7 @@ import { EventTypes } from '../../core/events/EventTypes';
 import { NewestRequest } from '../../core/loading/NewestRequest';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
-import { operation } from '../../net/operation';
+import { operation, type Rows } from '../../net/operation';
 import type { TicketSupplier } from '../../purchase/ticket/TicketSupplier';
 import { withHighlights } from '../highlights';
 import { OwedGoodsSvc } from '../owed/OwedGoodsSvc';
@@ -46,13 +46,6 @@ export interface RankedStyle {
   purNum: number;
   salesNum: number;
   sellThroughRate: number | '';
-}
-
-/** Goods of a style that he sent with a bill. */
-export interface SentStyle extends Pick<OwedStyle, 'styleCode' | 'styleName' | 'vxDocCaptions'> {
-  billNo: string;
-  proDate: string;
-  num: number;
 }
 
 export type QueryType = 'ticket' | 'onceDownloadImage' | 'statistical' | 'checkGoods' | 'bill';
@@ -187,15 +180,18 @@ export class GetGoodsShopDetailStore extends ListBaseStore<Row> {
       const asked = { ...byOffset(form), shopid, epid, sn };
       return asRows(await store.ask<PlatformList<TicketOfShop>>('vx-mp-shareBillList', asked));
     }
-    if (queryType === 'statistical') return store.ask('vx-mp-sumEsBillStyleInfo', form);
+    if (queryType === 'statistical') {
+      return store.ask<Rows<RankedStyle>>('vx-mp-sumEsBillStyleInfo', form);
+    }
     if (queryType === 'bill') {
       const { pageNo, pageSize, wrapper, ...jsonParam } = form;
       const page = { pageNo, pageSize, wrapper };
       const { data } = await BillQueryApi.loadOrderBill({ ...page, jsonParam });
       return { data: { ...data, rows: data.rows?.map((bill) => ({ ...bill, billId: bill.id })) } };
     }
-    const load = checkGoodsType === 'owe' ? OwedGoodsSvc.owed : OwedGoodsSvc.sent;
-    return asRows(await load(byOffset(form)));
+    return checkGoodsType === 'owe'
+      ? asRows(await OwedGoodsSvc.owed(byOffset(form)))
+      : asRows(await OwedGoodsSvc.sent(byOffset(form)));
   }
 
   loadSuppStat() {

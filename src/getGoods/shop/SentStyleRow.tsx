@@ -5,7 +5,7 @@ import { type Theme, useTheme, withPropsStyles } from '../../components/theme/Th
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/texts/i18n';
 import { piecesText } from '../../core/texts/piecesText';
-import type { SentStyle } from './GetGoodsShopDetailStore';
+import type { SentStyle } from '../owed/owedGoods';
 
 /** The titles above them. */
 export function SentStylesHead() {

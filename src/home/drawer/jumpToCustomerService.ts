@@ -1,6 +1,5 @@
 import { AppAlert } from '../../components/popup/AppAlert';
 import { AppConfig } from '../../core/AppConfig';
-import type { Json } from '../../core/Json';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { track } from '../../core/usage/track';
@@ -62,7 +61,7 @@ export function getTianrunCustomerServiceUrl(user: Partial<LoginRecord>) {
 
 /** Opens the chat with the maker's service, or says that there is none. */
 export async function jumpToCustomerService(navigation: {
-  navigate(name: string, params?: Json): void;
+  navigate(name: string, params?: object): void;
 }) {
   const { isCurrent } = ownedNavigation(navigation as ScreenProps['navigation']);
   const user = stores.userStore.user ?? {};

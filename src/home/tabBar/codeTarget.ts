@@ -1,7 +1,6 @@
 import type { ConnectIds } from '../../chain/links/InviteConnectStore';
 import { connectPairs } from '../../chain/links/readOwnedWidgetConnect';
 import { AppConfig } from '../../core/AppConfig';
-import type { Json } from '../../core/Json';
 import { tagIn } from '../../core/StickerLinks';
 import { stores } from '../../core/stores';
 import { TextUtl } from '../../core/texts/TextUtl';
@@ -65,8 +64,8 @@ const isOwnPage = (url: string) =>
   Boolean(originOf(url)) && new URL(url).href.startsWith(AppConfig.commonWebDocUrl);
 
 function byStrategy(code: string): CodeTarget | undefined {
-  const strategies: Json = stores.commonStore?.scanQrCodeAnalyzeStrategy;
-  const list: Strategy[] = Array.isArray(strategies) ? strategies : [];
+  const strategies = stores.commonStore?.scanQrCodeAnalyzeStrategy;
+  const list = (Array.isArray(strategies) ? strategies : []) as Strategy[];
   const found = list.find((strategy) => matches(strategy, code));
   if (!found) return undefined;
   const { screenName, params, webUrl, minVersion } = found;

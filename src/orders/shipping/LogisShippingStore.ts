@@ -1,5 +1,4 @@
 import { makeAutoObservable, observableRef, runInAction } from 'mobx';
-import type { Json } from '../../core/Json';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import type { KZError } from '../../net/KZError';
@@ -293,7 +292,7 @@ export class LogisShippingStore {
         '[快递发货]下单失败',
         `billId=${bill.billid} 错误=${(error as Error).message} 空字段=[${empty.map(([name]) => name).join()}] 寄件人=${this.senderDiag}`,
       );
-      return { reason: userErr(error as Json), errorCode: (error as Partial<KZError>).errorCode };
+      return { reason: userErr(error), errorCode: (error as Partial<KZError>).errorCode };
     }
   }
 
@@ -314,7 +313,7 @@ export class LogisShippingStore {
           extParams: { bizOrderType: 1 },
         });
       } catch (error) {
-        this.printDiag = userErr(error as Json, t('waybillPrintFailed'));
+        this.printDiag = userErr(error, t('waybillPrintFailed'));
         PrintLog.log('[快递面单]连续打失败', `billId=${id} ${(error as Error).message}`);
         failedBillIds.push(id);
       }

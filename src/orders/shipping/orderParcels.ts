@@ -1,7 +1,6 @@
 import { AppAlert } from '../../components/popup/AppAlert';
 import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
-import type { Json } from '../../core/Json';
 import { t } from '../../core/texts/i18n';
 import { captioned } from '../../core/texts/punctuation';
 import type { LogisShippingStore } from './LogisShippingStore';
@@ -106,7 +105,7 @@ export async function orderParcels(page: ShippingPage) {
     const ordered = await store.submit();
     endShipping((await print(ordered, page)).failedBillIds, page);
   } catch (error) {
-    const partial = buildPartialSubmitResultDialogConfig(error as Json);
+    const partial = buildPartialSubmitResultDialogConfig(error);
     if (partial) {
       const { failedBillIds } = await print(partial.okBillIds, page);
       const message = buildPartialSubmitResultMessage({
@@ -118,9 +117,7 @@ export async function orderParcels(page: ShippingPage) {
       return;
     }
     if (!page.isOpen()) return;
-    const { message, isSenderAddressDetail, confirmText } = buildSubmitErrorDialogConfig(
-      error as Json,
-    );
+    const { message, isSenderAddressDetail, confirmText } = buildSubmitErrorDialogConfig(error);
     if (isSenderAddressDetail) askForShop(message, page, confirmText);
     else showError(new Error(message));
   }

@@ -1,4 +1,3 @@
-import type { Json } from '../../core/Json';
 import { type TextKey, t } from '../../core/texts/i18n';
 import { SENDER_IS_UNCLEAR } from './senderIsUnclear';
 
@@ -7,11 +6,27 @@ const SERVER_NAME = /^[a-z][a-z0-9]*Server\s*[:：]\s*/i;
 
 type Say = (key: TextKey) => string;
 
+/** Carriers, servers and devices each tell a failure in their own way. */
+interface Told {
+  message?: string;
+  msg?: string;
+  errMsg?: string;
+  errorMsg?: string;
+  error?: unknown;
+  data?: { msg?: string; message?: string };
+  errorCode?: number | string;
+  code?: number | string;
+  /** The bills that were ordered before it. */
+  okBillIds?: number[];
+}
+
+const partsOf = (error: unknown) => (error ?? {}) as Told;
+
 const firstText = (...texts: unknown[]) => texts.find((text) => text) ?? '';
 
 /** What a user can read of an error: one line, neither a dumped object nor the name of a server. */
-export function userErr(error: Json, fallback = t('orderingFailed')): string {
-  const { message, msg, errMsg, errorMsg, error: inner, data } = error ?? {};
+export function userErr(error: unknown, fallback = t('orderingFailed')): string {
+  const { message, msg, errMsg, errorMsg, error: inner, data } = partsOf(error);
   const text =
     typeof error === 'string'
       ? error
@@ -22,17 +37,17 @@ export function userErr(error: Json, fallback = t('orderingFailed')): string {
   return shown.replace(SERVER_NAME, '').trim() || fallback;
 }
 
-function messageOf(error: Json): string {
+function messageOf(error: unknown): string {
   if (typeof error === 'string') return error || t('orderingFailed');
-  const { message, msg, errMsg, errorMsg, data } = error ?? {};
+  const { message, msg, errMsg, errorMsg, data } = partsOf(error);
   return String(
     firstText(message, msg, errMsg, errorMsg, data?.msg, data?.message, t('orderingFailed')),
   );
 }
 
 /** The carrier can't find the shop by its address. Other servers say so only in their words. */
-export const isSenderAddressDetailError = (error: Json) =>
-  Number(error?.errorCode ?? error?.code) === SENDER_IS_UNCLEAR ||
+export const isSenderAddressDetailError = (error: unknown) =>
+  Number(partsOf(error).errorCode ?? partsOf(error).code) === SENDER_IS_UNCLEAR ||
   messageOf(error).includes(SHORT_ADDRESS);
 
 export const hasDetailedShopAddress = (shop?: { address?: string }) =>
@@ -44,7 +59,7 @@ export const buildMissingShopAddressDialogConfig = (say: Say = t) => ({
   cancelText: say('cancel'),
 });
 
-export function buildSubmitErrorDialogConfig(error: Json, say: Say = t) {
+export function buildSubmitErrorDialogConfig(error: unknown, say: Say = t) {
   const isSenderAddressDetail = isSenderAddressDetailError(error);
   return {
     message: messageOf(error),
@@ -57,8 +72,8 @@ export function buildSubmitErrorDialogConfig(error: Json, say: Say = t) {
 }
 
 /** Some bills were ordered and others not; nothing for any other error. */
-export function buildPartialSubmitResultDialogConfig(result: Json, say: Say = t) {
-  const { okBillIds, message } = result ?? {};
+export function buildPartialSubmitResultDialogConfig(result: unknown, say: Say = t) {
+  const { okBillIds, message } = partsOf(result);
   if (!Array.isArray(okBillIds) || !okBillIds.length) return undefined;
   return { message: String(message ?? ''), okBillIds, confirmText: say('back') };
 }

@@ -1,5 +1,4 @@
 import { makeAutoObservable, observableRef, runInAction } from 'mobx';
-import type { Json } from '../../core/Json';
 import { NewestRequest } from '../../core/loading/NewestRequest';
 import { plus, round, times } from '../../core/numbers/DecimalMath';
 import { getCreateSpuPaySetting } from '../../core/parameters/getCreateSpuPaySetting';
@@ -10,6 +9,7 @@ import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { GoodsQuery } from '../../db/GoodsQuery';
 import { ProviderQuery } from '../../db/ProviderQuery';
+import type { PriceField } from '../../goods/editor/GoodsDetail';
 import { sightOfPrice } from '../../goods/editor/goodsRights';
 import type { ChosenSpec } from '../../goods/specs/ColorSizeStore';
 import type { BoundGoods, ScanPreview, StyleRecord } from '../scan/ScanPreview';
@@ -145,13 +145,13 @@ export class OcrStyle {
 
   /** It becomes goods that nobody can sell before they have a price. */
   get isUnpriced() {
-    const record: Json = this.record;
-    const key = `stdprice${stores.commonStore.sellingPriceType}`;
+    const { record } = this;
+    const key = `stdprice${stores.commonStore.sellingPriceType}` as PriceField;
     const isNew = !this.goodsId && Number(record.isStrictMatch) !== 1;
     return isNew && PermissionSvc.hasPermission(sightOfPrice[key]) && !Number(record[key]);
   }
 
-  form(): Json {
+  form() {
     const { record, name, code, docId, lines, goodsId } = this;
     const { localTenantSpuId, ...fields } = record;
     return {
@@ -249,7 +249,7 @@ export class OcrStorageStore {
     return round(money, stores.commonStore.priceScale);
   }
 
-  formData(): Json {
+  formData() {
     const { kept, provider, source, docId, totalNum, totalMoney } = this;
     const { ocrTicketId, billVer } = source;
     // Nobody is asked for what he isn't shown: whether it can do without is the server's to say.

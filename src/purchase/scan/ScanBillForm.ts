@@ -1,7 +1,6 @@
 import { computed, makeObservable, observableRef, runInAction } from 'mobx';
 import { PayAccounts } from '../../bill/payment/PayAccounts';
 import { ScanPayGuard } from '../../bill/payment/ScanPayGuard';
-import type { Json } from '../../core/Json';
 import { NewestRequest } from '../../core/loading/NewestRequest';
 import { loadSpecialGoods } from '../../core/loadSpecialGoods';
 import { minus, plus, round } from '../../core/numbers/DecimalMath';
@@ -162,7 +161,7 @@ export class ScanBillForm {
 
   // --- The form
 
-  private lineOf(style: ScanStyle): Json {
+  private lineOf(style: ScanStyle) {
     const { record, edit, local, isStrictMatch, lines, num, money, isMerged, takesBarcodes } =
       style;
     const { store } = this;
@@ -205,7 +204,7 @@ export class ScanBillForm {
     };
   }
 
-  genDetails(): Json[] {
+  genDetails() {
     // In one action, what all lines ask for is worked out once.
     return runInAction(() =>
       this.store.styles.filter(({ lines }) => lines.length).map((style) => this.lineOf(style)),
@@ -230,7 +229,7 @@ export class ScanBillForm {
   }
 
   /** The whole request; with payment, how much goes on which account. */
-  async formData(isPaid: boolean): Promise<Json> {
+  async formData(isPaid: boolean) {
     const { store, isReturn, isRefund, balance } = this;
     const { storageType, scanPrewData, scanResult, hashkey, convertToOrder } = store;
     const isAI = storageType === StorageType.AI;

@@ -1,9 +1,8 @@
 import { runInAction } from 'mobx';
-import type { Json } from '../../core/Json';
 import { newHashKey } from '../../core/saving/newHashKey';
 import { t } from '../../core/texts/i18n';
 import { track } from '../../core/usage/track';
-import { GoodsHandBack } from '../../goods/editor/GoodsHandBack';
+import { type EditedGoods, GoodsHandBack } from '../../goods/editor/GoodsHandBack';
 import { IConflictSPUErrorType, StorageType } from '../../goods/editor/ScanStorageTypes';
 import type { InvAllocation } from '../../goods/editor/stock/GoodsScanInvAllocationStore';
 import type { ChosenSpec } from '../../goods/specs/ColorSizeStore';
@@ -283,7 +282,7 @@ export class ScanGoodsEdits {
   }
 
   /** What the goods editor has made of a style. */
-  updateGoods(style: ScanStyle, result: Json) {
+  updateGoods(style: ScanStyle, result: EditedGoods) {
     const { store } = this;
     const {
       flag,
@@ -301,9 +300,7 @@ export class ScanGoodsEdits {
           { type: IConflictSPUErrorType.SPU_INVALID, msg },
         ]);
       }
-      const props = Object.entries(restoreProps as Record<string, Json>).filter(([, property]) =>
-        Number(property?.value),
-      );
+      const props = Object.entries(restoreProps).filter(([, { value }]) => Number(value));
       store.newSpuDto.set(style.id, {
         ...store.newSpuDto.get(style.id),
         ...Object.fromEntries(props),

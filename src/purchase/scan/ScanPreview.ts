@@ -1,5 +1,5 @@
-import type { Json } from '../../core/Json';
 import { plus, times } from '../../core/numbers/DecimalMath';
+import type { GoodsDetail, Prices } from '../../goods/editor/GoodsDetail';
 import type { PropertyChoice } from '../../goods/editor/goodsProperties';
 import type { ConflictType } from '../../goods/editor/ScanStorageTypes';
 
@@ -23,24 +23,35 @@ export interface SkuRow {
 export type SupplierProp = 'season' | 'liningId' | 'inmaterial';
 
 /** A style as the supplier's bill has it, beside what the shop has of it already. */
-export interface StyleRecord {
+export interface StyleRecord extends Prices {
   spuOrigId: number;
   spuOrigDocId?: string;
   providerStyleCode: string;
   providerStyleName: string;
   isStrictMatch?: number;
+  /** The same goods in the shop, or others that have the code. */
   localTenantSpuId?: number;
   localDresCode?: string;
+  localStdPrice?: number;
+  localSpuDto?: Partial<Pick<GoodsDetail, 'spuCommonDto' | 'spuExtraDto' | 'spuProps'>>;
+  /** Only of the same goods. */
+  tenantSpuId?: number;
   dresName?: string;
   docId?: string;
   /** What the supplier says of his goods, in the shop's codes. */
   supplierProps?: Partial<Record<SupplierProp, PropertyChoice>>;
+  tagPrice?: number;
+  /** The sale price that was read on a photographed ticket. */
+  aiStdPrice?: number | string;
+  num?: number;
+  money?: number;
   colorSizeDetails: SkuRow[];
-  [field: string]: Json;
 }
 
 /** A supplier's bill, or a ticket that was read, before it is in stock. */
 export interface ScanPreview {
+  /** "2" for goods that the supplier hasn't sent yet. */
+  type?: string;
   /** The shop's own supplier who sent it, if it knows him. */
   compId?: number | '';
   ocrTicketId?: number;
@@ -51,7 +62,6 @@ export interface ScanPreview {
   /** What the supplier's bill says is paid already. */
   paidMoney?: number;
   details: StyleRecord[];
-  [field: string]: Json;
 }
 
 /** What stands in the way of a style. */
@@ -76,8 +86,9 @@ export interface Namesake {
 }
 
 /** What the user has changed of a style, by the names that the server has for it. */
-export interface StyleEdit {
+export interface StyleEdit extends Prices {
   code?: string;
+  name?: string;
   /** Whose code was typed. */
   namesake?: Namesake;
   dresName?: string;
@@ -96,7 +107,6 @@ export interface StyleEdit {
   /** How many there are of a merged style, if somebody said so. */
   mergedQuantity?: number;
   docIds?: string[];
-  [field: string]: Json;
 }
 
 /** Colour and size of goods that come without. */

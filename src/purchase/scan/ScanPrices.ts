@@ -1,14 +1,14 @@
 import { computed, makeObservable, runInAction } from 'mobx';
-import type { Json } from '../../core/Json';
 import { NewestRequest } from '../../core/loading/NewestRequest';
 import { divide } from '../../core/numbers/DecimalMath';
 import { Generals } from '../../core/rights/Generals';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { seesCosts } from '../../core/rights/seesCosts';
 import { stores } from '../../core/stores';
+import type { PriceField } from '../../goods/editor/GoodsDetail';
 import { sightOfPrice } from '../../goods/editor/goodsRights';
 import { StorageType } from '../../goods/editor/ScanStorageTypes';
-import { GoodsApi } from '../../goods/GoodsApi';
+import { GoodsApi, type PriceQuery } from '../../goods/GoodsApi';
 import { priceSettings } from '../../goods/prices/priceSettings';
 import { calcPrice } from '../../goods/prices/profitPrice';
 import type { StyleEdit } from './ScanPreview';
@@ -18,7 +18,8 @@ import type { ScanStyle } from './ScanStyle';
 /** What becomes of the sale price that was read on a ticket. */
 const READ_PRICE = { autoUpdate: '1', notAutoUpdate: '2' };
 
-const keyOf = ({ codeValue }: { codeValue: number | string }) => `stdprice${codeValue}`;
+const keyOf = ({ codeValue }: { codeValue: number | string }) =>
+  `stdprice${codeValue}` as PriceField;
 
 /** For how much the goods will be sold: by the shop's rules, a profit rate, or what somebody typed. */
 export class ScanPrices {
@@ -130,7 +131,7 @@ export class ScanPrices {
   }
 
   /** Prices that follow from something else than a profit rate, as far as nobody said otherwise. */
-  private async dynamicCalPrice(style: ScanStyle, jsonParam: Json) {
+  private async dynamicCalPrice(style: ScanStyle, jsonParam: PriceQuery) {
     const newest = this.requests.get(style.id) ?? new NewestRequest();
     this.requests.set(style.id, newest);
     const request = GoodsApi.calculatePrices({ jsonParam });

@@ -1,9 +1,9 @@
-import { reaction } from 'mobx';
+import { isObservableMap, reaction } from 'mobx';
 import { AppStorage } from '../../core/AppStorage';
-import type { Json } from '../../core/Json';
 import { captureSession } from '../../core/loading/captureSession';
 import { stores } from '../../core/stores';
 import { StorageType } from '../../goods/editor/ScanStorageTypes';
+import type { BatchImageUpload } from './BatchImageUpload';
 import type { ScanStorageStoreV2 } from './ScanStorageStoreV2';
 import { restoreScanStorageStashValue, serializeScanStorageStashValue } from './stashValue';
 
@@ -36,8 +36,15 @@ const KEPT_MS = 30 * 24 * 60 * 60 * 1000;
 
 export interface ScanDraft {
   convertToOrder: boolean;
-  data: Json;
+  /** Its maps are written as `serializeScanStorageStashValue` does it. */
+  data: Pick<ScanStorageStoreV2, 'scanPrewData' | 'submissionAttempt'>;
 }
+
+type Stashed = Partial<Record<(typeof MAPS)[number], Map<string, never>>> &
+  Partial<Pick<ScanStorageStoreV2, (typeof VALUES)[number]>> & {
+    payAccountVals?: ReadonlyMap<number, number>;
+    pictures?: BatchImageUpload['unfinished'];
+  };
 
 /** Keeps unfinished work on the device, for this shop and this bill. */
 export class ScanStash {
@@ -68,7 +75,7 @@ export class ScanStash {
     return this.keyFor(this.store.convertToOrder);
   }
 
-  private genStashData(): Json {
+  private genStashData() {
     const { store } = this;
     return serializeScanStorageStashValue({
       ...Object.fromEntries([...MAPS, ...VALUES].map((name) => [name, store[name]])),
@@ -159,10 +166,10 @@ export class ScanStash {
   }
 
   restore({ data }: ScanDraft) {
-    const values = restoreScanStorageStashValue(data);
+    const values = restoreScanStorageStashValue(data) as Stashed;
     this.store.takeOver(
       Object.fromEntries(VALUES.map((name) => [name, values[name]])),
-      MAPS.map((name) => [this.store[name], values[name] ?? new Map()]),
+      MAPS.map((name) => [this.store[name], values[name] ?? new Map<string, never>()]),
     );
     // How it is paid depends on all of the rest.
     this.store.bill.accounts.takeUp(values.payAccountVals ?? new Map());
@@ -183,5 +190,4 @@ export class ScanStash {
 }
 
 /** Reads what a change would change; records are replaced, never changed in place. */
-const serializedTrace = (value: Json) =>
-  value && typeof value.entries === 'function' ? [...value] : value;
+const serializedTrace = (value: unknown) => (isObservableMap(value) ? [...value] : value);

@@ -4,7 +4,6 @@ import type { BillResult } from '../../bill/editor/BillResult';
 import { goodsKeyOf } from '../../bill/editor/styleMap';
 import { withConsent } from '../../bill/refund/withConsent';
 import { getUrlFromAllByHeight } from '../../components/picture/getUrlFromAllByHeight';
-import type { Json } from '../../core/Json';
 import { StorageType } from '../../goods/editor/ScanStorageTypes';
 import type { InvAllocation } from '../../goods/editor/stock/GoodsScanInvAllocationStore';
 import { GoodsApi } from '../../goods/GoodsApi';
@@ -91,7 +90,7 @@ export class ScanStorageStore {
   }
 
   /** What goes back though the shop doesn't know it, or never got as much of it from the supplier. */
-  async onCheckReturnGoodNum(): Promise<Json[]> {
+  async onCheckReturnGoodNum() {
     const { provider, styles } = this.current;
     if (!provider) return [];
     const returned = styles.flatMap(({ record, code, leftRows }) =>

@@ -1,5 +1,4 @@
 import { computed, makeObservable, observable, observableRef, runInAction } from 'mobx';
-import type { Json } from '../../core/Json';
 import { DateUtl } from '../../core/numbers/DateUtl';
 import { BusinessParamKeys } from '../../core/parameters/BusinessParamKeys';
 import { Features } from '../../core/rights/Features';
@@ -194,7 +193,7 @@ export class ScanStorageStoreV2 {
       const value = materialCodes(MATERIALS[key], spuProps);
       return value ? { value, showValue } : undefined;
     }
-    const value = spuExtraDto?.[key];
+    const value = spuExtraDto?.[key] as string | number;
     return Number(value) ? { value, showValue } : undefined;
   }
 
@@ -286,7 +285,10 @@ export class ScanStorageStoreV2 {
   }
 
   /** Goes on with a draft. */
-  takeOver(values: Json, maps: [{ replace(entries: Json): unknown }, Json][]) {
+  takeOver(
+    values: Partial<ScanStorageStoreV2>,
+    maps: [{ replace(entries: Map<string, never>): unknown }, Map<string, never>][],
+  ) {
     runInAction(() => {
       Object.assign(this, values);
       for (const [map, entries] of maps) map.replace(entries);

@@ -7,7 +7,6 @@ import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
 import { withLoading } from '../../components/popup/withLoading';
 import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
-import type { Json } from '../../core/Json';
 import { captureSession } from '../../core/loading/captureSession';
 import { Generals } from '../../core/rights/Generals';
 import { seesCosts } from '../../core/rights/seesCosts';
@@ -22,10 +21,13 @@ import type { KZError } from '../../net/KZError';
 import { operation } from '../../net/operation';
 import { HIDDEN } from '../purchasePrices';
 import {
+  type FoundBill,
+  type FoundBills,
   positiveId,
   queryScanStorageSubmission,
   type SubmissionQuery,
 } from './queryScanStorageSubmission';
+import type { ScanBillForm } from './ScanBillForm';
 import { isBillChanged, ScanStorageApi } from './ScanStorageApi';
 import type { ScanStorageStoreV2 } from './ScanStorageStoreV2';
 import { takeOverPreview } from './takeOverPreview';
@@ -36,7 +38,7 @@ export interface SubmissionAttempt extends SubmissionQuery {
   version: 1;
   storageType: StorageType;
   convertToOrder: boolean;
-  request: Json;
+  request: Awaited<ReturnType<ScanBillForm['formData']>> & { consent?: string };
   /** What the page after it shows. */
   result: Partial<BillResult>;
 }
@@ -46,8 +48,8 @@ interface Stored {
   billNo?: string;
 }
 
-const findPurchases = operation<unknown>('vx-trade-purBill-findBill');
-const loadOrder = operation<unknown>('vx-rofa-loadPurOrderDetail');
+const findPurchases = operation<FoundBills>('vx-trade-purBill-findBill');
+const loadOrder = operation<FoundBill>('vx-rofa-loadPurOrderDetail');
 
 /** Looks up what became of a bill whose answer got lost. */
 const getScanStorageResult = (query: SubmissionQuery, isOrder: boolean) =>

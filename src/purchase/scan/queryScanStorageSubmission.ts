@@ -1,7 +1,6 @@
 import dayjs from 'dayjs';
-import type { Json } from '../../core/Json';
 import { t } from '../../core/texts/i18n';
-import type { ServerResponse } from '../../net/NetClient';
+import type { Params, ServerResponse } from '../../net/NetClient';
 
 /** By what a bill is looked up whose answer got lost. */
 export interface SubmissionQuery {
@@ -12,7 +11,23 @@ export interface SubmissionQuery {
   proDate: string;
 }
 
-type Ask = (params: Json) => Promise<ServerResponse<Json>>;
+type Ask<Reply> = (params: Params) => Promise<ServerResponse<Reply>>;
+
+// Whatever a server says here is checked before it is believed.
+
+export interface FoundBills {
+  rows?: { id: unknown }[];
+  total?: unknown;
+}
+
+export interface FoundBill {
+  main?: { id?: unknown; hashKey?: unknown; unitId?: unknown; shopId?: unknown; billNo?: unknown };
+}
+
+interface Asks {
+  findBills: Ask<FoundBills>;
+  loadDetails: Ask<FoundBill>;
+}
 
 /** The number of a record, which a server may say as a text. */
 export function positiveId(given: unknown) {
@@ -31,7 +46,7 @@ const invalid = (): never => {
 /** The stored bill of a submission, or `val` 0. Whatever isn't surely that one bill is refused. */
 export async function queryScanStorageSubmission(
   { unitId, shopId, hashKey, proDate }: SubmissionQuery,
-  { findBills, loadDetails }: { findBills: Ask; loadDetails: Ask },
+  { findBills, loadDetails }: Asks,
 ): Promise<{ data: { val: number; billNo?: string } }> {
   const [unit, shop] = [unitId, shopId].map(positiveId);
   if (!unit || !shop || !hashKey?.trim() || !isDay(proDate)) {

@@ -1,14 +1,20 @@
 import { isObservableArray, isObservableMap, isObservableSet } from 'mobx';
-import type { Json } from '../../core/Json';
 
 const MAP = 'ScanStorageStashMap';
 const SET = 'ScanStorageStashSet';
 
-const fieldsOf = (value: object, change: (field: Json) => Json) =>
+/** A map or a set as it is stored. */
+interface Stashed {
+  __stashType?: string;
+  entries?: [unknown, unknown][];
+  values?: unknown[];
+}
+
+const fieldsOf = (value: object, change: (field: unknown) => unknown) =>
   Object.fromEntries(Object.entries(value).map(([name, field]) => [name, change(field)]));
 
 /** Maps and sets as plain objects, so that they outlive the application. */
-export function serializeScanStorageStashValue(value: Json): Json {
+export function serializeScanStorageStashValue(value: unknown): unknown {
   const encode = serializeScanStorageStashValue;
   if (Array.isArray(value) || isObservableArray(value)) return value.map(encode);
   if (value instanceof Map || isObservableMap(value)) {
@@ -21,14 +27,13 @@ export function serializeScanStorageStashValue(value: Json): Json {
   return value && typeof value === 'object' ? fieldsOf(value, encode) : value;
 }
 
-export function restoreScanStorageStashValue(value: Json): Json {
+export function restoreScanStorageStashValue(value: unknown): unknown {
   const decode = restoreScanStorageStashValue;
   if (!value || typeof value !== 'object' || value instanceof Map || value instanceof Set)
     return value;
   if (Array.isArray(value)) return value.map(decode);
-  if (value.__stashType === MAP) {
-    return new Map((value.entries ?? []).map(([key, one]: [Json, Json]) => [key, decode(one)]));
-  }
-  if (value.__stashType === SET) return new Set((value.values ?? []).map(decode));
+  const { __stashType: type, entries = [], values = [] } = value as Stashed;
+  if (type === MAP) return new Map(entries.map(([key, one]) => [key, decode(one)]));
+  if (type === SET) return new Set(values.map(decode));
   return fieldsOf(value, decode);
 }

@@ -1,18 +1,18 @@
 import { StackActions } from '@react-navigation/native';
-import type { Json } from '../../core/Json';
 import { navigationRef } from '../../navigation/navigationRef';
 import type { Params } from '../../net/NetClient';
-import type { StickerShop } from '../Sticker';
+import type { Rows } from '../../net/operation';
+import type { Sticker, StickerShop } from '../Sticker';
 
-export interface StickerReply {
+export interface StickerReply<Data = unknown> {
   code?: number;
-  data?: Json;
+  data?: Partial<Data>;
 }
 
 /** How the package reaches the server and its host. By itself it has neither: nothing is there. */
 export class Handler {
   /** One request, with the name of the server's method as `apiKey`. */
-  async post(_params: Params & { apiKey: string }): Promise<StickerReply> {
+  async post<Data>(_params: Params & { apiKey: string }): Promise<StickerReply<Data>> {
     return { code: 0, data: {} };
   }
 
@@ -20,11 +20,11 @@ export class Handler {
     return this.post({ apiKey: 'bind', ...params });
   }
 
-  async loadStickerList(params: Params): Promise<StickerReply> {
+  async loadStickerList(params: Params): Promise<StickerReply<Rows<Sticker>>> {
     return this.post({ apiKey: 'list', ...params });
   }
 
-  async loadDetails(params: Params): Promise<StickerReply> {
+  async loadDetails(params: Params): Promise<StickerReply<Sticker>> {
     return this.post({ apiKey: 'get', ...params });
   }
 

@@ -13,12 +13,12 @@ import { withLoading } from '../../components/popup/withLoading';
 import { ScanSvc } from '../../components/scan/ScanSvc';
 import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
-import type { Json } from '../../core/Json';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { ScanBillAdaptor } from '../../devices/ScanBillAdaptor';
+import type { StockChange } from '../../goods/editor/stock/GoodsStock';
 import { KZMessageType } from '../../message/KZMessageType';
 import { pushMessageCenter } from '../../message/pushMessageCenter';
 import type { ScreenProps } from '../../navigation/ScreenProps';
@@ -65,7 +65,7 @@ export class CheckEditorSession extends BillEditorSession<CheckBillEditorStore, 
       AppAlert.alert(t('reminder'), message, buttons);
       return false;
     }
-    const renewStock = (event?: Json) => store.renewStock(event?.spuId);
+    const renewStock = (event?: StockChange) => store.renewStock(event?.spuId);
     EventBus.on(EventTypes.REFRESH_GOODS_INV, renewStock);
     // Something was sold at another till.
     const sold = pushMessageCenter.addObserver(

@@ -10,7 +10,6 @@ import { showError } from '../../components/popup/showError';
 import { withLoading } from '../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import type { Json } from '../../core/Json';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
@@ -20,13 +19,14 @@ import type { ScreenProps } from '../../navigation/ScreenProps';
 import { ApplyGoodsSummaryStore, type SummarySection } from './ApplyGoodsSummaryStore';
 import { AskedStyle } from './AskedStyle';
 import { ApplySuccessType } from './applySuccess';
+import type { RequisitionSum } from './Requisition';
 import { SKUNumEditBar } from './SKUNumEditBar';
 
 /** Answers several requisitions at once: each shop that asked gets a transfer. */
 export const ApplyGoodsSummaryScreen = observer(function ApplyGoodsSummaryScreen({
   navigation,
   route,
-}: ScreenProps<{ data: Json }>) {
+}: ScreenProps<{ data: RequisitionSum }>) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => new ApplyGoodsSummaryStore(route.params.data));
   const [isDone, setDone] = useState(false);

@@ -13,7 +13,6 @@ import { showError } from '../../components/popup/showError';
 import { withLoading } from '../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import type { Json } from '../../core/Json';
 import { loadInBackground } from '../../core/loading/loadAgain';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
@@ -24,10 +23,11 @@ import type { ScreenProps } from '../../navigation/ScreenProps';
 import { ApplyGoodsTransferStore, type TransferSection } from './ApplyGoodsTransferStore';
 import { AskedStyle } from './AskedStyle';
 import { ApplySuccessType } from './applySuccess';
+import type { Answered } from './demand';
 import { SKUNumEditBar } from './SKUNumEditBar';
 
 interface Params {
-  data: Json;
+  data: Answered;
   isMoveGoods?: boolean;
   chainUnitId?: number;
 }

@@ -2,7 +2,6 @@ import { observer } from 'mobx-react-lite';
 import { FormEditorCell } from '../../../components/form/FormEditorCell';
 import { FormSwitchCell } from '../../../components/form/FormSwitchCell';
 import { showError } from '../../../components/popup/showError';
-import type { Json } from '../../../core/Json';
 import { t } from '../../../core/texts/i18n';
 import { BottomSheetPage } from '../../../goods/batchAdd/BottomSheetPage';
 import { shownProps } from '../../../goods/batchAdd/batchAddProps';
@@ -31,7 +30,7 @@ export const ScanStorageEditPropsScreen = observer(function ScanStorageEditProps
 
   const concerned = style ? [style] : store.styles;
 
-  async function set(key: string, value: Json, showValue: Json) {
+  async function set(key: string, value?: number | string, showValue?: string) {
     await store.updateProps(style, key, value ? { value, showValue } : undefined);
   }
 
