@@ -2,7 +2,8 @@ import { Features } from '../../src/core/rights/Features';
 import { pieceNum } from '../bill/billLines';
 import { checkDay } from '../bill/payments';
 import { tellPeople } from '../core/background/tellPeople';
-import { type Form, refuse, refuseEnded, type Session } from '../core/people/session';
+import type { Fields } from '../core/forms/form';
+import { refuse, refuseEnded, type Session } from '../core/people/session';
 import { sum } from '../core/records/amounts';
 import { nextBillNo } from '../core/records/nextBillNo';
 import {
@@ -14,8 +15,9 @@ import {
   records,
   update,
 } from '../core/records/record';
+import { type Sku, skuKey } from '../stock/openGoods';
 import { asUnit } from './chainPartners';
-import { offeredStyle, skuKeyOf, skusOf, upstreamFor } from './upstreamGoods';
+import { offeredStyle, skusOf, type UpstreamSku, upstreamFor } from './upstreamGoods';
 import { buyerAt, type UpstreamType } from './upstreams';
 
 /** What a shop asks of its head office or wholesaler. Both have a record of it, with the goods as he calls them. */
@@ -26,10 +28,7 @@ belongsToShop(ASK_BILL, 'chainReplen');
 const OPEN = 1;
 const ANSWERED = 2;
 
-export interface AskedLine extends Form {
-  tenantSpuId: number;
-  colorId: number;
-  sizeId: number;
+export interface AskedLine extends Sku {
   num: number;
   /** What came of it; nothing while it is open. */
   sentNum?: number;
@@ -49,7 +48,11 @@ function sidesOf(bill: Rec<'chainAskBill'>, session: Session): Side[] {
   ];
 }
 
-function changeBoth(bill: Rec<'chainAskBill'>, fields: Form, session: Session) {
+function changeBoth(
+  bill: Rec<'chainAskBill'>,
+  fields: Partial<Rec<'chainAskBill'>>,
+  session: Session,
+) {
   const [own] = sidesOf(bill, session).map(({ record, owner }) =>
     update(ASK_BILL, record.id, fields, owner),
   );
@@ -66,13 +69,15 @@ function openAskBill(id: unknown, session: Session) {
   return bill;
 }
 
-function linesIn(given: unknown, there: Session): AskedLine[] {
-  const lines = ((given ?? []) as Form[]).map((line) => {
+type GivenLine = Fields<'tenantSpuId' | 'spuId' | 'colorId' | 'sizeId' | 'num' | 'rem' | 'name'>;
+
+function linesIn(given: GivenLine[] | undefined, there: Session): AskedLine[] {
+  const lines = (given ?? []).map((line) => {
     const { tenantSpuId = line.spuId, colorId, sizeId, num, rem = '' } = line;
     const style = offeredStyle(tenantSpuId, there);
     if (!style) refuse(`上游已不提供${line.name ?? '该货品'}，请移除后再试`);
     const { id, code, name, docId } = style;
-    const isAsked = (own: Form) =>
+    const isAsked = (own: UpstreamSku) =>
       own.colorId === (Number(colorId) || 0) && own.sizeId === (Number(sizeId) || 0);
     const sku = skusOf(style, there).find(isAsked) ?? refuse(`${name}没有此颜色尺码`);
     const asked = pieceNum(num);
@@ -80,7 +85,7 @@ function linesIn(given: unknown, there: Session): AskedLine[] {
     return { tenantSpuId: id, ...sku, num: asked, rem, code, name, docId };
   });
   if (!lines.length) refuse('货品不能为空');
-  if (new Set(lines.map(skuKeyOf)).size < lines.length) refuse('同一颜色尺码出现了两次');
+  if (new Set(lines.map(skuKey)).size < lines.length) refuse('同一颜色尺码出现了两次');
   return lines;
 }
 
@@ -95,7 +100,10 @@ function turnRecords(ids: unknown, askBillId: number, session: Session) {
   }
 }
 
-export function saveAskBill(form: Form, session: Session) {
+export function saveAskBill(
+  form: Fields<'id' | 'suppId' | 'details' | 'askDate' | 'rem' | 'replenIds'>,
+  session: Session,
+) {
   const old = Number(form.id) > 0 ? openAskBill(form.id, session) : undefined;
   const { upstream, there } = upstreamFor(form.suppId, session);
   if (old && old.suppId !== upstream.suppId) refuse('不能更换上游');
@@ -158,7 +166,7 @@ function reopenRecords(askBillId: number, session: Session) {
   }
 }
 
-export function cancelAskBill({ id }: Form, session: Session) {
+export function cancelAskBill({ id }: Fields<'id'>, session: Session) {
   const bill = openAskBill(id, session);
   changeBoth(bill, { flag: -1 }, session);
   reopenRecords(bill.id, session);
@@ -194,7 +202,7 @@ export function answerAskBill(
   }
   const details = (bill.details as AskedLine[]).map((line) => ({
     ...line,
-    sentNum: sent.get(skuKeyOf(line)) ?? 0,
+    sentNum: sent.get(skuKey(line)) ?? 0,
   }));
   const sentNum = sum(details.map((line) => line.sentNum));
   const fields = { askFlag: ANSWERED, details, sentNum };

@@ -1,8 +1,9 @@
-import { type Form, refuse, type Session } from '../core/people/session';
+import { refuse, type Session } from '../core/people/session';
 import { rows } from '../core/records/db';
 import { hasWord } from '../core/records/hasWord';
 import { type Condition, find, get, type Rec, records, settingOf } from '../core/records/record';
 import { styleOf } from '../goods/styles';
+import type { Sku } from '../stock/openGoods';
 import { barcodeOf } from './wholesale';
 
 /** The businesses with which this one exchanges goods. */
@@ -40,8 +41,10 @@ export const shopName = (id: unknown, session: Pick<Session, 'unitId'>) =>
   String(find('shop', id, session)?.name ?? '');
 
 /** What a shop of either business is called now. */
-export const partnerShopName = (id: unknown, { unitId, chainUnitId }: Rec & Form) =>
-  shopName(id, { unitId }) || shopName(id, { unitId: Number(chainUnitId) || 0 });
+export const partnerShopName = (
+  id: unknown,
+  { unitId, chainUnitId }: Pick<Rec<'chainTransfer'>, 'unitId' | 'chainUnitId'>,
+) => shopName(id, { unitId }) || shopName(id, { unitId: Number(chainUnitId) || 0 });
 
 /** By that name its transfers and requests are found, too: they still say what it was called then. */
 export const calledNow =
@@ -59,7 +62,7 @@ export const calledNow =
  * The same lines as another business calls the goods, which it knows by their barcodes. Refuses what it
  * doesn't have.
  */
-export function linesFor<Line extends Form>(lines: Line[], partner: Session, session: Session) {
+export function linesFor<Line extends Sku>(lines: Line[], partner: Session, session: Session) {
   const missing = new Set<string>();
   const found = lines.map((line): Line => {
     const barcode = barcodeOf(line);
@@ -95,7 +98,7 @@ export const stylesKnownTo = (partner: Session, session: Session) =>
 
 /** A record of the chain as one of two businesses has it. */
 export interface Side {
-  record: Rec;
+  record: Rec<'chainTransfer' | 'requisition'>;
   owner: Session;
 }
 
@@ -105,7 +108,7 @@ export interface Side {
  */
 export function bothSides(
   kind: 'chainTransfer' | 'requisition',
-  record: Rec,
+  record: Side['record'],
   { from, to }: { from: number; to: number },
   session: Session,
 ): Side[] {

@@ -1,5 +1,6 @@
 import { randomBytes } from 'node:crypto';
-import { type Form, refuse, type Session } from '../core/people/session';
+import type { Fields } from '../core/forms/form';
+import { refuse, type Session } from '../core/people/session';
 import { annotate, find, get, records } from '../core/records/record';
 import { joined } from '../core/texts/say';
 import { appAddress } from '../core/visitorAddress';
@@ -50,7 +51,10 @@ function isHost({ unitId, shopId }: Host, upUnitId: number, session: Session) {
 }
 
 /** The upstream that a connect code names; one whose ids don't belong together leads nowhere. */
-export function codedUpstream(ids: Form, session: Session): Supplying {
+export function codedUpstream(
+  ids: Fields<'upUnitId' | 'chainUniCode' | 'chainUnitId' | 'chainOrgId' | 'upUniCode'>,
+  session: Session,
+): Supplying {
   const upstream = supplyingUnits().find(
     ({ id, uniCode }) =>
       id === Number(ids.upUnitId) && uniCode === ids.chainUniCode && id !== session.unitId,

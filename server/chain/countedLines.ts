@@ -1,14 +1,16 @@
 import { times } from '../../src/core/numbers/DecimalMath';
 import { DictType } from '../../src/db/DictType';
 import { linesOf } from '../bill/billLines';
-import type { Form, Session } from '../core/people/session';
+import type { Line } from '../core/billKinds';
+import type { Session } from '../core/people/session';
 import { withCaptions } from '../core/records/captions';
 import { find, records } from '../core/records/record';
 import { goodsFinder } from '../purchase/supplierGoods';
 import type { Distribution } from './distribution';
+import type { TheirLine } from './wholesale';
 
 /** Lines by what they have in common with those of another bill. One colour and size can stand there at two prices. */
-function byKey<Line extends Form>(lines: Line[], keyOf: (line: Line) => string) {
+function byKey<AnyLine>(lines: AnyLine[], keyOf: (line: AnyLine) => string) {
   const seen = new Map<string, number>();
   return new Map(
     lines.map((line) => {
@@ -27,7 +29,7 @@ const nameOf = (...parts: unknown[]) =>
     .toLowerCase();
 
 /** Finds lines of the shop whose colour or size has another name by now, here or where it came from. */
-function followNames(before: Map<string, Form>, own: Map<string, Form>, session: Session) {
+function followNames(before: Map<string, TheirLine>, own: Map<string, OwnLine>, session: Session) {
   const known = Object.entries({ colorId: DictType.color, sizeId: DictType.size }).map(
     ([field, typeId]) => {
       const entries = records('sc_dict', { typeId }, session);
@@ -50,14 +52,17 @@ function followNames(before: Map<string, Form>, own: Map<string, Form>, session:
   }
 }
 
+/** A line of the shop's purchase with the names of its colour and size. */
+export type OwnLine = Line & Pick<TheirLine, 'vxCaption'>;
+
 interface CountedLine {
   /** What its sender said when the shop took it in, and says now. */
-  before?: Form;
-  now?: Form;
+  before?: TheirLine;
+  now?: TheirLine;
   /** What the shop's purchase says of it. */
-  own?: Form;
+  own?: OwnLine;
   /** What comes of it: as the sender calls the goods, with the number and price that count here. */
-  line?: Form;
+  line?: TheirLine;
 }
 
 /**
@@ -73,13 +78,13 @@ export function countedLines(
   const purchase = isCorrected && done?.sent && find('purchase', done.purBillId, session);
   if (!purchase) return lines.map((line) => ({ before: done && line, now: line, line }));
   const finder = goodsFinder(session);
-  const sentName = ({ tenantSpuId, vxCaption }: Form) => {
+  const sentName = ({ tenantSpuId, vxCaption }: TheirLine) => {
     const goods = finder.ofOrigin(tenantSpuId)?.id ?? -tenantSpuId;
     return nameOf(goods, vxCaption.colorId, vxCaption.sizeId);
   };
   const before = byKey(bill.lines(done.sent), sentName);
   const now = byKey(lines, sentName);
-  const own = byKey(withCaptions(linesOf(purchase.id) as Form[], session), (line) =>
+  const own = byKey(withCaptions(linesOf(purchase.id), session), (line) =>
     nameOf(line.tenantSpuId, line.vxCaption.colorId, line.vxCaption.sizeId),
   );
   followNames(before, own, session);

@@ -3,8 +3,9 @@ import { times } from '../../src/core/numbers/DecimalMath';
 import { Generals } from '../../src/core/rights/Generals';
 import { REMOVED_GOODS, specialMoney } from '../bill/billMoney';
 import type { Bill } from '../core/billKinds';
+import type { Fields } from '../core/forms/form';
 import { maySee } from '../core/people/rights';
-import { type Form, refuse, type Session } from '../core/people/session';
+import { refuse, type Session } from '../core/people/session';
 import { amount, sum } from '../core/records/amounts';
 import { rows } from '../core/records/db';
 import { hasWord } from '../core/records/hasWord';
@@ -110,7 +111,7 @@ export const waitingDistributions = (session: Session) =>
 
 /** The one that a form names, by its own id and the upstream's. */
 export function distributionNamed(
-  { distBillId, chainUniCode }: Form,
+  { distBillId, chainUniCode }: Fields<'distBillId' | 'chainUniCode'>,
   session: Session,
 ): Distribution {
   const { upUnitId } = upstreamOf(chainUniCode, session);

@@ -3,9 +3,10 @@ import { times } from '../../src/core/numbers/DecimalMath';
 import { Generals } from '../../src/core/rights/Generals';
 import { withoutFigures } from '../../src/core/rights/withoutFigures';
 import { DictType } from '../../src/db/DictType';
-import { PRICE_FIELDS } from '../../src/goods/editor/GoodsDetail';
+import { type GoodsDetail, PRICE_FIELDS, type Prices } from '../../src/goods/editor/GoodsDetail';
+import type { Fields } from '../core/forms/form';
 import { maySee } from '../core/people/rights';
-import type { Form, Session } from '../core/people/session';
+import type { Session } from '../core/people/session';
 import { sum } from '../core/records/amounts';
 import { caption, withCaptions } from '../core/records/captions';
 import { countedBy } from '../core/records/ledger';
@@ -16,7 +17,7 @@ import type { Style } from '../goods/styleFilter';
 import { styleOf } from '../goods/styles';
 import { purchaseDue } from '../purchase/purchaseSteps';
 import { goodsFinder, ownCodes } from '../purchase/supplierGoods';
-import { addedLines, countedLines } from './countedLines';
+import { addedLines, countedLines, type OwnLine } from './countedLines';
 import { type Distribution, extrasOfPurchase, summaryOf } from './distribution';
 import { asUpstream, type Upstream } from './upstreams';
 
@@ -25,9 +26,9 @@ const SALE_PRICES = PRICE_FIELDS.filter((field) => field !== 'purPrice');
 /** What the shop's goods are sold for, or new ones would be by its own rules. */
 function salePricesBy(suppId: number, session: Session) {
   const shown = SALE_PRICES.filter((field) => maySeeRow(field, session));
-  const derived = new Map<number, Form>();
-  return (goods: Style | undefined, purPrice: number) => {
-    const prices: Form =
+  const derived = new Map<number, Prices>();
+  return (goods: Style | undefined, purPrice: number): Prices => {
+    const prices: Prices =
       goods ?? derived.get(purPrice) ?? derivedPrices({ purPrice, suppId }, session);
     if (!goods) derived.set(purPrice, prices);
     const known = shown.filter((field) => field in prices);
@@ -64,13 +65,9 @@ function formerStockIn({ done, isChanged, upstream }: Distribution, session: Ses
 }
 
 /** Goods that only the shop has on its purchase, among those that were sent. */
-function ownLine(line: Form, session: Session) {
+function ownLine(line: OwnLine, session: Session) {
   const { id, tenantSpuId, colorId, sizeId, num, realPrice: price, money } = line;
-  const {
-    code: dresCode = '',
-    name: dresName = '',
-    docId,
-  }: Form = styleOf(tenantSpuId, session) ?? {};
+  const { code: dresCode = '', name: dresName = '', docId } = styleOf(tenantSpuId, session) ?? {};
   const [{ vxCaption, vxDocCaptions }] = withCaptions([{ colorId, sizeId, docId }], session);
   const { colorId: color, sizeId: size } = vxCaption;
   const sku = { color, colorId, size, sizeId };
@@ -78,12 +75,31 @@ function ownLine(line: Form, session: Session) {
   return { id, ...goods, ...sku, num, price, money };
 }
 
+/** Pieces at their price, as the purchase calls it or as the page does. */
+interface Counted {
+  num: number;
+  price: number;
+  realPrice?: number;
+  money: number;
+}
+
 /** What a bill comes to with what the shop has counted itself. */
-function dueFor(found: Distribution, lines: Form[], session: Session) {
+function dueFor(found: Distribution, lines: Counted[], session: Session) {
   if (!found.isChanged) return found.bill.goodsMoney;
   const main = extrasOfPurchase(found, session);
   const details = lines.map(({ price, realPrice = price, ...line }) => ({ ...line, realPrice }));
   return purchaseDue({ main, details } as unknown as SaleForm, session);
+}
+
+/** Goods of the shop that have the code of other ones which an upstream sends. */
+interface Namesake {
+  chainSpuId: number;
+  dresCode: string;
+  dresName: string;
+  tenantSpuId: number;
+  name: string;
+  ownDocId: string;
+  prices: Prices;
 }
 
 /** A distribution bill whole; of a purchase that was made of it, as it was then. */
@@ -96,8 +112,8 @@ export function distributionDetail(found: Distribution, purBillId: unknown, sess
   const colorOf = ownCodes(DictType.color, session, DictType.colorGroup);
   const sizeOf = ownCodes(DictType.size, session, DictType.sizeGroup);
   const salePrices = salePricesBy(upstream.suppId, session);
-  const prices = new Map<number, Form>();
-  const codeRepeatMap: Form = {};
+  const prices = new Map<number, Prices & { chainSpuId: number; tenantSpuId: number }>();
+  const codeRepeatMap: Record<string, Namesake> = {};
   const counted = isAsTaken ? [] : countedLines(found, session);
   const lines = isAsTaken ? bill.lines(done?.sent) : counted.flatMap(({ line }) => line ?? []);
   const sent = lines.map((line, index) => {
@@ -163,11 +179,12 @@ export function distributionChanges(found: Distribution, session: Session) {
   const counted = countedLines(found, session);
   const added = addedLines(counted);
   const changed = counted.filter(
-    ({ before, now }) =>
-      (before || now) && (before?.num !== now?.num || before?.realPrice !== now?.realPrice),
+    ({ before, now }) => before?.num !== now?.num || before?.realPrice !== now?.realPrice,
   );
-  const details = changed.map(({ before, now, own, line }) => {
-    const { tenantSpuId, dresCode, dresName, vxCaption }: Form = now ?? before ?? {};
+  const details = changed.flatMap(({ before, now, own, line }) => {
+    const sent = now ?? before;
+    if (!sent) return [];
+    const { tenantSpuId, dresCode, dresName, vxCaption } = sent;
     return {
       chainSpuId: tenantSpuId,
       dresCode,
@@ -197,7 +214,11 @@ export function distributionChanges(found: Distribution, session: Session) {
 }
 
 /** A style of an upstream as the goods editor opens it: the shop's own of it, or what it would become. */
-export function localGoods(upstream: Upstream, form: Form, session: Session): Form {
+export function localGoods(
+  upstream: Upstream,
+  form: Fields<'chainSpuId' | 'tenantSpuId' | 'chainSkuIds' | 'purPrice'>,
+  session: Session,
+): GoodsDetail {
   const { chainSpuId, tenantSpuId, chainSkuIds, purPrice } = form;
   if (Number(tenantSpuId)) {
     return styleDetail(get('dres_style', tenantSpuId, session), session.shopId, session);

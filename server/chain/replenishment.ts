@@ -1,16 +1,18 @@
 import { Features } from '../../src/core/rights/Features';
 import { ReplenishmentType } from '../../src/statistics/tags/smartTagRule';
 import { daily } from '../core/background/daily';
+import type { Fields } from '../core/forms/form';
 import { peopleWith } from '../core/people/people';
-import { type Form, refuse, type Session } from '../core/people/session';
+import { refuse, type Session } from '../core/people/session';
 import { sum } from '../core/records/amounts';
 import { caption } from '../core/records/captions';
 import { annotate, find, insert, type Rec, records, settingOf } from '../core/records/record';
 import { allStyles, type Style } from '../goods/styleFilter';
 import { doneReceipts } from '../purchase/receipts';
+import { lineKey, skuKey } from '../stock/openGoods';
 import { lastDays, SALES_DAYS, smartTagRule, suggestions } from '../stock/replenishment';
 import { ASK_BILL, type AskedLine } from './askBills';
-import { offeredOrigins, skuKeyOf, skusOf, type UpstreamSku } from './upstreamGoods';
+import { offeredOrigins, skusOf, type UpstreamSku } from './upstreamGoods';
 import { asUpstream, type Upstream, type UpstreamType, upstreamsOf } from './upstreams';
 
 const ASK_RULE = 'chainAskRule';
@@ -24,7 +26,7 @@ export const askRule = (session: Session) => ({
 
 export const ASK_RULE_SETTING = ASK_RULE;
 
-export function checkedRule({ planDays }: Form) {
+export function checkedRule({ planDays }: Fields<'planDays'>) {
   if (!PLAN_DAYS.includes(Number(planDays))) refuse('备货天数不正确');
   return { planDays: Number(planDays) };
 }
@@ -62,7 +64,7 @@ function askedNums({ suppId }: Upstream, there: Session, session: Session) {
   const bills = records(ASK_BILL, { shopId, suppId, askDateGte, flag: 1 }, session);
   for (const { details } of bills.filter(isComing)) {
     for (const line of details as AskedLine[]) {
-      const key = skuKeyOf(line);
+      const key = skuKey(line);
       asked.set(key, (asked.get(key) ?? 0) + (line.sentNum ?? line.num));
     }
   }
@@ -95,7 +97,7 @@ export function proposals(upstream: Upstream, session: Session): Proposal[] {
     );
     if (!sku) continue;
     const { id: tenantSpuId, code, name, docId } = style;
-    const key = skuKeyOf({ ...sku, tenantSpuId });
+    const key = skuKey({ ...sku, tenantSpuId });
     const askedNum = asked.get(key) ?? 0;
     const proposalNum = own.replenishNum - askedNum;
     if (proposalNum <= 0) continue;
@@ -144,7 +146,7 @@ function noteProposals(session: Session, bizDate: string) {
   const recordsWith = (flag: number) =>
     new Map(
       records('chainReplen', { shopId, turnChainAskBill: OPEN, flag }, session).map((one) => [
-        [one.suppId, skuKeyOf(one)].join(),
+        [one.suppId, lineKey(one)].join(),
         one,
       ]),
     );
@@ -155,7 +157,7 @@ function noteProposals(session: Session, bizDate: string) {
     const { suppId, type } = upstream;
     let added = 0;
     for (const { comingNum: _coming, ...proposal } of proposals(upstream, session)) {
-      const key = [suppId, skuKeyOf(proposal)].join();
+      const key = [suppId, skuKey(proposal)].join();
       const fields = { ...proposal, suppId, type, planDays, bizDate };
       const known = open.get(key);
       const refused = dropped.get(key);

@@ -1,6 +1,7 @@
-import type { Form, Session } from '../core/people/session';
+import type { Session } from '../core/people/session';
 import { sum } from '../core/records/amounts';
 import { type Rec, records, update } from '../core/records/record';
+import { type Sku, skuKey } from '../stock/openGoods';
 import { bothSides, type Side } from './chainPartners';
 
 export const NOT_SENT = 1;
@@ -11,11 +12,16 @@ export function requisitionSides(requisition: Rec<'requisition'>, session: Sessi
   return bothSides('requisition', requisition, { from, to }, session);
 }
 
-export const setRequisition = ({ record, owner }: Side, fields: Form) =>
+export const setRequisition = ({ record, owner }: Side, fields: Partial<Rec<'requisition'>>) =>
   update('requisition', record.id, fields, owner);
 
-export const keyOf = ({ tenantSpuId, colorId, sizeId }: Form) =>
-  [tenantSpuId, colorId, sizeId].join('_');
+/** What a shop asks for of one colour and size. */
+export interface WantedGoods extends Sku {
+  num: number;
+  rem: string;
+  /** What was sent of it, once somebody has. */
+  actualMoveNum?: number;
+}
 
 /** What the other business had asked for, and gets with this transfer. */
 export const answeredBy = ({ billNo }: Rec<'chainTransfer'>, session: Session) =>
@@ -28,9 +34,9 @@ export function noteSent(
   moveOutBillNo: string,
   session: Session,
 ) {
-  const nums = (requisition.details as Form[]).map((line) => sent.get(keyOf(line)) ?? 0);
+  const nums = (requisition.details as WantedGoods[]).map((line) => sent.get(skuKey(line)) ?? 0);
   for (const side of requisitionSides(requisition, session)) {
-    const details = (side.record.details as Form[]).map((line, index) => ({
+    const details = (side.record.details as WantedGoods[]).map((line, index) => ({
       ...line,
       actualMoveNum: nums[index],
     }));
@@ -44,7 +50,9 @@ export function reopenAnswered(transfer: Rec<'chainTransfer'>, session: Session)
   const open = { askFlag: NOT_SENT, moveOutBillNo: '', actualTotalMoveNum: 0 };
   for (const requisition of answeredBy(transfer, session)) {
     for (const side of requisitionSides(requisition, session)) {
-      const details = (side.record.details as Form[]).map(({ actualMoveNum: _, ...line }) => line);
+      const details = (side.record.details as WantedGoods[]).map(
+        ({ actualMoveNum: _, ...line }) => line,
+      );
       setRequisition(side, { ...open, details });
     }
   }

@@ -6,8 +6,9 @@ import { cancelBill, saveBill } from '../bill/bill';
 import { costOf, linesOf } from '../bill/billLines';
 import { favorOf, otherCostOf, plainDue } from '../bill/billMoney';
 import type { Bill } from '../core/billKinds';
+import type { Fields, NamedSku } from '../core/forms/form';
 import { maySee } from '../core/people/rights';
-import { type Form, refuse, type Session } from '../core/people/session';
+import { refuse, type Session } from '../core/people/session';
 import { amount, CENT, sum } from '../core/records/amounts';
 import { caption } from '../core/records/captions';
 import { row, value } from '../core/records/db';
@@ -31,10 +32,10 @@ function originOf(tenantSpuId: unknown, there: Session, session: Session) {
 }
 
 /** The colour and size that the upstream calls the same. */
-function skuThere(line: Form, there: Session, session: Session) {
+function skuThere(line: NamedSku, there: Session, session: Session) {
   const tenantSpuId = originOf(line.tenantSpuId, there, session);
   if (!tenantSpuId) return;
-  const nameOf = ({ colorId, sizeId }: Form, whose: Session) =>
+  const nameOf = ({ colorId, sizeId }: Fields<'colorId' | 'sizeId'>, whose: Session) =>
     [caption('colorId', colorId, whose), caption('sizeId', sizeId, whose)].join(' ').toLowerCase();
   const wanted = nameOf(line, session);
   return records('dres_style_detail', { tenantSpuId, flag: 1 }, there).find(
@@ -46,7 +47,7 @@ function skuThere(line: Form, there: Session, session: Session) {
  * What his own books say that the business has of a colour and size, and what it paid at most. Its own could say
  * anything.
  */
-function boughtThere(line: Form, editedReturn: number, there: Session, session: Session) {
+function boughtThere(line: NamedSku, editedReturn: number, there: Session, session: Session) {
   const { tenantSpuId, colorId, sizeId } = skuThere(line, there, session) ?? {};
   return row<{ num: number; price: number }>(
     `SELECT total(num) num, max(iif(num > 0, realPrice, 0)) price FROM line
@@ -65,18 +66,24 @@ function boughtThere(line: Form, editedReturn: number, there: Session, session: 
 }
 
 /** What a piece cost that goes back to a linked wholesaler, for who may not see it. */
-export function costThere(line: Form, { compId }: Form, session: Session) {
-  const cost = costOf(line as SaleFormLine, session);
+export function costThere(line: SaleFormLine, { compId }: Fields<'compId'>, session: Session) {
+  const cost = costOf(line, session);
   const upstream = upstreamOfSupplier(compId, session);
   if (!upstream) return cost;
   return Math.min(cost, boughtThere(line, 0, asUpstream(upstream, session), session).price);
 }
 
+/** What the checks read of a purchase by which goods go back. */
+interface Returned {
+  main: Fields<'id' | 'srcType' | 'compId'>;
+  details: SaleFormLine[];
+}
+
 /** No more goes back than was bought, and for no more money. */
-function checkBought({ main, details }: Form, there: Session, session: Session) {
+function checkBought({ main, details }: Returned, there: Session, session: Session) {
   const former = passedOn(Number(main.id) || 0, session);
   const returned = new Map<string, number>();
-  for (const line of details as Form[]) {
+  for (const line of details) {
     const { tenantSpuId, colorId, sizeId, num, realPrice } = line;
     const sku = [tenantSpuId, colorId, sizeId].join('_');
     returned.set(sku, sum([returned.get(sku) ?? 0, -amount(num)]));
@@ -93,19 +100,19 @@ function checkBought({ main, details }: Form, there: Session, session: Session) 
 }
 
 /** Goods go back to a linked wholesaler on a purchase like any other: his books don't know of it. */
-export const isUntold = ({ main = {} }: Form, session: Session) =>
+export const isUntold = ({ main = {} }: Partial<Returned>, session: Session) =>
   Number(main.srcType) !== WrReturn && upstreamOfSupplier(main.compId, session)?.type === 'link';
 
 /** A linked wholesaler takes back only what came from him; `data` says what has to leave the bill. */
-export function checkTakenBack({ main = {}, details = [] }: Form, session: Session) {
+export function checkTakenBack({ main = {}, details = [] }: Partial<Returned>, session: Session) {
   if (Number(main.srcType) !== WrReturn) return;
   const former = find('purchase', main.id, session) as Bill | undefined;
   const upstream = upstreamOfSupplier(main.compId, session) ?? (former && takerOf(former, session));
   if (!upstream) return;
   const there = asUpstream(upstream, session);
-  const returned = (details as Form[]).filter(({ num }) => amount(num));
+  const returned = details.filter(({ num }) => amount(num));
   const foreign = returned.filter(({ tenantSpuId }) => !originOf(tenantSpuId, there, session));
-  const named = (lines: Form[]) =>
+  const named = (lines: SaleFormLine[]) =>
     [...new Set(lines.map(({ tenantSpuId }) => styleOf(tenantSpuId, session)?.code ?? ''))].join(
       '、',
     );
@@ -155,7 +162,7 @@ function takerOf({ id, srcType }: Bill, session: Session) {
 function asSale(purchase: Bill, upstream: Upstream, session: Session) {
   const there = asBuyer(upstream, session);
   const details = linesOf(purchase.id).map(({ num, realPrice, money, ...line }) => {
-    const { tenantSpuId, colorId, sizeId } = skuThere(line, there, session) as Form;
+    const { tenantSpuId, colorId, sizeId } = skuThere(line, there, session) as NamedSku;
     return { tenantSpuId, colorId, sizeId, num, price: realPrice, realPrice, money };
   });
   const given = { main: purchase, ...purchase.form } as unknown as SaleForm;
@@ -195,7 +202,7 @@ export function sendBack(purchase: Bill, session: Session) {
   }
   const there = asBuyer(upstream, session);
   const form = asSale(purchase, upstream, session);
-  const { val: billId } = saveBill('sale')(form, there) as Form;
+  const { val: billId } = saveBill('sale')(form, there) as { val: number };
   bookReceipt(salesToBuyer({ billId }, session)[0], purchase.id, session);
 }
 

@@ -1,30 +1,37 @@
 import { BillRecordType } from '../../src/bill/BillRecordType';
-import type { SaleForm, SaleFormLine } from '../../src/bill/saleForm';
+import type { SaleForm } from '../../src/bill/saleForm';
 import { Generals } from '../../src/core/rights/Generals';
-import { PRICE_FIELDS } from '../../src/goods/editor/GoodsDetail';
+import { PRICE_FIELDS, type PriceField } from '../../src/goods/editor/GoodsDetail';
 import { saveBill } from '../bill/bill';
 import type { Bill } from '../core/billKinds';
+import type { Fields } from '../core/forms/form';
 import { maySee } from '../core/people/rights';
-import { type Form, refuse, type Session } from '../core/people/session';
+import { refuse, type Session } from '../core/people/session';
 import { amount, sum } from '../core/records/amounts';
 import { askFirst } from '../core/records/consent';
 import { once } from '../core/records/once';
 import { find, get, update } from '../core/records/record';
 import { barcodeCarriers } from '../goods/barcodeCarriers';
+import type { Style } from '../goods/styleFilter';
 import { ownOrderOf, storedTwice } from '../purchase/ownOrder';
 import { areAgreed, checkFavor, purchaseDue } from '../purchase/purchaseSteps';
 import { bookReceipt } from '../purchase/receipts';
 import { type SuppliedStyle, suppliedStyles, takeInGoods } from '../purchase/supplierGoods';
 import { addedLines, countedLines } from './countedLines';
 import { canTakeIn, type Distribution, distributionNamed, extrasOfPurchase } from './distribution';
+import type { TheirLine } from './wholesale';
 
 const { AgentBill, WrReturn, WrStockIn } = BillRecordType;
 
 /** A purchase that takes in what an upstream has sent; an edited one is a purchase like any other. */
-export const isTakingIn = ({ id, partnerBillId, srcType }: Form = {}) =>
+export const isTakingIn = ({
+  id,
+  partnerBillId,
+  srcType,
+}: Fields<'id' | 'partnerBillId' | 'srcType'> = {}) =>
   !Number(id) && Boolean(partnerBillId) && [AgentBill, WrStockIn].includes(Number(srcType) as 10);
 
-const salePrices = (given: Form = {}) =>
+const salePrices = (given: Fields<PriceField> = {}) =>
   Object.fromEntries(
     PRICE_FIELDS.flatMap((field) =>
       field !== 'purPrice' && given[field] !== undefined ? [[field, amount(given[field])]] : [],
@@ -45,15 +52,30 @@ function withFreeBarcodes(styles: SuppliedStyle[], session: Session) {
   }));
 }
 
+/** What the shop decides about a style that it takes in. */
+type Decision = Fields<PriceField | 'chainSpuId' | 'tenantSpuId' | 'useUpBarcode' | 'isPublic'>;
+
+interface Decisions {
+  details?: Decision[];
+  prices?: Decision[];
+  /** What becomes of styles whose code the shop has already given, by this code. */
+  codeRepeatStrategy?: Record<string, Fields<'type' | 'tenantSpuId' | 'code'>>;
+}
+
 /** The upstream's goods with what the shop has decided: its prices, its codes, and which are the same. */
-function decidedStyles({ upstream }: Distribution, sent: Form[], form: Form, session: Session) {
-  const byStyle = (rows: Form[] = []) =>
+function decidedStyles(
+  { upstream }: Distribution,
+  sent: TheirLine[],
+  form: Decisions,
+  session: Session,
+) {
+  const byStyle = (rows: Decision[] = []) =>
     new Map(rows.map((row) => [Number(row.chainSpuId), row] as const));
   const lines = byStyle(form.details);
   const proposed = byStyle(form.prices);
   const isLink = upstream.type === 'link';
   const styles = suppliedStyles(sent, session).map((style): SuppliedStyle => {
-    const line: Form = lines.get(style.spuOrigId) ?? {};
+    const line = lines.get(style.spuOrigId) ?? {};
     const choice = form.codeRepeatStrategy?.[style.providerStyleCode] ?? {};
     const bound = Number(choice.type === 'bind' ? choice.tenantSpuId : line.tenantSpuId) || 0;
     const isKnown = style.isStrictMatch === 1 || bound > 0;
@@ -80,7 +102,12 @@ const bringsPieces = ({ colorSizeDetails }: SuppliedStyle) =>
   colorSizeDetails.some(({ num }) => num > 0);
 
 /** Stopped goods of which new pieces come are in use again, if whoever takes them in agrees. */
-function resumeGoods(styles: SuppliedStyle[], warnings: string[], form: Form, session: Session) {
+function resumeGoods(
+  styles: SuppliedStyle[],
+  warnings: string[],
+  form: Fields<'consent'>,
+  session: Session,
+) {
   const known = styles.filter((style) => style.isStrictMatch === 1 && bringsPieces(style));
   const stopped = known
     .map(({ localTenantSpuId }) => get('dres_style', localTenantSpuId, session))
@@ -98,7 +125,7 @@ function resumeGoods(styles: SuppliedStyle[], warnings: string[], form: Form, se
 function checkOpen(found: Distribution, distBillVer: unknown, session: Session) {
   if (!canTakeIn(found)) {
     const purBillId = found.done?.purBillId;
-    const { billNo = '' }: Form = find('purchase', purBillId, session) ?? {};
+    const { billNo = '' } = find('purchase', purBillId, session) ?? {};
     const data = { val: purBillId, billNo };
     refuse(`该单据已入库，采购单号：${billNo}`, -1, { subCode: -4006, data });
   }
@@ -114,7 +141,7 @@ function checkOpen(found: Distribution, distBillVer: unknown, session: Session) 
 const TAKEN_OVER = 'partnerBillId partnerBillNo distBillVer chainUniCode';
 
 export const takeInDistribution = once((form, session) => {
-  const given: Form = form.main;
+  const given = form.main;
   const found = distributionNamed({ ...given, distBillId: given.partnerBillId }, session);
   checkOpen(found, given.distBillVer, session);
   if (!form.details?.length) refuse('没有可入库的货品');
@@ -134,7 +161,7 @@ export const takeInDistribution = once((form, session) => {
     { suppId: upstream.suppId, hashKey, origin: 'chainSpuId' },
     session,
   );
-  const details = [...taken, ...(addedLines(counted) as unknown as SaleFormLine[])];
+  const details = [...taken, ...addedLines(counted)];
   if (!details.length) refuse('没有可入库的货品');
   areAgreed(details);
   const seesCosts = maySee(Generals.purprice, session);
@@ -169,9 +196,9 @@ export const takeInDistribution = once((form, session) => {
   const saved = saveBill('purchase', TAKEN_OVER)(
     { ...whole, main: { ...main, totalMoney } },
     session,
-  ) as Form;
+  ) as { val: number };
   // A new style remembers the save that made it.
-  const isNew = ({ firstKey }: Form) => String(firstKey).startsWith(`${hashKey} `);
+  const isNew = ({ firstKey }: Style) => String(firstKey).startsWith(`${hashKey} `);
   const styles = [...new Set(details.map(({ tenantSpuId }) => tenantSpuId))].map((id) =>
     get('dres_style', id, session),
   );

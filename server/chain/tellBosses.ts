@@ -1,10 +1,14 @@
 import { Features } from '../../src/core/rights/Features';
+import type { Fields } from '../core/forms/form';
 import { peopleWith } from '../core/people/people';
-import type { Form, Session } from '../core/people/session';
+import type { Session } from '../core/people/session';
 import { insert, records } from '../core/records/record';
 
 /** The owners of another business read what this one did. */
-export function tellBosses(message: Form, unit: Session) {
+export function tellBosses(
+  message: Fields<'title' | 'content' | 'tagOne' | 'body'>,
+  unit: Session,
+) {
   const bosses = records('shop', { flag: 1 }, unit)
     .flatMap(({ id }) => peopleWith([Features.funcSetting.setting], id, unit))
     .filter(({ isBoss }) => isBoss);

@@ -1,5 +1,6 @@
 import { searchFor } from '../../src/core/texts/searchable';
-import { type Form, refuse, type Session } from '../core/people/session';
+import type { Fields, Paged } from '../core/forms/form';
+import { refuse, type Session } from '../core/people/session';
 import { caption, withCaptions } from '../core/records/captions';
 import { stockOf } from '../core/records/ledger';
 import { pageOf, records } from '../core/records/record';
@@ -7,6 +8,7 @@ import { barcodeCarriers } from '../goods/barcodeCarriers';
 import { originsOf } from '../goods/originsOf';
 import { allStyles, type Style, withChildren } from '../goods/styleFilter';
 import { isKnownIn } from '../goods/styleShops';
+import { skuKey } from '../stock/openGoods';
 import { asUpstream, upstreamOfSupplier, upstreamsOf } from './upstreams';
 
 // Whoever asks here sees the goods of another business: only what that offers, and nothing of its prices.
@@ -60,13 +62,16 @@ const shown = (style: Style, there: Session, skus = skusOf(style, there)) => {
 };
 
 /** One upstream, or all wholesalers to whom the shop is linked. */
-const askedUpstreams = ({ suppId }: Form, session: Session) =>
+const askedUpstreams = ({ suppId }: Fields<'suppId'>, session: Session) =>
   suppId
     ? [upstreamFor(suppId, session)]
     : upstreamsOf(session, 'link').map((one) => upstreamFor(one.suppId, session));
 
 /** The goods that an upstream offers, the newest first, and the classes in which they lie. */
-export function listUpstreamGoods(form: Form, session: Session) {
+export function listUpstreamGoods(
+  form: Fields<'searchToken' | 'spuIds' | 'classId' | 'suppId'> & Paged,
+  session: Session,
+) {
   const { searchToken, spuIds, classId } = form;
   const isFound = searchFor(searchToken);
   const asked = askedUpstreams(form, session);
@@ -97,7 +102,7 @@ export function listUpstreamGoods(form: Form, session: Session) {
 }
 
 /** The style that carries the barcode, with the colour and size that it stands for before the others. */
-export function findByBarcode({ suppId, barcode }: Form, session: Session) {
+export function findByBarcode({ suppId, barcode }: Fields<'suppId' | 'barcode'>, session: Session) {
   const { there } = upstreamFor(suppId, session);
   const code = String(barcode ?? '').trim();
   const style = offeredStyle(barcodeCarriers([code], there).get(code), there);
@@ -112,18 +117,15 @@ export function findByBarcode({ suppId, barcode }: Form, session: Session) {
   return { rows: [shown(style, there, [...skus.filter(isScanned), ...others])] };
 }
 
-export const skuKeyOf = ({ tenantSpuId, colorId, sizeId }: Form) =>
-  [tenantSpuId, colorId, sizeId].join('_');
-
 /** What the upstream has of each colour and size. What it owes others can't be had: that is 0. */
 export function stockThere(styleIds: unknown[], there: Session) {
   return styleIds.flatMap((id) => {
     const style = offeredStyle(id, there);
     if (!style) return [];
     const own = stockOf(style.id).filter(({ shopId }) => shopId === there.shopId);
-    const nums = new Map(own.map((sku) => [skuKeyOf({ ...sku, tenantSpuId: style.id }), sku.num]));
+    const nums = new Map(own.map((sku) => [skuKey({ ...sku, tenantSpuId: style.id }), sku.num]));
     return skusOf(style, there).map((sku) => {
-      const invKey = skuKeyOf({ ...sku, tenantSpuId: style.id });
+      const invKey = skuKey({ ...sku, tenantSpuId: style.id });
       return { tenantSpuId: style.id, invKey, stockNum: Math.max(0, nums.get(invKey) ?? 0) };
     });
   });

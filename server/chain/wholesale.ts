@@ -1,15 +1,18 @@
 import { BillRecordType } from '../../src/bill/BillRecordType';
+import type { PictureVariants } from '../../src/components/picture/getUrlFromAllByHeight';
 import { DictType } from '../../src/db/DictType';
 import { linesOf } from '../bill/billLines';
 import { soldMoney } from '../bill/sold';
 import { UNSOLD_IDS } from '../bill/unsold';
-import type { Bill } from '../core/billKinds';
-import type { Form, Session } from '../core/people/session';
+import type { Bill, Line } from '../core/billKinds';
+import type { NamedSku } from '../core/forms/form';
+import type { Session } from '../core/people/session';
 import { sum } from '../core/records/amounts';
 import { caption, withCaptions } from '../core/records/captions';
 import { row, rows } from '../core/records/db';
 import { find, get, type Rec, roundMoney } from '../core/records/record';
 import { movesOf } from '../customer/partyMoves';
+import type { StyleProp } from '../goods/styleFilter';
 import { styleOf } from '../goods/styles';
 
 /** What a supplier's bill is, as the codes on his papers say it. */
@@ -23,6 +26,42 @@ export interface SentLine {
   price: number;
   realPrice: number;
   money: number;
+}
+
+/** Goods of one colour and size as whoever sells them calls them. */
+export interface TheirGoods {
+  tenantSpuId: number;
+  colorId: number;
+  sizeId: number;
+  num: number;
+  realPrice: number;
+  money: number;
+  dresCode: string;
+  dresName: string;
+  docId: string;
+  barcode: string;
+  /** Among them the names of colour and size, by which another business knows them. */
+  vxCaption: Record<string, string>;
+}
+
+/** A line of his bill. */
+export interface TheirLine extends TheirGoods {
+  /** Missing where only somebody else still knows the line. */
+  id?: number;
+  price: number;
+  unit: number;
+  skuId: number;
+  vxDocCaptions?: { docId?: PictureVariants[] };
+}
+
+/** Where a buyer stands with him, and how one bill was paid. */
+export interface BuyerAccount {
+  clerk: string;
+  buyer: string;
+  payways: { name: string; money: number }[];
+  /** Earlier bills that were paid along with it. */
+  settled: { billNo: string; proDate: string; totalMoney: number; totalNum: number }[];
+  balance: { before: number; own: number; now: number };
 }
 
 /** A sale of a supplier who works with this server too, as its buyer gets to see it. */
@@ -51,12 +90,10 @@ export interface WholesaleBill {
   seller: { unitId: number; uniCode: string; name: string; shopId: number; shopName: string };
   /** Which pieces were sent at which price, by the seller's ids, for who wants to remember it. */
   sent(): SentLine[];
-  /** Goods as the seller calls them, with `dresCode`, `barcode` and captions; nothing is the buyer's. */
-  lines(sent?: SentLine[]): Form[];
+  lines(sent?: SentLine[]): TheirLine[];
   /** What he says of a style, in his own words. */
   properties(tenantSpuId: number): SupplierWords;
-  /** Who wrote it and for whom, what was paid how, and where the buyer stands with the seller. */
-  account(): Form;
+  account(): BuyerAccount;
 }
 
 /** The names of a style's season, fabric and lining; empty where nobody said. */
@@ -88,7 +125,7 @@ function skuFinder() {
     );
     return new Map(found.map(({ sku, ...known }) => [sku, known]));
   };
-  return ({ tenantSpuId, colorId, sizeId }: Form): KnownSku => {
+  return ({ tenantSpuId, colorId, sizeId }: NamedSku): KnownSku => {
     const skus = styles.get(tenantSpuId) ?? read(tenantSpuId);
     styles.set(tenantSpuId, skus);
     return skus.get(`${colorId} ${sizeId}`) ?? { skuId: 0, barcode: '' };
@@ -96,7 +133,7 @@ function skuFinder() {
 }
 
 /** The barcode of a colour and size, by which another business knows the same goods. */
-export const barcodeOf = (line: Form) => skuFinder()(line).barcode;
+export const barcodeOf = (sku: NamedSku) => skuFinder()(sku).barcode;
 
 /** What the index of bills knows: a list of thousands reads no more of them. */
 interface Head {
@@ -132,9 +169,10 @@ const settledWith = ({ form }: Bill, seller: Session) =>
     });
 
 function propertiesOf(tenantSpuId: number, seller: Session): SupplierWords {
-  const style: Form = find('dres_style', tenantSpuId, seller) ?? {};
-  const { season, liningId, spuProps = [] } = style;
-  const linings = spuProps.filter(({ propTypeId }: Form) => propTypeId === DictType.inmaterial);
+  const { season, liningId, spuProps = [] } = find('dres_style', tenantSpuId, seller) ?? {};
+  const linings = (spuProps as StyleProp[]).filter(
+    ({ propTypeId }) => propTypeId === DictType.inmaterial,
+  );
   return {
     season: caption('season', season, seller),
     liningId: caption('liningId', liningId, seller),
@@ -142,7 +180,7 @@ function propertiesOf(tenantSpuId: number, seller: Session): SupplierWords {
   };
 }
 
-function accountOf(bill: Bill, seller: Session) {
+function accountOf(bill: Bill, seller: Session): BuyerAccount {
   const moves = movesOf(bill.compId, ['balance', 'stored'], seller);
   const isEarlier = ({ id, record: { proDate = '' } }: (typeof moves)[number]) =>
     proDate < bill.proDate || (proDate === bill.proDate && id < bill.id);
@@ -255,12 +293,12 @@ class SaleToBuyer implements WholesaleBill {
   lines(sent?: SentLine[]) {
     const { asSeller } = this;
     const skuOf = skuFinder();
-    const lines = (sent ?? linesOf(this.id)).map((line: Form) => {
+    const lines = (sent ?? linesOf(this.id)).map((line: SentLine & Partial<Line>) => {
       const { id, tenantSpuId, colorId, sizeId, num, price, realPrice, money } = line;
       const { skuId, barcode } = skuOf(line);
       const style = styleOf(tenantSpuId, asSeller);
       const dresCode = style?.code ?? line.spuCode ?? '';
-      const { name: dresName = '', docId = '' }: Form = style ?? {};
+      const { name: dresName = '', docId = '' } = style ?? {};
       const unit = line.unit || style?.unit;
       const goods = { id, tenantSpuId, dresCode, dresName, docId, unit, skuId, barcode };
       return Object.assign(goods, { colorId, sizeId, num, price, realPrice, money });

@@ -3,7 +3,8 @@ import type { IncomingMessage } from 'node:http';
 import type { Duplex } from 'node:stream';
 import type { Aedes, Client } from 'aedes';
 import { createWebSocketStream, WebSocketServer } from 'ws';
-import type { Form, Session } from '../core/people/session';
+import type { Occupation } from '../../src/devices/cloud/scannerRules';
+import type { Session } from '../core/people/session';
 import { findSession } from '../core/people/sessions';
 import { rows } from '../core/records/db';
 import { type Rec, records, update } from '../core/records/record';
@@ -27,7 +28,7 @@ const links = new Map<string, Link>();
 let broker: Aedes | undefined;
 
 /** Who works with a scanner, by its record. */
-export function holderOf({ params }: Partial<Rec<'cloudDevice'>>): Form {
+export function holderOf({ params }: Partial<Rec<'cloudDevice'>>): Occupation {
   try {
     return JSON.parse(String(params || '{}')) ?? {};
   } catch {

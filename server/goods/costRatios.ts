@@ -1,34 +1,38 @@
 import { Features } from '../../src/core/rights/Features';
 import { Generals } from '../../src/core/rights/Generals';
 import { DictType } from '../../src/db/DictType';
-import { storedRulesOf } from '../../src/goods/prices/rules/storedRule';
+import { type StoredRule, storedRulesOf } from '../../src/goods/prices/rules/storedRule';
 import { may, maySee } from '../core/people/rights';
-import type { Form, Session } from '../core/people/session';
+import type { Session } from '../core/people/session';
+import type { Rec } from '../core/records/record';
 import { configOf } from './goodsPrices';
+
+/** A record of whatever kind, or what of it a device keeps. */
+type AnyRecord = Partial<Rec>;
 
 /** What some of the staff aren't told. */
 export interface Veil {
   name: string;
   isOpen(session: Session): boolean;
   /** The record without it; nothing where the whole record is hidden. */
-  shown(record: Form): Form | undefined;
+  shown(record: AnyRecord): AnyRecord | undefined;
 }
 
 /**
  * Prices follow from what goods cost: who sees a price could tell the cost by its ratio. Only those get it
  * who may see costs, or may change the ratio.
  */
-const ofCosts = (name: string, rights: string[], shown: (record: Form) => Form) => ({
+const ofCosts = (name: string, rights: string[], shown: (record: AnyRecord) => AnyRecord) => ({
   name,
   isOpen: (session: Session) =>
     maySee(Generals.purprice, session) || rights.some((right) => may(right, session)),
   shown,
 });
 
-const withoutConfig = (record: Form) => ({ ...record, calcPriceConfig: '' });
+const withoutConfig = (record: AnyRecord) => ({ ...record, calcPriceConfig: '' });
 
 /** That there is a rule, and from which price it starts, tills have to know. */
-function withoutRatio(rule: Form): Form {
+function withoutRatio(rule: StoredRule): StoredRule {
   if (Number(rule.srcPriceType)) return rule;
   const { discount: _ratio, fixedNum: _amount, ...rest } = rule;
   return { ...rest, srcPriceType: 0 };
@@ -63,5 +67,8 @@ export const priceRules = ofCosts('withoutPriceRules', [funcSetting.setting], (e
 });
 
 /** A record as somebody may read it. */
-export const readBy = (session: Session, record: Form, ...veils: ReturnType<typeof ofCosts>[]) =>
-  veils.reduce((shown, veil) => (veil.isOpen(session) ? shown : veil.shown(shown)), record);
+export const readBy = (
+  session: Session,
+  record: AnyRecord,
+  ...veils: ReturnType<typeof ofCosts>[]
+) => veils.reduce((shown, veil) => (veil.isOpen(session) ? shown : veil.shown(shown)), record);

@@ -1,15 +1,16 @@
 import type { SaleFormLine } from '../../src/bill/saleForm';
-import { type Form, refuse, type Session } from '../core/people/session';
+import type { Fields } from '../core/forms/form';
+import { refuse, type Session } from '../core/people/session';
 import { askFirst } from '../core/records/consent';
 import { stockOf } from '../core/records/ledger';
 import { type Rec, update } from '../core/records/record';
 import { barcodeTaken } from './barcodeCarriers';
 import { skuRecords } from './styleDetail';
-import { allStyles } from './styleFilter';
+import { allStyles, type Style, type StyleFields } from './styleFilter';
 import { carrierOf, saveDetails } from './styleSkus';
 import { styleOf } from './styles';
 
-export const isDeleted = (style: Form | undefined): style is Rec<'dres_style'> =>
+export const isDeleted = (style: StyleFields | undefined): style is Rec<'dres_style'> =>
   Number(style?.flag) < 0;
 
 /** Another style may have got the code or a barcode of a deleted one since. */
@@ -18,7 +19,7 @@ export function reasonsToStayDeleted(session: Session) {
   for (const { flag, code } of allStyles(session).values()) {
     if (flag >= 0) codes.add(String(code).toLowerCase());
   }
-  return (style: Pick<Rec<'dres_style'>, 'id' | 'flag'> & Form) => {
+  return (style: Pick<Style, 'id' | 'flag' | 'code'>) => {
     if (!isDeleted(style)) return undefined;
     const { id, code } = style;
     if (codes.has(String(code).toLowerCase())) return `款号${code}已被其他货品使用`;
@@ -34,11 +35,11 @@ const deletedAmong = (ids: Iterable<unknown>, session: Session) =>
   [...new Set(ids)].map((id) => styleOf(id, session)).filter(isDeleted);
 
 /** Whoever goes on with goods that somebody has deleted meanwhile decides whether they return. */
-export function askToBringBack(ids: Iterable<unknown>, form: Form, session: Session) {
+export function askToBringBack(ids: Iterable<unknown>, form: Fields<'consent'>, session: Session) {
   const deleted = deletedAmong(ids, session);
   if (!deleted.length) return;
   const reasonAgainst = reasonsToStayDeleted(session);
-  const nameOf = ({ name, code }: Form) => `货品${name}(${code})已被删除`;
+  const nameOf = ({ name, code }: Style) => `货品${name}(${code})已被删除`;
   for (const style of deleted) {
     const cause = reasonAgainst(style);
     if (cause) refuse(`${nameOf(style)}，且${cause}，请新建货品`);
@@ -80,7 +81,7 @@ function bringBackSkus(skus: Sku[], session: Session) {
     });
     if (!isThere || !isFree) continue;
     const fields = { ...(colorIds && { colorIds }), ...(sizeIds && { sizeIds }) };
-    const form = { confirmDeleteHasStockSpec: true } as never;
+    const form = { confirmDeleteHasStockSpec: true };
     saveDetails(update('dres_style', style.id, fields, session), form, false, session);
   }
 }

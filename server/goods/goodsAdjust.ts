@@ -1,27 +1,36 @@
 import { finishTask, type JobType } from '../core/background/tasks';
-import { type Form, refuse, type Session } from '../core/people/session';
+import { refuse, type Session } from '../core/people/session';
 import { belongsToShop, find, insert, type Rec, update } from '../core/records/record';
-import { goodsOfChoice } from './goodsRange';
+import { type GoodsChoice, goodsOfChoice } from './goodsRange';
 import type { Style } from './styleFilter';
 import { type GoodsKind, isKnownIn } from './styleShops';
 
 belongsToShop('goodsAdjust');
 
+/** What is written of a style, or of its colours and sizes. */
+export type GoodsFields = Partial<Rec<GoodsKind>>;
+
+const namesIn = (fields: GoodsFields) => Object.keys(fields) as (keyof GoodsFields)[];
+
 /** What a record held before a batch, and what it has held since. */
 interface Change {
   kind: GoodsKind;
   id: number;
-  before: Form;
-  after: Form;
+  before: GoodsFields;
+  after: GoodsFields;
 }
 
 /** What a batch did to one style; with a reason, nothing. */
-export interface Outcome extends Form {
+export interface Outcome {
   cause?: string;
   changes?: Change[];
+  /** What the page shows of it. */
+  oldValue?: string;
+  newValue?: string;
+  originValue?: string;
 }
 
-export interface AdjustedStyle extends Form {
+export interface AdjustedStyle extends Omit<Outcome, 'cause'> {
   tenantSpuId: number;
   /** -1 for a style that stayed as it was. */
   execFlag: 1 | -1;
@@ -30,7 +39,7 @@ export interface AdjustedStyle extends Form {
 }
 
 /** The goods that a batch is about: those of the shop in which somebody works. */
-export function goodsOfBatch(spuRange: Form | undefined, session: Session) {
+export function goodsOfBatch(spuRange: GoodsChoice | undefined, session: Session) {
   const shopId = Number(spuRange?.spuQryParam?.shopId) || session.shopId;
   if (shopId !== session.shopId) refuse('请切换到对应门店后再操作');
   const styles = goodsOfChoice(spuRange ?? {}, session);
@@ -39,8 +48,13 @@ export function goodsOfBatch(spuRange: Form | undefined, session: Session) {
 }
 
 /** Changes a record, and says what that was. */
-export function change(kind: GoodsKind, record: Form, after: Form, session: Session): Change {
-  const before = Object.fromEntries(Object.keys(after).map((name) => [name, record[name] ?? '']));
+export function change(
+  kind: GoodsKind,
+  record: Readonly<Rec<GoodsKind>>,
+  after: GoodsFields,
+  session: Session,
+): Change {
+  const before = Object.fromEntries(namesIn(after).map((name) => [name, record[name] ?? '']));
   update(kind, record.id, after, session);
   return { kind, id: record.id, before, after };
 }
@@ -48,7 +62,7 @@ export function change(kind: GoodsKind, record: Form, after: Form, session: Sess
 /** Changes one style after the other, and keeps what became of each. */
 export function adjustGoods(
   styles: readonly Style[],
-  batch: { propName: string; val?: unknown; jobType: JobType } & Form,
+  batch: Partial<Rec<'goodsAdjust'>> & { jobType: JobType },
   adjust: (style: Style) => Outcome,
   session: Session,
 ) {
@@ -72,9 +86,9 @@ export const adjustedStyles = (adjustment: Rec<'goodsAdjust'>, session: Session)
   find('goodsAdjustRows', adjustment.rowsId, session)?.rows ?? [];
 
 /** Whether a record still holds what the batch gave it. */
-const isUntouched = (record: Form, after: Form) =>
-  Object.entries(after).every(
-    ([name, value]) => JSON.stringify(record[name] ?? '') === JSON.stringify(value),
+const isUntouched = (record: GoodsFields, after: GoodsFields) =>
+  namesIn(after).every(
+    (name) => JSON.stringify(record[name] ?? '') === JSON.stringify(after[name]),
   );
 
 /** Puts back what a batch did to one style, unless somebody has changed it again since. */

@@ -1,19 +1,20 @@
 import { minus, plus, times } from '../../src/core/numbers/DecimalMath';
 import { Features } from '../../src/core/rights/Features';
-import { PRICE_FIELDS, type PriceField } from '../../src/goods/editor/GoodsDetail';
+import { PRICE_FIELDS, type PriceField, type Prices } from '../../src/goods/editor/GoodsDetail';
 import { calcPrice, NO_MANTISSA } from '../../src/goods/prices/profitPrice';
+import type { Fields } from '../core/forms/form';
 import { shopParam, toPrice } from '../core/params';
 import { need } from '../core/people/rights';
-import { type Form, refuse, type Session } from '../core/people/session';
+import { refuse, type Session } from '../core/people/session';
 import { amount } from '../core/records/amounts';
 import type { Rec } from '../core/records/record';
 import { say } from '../core/texts/say';
 import { adjustGoods, change, goodsOfBatch, type Outcome } from './goodsAdjust';
-import { derivedPrices } from './goodsPrices';
+import { derivedPrices, type PriceSource } from './goodsPrices';
 import { goodsOfChoice } from './goodsRange';
 import { maySeeRow, skuRecords } from './styleDetail';
 import type { Style } from './styleFilter';
-import { isKnownIn } from './styleShops';
+import { type GoodsKind, isKnownIn } from './styleShops';
 
 const NO_COST = '没有采购价';
 const NO_RULE = '没有可用的价格规则';
@@ -55,7 +56,7 @@ const CHECKS: Record<number, (value: number) => string | false> = {
 };
 
 /** The price types that the form names, with what it says about each. */
-function wantedPrices(form: Form, way: number, session: Session) {
+function wantedPrices(form: Fields<PriceField>, way: number, session: Session) {
   const wanted = PRICE_FIELDS.flatMap((field): [PriceField, number][] => {
     const given = form[field];
     if (given === undefined || given === '') return [];
@@ -73,7 +74,7 @@ function wantedPrices(form: Form, way: number, session: Session) {
 /** The new price of a style, or of one of its colours and sizes; nothing where none follows. */
 function newPrice(way: number, session: Session) {
   const mantissa = ownMantissa(session);
-  return (field: PriceField, value: number, prices: Form): number | undefined => {
+  return (field: PriceField, value: number, prices: PriceSource): number | undefined => {
     const old = Number(prices[field]) || 0;
     if (way === PriceWay.added) return toPrice(plus(old, value), session);
     if (way === PriceWay.multiplied) return toPrice(times(old, value), session);
@@ -87,7 +88,7 @@ function newPrice(way: number, session: Session) {
 const isLess = (price: number) => minus(price, 0) < 0;
 
 /** How many goods that a batch would reach have another price of a type than the rules give now. */
-export function countOtherPrices({ codeValue }: Form, session: Session) {
+export function countOtherPrices({ codeValue }: Fields<'codeValue'>, session: Session) {
   const field = `stdprice${Number(codeValue)}` as PriceField;
   if (!maySeeRow(field, session)) refuse('您当前暂无该权限');
   const isOther = (style: Style) => {
@@ -104,21 +105,21 @@ export function countOtherPrices({ codeValue }: Form, session: Session) {
 }
 
 /** Changes the prices of many goods, those by colour and size as well. */
-export function adjustPrices(form: Form, session: Session) {
+export function adjustPrices(form: Fields<PriceField | 'typeid' | 'spuRange'>, session: Session) {
   const way = Number(form.typeid) || PriceWay.fixed;
   if (way === PriceWay.profit && !maySeeRow('purPrice', session)) refuse('您当前暂无该权限');
   const wanted = wantedPrices(form, way, session);
   const priceOf = newPrice(way, session);
 
   /** There is a way to the price, and only what the goods cost is missing. */
-  const isWithoutCost = (field: PriceField, prices: Form) =>
+  const isWithoutCost = (field: PriceField, prices: PriceSource) =>
     !(Number(prices.purPrice) > 0) && priceOf(field, 0, { ...prices, purPrice: 1 }) !== undefined;
 
   function adjust(style: Style): Outcome {
     const skus = style.priceBySku ? skuRecords('dres_shop_sku', style.id) : [];
-    const priced: { record: Rec<'dres_shop_sku'>; after: Form }[] = [];
+    const priced: { record: Readonly<Rec<GoodsKind>>; after: Record<string, number> }[] = [];
     for (const record of skus.length ? skus : [style]) {
-      const after: Form = {};
+      const after: Record<string, number> = {};
       for (const [field, value] of wanted) {
         const price = priceOf(field, value, { ...style, ...pricesOf(record) });
         if (price === undefined) {
@@ -146,5 +147,5 @@ export function adjustPrices(form: Form, session: Session) {
   return adjustGoods(goodsOfBatch(form.spuRange, session), { ...head, ...values }, adjust, session);
 }
 
-const pricesOf = (record: Form): Form =>
+const pricesOf = (record: Prices): Prices =>
   Object.fromEntries(PRICE_FIELDS.map((field) => [field, record[field]]));

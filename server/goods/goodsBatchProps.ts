@@ -1,13 +1,14 @@
 import { Features } from '../../src/core/rights/Features';
 import { MATERIALS } from '../../src/goods/editor/goodsProperties';
+import type { Fields } from '../core/forms/form';
 import { need } from '../core/people/rights';
-import { type Form, refuse, type Session } from '../core/people/session';
+import { refuse, type Session } from '../core/people/session';
 import { amount } from '../core/records/amounts';
 import { caption } from '../core/records/captions';
-import { adjustGoods, change, goodsOfBatch, type Outcome } from './goodsAdjust';
+import { adjustGoods, change, type GoodsFields, goodsOfBatch, type Outcome } from './goodsAdjust';
 import { followingFields, mergedProps } from './saveStyle';
-import { maySeeRow, rowOf, skuRecords } from './styleDetail';
-import type { Style } from './styleFilter';
+import { fieldOf, maySeeRow, rowOf, skuRecords } from './styleDetail';
+import type { Style, StyleFields, StyleProp } from './styleFilter';
 import { readField } from './styleForm';
 
 const CHOSEN = [
@@ -37,11 +38,11 @@ function warningBounds(val: unknown) {
 
 /** The new bounds of a record, or the reason why they don't fit to what it has. */
 function boundsFor(
-  record: Form,
-  [lowerField, upperField]: string[],
+  record: GoodsFields,
+  [lowerField, upperField]: readonly (keyof GoodsFields)[],
   { lower, upper }: ReturnType<typeof warningBounds>,
-): Form | undefined {
-  const after: Form = {};
+): GoodsFields | undefined {
+  const after: GoodsFields = {};
   if (lower) after[lowerField] = amount(lower);
   if (upper) after[upperField] = amount(upper);
   const { [lowerField]: min, [upperField]: max } = { ...record, ...after };
@@ -53,41 +54,49 @@ function adjustWarning(propName: string, val: unknown, session: Session) {
   return (style: Style): Outcome => {
     const isBySku = propName === 'skuInvWarning';
     const kind = isBySku ? 'dres_style_detail' : 'dres_style';
-    const fields = isBySku ? ['invWarningLower', 'invWarningUpper'] : ['invWarnMin', 'invWarnMax'];
+    const fields = isBySku
+      ? (['invWarningLower', 'invWarningUpper'] as const)
+      : (['invWarnMin', 'invWarnMax'] as const);
     const records = isBySku
       ? skuRecords('dres_style_detail', style.id).filter(({ flag }) => flag === 1)
       : [style];
     const wanted = records.map((record) => boundsFor(record, fields, bounds));
     if (wanted.includes(undefined)) return { cause: '预警下限必须小于上限' };
-    const changes = records.map((record, at) => change(kind, record, wanted[at] as Form, session));
+    const changes = records.map((record, at) =>
+      change(kind, record, wanted[at] as GoodsFields, session),
+    );
     return { changes, originValue: String(val) };
   };
 }
 
 /** What a style has of a property, in words. */
-function wordsOf(propName: string, style: Form, session: Session) {
+function wordsOf(propName: string, style: Style, session: Session) {
   const typeId = MATERIALS[propName];
   if (typeId) {
-    const codes = (style.spuProps ?? []).filter((prop: Form) => Number(prop.propTypeId) === typeId);
-    return caption(propName, codes.map(({ propId }: Form) => propId).join(), session);
+    const props: StyleProp[] = style.spuProps ?? [];
+    const codes = props.filter((prop) => Number(prop.propTypeId) === typeId);
+    return caption(propName, codes.map(({ propId }) => propId).join(), session);
   }
   if (propName === 'special') return Number(style.special) ? '是' : '否';
-  if (TYPED.includes(propName)) return String(style[propName] ?? '');
-  return caption(propName, style[propName], session);
+  if (TYPED.includes(propName)) return String(style[fieldOf(propName)] ?? '');
+  return caption(propName, style[fieldOf(propName)], session);
 }
 
-function fieldsFor(propName: string, val: unknown, style: Style, session: Session): Form {
+function fieldsFor(propName: string, val: unknown, style: Style, session: Session): StyleFields {
   const typeId = MATERIALS[propName];
   if (typeId) {
     const given = [{ propTypeId: typeId, propId: Number(val) || 0 }];
     return { spuProps: mergedProps(style.spuProps, given) };
   }
-  const changed = { [propName]: readField(rowOf(propName), val, session) };
+  const changed: StyleFields = { [propName]: readField(rowOf(propName), val, session) };
   return { ...changed, ...followingFields(changed, style) };
 }
 
 /** Gives many goods the same value of one property. */
-export function adjustProperty({ spuRange, propName, val }: Form, session: Session) {
+export function adjustProperty(
+  { spuRange, propName, val }: Fields<'spuRange' | 'propName' | 'val'>,
+  session: Session,
+) {
   const name = String(propName ?? '');
   if (![...CHOSEN, ...TYPED, ...Object.keys(MATERIALS), ...WARNINGS].includes(name)) {
     refuse('不能批量修改此属性');
@@ -99,8 +108,8 @@ export function adjustProperty({ spuRange, propName, val }: Form, session: Sessi
 
   // Thousands of goods have a few values among them.
   const known = new Map<string, string>();
-  function words(style: Form) {
-    const value = JSON.stringify(MATERIALS[name] ? style.spuProps : style[name]) ?? '';
+  function words(style: Style) {
+    const value = JSON.stringify(MATERIALS[name] ? style.spuProps : style[fieldOf(name)]) ?? '';
     const text = known.get(value) ?? wordsOf(name, style, session);
     known.set(value, text);
     return text;

@@ -1,14 +1,26 @@
 import { DictType } from '../../src/db/DictType';
 import { PRICE_FIELDS, type PriceField, type Prices } from '../../src/goods/editor/GoodsDetail';
 import { derivedPrice } from '../../src/goods/prices/derivedPrice';
-import { ruledPrice, ruleInForce } from '../../src/goods/prices/rules/storedRule';
+import type { PriceIntegerMethod } from '../../src/goods/prices/PriceIntegerMethod';
+import { ruledPrice, ruleInForce, type StoredRule } from '../../src/goods/prices/rules/storedRule';
+import type { Fields } from '../core/forms/form';
 import { priceScale, shopParam } from '../core/params';
-import type { Form, Session } from '../core/people/session';
+import type { Session } from '../core/people/session';
 import { onWrite } from '../core/records/db';
 import { find, records } from '../core/records/record';
 
+/** By what prices are worked out: ratios for each of them, or the rules of a price type. */
+interface PriceConfig extends Prices, StoredRule {
+  priceIntegerMethod?: PriceIntegerMethod;
+  autoCountSalesPrice?: number | string;
+  shopRules?: StoredRule[];
+}
+
+/** From what prices follow. */
+export type PriceSource = Fields<PriceField | 'tagPrice' | 'suppId' | 'brandId' | 'classId'>;
+
 /** Settings that lie in a record as text. */
-export function configOf(given: unknown): Form {
+export function configOf(given: unknown): PriceConfig {
   if (typeof given !== 'string') return given ?? {};
   try {
     return JSON.parse(given) ?? {};
@@ -72,11 +84,13 @@ function priceRules(session: Session) {
   return rules;
 }
 
+const fieldFor = (codeValue: number) => `stdprice${codeValue}` as PriceField;
+
 /** What the rules of the price types make of a typed price. That one stays as it was typed. */
-function pricesByRules(form: Form, session: Session): Prices {
+function pricesByRules(form: PriceSource, session: Session): Prices {
   const rules = priceRules(session);
   function priceOf(codeValue: number): number | undefined {
-    const typed = Number(form[`stdprice${codeValue}`]);
+    const typed = Number(form[fieldFor(codeValue)]);
     if (typed > 0) return typed;
     const rule = rules.get(codeValue);
     if (!rule || !(Number(rule.discount) || Number(rule.fixedNum))) return undefined;
@@ -87,7 +101,7 @@ function pricesByRules(form: Form, session: Session): Prices {
   }
 
   const derived = [...rules.keys()].flatMap((codeValue): [PriceField, number][] => {
-    const field = `stdprice${codeValue}` as PriceField;
+    const field = fieldFor(codeValue);
     const price = Number(form[field]) > 0 ? undefined : priceOf(codeValue);
     return price === undefined ? [] : [[field, price]];
   });
@@ -98,7 +112,7 @@ function pricesByRules(form: Form, session: Session): Prices {
  * The prices that follow from the supplier, the brand or the class, or else by the rules of the price
  * types; those that follow from nothing are absent.
  */
-export function derivedPrices(form: Form, session: Session): Prices {
+export function derivedPrices(form: PriceSource, session: Session): Prices {
   const found = SCHEMES.find(
     ({ owner, parameter }) => Number(form[owner]) && isOn(parameter, session),
   );
@@ -120,7 +134,7 @@ export function derivedPrices(form: Form, session: Session): Prices {
 }
 
 /** What follows from the changes that somebody makes to goods: the editor shows it while he types. */
-export function pricesAfter(changed: Form, old: Form, session: Session): Prices {
+export function pricesAfter(changed: PriceSource, old: PriceSource, session: Session): Prices {
   const scheme = SCHEMES.find(({ parameter }) => isOn(parameter, session));
   if (!scheme) {
     const sources = (['purPrice', 'stdprice1'] as const).filter(

@@ -1,13 +1,14 @@
 import { searchFor } from '../../src/core/texts/searchable';
-import type { Form, Session } from '../core/people/session';
+import type { Fields } from '../core/forms/form';
+import type { Session } from '../core/people/session';
 import { allStyles } from './styleFilter';
 
 /** A style by its id, with its texts; and whether the words that are searched for stand in them. */
-export function namedStyles({ searchToken }: Form, session: Session) {
+export function namedStyles({ searchToken }: Fields<'searchToken'>, session: Session) {
   const styles = allStyles(session);
   const says = searchFor(searchToken);
   const nameOf = (id: number) => {
-    const { code = '', name = '', docId, flag }: Form = styles.get(id) ?? {};
+    const { code = '', name = '', docId, flag } = styles.get(id) ?? {};
     return { code, name, docId, flag };
   };
   const isFound = (id: number) => {

@@ -31,9 +31,9 @@ function makeSkus(awaited: AwaitedSkus[], session: Session) {
     const style = find('dres_style', id, session);
     if (!style) continue;
     const skus = skuRecords('dres_style_detail', id).filter(({ flag }) => flag === 1);
-    const known = new Set(skus.map((sku) => skuKey(sku as never)));
+    const known = new Set(skus.map((sku) => skuKey(sku)));
     const free = spuBarcodes.filter((sku) => !known.has(skuKey(sku)) && !carriers.has(sku.barcode));
-    saveDetails(style, { spuBarcodes: free } as never, true, session, promised);
+    saveDetails(style, { spuBarcodes: free }, true, session, promised);
   }
 }
 

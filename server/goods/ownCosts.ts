@@ -1,4 +1,5 @@
-import type { Form, Session } from '../core/people/session';
+import type { PriceField } from '../../src/goods/editor/GoodsDetail';
+import type { Session } from '../core/people/session';
 import { onWrite, rows } from '../core/records/db';
 import { roundMoney } from '../core/records/record';
 import { allStyles } from './styleFilter';
@@ -70,8 +71,7 @@ export function extraWorth(
   );
   const costs = ownPrices(price, session);
   return lying.map(({ num, ...sku }) => {
-    const style: Form = styles.get(sku.styleId) ?? {};
-    const usual = Number(style[price]) || 0;
+    const usual = Number(styles.get(sku.styleId)?.[price as PriceField]) || 0;
     return { ...sku, money: roundMoney(num * ((costs.get(keyOf(sku)) ?? usual) - usual)) };
   });
 }

@@ -1,9 +1,9 @@
 import dayjs from 'dayjs';
 import { Features } from '../../src/core/rights/Features';
 import { DictType } from '../../src/db/DictType';
-import { type GoodsDetail, PRICE_FIELDS, type SkuStock } from '../../src/goods/editor/GoodsDetail';
+import { PRICE_FIELDS } from '../../src/goods/editor/GoodsDetail';
 import { need } from '../core/people/rights';
-import { type Form, refuse, type Session } from '../core/people/session';
+import { refuse, type Session } from '../core/people/session';
 import { initials } from '../core/places/pinyin';
 import { amount } from '../core/records/amounts';
 import { nextBillNo } from '../core/records/nextBillNo';
@@ -13,13 +13,10 @@ import { isDeleted } from './deletedGoods';
 import { derivedPrices } from './goodsPrices';
 import { makeSkusNow } from './newSkus';
 import { type StyleStock, stockKeeper } from './stockKeeper';
-import { allStyles } from './styleFilter';
-import { changedFields } from './styleForm';
+import { allStyles, type StyleFields, type StyleProp } from './styleFilter';
+import { changedFields, type StyleForm } from './styleForm';
 import { isKnownIn, shareStyle, shopsOfGroup } from './styleShops';
 import { saveDetails, saveSkuPrices } from './styleSkus';
-
-/** A style as the editor of goods sends it. */
-export type StyleForm = GoodsDetail & Form;
 
 /** What a new style is before anybody says more about it. */
 const BLANK = {
@@ -75,8 +72,8 @@ function checkCode(code: string, id: number | undefined, session: Session) {
 }
 
 /** Fields that follow from others. */
-export function followingFields(changed: Form, style: Form): Form {
-  const follows: Form = {};
+export function followingFields(changed: StyleFields, style: StyleFields) {
+  const follows: StyleFields = {};
   if (changed.name) follows.codepy = initials(changed.name);
   if ('marketDate' in changed) follows.year = String(changed.marketDate).slice(0, 4);
   if ('marketDate' in changed || 'saleCycle' in changed) {
@@ -88,7 +85,7 @@ export function followingFields(changed: Form, style: Form): Form {
   return follows;
 }
 
-function addStyle(form: StyleForm, changed: Form, session: Session) {
+function addStyle(form: StyleForm, changed: StyleFields, session: Session) {
   if (!changed.name) refuse('请输入货品名称');
   const code = changed.code || newCode(session);
   checkCode(code, undefined, session);
@@ -114,7 +111,12 @@ function addStyle(form: StyleForm, changed: Form, session: Session) {
   return insert('dres_style', { ...fields, id, tenantSpuId: id }, session);
 }
 
-function changeStyle(old: Rec<'dres_style'>, form: StyleForm, changed: Form, session: Session) {
+function changeStyle(
+  old: Rec<'dres_style'>,
+  form: StyleForm,
+  changed: StyleFields,
+  session: Session,
+) {
   if (changed.name === '') refuse('请输入货品名称');
   // What is bought or sold meanwhile would never be in stock.
   if ('servFlag' in changed) refuse('货品和服务不能互相转换');
@@ -130,7 +132,7 @@ function changeStyle(old: Rec<'dres_style'>, form: StyleForm, changed: Form, ses
 }
 
 /** The kinds of material that the form names replace the former ones; the others stay. */
-export function mergedProps(old: Form[] = [], given: Form[] = []) {
+export function mergedProps(old: StyleProp[] = [], given: StyleProp[] = []) {
   const named = new Set(given.map(({ propTypeId }) => Number(propTypeId)));
   return [
     ...old.filter(({ propTypeId }) => !named.has(Number(propTypeId))),
@@ -145,7 +147,7 @@ function saveStock(
   session: Session,
   waitFor: (awaited: StyleStock) => void,
 ) {
-  const stock = ((form.stock ?? []) as SkuStock[]).map((row) => ({
+  const stock = (form.stock ?? []).map((row) => ({
     colorId: Number(row.colorId) || 0,
     sizeId: Number(row.sizeId) || 0,
     stockNum: amount(row.stockNum),
@@ -164,12 +166,11 @@ function saveStock(
 
 /** Stores a style with its colours and sizes, their prices and barcodes, and what there is of it. */
 export function saveStyle(
-  given: Form,
+  form: StyleForm,
   session: Session,
-  waitFor = (awaited: StyleStock) => stockKeeper.awaitBill([awaited], given.hashKey, session),
+  waitFor = (awaited: StyleStock) => stockKeeper.awaitBill([awaited], form.hashKey, session),
   keepDetails: typeof saveDetails = saveDetails,
 ) {
-  const form = given as StyleForm;
   const old = find('dres_style', form.id ?? form.tenantSpuId, session);
   if (old) makeSkusNow([old.id], session);
   if (old && !isKnownIn(old, session.shopId)) refuse('请切换到对应门店后再操作');

@@ -1,17 +1,19 @@
+import { PRICE_FIELDS, type PriceField, type Prices } from '../../src/goods/editor/GoodsDetail';
 import { sightOfPrice } from '../../src/goods/editor/goodsRights';
+import type { Fields } from '../core/forms/form';
 import { shopParam } from '../core/params';
 import { functionsOf } from '../core/people/rights';
-import { type Form, refuse, type Session } from '../core/people/session';
+import { refuse, type Session } from '../core/people/session';
 
 function hiddenPrices(session: Session) {
   const rights = new Set(functionsOf(session));
-  return Object.keys(sightOfPrice).filter((price) => !rights.has(sightOfPrice[price]));
+  return PRICE_FIELDS.filter((price) => sightOfPrice[price] && !rights.has(sightOfPrice[price]));
 }
 
 /** Takes the list prices off goods that the person may not see; what goods cost is another matter. */
 export function seenPrices(session: Session) {
   const hidden = hiddenPrices(session);
-  return <Goods extends Form>(goods: Goods): Goods => {
+  return <Goods extends Prices>(goods: Goods): Goods => {
     if (!hidden.length) return goods;
     const seen = { ...goods };
     for (const price of hidden) delete seen[price];
@@ -20,10 +22,10 @@ export function seenPrices(session: Session) {
 }
 
 const fieldOf = (priceType: unknown) =>
-  /^[1-5]$/.test(String(priceType)) ? `stdprice${priceType}` : 'stdprice1';
+  (/^[1-5]$/.test(String(priceType)) ? `stdprice${priceType}` : 'stdprice1') as PriceField;
 
 /** The prices at which lists show goods: those on special offer may have another than the others. */
-function shownFields(session: Session) {
+function shownFields(session: Session): Record<'usual' | 'special', PriceField> {
   const hidden = hiddenPrices(session);
   const hasTypes = shopParam('enable_multiple_stdprice', session) === '1';
   if (!hasTypes && !hidden.includes('stdprice1'))
@@ -37,14 +39,17 @@ function shownFields(session: Session) {
 export function shownPrice(session: Session) {
   const { usual, special } = shownFields(session);
   const hidden = new Set(hiddenPrices(session));
-  return (goods: Form): number | undefined => {
+  return (goods: Fields<PriceField | 'special'>): number | undefined => {
     const field = goods.special === 1 ? special : usual;
     return hidden.has(field) ? undefined : Number(goods[field] ?? 0);
   };
 }
 
 /** The order of goods, or those between two prices, would tell these as well. */
-export function checkPricesAsked({ orderBy, stdpriceGte, stdpriceLte }: Form, session: Session) {
+export function checkPricesAsked(
+  { orderBy, stdpriceGte, stdpriceLte }: Fields<'orderBy' | 'stdpriceGte' | 'stdpriceLte'>,
+  session: Session,
+) {
   const shown = stdpriceGte || stdpriceLte ? shownFields(session).usual : '';
   const asked = `${orderBy ?? ''} ${shown}`;
   if (hiddenPrices(session).some((price) => asked.includes(price))) refuse('您当前暂无该权限');

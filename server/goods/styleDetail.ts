@@ -1,27 +1,32 @@
 import {
   type GoodsDetail,
   PRICE_FIELDS,
-  type SkuBarcode,
+  type SkuId,
   type SkuPrices,
 } from '../../src/goods/editor/GoodsDetail';
 import { CHOSEN, COMMON, MATERIALS, TYPED } from '../../src/goods/editor/goodsProperties';
 import { generalOfRow, sightOfPrice } from '../../src/goods/editor/goodsRights';
 import { may, maySee } from '../core/people/rights';
-import type { Form, Session } from '../core/people/session';
+import type { Session } from '../core/people/session';
 import { caption, seenCaption, withCaptions } from '../core/records/captions';
 import { rows } from '../core/records/db';
 import { stockOf } from '../core/records/ledger';
 import type { Rec } from '../core/records/record';
+import type { FieldOf } from '../core/records/recordFields';
 import { chainGoods } from './chainGoods';
+import type { Style } from './styleFilter';
 
 /** What belongs to each colour and size of a style; removed ones have flag 0. */
-export const skuRecords = (kind: 'dres_style_detail' | 'dres_shop_sku', tenantSpuId: number) =>
+export const skuRecords = <K extends 'dres_style_detail' | 'dres_shop_sku'>(
+  kind: K,
+  tenantSpuId: number,
+) =>
   rows<{ data: string }>(
     `SELECT data FROM rec WHERE kind = ? AND json_extract(data, '$.tenantSpuId') = ?
      AND flag >= 0 ORDER BY id`,
     kind,
     tenantSpuId,
-  ).map(({ data }) => JSON.parse(data) as Rec);
+  ).map(({ data }) => JSON.parse(data) as Rec<K> & SkuId);
 
 /** Whether the person sees what a row of the editor holds. */
 export function maySeeRow(row: string, session: Session) {
@@ -31,18 +36,19 @@ export function maySeeRow(row: string, session: Session) {
 }
 
 /** The server's field behind a row of the editor. */
-export const fieldOf = (row: string) => (row === 'orgSuppId' ? 'suppId' : row);
+export const fieldOf = (row: string) =>
+  (row === 'orgSuppId' ? 'suppId' : row) as FieldOf<'dres_style'>;
 /** The row of the editor for a field of the server. */
 export const rowOf = (field: string) => (field === 'suppId' ? 'orgSuppId' : field);
 
 const MEDIA = ['docId', 'videoId', 'videoUrl', 'coverUrl'];
 
-function pick(style: Form, names: string[], session: Session): Form {
+function pick(style: Style, names: string[], session: Session) {
   const seen = names.filter((name) => maySeeRow(name, session) && fieldOf(name) in style);
   return Object.fromEntries(seen.map((name) => [name, style[fieldOf(name)]]));
 }
 
-const captionsOf = (style: Form, names: string[], session: Session) =>
+const captionsOf = (style: Style, names: string[], session: Session) =>
   Object.fromEntries(
     names.map((name) => [name, seenCaption(fieldOf(name), style[fieldOf(name)], session)]),
   );
@@ -103,9 +109,7 @@ export function styleDetail(
       vxCaption: { ...captionsOf(style, CHOSEN, session), ...materials },
     },
     spuProps,
-    spuBarcodes: details.map(
-      ({ colorId, sizeId, barcode }) => ({ colorId, sizeId, barcode }) as SkuBarcode,
-    ),
+    spuBarcodes: details.map(({ colorId, sizeId, barcode }) => ({ colorId, sizeId, barcode })),
     spuStockNum: withCaptions(
       stockOf(id)
         .filter((sku) => sku.shopId === shopId)

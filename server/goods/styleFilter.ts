@@ -1,7 +1,9 @@
 import { searchFor, wordsIn } from '../../src/core/texts/searchable';
 import { DictType } from '../../src/db/DictType';
+import type { GoodsDetail } from '../../src/goods/editor/GoodsDetail';
+import type { Fields } from '../core/forms/form';
 import { shopParam } from '../core/params';
-import { type Form, refuse, type Session } from '../core/people/session';
+import { refuse, type Session } from '../core/people/session';
 import { onWrite, rows } from '../core/records/db';
 import { dateText, daysAgo, type Rec, records } from '../core/records/record';
 import type { FieldOf } from '../core/records/recordFields';
@@ -10,6 +12,12 @@ import { shownPrice } from './seenPrices';
 import { isKnownIn } from './styleShops';
 
 export type Style = Readonly<Rec<'dres_style'>>;
+
+/** What is to be written of a style. */
+export type StyleFields = Partial<Rec<'dres_style'>>;
+
+/** One of the materials of a style. */
+export type StyleProp = Required<GoodsDetail>['spuProps'][number];
 
 type Test = (style: Style) => boolean;
 
@@ -118,8 +126,8 @@ const isMaterial =
     anyOf(
       ({ spuProps = [] }) =>
         spuProps
-          .filter(({ propTypeId }: Form) => Number(propTypeId) === typeId)
-          .map(({ propId }: Form) => Number(propId)),
+          .filter(({ propTypeId }: StyleProp) => Number(propTypeId) === typeId)
+          .map(({ propId }: StyleProp) => Number(propId)),
       codesOf(given),
     );
 
@@ -180,7 +188,7 @@ const endsSoon: Condition = (given, { session }) => {
   return ({ saleEndDate }) => dayOf(saleEndDate) >= today && dayOf(saleEndDate) <= last;
 };
 
-const CONDITIONS: Record<string, Condition> = {
+const CONDITIONS = {
   id: hasId,
   ids: hasId,
   tenantSpuId: hasId,
@@ -243,10 +251,12 @@ const CONDITIONS: Record<string, Condition> = {
   // Fewer than none is what somebody has to correct.
   hiddenZeroStockNum: (given, { stockOf }) =>
     isOn(given) ? (style) => stockOf(style) !== 0 : undefined,
-};
+} satisfies Record<string, Condition>;
+
+const conditions = new Map<string, Condition>(Object.entries(CONDITIONS));
 
 /** What a form says about the answer, not about the goods. */
-const ABOUT_THE_ANSWER = new Set([
+const ABOUT_THE_ANSWER = [
   'wrapper',
   'pageNo',
   'pageSize',
@@ -263,14 +273,19 @@ const ABOUT_THE_ANSWER = new Set([
   'fillData',
   'salesDateS',
   'salesDateE',
-]);
+] as const;
+
+const aboutTheAnswer = new Set<string>(ABOUT_THE_ANSWER);
+
+/** For which goods somebody asks. */
+export type GoodsQuery = Fields<keyof typeof CONDITIONS | (typeof ABOUT_THE_ANSWER)[number]>;
 
 const isGiven = (given: unknown) =>
   given !== undefined && given !== null && given !== '' && !(Array.isArray(given) && !given.length);
 
 const SEARCHED = ['code', 'name', 'codepy', 'barCode', 'gbCode'] as const;
 
-export const searchedWords = ({ searchToken }: Form) => wordsIn(searchToken);
+export const searchedWords = ({ searchToken }: GoodsQuery) => wordsIn(searchToken);
 
 /** A word stands in a text of the style, or it is the barcode of one of its colours and sizes. */
 export function textTest(word: string): Test {
@@ -290,7 +305,7 @@ export function textTest(word: string): Test {
  * covers all ask here, so that they mean the same goods.
  */
 export function styleFilter(
-  form: Form,
+  form: GoodsQuery,
   session: Session,
   stock: () => Map<number, number> = () => stockNums(session.shopId),
 ): Test {
@@ -304,7 +319,7 @@ export function styleFilter(
   };
   const { flag, flags, servFlag, ...others } = form;
   const namesStyles = ['id', 'ids', 'tenantSpuId', 'tenantSpuIds'].some((name) => name in form);
-  const given: Form = {
+  const given = {
     ...others,
     ...(isGiven(flags) ? { flags } : { flag }),
     // Services are goods too, but stand in a list of their own.
@@ -314,15 +329,11 @@ export function styleFilter(
   const shopId = Number(form.shopId) || session.shopId;
   if (!namesStyles && shopId > 0) tests.push((style) => isKnownIn(style, shopId));
   for (const [name, wanted] of Object.entries(given)) {
-    if (ABOUT_THE_ANSWER.has(name)) continue;
-    if (!Object.hasOwn(CONDITIONS, name)) refuse(`没有这个查询条件：${name}`);
+    if (aboutTheAnswer.has(name)) continue;
+    const condition = conditions.get(name) ?? refuse(`没有这个查询条件：${name}`);
     // An empty list of goods is one without goods.
     const isEmptyList = name === 'tenantSpuIds' && !isGiven(wanted);
-    const test = isEmptyList
-      ? () => false
-      : isGiven(wanted)
-        ? CONDITIONS[name](wanted, asked)
-        : undefined;
+    const test = isEmptyList ? () => false : isGiven(wanted) ? condition(wanted, asked) : undefined;
     if (test) tests.push(test);
   }
   tests.push(...searchedWords(form).map(textTest));
@@ -330,15 +341,15 @@ export function styleFilter(
 }
 
 /** Tells which styles have the properties asked for, whether they are still sold or not. */
-export function propertyFilter(form: Form, session: Session): Test {
+export function propertyFilter(form: GoodsQuery, session: Session): Test {
   const tests = Object.entries(form).flatMap(([name, wanted]) => {
     if (!isGiven(wanted)) return [];
-    if (!Object.hasOwn(CONDITIONS, name)) refuse(`没有这个查询条件：${name}`);
-    return CONDITIONS[name](wanted, { session, stockOf: () => 0 }) ?? [];
+    const condition = conditions.get(name) ?? refuse(`没有这个查询条件：${name}`);
+    return condition(wanted, { session, stockOf: () => 0 }) ?? [];
   });
   return (style) => tests.every((test) => test(style));
 }
 
 /** The styles that a form asks for. */
-export const stylesFor = (form: Form, session: Session, stock?: () => Map<number, number>) =>
+export const stylesFor = (form: GoodsQuery, session: Session, stock?: () => Map<number, number>) =>
   [...allStyles(session).values()].filter(styleFilter(form, session, stock));

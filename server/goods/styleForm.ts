@@ -1,14 +1,21 @@
 import { Features } from '../../src/core/rights/Features';
-import { PRICE_FIELDS, type Prices } from '../../src/goods/editor/GoodsDetail';
+import {
+  type GoodsDetail,
+  PRICE_FIELDS,
+  type Prices,
+  type SkuStock,
+} from '../../src/goods/editor/GoodsDetail';
 import { CHOSEN, COMMON, SWITCHES, TYPED } from '../../src/goods/editor/goodsProperties';
 import { GoodsEditItemPermissionObj } from '../../src/goods/editor/goodsRights';
 import { areSaleDays } from '../../src/goods/saleDays';
+import type { Common, Fields } from '../core/forms/form';
 import { toPrice } from '../core/params';
 import { may, need } from '../core/people/rights';
-import { type Form, refuse, type Session } from '../core/people/session';
+import { refuse, type Session } from '../core/people/session';
 import { amount } from '../core/records/amounts';
-import { pricesAfter } from './goodsPrices';
+import { type PriceSource, pricesAfter } from './goodsPrices';
 import { fieldOf, maySeeRow } from './styleDetail';
+import type { Style, StyleFields } from './styleFilter';
 
 type Read = (given: unknown, session: Session) => unknown;
 
@@ -87,7 +94,7 @@ export function checkChange(row: string, isNew: boolean, session: Session) {
  * Prices that the person may not type follow all the same from those that he changes, and from the supplier,
  * the brand or the class.
  */
-export function ruledPrices(changed: Form, old: Form, session: Session): Prices {
+export function ruledPrices(changed: PriceSource, old: PriceSource, session: Session): Prices {
   const mayType = (field: string) =>
     maySeeRow(field, session) && may(GoodsEditItemPermissionObj[field], session);
   return Object.fromEntries(
@@ -95,20 +102,29 @@ export function ruledPrices(changed: Form, old: Form, session: Session): Prices 
   );
 }
 
+/** A style as the editor of goods sends it, or a part of it. */
+export type StyleForm = Partial<Omit<GoodsDetail, 'spuCommonDto' | 'spuExtraDto'>> & {
+  spuCommonDto?: Partial<GoodsDetail['spuCommonDto']>;
+  spuExtraDto?: Partial<GoodsDetail['spuExtraDto']>;
+  stock?: SkuStock[];
+  confirmDeleteHasStockSpec?: boolean;
+} & Fields<'id' | 'directInv'> &
+  Common;
+
 /** The fields of the form that differ from what is known of the style. */
 export function changedFields(
-  form: Form,
-  old: Form | undefined,
+  form: StyleForm,
+  old: Style | undefined,
   isNew: boolean,
   session: Session,
-): Form {
+): StyleFields {
   const [purchase] = form.purprices ?? [];
-  const given: Form = {
+  const given: Record<string, unknown> = {
     ...form.spuExtraDto,
     ...(purchase && { purPrice: purchase.purPrice }),
     ...form.spuCommonDto,
   };
-  const changed: Form = {};
+  const changed: StyleFields = {};
   for (const [name, read] of Object.entries(FIELDS)) {
     const known = old?.[fieldOf(name)];
     // What is there already stays, whatever may be entered by now.

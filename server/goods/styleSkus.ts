@@ -1,7 +1,12 @@
-import { type GoodsDetail, PRICE_FIELDS, type SkuId } from '../../src/goods/editor/GoodsDetail';
+import {
+  type GoodsDetail,
+  PRICE_FIELDS,
+  type Prices,
+  type SkuId,
+} from '../../src/goods/editor/GoodsDetail';
 import { skuKey } from '../../src/goods/editor/skuKey';
 import { toPrice } from '../core/params';
-import { type Form, refuse, type Session } from '../core/people/session';
+import { refuse, type Session } from '../core/people/session';
 import { amount } from '../core/records/amounts';
 import { caption } from '../core/records/captions';
 import { rows } from '../core/records/db';
@@ -11,6 +16,7 @@ import { barcodeTaken } from './barcodeCarriers';
 import { derivedPrices } from './goodsPrices';
 import { newBarcode } from './newBarcode';
 import { skuRecords } from './styleDetail';
+import type { Style, StyleFields } from './styleFilter';
 import { checkChange, ruledPrices } from './styleForm';
 
 /** The answer to a save that would take stocked colours or sizes away. */
@@ -23,7 +29,7 @@ const codes = (text: unknown) =>
     .map(Number);
 
 /** Every colour in every size. Goods without sizes have the size 0. */
-export function skusOf({ colorIds, sizeIds }: Form): SkuId[] {
+export function skusOf({ colorIds, sizeIds }: Pick<Style, 'colorIds' | 'sizeIds'>): SkuId[] {
   const sizes = codes(sizeIds);
   return codes(colorIds).flatMap((colorId) =>
     (sizes.length ? sizes : [0]).map((sizeId) => ({ colorId, sizeId })),
@@ -61,20 +67,23 @@ function refuseLoss(style: Rec<'dres_style'>, removed: SkuId[], session: Session
   refuse(`要删除的颜色尺码还有库存（${shown}）`, -1, { subCode: LOSES_STOCK });
 }
 
-const changes = (old: Form | undefined, fields: Form) =>
-  Object.entries(fields).some(([name, now]) => (old?.[name] ?? '') !== now);
+const changes = <Sku extends object>(old: Partial<Sku> | undefined, fields: Sku) =>
+  (Object.keys(fields) as (keyof Sku)[]).some((name) => (old?.[name] ?? '') !== fields[name]);
+
+/** What the editor says of the colours and sizes of a style. */
+type SkuForm = Pick<GoodsDetail, 'spuBarcodes' | 'skuInvWarnings'> & {
+  confirmDeleteHasStockSpec?: boolean;
+};
 
 /** One record for each colour and size, with its barcode and the numbers that the shop warns of. */
 export function saveDetails(
   style: Rec<'dres_style'>,
-  form: GoodsDetail & Form,
+  form: SkuForm,
   isNew: boolean,
   session: Session,
   promised?: ReadonlySet<string>,
 ) {
-  const known = byKey(
-    skuRecords('dres_style_detail', style.id) as (Rec<'dres_style_detail'> & SkuId)[],
-  );
+  const known = byKey(skuRecords('dres_style_detail', style.id));
   const wanted = skusOf(style);
   const isWanted = byKey(wanted);
   const removed = [...known.values()].filter((sku) => sku.flag === 1 && !isWanted.has(skuKey(sku)));
@@ -126,23 +135,25 @@ const formerPrices = (tenantSpuId: number) =>
       `SELECT data FROM rec WHERE kind = 'dres_shop_sku'
        AND json_extract(data, '$.tenantSpuId') = ? AND flag = -1 ORDER BY id`,
       tenantSpuId,
-    ).map(({ data }) => JSON.parse(data) as Rec & SkuId),
+    ).map(({ data }) => JSON.parse(data) as Rec<'dres_shop_sku'> & SkuId),
   );
 
-const changedPrices = (typed: Form, before: Form): Form =>
+const changedPrices = (typed: Prices, before: Prices): Prices =>
   Object.fromEntries(
-    Object.entries(typed).filter(([field, price]) => Number(price) !== Number(before[field])),
+    PRICE_FIELDS.filter(
+      (field) => field in typed && Number(typed[field]) !== Number(before[field]),
+    ).map((field) => [field, typed[field]]),
   );
 
 /** The prices of each colour and size; gives the lowest ones, which stand for the style in lists. */
 export function saveSkuPrices(
   style: Rec<'dres_style'>,
-  form: GoodsDetail & Form,
+  form: Pick<GoodsDetail, 'skuPrices'>,
   isNew: boolean,
   session: Session,
-  changed: Form,
-): Form {
-  const known = byKey(skuRecords('dres_shop_sku', style.id) as (Rec<'dres_shop_sku'> & SkuId)[]);
+  changed: StyleFields,
+) {
+  const known = byKey(skuRecords('dres_shop_sku', style.id));
   const wanted = style.priceBySku ? skusOf(style) : [];
   const isWanted = byKey(wanted);
   if (!style.priceBySku) {
@@ -158,15 +169,17 @@ export function saveSkuPrices(
   const given = byKey(form.skuPrices);
   const { suppId, brandId, classId, tagPrice } = style;
   const former = known.size ? formerPrices(style.id) : known;
-  const lowest: Form = {};
+  const lowest: Prices = {};
   // Each has its own prices, but one supplier, brand and class with the others.
   const { purPrice: _cost, stdprice1: _retail, ...common } = changed;
   for (const sku of wanted) {
     const old = known.get(skuKey(sku));
-    const prices: Form = {};
+    const prices: Prices = {};
     const before = old ?? former.get(skuKey(sku));
-    const typed: Form = Object.fromEntries(
-      Object.entries(given.get(skuKey(sku)) ?? {}).filter(([, price]) => before || price !== ''),
+    const typed: Prices = Object.fromEntries(
+      Object.entries(given.get(skuKey(sku)) ?? {}).filter(
+        ([, price]) => before || String(price) !== '',
+      ),
     );
     // Of new ones the prices that nobody entered follow from those that somebody did.
     const source = { suppId, brandId, classId, tagPrice, ...typed };

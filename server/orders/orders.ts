@@ -1,7 +1,7 @@
 import { seenBill } from '../bill/billList';
 import { fullBill } from '../bill/saleBill';
-import type { Bill } from '../core/billKinds';
-import { type Form, type Handler, refuse, type Session } from '../core/people/session';
+import type { Bill, Line } from '../core/billKinds';
+import { type Handler, refuse, type Session } from '../core/people/session';
 import { get, update } from '../core/records/record';
 import { say } from '../core/texts/say';
 import { delivered, ORDER, type OrderKind, orderLines } from './deliveries';
@@ -11,8 +11,10 @@ const STATES: Record<OrderKind, string[]> = {
   purchaseOrder: ['未入库', '部分入库', '全部入库', '已完成'],
 };
 
+type FullOrder = ReturnType<typeof fullBill> & { details: (Line & { deliverNum: number })[] };
+
 /** An order whole, with what is still to come. */
-export function fullOrder(kind: OrderKind, id: unknown, session: Session): Form {
+export function fullOrder(kind: OrderKind, id: unknown, session: Session): FullOrder {
   const order = seenBill(kind, id, session);
   const lines = new Map(orderLines(order.id).map((line) => [line.id, line]));
   const bill = fullBill(order, session);
@@ -25,7 +27,7 @@ export function fullOrder(kind: OrderKind, id: unknown, session: Session): Form 
       doneFlag,
       vxCaption: { ...bill.main.vxCaption, doneFlag: say(STATES[kind][doneFlag]) },
     },
-    details: bill.details.map((line: Form) => ({
+    details: bill.details.map((line: Line) => ({
       ...line,
       deliverNum: lines.get(line.id)?.deliverNum ?? 0,
     })),

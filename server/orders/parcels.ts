@@ -1,5 +1,5 @@
 import type { Bill } from '../core/billKinds';
-import type { Form, Session } from '../core/people/session';
+import type { Session } from '../core/people/session';
 import { row } from '../core/records/db';
 import { annotate, insert, type Rec, roundMoney, timeText } from '../core/records/record';
 import { say } from '../core/texts/say';
@@ -19,7 +19,11 @@ export const openParcel = (billId: unknown, session: Session): Rec<'parcel'> | u
 };
 
 /** Orders a parcel for a sale, which knows of it from then on. */
-export function orderParcel(sale: Bill, order: Form, session: Session): Rec<'parcel'> {
+export function orderParcel(
+  sale: Bill,
+  order: Partial<Rec<'parcel'>>,
+  session: Session,
+): Rec<'parcel'> {
   const { code = '' } = EXPRESS.find(({ id }) => id === Number(order.providerId)) ?? {};
   const parcel = insert('parcel', { ...order, relBillId: sale.id, billNo: sale.billNo }, session);
   const waybillNo = `${code}${String(parcel.id).padStart(10, '7')}`;
@@ -52,4 +56,4 @@ const STATES = ['已下单', '已揽收', '运输中', '运输中', '派送中',
 
 export const parcelState = (parcel: Rec<'parcel'>) => say(STATES[tracesOf(parcel).length - 1]);
 
-export const weightOf = ({ weight }: Form) => roundMoney(Number(weight) || 0);
+export const weightOf = ({ weight }: Partial<Rec<'parcel'>>) => roundMoney(Number(weight) || 0);

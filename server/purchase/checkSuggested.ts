@@ -1,12 +1,15 @@
-import type { Form, Session } from '../core/people/session';
+import type { Fields } from '../core/forms/form';
+import type { Session } from '../core/people/session';
 import { isOn } from '../goods/styleFilter';
 import { type Sku, skuKey } from '../stock/openGoods';
 import { hasStock, refuseOutdated } from '../stock/outdatedSuggestions';
 import { suggestions } from '../stock/replenishment';
 
+type SuggestedForm = Fields<'details' | 'fromIntelligentReplenishment' | 'fromIntelligentBack'>;
+
 /** Somebody else may have ordered or sent back the same since the suggestions were read. */
 export function checkSuggested(
-  { details, fromIntelligentReplenishment, fromIntelligentBack }: Form,
+  { details, fromIntelligentReplenishment, fromIntelligentBack }: SuggestedForm,
   session: Session,
 ) {
   const lines = details as (Sku & { num: number })[];

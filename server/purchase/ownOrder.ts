@@ -1,6 +1,7 @@
 import type { WholesaleBill } from '../chain/wholesale';
 import type { Bill } from '../core/billKinds';
-import type { Form, Session } from '../core/people/session';
+import type { NamedSku } from '../core/forms/form';
+import type { Session } from '../core/people/session';
 import { sum } from '../core/records/amounts';
 import { run } from '../core/records/db';
 import { find } from '../core/records/record';
@@ -16,7 +17,7 @@ export function ownOrderOf({ orderId }: WholesaleBill, session: Session) {
 }
 
 /** Pieces that somebody has stored by the order already, and that would come into stock once more. */
-export function storedTwice(order: Bill, lines: Form[]) {
+export function storedTwice(order: Bill, lines: (NamedSku & { num: number })[]) {
   const coming = ({ tenantSpuId, colorId, sizeId }: ReturnType<typeof orderLines>[number]) =>
     sum(
       lines

@@ -1,5 +1,5 @@
 import { BillRecordType } from '../../src/bill/BillRecordType';
-import type { SaleForm, SaleFormLine } from '../../src/bill/saleForm';
+import type { SaleForm, SaleFormLine, SaleFormSpecial } from '../../src/bill/saleForm';
 import { round } from '../../src/core/numbers/DecimalMath';
 import { Features } from '../../src/core/rights/Features';
 import { Generals } from '../../src/core/rights/Generals';
@@ -9,14 +9,16 @@ import { suspendedFor } from '../bill/suspendedBill';
 import { checkTakenBack, costThere, keepSentBack, sendBack } from '../chain/sentBack';
 import { asUpstream, upstreamOfSupplier } from '../chain/upstreams';
 import { addSteps, type Bill, KINDS } from '../core/billKinds';
+import type { Fields } from '../core/forms/form';
 import { priceScale } from '../core/params';
 import { isEdit, may, maySee, need } from '../core/people/rights';
-import { type Form, refuse, refuseEnded, type Session } from '../core/people/session';
+import { refuse, refuseEnded, type Session } from '../core/people/session';
 import { amount, CENT, sum } from '../core/records/amounts';
 import { find, get, type Rec, roundMoney } from '../core/records/record';
 import { styleOf } from '../goods/styles';
 import { checkAwaited, noteDelivery, ORDER, orderLines } from '../orders/deliveries';
 import { depositFor } from '../orders/orderDeliveries';
+import { lineKey } from '../stock/openGoods';
 import { countForOrder } from './ownOrder';
 import { reopenReceipt } from './receipts';
 
@@ -24,7 +26,7 @@ const { AgentBill, OrderBill, ScanBill, WrReturn, WrStockIn } = BillRecordType;
 
 const CENTS = 2;
 
-const codeOf = ({ matId, matCode }: Form, session: Session) =>
+const codeOf = ({ matId, matCode }: SaleFormSpecial, session: Session) =>
   matCode ?? find('specialGoods', matId, session)?.code;
 
 function goodsOf(form: SaleForm, session: Session) {
@@ -55,7 +57,7 @@ export function purchaseDue(form: SaleForm, session: Session) {
 }
 
 /** The decimals of a supplier who has the same bill in his own books. */
-function scaleThere({ srcType, compId }: Form, session: Session) {
+function scaleThere({ srcType, compId }: Fields<'srcType' | 'compId'>, session: Session) {
   if ([AgentBill, WrStockIn].includes(srcType)) return CENTS;
   const isTheirs = [ScanBill, WrReturn].includes(srcType);
   const upstream = isTheirs && upstreamOfSupplier(compId, session);
@@ -73,11 +75,8 @@ function inTheirMoney(form: SaleForm, session: Session): SaleForm {
   return { ...form, main: { ...main, totalMoney: purchaseDue(form, session) } };
 }
 
-const skuOf = ({ tenantSpuId, colorId, sizeId }: Form) =>
-  [tenantSpuId, Number(colorId) || 0, Number(sizeId) || 0].join('_');
-
 /** The order that a purchase brings goods of. */
-const orderOf = ({ srcType, relBillId }: Form) =>
+const orderOf = ({ srcType, relBillId }: Fields<'srcType' | 'relBillId'>) =>
   Number(srcType) === OrderBill ? Number(relBillId) : 0;
 
 type Kind = 'purchase' | 'purchaseOrder';
@@ -100,14 +99,14 @@ export function withPrices(kind: Kind, form: SaleForm, session: Session): SaleFo
   const saved = find(kind, main.id, session) as Bill | undefined;
   const pended = suspendedFor(kind, form, session);
   const ordered = orderOf(main) ? linesOf(orderOf(main)) : [];
-  const former: Form[] = saved ? linesOf(saved.id) : (pended?.details ?? []);
+  const former: SaleFormLine[] = saved ? linesOf(saved.id) : (pended?.details ?? []);
   const usualCost = (line: SaleFormLine) =>
     Number(main.srcType) === WrReturn ? costThere(line, main, session) : costOf(line, session);
   const details = (form.details ?? []).map((line) => {
     if (priced.has(line)) return line;
     const { price, realPrice } = ordered.find(({ id }) => id === Number(line.relBillDetId)) ??
       former.find(({ id }) => id && id === Number(line.id)) ??
-      former.find((one) => skuOf(one) === skuOf(line) && one.num < 0 === line.num < 0) ?? {
+      former.find((one) => lineKey(one) === lineKey(line) && one.num < 0 === line.num < 0) ?? {
         price: usualCost(line),
         realPrice: usualCost(line),
       };
@@ -116,8 +115,8 @@ export function withPrices(kind: Kind, form: SaleForm, session: Session): SaleFo
     priced.add(own);
     return own;
   });
-  const { favorMoney = 0, otherCost = 0 }: Form = saved ?? pended ?? {};
-  const { specials = [], payways = [] }: Form = saved?.form ?? {};
+  const { favorMoney = 0, otherCost = 0 } = saved ?? pended ?? {};
+  const { specials = [], payways = [] }: Partial<SaleForm> = saved?.form ?? {};
   const whole = {
     ...form,
     details,
@@ -129,7 +128,7 @@ export function withPrices(kind: Kind, form: SaleForm, session: Session): SaleFo
 }
 
 /** Whether an order still takes these goods, as the person who counted them saw it. */
-function checkDelivery({ main, details = [] }: SaleForm & { main: Form }, session: Session) {
+function checkDelivery({ main, details = [] }: SaleForm, session: Session) {
   const order = get('purchaseOrder', main.relBillId, session) as Bill;
   checkAwaited('purchaseOrder', order);
   if (order.shopId !== session.shopId) refuse('请切换到对应门店后再操作');
@@ -142,7 +141,7 @@ function checkDelivery({ main, details = [] }: SaleForm & { main: Form }, sessio
   const lines = new Map(orderLines(order.id).map((line) => [line.id, line]));
   for (const { relBillDetId, num, ...sku } of details) {
     const line = lines.get(Number(relBillDetId));
-    if (!line || skuOf(line) !== skuOf(sku) || amount(num) <= 0) refuse('入库货品与订单不符');
+    if (!line || lineKey(line) !== lineKey(sku) || amount(num) <= 0) refuse('入库货品与订单不符');
     const left = sum([line.num, -line.deliverNum, own.get(line.id) ?? 0]);
     if (amount(num) <= left) continue;
     const code = find('dres_style', line.tenantSpuId, session)?.code;
@@ -152,8 +151,8 @@ function checkDelivery({ main, details = [] }: SaleForm & { main: Form }, sessio
 
 /** What the head office has sent stays as it was sent, whatever else is changed of its bill. */
 function checkSentLines(bill: Bill, details: SaleFormLine[]) {
-  const said = (lines: Form[]) =>
-    lines.map((line) => [skuOf(line), amount(line.num), amount(line.realPrice)].join()).sort();
+  const said = (lines: SaleFormLine[]) =>
+    lines.map((line) => [lineKey(line), amount(line.num), amount(line.realPrice)].join()).sort();
   if (said(linesOf(bill.id)).join(';') !== said(details).join(';')) {
     refuse('总部配货的货品不能修改');
   }

@@ -5,6 +5,7 @@ import { searchFor, wordsIn } from '../../src/core/texts/searchable';
 import { correctedSince, distributionsOf } from '../chain/distribution';
 import { unitUpstreams } from '../chain/upstreams';
 import { RECEIPT, salesToBuyer, type WholesaleBill } from '../chain/wholesale';
+import type { Fields } from '../core/forms/form';
 import { maySee, need } from '../core/people/rights';
 import { type Form, refuse, type Session } from '../core/people/session';
 import { caption } from '../core/records/captions';
@@ -189,7 +190,7 @@ function receiptRow(
   bill: WholesaleBill,
   done: Set<number>,
   suppliers: Map<string, Rec<'sc_org_supp'>>,
-): Form {
+) {
   const { id, type, billNo, proDate, totalNum, goodsMoney, seller } = bill;
   const supplier = suppliers.get(seller.uniCode);
   return {
@@ -210,7 +211,8 @@ function receiptRow(
 }
 
 /** A photographed ticket among receipts. */
-const ticketRow = (ticket: Form): Form => ({
+const ticketRow = (ticket: Form): TicketRow => ({
+  id: ticket.id,
   ...ticket,
   isPhoto: 1,
   proDate: String(ticket.createdDate).slice(0, 10),
@@ -236,8 +238,34 @@ const isIn = (given: unknown, wanted: number) =>
 const deliveriesToShop: typeof receiptsOf = (asked, session) =>
   billsToShop(asked, session).filter(({ type }) => type !== RECEIPT.order);
 
+/** What a list of receipts asks for. */
+export type TicketFilter = Fields<
+  | 'prodateGte'
+  | 'prodateLte'
+  | 'createdDateGte'
+  | 'createdDateLte'
+  | 'doneFlag'
+  | 'allDeliveries'
+  | 'ignoreTicketAlbum'
+  | 'searchToken'
+  | 'searchKey'
+>;
+
+/** A row of such a list; a photograph says less than a receipt. */
+interface TicketRow {
+  id: number;
+  proDate: string;
+  doneFlag: number;
+  isPhoto?: 1;
+  billNo?: string;
+  suppName?: string;
+  suppShopName?: string;
+  rem?: string;
+  vxCaption?: { suppId?: string };
+}
+
 /** Receipts, and unless they are left out photographed tickets among them, by the caller's filter. */
-export function ticketRows(form: Form, photographed: Form[], session: Session): Form[] {
+export function ticketRows(form: TicketFilter, photographed: Form[], session: Session) {
   const from = String(form.prodateGte ?? form.createdDateGte ?? '').slice(0, 10);
   const to = String(form.prodateLte ?? form.createdDateLte ?? '').slice(0, 10);
   const done = doneReceipts(session);
@@ -248,25 +276,25 @@ export function ticketRows(form: Form, photographed: Form[], session: Session): 
   const sold = bills({ from, to: to || '9999' }, session);
   const marked = markedReceipts(session);
   const corrected = correctedSince(sold, session);
-  const receipts = sold.map((bill) => {
-    const row = receiptRow(bill, done, suppliers);
-    row.parcelFlag = sent.has(bill.id) ? 1 : 0;
-    row.orderedFlag = ordered.has(bill.id) ? 1 : 0;
-    row.correctedFlag = corrected.has(bill.id) ? 1 : 0;
-    row.markedBy = marked.get(bill.id);
-    return row;
-  });
+  const receipts = sold.map((bill) => ({
+    ...receiptRow(bill, done, suppliers),
+    parcelFlag: sent.has(bill.id) ? 1 : 0,
+    orderedFlag: ordered.has(bill.id) ? 1 : 0,
+    correctedFlag: corrected.has(bill.id) ? 1 : 0,
+    markedBy: marked.get(bill.id),
+  }));
   const photos = Number(form.ignoreTicketAlbum) === 1 ? [] : photographed.map(ticketRow);
   const words = wordsIn(form.searchToken || form.searchKey);
   const says = searchFor(form.searchToken || form.searchKey);
   const isNamed = maySee(Generals.provider, session);
-  const isFound = ({ billNo, suppName, suppShopName, vxCaption, rem }: Form) => {
+  const isFound = ({ billNo, suppName, suppShopName, vxCaption, rem }: TicketRow) => {
     const names = isNamed ? [suppName, suppShopName, vxCaption?.suppId] : [];
     return says(billNo, rem, ...names);
   };
-  return [...receipts, ...photos]
-    .filter(({ proDate }: Form) => proDate >= from && (!to || proDate <= to))
-    .filter(({ doneFlag }: Form) => isIn(form.doneFlag, doneFlag))
+  const all: TicketRow[] = [...receipts, ...photos];
+  return all
+    .filter(({ proDate }) => proDate >= from && (!to || proDate <= to))
+    .filter(({ doneFlag }) => isIn(form.doneFlag, doneFlag))
     .filter((row) => !words.length || isFound(row))
     .sort((a, b) => (a.proDate === b.proDate ? b.id - a.id : a.proDate < b.proDate ? 1 : -1))
     .map((row) => (words.length ? { ...row, matchedTokens: words } : row));
@@ -275,7 +303,7 @@ export function ticketRows(form: Form, photographed: Form[], session: Session): 
 const NAMES = ['suppName', 'suppShopName', 'suppId'];
 
 /** A row as the person may see it: no prices, no supplier. */
-export function seenTicket(row: Form, session: Session): Form {
+export function seenTicket(row: object, session: Session) {
   const seen = maySee(Generals.purprice, session) ? row : withoutFigures(row);
   if (maySee(Generals.provider, session)) return seen;
   const { vxCaption, ...fields } = Object.fromEntries(

@@ -1,7 +1,7 @@
 import type { SaleFormLine } from '../../src/bill/saleForm';
 import { times } from '../../src/core/numbers/DecimalMath';
 import { DictType } from '../../src/db/DictType';
-import { PRICE_FIELDS } from '../../src/goods/editor/GoodsDetail';
+import { type GoodsDetail, PRICE_FIELDS, type Prices } from '../../src/goods/editor/GoodsDetail';
 import { MATERIALS } from '../../src/goods/editor/goodsProperties';
 import { GoodsEditItemPermissionObj } from '../../src/goods/editor/goodsRights';
 import {
@@ -9,8 +9,9 @@ import {
   extraPropsKeys,
   IConflictSPUErrorType,
 } from '../../src/goods/editor/ScanStorageTypes';
+import type { TheirGoods } from '../chain/wholesale';
 import { may } from '../core/people/rights';
-import { type Form, refuse, type Session } from '../core/people/session';
+import { refuse, type Session } from '../core/people/session';
 import { initials } from '../core/places/pinyin';
 import { amount, sum } from '../core/records/amounts';
 import { annotate, find, get, insert, type Rec, records } from '../core/records/record';
@@ -21,6 +22,7 @@ import { originsOf } from '../goods/originsOf';
 import { saveStyle } from '../goods/saveStyle';
 import { maySeeRow, styleDetail } from '../goods/styleDetail';
 import { allStyles, type Style } from '../goods/styleFilter';
+import type { StyleForm } from '../goods/styleForm';
 import { isKnownIn, shareStyle } from '../goods/styleShops';
 
 /** The field by which the shop's goods remember whose they were; a chain's are kept apart. */
@@ -32,14 +34,19 @@ export interface SuppliedSku {
   sizeId: number;
   num: number;
   price: number;
+  money?: number;
+  /** How the supplier calls colour and size. */
+  color?: string;
+  size?: string;
   /** The supplier's, where the shop takes it over. */
   barcode?: string;
 }
 
 /** A style on a supplier's bill, with what the shop has decided about it. */
-export interface SuppliedStyle extends Form {
+export interface SuppliedStyle extends Prices {
   /** The style in the supplier's books. */
   spuOrigId: number;
+  spuOrigDocId?: string;
   providerStyleCode: string;
   providerStyleName: string;
   /** What the shop calls it, if it has chosen other words. */
@@ -51,9 +58,21 @@ export interface SuppliedStyle extends Form {
   manualTenantSpuId?: number;
   /** The shop's goods: with `isStrictMatch` 1 the same, with `updateSpuFlag` 0 saved by the editor. */
   localTenantSpuId?: number;
+  isStrictMatch?: number;
   updateSpuFlag?: number;
   /** 1: the goods that have its code already become what the supplier says. */
   coverFlag?: number;
+  /** 1 for goods of all shops, or of a group of them. */
+  isPublic?: number;
+  spuGroup?: number;
+  /** What the shop's own goods are, for the page that shows both. */
+  tenantSpuId?: number;
+  localDresCode?: string;
+  localFlag?: number;
+  localSpuDto?: Pick<GoodsDetail, 'spuCommonDto' | 'spuExtraDto' | 'spuProps'>;
+  docId?: string;
+  num: number;
+  money: number;
   colorSizeDetails: SuppliedSku[];
 }
 
@@ -148,13 +167,17 @@ const codesIn = (list: unknown) => trimmed(list).split(',').filter(Boolean).map(
 const union = (own: unknown, added: number[]) => [...new Set([...codesIn(own), ...added])].join();
 
 /** What the form says of a style, as far as the person may say it. */
-function typedFields(style: SuppliedStyle, goods: Style | undefined, session: Session): Form {
+function typedFields(style: SuppliedStyle, goods: Style | undefined, session: Session) {
   const isMeant = (name: string) => {
     const right = goods && GoodsEditItemPermissionObj[name];
-    return style[name] !== undefined && maySeeRow(name, session) && (!right || may(right, session));
+    return maySeeRow(name, session) && (!right || may(right, session));
   };
   const names = [...PRICE_FIELDS, 'tagPrice', 'docId', ...extraPropsKeys];
-  return Object.fromEntries(names.filter(isMeant).map((name) => [name, style[name]]));
+  return Object.fromEntries(
+    Object.entries(style).filter(
+      ([name, given]) => given !== undefined && names.includes(name) && isMeant(name),
+    ),
+  );
 }
 
 /** The form that makes the style, lets the shop's goods become it, or only gives them what they lack. */
@@ -192,8 +215,10 @@ function styleForm(
       },
     };
   }
-  const materials = Object.entries(MATERIALS).flatMap(([key, propTypeId]) =>
-    codesIn(style[key]).map((propId) => ({ propTypeId, propId })),
+  const materials = Object.entries(style).flatMap(([key, given]) =>
+    Object.hasOwn(MATERIALS, key)
+      ? codesIn(given).map((propId) => ({ propTypeId: MATERIALS[key], propId }))
+      : [],
   );
   const mayName = (row: string) => !goods || may(GoodsEditItemPermissionObj[row], session);
   return {
@@ -285,7 +310,8 @@ export function takeInGoods(
   const office: Session = { ...session, isBoss: true };
   const awaited: AwaitedSkus[] = [];
   const keepDetails = bringsManySkus(styles)
-    ? ({ id }: Rec<'dres_style'>, { spuBarcodes = [] }: Form) => awaited.push({ id, spuBarcodes })
+    ? ({ id }: Rec<'dres_style'>, { spuBarcodes = [] }: StyleForm) =>
+        awaited.push({ id, spuBarcodes })
     : undefined;
   const lines = styles.flatMap((style, index) => {
     // Written out, since spreading takes several times as long.
@@ -298,17 +324,18 @@ export function takeInGoods(
     }));
     if (skus.some(({ price }) => price < 0)) refuse('价格不能小于0');
     const whole = { ...style, colorSizeDetails: skus };
-    const goods: (Rec<'dres_style'> & Form) | undefined = goodsFor(whole, finder, session);
+    const goods = goodsFor(whole, finder, session);
     if (goods && !isKnownIn(goods, session.shopId)) {
       shareStyle(goods, [session.shopId], session);
     }
     const form = styleForm(whole, goods, suppId, session);
     const spuBarcodes = newBarcodes(goods, whole, session);
+    const before = new Map<string, unknown>(Object.entries(goods ?? {}));
     const isChanged =
       !goods ||
       spuBarcodes.length ||
       Object.entries(form.spuCommonDto).some(
-        ([name, given]) => String(given) !== String(goods[name]),
+        ([name, given]) => String(given) !== String(before.get(name)),
       );
     const { val: id, dresCode } = isChanged
       ? saveStyle(
@@ -387,7 +414,7 @@ export function ownCodes(typeId: number, session: Session, groupTypeId?: number)
 }
 
 /** The lines of a supplier's bill as styles, in the shop's colours and sizes, beside its own goods. */
-export function suppliedStyles(lines: Form[], session: Session): SuppliedStyle[] {
+export function suppliedStyles(lines: TheirGoods[], session: Session): SuppliedStyle[] {
   const finder = goodsFinder(session);
   const colorOf = ownCodes(DictType.color, session, DictType.colorGroup);
   const sizeOf = ownCodes(DictType.size, session, DictType.sizeGroup);
@@ -400,23 +427,29 @@ export function suppliedStyles(lines: Form[], session: Session): SuppliedStyle[]
       providerStyleCode: dresCode,
       providerStyleName: dresName,
       ...ownGoods(finder.ofOrigin(tenantSpuId), finder.ofCode(dresCode), session),
+      num: 0,
+      money: 0,
       colorSizeDetails: [],
     };
     styles.set(tenantSpuId, style);
     const { num, realPrice: price, money, barcode } = line;
     const { colorId: color, sizeId: size } = vxCaption;
     const specs = { color, colorId: colorOf(color), size, sizeId: sizeOf(size) };
-    style.colorSizeDetails.push({ ...specs, num, price, money, barcode } as SuppliedSku);
+    style.colorSizeDetails.push({ ...specs, num, price, money, barcode });
   }
   return [...styles.values()].map((style) => ({
     ...style,
     num: sum(style.colorSizeDetails.map(({ num }) => num)),
-    money: sum(style.colorSizeDetails.map(({ money }: Form) => money)),
+    money: sum(style.colorSizeDetails.map(({ money = 0 }) => money)),
   }));
 }
 
 /** What the shop has of a style already: the same goods, or others of that code. */
-function ownGoods(same: Style | undefined, namesake: Style | undefined, session: Session): Form {
+function ownGoods(
+  same: Style | undefined,
+  namesake: Style | undefined,
+  session: Session,
+): Partial<SuppliedStyle> {
   const goods = same ?? namesake;
   if (!goods) return { isStrictMatch: 0 };
   const own = { localTenantSpuId: goods.id, localDresCode: goods.code, localFlag: goods.flag };

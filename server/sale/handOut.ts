@@ -6,7 +6,7 @@ import { seenBill } from '../bill/billList';
 import { isUnsold } from '../bill/unsold';
 import type { Bill, Line } from '../core/billKinds';
 import { may } from '../core/people/rights';
-import { type Form, refuse, refuseEnded, type Session } from '../core/people/session';
+import { refuse, refuseEnded, type Session } from '../core/people/session';
 import { sum } from '../core/records/amounts';
 import { rows } from '../core/records/db';
 import { update } from '../core/records/record';
@@ -44,13 +44,13 @@ export function goodsToHandOut(sale: Bill, session: Session): Pieces[] {
 }
 
 /** Notes what a customer takes along of his sale. It has left the stock when it was sold. */
-export function handOut({ id, goods = [] }: Form, session: Session) {
+export function handOut({ id, goods = [] }: { id?: number; goods?: Pieces[] }, session: Session) {
   const sale = seenBill('sale', id, session);
   if (sale.flag !== 1) refuseEnded('单据已作废');
   if (sale.shopId !== session.shopId) refuse('请切换到对应门店后再操作');
   const open = new Map(goodsToHandOut(sale, session).map((sku) => [goodsKeyOf(sku), sku.num]));
   const handedOut: HandedOut = { ...sale.handedOut };
-  for (const sku of goods as Pieces[]) {
+  for (const sku of goods) {
     const key = goodsKeyOf(sku);
     const num = pieceNum(sku.num);
     const left = sum([open.get(key) ?? 0, -num]);

@@ -1,14 +1,15 @@
 import { BillRecordType } from '../../src/bill/BillRecordType';
 import { partBetween, type Shares, shareBack } from '../../src/bill/refund/refundShares';
-import type { SaleForm, SaleFormPayWay } from '../../src/bill/saleForm';
+import type { SaleForm } from '../../src/bill/saleForm';
 import { saveBill } from '../bill/bill';
 import { linesOf } from '../bill/billLines';
 import { isOnline } from '../bill/onlineMoney';
 import { isUnsold } from '../bill/unsold';
 import type { Bill, Line } from '../core/billKinds';
+import type { Fields } from '../core/forms/form';
 import { priceScale } from '../core/params';
 import { checkSecurityCode } from '../core/people/securityCode';
-import { type Form, refuse, type Session } from '../core/people/session';
+import { refuse, type Session } from '../core/people/session';
 import { amount, CENT, sum } from '../core/records/amounts';
 import { rows } from '../core/records/db';
 import { once } from '../core/records/once';
@@ -55,9 +56,14 @@ function endedRest(sale: Bill) {
   return sum([endedScores([sale.compId])(sale), ...returns.map(({ ended }) => -amount(ended))]);
 }
 
-function checkPayways(sale: Bill, standing: Standing, form: Form, session: Session) {
-  const { main, payways } = form;
-  const ways = payways as SaleFormPayWay[];
+/** A return as the page sends it, with what its boxes say of points and vouchers. */
+type RefundForm = SaleForm &
+  Fields<
+    'securityCode' | 'returnUsedScore' | 'deductScore' | 'revokeGroupon' | 'deleteBilledCash'
+  > & { main: Fields<'relBillLeft'> };
+
+function checkPayways(sale: Bill, standing: Standing, form: RefundForm, session: Session) {
+  const { main, payways: ways } = form;
   if (ways.some(({ money }) => !(Number(money) <= 0))) refuse('退款金额不正确');
   const paid = -sum(ways.map(({ money }) => Number(money)));
   const worth = -Number(main.totalMoney);
@@ -75,7 +81,7 @@ function checkPayways(sale: Bill, standing: Standing, form: Form, session: Sessi
 
 /** Takes goods of a sale back, with the money, points, coupons and cash that belong to them. */
 export const saveRefund = once((given, session) => {
-  const form = given as SaleForm & Form;
+  const form = given as RefundForm;
   const { main, details = [] } = form;
   const sale = get('sale', main.relBillId, session) as Bill;
   if (Number(main.id)) refuse('退货单不能修改');
@@ -88,7 +94,7 @@ export const saveRefund = once((given, session) => {
 
   const lines = linesOf(sale.id);
   const returned = returnedOf(sale.id);
-  const { relBillLeft, ...head } = main as Form;
+  const { relBillLeft, ...head } = main;
   const isSeen =
     relBillLeft === undefined || Math.abs(relBillLeft - leftNum(lines, returned)) < CENT;
   if (!isSeen) refuseOutdated('单据');
@@ -131,7 +137,7 @@ export const saveRefund = once((given, session) => {
       payways,
     },
     session,
-  ) as Form;
+  ) as { val: number };
   // Vouchers can't be cut: they are used as long as the customer keeps a piece.
   const isLast = isAllBack(sale.id);
   return isLast && hasVouchers(sale) && isChosen(revokeGroupon)

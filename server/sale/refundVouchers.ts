@@ -1,6 +1,6 @@
 import { noteSold } from '../bill/sold';
 import type { Bill } from '../core/billKinds';
-import type { Form, Session } from '../core/people/session';
+import type { Session } from '../core/people/session';
 import { rows } from '../core/records/db';
 import { get, update } from '../core/records/record';
 import { hasVouchers, revokeVouchers, spendVouchersAgain } from '../marketing/groupon';
@@ -10,7 +10,7 @@ import { isAllBack } from './goodsLeft';
 export const isChosen = (choice: unknown) => String(choice) !== 'false';
 
 /** The customer has the vouchers of a sale again, noted on the refund that brought the last of its goods. */
-export function giveVouchersBack(sale: Bill, reply: Form, session: Session) {
+export function giveVouchersBack(sale: Bill, reply: { val: number }, session: Session) {
   revokeVouchers(sale, session);
   const refund = update('sale', reply.val, { vouchersBack: sale.grouponPaid }, session) as Bill;
   noteSold(refund, session);

@@ -1,5 +1,6 @@
+import type { Fields, NamedSku } from '../core/forms/form';
 import { priceScale } from '../core/params';
-import type { Form, Session } from '../core/people/session';
+import type { Session } from '../core/people/session';
 import { amount, sum } from '../core/records/amounts';
 import { customerStandings } from '../standing/standingOf';
 import { type Bought, broughtFrom, takeLatest } from './lastBought';
@@ -25,7 +26,7 @@ function worthOf(pieces: Bought[]) {
  * bring more than they cost. Other lines of the same bill have taken some already.
  */
 export function returnPriceOf(
-  asked: Form,
+  asked: NamedSku & Fields<'num' | 'compId' | 'id' | 'relBillDetId'>,
   session: Session,
   taken?: Map<number, number>,
 ): number | undefined {

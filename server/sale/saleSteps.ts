@@ -32,7 +32,7 @@ import { moveDelivery, tellOfDelivery } from '../chain/tellOfDelivery';
 import { moveOrder } from '../chain/tellOfOrder';
 import { addSteps, type Bill, type Line } from '../core/billKinds';
 import { priceScale, shopParam, toPrice, usesScore } from '../core/params';
-import { type Form, refuse, refuseEnded, type Session } from '../core/people/session';
+import { refuse, refuseEnded, type Session } from '../core/people/session';
 import { checkCode } from '../core/people/smsCodes';
 import { amount, CENT, sum } from '../core/records/amounts';
 import { rows, value } from '../core/records/db';
@@ -501,7 +501,7 @@ addSteps('sale', {
   },
   // A code serves only once.
   confirm(sale, form, session) {
-    askToTakeBack(sale, form as Form, session);
+    askToTakeBack(sale, form, session);
     checkConsent(sale, form.verifyCode, session);
   },
 });

@@ -5,9 +5,10 @@ import { linesOf } from '../bill/billLines';
 import { seenBill } from '../bill/billList';
 import { noteSold } from '../bill/sold';
 import type { Bill } from '../core/billKinds';
+import type { Fields } from '../core/forms/form';
 import { param, shopParam } from '../core/params';
 import { may, rolesOf } from '../core/people/rights';
-import { type Form, refuse, refuseEnded, type Session } from '../core/people/session';
+import { refuse, refuseEnded, type Session } from '../core/people/session';
 import { run } from '../core/records/db';
 import { get, idsIn, update } from '../core/records/record';
 
@@ -20,7 +21,7 @@ export function mayChangeSellers({ flag, shopId }: Bill, session: Session) {
 }
 
 /** Gives a sale to those who made it. Its goods and its money stay as they are. */
-export function changeSellers({ id, ownerIds }: Form, session: Session) {
+export function changeSellers({ id, ownerIds }: Fields<'id' | 'ownerIds'>, session: Session) {
   const sale = seenBill('sale', id, session);
   if (sale.flag !== 1) refuseEnded('单据已作废');
   if (!mayChangeSellers(sale, session)) refuse('您当前暂无该权限');

@@ -6,6 +6,7 @@ import type { SaleForm, SaleFormLine } from '../../src/bill/saleForm';
 import { PRICE_HAS_CHANGED } from '../../src/bill/saveRefusals';
 import { Features } from '../../src/core/rights/Features';
 import { DictType } from '../../src/db/DictType';
+import type { PriceField, Prices } from '../../src/goods/editor/GoodsDetail';
 import { ActivityType } from '../../src/marketing/activities/activityRule';
 import { linesOf } from '../bill/billLines';
 import { favorOf, otherCostOf } from '../bill/billMoney';
@@ -14,7 +15,7 @@ import type { Bill, BillKind } from '../core/billKinds';
 import { priceScale, sellingPriceType, shopParam } from '../core/params';
 import { lowestDiscount } from '../core/people/limits';
 import { functionsOf } from '../core/people/rights';
-import { type Form, type Handler, refuse, type Session } from '../core/people/session';
+import { type Handler, refuse, type Session } from '../core/people/session';
 import { amount, CENT, sum } from '../core/records/amounts';
 import { rows } from '../core/records/db';
 import { wasSent } from '../core/records/once';
@@ -180,8 +181,8 @@ function checkPrice(line: SaleFormLine, terms: Terms, session: Session) {
         ({ colorId, sizeId }) => colorId === Number(line.colorId) && sizeId === Number(line.sizeId),
       )
     : undefined;
-  const prices: Form = ownPrices ?? style;
-  const priceOf = (type: number) => Number(prices[`stdprice${type}`]) || 0;
+  const prices: Prices = ownPrices ?? style;
+  const priceOf = (type: number) => Number(prices[`stdprice${type}` as PriceField]) || 0;
   // Without a price of their type goods cost the retail price, or what most pay.
   const listed = terms.types
     .map((type) => priceOf(type) || priceOf(1) || priceOf(terms.types[0]))

@@ -1,7 +1,8 @@
 import { randomUUID } from 'node:crypto';
 import { UNSOLD_IDS } from '../bill/unsold';
+import type { Fields } from '../core/forms/form';
 import { linkTo, ownerOfShop } from '../core/people/customerLinks';
-import { type Form, refuse, type Session } from '../core/people/session';
+import { refuse, type Session } from '../core/people/session';
 import { provesNumber } from '../core/people/smsCodes';
 import { rows } from '../core/records/db';
 import { annotate, find, get, type Rec, update } from '../core/records/record';
@@ -28,7 +29,10 @@ export function takeTickets(sold: Sold, mobile: string, code: string): Rec<'sc_u
 }
 
 /** They come there only when he scans one again. */
-export function endTickets({ ebUserShopId, compId }: Form, session: Session) {
+export function endTickets(
+  { ebUserShopId, compId }: Fields<'ebUserShopId' | 'compId'>,
+  session: Session,
+) {
   const customer = get('sc_user_cust', compId, session);
   if (customer.ebUserShopId !== ebUserShopId) refuse('电子小票绑定已变更，请重新打开');
   forgetPhones(customer.id);

@@ -1,4 +1,5 @@
-import { type Form, refuse, type Session } from '../core/people/session';
+import type { Fields } from '../core/forms/form';
+import { refuse, type Session } from '../core/people/session';
 import { insert, records, update } from '../core/records/record';
 import { refuseOutdated } from '../core/records/seen';
 
@@ -26,7 +27,10 @@ function wholeMoney(given: unknown) {
   return goal;
 }
 
-export function saveGoals({ userId, shopId, year, months, seen }: Form, session: Session) {
+export function saveGoals(
+  { userId, shopId, year, months, seen }: Fields<'userId' | 'shopId' | 'year' | 'months' | 'seen'>,
+  session: Session,
+) {
   if (!Array.isArray(months) || months.length !== MONTHS) refuse('业绩目标不完整');
   const goals = months.map(wholeMoney);
   const known = goalsOf(userId, year, session);

@@ -1,9 +1,10 @@
 import { Features } from '../../../src/core/rights/Features';
 import { checkShops } from '../../bill/billList';
+import type { Fields } from '../../core/forms/form';
 import type { Handlers } from '../../core/forms/handlers';
 import { notBeforeAllowed } from '../../core/people/limits';
 import { allow, needAny } from '../../core/people/rights';
-import { type Form, type Handler, refuse, type Session } from '../../core/people/session';
+import { type Handler, refuse, type Session } from '../../core/people/session';
 import { withCaptions } from '../../core/records/captions';
 import { hasWord } from '../../core/records/hasWord';
 import { once } from '../../core/records/once';
@@ -25,7 +26,7 @@ const readable =
 const SAYS = `EXISTS (SELECT 1 FROM json_each(data, '$.details') line WHERE
   ${hasWord("json_extract(line.value, '$.code')", "json_extract(line.value, '$.name')")})`;
 
-const withinDays = (form: Form, session: Session): Form => ({
+const withinDays = (form: Fields<'askDateGte'>, session: Session) => ({
   ...form,
   askDateGte: notBeforeAllowed(form.askDateGte, session),
 });

@@ -3,7 +3,8 @@ import { shopParam } from '../../core/params';
 import type { Handler, Session } from '../../core/people/session';
 import { caption } from '../../core/records/captions';
 import { styleOf } from '../../goods/styles';
-import { offeredOrigins, skuKeyOf, skusOf, stockThere } from '../upstreamGoods';
+import { skuKey } from '../../stock/openGoods';
+import { offeredOrigins, skusOf, stockThere } from '../upstreamGoods';
 import { asUpstream, upstreamsOf } from '../upstreams';
 
 /** The head office's style of which one of the shop's came. */
@@ -43,7 +44,7 @@ const chainStock: Handler = ({ tenantSpuId }, session) => {
       invId: there.shopId,
       colorId: colorOf(colorName),
       sizeId: sizeOf(sizeName),
-      stockNum: nums.get(skuKeyOf({ tenantSpuId: style.id, colorId, sizeId })) ?? 0,
+      stockNum: nums.get(skuKey({ tenantSpuId: style.id, colorId, sizeId })) ?? 0,
       vxCaption: { invId: upstream.name, colorId: colorName, sizeId: sizeName },
     })),
   };

@@ -9,16 +9,11 @@ import { detailRows } from '../../bill/saleBill';
 import { type Step, tellShop } from '../../bill/tellShop';
 import { openFields, transferPriceOf } from '../../bill/transferPrices';
 import { withStyle } from '../../bill/withStyle';
+import type { Fields } from '../../core/forms/form';
 import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { notBeforeAllowed } from '../../core/people/limits';
 import { allow, need, needAny } from '../../core/people/rights';
-import {
-  type Form,
-  type Handler,
-  refuse,
-  refuseEnded,
-  type Session,
-} from '../../core/people/session';
+import { type Handler, refuse, refuseEnded, type Session } from '../../core/people/session';
 import { sum } from '../../core/records/amounts';
 import { caption, withCaptions } from '../../core/records/captions';
 import { type Flow, post, stockFlows } from '../../core/records/ledger';
@@ -35,6 +30,7 @@ import {
 } from '../../core/records/record';
 import { say } from '../../core/texts/say';
 import { shareStyle } from '../../goods/styleShops';
+import { type Sku, skuKey } from '../../stock/openGoods';
 import {
   asUnit,
   bothSides,
@@ -46,7 +42,7 @@ import {
   shopName,
   stylesKnownTo,
 } from '../chainPartners';
-import { answeredBy, keyOf, noteSent, reopenAnswered } from '../requisitions';
+import { answeredBy, noteSent, reopenAnswered } from '../requisitions';
 import { barcodeOf } from '../wholesale';
 
 const { transferOut, transferIn } = Features;
@@ -119,7 +115,7 @@ const loadChainTransfer: HandlerOf<'vx-inv-chain-move-bill-detail'> = ({ id }, s
       : (STATES[transfer.inOutFlag] ?? '');
   const lines = withCaptions(
     detailRows(
-      ((transfer.billDetails ?? []) as Form[]).map((line) => ({
+      (transfer.billDetails ?? []).map((line: ChainLine) => ({
         ...line,
         shopId: session.shopId,
         barcode: barcodeOf(line),
@@ -157,14 +153,18 @@ function sidesOf(transfer: Rec<'chainTransfer'>, session: Session) {
   return bothSides('chainTransfer', transfer, { from, to }, session);
 }
 
-function setTransfer({ record, owner }: Side, fields: Form) {
+function setTransfer({ record, owner }: Side, fields: Partial<Rec<'chainTransfer'>>) {
   const changed = update('chainTransfer', record.id, fields, owner);
   post(changed.id, changed.bizDate, chainFlows(changed));
   return changed;
 }
 
 /** One step in the life of a transfer, taken by the shop whose turn it is. */
-const moveChainOn = (from: number, step: Form, side: 'outShopId' | 'inShopId'): Handler =>
+const moveChainOn = (
+  from: number,
+  step: Fields<'flag' | 'inOutFlag'>,
+  side: 'outShopId' | 'inShopId',
+): Handler =>
   once(({ id }, session) => {
     const isReceived = step.inOutFlag === RECEIVED;
     const fields = isReceived ? { ...step, receivedDate: dateText() } : step;
@@ -186,15 +186,19 @@ const moveChainOn = (from: number, step: Form, side: 'outShopId' | 'inShopId'): 
 const tellReceiver = (step: Step, { record, owner: shop }: Side, session: Session) =>
   tellShop('chainTransfer', step, { id: record.id, num: record.totalNum, shop }, session);
 
-interface ChainLine extends Form {
-  tenantSpuId: number;
-  colorId: number;
-  sizeId: number;
+/** Goods on their way between two businesses. */
+interface ChainLine extends Sku {
   commitNum: number;
+  rem: string;
+}
+
+interface PricedLine extends ChainLine {
+  price: number;
+  money: number;
 }
 
 /** At the transfer price of the business whose record it is: what goods cost the other one stays there. */
-function priced(line: ChainLine, session: Session): ChainLine {
+function priced(line: ChainLine, session: Session): PricedLine {
   const price = transferPriceOf(line, session);
   return { ...line, price, money: roundMoney(price * line.commitNum) };
 }
@@ -208,8 +212,10 @@ function theirLines(lines: ChainLine[], partner: Session, session: Session) {
   return theirs;
 }
 
-function linesIn(given: unknown, session: Session): ChainLine[] {
-  const lines = ((given ?? []) as Form[]).map((line) => {
+type GivenLine = Fields<'tenantSpuId' | 'spuId' | 'colorId' | 'sizeId' | 'commitNum' | 'rem'>;
+
+function linesIn(given: GivenLine[] | undefined, session: Session): PricedLine[] {
+  const lines = (given ?? []).map((line) => {
     const commitNum = pieceNum(line.commitNum);
     if (!(commitNum > 0)) refuse('调拨数量必须大于0');
     const { tenantSpuId = line.spuId, colorId, sizeId, rem = '' } = line;
@@ -221,14 +227,18 @@ function linesIn(given: unknown, session: Session): ChainLine[] {
   return lines.length ? lines : refuse('货品不能为空');
 }
 
-const sumsOf = (billDetails: ChainLine[]) => ({
+const sumsOf = (billDetails: PricedLine[]) => ({
   billDetails,
   totalNum: sum(billDetails.map(({ commitNum }) => commitNum)),
   totalMoney: sum(billDetails.map(({ money }) => money)),
 });
 
+interface SentForm extends Fields<'otherShopId' | 'bizDate' | 'rem' | 'deliver'> {
+  billDetails?: GivenLine[];
+}
+
 /** Sends goods to a shop of another business in the chain. */
-export function sendInChain(form: Form, session: Session) {
+export function sendInChain(form: SentForm, session: Session) {
   const target = chainShop(form.otherShopId, session);
   const partner = asUnit(target.unitId, target.id, session);
   const lines = linesIn(form.billDetails, session);
@@ -290,7 +300,7 @@ const editChainTransfer: HandlerOf<'vx-inv-chain-move-bill-edit'> = (form, sessi
     const ownerId = operatorOf(form.deliver, transfer.ownerId, session);
     const sent = new Map<string, number>();
     for (const line of lines) {
-      sent.set(keyOf(line), sum([sent.get(keyOf(line)) ?? 0, line.commitNum]));
+      sent.set(skuKey(line), sum([sent.get(skuKey(line)) ?? 0, line.commitNum]));
     }
     for (const requisition of answeredBy(transfer, session)) {
       noteSent(requisition, sent, transfer.billNo, session);

@@ -1,9 +1,10 @@
 import { Features } from '../../../src/core/rights/Features';
 import { openFields } from '../../bill/transferPrices';
+import type { Fields, Paged } from '../../core/forms/form';
 import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { notBeforeAllowed } from '../../core/people/limits';
 import { allow } from '../../core/people/rights';
-import { type Form, type Handler, refuse, type Session } from '../../core/people/session';
+import { type Handler, refuse, type Session } from '../../core/people/session';
 import { withCaptions } from '../../core/records/captions';
 import { get, listRecords } from '../../core/records/record';
 import { calledNow } from '../chainPartners';
@@ -15,7 +16,10 @@ const { distributionCenter } = Features.diary;
 const RECEIVED = 2;
 
 /** What the shop has sent to the distributors below it. */
-function handedOn(given: Form, session: Session) {
+function handedOn(
+  given: Fields<'bizDateGte' | 'inOutFlag' | 'searchToken'> & Paged,
+  session: Session,
+) {
   const { own, all } = distributorAt(session);
   const shopIds = teamOf(own.id, all).map(({ distShopId }) => distShopId);
   const bizDateGte = notBeforeAllowed(given.bizDateGte, session);

@@ -4,7 +4,7 @@ import type { Fields } from '../../core/forms/form';
 import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { param, saveParam, tenantOf } from '../../core/params';
 import { allow, bossOnly, maySee } from '../../core/people/rights';
-import { type Form, type Handler, refuse, type Session } from '../../core/people/session';
+import { type Handler, refuse, type Session } from '../../core/people/session';
 import { askFirst } from '../../core/records/consent';
 import { find, get, update } from '../../core/records/record';
 import { bindSupplier, checkRebinding } from '../../purchase/receipts';
@@ -136,7 +136,7 @@ const listSuppliers: HandlerOf<'vx-rofa-chain-supp-list', 'boundFlag'> = (
 };
 
 /** Whether another supplier may stand for an upstream. */
-function checkUnbind({ suppId }: Form, session: Session) {
+function checkUnbind({ suppId }: Fields<'suppId'>, session: Session) {
   const upstream = get('upstream', suppId, session) as Upstream;
   if (find('sc_org_supp', upstream.suppId, session)?.flag === 1) {
     checkRebinding(upstream.upUniCode, session);

@@ -1,6 +1,7 @@
+import type { Fields } from '../../core/forms/form';
 import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { allow, bossOnly, everybody } from '../../core/people/rights';
-import { type Form, refuse, type Session } from '../../core/people/session';
+import { refuse, type Session } from '../../core/people/session';
 import { get, insert, records, update } from '../../core/records/record';
 import { chainShops } from '../chainPartners';
 import { connectCode } from '../connecting';
@@ -87,11 +88,11 @@ const listOwnShops = allow(bossOnly, ({ chainUniCode, joinedFlag }, session) => 
   return { rows: shops, total: shops.length };
 });
 
-function wantedShops(given: unknown, chain: Supplying, session: Session): JoiningShop[] {
+type NamedShop = Fields<'shopId' | 'shopName'>;
+
+function wantedShops(given: NamedShop[], chain: Supplying, session: Session): JoiningShop[] {
   const open = shopsAt(chain, session).filter(({ joinedFlag }) => joinedFlag !== JOINED);
-  const wanted = new Map(
-    ((given ?? []) as Form[]).map(({ shopId, shopName }) => [Number(shopId), shopName]),
-  );
+  const wanted = new Map(given.map(({ shopId, shopName }) => [Number(shopId), shopName]));
   return open
     .filter(({ shopId }) => wanted.has(shopId))
     .map(({ shopId, shopName }) => ({
@@ -100,7 +101,7 @@ function wantedShops(given: unknown, chain: Supplying, session: Session): Joinin
     }));
 }
 
-const hasJoined = (given: Form[] = [], chain: Supplying, session: Session) =>
+const hasJoined = (given: NamedShop[], chain: Supplying, session: Session) =>
   shopsAt(chain, session).some(
     ({ shopId, joinedFlag }) =>
       joinedFlag === JOINED && given.some((shop) => Number(shop.shopId) === shopId),

@@ -1,8 +1,9 @@
 import { Features } from '../../../src/core/rights/Features';
 import { searchFor } from '../../../src/core/texts/searchable';
+import type { Fields, Paged } from '../../core/forms/form';
 import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { allow, need } from '../../core/people/rights';
-import { type Form, type Handler, refuse } from '../../core/people/session';
+import { type Handler, refuse } from '../../core/people/session';
 import { sum } from '../../core/records/amounts';
 import { get, idsIn, listRecords, pageOf, saveSetting, update } from '../../core/records/record';
 import { ASK_RULE_SETTING, askRule, checkedRule, proposals } from '../replenishment';
@@ -11,7 +12,7 @@ import { upstreamFor } from '../upstreamGoods';
 const { add } = Features.apply;
 
 /** The codes are the upstream's: the shop's own words for them would be others. */
-const named = <Row extends Form>(row: Row) => ({
+const named = <Row extends Fields<'name' | 'colorName' | 'sizeName'>>(row: Row) => ({
   ...row,
   vxCaption: { colorId: row.colorName, sizeId: row.sizeName, tenantSpuId: row.name },
 });
@@ -28,7 +29,7 @@ const listProposals: HandlerOf<'vx-rofa-chain-spu-listReplenishmentProposal'> = 
   };
 };
 
-const listRecordsOfShop: Handler = (form, session) => {
+const listRecordsOfShop: Handler<Fields<'searchToken'> & Paged> = (form, session) => {
   need(add, session);
   return listRecords('chainReplen', form, session, {
     where: { shopId: session.shopId },

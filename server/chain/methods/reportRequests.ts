@@ -1,6 +1,7 @@
+import type { Fields } from '../../core/forms/form';
 import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { allow, bossOnly } from '../../core/people/rights';
-import { type Form, type Handler, refuse, type Session } from '../../core/people/session';
+import { type Handler, refuse, type Session } from '../../core/people/session';
 import { find, records, update } from '../../core/records/record';
 import { say } from '../../core/texts/say';
 
@@ -27,7 +28,8 @@ const audit: HandlerOf<'vx-rofa-report-shop-permissions-audit'> = (
   // The same chain may have asked before.
   const asked = records('reportRequest', { chainUniCode: String(chainUniCode) }, session).at(-1);
   if (!asked) refuse('该申请已撤回');
-  const allowed = ((items ?? []) as Form[])
+  const answers: Fields<'shopId' | 'auditResult'>[] = items ?? [];
+  const allowed = answers
     .filter(
       ({ shopId, auditResult }) => auditResult === 'allowed' && asked.shopIds.includes(shopId),
     )

@@ -5,21 +5,17 @@ import { operatorOf } from '../../bill/operators';
 import { detailRows } from '../../bill/saleBill';
 import { type Step, tellShop } from '../../bill/tellShop';
 import { withStyle } from '../../bill/withStyle';
+import type { Fields } from '../../core/forms/form';
 import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { allow, need } from '../../core/people/rights';
-import {
-  type Form,
-  type Handler,
-  refuse,
-  refuseEnded,
-  type Session,
-} from '../../core/people/session';
+import { type Handler, refuse, refuseEnded, type Session } from '../../core/people/session';
 import { amount, sum } from '../../core/records/amounts';
 import { withCaptions } from '../../core/records/captions';
 import { nextBillNo } from '../../core/records/nextBillNo';
 import { once } from '../../core/records/once';
 import { dateText, get, insert, listRecords, type Rec, update } from '../../core/records/record';
 import { say } from '../../core/texts/say';
+import { skuKey } from '../../stock/openGoods';
 import {
   asUnit,
   calledNow,
@@ -29,7 +25,13 @@ import {
   type Side,
   shopName,
 } from '../chainPartners';
-import { keyOf, NOT_SENT, noteSent, requisitionSides, setRequisition } from '../requisitions';
+import {
+  NOT_SENT,
+  noteSent,
+  requisitionSides,
+  setRequisition,
+  type WantedGoods,
+} from '../requisitions';
 import { sendInChain } from './chainTransfer';
 
 const { transferOut, transferIn, apply } = Features;
@@ -50,8 +52,12 @@ export const listRequisitions: HandlerOf<'vx-inv-chain-move-ask-bill-list'> = (g
   const { shopId, type, askFlags, ...asked } = ownShopIfNeeded(given, session);
   const isAddressed = Number(type) === ADDRESSED;
   // With all shops, the side alone tells what was asked of others from what they ask for.
-  const form: Form = { ...asked, askFlag: askFlags, sideNe: isAddressed ? 'out' : 'in' };
-  form[isAddressed ? 'targetShopId' : 'shopId'] = shopId;
+  const form = {
+    ...asked,
+    askFlag: askFlags,
+    sideNe: isAddressed ? 'out' : 'in',
+    [isAddressed ? 'targetShopId' : 'shopId']: shopId,
+  };
   return listRecords('requisition', form, session, {
     orderBy: 'proDate desc,billNo desc',
     ofShop: true,
@@ -94,7 +100,8 @@ const cancelRequisition: Handler = ({ id, billId = id }, session) => {
 const saveRequisition: HandlerOf<'vx-inv-chain-move-ask-bill-save'> = (form, session) => {
   const target = chainShop(form.targetShopId, session);
   const partner = asUnit(target.unitId, target.id, session);
-  const wanted = ((form.details ?? []) as Form[]).map(({ spuId, colorId, sizeId, num, rem }) => {
+  const given: Fields<'spuId' | 'colorId' | 'sizeId' | 'num' | 'rem'>[] = form.details ?? [];
+  const wanted = given.map(({ spuId, colorId, sizeId, num, rem }): WantedGoods => {
     const asked = pieceNum(num);
     if (!(asked > 0)) refuse('要货数量必须大于0');
     const { id: tenantSpuId } = get('dres_style', spuId, session);
@@ -102,8 +109,8 @@ const saveRequisition: HandlerOf<'vx-inv-chain-move-ask-bill-save'> = (form, ses
     return { ...sku, num: asked, rem: rem ?? '' };
   });
   // The answer names a colour and size once.
-  const details = [...new Set(wanted.map(keyOf))].map((key) => {
-    const lines = wanted.filter((line) => keyOf(line) === key);
+  const details = [...new Set(wanted.map(skuKey))].map((key) => {
+    const lines = wanted.filter((line) => skuKey(line) === key);
     return { ...lines[0], num: sum(lines.map(({ num }) => num)) };
   });
   if (!details.length) refuse('货品不能为空');
@@ -158,7 +165,8 @@ const loadRequisition: HandlerOf<'vx-inv-chain-move-ask-bill-detail'> = ({ id },
   const isOpen = flag === 1 && askFlag === NOT_SENT;
   checkShops([shopId, targetShopId], isOpen ? ANY_DAY : proDate, session);
   const [shown] = withCaptions([withShopNames(requisition)], session);
-  const lines = ((requisition.details ?? []) as Form[]).map((line) => ({
+  const wanted: WantedGoods[] = requisition.details ?? [];
+  const lines = wanted.map((line) => ({
     ...line,
     shopId: session.shopId,
   }));
@@ -177,19 +185,20 @@ const answerRequisition: HandlerOf<'vx-inv-chain-move-ask-bill-convertToChainMov
 ) => {
   const requisition = openRequisition(form.id, 'targetShopId', session);
   const sent = new Map<string, number>();
-  for (const { spuId, colorId, sizeId, actualMoveNum } of (form.details ?? []) as Form[]) {
+  const given: Fields<'spuId' | 'colorId' | 'sizeId' | 'actualMoveNum'>[] = form.details ?? [];
+  for (const { spuId, colorId, sizeId, actualMoveNum } of given) {
     const num = amount(actualMoveNum);
     if (num < 0) refuse('发货数量不能为负数');
-    if (num > 0) sent.set(keyOf({ tenantSpuId: spuId, colorId, sizeId }), num);
+    if (num > 0) sent.set(skuKey({ tenantSpuId: spuId, colorId, sizeId }), num);
   }
-  const wanted = requisition.details as Form[];
+  const wanted: WantedGoods[] = requisition.details;
   if (!sent.size) refuse('空单不允许保存');
-  if ([...sent.keys()].some((key) => !wanted.some((line) => keyOf(line) === key))) {
+  if ([...sent.keys()].some((key) => !wanted.some((line) => skuKey(line) === key))) {
     refuse('没有要这款货品，请刷新后再试');
   }
   const billDetails = wanted
-    .filter((line) => sent.has(keyOf(line)))
-    .map((line) => ({ ...line, commitNum: sent.get(keyOf(line)) }));
+    .filter((line) => sent.has(skuKey(line)))
+    .map((line) => ({ ...line, commitNum: sent.get(skuKey(line)) }));
   const transfer = sendInChain({ otherShopId: requisition.shopId, billDetails }, session);
   noteSent(requisition, sent, transfer.billNo, session);
   return { val: transfer.id, billNo: transfer.billNo };

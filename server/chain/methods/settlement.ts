@@ -4,7 +4,7 @@ import { ownShopIfNeeded } from '../../bill/billList';
 import type { Fields, Paged } from '../../core/forms/form';
 import type { Handlers } from '../../core/forms/handlers';
 import { allow, maySee } from '../../core/people/rights';
-import { type Form, type Handler, refuse, type Session } from '../../core/people/session';
+import { type Handler, refuse, type Session } from '../../core/people/session';
 import { withCaptions } from '../../core/records/captions';
 import { get, pageOf, roundMoney, settingOf } from '../../core/records/record';
 import { balanceStatement } from '../../customer/partyMoves';
@@ -16,7 +16,7 @@ const seesBalance = (session: Session) =>
   maySee(Generals.purprice, session) && maySee(Generals.providerBalance, session);
 
 /** What of the figures the person may know. */
-function seenFigures(figures: Form, session: Session) {
+function seenFigures(figures: object, session: Session) {
   const hidden = [
     ...(maySee(Generals.purprice, session) ? [] : MONEY),
     ...(seesBalance(session) ? [] : ['balance', 'otherShopsMoney']),

@@ -7,6 +7,9 @@ export type Fields<Names extends string> = { [Name in Names]?: Value };
 /** A record as the application loaded it. */
 export type Open = Record<string, Value>;
 
+/** Goods of one colour and size, as a form or a record names them. */
+export type NamedSku = Fields<'tenantSpuId' | 'colorId' | 'sizeId'>;
+
 /** Which page of a list is asked for. */
 export type Paged = Fields<'pageNo' | 'pageSize'>;
 

@@ -5,12 +5,14 @@ import {
   isCloudDeviceOccupied,
   isCloudDeviceUnclaimed,
   isCloudDeviceVisible,
+  type Occupation,
 } from '../../../src/devices/cloud/scannerRules';
 import { DeviceType } from '../../../src/devices/isCloudScannerDevice';
+import type { Fields } from '../../core/forms/form';
 import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { param, tenantOf } from '../../core/params';
 import { allow, everybody } from '../../core/people/rights';
-import { type Form, type Handler, refuse, type Session, writing } from '../../core/people/session';
+import { type Handler, refuse, type Session, writing } from '../../core/people/session';
 import { find, insert, records, update } from '../../core/records/record';
 import { say } from '../../core/texts/say';
 import { madeDevice } from '../madeDevices';
@@ -24,11 +26,11 @@ const scopeOf = (session: Session) => ({
     param('tenant', tenantOf(session), TenantParamKeys.rofa_cloud_scan_gun_shop_isolation) === '1',
 });
 
-function refuseIfElsewhere(holder: Form, session: Session) {
+function refuseIfElsewhere(holder: Occupation, session: Session) {
   if (!isCloudDeviceVisible(holder, scopeOf(session))) refuse('设备已被其他门店绑定');
 }
 
-function bind({ code, name, params }: Form, session: Session) {
+function bind({ code, name, params }: Fields<'code' | 'name' | 'params'>, session: Session) {
   if (madeDevice(code)?.deviceType !== DeviceType.SCAN) refuse('设备不存在');
   const known = scannerWithCode(code);
   if (known && known.unitId !== session.unitId) refuse('设备已被其他商户绑定');

@@ -2,13 +2,10 @@ import { Features } from '../../../src/core/rights/Features';
 import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import '../autoStop';
 import { allow } from '../../core/people/rights';
-import { type Form, refuse } from '../../core/people/session';
+import { refuse } from '../../core/people/session';
 import { saveSetting, setting } from '../../core/records/record';
 
-const save: HandlerOf<'vx-dres-autoStop-save'> = (
-  { flag, marketDay, stockZeroDay }: Form,
-  session,
-) => {
+const save: HandlerOf<'vx-dres-autoStop-save'> = ({ flag, marketDay, stockZeroDay }, session) => {
   const isOn = Number(flag) === 1;
   if (!isOn) return saveSetting('autoStop')({ flag: 0 }, session);
   const days = { marketDay: Number(marketDay), stockZeroDay: Number(stockZeroDay) };

@@ -1,8 +1,9 @@
 import { Features } from '../../../src/core/rights/Features';
+import type { SkuId } from '../../../src/goods/editor/GoodsDetail';
 import type { Fields } from '../../core/forms/form';
 import type { Handlers } from '../../core/forms/handlers';
 import { allow, everybody, need } from '../../core/people/rights';
-import type { Form, Handler } from '../../core/people/session';
+import type { Handler } from '../../core/people/session';
 import { withCaptions } from '../../core/records/captions';
 import { rows } from '../../core/records/db';
 import { find, idsIn, records } from '../../core/records/record';
@@ -20,7 +21,7 @@ const inventory: Handler<Fields<'shopId' | 'tenantSpuIds' | 'spuIds' | 'ids' | '
     id: form.id,
     list: form.list,
   });
-  const found = rows<Form>(
+  const found = rows<SkuId & { tenantSpuId: number; stockNum: number }>(
     `SELECT tenantSpuId, colorId, sizeId, num stockNum FROM stock
      WHERE shopId = (SELECT id FROM rec WHERE id = ? AND unitId = ?)
      AND tenantSpuId IN (SELECT value FROM json_each(?))`,
@@ -33,12 +34,22 @@ const inventory: Handler<Fields<'shopId' | 'tenantSpuIds' | 'spuIds' | 'ids' | '
   );
 };
 
+interface StockFigures extends SkuId {
+  invId: number;
+  stockNum: number;
+  salesNum: number;
+  backNum: number;
+  purNum: number;
+  moveOutNum: number;
+  moveInNum: number;
+}
+
 /** The figures of every colour and size of a style, in one shop or in all of them. */
 const stockSheet: Handler<Fields<'tenantSpuId' | 'id' | 'shopId'>> = (form, session) => {
   const spuId = Number(form.tenantSpuId ?? form.id);
   const shopId = Number(form.shopId) || 0;
   if (shopId !== session.shopId) need(Features.other.showMultiShopStock, session);
-  const found = rows<Form>(
+  const found = rows<StockFigures>(
     `SELECT part.shopId invId, part.colorId, part.sizeId, sum(stockNum) stockNum,
        sum(salesNum) salesNum, sum(backNum) backNum, sum(purNum) purNum,
        sum(moveOutNum) moveOutNum, sum(moveInNum) moveInNum

@@ -1,12 +1,20 @@
 import { Features } from '../../../src/core/rights/Features';
+import { PRICE_FIELDS } from '../../../src/goods/editor/GoodsDetail';
 import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { allow, anyOf } from '../../core/people/rights';
-import { type Form, type Handler, refuse, type Session } from '../../core/people/session';
+import { type Handler, refuse, type Session } from '../../core/people/session';
 import { caption, withCaptions } from '../../core/records/captions';
 import { once } from '../../core/records/once';
-import { type Condition, get, idsIn, listRecords, pageOf } from '../../core/records/record';
+import {
+  type Condition,
+  get,
+  idsIn,
+  listRecords,
+  pageOf,
+  type Rec,
+} from '../../core/records/record';
 import { say } from '../../core/texts/say';
-import { adjustedStyles, goodsOfBatch, revokeAdjustment } from '../goodsAdjust';
+import { type AdjustedStyle, adjustedStyles, goodsOfBatch, revokeAdjustment } from '../goodsAdjust';
 import { adjustPrices, countOtherPrices, wayCaption, withoutRates } from '../goodsBatchPrices';
 import { adjustProperty } from '../goodsBatchProps';
 import { type GoodsState, setGoodsState } from '../goodsBatchState';
@@ -51,7 +59,7 @@ const concerning = (spuIds: unknown, { unitId }: Session): Condition[] =>
     : [];
 
 const listAdjustments =
-  (only: Form = {}): Handler =>
+  (only: Partial<Rec<'goodsAdjust'>> = {}): Handler =>
   (form, session) =>
     listRecords('goodsAdjust', { ...form, shopId: session.shopId }, session, {
       ignore: ['propNames', 'createdDateStart', 'createdDateEnd', 'spuIds', 'type'],
@@ -80,16 +88,16 @@ const priceName = (field: string, session: Session) =>
   field === 'purPrice' ? '采购价' : caption('priceType', field.replace('stdprice', ''), session);
 
 /** What the prices of a style were and are; only those that the person may see. */
-function changedPrices({ changes }: Form, session: Session) {
+function changedPrices({ changes }: Pick<AdjustedStyle, 'changes'>, session: Session) {
   const [style] = changes.slice(-1);
   if (!style) return [];
-  return Object.keys(style.after)
-    .filter((field) => maySeeRow(field, session))
-    .map((field) => ({
+  return PRICE_FIELDS.filter((field) => field in style.after && maySeeRow(field, session)).map(
+    (field) => ({
       label: priceName(field, session),
       ov: style.before[field],
       nv: style.after[field],
-    }));
+    }),
+  );
 }
 
 /** The goods of a batch, each with what was done to it. */

@@ -1,13 +1,15 @@
 import { Features } from '../../../src/core/rights/Features';
+import type { Fields } from '../../core/forms/form';
 import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { allow } from '../../core/people/rights';
-import { type Form, refuse, type Session } from '../../core/people/session';
+import { refuse, type Session } from '../../core/people/session';
 import { once } from '../../core/records/once';
 import { barcodeCarriers } from '../barcodeCarriers';
 import { chainGoods } from '../chainGoods';
 import { saveStyle } from '../saveStyle';
 import { type StyleStock, stockKeeper } from '../stockKeeper';
 import { allStyles } from '../styleFilter';
+import type { StyleForm } from '../styleForm';
 
 const MOST_STYLES = 500;
 
@@ -27,7 +29,7 @@ const createBatch: HandlerOf<'vx-dres-spu-createBatch'> = (
   { spus = [], directInv, isPublic, spuGroup, hashKey },
   session,
 ) => {
-  const forms = spus as Form[];
+  const forms: StyleForm[] = spus;
   if (!forms.length) refuse('请先添加货品');
   if (forms.length > MOST_STYLES) refuse(`一次最多新增${MOST_STYLES}款货品`);
   const awaited: StyleStock[] = [];
@@ -55,14 +57,15 @@ const takenCodes: HandlerOf<'vx-dres-spu-checkUqInBatch'> = ({ list = [] }, sess
     ),
   );
   return Object.fromEntries(
-    (list as Form[]).map(({ checkToken }) => [
+    list.map(({ checkToken }) => [
       checkToken,
       { flag: known.has(text(checkToken).toLowerCase()) ? 1 : 0 },
     ]),
   );
 };
 
-const barcodesOf = (list: unknown) => ((list ?? []) as Form[]).map(({ barcode }) => text(barcode));
+const barcodesOf = (list: Fields<'barcode'>[] | undefined) =>
+  (list ?? []).map(({ barcode }) => text(barcode));
 
 export default {
   'vx-dres-spu-createBatch': allow(Features.goods.add, once(createBatch)),

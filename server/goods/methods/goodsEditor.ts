@@ -1,5 +1,6 @@
 import { Features } from '../../../src/core/rights/Features';
 import { editorRights } from '../../../src/goods/editor/goodsRights';
+import type { Fields } from '../../core/forms/form';
 import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { param, saveParam } from '../../core/params';
 import {
@@ -11,15 +12,16 @@ import {
   may,
   type Right,
 } from '../../core/people/rights';
-import { type Form, type Handler, refuse, type Session, writing } from '../../core/people/session';
+import { type Handler, refuse, type Session, writing } from '../../core/people/session';
 import { once } from '../../core/records/once';
 import { find, get, idsIn, list, update } from '../../core/records/record';
 import { askToBringBack } from '../deletedGoods';
 import { derivedPrices } from '../goodsPrices';
 import { MOST_CHARACTERS, noTextService, ownStyle, writeDescriptions } from '../goodsTexts';
 import { makeSkusNow } from '../newSkus';
-import { type StyleForm, saveStyle } from '../saveStyle';
+import { saveStyle } from '../saveStyle';
 import { maySeeRow, styleDetail } from '../styleDetail';
+import type { StyleForm } from '../styleForm';
 import { isKnownIn, shopsOfGroup } from '../styleShops';
 
 import { shopAskedFor } from './goodsList';
@@ -66,7 +68,7 @@ const editorLayout: Handler = (_form, session) => {
   return tds ? { selfView: { id: session.shopId, tds } } : {};
 };
 
-const saveLayout = writing(({ tds }: Form, session) => {
+const saveLayout = writing(({ tds }: Fields<'tds'>, session) => {
   saveParam('shop', session.shopId, LAYOUT, tds, session);
   return { val: session.shopId };
 });
@@ -77,7 +79,7 @@ const saveEdited: Handler<StyleForm> = (form, session) => {
   return saveStyle(form, session);
 };
 
-const saveDescriptions = writing(({ list: given }: Form, session) => {
+const saveDescriptions = writing(({ list: given }: Fields<'list'>, session) => {
   for (const { id, imgTxt } of given ?? []) {
     const style = ownStyle(id, session);
     const text = String(imgTxt ?? '').slice(0, MOST_CHARACTERS);

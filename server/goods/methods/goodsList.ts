@@ -1,8 +1,9 @@
 import { Features } from '../../../src/core/rights/Features';
 import { Generals } from '../../../src/core/rights/Generals';
+import type { Fields } from '../../core/forms/form';
 import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { allow, everybody, may, maySee, need } from '../../core/people/rights';
-import { type Form, refuse, type Session } from '../../core/people/session';
+import { refuse, type Session } from '../../core/people/session';
 import { caption, withCaptions } from '../../core/records/captions';
 import { rows, value } from '../../core/records/db';
 import { stockOf } from '../../core/records/ledger';
@@ -10,13 +11,25 @@ import { pageOf, roundMoney } from '../../core/records/record';
 import { findLikeness } from '../likeness';
 import { byStyle, extraWorth } from '../ownCosts';
 import { checkPricesAsked, seenPrices } from '../seenPrices';
-import { isOn, type Style, searchedWords, stockNums, stylesFor } from '../styleFilter';
+import { fieldOf } from '../styleDetail';
+import {
+  type GoodsQuery,
+  isOn,
+  type Style,
+  searchedWords,
+  stockNums,
+  stylesFor,
+} from '../styleFilter';
 import { goodsUnderWay } from '../underWay';
 
 const NEWEST_FIRST = 'marketDate desc';
 
 /** Pieces that were sold in the shop and in all shops, ever or in some days. */
-const soldNums = (shopId: number, styles: readonly Style[], { salesDateS, salesDateE }: Form) =>
+const soldNums = (
+  shopId: number,
+  styles: readonly Style[],
+  { salesDateS, salesDateE }: GoodsQuery,
+) =>
   new Map(
     rows<{ id: number; own: number; all: number }>(
       `SELECT tenantSpuId id, sum(CASE WHEN shopId = ? THEN num ELSE 0 END) own, sum(num) "all"
@@ -68,7 +81,13 @@ type Figures = ReturnType<typeof figuresOf>;
 type Value = string | number;
 
 /** Orders by what isn't written in the style itself. */
-function workedOut(form: Form, field: string, styles: Style[], shopId: number, figures: Figures) {
+function workedOut(
+  form: GoodsQuery,
+  field: string,
+  styles: Style[],
+  shopId: number,
+  figures: Figures,
+) {
   const sold = once(() => soldNums(shopId, styles, form));
   const everywhere = once(() => stockNums());
   const inShop = ({ id }: Style) => figures.stock().get(id) ?? 0;
@@ -86,7 +105,7 @@ function workedOut(form: Form, field: string, styles: Style[], shopId: number, f
 
 const byValue = (a: Value, b: Value) => (a === b ? 0 : a < b ? -1 : 1);
 
-function sorted(styles: Style[], form: Form, shopId: number, figures: Figures) {
+function sorted(styles: Style[], form: GoodsQuery, shopId: number, figures: Figures) {
   const orders = String(form.orderBy || NEWEST_FIRST)
     .split(',')
     .map((part) => {
@@ -95,7 +114,7 @@ function sorted(styles: Style[], form: Form, shopId: number, figures: Figures) {
       if (!known && styles.length && !styles.some((style) => field in style)) {
         refuse(`不能按此排序：${field}`);
       }
-      const read = known ?? ((style: Form): Value => style[field] ?? '');
+      const read = known ?? ((style: Style): Value => style[fieldOf(field)] ?? '');
       const values = new Map(styles.map((style) => [style.id, read(style)]));
       return { values, sign: direction.toLowerCase() === 'desc' ? -1 : 1 };
     });
@@ -122,7 +141,13 @@ const worthOf = (styles: Style[], { stock, extraWorth: extra }: Figures) => {
   return { num: roundMoney(num), cost: roundMoney(cost) };
 };
 
-function sumsOf(form: Form, styles: Style[], shopId: number, figures: Figures, session: Session) {
+function sumsOf(
+  form: GoodsQuery,
+  styles: Style[],
+  shopId: number,
+  figures: Figures,
+  session: Session,
+) {
   const seesCosts = maySee(Generals.purprice, session);
   const all = worthOf(styles, figures);
   const { flags: _flags, ...others } = form;
@@ -150,7 +175,7 @@ const colorNames = (colorIds: unknown, session: Session) =>
     .map((id) => caption('colorId', id, session))
     .join();
 
-export function shopAskedFor({ shopId }: Form, session: Session) {
+export function shopAskedFor({ shopId }: Fields<'shopId'>, session: Session) {
   const asked = Number(shopId) > 0 ? Number(shopId) : session.shopId;
   if (asked !== session.shopId) need(Features.other.showMultiShopStock, session);
   return asked;

@@ -3,7 +3,7 @@ import { finishTask } from '../../core/background/tasks';
 import type { Fields, Paged } from '../../core/forms/form';
 import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { allow } from '../../core/people/rights';
-import { type Form, type Handler, refuse } from '../../core/people/session';
+import { type Handler, refuse } from '../../core/people/session';
 import { withCaptions } from '../../core/records/captions';
 import { once } from '../../core/records/once';
 import { get, idsIn, insert, listRecords, pageOf, update } from '../../core/records/record';
@@ -17,11 +17,17 @@ const { batchOperate } = Features.goods;
 /** Whether goods were in a shop already, or came there. */
 const SyncStatus = { existed: 0, shared: 1 };
 
+interface SyncedStyle {
+  tenantSpuId: number;
+  shopId: number;
+  status: number;
+}
+
 const syncToShops: Handler = once(({ spuRange, shopIds }, session) => {
   const wanted = idsIn({ ids: shopIds }).filter((id) => id !== session.shopId);
   const shops = wanted.map((id) => get('shop', id, session).id);
   if (!shops.length) refuse('请选择门店');
-  const rows = goodsOfBatch(spuRange, session).flatMap((style) => {
+  const rows = goodsOfBatch(spuRange, session).flatMap((style): SyncedStyle[] => {
     const had = new Set(shops.filter((id) => isKnownIn(style, id)));
     shareStyle(get('dres_style', style.id, session), shops, session);
     return shops.map((id) => ({
@@ -43,7 +49,8 @@ const syncDetails: Handler<Fields<'id' | 'shopId' | 'status' | 'searchToken'> & 
   if (run.shopId !== session.shopId) refuse('请切换到对应门店后再操作');
   const shopId = Number(form.shopId) || 0;
   const { nameOf, isFound } = namedStyles(form, session);
-  const found = (get('goodsSyncRows', run.rowsId, session).rows as Form[]).filter(
+  const synced: SyncedStyle[] = get('goodsSyncRows', run.rowsId, session).rows;
+  const found = synced.filter(
     (row) =>
       (shopId <= 0 || row.shopId === shopId) &&
       (!form.status || String(form.status) === String(row.status)) &&

@@ -1,6 +1,6 @@
 import { DictType } from '../../../src/db/DictType';
 import type { HandlerOf, Handlers } from '../../core/forms/handlers';
-import { type Form, refuse, type Session } from '../../core/people/session';
+import { refuse, type Session } from '../../core/people/session';
 import { records } from '../../core/records/record';
 
 interface NationalGoods {
@@ -21,7 +21,7 @@ const entryOf = (gbCode: unknown) =>
   CATALOGUE[String(gbCode ?? '').trim()] ?? refuse('云库中没有此条码的货品');
 
 const uniform = (typeId: number, type: string, session: Session) =>
-  records('sc_dict', { typeId }, session).find(({ props }: Form) =>
+  records('sc_dict', { typeId }, session).find(({ props }) =>
     String(props).includes(`"type":"${type}"`),
   )?.codeValue ?? 0;
 

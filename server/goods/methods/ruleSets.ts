@@ -2,11 +2,11 @@ import { Features } from '../../../src/core/rights/Features';
 import { type RuleItem, validateRule } from '../../../src/settings/goods/barcodeRule';
 import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { allow } from '../../core/people/rights';
-import { type Form, refuse } from '../../core/people/session';
+import { refuse } from '../../core/people/session';
 import { saveSetting, settingOf } from '../../core/records/record';
 
 /** The rule and the switch are saved by the same method, and each leaves the other alone. */
-const save: HandlerOf<'vx-dres-saveRuleSetConfig'> = ({ rule, styleUseBarcode }: Form, session) => {
+const save: HandlerOf<'vx-dres-saveRuleSetConfig'> = ({ rule, styleUseBarcode }, session) => {
   if (rule) {
     const items = Array.isArray(rule.items) ? (rule.items as RuleItem[]) : [];
     if (validateRule(items)) refuse('条码规则不正确');

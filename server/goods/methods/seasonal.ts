@@ -31,7 +31,10 @@ const seasonalNums = ({ shopId }: Session) =>
   );
 
 /** Goods that lie in the seasonal stock, whether they are still sold or not. */
-const listSeasonal: HandlerOf<'vx-dres-spu-listInSeasonalInv'> = (form, session) => {
+const listSeasonal: HandlerOf<
+  'vx-dres-spu-listInSeasonalInv',
+  'orderBy' | 'stdpriceGte' | 'stdpriceLte'
+> = (form, session) => {
   checkPricesAsked(form, session);
   const seen = seenPrices(session);
   const nums = seasonalNums(session);

@@ -5,21 +5,21 @@ import type { Handlers } from '../../core/forms/handlers';
 import { isApart, isKnownTo, type PartyKind } from '../../core/people/knownTo';
 import { may, maySee } from '../../core/people/rights';
 import { numberEnd } from '../../core/people/seenNumber';
-import { type Form, type Handler, refuse } from '../../core/people/session';
+import { type Handler, refuse } from '../../core/people/session';
 import { rows, value } from '../../core/records/db';
 import type { Rec } from '../../core/records/record';
 import { brandRatios, priceRules, supplierRatios, type Veil } from '../costRatios';
 import { isGoods, isKnownIn } from '../styleShops';
 
-type Columns = [name: string, definition: string][];
+type Columns = [name: keyof Rec, definition: string][];
 
 /** A day alone would be read as midnight in London, which is the evening before in New York. */
 const timeOf = (text: string) =>
   Date.parse(text.length > 10 ? text.replace(' ', 'T') : `${text}T00:00:00`) || null;
 
 /** The columns of a local table: dates are milliseconds there. */
-function project(data: Form, columns: Columns) {
-  const row: Record<string, unknown> = { flag: data.flag };
+function project(data: Rec, columns: Columns) {
+  const row: Partial<Rec> = { flag: data.flag };
   for (const [name, definition] of columns) {
     const stored = data[name];
     const isDate = definition.startsWith('datetime') && typeof stored === 'string';
@@ -85,7 +85,7 @@ const MOST_ROWS = 10_000;
 /** The records of a table that changed after a watermark, the oldest change first. */
 const syncData: Handler = ({ table, lastSyncTime, pageSize }, session) => {
   if (!Object.hasOwn(syncedTables, String(table))) refuse('没有这个数据表');
-  const columns: Columns = Object.entries(syncedTables[table as TableType].columns);
+  const columns = Object.entries(syncedTables[table as TableType].columns) as Columns;
   const size = Math.min(Number(pageSize) || MOST_ROWS, MOST_ROWS);
   const veils = (VEILS[table as TableType] ?? []).filter((veil) => !veil.isOpen(session));
   const hasOwnParties = isParty(table) && isApart(table, session);
@@ -108,7 +108,7 @@ const syncData: Handler = ({ table, lastSyncTime, pageSize }, session) => {
     : records;
   return {
     rows: known.flatMap((record) => {
-      let row: Form | undefined = {
+      let row: Partial<Rec> | undefined = {
         ...project(record, columns),
         // For a device, whoever several shops know belongs to its own.
         ...(hasOwnParties && isKnownTo(record, session.shopId) && { shopId: session.shopId }),

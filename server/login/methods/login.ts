@@ -1,5 +1,6 @@
 import { Validators } from '../../../src/core/texts/Validators';
 import { registerDevice } from '../../core/background/push';
+import type { Fields } from '../../core/forms/form';
 import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { askingAddress } from '../../core/people/askedFrom';
 import {
@@ -13,7 +14,7 @@ import {
 import { exchangeKey } from '../../core/people/gateway';
 import { isPassword } from '../../core/people/passwords';
 import { allow, bossOnly, everybody } from '../../core/people/rights';
-import { type Form, type Handler, refuse, type Session } from '../../core/people/session';
+import { type Handler, refuse, type Session } from '../../core/people/session';
 import { changeSession, endSession, openSession, sessionsOf } from '../../core/people/sessions';
 import { checkCode, letInWithCode, sendCode } from '../../core/people/smsCodes';
 import { countStrangersTries } from '../../core/people/wrongTries';
@@ -68,21 +69,25 @@ function loginRecord(staff: Rec<'hr_staff'>, shopId: number, sessionId: string, 
 
 const ELSEWHERE = -610;
 
-function workplace({ mobile }: Login, { unitId }: Form) {
+function workplace({ mobile }: Login, { unitId }: Fields<'unitId'>) {
   const places = placesOf(mobile);
   const staff = places.find((place) => place.unitId === Number(unitId)) ?? places[0];
   return staff ?? refuse('账号已停用');
 }
 
 /** The sessions that have to end before another one may begin. */
-function surplusSessions(staff: Rec<'hr_staff'>, { sessionLimit }: Login, { force }: Form) {
+function surplusSessions(
+  staff: Rec<'hr_staff'>,
+  { sessionLimit }: Login,
+  { force }: Fields<'force'>,
+) {
   const others = sessionsOf(staff.id);
   if (!sessionLimit || others.length < sessionLimit) return [];
   if (!force) refuse('该账号已在其他设备登录，是否继续登录？', ELSEWHERE);
   return others.slice(0, others.length - sessionLimit + 1);
 }
 
-function logIn(login: Login, form: Form) {
+function logIn(login: Login, form: Fields<'unitId' | 'timeZone' | 'deviceTime' | 'force'>) {
   const staff = workplace(login, form);
   learnTimeZone(form, staff);
   const loginTime = atShop(staff, () => timeText());

@@ -1,9 +1,10 @@
+import type { Fields } from '../../core/forms/form';
 import type { Handlers } from '../../core/forms/handlers';
-import type { Form, Session } from '../../core/people/session';
+import type { Session } from '../../core/people/session';
 import { records, timeText } from '../../core/records/record';
 
 /** What the maker tells the shops: his own service keeps it, and sends the details as text. */
-const messagesInForce = (form: Form, session: Session) => {
+const messagesInForce = (form: Fields<'id'>, session: Session) => {
   const now = timeText();
   const rows = records('popupMessage', { flag: 1 }, session)
     .filter(({ effectiveDateEnd }) => !effectiveDateEnd || effectiveDateEnd >= now)

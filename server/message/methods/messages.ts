@@ -1,7 +1,8 @@
 import { Features } from '../../../src/core/rights/Features';
+import type { Fields } from '../../core/forms/form';
 import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { allow, everybody, may } from '../../core/people/rights';
-import { type Form, type Handler, refuse, type Session } from '../../core/people/session';
+import { type Handler, refuse, type Session } from '../../core/people/session';
 import { run } from '../../core/records/db';
 import {
   annotate,
@@ -16,16 +17,16 @@ import { sellerSummary } from '../../statistics/sellerReport';
 import { SUGGESTION } from '../newMessages';
 
 /** These are about the shop in which somebody works. */
-const isSuggestion = ({ bizType }: Form) => String(bizType) === SUGGESTION;
+const isSuggestion = ({ bizType }: Fields<'bizType'>) => String(bizType) === SUGGESTION;
 
 /** Everybody reads his own messages only. */
-const own = (form: Form, { userId, shopId }: Session) => ({
+const own = (form: Fields<'id' | 'bizType'>, { userId, shopId }: Session) => ({
   ...form,
   userId,
   ...(isSuggestion(form) && { shopId }),
 });
 
-const toReader = (message: Rec<'message'>): Form => ({
+const toReader = (message: Rec<'message'>) => ({
   ...message,
   title: say(message.title),
   content: say(message.content),
@@ -39,10 +40,17 @@ const OWN_INDEX: ListOptions = {
   conditions: () => [["kind = 'message'"]],
 };
 
-const unread = ({ msgIds, otherIds, ...form }: Form, session: Session) => ({
+const unread = (
+  { msgIds, otherIds, ...form }: Fields<'msgIds' | 'otherIds' | 'bizType'>,
+  session: Session,
+) => ({
   ...own(form, session),
   readFlag: 0,
   ...(msgIds && { id: [msgIds, otherIds].join() }),
+});
+
+const countUnread: HandlerOf<'vx-rofa-message-getUnreadMsgCount', 'bizType'> = (form, session) => ({
+  val: count('message', unread(form, session), session, OWN_INDEX),
 });
 
 /** Somebody may have thousands: each by itself would keep the tills waiting. */
@@ -77,9 +85,7 @@ export default {
     const [message] = records('message', own({ id: Number(id) }, session), session);
     return message ? toReader(message) : refuse('消息不存在');
   },
-  'vx-rofa-message-getUnreadMsgCount': (form, session) => ({
-    val: count('message', unread(form, session), session, OWN_INDEX),
-  }),
+  'vx-rofa-message-getUnreadMsgCount': countUnread,
   'vx-rofa-message-makeMsg2Read': allow(everybody, markRead),
   'vx-rofa-sellerAchieve-get': summary,
 } satisfies Handlers;

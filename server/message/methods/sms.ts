@@ -1,18 +1,19 @@
 import { randomUUID } from 'node:crypto';
 import { Features } from '../../../src/core/rights/Features';
 import { savePdf } from '../../core/documents/files';
+import type { Fields } from '../../core/forms/form';
 import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { shopParam } from '../../core/params';
 import { pageToken, sessionOfPage } from '../../core/people/pageTokens';
 import { allow, everybody } from '../../core/people/rights';
-import { type Form, refuse } from '../../core/people/session';
+import { refuse } from '../../core/people/session';
 import { changeSmsBalance, smsAccountOf, smsBalance } from '../../core/people/smsBalance';
 import { once } from '../../core/records/once';
 import { annotate, dateText, insert, records, update } from '../../core/records/record';
 import { say } from '../../core/texts/say';
 
 /** The text messages of the unit whose shop asks. */
-function smsAccount({ mktToken }: Form) {
+function smsAccount({ mktToken }: Fields<'mktToken'>) {
   const session = sessionOfPage(String(mktToken ?? '')) ?? refuse('应用市场未开通');
   return { account: smsAccountOf(session), session };
 }
@@ -22,7 +23,7 @@ const RemindFlag = { nothing: 0, gift: 1, reminder: 2 };
 /** Customers hear by message what they bought: a shop is offered some, or told that they run out. */
 const remindOfSms: HandlerOf<'vx-amkt-shopSms-billRemind'> = (form) => {
   const { account, session } = smsAccount(form);
-  const { gift = 0, balance = 0, remindedDate } = (account ?? {}) as Form;
+  const { gift = 0, balance = 0, remindedDate } = account ?? {};
   const isOn = shopParam('rofa_vip_send_sales_bill_msg', session) === '1';
   // Sales follow each other, and one reminder a day is enough.
   const isLow = account && isOn && balance < 10 && remindedDate !== dateText();

@@ -2,14 +2,18 @@ import { SENDER_IS_UNCLEAR } from '../../../src/orders/shipping/senderIsUnclear'
 import { LanguageType } from '../../../src/print/LanguageType';
 import { markupOf } from '../../../src/print/paper/markup';
 import { billList, seenBill } from '../../bill/billList';
+import type { Bill } from '../../core/billKinds';
 import { centered, line, rule } from '../../core/documents/printLayout';
+import type { Fields } from '../../core/forms/form';
+import type { Forms } from '../../core/forms/forms';
 import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { allow, everybody } from '../../core/people/rights';
 import { isNumberHidden, numberEnd, seenNumber } from '../../core/people/seenNumber';
-import { type Form, type Handler, refuse, type Session, writing } from '../../core/people/session';
+import { type Handler, refuse, type Session, writing } from '../../core/people/session';
 import { value } from '../../core/records/db';
 import { once } from '../../core/records/once';
-import { annotate, records, update } from '../../core/records/record';
+import { annotate, type Rec, records, update } from '../../core/records/record';
+import type { FieldOf } from '../../core/records/recordFields';
 import { refuseOutdated } from '../../core/records/seen';
 import { inWords } from '../../core/texts/say';
 import { addressParts } from '../../customer/addressParts';
@@ -21,7 +25,10 @@ const RETURN = 9;
 const MOST_KG = 1000;
 
 /** Sales whose goods can be sent: in force, to somebody known, and not sent yet. */
-const shippable: Handler = ({ srcTypes, ...form }, session) => {
+const shippable: Handler<Forms['vx-rofa-sales-bill-list'] & Fields<'srcTypes'>> = (
+  { srcTypes, ...form },
+  session,
+) => {
   const conditions = {
     flag: 1,
     compIdGt: 0,
@@ -31,7 +38,9 @@ const shippable: Handler = ({ srcTypes, ...form }, session) => {
     ...(value("SELECT 1 FROM rec WHERE kind = 'parcel' LIMIT 1") && { logisFlagNe: 1 }),
     ...(srcTypes && { srcTypeIn: srcTypes }),
   };
-  const found = billList('sale')({ ...form, ...conditions }, session) as { rows: Form[] };
+  const found = billList('sale')({ ...form, ...conditions }, session) as {
+    rows: (Bill & { vxCaption?: { compId?: string } })[];
+  };
   return {
     ...found,
     rows: found.rows.map((bill) => ({
@@ -50,7 +59,7 @@ function ownSale(id: unknown, session: Session) {
   return sale;
 }
 
-const NEEDED: [field: string, refusal: string][] = [
+const NEEDED: [field: FieldOf<'parcel'>, refusal: string][] = [
   ['receiverName', '请填写收件人'],
   ['receiverMobile', '请填写收件人电话'],
   ['receiverProvince', '收方地址不详细'],
@@ -59,7 +68,7 @@ const NEEDED: [field: string, refusal: string][] = [
 
 /** Who may not see a customer's number sends his parcel to it all the same. */
 function hiddenNumber(
-  { receiverMobile, receiverName, receiverAddress }: Form,
+  { receiverMobile, receiverName, receiverAddress }: Partial<Rec<'parcel'>>,
   custId: number,
   session: Session,
 ) {
@@ -74,7 +83,8 @@ function hiddenNumber(
 
 /** One open parcel for a sale: ordered again, it gives the first answer and costs nothing. */
 const order: HandlerOf<'vx-amkt-logis-createOrder'> = writing((form, session) => {
-  const { id, hashKey: _key, ...asked }: Form = form;
+  const { id, hashKey: _key, ...given } = form;
+  const asked: Partial<Rec<'parcel'>> = given;
   const sale = ownSale(id, session);
   const known = openParcel(sale.id, session);
   if (known) return { val: known.id, waybillNo: known.waybillNo };
@@ -87,9 +97,8 @@ const order: HandlerOf<'vx-amkt-logis-createOrder'> = writing((form, session) =>
   for (const [field, refusal] of NEEDED) if (!asked[field]) refuse(refusal);
   const weight = weightOf(asked);
   if (weight <= 0 || weight > MOST_KG) refuse('请输入正确的数字');
-  const isComplete = ['senderProvince', 'senderCity', 'senderArea', 'senderAddress'].every(
-    (field) => asked[field],
-  );
+  const { senderProvince, senderCity, senderArea, senderAddress } = asked;
+  const isComplete = senderProvince && senderCity && senderArea && senderAddress;
   if (!isComplete) refuse('寄方地址不详细', SENDER_IS_UNCLEAR);
   if (carrier.id === REFUSING) refuse(`${carrier.name}暂停揽收，请更换快递公司`);
   const receiver = hiddenNumber(asked, sale.compId, session);

@@ -5,9 +5,11 @@ import { accountSums, billIds, billList } from '../../bill/billList';
 import { allowBill } from '../../bill/readBill';
 import { tellOfEndedOrder } from '../../chain/tellOfOrder';
 import type { Bill } from '../../core/billKinds';
+import type { Fields } from '../../core/forms/form';
+import type { Forms } from '../../core/forms/forms';
 import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { addOrEdit, allow } from '../../core/people/rights';
-import { type Form, type Handler, refuse, type Session } from '../../core/people/session';
+import { type Handler, refuse, type Session } from '../../core/people/session';
 import { withCaptions } from '../../core/records/captions';
 import { askFirst } from '../../core/records/consent';
 import { rows } from '../../core/records/db';
@@ -30,7 +32,7 @@ const undelivered: HandlerOf<'vx-rofa-loadUnDeliveryData', 'id'> = (form, sessio
   // A delivery begins with it, so whatever else became of the order stays out.
   const { compId, ownerId, ownerIds, shopId, rem, vxCaption } = main;
   const head = { compId, ownerId, ownerIds, shopId, rem, vxCaption };
-  const lines = details.map((line: Form) => {
+  const lines = details.map((line) => {
     const unDeliveryNum = Math.max(0, line.num - line.deliverNum);
     return {
       ...line,
@@ -42,7 +44,7 @@ const undelivered: HandlerOf<'vx-rofa-loadUnDeliveryData', 'id'> = (form, sessio
       unDeliveryNum,
     };
   });
-  const open = lines.filter(({ unDeliveryNum }: Form) => unDeliveryNum > 0);
+  const open = lines.filter(({ unDeliveryNum }) => unDeliveryNum > 0);
   const order = get('order', relBillId, session) as Bill;
   checkAwaited('order', order);
   const rest = restOfOrder(order, session);
@@ -66,7 +68,7 @@ const listOrders: HandlerOf<'vx-rofa-sales-order-list'> = (form, session) => {
   const found = billList('order', { sum: ['totalMoney', 'totalNum', 'payMoney', 'diffNum'] })(
     form,
     session,
-  ) as { sum: Form };
+  ) as { sum: Record<string, number> };
   const { totalNum = 0, diffNum = 0, ...sums } = found.sum;
   const paid: Record<string, number> = {};
   for (const { chanId, money } of accountSums('order', form, session)) {
@@ -80,15 +82,18 @@ const listOrders: HandlerOf<'vx-rofa-sales-order-list'> = (form, session) => {
 
 const isTicked = (choice: unknown) => String(choice) === 'true';
 
-/** What became of an order's coupons is decided with its end. */
-function endCoupons(id: number, form: Form, session: Session) {
+/** What becomes of a cancelled order's coupons. */
+function endCoupons(
+  id: number,
+  form: Fields<'returnUsedCoupons' | 'deleteGrantCoupons'>,
+  session: Session,
+) {
   if (isTicked(form.returnUsedCoupons)) returnUsedCoupons(id, session);
   if (isTicked(form.deleteGrantCoupons)) voidGivenCoupons(id, session);
 }
 
 const finish: HandlerOf<'vx-rofa-orderDone'> = (form, session) => {
   const reply = closeOrder('order')(form, session) as { val: number };
-  endCoupons(reply.val, form, session);
   tellOfEndedOrder(get('order', reply.val, session) as Bill, session);
   return reply;
 };
@@ -123,7 +128,10 @@ interface GoodsSum {
  * What the orders of a list come to by style, or by the colours and sizes of one style. Nobody waits
  * for the rest of an order that was cancelled or finished early.
  */
-const sumGoods: Handler = ({ ofStyle, ...form }, session) => {
+const sumGoods: Handler<Forms['vx-rofa-sales-order-list'] & Fields<'ofStyle'>> = (
+  { ofStyle, ...form },
+  session,
+) => {
   const group = ofStyle ? 'tenantSpuId, colorId, sizeId' : 'tenantSpuId';
   const found = rows<GoodsSum>(
     `SELECT ${group}, sum(num) orderNum, sum(isAwaited * max(0, num - done)) undeliverNum FROM (

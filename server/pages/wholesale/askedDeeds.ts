@@ -1,13 +1,14 @@
 import { BillRecordType } from '../../../src/bill/BillRecordType';
 import { callAs } from '../../call';
 import { ASK_BILL, type AskedLine, answerAskBill } from '../../chain/askBills';
-import { type Pieces, sendingForm } from '../../chain/sendingForm';
-import { skuKeyOf, stockThere } from '../../chain/upstreamGoods';
+import { sendingForm } from '../../chain/sendingForm';
+import { stockThere } from '../../chain/upstreamGoods';
 import { escaped } from '../../core/documents/html';
 import type { Session } from '../../core/people/session';
 import { sum } from '../../core/records/amounts';
 import { transaction } from '../../core/records/db';
 import { get, type Rec, records } from '../../core/records/record';
+import { skuKey } from '../../stock/openGoods';
 import type { Deed, Trade } from './Deed';
 
 /** What the shop wants and he hasn't answered. */
@@ -21,8 +22,8 @@ export function sendAsked(bill: Rec<'chainAskBill'>, session: Session) {
   const stock = new Map(
     stockThere(styleIds, session).map(({ invKey, stockNum }) => [invKey, stockNum]),
   );
-  const pieces = lines.flatMap((line): Pieces[] => {
-    const num = Math.min(line.num, stock.get(skuKeyOf(line)) ?? 0);
+  const pieces = lines.flatMap((line): [AskedLine, number][] => {
+    const num = Math.min(line.num, stock.get(skuKey(line)) ?? 0);
     return num > 0 ? [[line, num]] : [];
   });
   const buyer = get('sc_user_cust', bill.compId, session);
@@ -32,7 +33,7 @@ export function sendAsked(bill: Rec<'chainAskBill'>, session: Session) {
       ? callAs(session, 'vx-rofa-saveBill', sendingForm(pieces, buyer, session, { srcType }))
       : { code: 0, msg: '', data: undefined };
     if (code) return msg;
-    const sent = new Map(pieces.map(([line, num]) => [skuKeyOf(line), num]));
+    const sent = new Map(pieces.map(([line, num]) => [skuKey(line), num]));
     answerAskBill(bill, sent, data && { id: data.val, billNo: data.billNo }, session);
     return `${bill.billNo}：要货${bill.totalNum}件，发货${sum([...sent.values()])}件`;
   });

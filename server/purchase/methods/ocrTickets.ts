@@ -1,8 +1,10 @@
 import { Features } from '../../../src/core/rights/Features';
+import type { TheirGoods } from '../../chain/wholesale';
 import { TaskState } from '../../core/background/tasks';
+import type { Fields } from '../../core/forms/form';
 import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { allow, type Right } from '../../core/people/rights';
-import { type Form, refuse, type Session, writing } from '../../core/people/session';
+import { refuse, type Session, writing } from '../../core/people/session';
 import { withCaptions } from '../../core/records/captions';
 import { rows } from '../../core/records/db';
 import { once } from '../../core/records/once';
@@ -19,7 +21,7 @@ import { billsBehind, billsOnPicture, codesOnPicture, SAME_NUMBER } from '../tic
 const { purchase, goods } = Features;
 
 /** The style of a supplier of the unit that has a barcode, as lines with its colours and sizes. */
-function labelled(barcode: unknown, session: Session): Form[] {
+function labelled(barcode: unknown, session: Session): TheirGoods[] {
   const [style] = rows<{ data: string }>(
     `SELECT style.data FROM rec detail JOIN rec style
        ON style.id = json_extract(detail.data, '$.tenantSpuId') AND style.flag = 1
@@ -28,14 +30,14 @@ function labelled(barcode: unknown, session: Session): Form[] {
        AND json_extract(data, '$.buyerUnitId') = ?)`,
     String(barcode),
     session.unitId,
-  ).map(({ data }) => JSON.parse(data) as Rec);
+  ).map(({ data }) => JSON.parse(data) as Rec<'dres_style'>);
   if (!style) return [];
   const seller = { ...session, unitId: style.unitId };
   const skus = rows<{ data: string }>(
     `SELECT data FROM rec WHERE kind = 'dres_style_detail' AND flag = 1
      AND json_extract(data, '$.tenantSpuId') = ?`,
     style.id,
-  ).map(({ data }) => JSON.parse(data) as Rec);
+  ).map(({ data }) => JSON.parse(data) as Rec<'dres_style_detail'>);
   const { code: dresCode, name: dresName, docId, stdprice1: realPrice } = style;
   const lines = skus.map(({ tenantSpuId, colorId, sizeId, barcode: own }) => ({
     tenantSpuId,
@@ -53,7 +55,7 @@ function labelled(barcode: unknown, session: Session): Form[] {
 }
 
 /** The shop's own goods with the barcode of a label. */
-function ownLabelled({ barcode }: Form, session: Session) {
+function ownLabelled({ barcode }: Fields<'barcode'>, session: Session) {
   const style = styleOf(barcodeCarriers([barcode], session).get(barcode), session);
   return style && isKnownIn(style, session.shopId) ? style : undefined;
 }
@@ -83,7 +85,10 @@ const showLabel: HandlerOf<'vx-dres-getPreviewSpu'> = writing(({ id }, session) 
   };
 });
 
-function read({ docId, link, isLabel }: Form, session: Session): Form {
+function read(
+  { docId, link, isLabel }: Fields<'docId' | 'link' | 'isLabel'>,
+  session: Session,
+): Partial<Rec<'ocrTicket'>> {
   if (Number(isLabel)) {
     const { barcode } = codesOnPicture(docId);
     const [first] = barcode ? labelled(barcode, session) : [];

@@ -9,11 +9,11 @@ import { allowBill, allowNewBill } from '../../bill/readBill';
 import { fullBill } from '../../bill/saleBill';
 import { checkTakenBack, isUntold } from '../../chain/sentBack';
 import { isTakingIn, takeInDistribution } from '../../chain/takeInDistribution';
-import type { Bill } from '../../core/billKinds';
-import type { Fields } from '../../core/forms/form';
+import type { Bill, Line } from '../../core/billKinds';
+import type { Common, Fields } from '../../core/forms/form';
 import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { allow, isEdit, maySee, type Right } from '../../core/people/rights';
-import { type Form, type Handler, refuse, type Session, writing } from '../../core/people/session';
+import { type Handler, refuse, type Session, writing } from '../../core/people/session';
 import { withoutMoney } from '../../core/people/withoutMoney';
 import { amount, sum } from '../../core/records/amounts';
 import { value } from '../../core/records/db';
@@ -30,7 +30,8 @@ import { sharePurchase } from '../sharePurchase';
 
 const { purchase, purchaseOrder } = Features;
 
-const isDelivery = ({ srcType }: Form = {}) => Number(srcType) === BillRecordType.OrderBill;
+const isDelivery = ({ srcType }: Fields<'srcType'> = {}) =>
+  Number(srcType) === BillRecordType.OrderBill;
 
 const purchaseRight: Right = (form, session) => {
   const { main } = form;
@@ -46,8 +47,11 @@ const orderRight: Right = (form, session) => {
   return purchaseOrder[isEdit(form, old?.id, session) ? 'edit' : 'add'];
 };
 
-function bySupplier(details: SaleFormLine[], supplierOf: (line: SaleFormLine) => number) {
-  const groups = new Map<number, SaleFormLine[]>();
+function bySupplier<Goods extends SaleFormLine>(
+  details: Goods[],
+  supplierOf: (line: Goods) => number,
+) {
+  const groups = new Map<number, Goods[]>();
   for (const line of details) {
     const compId = supplierOf(line);
     groups.set(compId, [...(groups.get(compId) ?? []), line]);
@@ -56,7 +60,7 @@ function bySupplier(details: SaleFormLine[], supplierOf: (line: SaleFormLine) =>
 }
 
 /** The bills of a save that nobody heard of. */
-function savedWith({ id, hashKey }: Form, session: Session): Bill[] {
+function savedWith({ id, hashKey }: Fields<'id' | 'hashKey'>, session: Session): Bill[] {
   const known = find('purchase', id, session) as Bill | undefined;
   if (!known || (known.matchKey ?? known.hashKey) !== hashKey) return [];
   if (!known.matchKey) return [known];
@@ -70,13 +74,13 @@ function savedWith({ id, hashKey }: Form, session: Session): Bill[] {
 /** The goods of several suppliers come as one list, and each is owed his share. */
 const saveMatched = once((given, session) => {
   const form = withPrices('purchase', given as SaleForm, session);
-  const { id, ver, ...main } = form.main as SaleForm['main'] & Form;
+  const { id, ver, ...main } = form.main;
   if (amount(main.favorMoney) || amount(main.otherCost)) {
     refuse('自动匹配供应商时不能有优惠和其他费用');
   }
   const former = new Map(savedWith(form.main, session).map((bill) => [bill.compId, bill]));
   const groups = bySupplier(form.details, ({ tenantSpuId }) => {
-    const { suppId, code }: Form = styleOf(tenantSpuId, session) ?? {};
+    const { suppId, code } = styleOf(tenantSpuId, session) ?? {};
     return suppId || refuse(`货品${code}没有供应商，不能自动匹配`);
   });
   const replies = groups.map(([compId, details], index) => {
@@ -101,10 +105,10 @@ const saveMatched = once((given, session) => {
         },
       },
       session,
-    );
+    ) as { val: number };
   });
   for (const bill of former.values()) cancelBill('purchase', bill.id, session);
-  return { ...(replies[0] as Form), ids: replies.map((reply) => (reply as Form).val).join() };
+  return { ...replies[0], ids: replies.map(({ val }) => val).join() };
 });
 
 /** One bill of one supplier, also where the same list was cut into several before. */
@@ -112,14 +116,14 @@ const saveWhole = once((form, session) => {
   const former = savedWith(form.main, session);
   const matchKey = former.length ? undefined : find('purchase', form.main.id, session)?.matchKey;
   const main = { ...form.main, matchKey };
-  const reply = saveBill('purchase', 'matchKey')({ ...form, main }, session) as Form;
+  const reply = saveBill('purchase', 'matchKey')({ ...form, main }, session) as { val: number };
   for (const { id } of former) if (id !== reply.val) cancelBill('purchase', id, session);
   return reply;
 });
 
 const savePurchase: HandlerOf<'vx-rofa-savePurchaseBill'> = writing((given, session) => {
   if (!given.main) refuse('单据内容不完整');
-  const form = given as SaleForm & { main: Form };
+  const form = given as SaleForm & Common & { main: Fields<'autoMatchSuppFlag' | 'partnerBillId'> };
   if (isTakingIn(form.main)) return takeInDistribution(form, session);
   // What is put aside keeps its prices for whoever takes it up.
   if (Number(form.isPend) === 1) {
@@ -136,13 +140,17 @@ const savePurchase: HandlerOf<'vx-rofa-savePurchaseBill'> = writing((given, sess
   return (isMatched ? saveMatched : saveWhole)(form, session);
 });
 
+interface SuggestedLine extends SaleFormLine {
+  compId?: number;
+}
+
 /** Goods from a list of suggestions: one bill for each supplier that a line names. */
 const saveBatch = (kind: 'purchase' | 'purchaseOrder'): Handler =>
   once((form, session) => {
     const { main, details = [], hashKey } = form;
     const lines = bySupplier(
       details,
-      ({ compId, tenantSpuId }: Form) =>
+      ({ compId, tenantSpuId }: SuggestedLine) =>
         Number(compId) || styleOf(tenantSpuId, session)?.suppId || 0,
     );
     if (!lines.length) refuse('请选择货品');
@@ -169,14 +177,18 @@ const saveBatch = (kind: 'purchase' | 'purchaseOrder'): Handler =>
     return { rows: found };
   });
 
-const veiled = (bill: Form, session: Session): Form =>
+const veiled = (bill: ReturnType<typeof fullBill>, session: Session) =>
   maySee(Generals.purprice, session) ? bill : withoutMoney(bill);
 
 function loadPurchase(kind: 'purchase' | 'purchaseOrder'): Handler {
   return ({ id }, session) => {
     const bill = fullBill(seenBill(kind, id, session), session);
     const of = (field: 'num' | 'money', isBought: boolean) =>
-      sum(bill.details.filter(({ num }: Form) => num >= 0 === isBought).map((l: Form) => l[field]));
+      sum(
+        bill.details
+          .filter(({ num }: Line) => num >= 0 === isBought)
+          .map((line: Line) => line[field]),
+      );
     const sums = {
       purNum: of('num', true),
       purMoney: of('money', true),
@@ -231,7 +243,7 @@ const storageInfo: Handler<Fields<'list' | 'id' | 'val'>> = (form, session) => {
 const store: HandlerOf<'vx-rofa-orderStorage'> = once((form, session) => {
   const { main, details = [] } = form;
   const lines = new Map(linesOf(Number(main.relBillId)).map((line) => [line.id, line]));
-  const wanted = details.flatMap(({ relBillDetId, num }: Form) => {
+  const wanted = details.flatMap(({ relBillDetId, num }: SaleFormLine) => {
     const line = lines.get(Number(relBillDetId));
     if (!line || amount(num) <= 0) return [];
     const { tenantSpuId, colorId, sizeId, price, realPrice } = line;

@@ -4,7 +4,7 @@ import { RECEIPT } from '../../chain/wholesale';
 import type { Fields, Paged } from '../../core/forms/form';
 import type { Handlers } from '../../core/forms/handlers';
 import { allow } from '../../core/people/rights';
-import type { Form, Handler, Session } from '../../core/people/session';
+import type { Handler, Session } from '../../core/people/session';
 import { withCaptions } from '../../core/records/captions';
 import { rows } from '../../core/records/db';
 import { pageOf, roundMoney } from '../../core/records/record';
@@ -36,11 +36,24 @@ function takenIn(suppId: number, from: string, session: Session) {
   return found;
 }
 
+/** What a supplier has sent of a style lately. */
+interface SentStyle {
+  id: string;
+  code: string;
+  name: string;
+  docId: string;
+  origin: number;
+  suppId: number;
+  suppName: string;
+  proDate: string;
+  sentNum: number;
+}
+
 const listGoods: Handler<Fields<'searchToken' | 'searchKey'> & Paged> = (form, session) => {
   const from = threeMonthsAgo();
   // What a stopped one has brought was taken in all the same.
   const suppliers = ownSuppliers(session, '0,1');
-  const styles = new Map<string, Form>();
+  const styles = new Map<string, SentStyle>();
   for (const bill of receiptsOf({ from }, session)) {
     if (bill.type === RECEIPT.order) continue;
     const supplier = suppliers.get(bill.seller.uniCode);

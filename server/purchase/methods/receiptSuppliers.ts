@@ -5,7 +5,7 @@ import type { Fields, Paged } from '../../core/forms/form';
 import type { Handlers } from '../../core/forms/handlers';
 import { notBeforeAllowed } from '../../core/people/limits';
 import { allow, maySee, type Right } from '../../core/people/rights';
-import { type Form, type Handler, refuse, type Session, writing } from '../../core/people/session';
+import { type Handler, refuse, type Session, writing } from '../../core/people/session';
 import { sum } from '../../core/records/amounts';
 import { rows } from '../../core/records/db';
 import {
@@ -15,6 +15,7 @@ import {
   idsIn,
   listRecords,
   pageOf,
+  type Rec,
   records,
   roundMoney,
   update,
@@ -42,7 +43,7 @@ const bindLocal = writing(({ id, suppId }, session) => ({
   val: bindSupplier(get('receiptSupp', id, session).sn, suppId, session),
 }));
 
-const ORDERS = ['totalNum', 'totalMoney', 'salesNum', 'sellThroughRate'];
+const ORDERS = ['totalNum', 'totalMoney', 'salesNum', 'sellThroughRate'] as const;
 
 interface Bought {
   suppId: number;
@@ -106,7 +107,7 @@ const rank: Handler<Fields<'days' | 'orderBy'> & Paged> = (form, session) => {
   if (isVeiled && orderBy === 'totalMoney') refuse('您当前暂无查看进货价的权限');
   const all = bought.map(({ suppId, totalNum, totalMoney }) => {
     const salesNum = sold.get(suppId) ?? 0;
-    const { name = '', nameShort = '' }: Form = names.get(suppId) ?? {};
+    const { name = '', nameShort = '' } = names.get(suppId) ?? {};
     return {
       id: suppId,
       suppName: name,
@@ -115,7 +116,7 @@ const rank: Handler<Fields<'days' | 'orderBy'> & Paged> = (form, session) => {
       totalMoney: roundMoney(totalMoney),
       salesNum: roundMoney(salesNum),
       sellThroughRate: totalNum > 0 ? Math.round((salesNum / totalNum) * 10_000) / 10_000 : '',
-    } as Form;
+    };
   });
   all.sort((a, b) => Number(b[orderBy]) - Number(a[orderBy]) || a.id - b.id);
   const ranked = all.map(({ totalMoney, ...row }, index) => ({
@@ -126,7 +127,7 @@ const rank: Handler<Fields<'days' | 'orderBy'> & Paged> = (form, session) => {
   return { rows: pageOf(ranked, form), total: ranked.length };
 };
 
-const withSupplier = (row: Form, session: Session) => {
+const withSupplier = (row: Rec<'receiptSupp'>, session: Session) => {
   const supplier = ownSuppliers(session).get(row.sn);
   return { ...row, suppId: supplier?.id ?? 0, suppName: supplier?.name ?? '' };
 };
@@ -134,7 +135,7 @@ const withSupplier = (row: Form, session: Session) => {
 const FLAGS: Record<string, number> = { subscribed: 1, unsubscribed: 0 };
 
 /** Those that send receipts, with how many the shop listens to. */
-const listSuppliers: Handler = (form, session) => ({
+const listSuppliers: Handler<Fields<'tab' | 'searchToken'> & Paged> = (form, session) => ({
   ...listRecords('receiptSupp', form, session, {
     search: ['suppShopName', 'suppShopAddr'],
     orderBy: 'flag desc,id',

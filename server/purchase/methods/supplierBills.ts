@@ -1,4 +1,5 @@
 import { BillRecordType } from '../../../src/bill/BillRecordType';
+import type { SaleFormLine } from '../../../src/bill/saleForm';
 import { Features } from '../../../src/core/rights/Features';
 import { Generals } from '../../../src/core/rights/Generals';
 import { saveBill } from '../../bill/bill';
@@ -8,7 +9,7 @@ import { RECEIPT, type WholesaleBill } from '../../chain/wholesale';
 import type { Common, Fields } from '../../core/forms/form';
 import type { Handlers } from '../../core/forms/handlers';
 import { allow, maySee, type Right } from '../../core/people/rights';
-import { type Form, type Handler, refuse, type Session, writing } from '../../core/people/session';
+import { type Handler, refuse, type Session, writing } from '../../core/people/session';
 import { amount, sum } from '../../core/records/amounts';
 import { askFirst } from '../../core/records/consent';
 import { once } from '../../core/records/once';
@@ -19,7 +20,9 @@ import { bindSupplier, bookReceipt, PHOTO } from '../receipts';
 import {
   checkOpen,
   checkVersion,
+  type FindBill,
   moneyOf,
+  type NamedBill,
   photographedBill,
   recognisedBill,
   scannedBill,
@@ -57,11 +60,11 @@ function removedGoods(money: number, session: Session) {
   return [{ matId: special.id, matCode: REMOVED_GOODS, ...line }];
 }
 
-const isSpecial = ({ specialFlag }: Form) => Number(specialFlag) === 1;
+const isSpecial = ({ specialFlag }: Fields<'specialFlag'>) => Number(specialFlag) === 1;
 
 /** The goods on a form, each with its pieces. */
-function stylesIn({ details = [] }: Form): SuppliedStyle[] {
-  const styles = (details as SuppliedStyle[]).filter((line) => !isSpecial(line));
+function stylesIn({ details = [] }: Pick<StoredForm, 'details'>): SuppliedStyle[] {
+  const styles = details.filter((line) => !isSpecial(line));
   return styles.every(({ colorSizeDetails }) => colorSizeDetails)
     ? styles
     : refuse('单据内容不完整');
@@ -69,15 +72,15 @@ function stylesIn({ details = [] }: Form): SuppliedStyle[] {
 
 /** What belongs to the bill beside its goods: for who doesn't see what they cost, the supplier's bill says it. */
 function besideGoods(
-  form: Form,
-  details: Form[],
+  form: StoredForm,
+  details: SaleFormLine[],
   bill: WholesaleBill,
   original: SuppliedStyle[],
   session: Session,
 ) {
   const seesCosts = maySee(Generals.purprice, session);
   const goodsMoney = sum(details.map(({ money }) => money));
-  const specialLines = ((form.details ?? []) as Form[]).filter(isSpecial);
+  const specialLines = (form.details ?? []).filter(isSpecial);
   const removed = seesCosts
     ? sum(specialLines.map(({ num, price }) => amount(num) * amount(price)))
     : roundMoney(moneyOf(original) - goodsMoney);
@@ -89,27 +92,27 @@ function besideGoods(
   return { specials, extras: { favorMoney, otherCost: sign * amount(form.otherCost) } };
 }
 
-/** What somebody makes of a supplier's bill before he stores it. */
-type StoredForm = Fields<
-  | 'billVer'
-  | 'compId'
-  | 'proDate'
-  | 'details'
-  | 'isPublic'
-  | 'spuGroup'
-  | 'totalMoney'
-  | 'favorMoney'
-  | 'otherCost'
-  | 'fin'
-  | 'payways'
-  | 'ocrTicketId'
-> &
-  Common;
+/** A style, or money of the bill that belongs to none. */
+type GivenLine = SuppliedStyle & Fields<'specialFlag' | 'price'>;
 
-const storeBillOf = (
-  kind: 'purchase' | 'purchaseOrder',
-  findBill: (form: Form, session: Session) => WholesaleBill,
-): Handler<StoredForm> =>
+/** What somebody makes of a supplier's bill before he stores it. */
+type StoredForm = NamedBill &
+  Fields<
+    | 'billVer'
+    | 'compId'
+    | 'proDate'
+    | 'isPublic'
+    | 'spuGroup'
+    | 'totalMoney'
+    | 'favorMoney'
+    | 'otherCost'
+    | 'fin'
+    | 'payways'
+    | 'ocrTicketId'
+  > &
+  Common & { details?: GivenLine[] };
+
+const storeBillOf = (kind: 'purchase' | 'purchaseOrder', findBill: FindBill): Handler<StoredForm> =>
   once((form, session) => {
     const bill = findBill(form, session);
     checkOpen(bill, session);
@@ -158,7 +161,7 @@ const storeBillOf = (
     const saved = saveBill(kind, 'partnerBillId')(
       { ...whole, main: { ...main, totalMoney } },
       session,
-    ) as Form;
+    ) as { val: number };
     bookReceipt(bill, saved.val, session);
     if (form.ocrTicketId) {
       const isOrder = kind === 'purchaseOrder' ? 1 : 0;
@@ -169,10 +172,10 @@ const storeBillOf = (
   });
 
 /** A photographed ticket is known by its task, or by its picture alone. */
-const ticketBill = (form: Form, session: Session) =>
+const ticketBill: FindBill = (form, session) =>
   form.ocrTicketId ? recognisedBill(form, session) : photographedBill(form, session);
 
-const precheck: Handler = (form, session) => conflictsOf(stylesIn(form), session);
+const precheck: Handler<Pick<StoredForm, 'details'>> = (form, session) => conflictsOf(stylesIn(form), session);
 
 /** A ticket becomes a bill or an order, as its form says. */
 const ticketRight: Right = ({ convertToOrder }) =>

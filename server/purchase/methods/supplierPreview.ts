@@ -1,23 +1,31 @@
 import { Features } from '../../../src/core/rights/Features';
 import { Generals } from '../../../src/core/rights/Generals';
 import { DictType } from '../../../src/db/DictType';
+import type { Prices } from '../../../src/goods/editor/GoodsDetail';
 import { extrasOf } from '../../chain/distribution';
 import type { WholesaleBill } from '../../chain/wholesale';
 import type { Handlers } from '../../core/forms/handlers';
 import { allow, maySee } from '../../core/people/rights';
-import { type Form, type Handler, type Session, writing } from '../../core/people/session';
+import { type Handler, type Session, writing } from '../../core/people/session';
 import { sum } from '../../core/records/amounts';
 import { derivedPrices } from '../../goods/goodsPrices';
 import { maySeeRow } from '../../goods/styleDetail';
 import { ownSuppliers } from '../receipts';
-import { checkOpen, moneyOf, photographedBill, recognisedBill, scannedBill } from '../suppliedBill';
+import {
+  checkOpen,
+  type FindBill,
+  moneyOf,
+  photographedBill,
+  recognisedBill,
+  scannedBill,
+} from '../suppliedBill';
 import { ownCodes, type SuppliedStyle, suppliedStyles } from '../supplierGoods';
 
 const { purchase, purchaseOrder } = Features;
 
 /** For how much the shop would sell new goods by its own rules. */
 function withPrices(styles: SuppliedStyle[], suppId: number | undefined, session: Session) {
-  const known = new Map<number, Form>();
+  const known = new Map<number, Prices>();
   return styles.map((style) => {
     if (style.isStrictMatch) return style;
     const purPrice = style.colorSizeDetails[0].price;
@@ -53,7 +61,7 @@ function withSupplierWords(styles: SuppliedStyle[], bill: WholesaleBill, session
 
 const withoutCosts = ({ money: _money, colorSizeDetails, ...style }: SuppliedStyle) => ({
   ...style,
-  colorSizeDetails: colorSizeDetails.map(({ price: _price, money: _sum, ...sku }: Form) => sku),
+  colorSizeDetails: colorSizeDetails.map(({ price: _price, money: _sum, ...sku }) => sku),
 });
 
 /** What the supplier has got for these goods, apart from earlier bills that were paid along with them. */
@@ -80,7 +88,7 @@ function preview(bill: WholesaleBill, styles: SuppliedStyle[], session: Session)
   };
 }
 
-const previewOf = (findBill: (form: Form, session: Session) => WholesaleBill): Handler =>
+const previewOf = (findBill: FindBill): Handler =>
   // Colours and sizes that the shop lacks are added to its own.
   writing((form, session) => {
     const bill = findBill(form, session);
@@ -112,19 +120,19 @@ function misread(styles: SuppliedStyle[]): SuppliedStyle[] {
   return [read, ...others, wrong];
 }
 
-const ticketPreviewOf = (findBill: (form: Form, session: Session) => WholesaleBill): Handler =>
+const ticketPreviewOf = (findBill: FindBill): Handler =>
   writing((form, session) => {
     const bill = findBill(form, session);
     checkOpen(bill, session);
     const styles = misread(suppliedStyles(bill.lines(), session));
-    const { compId, billVer, paidMoney, details } = preview(bill, styles, session) as Form;
+    const { compId, billVer, paidMoney, details } = preview(bill, styles, session);
     const ocrTicketId = Number(form.id) || undefined;
     return {
       compId,
       billVer,
       ocrTicketId,
       paidMoney,
-      details: details.map(({ spuOrigDocId, ...style }: Form) => ({
+      details: details.map(({ spuOrigDocId, ...style }) => ({
         docId: spuOrigDocId,
         ...style,
       })),

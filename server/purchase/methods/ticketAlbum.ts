@@ -3,11 +3,11 @@ import { Generals } from '../../../src/core/rights/Generals';
 import { withoutFigures } from '../../../src/core/rights/withoutFigures';
 import type { Handlers } from '../../core/forms/handlers';
 import { allow, maySee } from '../../core/people/rights';
-import { type Form, refuse, type Session, writing } from '../../core/people/session';
+import { refuse, type Session, writing } from '../../core/people/session';
 import { amount } from '../../core/records/amounts';
 import { withCaptions } from '../../core/records/captions';
 import { once } from '../../core/records/once';
-import { get, insert, type ListOptions, list, update } from '../../core/records/record';
+import { get, insert, type ListOptions, list, type Rec, update } from '../../core/records/record';
 import { seenTicket, TICKET } from '../receipts';
 import { totalsOnPicture } from '../ticketPictures';
 
@@ -27,9 +27,11 @@ const idsOf = (docId: unknown) =>
     .filter(Boolean);
 
 /** What was sent of a ticket; the rest stays as it is. */
-function ticketFields(form: Form, session: Session) {
-  const { docId, rem, suppId, flag, totalNum, totalMoney }: Form = form;
-  const fields: Form = {};
+function ticketFields(
+  { docId, rem, suppId, flag, totalNum, totalMoney }: Partial<Rec<'ticketAlbum'>>,
+  session: Session,
+) {
+  const fields: Partial<Rec<'ticketAlbum'>> = {};
   if (docId !== undefined) fields.docId = idsOf(docId).join();
   if (rem !== undefined) fields.rem = String(rem ?? '').slice(0, 200);
   if (suppId !== undefined) {

@@ -2,10 +2,11 @@ import { Features } from '../../../src/core/rights/Features';
 import { Generals } from '../../../src/core/rights/Generals';
 import { withoutFigures } from '../../../src/core/rights/withoutFigures';
 import { correctedSince } from '../../chain/distribution';
+import type { Fields } from '../../core/forms/form';
 import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { isSameNumber } from '../../core/people/phoneNumbers';
 import { allow, maySee } from '../../core/people/rights';
-import { type Form, refuse, type Session, writing } from '../../core/people/session';
+import { refuse, type Session, writing } from '../../core/people/session';
 import { sum } from '../../core/records/amounts';
 import { withCaptions } from '../../core/records/captions';
 import { rows } from '../../core/records/db';
@@ -18,13 +19,14 @@ import {
   orderedReceipts,
   receiptsOf,
   seenTicket,
+  type TicketFilter,
   ticketRows,
 } from '../receipts';
 import { ALBUM } from './ticketAlbum';
 
 const { purchase } = Features;
 
-const found = (form: Form, session: Session) => {
+const found = (form: TicketFilter, session: Session) => {
   const photographed = listRecords('ticketAlbum', {}, session, ALBUM).rows;
   return ticketRows(form, photographed, session);
 };
@@ -38,22 +40,22 @@ const listTickets: HandlerOf<'vx-rofa-ticketBrief-list'> = (form, session) => {
   };
 };
 
+const countTickets: HandlerOf<'vx-rofa-ticketBrief-count', keyof TicketFilter> = (
+  form,
+  session,
+) => ({ val: found(form, session).length });
+
 /** A bill that was sold to the caller's unit. */
-function receipt({ billId, epid }: Form, session: Session) {
+function receipt({ billId, epid }: Fields<'billId' | 'epid'>, session: Session) {
   const [bill] = Number(billId) ? billsToShop({ billId: Number(billId) }, session) : [];
   const isMeant = bill && (!epid || Number(epid) === bill.seller.unitId);
   return isMeant ? bill : refuse('小票不存在或已作废');
 }
 
-function goodsOf(lines: Form[]) {
-  const kept = ['id', 'tenantSpuId', 'dresCode', 'dresName', 'docId', 'unit', 'colorId', 'sizeId'];
-  const figures = ['barcode', 'num', 'price', 'realPrice', 'money', 'vxCaption', 'vxDocCaptions'];
-  return lines.map((line) =>
-    Object.fromEntries([...kept, ...figures].map((name) => [name, line[name]])),
-  );
-}
-
-const fullTicket: HandlerOf<'vx-rofa-ticketBrief-getTicketFullV2'> = (form, session) => {
+const fullTicket: HandlerOf<'vx-rofa-ticketBrief-getTicketFullV2', 'billId' | 'epid'> = (
+  form,
+  session,
+) => {
   const bill = receipt(form, session);
   const {
     id: billId,
@@ -67,7 +69,7 @@ const fullTicket: HandlerOf<'vx-rofa-ticketBrief-getTicketFullV2'> = (form, sess
     seller,
   } = bill;
   const { clerk: opName, buyer: compName, payways, settled, balance } = bill.account();
-  const details = goodsOf(bill.lines());
+  const details = bill.lines().map(({ skuId: _theirs, ...line }) => line);
   const of = (field: 'num' | 'money', isSold: boolean) =>
     sum(details.filter(({ num }) => num >= 0 === isSold).map((line) => Math.abs(line[field])));
   const main = {
@@ -104,7 +106,10 @@ const fullTicket: HandlerOf<'vx-rofa-ticketBrief-getTicketFullV2'> = (form, sess
 };
 
 /** The parcel of a bill. Some carriers tell its way only to who knows the receiver's phone number. */
-const traceInfo: HandlerOf<'vx-rofa-serviceAccount-getTraceInfo'> = (form, session) => {
+const traceInfo: HandlerOf<
+  'vx-rofa-serviceAccount-getTraceInfo',
+  'billId' | 'epid' | 'receiverPhone'
+> = (form, session) => {
   const bill = receipt(form, session);
   const parcel = rows<{ data: string }>(
     `SELECT data FROM rec WHERE kind = 'parcel' AND flag = 1 AND unitId = ?
@@ -126,9 +131,7 @@ const confirmAll = writing((_form, session) => {
 
 export default {
   'vx-rofa-ticketBrief-list': allow(purchase.query, listTickets),
-  'vx-rofa-ticketBrief-count': allow(purchase.query, (form, session) => ({
-    val: found(form, session).length,
-  })),
+  'vx-rofa-ticketBrief-count': allow(purchase.query, countTickets),
   'vx-rofa-ticketBrief-getTicketFullV2': allow(purchase.query, fullTicket),
   'vx-rofa-serviceAccount-getTraceInfo': allow(purchase.query, traceInfo),
   'vx-mdm-ticketBatchConfirm': allow(purchase.storage, confirmAll),

@@ -1,14 +1,16 @@
 import { Features } from '../../../src/core/rights/Features';
 import { barcodeOf } from '../../chain/wholesale';
 import { saveCsv } from '../../core/documents/files';
+import type { Fields } from '../../core/forms/form';
 import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { allow } from '../../core/people/rights';
-import { type Form, type Handler, refuse, type Session } from '../../core/people/session';
+import { type Handler, refuse, type Session } from '../../core/people/session';
 import { amount, sum } from '../../core/records/amounts';
 import { caption } from '../../core/records/captions';
 import { once } from '../../core/records/once';
 import { get, insert, type Rec, records, update } from '../../core/records/record';
 import { styleOf } from '../../goods/styles';
+import type { Sku } from '../../stock/openGoods';
 
 /** The bills whose goods are counted before they are taken in, and the shop that gets them. */
 const KINDS: Record<
@@ -19,13 +21,13 @@ const KINDS: Record<
   chainTransfers: { kind: 'chainTransfer', receiver: 'inShopId' },
 };
 
-function checkBill({ billId, billType }: Form, session: Session): Rec {
+function checkBill({ billId, billType }: Fields<'billId' | 'billType'>, session: Session): Rec {
   const { kind, receiver } = KINDS[String(billType)] ?? refuse('单据类型不正确');
   const bill = get(kind, billId, session);
   return bill[receiver] === session.shopId ? bill : refuse('请切换到对应门店后再操作');
 }
 
-const countsOf = ({ billId, billType }: Form, session: Session) =>
+const countsOf = ({ billId, billType }: Fields<'billId' | 'billType'>, session: Session) =>
   records('verifyGoods', { billId: Number(billId), billType: String(billType) }, session);
 
 const listCounts: HandlerOf<'vx-dres-getVerifyGoods'> = (form, session) => {
@@ -34,13 +36,17 @@ const listCounts: HandlerOf<'vx-dres-getVerifyGoods'> = (form, session) => {
   return { rows: counts.map(({ barcode, scanNum }) => ({ barcode, scanNum })) };
 };
 
+interface Counts {
+  list: Fields<'billId' | 'billType' | 'barcode' | 'scanNum'>[];
+}
+
 /** One count for each barcode of a bill: the newest. */
-const saveCounts: Handler = ({ list }, session) => {
-  const [first] = list as Form[];
+const saveCounts: Handler<Counts> = ({ list }, session) => {
+  const [first] = list;
   if (!first) refuse('请录入货品数量');
   const { id: billId } = checkBill(first, session);
   const known = new Map(countsOf(first, session).map((one) => [one.barcode, one]));
-  for (const { barcode, scanNum } of list as Form[]) {
+  for (const { barcode, scanNum } of list) {
     const num = amount(scanNum);
     if (!(num >= 0)) refuse('数量不正确');
     const old = known.get(String(barcode));
@@ -56,16 +62,22 @@ const saveCounts: Handler = ({ list }, session) => {
   return { val: billId };
 };
 
-interface Piece {
-  tenantSpuId: number;
-  colorId: number;
-  sizeId: number;
+interface Piece extends Sku {
   commitNum: number;
+}
+
+interface SentGoods {
+  barcode: string;
+  code?: string;
+  name?: string;
+  color: string;
+  size: string;
+  num: number;
 }
 
 /** The bill's goods as they are counted: those with one barcode together, the others by colour and size. */
 function sentGoods({ billDetails = [] }: Rec, session: Session) {
-  const sent = new Map<string, Form>();
+  const sent = new Map<string, SentGoods>();
   for (const line of billDetails as Piece[]) {
     const { tenantSpuId, colorId, sizeId } = line;
     const barcode = barcodeOf(line);
@@ -88,7 +100,7 @@ const exportCounts: HandlerOf<'vx-dres-exportVerifyGoods'> = (form, session) => 
   const counts = new Map(
     countsOf(form, session).map(({ barcode, scanNum }) => [barcode, amount(scanNum)]),
   );
-  const rows = [...sentGoods(bill, session)].map(([key, goods]): Form => {
+  const rows = [...sentGoods(bill, session)].map(([key, goods]) => {
     const scanNum = counts.get(key) ?? 0;
     return { ...goods, scanNum, diffNum: sum([scanNum, -goods.num]) };
   });

@@ -21,13 +21,13 @@ import type { Bill, BillKind } from '../../core/billKinds';
 import type { Fields } from '../../core/forms/form';
 import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { allow, everybody, isEdit, type Right } from '../../core/people/rights';
-import type { Form, Handler, Session } from '../../core/people/session';
+import type { Handler, Session } from '../../core/people/session';
 import { withoutMoney } from '../../core/people/withoutMoney';
 import { caption } from '../../core/records/captions';
 import { askFirst } from '../../core/records/consent';
 import { rows, value } from '../../core/records/db';
 import { findAnswer, once } from '../../core/records/once';
-import { find, flag, get, idsIn, list, roundMoney } from '../../core/records/record';
+import { find, flag, get, idsIn, list, type Rec, roundMoney } from '../../core/records/record';
 import { refuseOutdated } from '../../core/records/seen';
 import { revokeVouchers } from '../../marketing/groupon';
 import {
@@ -42,6 +42,7 @@ import { ordersOf } from '../../orders/orderDeliveries';
 import { isRefund } from '../../points/points';
 import { takeBackCash } from '../../standing/givenCash';
 import { warnOfReusedCoupons } from '../../standing/settle';
+import type { Sku } from '../../stock/openGoods';
 import { goodsToHandOut, handOut } from '../handOut';
 import { checkRefundStays, saveRefund } from '../refund';
 import { isChosen, spendVouchersFor } from '../refundVouchers';
@@ -53,7 +54,7 @@ import { visitorAddress } from '../../core/visitorAddress';
 import { withinTerms } from '../termRights';
 
 /** What a suspended purchase will cost is told only to those who may see it. */
-const isVeiled = (pend: Form, session: Session) => hidesMoney(pend.billKind, session);
+const isVeiled = (pend: Rec<'pend'>, session: Session) => hidesMoney(pend.billKind, session);
 
 const loadBill: HandlerOf<'vx-rofa-getBillFull'> = ({ id, finIoId, isPend }, session) => {
   if (Number(isPend) !== 1) {
@@ -183,7 +184,7 @@ const LAST_PRICE = `SELECT tenantSpuId, colorId, sizeId, realPrice price,
   WHERE kind = ? AND flag = 1 AND num > 0 AND typeId <> 2 AND compId = ? AND unitId = ?
   AND tenantSpuId IN (SELECT value FROM json_each(?))`;
 
-const styleIds = (form: Form) =>
+const styleIds = (form: Fields<'tenantSpuIds'>) =>
   JSON.stringify(
     String(form.tenantSpuIds ?? '')
       .split(',')
@@ -197,7 +198,7 @@ const lastPrices =
   (form, session) => {
     const kind = String(form.type ?? form.billType) === 'purchase' ? 'purchase' : 'sale';
     if (hidesMoney(kind, session)) return { rows: [] };
-    const found = rows<Form>(
+    const found = rows<Sku & { price: number }>(
       `${LAST_PRICE} GROUP BY ${group}`,
       kind,
       Number(form.compId) || 0,

@@ -6,8 +6,8 @@ import {
 import { Features } from '../../../src/core/rights/Features';
 import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { allow, everybody, may } from '../../core/people/rights';
-import type { Form, Session } from '../../core/people/session';
-import { insert, isThereAny, records, update } from '../../core/records/record';
+import type { Session } from '../../core/people/session';
+import { insert, isThereAny, type Rec, records, update } from '../../core/records/record';
 import type { Kind } from '../../core/records/recordFields';
 import { inWords, say } from '../../core/texts/say';
 import { isBeforeFirstSale, learnsSince } from '../beginners';
@@ -52,7 +52,9 @@ const STICKERS = {
 };
 
 /** What a business has that has done a task, whoever did it and however he began. */
-const traces = ({ userId }: Session): Partial<Record<NewbieTaskCode, [Kind, Form?]>> => ({
+const traces = ({
+  userId,
+}: Session): Partial<Record<NewbieTaskCode, [Kind, Record<string, string | number>?]>> => ({
   createVipCard: ['cardTemplate'],
   createSalesBill: ['sale', { salesNumGt: 0 }],
   createSalesBackBill: ['sale', { backNumLt: 0 }],
@@ -96,7 +98,7 @@ const tasks: HandlerOf<'vx-rofa-getBeginnerTasks'> = (_form, session) => {
   };
 };
 
-function keep(code: string, fields: Form, session: Session) {
+function keep(code: string, fields: Partial<Rec<'beginnerTask'>>, session: Session) {
   const known = progressOf(session, session).find((task) => task.code === code);
   if (known) update('beginnerTask', known.id, fields, session);
   else insert('beginnerTask', { userId: session.userId, code, ...fields }, session);
@@ -111,7 +113,7 @@ const updateProgress: HandlerOf<'vx-rofa-updateBeginnerTaskProgress'> = (
   const codes = new Set(
     Object.values(TASKS).flatMap((items) => items.map(([code]) => String(code))),
   );
-  for (const { taskItemCode, state, hideCard } of list as Form[]) {
+  for (const { taskItemCode, state, hideCard } of list) {
     if (hideCard) keep('', { hideCard: true }, session);
     if (!codes.has(taskItemCode) || !Object.values(TaskStatus).includes(state)) continue;
     // Another device may have another one running.

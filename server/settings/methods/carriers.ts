@@ -1,22 +1,25 @@
 import { Features } from '../../../src/core/rights/Features';
+import type { Fields } from '../../core/forms/form';
 import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { allow } from '../../core/people/rights';
-import { type Form, type Handler, refuse, type Session } from '../../core/people/session';
+import { type Handler, refuse, type Session } from '../../core/people/session';
 import { once } from '../../core/records/once';
-import { find, insert, list, pageOf, records, update } from '../../core/records/record';
+import { find, insert, list, pageOf, type Rec, records, update } from '../../core/records/record';
 import { inWords } from '../../core/texts/say';
 import { STANDARD_CARRIERS } from '../standardCarriers';
 
 /** The shop's own list of carriers. */
 export const CARRIER = 'logistics';
 
-const addCarrier = ({ name, code, telephone = '', remark = '' }: Form, session: Session) =>
-  insert(CARRIER, { name, code, telephone, remark, flag: 1 }, session);
+const addCarrier = (
+  { name, code, telephone = '', remark = '' }: Partial<Rec<'logistics'>>,
+  session: Session,
+) => insert(CARRIER, { name, code, telephone, remark, flag: 1 }, session);
 
 /** Companies that the shop has already aren't doubled, but are in use again. */
 const importCarriers: HandlerOf<'vx-mdm-org-logi-batchImport'> = (form, session) => {
   const known = new Map(records(CARRIER, {}, session).map((one) => [one.code, one]));
-  const chosen: Form[] = Array.isArray(form.list) ? form.list : [];
+  const chosen: Fields<'logiName' | 'logiCode'>[] = Array.isArray(form.list) ? form.list : [];
   for (const { logiName: name, logiCode: code } of chosen) {
     const own = known.get(code);
     if (!own) known.set(code, addCarrier({ name, code }, session));
@@ -34,7 +37,7 @@ const standard: HandlerOf<'vx-config-logiscompany-list'> = (form) => ({
 export const saveCarrier: Handler = once(({ org = {} }, session) => {
   const name = String(org.name ?? '').trim() || refuse('请输入物流公司名称');
   const fields = { name, code: String(org.code ?? '').trim(), telephone: org.telephone ?? '' };
-  const isTaken = ({ id, code }: Form) =>
+  const isTaken = ({ id, code }: Rec<'logistics'>) =>
     id !== Number(org.id) && fields.code !== '' && code === fields.code;
   if (records(CARRIER, {}, session).some(isTaken)) refuse('物流公司编码已存在');
   const all = { ...fields, remark: org.remark ?? '' };

@@ -1,10 +1,11 @@
 import { Features } from '../../../src/core/rights/Features';
 import { DictType } from '../../../src/db/DictType';
 import { editorRights } from '../../../src/goods/editor/goodsRights';
+import type { Common } from '../../core/forms/form';
 import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { param } from '../../core/params';
 import { allow, anyOf, type Right } from '../../core/people/rights';
-import { type Form, type Handler, refuse, type Session, saying } from '../../core/people/session';
+import { type Handler, refuse, type Session, saying } from '../../core/people/session';
 import { initials } from '../../core/places/pinyin';
 import { once } from '../../core/records/once';
 import {
@@ -38,6 +39,9 @@ const DICT_RIGHTS: Record<number, string> = {
   [DictType.priceType]: Features.funcSetting.setting,
 };
 
+/** An entry as its page sends it. */
+type DictForm = Partial<Rec<'sc_dict'>> & Common;
+
 /** Bills of income and expenses name their category by its `bizCode`. */
 const CASH_CATEGORIES: number[] = [DictType.income, DictType.expense];
 
@@ -45,7 +49,7 @@ const CASH_CATEGORIES: number[] = [DictType.income, DictType.expense];
 const editsGoods = anyOf(editorRights);
 
 const dictRight =
-  (cashRight: (form: Form) => string): Right =>
+  (cashRight: (form: DictForm) => string): Right =>
   (form, session) => {
     const known = [form.id, ...idsIn(form)].map((id) => find('sc_dict', id, session)?.typeId);
     const types = [Number(form.typeId), ...known].filter(Boolean);
@@ -60,11 +64,11 @@ const { add, update: change, disable } = Features.inExpType;
 const saveRight = dictRight(({ id }) => (Number(id) > 0 ? change : add));
 const stateRight = dictRight(() => disable);
 
-const isDefaultUnit = ({ typeId, props }: Form) =>
+const isDefaultUnit = ({ typeId, props }: DictForm) =>
   Number(typeId) === DictType.unit && String(JSON.parse(props || '{}').isDef) === '1';
 
 /** A unit of measure saved as the standard one takes that mark from the others. */
-function prepareDict(form: Form, session: Session) {
+function prepareDict(form: DictForm, session: Session) {
   const typeId = Number(form.typeId);
   const props = typeof form.props === 'string' && form.props ? JSON.parse(form.props) : form.props;
   if (typeId === DictType.unit && String(props?.isDef) === '1') {
@@ -92,19 +96,19 @@ function prepareDict(form: Form, session: Session) {
 }
 
 /** Who may rename a category can't disable it on the way. */
-function cashCategory({ id, hashKey, ...form }: Form, typeId: number): Form {
+function cashCategory({ id, hashKey, ...form }: DictForm, typeId: number): DictForm {
   const codeName = String(form.codeName ?? '').trim();
   return codeName ? { id, hashKey, typeId, codeName } : refuse('请输入名称');
 }
 
 /** Goods have a price for each type by its number: types are neither added nor renumbered. */
-function keepPriceType(form: Form, session: Session): Form {
+function keepPriceType(form: DictForm, session: Session): DictForm {
   if (!find('sc_dict', form.id, session)) refuse('价格类型不能新增');
   const { codeValue: _number, bizCode: _code, ...fields } = form;
   return { ...fields, typeId: DictType.priceType };
 }
 
-const refuseDefaultUnit = ({ codeName }: Form) => refuse(`“${codeName}”是默认单位，不能停用`);
+const refuseDefaultUnit = ({ codeName }: DictForm) => refuse(`“${codeName}”是默认单位，不能停用`);
 
 /**
  * The unit of quantities that name no other has to stay, and so have prices at which some shop sells or transfers
@@ -135,7 +139,7 @@ const stopDict: HandlerOf<'vx-config-disable-dict'> = (form, session) => {
 };
 
 /** The form as far as it may change an entry of this kind. */
-function dictForm(given: Form, session: Session): Form {
+function dictForm(given: DictForm, session: Session): DictForm {
   const known = find('sc_dict', given.id, session);
   const typeId = Number(known?.typeId ?? given.typeId);
   // The form may be older than the choice of this entry as a default.
@@ -162,7 +166,7 @@ const saveDict: HandlerOf<'vx-config-save-dict'> = (given, session) => {
   return { ...saved, codeValue: entry?.codeValue || saved.val };
 };
 
-const shownEntry = (entry: Form, session: Session) =>
+const shownEntry = (entry: Rec<'sc_dict'>, session: Session) =>
   readBy(session, entry, brandRatios, priceRules);
 
 const updateOrder =

@@ -1,12 +1,13 @@
 import { TenantParamKeys } from '../../../src/core/parameters/TenantParamKeys';
 import { Features } from '../../../src/core/rights/Features';
 import { push } from '../../core/background/push';
+import type { Fields } from '../../core/forms/form';
 import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { ownerOf, param, saveParam, tenantOf } from '../../core/params';
 import { givingOwn, needShops } from '../../core/people/giving';
 import { allow, type Right } from '../../core/people/rights';
 import { checkSecurityCode, SECURITY_CODE, withoutCode } from '../../core/people/securityCode';
-import { type Form, refuse, type Session } from '../../core/people/session';
+import { refuse, type Session } from '../../core/people/session';
 import { find } from '../../core/records/record';
 import { visitorAddress } from '../../core/visitorAddress';
 import { setupModels } from '../../devices/madeDevices';
@@ -20,7 +21,7 @@ const ids = (text: unknown) =>
     .filter((id) => Number.isFinite(id));
 
 /** Nobody reads or changes the parameters of another unit. */
-function ownersOf({ ownerKind, ownerId }: Form, session: Session) {
+function ownersOf({ ownerKind, ownerId }: Fields<'ownerKind' | 'ownerId'>, session: Session) {
   const owner = ownerOf(ownerKind) ?? refuse('没有这种参数');
   const isOwn = {
     system: () => true,
@@ -33,7 +34,7 @@ function ownersOf({ ownerKind, ownerId }: Form, session: Session) {
   return { owner, ids: ids(ownerId).filter(isOwn) };
 }
 
-function readParams(form: Form, codes: string[], session: Session) {
+function readParams(form: Fields<'ownerKind' | 'ownerId'>, codes: string[], session: Session) {
   const { owner, ids: owners } = ownersOf(form, session);
   // With several positions the first one that says something counts.
   const values = codes.map((code) => [
@@ -46,11 +47,13 @@ function readParams(form: Form, codes: string[], session: Session) {
   return Object.fromEntries(values.filter(([, val]) => val !== undefined));
 }
 
-const entriesIn = ({ data, list: entries = data }: Form): Form[] =>
+type ParamEntry = Fields<'code' | 'val' | 'ownerKind' | 'ownerId'>;
+
+const entriesIn = ({ data, list: entries = data }: Fields<'data' | 'list'>): ParamEntry[] =>
   [entries].flat().filter(Boolean);
 
 /** Points are either cleared once a year or end one by one. */
-function checkScoreUpkeep(form: Form, session: Session) {
+function checkScoreUpkeep(form: Fields<'data' | 'list'>, session: Session) {
   const isOn = (code: string) => {
     const given = entriesIn(form).find((entry) => entry.code === code)?.val;
     const val = given ?? param('unit', session.unitId, code);
@@ -124,7 +127,7 @@ export default {
     const codes = String(form.codes ?? '').split(',');
     const values = readParams(form, codes, session);
     // This server is the pay service and the one for devices too.
-    const own: Form = {
+    const own: Record<string, string> = {
       vx_pay_url: `${session.origin}/`,
       visitor_url: visitorAddress(session, ''),
       rofa_third_party_server_url: JSON.stringify({ printerUrl: session.origin }),

@@ -1,7 +1,7 @@
 import { Features } from '../../../src/core/rights/Features';
 import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { allow, may } from '../../core/people/rights';
-import type { Form, Session } from '../../core/people/session';
+import type { Session } from '../../core/people/session';
 import { onlyFields } from '../../core/records/onlyFields';
 import { records, saveSetting, settingOf } from '../../core/records/record';
 
@@ -24,7 +24,7 @@ const payNotice: HandlerOf<'vx-rofa-payNotifyConfig'> = (_form, session) => {
     payFlowQry = 0,
     payFlowQryPreMinutes = 10,
     staffIds,
-  } = settingOf('payNotice', session) as Form;
+  } = settingOf('payNotice', session);
   const staff = staffSeen(session);
   const chosen = String(staffIds ?? '').split(',');
   return {

@@ -1,9 +1,10 @@
 import { Features } from '../../../src/core/rights/Features';
+import type { Fields } from '../../core/forms/form';
 import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { placesOf, shopsOf } from '../../core/people/authorizations';
 import { needShops } from '../../core/people/giving';
 import { allow, everybody, may, need } from '../../core/people/rights';
-import { type Form, type Handler, refuse, type Session } from '../../core/people/session';
+import { type Handler, refuse, type Session } from '../../core/people/session';
 import { initials } from '../../core/places/pinyin';
 import { isTimeZone, zoneOf } from '../../core/places/shopClock';
 import { timeZones, zoneTitle } from '../../core/places/timeZones';
@@ -38,8 +39,8 @@ const ADDRESS = ['detailAddr', 'houseNo', 'longitude', 'latitude'];
 /** What a form may say of the organisation. */
 const ORGANISATION = ['name', 'telephone', 'contacts', 'remark', 'fileId', 'timeZone'];
 
-const pick = (record: Form, names: string[]): Form =>
-  Object.fromEntries(names.filter((name) => name in record).map((name) => [name, record[name]]));
+const pick = (record: object, names: string[]) =>
+  Object.fromEntries(Object.entries(record).filter(([name]) => names.includes(name)));
 
 /** What a shop costs is told to whoever may write it. */
 const withoutRent = ({ annualRent, ...shop }: Rec<'shop'>, session: Session): Rec<'shop'> =>
@@ -61,7 +62,7 @@ const fullShop: HandlerOf<'vx-mdm-org-getFull'> = ({ id }, session) => {
   };
 };
 
-const shopOf = ({ id }: Form, { unitId, shopId }: Session) => ({
+const shopOf = ({ id }: Fields<'id'>, { unitId, shopId }: Session) => ({
   unitId,
   shopId: Number(id) || shopId,
 });
@@ -98,7 +99,7 @@ const hasUpstream = (type: 'chain' | 'link', { id, unitId }: Rec<'shop'>, sessio
     shopIds.includes(id),
   );
 
-const shopRow = (record: Rec<'shop'>, session: Session): Rec<'shop'> & Form => ({
+const shopRow = (record: Rec<'shop'>, session: Session) => ({
   spuGroups: '',
   ...withoutKeys(record),
   joinedChain: hasUpstream('chain', record, session) ? 1 : 0,
@@ -107,7 +108,7 @@ const shopRow = (record: Rec<'shop'>, session: Session): Rec<'shop'> & Form => (
 });
 
 /** In the order that the person has given them; new ones come last. */
-function inOwnOrder<T extends Form>(shops: T[], session: Session) {
+function inOwnOrder<T extends Fields<'id' | 'vxCaption'>>(shops: T[], session: Session) {
   const { shopOrder = [] } = findLogin(accountOf(session));
   const place = new Map(shopOrder.map((id, index) => [id, index]));
   const placeOf = ({ id }: T) => place.get(id) ?? shopOrder.length;
@@ -139,12 +140,12 @@ const allShops: HandlerOf<'vx-mdm-org-shop-list'> = (form, session) => {
 const saveOrder: HandlerOf<'vx-mdm-org-shop-updateShowOrder'> = ({ list: shops = [] }, session) => {
   keepShopOrder(
     findLogin(accountOf(session)),
-    shops.map((shop: Form) => Number(shop?.shopId)),
+    shops.map((shop) => Number(shop?.shopId)),
   );
   return { val: shops.length };
 };
 
-const shopsOfCodes = (form: Form, session: Session) =>
+const shopsOfCodes = (form: Fields<'id' | 'ids' | 'list'>, session: Session) =>
   idsIn(form).map((id) => get('shopQrcode', id, session).shopId);
 
 const saveCode: HandlerOf<'vx-mdm-org-shop-qrcode-save'> = (

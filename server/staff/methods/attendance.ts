@@ -4,7 +4,7 @@ import type { Fields } from '../../core/forms/form';
 import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { needShops } from '../../core/people/giving';
 import { allow } from '../../core/people/rights';
-import { type Form, type Handler, refuse, type Session } from '../../core/people/session';
+import { type Handler, refuse, type Session } from '../../core/people/session';
 import {
   annotate,
   dateText,
@@ -31,11 +31,11 @@ const rulesOf = (shopId: number, session: Session) => {
   return { begin, end };
 };
 
-const shopIn = ({ shopId }: Form, session: Session) =>
+const shopIn = ({ shopId }: Fields<'shopId'>, session: Session) =>
   get('shop', Number(shopId) || session.shopId, session);
 
 /** The same for whoever decides about its staff. */
-function ownShopIn(form: Form, session: Session) {
+function ownShopIn(form: Fields<'shopId'>, session: Session) {
   const shop = shopIn(form, session);
   needShops([shop.id], session);
   return shop;

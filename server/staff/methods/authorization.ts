@@ -1,5 +1,6 @@
 import { randomBytes } from 'node:crypto';
 import { Features } from '../../../src/core/rights/Features';
+import type { Fields } from '../../core/forms/form';
 import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import {
   type Authorization,
@@ -13,7 +14,7 @@ import {
 } from '../../core/people/authorizations';
 import { needShops } from '../../core/people/giving';
 import { allow, everybody, may } from '../../core/people/rights';
-import { type Form, refuse, type Session } from '../../core/people/session';
+import { refuse, type Session } from '../../core/people/session';
 import { endSession } from '../../core/people/sessions';
 import { withCode } from '../../core/people/smsCodes';
 import { withCaptions } from '../../core/records/captions';
@@ -75,7 +76,11 @@ interface Binding {
 }
 
 /** Lets a person log in, with the number that says yes by its code. */
-function bind(form: Form, { shops, special, isIssued }: Binding, session: Session) {
+function bind(
+  form: Fields<'staffId' | 'authPhone' | 'account' | 'verifyCode'>,
+  { shops, special, isIssued }: Binding,
+  session: Session,
+) {
   const staff = staffToChange(form.staffId, session);
   for (const id of shops) get('shop', id, session);
   if (!shops.length) refuse('请选择授权门店');

@@ -1,13 +1,14 @@
 import { Features } from '../../../src/core/rights/Features';
+import type { Fields } from '../../core/forms/form';
 import type { Handlers } from '../../core/forms/handlers';
 import { allow } from '../../core/people/rights';
-import { type Form, refuse } from '../../core/people/session';
+import { refuse } from '../../core/people/session';
 import { get, records } from '../../core/records/record';
 import { goalsOf, monthlyGoals, saveGoals, yearlyGoal } from '../goals';
 
 const { setting } = Features.funcSetting;
 
-function yearOf({ year }: Form) {
+function yearOf({ year }: Fields<'year'>) {
   const asked = Number(year || new Date().getFullYear());
   return Number.isInteger(asked) && asked > 2000 && asked < 2200 ? asked : refuse('年份不正确');
 }

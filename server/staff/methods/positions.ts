@@ -2,12 +2,13 @@ import { RoleParamKeys } from '../../../src/core/parameters/RoleParamKeys';
 import { Features, type FunctionNode, functionCatalogue } from '../../../src/core/rights/Features';
 import { type General, generalDefaults } from '../../../src/core/rights/Generals';
 import { push } from '../../core/background/push';
+import type { Fields } from '../../core/forms/form';
 import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { param, saveParam } from '../../core/params';
 import { endSessionsOf } from '../../core/people/authorizations';
 import { givingOwn, limitLikeOwn, mayGive } from '../../core/people/giving';
 import { allow, need } from '../../core/people/rights';
-import { type Form, type Handler, refuse, type Session } from '../../core/people/session';
+import { type Handler, refuse, type Session } from '../../core/people/session';
 import { once } from '../../core/records/once';
 import { get, idsIn, list, type Rec, records, saveRecord, update } from '../../core/records/record';
 import { beforeStop } from '../../core/records/stopping';
@@ -27,7 +28,7 @@ beforeStop('role', (stopped, session) =>
 );
 
 /** Whether a position shows each class of figures. */
-function figuresOf(cols: Form[] = []) {
+function figuresOf(cols: Fields<'colAlias' | 'mode'>[] = []) {
   const modes = Object.fromEntries(
     cols.map(({ colAlias, mode }) => [colAlias, Number(mode) === 1]),
   );
@@ -62,7 +63,10 @@ function positionToChange(id: unknown, session: Session) {
 }
 
 /** Whoever may not decide about rights sends none. */
-function rightsIn({ funcs, cols, roleParams }: Form, session: Session): Form {
+function rightsIn(
+  { funcs, cols, roleParams }: Fields<'funcs' | 'cols' | 'roleParams'>,
+  session: Session,
+): Partial<Rec<'role'>> {
   if (!funcs && !cols && !roleParams) return {};
   need(Features.position.permission, session);
   return { ...(funcs && { funcs }), ...(cols && { cols }) };
@@ -136,11 +140,11 @@ const named = ({ code, value, items }: FunctionNode): FunctionNode => ({
 /** The areas in which a position may do something. */
 const areasOf = ({ funcs }: Rec<'role'>) =>
   functionCatalogue
-    .filter(({ code }) => funcs.some(({ id }: Form) => `${id}-`.startsWith(`${code}-`)))
+    .filter(({ code }) => funcs.some(({ id }: { id: string }) => `${id}-`.startsWith(`${code}-`)))
     .map(({ value }) => say(value));
 
 /** What the list tells of a position: not each right, but its areas, and whether the person may put somebody into it. */
-const listed = (record: Rec<'role'>, session: Session): Form => {
+const listed = (record: Rec<'role'>, session: Session) => {
   const { funcs: _funcs, cols: _cols, ...role } = record;
   return { ...role, areas: areasOf(record), mayGive: mayGive(record, session) };
 };

@@ -5,7 +5,7 @@ import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { authorizationOf, endSessionsOf, placesOf } from '../../core/people/authorizations';
 import { mayDecideAbout, needToGive } from '../../core/people/giving';
 import { allow, everybody, need } from '../../core/people/rights';
-import { type Form, type Handler, refuse, type Session } from '../../core/people/session';
+import { type Handler, refuse, type Session } from '../../core/people/session';
 import { sendCode } from '../../core/people/smsCodes';
 import { initials } from '../../core/places/pinyin';
 import { askFirst } from '../../core/records/consent';
@@ -62,8 +62,10 @@ function roleFields(roleIds: unknown, session: Session) {
   };
 }
 
+type StaffFields = Partial<Rec<'hr_staff'>>;
+
 /** The fields that a form may set: what a person may do follows from positions and authorisations. */
-const staffFields = ({ userName, mobile, flag, rem }: Form): Form => ({
+const staffFields = ({ userName, mobile, flag, rem }: StaffFields): StaffFields => ({
   ...(userName !== undefined && {
     userName: String(userName).trim(),
     nickName: String(userName).trim(),
@@ -75,7 +77,12 @@ const staffFields = ({ userName, mobile, flag, rem }: Form): Form => ({
 });
 
 /** Nobody logs in with a number that hasn't said yes by its code: another one in the record changes no login. */
-function askAboutLogin(known: Rec<'hr_staff'>, { mobile }: Form, form: Form, session: Session) {
+function askAboutLogin(
+  known: Rec<'hr_staff'>,
+  { mobile }: StaffFields,
+  form: Fields<'consent'>,
+  session: Session,
+) {
   const account = authorizationOf(known.id, session)?.account;
   const plain = (number: unknown) => Validators.getRealPhone(String(number ?? ''));
   const wasOne = account && plain(known.mobile) === account;
@@ -118,13 +125,13 @@ const saveStaff: Handler<
 };
 
 /** Somebody without his secrets, and whether the person who asks may change him, or take these shops from him. */
-export function inList(staff: Rec<'hr_staff'>, session: Session, shops?: number[]): Form {
+export function inList(staff: Rec<'hr_staff'>, session: Session, shops?: number[]) {
   const { extProps: _props, ...told } = staff;
   return { ...told, mayChange: mayDecideAbout(staff, session, shops) };
 }
 
 /** Positions by name, since people don't know them by number. */
-function withRoles(staff: Rec<'hr_staff'>, session: Session): Form {
+function withRoles(staff: Rec<'hr_staff'>, session: Session) {
   const ids = String(staff.roleIds ?? '').split(',');
   const roleNames = listed(ids.flatMap((id) => find('role', id, session)?.name ?? []));
   return { ...inList(staff, session), roleNames };
