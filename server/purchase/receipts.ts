@@ -7,8 +7,8 @@ import { unitUpstreams } from '../chain/upstreams';
 import { RECEIPT, salesToBuyer, type WholesaleBill } from '../chain/wholesale';
 import type { Fields } from '../core/forms/form';
 import { maySee, need } from '../core/people/rights';
-import { type Form, refuse, type Session } from '../core/people/session';
-import { caption } from '../core/records/captions';
+import { refuse, type Session } from '../core/people/session';
+import { caption, withCaptions } from '../core/records/captions';
 import { rows, value } from '../core/records/db';
 import {
   annotate,
@@ -210,14 +210,17 @@ function receiptRow(
   };
 }
 
-/** A photographed ticket among receipts. */
-const ticketRow = (ticket: Form): TicketRow => ({
-  id: ticket.id,
-  ...ticket,
-  isPhoto: 1,
-  proDate: String(ticket.createdDate).slice(0, 10),
-  doneFlag: ticket.flag === TICKET.stored ? 1 : 0,
-});
+/** The tickets that somebody has photographed in the shop, as they stand among receipts. */
+function photographed(session: Session) {
+  const { shopId } = session;
+  const tickets = records('ticketAlbum', { shopId }, session, { ofShop: true });
+  return withCaptions(tickets, session).map((ticket) => ({
+    ...ticket,
+    isPhoto: 1,
+    proDate: ticket.createdDate.slice(0, 10),
+    doneFlag: ticket.flag === TICKET.stored ? 1 : 0,
+  }));
+}
 
 const parcels = (session: Session) =>
   new Set(
@@ -256,7 +259,6 @@ interface TicketRow {
   id: number;
   proDate: string;
   doneFlag: number;
-  isPhoto?: 1;
   billNo?: string;
   suppName?: string;
   suppShopName?: string;
@@ -265,7 +267,7 @@ interface TicketRow {
 }
 
 /** Receipts, and unless they are left out photographed tickets among them, by the caller's filter. */
-export function ticketRows(form: TicketFilter, photographed: Form[], session: Session) {
+export function ticketRows(form: TicketFilter, session: Session) {
   const from = String(form.prodateGte ?? form.createdDateGte ?? '').slice(0, 10);
   const to = String(form.prodateLte ?? form.createdDateLte ?? '').slice(0, 10);
   const done = doneReceipts(session);
@@ -283,7 +285,7 @@ export function ticketRows(form: TicketFilter, photographed: Form[], session: Se
     correctedFlag: corrected.has(bill.id) ? 1 : 0,
     markedBy: marked.get(bill.id),
   }));
-  const photos = Number(form.ignoreTicketAlbum) === 1 ? [] : photographed.map(ticketRow);
+  const photos = Number(form.ignoreTicketAlbum) === 1 ? [] : photographed(session);
   const words = wordsIn(form.searchToken || form.searchKey);
   const says = searchFor(form.searchToken || form.searchKey);
   const isNamed = maySee(Generals.provider, session);

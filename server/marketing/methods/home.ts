@@ -51,7 +51,7 @@ const figures: HandlerOf<'vx-rofa-market-home'> = (_form, session) => ({
   }),
   ...(may(Features.purchase.query, session) && {
     serviceAccount: {
-      puringTicketNum: ticketRows({ doneFlag: 0, ignoreTicketAlbum: 1 }, [], session).length,
+      puringTicketNum: ticketRows({ doneFlag: 0, ignoreTicketAlbum: 1 }, session).length,
       subscribed: count('receiptSupp', { flag: 1 }, session),
     },
   }),

@@ -13,7 +13,7 @@ import { totalsOnPicture } from '../ticketPictures';
 
 const { purchase } = Features;
 
-export const ALBUM: ListOptions = {
+const ALBUM: ListOptions = {
   ofShop: true,
   where: (_form, { shopId }) => ({ shopId }),
   search: ['suppId', 'rem'],

@@ -10,7 +10,7 @@ import { refuse, type Session, writing } from '../../core/people/session';
 import { sum } from '../../core/records/amounts';
 import { withCaptions } from '../../core/records/captions';
 import { rows } from '../../core/records/db';
-import { listRecords, pageOf, type Rec } from '../../core/records/record';
+import { pageOf, type Rec } from '../../core/records/record';
 import {
   billsToShop,
   doneReceipts,
@@ -22,17 +22,11 @@ import {
   type TicketFilter,
   ticketRows,
 } from '../receipts';
-import { ALBUM } from './ticketAlbum';
 
 const { purchase } = Features;
 
-const found = (form: TicketFilter, session: Session) => {
-  const photographed = listRecords('ticketAlbum', {}, session, ALBUM).rows;
-  return ticketRows(form, photographed, session);
-};
-
 const listTickets: HandlerOf<'vx-rofa-ticketBrief-list'> = (form, session) => {
-  const all = found(form, session);
+  const all = ticketRows(form, session);
   const shown = pageOf(all, form);
   return {
     rows: withCaptions(shown, session).map((row) => seenTicket(row, session)),
@@ -43,7 +37,7 @@ const listTickets: HandlerOf<'vx-rofa-ticketBrief-list'> = (form, session) => {
 const countTickets: HandlerOf<'vx-rofa-ticketBrief-count', keyof TicketFilter> = (
   form,
   session,
-) => ({ val: found(form, session).length });
+) => ({ val: ticketRows(form, session).length });
 
 /** A bill that was sold to the caller's unit. */
 function receipt({ billId, epid }: Fields<'billId' | 'epid'>, session: Session) {

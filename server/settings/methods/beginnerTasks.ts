@@ -51,10 +51,11 @@ const STICKERS = {
   desc: '顾客用手机碰一碰，就能加微信、连Wi-Fi、领券',
 };
 
+/** Records of a kind, and by which fields they tell. */
+type Trace = [Kind, Record<string, string | number>?];
+
 /** What a business has that has done a task, whoever did it and however he began. */
-const traces = ({
-  userId,
-}: Session): Partial<Record<NewbieTaskCode, [Kind, Record<string, string | number>?]>> => ({
+const traces = ({ userId }: Session): Partial<Record<NewbieTaskCode, Trace>> => ({
   createVipCard: ['cardTemplate'],
   createSalesBill: ['sale', { salesNumGt: 0 }],
   createSalesBackBill: ['sale', { backNumLt: 0 }],
