@@ -175,7 +175,8 @@ const storeBillOf = (kind: 'purchase' | 'purchaseOrder', findBill: FindBill): Ha
 const ticketBill: FindBill = (form, session) =>
   form.ocrTicketId ? recognisedBill(form, session) : photographedBill(form, session);
 
-const precheck: Handler<Pick<StoredForm, 'details'>> = (form, session) => conflictsOf(stylesIn(form), session);
+const precheck: Handler<Pick<StoredForm, 'details'>> = (form, session) =>
+  conflictsOf(stylesIn(form), session);
 
 /** A ticket becomes a bill or an order, as its form says. */
 const ticketRight: Right = ({ convertToOrder }) =>

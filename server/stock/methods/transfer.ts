@@ -285,9 +285,11 @@ const loadTransfer: HandlerOf<'vx-inv-move-out-bill-getBeanById', 'inOutType'> =
   const viewer = isIncoming ? otherShopId : shopId;
   const seesCosts = maySee(Generals.purprice, session);
   const lines = shownLines(transfer.billDetails, viewer, session).map((line) => {
+    const { tenantSpuId, colorId, sizeId } = line;
+    const barcode = barcodeOf({ tenantSpuId, colorId, sizeId });
     const purPrice = purchasePriceOf(line, session);
     const costs = { purPrice, purMoney: roundMoney(purPrice * amount(line.commitNum)) };
-    return { ...openFields(line, session), barcode: barcodeOf(line), ...(seesCosts && costs) };
+    return { ...openFields(line, session), barcode, ...(seesCosts && costs) };
   });
   return {
     ...openFields(head, session),
