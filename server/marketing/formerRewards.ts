@@ -18,7 +18,7 @@ export function noteFormerRewards() {
     const { giftMoney, score } = reward;
     const session = { ...reward, userId: 0, isBoss: true, origin: '', id: '' };
     if (wasIssued(reward)) {
-      annotate('referralReward', reward.id, { most: { giftMoney, score } }, session as never);
+      annotate('referralReward', reward.id, { most: { giftMoney, score } }, session);
     }
   }
 }

@@ -112,7 +112,8 @@ const occasionOf = ({ id }: Rec<'referralReward'>) => `referral ${id}`;
 
 function issue(reward: Rec<'referralReward'>, given: Session) {
   const session = inShopOf(reward, given);
-  const rechargeId = bookGifts(reward, reward as unknown as Gifts, session);
+  const { giftMoney, score } = reward;
+  const rechargeId = bookGifts(reward, { giftMoney, score }, session);
   let couponNum = 0;
   for (const { couponId, num } of reward.coupons as Gifts['coupons']) {
     const coupon = find('coupon', couponId, session);
@@ -121,7 +122,6 @@ function issue(reward: Rec<'referralReward'>, given: Session) {
     const origin = { channel: RECEIVE_CHANNEL.referral, occasion: occasionOf(reward) };
     couponNum += grantCoupons({ ...grant, ...origin }, session) * Number(num);
   }
-  const { giftMoney, score } = reward;
   const most = reward.promised ?? { giftMoney, score };
   const state = { flag: REWARD_STATE.issued, issueDate: dateText(), couponNum, rechargeId, most };
   annotate(REWARD, reward.id, state, session);

@@ -4,23 +4,15 @@ import type { Bill } from '../core/billKinds';
 import type { Fields } from '../core/forms/form';
 import { shopParam, usesScore } from '../core/params';
 import type { Session } from '../core/people/session';
-import { records, roundMoney } from '../core/records/record';
+import { type Rec, records, roundMoney } from '../core/records/record';
 import { styleOf } from '../goods/styles';
 
 /** By `domainKind`: points for what is bought, points that pay, points for what is recharged. */
 export const SCORE_RULES = { consumption: 21, deduction: 22, recharge: 23 } as const;
 
 /** So much money for so many points. */
-export interface ScoreRule {
-  id: number;
-  domainKind: number;
-  money: number;
-  score: number;
-  flag: number;
-}
-
-export const scoreRule = (domainKind: number, session: Session) =>
-  records('scoreRule', { domainKind }, session)[0] as unknown as ScoreRule | undefined;
+export const scoreRule = (domainKind: number, session: Session): Rec<'scoreRule'> | undefined =>
+  records('scoreRule', { domainKind }, session)[0];
 
 /** The line with which points pay. */
 export const POINTS_GOODS = '66666';

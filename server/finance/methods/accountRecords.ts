@@ -159,7 +159,7 @@ const mainDetails: HandlerOf<'vx-qtr-common-getMainDetails'> = ({ finIoId }, ses
   const bill = seenBill(kind as BillKind, finIoId, session);
   const bizType = TYPES[kind] ?? bizTypeOf(bill);
   const full = fullBill(bill, session);
-  const { main, payways } = hidesMoney(bill.kind, session) ? withoutMoney(full as never) : full;
+  const { main, payways } = hidesMoney(bill.kind, session) ? withoutMoney(full) : full;
   return { bizType, vxCaption: { bizType: say(NAMES[bizType] ?? '') }, main, payways };
 };
 
