@@ -60,7 +60,7 @@ import { asDelivery, depositFor } from '../orders/orderDeliveries';
 import { isRefund, SCORE_RULES, scoreRule } from '../points/points';
 import { cashBackBill, cashHolder, takeBackCash } from '../standing/givenCash';
 import { letOffBy, letOffOf, returnedSinceLetOff } from '../standing/letOff';
-import { askToTakeBack, settle } from '../standing/settle';
+import { askToTakeBack, settle, wholeCash } from '../standing/settle';
 import { openBalancesOf } from '../standing/standingOf';
 import { type SaleTerms, termsOfToday } from '../standing/terms';
 import { usedPurchases } from './lastBought';
@@ -340,14 +340,14 @@ function checkChange({ main, details = [] }: SaleForm, session: Session) {
  * Who is taken off a sale keeps what it has given him, as long as its goods stay away, and gets no more of it until he
  * is on it again. What it hasn't given yet can only be his who is on it now.
  */
-function termsForOther(sale: Bill): SaleTerms {
+function termsForOther(sale: Bill, old: Bill, session: Session): SaleTerms {
   const { compId, terms } = sale;
   const more = cashBackBill(sale.id)?.giftsMoney;
   const heldBy = more ? cashHolder(sale) : compId;
-  const { aside, heldBy: _former, ...known } = terms?.cash ?? {};
+  const { aside, heldBy: _former, whole = wholeCash(old, session), ...known } = terms?.cash ?? {};
   const own = aside ?? known;
   const isOthers = heldBy !== compId;
-  const cash = isOthers ? { more, heldBy, aside: own } : { ...own, heldBy };
+  const cash = isOthers ? { more, whole, heldBy, aside: own } : { ...own, heldBy };
   return { ...terms, cash: terms?.cash || more ? cash : undefined };
 }
 
@@ -361,7 +361,7 @@ function changeTerms(sale: Bill, old: Bill, givesAnew: boolean, session: Session
   const isFirstCoupon = !sale.terms && Boolean(form.couponKeys?.length);
   if (!givesAnew && !isOther && !isFirstCoupon) return;
   const today = termsOfToday(form, sale.dueAlone ?? sale.due, session);
-  const known = isOther ? termsForOther(sale) : sale.terms;
+  const known = isOther ? termsForOther(sale, old, session) : sale.terms;
   const terms = givesAnew ? today : { ...known, reward: isOther ? today?.reward : known?.reward };
   const settledAs = isUnsold(sale) ? UNSOLD : soldState({ terms });
   annotate('sale', sale.id, { terms, settledAs }, session);

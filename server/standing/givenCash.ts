@@ -5,6 +5,7 @@ import type { Bill } from '../core/billKinds';
 import type { Session } from '../core/people/session';
 import { rows } from '../core/records/db';
 import { total } from '../core/records/ledger';
+import { annotate, get } from '../core/records/record';
 
 /** The recharges with which a sale gave cash back, the last of them at the end: a return may have ended one. */
 const recharges = (saleId: number): Bill[] =>
@@ -50,4 +51,10 @@ export function takeBackCash(sale: Bill, session: Session): string[] {
 export function warnOfSpentCash(sale: Bill) {
   const left = total('gift', cashHolder(sale));
   return left < 0 ? [`返现已使用，收回后客户的赠送金为${left}元。`] : [];
+}
+
+/** Whoever takes the cash of a sale back by hand goes on by hand: no later change gives it again. */
+export function promiseNoCash(saleId: number, session: Session) {
+  const { terms } = get('sale', saleId, session) as Bill;
+  if (terms?.cash) annotate('sale', saleId, { terms: { ...terms, cash: undefined } }, session);
 }

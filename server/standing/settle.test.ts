@@ -458,6 +458,24 @@ test.each([
   },
 );
 
+test('who paid half of a sale keeps the cash for that when another customer has it, until the shop takes it back', () => {
+  const [first, second] = [newCustomer(), newCustomer()];
+  const id = save(first, [pieces(0, 5)], 250);
+  const held = () => [first, second].map((one) => total('gift', one));
+  change(id, pieces(0, 5), 250, { main: { compId: second } });
+  const moved = held();
+  collect(second, 150);
+  expect([moved, held()]).toEqual([
+    [25, 0],
+    [25, 0],
+  ]);
+  const { rows } = ask('vx-rofa-finInVipRechargeBill-listWithPayWays', { compId: first, flag: 1 });
+  const hashKey = randomUUID();
+  ask('vx-rofa-finInVipRechargeBill-deleteBill', { id: rows[0].id, hashKey });
+  collect(second, 100);
+  expect(held()).toEqual([0, 0]);
+});
+
 test('cash that was taken back from one customer is no longer his when another one pays', () => {
   const [first, second] = [newCustomer(), newCustomer()];
   const id = save(first, [pieces(0, 5)], 500);

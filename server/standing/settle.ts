@@ -64,6 +64,8 @@ interface Promising {
   choiceOf(bill: number): Choice;
 }
 
+type OwnTerms = Pick<Promising, 'sale' | 'terms' | 'session'>;
+
 function promisingSale(standing: Standing, given: Session): Promising {
   const sale = get('sale', standing.id, given) as Bill;
   const choices = new Map<number, Choice>();
@@ -80,17 +82,23 @@ function promisingSale(standing: Standing, given: Session): Promising {
   };
 }
 
-const cashByRule = ({ sale, terms: { cash }, session }: Promising, due = ownPrice(sale)) =>
+const cashByRule = ({ sale, terms: { cash }, session }: OwnTerms, due = ownPrice(sale)) =>
   cash?.rule ? cashFor(cash.rule, { due, giftPaid: sale.giftPaid }, session).money : 0;
 
 /** What a sale brings in cash when so much of it isn't paid. */
-const cashOf = (own: Promising) => (unpaid: number) => {
-  const { more = 0 } = own.terms.cash ?? {};
+const cashOf = (own: OwnTerms) => (unpaid: number) => {
+  const { more = 0, whole } = own.terms.cash ?? {};
   const price = ownPrice(own.sale);
   const due = sum([price, -unpaid]);
-  const beyond = price > 0 ? (more * due) / price : more;
+  const paid = price > 0 ? due / price : 1;
+  // What somebody else pays brings no more to who was taken off the sale.
+  const beyond = whole === undefined ? more * paid : Math.min(more, whole * paid);
   return toPrice(Math.max(0, cashByRule(own, due) + beyond), own.session);
 };
+
+/** What a sale brings in cash once all of it is paid. */
+export const wholeCash = (sale: Bill, session: Session) =>
+  cashOf({ sale, terms: sale.terms ?? {}, session })(0);
 
 /**
  * From which a page works out how much cash goes back with goods: what the sale brings once all of it is paid, and which

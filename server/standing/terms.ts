@@ -13,6 +13,8 @@ export interface SaleTerms {
     more?: number;
     /** Where its customer was changed: who has its cash. */
     heldBy?: number;
+    /** What all of the sale would have brought him, though he had only a part of it. */
+    whole?: number;
     /** What it promises him once he is on it again. */
     aside?: { rule?: CashTerms; more?: number };
   };

@@ -28,6 +28,7 @@ import { once } from '../../core/records/once';
 import { find, get, insert, type ListOptions, records, update } from '../../core/records/record';
 import { refuseOutdated } from '../../core/records/seen';
 import { warnOfSpentGifts } from '../../marketing/promotions';
+import { promiseNoCash } from '../../standing/givenCash';
 import { rechargeGift, rechargeRule } from '../rechargeSteps';
 
 const { customer } = Features;
@@ -118,6 +119,13 @@ const supplierPayment: HandlerOf<'vx-mdm-payMoneyDetail'> = ({ id }, session) =>
   };
 };
 
+const cancelRecharge: Handler<RechargeForm> = (form, session) => {
+  const cancelled = cancel('recharge', warnOfSpentGifts)(form, session);
+  const { srcType, relBillId } = get('recharge', form.id, session) as Bill;
+  if (srcType === RechargeBillSrcType.billedCash) promiseNoCash(relBillId, session);
+  return cancelled;
+};
+
 const collections: HandlerOf<'vx-rofa-sales-bill-list'> = (form, session) =>
   listSales({ ...form, srcType: BillRecordType.CollectionBill }, session);
 
@@ -184,7 +192,7 @@ export default {
   'vx-rofa-finInVipRechargeBill-getBillFull': ({ id }, session) => full('recharge', id, session),
   'vx-rofa-finInVipRechargeBill-deleteBill': allow(
     customer.chargeCancel,
-    keepingSpentMoney(cancel('recharge', warnOfSpentGifts)),
+    keepingSpentMoney(cancelRecharge),
   ),
   'vx-act-recharge-getActive': ({ shopId }, session) =>
     rechargeRule(Number(shopId) || session.shopId, session),
