@@ -6,7 +6,6 @@ import { SaleEditorStore } from '../bill/sale/SaleEditorStore';
 import { startSaleTracking } from '../bill/sale/screen/startSaleTracking';
 import { EventBus } from '../core/events/EventBus';
 import { EventTypes } from '../core/events/EventTypes';
-import type { Json } from '../core/Json';
 import { minus, plus, times } from '../core/numbers/DecimalMath';
 import type { ServerResponse } from '../net/NetClient';
 import { openNum } from './delivery/DeliveryCounts';
@@ -143,7 +142,7 @@ export class OrderDeliveryStore extends SaleEditorStore {
     return this.delivery.save(() => super.save(verifyCode));
   }
 
-  override formData(): Json {
+  override formData() {
     const form = super.formData();
     const {
       restMoney: _rest,

@@ -19,11 +19,10 @@ import { findWrongReturns } from '../bill/editor/findWrongReturns';
 import type { LoadedBill } from '../bill/editor/LoadedBill';
 import { PayAccounts } from '../bill/payment/PayAccounts';
 import { ScanPayGuard } from '../bill/payment/ScanPayGuard';
-import type { SaleFormSpecial } from '../bill/saleForm';
+import type { SaleForm, SaleFormSpecial } from '../bill/saleForm';
 import { Toast } from '../components/popup/Toast';
 import { EventBus } from '../core/events/EventBus';
 import { EventTypes } from '../core/events/EventTypes';
-import type { Json } from '../core/Json';
 import { minus, plus } from '../core/numbers/DecimalMath';
 import { Features } from '../core/rights/Features';
 import { Generals } from '../core/rights/Generals';
@@ -336,11 +335,11 @@ export class PurchaseEditorStore extends CoreBillEditorStore {
 
   /** Where somebody began the bill who saw no prices, the goods say theirs to who does. */
   protected override loadContent(bill: LoadedBill, isSameBill: boolean, isCurrent: () => boolean) {
-    const details = bill.details?.map((line: Json) => {
+    const details = bill.details?.map((line) => {
       const { price, realPrice, ...rest } = line;
-      return price === '' ? rest : line;
+      return String(price) === '' ? rest : line;
     });
-    return super.loadContent({ ...bill, details } as LoadedBill, isSameBill, isCurrent);
+    return super.loadContent({ ...bill, details }, isSameBill, isCurrent);
   }
 
   protected override takeOverParts(bill: LoadedBill, isSameBill: boolean) {
@@ -356,7 +355,7 @@ export class PurchaseEditorStore extends CoreBillEditorStore {
 
   // --- Saving
 
-  override formData(): Json {
+  override formData() {
     const form = super.formData();
     const { scanRemoveGoodsItem, matchesSuppliers, isWr } = this;
     return this.withHiddenPrices({
@@ -372,15 +371,15 @@ export class PurchaseEditorStore extends CoreBillEditorStore {
   }
 
   /** Its sums tell what the goods cost. */
-  protected override get loadedHead(): Json {
+  protected override get loadedHead() {
     return seesCosts() ? super.loadedHead : withoutFigures(super.loadedHead);
   }
 
-  protected withHiddenPrices(form: Json) {
-    return seesCosts() ? form : withoutPrices(form);
+  protected withHiddenPrices<Bill extends Parameters<typeof withoutPrices>[0]>(form: Bill) {
+    return seesCosts() ? form : (withoutPrices(form) as Bill);
   }
 
-  protected override send(form: Json) {
+  protected override send(form: Pick<SaleForm, 'isPend'>) {
     if (form.isPend === 1) {
       const paramSnapshot = { rofa_pur_auto_match_supp: this.matchesSuppliers ? '1' : '0' };
       return BillApiSvc.savePurchaseBill({ jsonParam: { ...form, paramSnapshot } });

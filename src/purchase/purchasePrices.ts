@@ -1,4 +1,3 @@
-import type { Json } from '../core/Json';
 import { seesCosts } from '../core/rights/seesCosts';
 import { withoutFigures } from '../core/rights/withoutFigures';
 import { moneyText } from '../core/texts/moneyText';
@@ -11,11 +10,11 @@ export const purchaseMoneyText = (money?: number, textOf = moneyText) =>
   money === undefined || !seesCosts() ? HIDDEN : textOf(money);
 
 /** A form without prices: the server knows them, and works out what it comes to. */
-export function withoutPrices({ main, details = [], ...form }: Json): Json {
+export function withoutPrices({ main, details, ...form }: { main: object; details: object[] }) {
   return {
     ...form,
     main: { ...main, totalMoney: '' },
-    details: details.map((line: Json) => ({
+    details: details.map((line) => ({
       ...withoutFigures(line),
       price: '',
       realPrice: '',

@@ -2,7 +2,6 @@ import { BillRecordType } from '../../bill/BillRecordType';
 import type { SaveReply } from '../../bill/editor/BillApiSvc';
 import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
-import type { Json } from '../../core/Json';
 import { plus, times } from '../../core/numbers/DecimalMath';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
@@ -60,7 +59,7 @@ export class PurchaseOrderDeliveryStore extends PurchaseEditorStore {
     return this.delivery.save(() => super.save(verifyCode));
   }
 
-  override formData(): Json {
+  override formData() {
     const form = super.formData();
     const { id: relBillId, billNo: relBillNo, ver: relBillVer } = this.delivery.order?.main ?? {};
     return this.withHiddenPrices({

@@ -8,10 +8,9 @@ import type { LoadedBill } from '../../bill/editor/LoadedBill';
 import type { SPUItem } from '../../bill/editor/SPUItem';
 import { goodsKeyOf } from '../../bill/editor/styleMap';
 import { hidesStock } from '../../bill/hidesStock';
-import type { SaleFormLine } from '../../bill/saleForm';
+import type { SaleFormLine, SaleFormMain } from '../../bill/saleForm';
 import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
-import type { Json } from '../../core/Json';
 import { minus, plus } from '../../core/numbers/DecimalMath';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
@@ -26,6 +25,17 @@ declare module '../../core/stores' {
   interface Stores {
     checkEditorStore: CheckBillEditorStore;
   }
+}
+
+interface CountedLine extends SaleFormLine {
+  /** What the books said. */
+  stockNum?: number;
+}
+
+interface CountForm {
+  main: SaleFormMain;
+  details: CountedLine[];
+  planId: number;
 }
 
 /** The plan for which goods are counted. */
@@ -235,8 +245,8 @@ export class CheckBillEditorStore extends CoreBillEditorStore {
 
   // --- Saving
 
-  override detailItem(line: BillDetailItem): SaleFormLine {
-    return { ...super.detailItem(line), stockNum: this.stockOf(line) } as SaleFormLine;
+  override detailItem(line: BillDetailItem): CountedLine {
+    return { ...super.detailItem(line), stockNum: this.stockOf(line) };
   }
 
   private isOfPlan = ({ formCacheData: form }: BillDraft) =>
@@ -276,7 +286,7 @@ export class CheckBillEditorStore extends CoreBillEditorStore {
     return t('countIsInNewPlan', { billNo });
   }
 
-  override formData(): Json {
+  override formData() {
     const { planId, planNo } = this;
     return { ...super.formData(), planId, planNo };
   }
@@ -290,10 +300,10 @@ export class CheckBillEditorStore extends CoreBillEditorStore {
     return form;
   }
 
-  protected override send({ main, details, planId }: Json) {
+  protected override send({ main, details, planId }: CountForm) {
     const { unitId, shopId } = stores.commonStore;
     const { hashKey, id, ver, rem, ownerId: deliver } = main;
-    const billDetails = details.map((line: Json) => ({
+    const billDetails = details.map((line) => ({
       tenantSpuId: line.tenantSpuId,
       colorId: line.colorId,
       sizeId: line.sizeId,

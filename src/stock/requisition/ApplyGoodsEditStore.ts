@@ -2,9 +2,8 @@ import { BillType } from '../../bill/BillType';
 import type { SaveReply } from '../../bill/editor/BillApiSvc';
 import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
-import type { Json } from '../../core/Json';
 import { t } from '../../core/texts/i18n';
-import { ShopBillStore } from '../shopBills/ShopBillStore';
+import { type ShopBillForm, ShopBillStore } from '../shopBills/ShopBillStore';
 import { askBillApi } from './askBillApi';
 
 /** Goods that another shop of the business is asked for. */
@@ -21,7 +20,7 @@ export class ApplyGoodsEditStore extends ShopBillStore {
   }
 
   /** The requisition as the server takes it. */
-  applyFormData(form: Json) {
+  applyFormData(form: ShopBillForm) {
     const { id, ver, hashKey, otherShopId, ownerId, proDate, rem, totalNum } = form.main;
     return {
       ...(id && { id, ver }),
@@ -43,7 +42,7 @@ export class ApplyGoodsEditStore extends ShopBillStore {
     };
   }
 
-  protected override send(form: Json) {
+  protected override send(form: ShopBillForm) {
     return askBillApi.commitApplyGoodsBill({ jsonParam: this.applyFormData(form) });
   }
 

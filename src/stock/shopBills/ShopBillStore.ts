@@ -1,7 +1,7 @@
 import { action, makeObservable } from 'mobx';
 import { CoreBillEditorStore } from '../../bill/editor/CoreBillEditorStore';
 import type { LoadedBill } from '../../bill/editor/LoadedBill';
-import type { Json } from '../../core/Json';
+import type { SaleFormLine, SaleFormMain } from '../../bill/saleForm';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 
@@ -10,6 +10,12 @@ export interface OtherShop {
   id: number;
   name: string;
   unitId?: number;
+}
+
+/** What its server method then gets in words of its own. */
+export interface ShopBillForm {
+  main: SaleFormMain & { otherShop?: OtherShop; otherShopId?: number };
+  details: SaleFormLine[];
 }
 
 /** A bill between two shops: goods that one sends, or asks for. Nobody pays for it. */
@@ -43,15 +49,15 @@ export abstract class ShopBillStore extends CoreBillEditorStore {
   /** A copy is for nobody yet. */
   protected override takeOverParts(bill: LoadedBill, isSameBill: boolean) {
     super.takeOverParts(bill, isSameBill);
-    if (isSameBill) this.shop = (bill.main as Json).otherShop;
+    if (isSameBill) this.shop = (bill.main as ShopBillForm['main']).otherShop;
   }
 
   /** A line without pieces says nothing. */
-  protected filledLines({ details }: Json): Json[] {
-    return details.filter(({ num }: Json) => num > 0);
+  protected filledLines({ details }: ShopBillForm) {
+    return details.filter(({ num }) => num > 0);
   }
 
-  override formData(): Json {
+  override formData() {
     const form = super.formData();
     const { shop } = this;
     return { ...form, main: { ...form.main, otherShop: shop, otherShopId: shop?.id } };

@@ -14,7 +14,6 @@ import { goodsKeyOf } from '../../bill/editor/styleMap';
 import { maySeeTransferPrices } from '../../bill/maySeeTransferPrices';
 import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
-import type { Json } from '../../core/Json';
 import { NewestRequest } from '../../core/loading/NewestRequest';
 import { Features } from '../../core/rights/Features';
 import { seesCosts } from '../../core/rights/seesCosts';
@@ -24,7 +23,8 @@ import { t } from '../../core/texts/i18n';
 import type { GoodsItem } from '../../db/GoodsItem';
 import type { ServerResponse } from '../../net/NetClient';
 import { operation, type Rows } from '../../net/operation';
-import { type OtherShop, ShopBillStore } from './ShopBillStore';
+import type { SavedShopBill } from './editShopBill';
+import { type OtherShop, type ShopBillForm, ShopBillStore } from './ShopBillStore';
 
 declare module '../../core/stores' {
   interface Stores {
@@ -160,17 +160,17 @@ export class TransfersEditorStore extends ShopBillStore {
 
   /** The transfer that is changed, with its lines by their goods: all that its editor may know goes back. */
   private get saved() {
-    const { main } = (this.type === 'edit' && (this.originData as Json)) || {};
-    const { lines = [], billDetails, details, vxCaption, ...head } = main?.saved ?? {};
-    const known = (record: Json) => (seesCosts() ? record : withoutFigures(record));
-    const byGoods = lines.map(({ vxCaption: _caption, ...line }: Json) => [
-      goodsKeyOf(line),
-      known(line),
-    ]);
-    return { head: known(head), lines: new Map<string, Json>(byGoods) };
+    const loaded: { id?: number; saved?: SavedShopBill } | undefined = this.originData?.main;
+    const saved = (this.type === 'edit' && loaded?.saved) || {};
+    const { lines = [], billDetails, details, vxCaption, ...head } = saved;
+    const known = (record: object) => (seesCosts() ? record : withoutFigures(record));
+    const byGoods = lines.map(
+      ({ vxCaption: _caption, ...line }) => [goodsKeyOf(line), known(line)] as const,
+    );
+    return { head: known(head), lines: new Map(byGoods) };
   }
 
-  protected override send(form: Json) {
+  protected override send(form: ShopBillForm) {
     const { id, ver, hashKey, shopId, otherShopId, ownerId, proDate, rem, totalNum } = form.main;
     const known = id ? { id, ver } : {};
     const lines = this.filledLines(form);

@@ -1,4 +1,4 @@
-import type { ShopBillLine, Transfer } from '../../bill/history/transfers/ShopBill';
+import type { ChainTransfer, ShopBillLine, Transfer } from '../../bill/history/transfers/ShopBill';
 import type { OtherShop } from './ShopBillStore';
 
 const DELETED = -1;
@@ -8,6 +8,9 @@ interface Particulars {
   ownerId?: number;
   proDate: string;
 }
+
+/** A saved bill as it was, with its lines. */
+export type SavedShopBill = Partial<Transfer & ChainTransfer> & { lines?: ShopBillLine[] };
 
 const skuOf = ({ tenantSpuId, colorId, sizeId }: ShopBillLine) => ({
   tenantSpuId,
