@@ -150,8 +150,10 @@ export function pieceNum(num: unknown, spuCode = '') {
   return Math.abs(pieces) <= MOST_PIECES ? pieces : refuse(`货品${spuCode}的数量过大`);
 }
 
+export type PricedGoods = Pick<SaleFormLine, 'num' | 'realPrice' | 'money' | 'spuCode'>;
+
 /** What so many pieces come to: exactly, or as the shop's money or its rule for lines rounds it. */
-export function linesMoney(lines: SaleFormLine[], session: Session) {
+export function linesMoney(lines: PricedGoods[], session: Session) {
   const mode = Number(shopParam('sales_detail_roundoff_mode', session)) as RoundMode;
   const scale = priceScale(session);
   for (const { num, realPrice, money, spuCode = '' } of lines) {

@@ -2,7 +2,7 @@ import { BillCustomPayModelType } from '../../src/bill/BillCustomPayModelType';
 import { roundAmount } from '../../src/bill/editor/roundAmount';
 import type { RoundMode } from '../../src/bill/RoundMode';
 import { PayMode } from '../../src/bill/StoredPayRules';
-import type { SaleForm, SaleFormPayWay } from '../../src/bill/saleForm';
+import type { SaleForm, SaleFormPayWay, SaleFormSpecial } from '../../src/bill/saleForm';
 import { Generals } from '../../src/core/rights/Generals';
 import type { Bill, BillKind } from '../core/billKinds';
 import { priceScale, shopParam, toPrice } from '../core/params';
@@ -12,7 +12,7 @@ import { amount, CENT, sum } from '../core/records/amounts';
 import { value } from '../core/records/db';
 import { type Counted, total } from '../core/records/ledger';
 import { find, roundMoney, settingOf } from '../core/records/record';
-import { linesMoney } from './billLines';
+import { linesMoney, type PricedGoods } from './billLines';
 import { isGivenBack } from './onlineMoney';
 
 /** Paid less due: what the bill leaves as credit, or below 0 as debt. */
@@ -38,9 +38,16 @@ export const accountMoney = (payways: SaleFormPayWay[]) =>
 /** Goods that were taken off a supplier's bill when it was scanned still belong to its sum. */
 export const REMOVED_GOODS = '00010';
 
+/** What the money of a form follows from. */
+export interface MoneyForm {
+  main: Pick<SaleForm['main'], 'favorMoney' | 'otherCost'>;
+  details?: PricedGoods[];
+  specials?: SaleFormSpecial[];
+}
+
 /** Money that a form names as a line of its own beside the goods. */
 export const specialMoney = (
-  { specials = [] }: Partial<SaleForm>,
+  { specials = [] }: Pick<MoneyForm, 'specials'>,
   code: string,
   session: Session,
 ) =>
@@ -52,20 +59,20 @@ export const specialMoney = (
       .map(({ money }) => Math.abs(amount(money))),
   );
 
-export const otherCostOf = (form: SaleForm, session: Session) =>
+export const otherCostOf = (form: MoneyForm, session: Session) =>
   amount(form.main.otherCost) || specialMoney(form, '00008', session);
 
-export const favorOf = (form: SaleForm, session: Session) =>
+export const favorOf = (form: MoneyForm, session: Session) =>
   amount(form.main.favorMoney) || specialMoney(form, '00000', session);
 
 /** What the goods of a form come to, rounded as the shop rounds its bills. */
-export function roundedGoods(form: SaleForm, session: Session) {
+export function roundedGoods(form: Pick<MoneyForm, 'details'>, session: Session) {
   const mode = Number(shopParam('sales_roundoff_mode', session)) as RoundMode;
   return roundAmount(linesMoney(form.details ?? [], session), mode, priceScale(session));
 }
 
 /** The goods with other costs, less what was let off. */
-export function plainDue(kind: BillKind, form: SaleForm, session: Session) {
+export function plainDue(kind: BillKind, form: MoneyForm, session: Session) {
   const goods = linesMoney(form.details ?? [], session);
   const money = kind === 'order' ? roundedGoods(form, session) : goods;
   const size = Math.abs(money) + otherCostOf(form, session) - favorOf(form, session);

@@ -66,8 +66,7 @@ const soldLines = (bill: number) =>
 /** What came on top of the goods, such as a delivery; below 0 where it went back. */
 export function extraOf(bill: Bill, session: Session) {
   if (Number(bill.srcType) === BillRecordType.SaleReturnBill) return 0;
-  const form = { ...bill.form, main: bill } as unknown as Parameters<typeof otherCostOf>[0];
-  return otherCostOf(form, session) * (soldMoney(bill) < 0 ? -1 : 1);
+  return otherCostOf({ ...bill.form, main: bill }, session) * (soldMoney(bill) < 0 ? -1 : 1);
 }
 
 /** How much of a sale's goods had come back before a bill: from 0 to 1, by their price. */

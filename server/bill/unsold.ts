@@ -16,12 +16,15 @@ export const UNSOLD = '?';
 
 export const isUnsold = ({ settledAs }: Pick<Bill, 'settledAs'>) => settledAs === UNSOLD;
 
+/** What a sale brings, and how it is paid. */
+type Sold = Pick<SaleForm, 'details' | 'payways'> & { main: Pick<SaleForm['main'], 'srcType'> };
+
 /**
  * Whether a phone is to pay all that is open of a sale, and its customer has brought nothing for it. His vouchers, his
  * stored money and what is left of earlier bills pay it only once it is sold; earlier debts stay open until then, and
  * nothing is let off of them.
  */
-export function isAllToCome({ main, details = [], payways = [] }: SaleForm, bill: Partial<Bill>) {
+export function isAllToCome({ main, details = [], payways = [] }: Sold, bill: Partial<Bill>) {
   const { due = 0, grouponPaid = 0, depositUsed } = bill;
   const moneyOf = (some: SaleFormPayWay[]) => sum(some.map(({ money }) => amount(money)));
   const ways = payways.filter((way) => !isStored(way) && !isGivenBack(way) && Number(way.money));

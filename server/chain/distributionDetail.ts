@@ -1,4 +1,3 @@
-import type { SaleForm } from '../../src/bill/saleForm';
 import { times } from '../../src/core/numbers/DecimalMath';
 import { Generals } from '../../src/core/rights/Generals';
 import { withoutFigures } from '../../src/core/rights/withoutFigures';
@@ -88,7 +87,7 @@ function dueFor(found: Distribution, lines: Counted[], session: Session) {
   if (!found.isChanged) return found.bill.goodsMoney;
   const main = extrasOfPurchase(found, session);
   const details = lines.map(({ price, realPrice = price, ...line }) => ({ ...line, realPrice }));
-  return purchaseDue({ main, details } as unknown as SaleForm, session);
+  return purchaseDue({ main, details }, session);
 }
 
 /** Goods of the shop that have the code of other ones which an upstream sends. */

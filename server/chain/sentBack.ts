@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto';
 import { BillRecordType } from '../../src/bill/BillRecordType';
-import type { SaleForm, SaleFormLine } from '../../src/bill/saleForm';
+import type { SaleFormLine } from '../../src/bill/saleForm';
 import { Generals } from '../../src/core/rights/Generals';
 import { cancelBill, saveBill } from '../bill/bill';
 import { costOf, linesOf } from '../bill/billLines';
@@ -165,10 +165,9 @@ function asSale(purchase: Bill, upstream: Upstream, session: Session) {
     const { tenantSpuId, colorId, sizeId } = skuThere(line, there, session) as NamedSku;
     return { tenantSpuId, colorId, sizeId, num, price: realPrice, realPrice, money };
   });
-  const given = { main: purchase, ...purchase.form } as unknown as SaleForm;
+  const given = { main: purchase, ...purchase.form };
   const extras = { favorMoney: favorOf(given, session), otherCost: otherCostOf(given, session) };
-  const sale = { main: extras, details } as unknown as SaleForm;
-  const totalMoney = plainDue('sale', sale, there).due;
+  const totalMoney = plainDue('sale', { main: extras, details }, there).due;
   const done = passedOn(purchase.id, session);
   const former = find('sale', done?.billId, there);
   if (former && (former.flag === -1 || done.flag === 0)) {

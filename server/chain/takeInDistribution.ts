@@ -1,5 +1,4 @@
 import { BillRecordType } from '../../src/bill/BillRecordType';
-import type { SaleForm } from '../../src/bill/saleForm';
 import { Generals } from '../../src/core/rights/Generals';
 import { PRICE_FIELDS, type PriceField } from '../../src/goods/editor/GoodsDetail';
 import { saveBill } from '../bill/bill';
@@ -190,7 +189,7 @@ export const takeInDistribution = once((form, session) => {
   };
   // Who may not see its money leaves it as it was.
   const payways = seesCosts ? (form.payways ?? []) : (former?.form.payways ?? []);
-  const whole = { isPend: 0, main, details, payways, fin: form.fin ?? {} } as unknown as SaleForm;
+  const whole = { isPend: 0, main, details, payways, fin: form.fin ?? {} };
   checkFavor(whole, extras.favorMoney, session);
   const totalMoney = seesCosts ? given.totalMoney : purchaseDue(whole, session);
   const saved = saveBill('purchase', TAKEN_OVER)(

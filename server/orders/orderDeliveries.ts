@@ -140,7 +140,7 @@ export const openDeposits = (custId: number, editedBill = 0, exceptOrder = 0) =>
     ).map(({ data }) => depositLeft(JSON.parse(data), editedBill)),
   );
 
-const formOf = (bill: Bill) => ({ ...bill.form, main: bill }) as unknown as SaleForm;
+const formOf = (bill: Bill) => ({ ...bill.form, main: bill });
 
 /** What was agreed for an order as a whole, and what its deliveries have left of it. */
 export function restOfOrder(order: Bill, session: Session, editedBill = 0) {

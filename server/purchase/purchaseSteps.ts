@@ -4,7 +4,7 @@ import { round } from '../../src/core/numbers/DecimalMath';
 import { Features } from '../../src/core/rights/Features';
 import { Generals } from '../../src/core/rights/Generals';
 import { costOf, linesMoney, linesOf } from '../bill/billLines';
-import { favorOf, otherCostOf, REMOVED_GOODS } from '../bill/billMoney';
+import { favorOf, type MoneyForm, otherCostOf, REMOVED_GOODS } from '../bill/billMoney';
 import { suspendedFor } from '../bill/suspendedBill';
 import { checkTakenBack, costThere, keepSentBack, sendBack } from '../chain/sentBack';
 import { asUpstream, upstreamOfSupplier } from '../chain/upstreams';
@@ -29,7 +29,7 @@ const CENTS = 2;
 const codeOf = ({ matId, matCode }: SaleFormSpecial, session: Session) =>
   matCode ?? find('specialGoods', matId, session)?.code;
 
-function goodsOf(form: SaleForm, session: Session) {
+function goodsOf(form: MoneyForm, session: Session) {
   const removed = (form.specials ?? []).filter(
     (special) => codeOf(special, session) === REMOVED_GOODS,
   );
@@ -37,7 +37,7 @@ function goodsOf(form: SaleForm, session: Session) {
 }
 
 /** Nobody makes a return of a purchase by a discount, or by costs below 0. So much the supplier has let off himself. */
-export function checkFavor(form: SaleForm, given: unknown, session: Session) {
+export function checkFavor(form: MoneyForm, given: unknown, session: Session) {
   const favor = favorOf(form, session);
   const otherCost = otherCostOf(form, session);
   if (favor < 0 || otherCost < 0) refuse('抹零或其他费用不正确');
@@ -49,7 +49,7 @@ export function checkFavor(form: SaleForm, given: unknown, session: Session) {
 const scales = new WeakMap<object, number>();
 
 /** What a purchase or its order comes to; below 0 the supplier gives money back. */
-export function purchaseDue(form: SaleForm, session: Session) {
+export function purchaseDue(form: MoneyForm, session: Session) {
   const goods = goodsOf(form, session);
   const size = Math.abs(goods) + otherCostOf(form, session) - favorOf(form, session);
   const scale = scales.get(form.details ?? form) ?? priceScale(session);

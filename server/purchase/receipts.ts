@@ -118,7 +118,7 @@ export function nameBoundUnits() {
      AND json_extract(data, '$.targetSn') <> '' AND json_extract(data, '$.targetUnitId') IS NULL`,
   )) {
     const supplier = JSON.parse(data) as Rec<'sc_org_supp'>;
-    const session = { ...supplier, userId: 0, isBoss: true, origin: '' } as unknown as Session;
+    const session = { ...supplier, id: '', userId: 0, isBoss: true, origin: '' };
     annotate('sc_org_supp', supplier.id, { targetUnitId: unitOf(supplier.targetSn) }, session);
   }
 }

@@ -30,8 +30,7 @@ export function noteFormerUnsold() {
   )) {
     const session = { id: '', unitId, shopId, userId: 0, isBoss: true, origin: '' };
     const sale = get('sale', id, session) as Bill;
-    const form = { ...sale.form, main: sale, details: linesOf(id) };
-    if (!isAllToCome(form as unknown as Parameters<typeof isAllToCome>[0], sale)) continue;
+    if (!isAllToCome({ ...sale.form, main: sale, details: linesOf(id) }, sale)) continue;
     if (isTakenUp(sale)) continue;
     const unsold = annotate('sale', id, { settledAs: UNSOLD }, session) as Bill;
     markLines(unsold);

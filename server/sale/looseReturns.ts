@@ -17,7 +17,7 @@ import { broughtFrom, takeLatest } from './lastBought';
  */
 export function checkLooseReturns({ main, details = [] }: SaleForm, session: Session) {
   const { id, compId } = main;
-  if (isRefund(main as unknown as Bill)) return;
+  if (isRefund(main)) return;
   const mayRefund = may(Features.sale.refund, session);
   const isPaidOut = amount(main.totalMoney) < 0;
   // What the edited bill took back before stays.

@@ -125,9 +125,7 @@ function termsFor({ main }: SaleForm, rights: string[], session: Session): Terms
     minDiscount: lowestDiscount(session),
     customer: find('sc_user_cust', main.compId, session),
     offers: timeLimitRulesOf(
-      runningActs(day, session).filter(
-        ({ actType }) => actType === ActivityType.timeLimitDiscount,
-      ) as never,
+      runningActs(day, session).filter(({ actType }) => actType === ActivityType.timeLimitDiscount),
     ),
   };
 }

@@ -29,7 +29,7 @@ function handedOn(
     sum: ['totalNum', 'totalMoney'],
     search: ['billNo', 'inShopName'],
     searchAlso: calledNow('inShopId'),
-    each: (transfer) => openFields(chainHead(transfer, session), session) as never,
+    each: (transfer) => openFields(chainHead(transfer, session), session),
   });
   return { ...found, sum: openFields(found.sum, session) };
 }

@@ -261,7 +261,7 @@ const store: HandlerOf<'vx-rofa-orderStorage'> = once((form, session) => {
   });
   if (!wanted.length) refuse('请填写入库数量');
   const bill = { details: wanted, payways: [], fin: { balance: 0 }, isPend: 0 };
-  const totalMoney = purchaseDue({ ...bill, main } as unknown as SaleForm, session);
+  const totalMoney = purchaseDue({ ...bill, main }, session);
   const head = {
     ...main,
     srcType: BillRecordType.OrderBill,

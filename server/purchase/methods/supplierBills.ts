@@ -156,8 +156,8 @@ const storeBillOf = (kind: 'purchase' | 'purchaseOrder', findBill: FindBill): Ha
     areAgreed(details);
     const whole = { main, details, specials, payways, fin, isPend: 0 };
     const sentMoney = sum(bill.sent().map(({ money }) => money));
-    checkFavor(whole as never, extrasOf(bill, sentMoney).favorMoney, session);
-    const totalMoney = seesCosts ? amount(form.totalMoney) : purchaseDue(whole as never, session);
+    checkFavor(whole, extrasOf(bill, sentMoney).favorMoney, session);
+    const totalMoney = seesCosts ? amount(form.totalMoney) : purchaseDue(whole, session);
     const saved = saveBill(kind, 'partnerBillId')(
       { ...whole, main: { ...main, totalMoney } },
       session,
