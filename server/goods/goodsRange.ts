@@ -40,7 +40,7 @@ export function goodsOfChoice(
 }
 
 /** Goods for which a coupon or an activity holds. */
-type OfferedGoods = Fields<'spuId' | 'spuName'>;
+export type OfferedGoods = Fields<'spuId' | 'spuName'>;
 
 /** The goods of an offer by the names that they have now. */
 export function namedToday(spuList: OfferedGoods[] = [], session: Session) {

@@ -22,6 +22,7 @@ import {
   timeText,
   update,
 } from '../core/records/record';
+import type { OfferedGoods } from '../goods/goodsRange';
 import { styleOf } from '../goods/styles';
 import { formerMoney, isAsSold, type Offer, soldWith } from './actTerms';
 import type { CouponTerms } from './couponKinds';
@@ -69,11 +70,9 @@ export function runningActs(proDate: string, session: Session) {
   );
 }
 
-type NamedGoods = Fields<'spuId'>[];
+const listed = new WeakMap<OfferedGoods[], Set<number>>();
 
-const listed = new WeakMap<NamedGoods, Set<number>>();
-
-function isListed(spuList: NamedGoods, tenantSpuId: number) {
+function isListed(spuList: OfferedGoods[], tenantSpuId: number) {
   const ids = listed.get(spuList) ?? new Set(spuList.map(({ spuId }) => Number(spuId)));
   listed.set(spuList, ids);
   return ids.has(Number(tenantSpuId));

@@ -308,6 +308,11 @@ test.each<[string, Form, string]>([
   expect(boss.post(FULL, anOffer(form)).msg).toContain(reason);
 });
 
+test('a discount whose goods nobody has priced one by one is refused', () => {
+  const all = { spuRangeParam: { spuQryParam: { flag: 1 } } };
+  expect(boss.post('vx-act-timeLimitDiscountAct-save', anOffer(all)).msg).toBe('请选择活动货品');
+});
+
 test('a running one keeps its start, and the chain may forbid it all', () => {
   const { val: id } = boss.ask(FULL, anOffer());
   expect(boss.post(FULL, anOffer({ id, ...days(1, 3) })).msg).toContain('开始时间');

@@ -22,7 +22,7 @@ import {
   timeText,
 } from '../../core/records/record';
 import { say } from '../../core/texts/say';
-import { namedToday, spuListOf } from '../../goods/goodsRange';
+import { namedToday, type OfferedGoods, spuListOf } from '../../goods/goodsRange';
 import { listGoods } from '../../goods/methods/goodsList';
 import { keepTerms } from '../actTerms';
 import { grouponPlatforms } from '../groupon';
@@ -105,8 +105,11 @@ const shopsOf = (shopIds: unknown) => String(shopIds || ALL_SHOPS).split(',');
 /** Discounts change what goods cost, the others take money off the bill: one of each may hold for a piece. */
 const changesPrices = (actType: unknown) => Number(actType) === ActivityType.timeLimitDiscount;
 
+/** The goods of a discount say what each of them costs. */
+type ActGoods = OfferedGoods & Fields<'execVal'>;
+
 /** An activity as it comes to be. */
-type Act = Partial<Rec<'activity'>>;
+type Act = Omit<Partial<Rec<'activity'>>, 'spuList'> & { spuList?: ActGoods[] };
 
 /** The activities that stand in the way of one: in its shops, at some time of its days. */
 function others({ id, actType, startDate, endDate, shopIds }: Act, session: Session) {
@@ -129,8 +132,7 @@ function others({ id, actType, startDate, endDate, shopIds }: Act, session: Sess
 
 const hasChosenGoods = ({ spuRange }: Act) => Number(spuRange) === CHOSEN_GOODS;
 
-const styleIds = ({ spuList = [] }: Act): number[] =>
-  spuList.map(({ spuId }: Fields<'spuId'>) => Number(spuId));
+const styleIds = ({ spuList = [] }: Act): number[] => spuList.map(({ spuId }) => Number(spuId));
 
 /** The styles that take part in such an activity, -1 for all of them, and in which ones they do. */
 const conflicts: HandlerOf<'vx-act-findConflictSpus', 'actType'> = (
@@ -174,7 +176,8 @@ type ActForm = Act & Fields<'spuRangeParam'>;
 /** What the goods of a discount cost: each has a percentage off or a price of its own. */
 function discountedGoods(form: ActForm, session: Session) {
   const known = new Map(spuListOf(form, session).map((entry) => [entry.spuId, entry]));
-  return form.spuList.flatMap(({ spuId, execVal }: Fields<'spuId' | 'execVal'>) => {
+  const { spuList = refuse('请选择活动货品') } = form;
+  return spuList.flatMap(({ spuId, execVal }) => {
     const entry = known.get(Number(spuId));
     if (!entry) return [];
     const { execType, execNum } = execVal ?? {};
@@ -190,10 +193,9 @@ function checkForeign(old: Rec<'activity'>, act: Act, session: Session) {
   if (mayEnter(old.shopId, session)) return;
   const rest = ({ actName, startDate, endDate, shopIds, spuRange, actType, ...form }: Act) =>
     JSON.stringify([actName, startDate, endDate, shopIds, spuRange, readRule(actType, form)]);
-  const entry = ({ spuId, execVal }: Fields<'spuId' | 'execVal'>) =>
-    JSON.stringify([Number(spuId), execVal]);
-  const goods = new Set(act.spuList.map(entry));
-  const isMoreOnly = (old.spuList ?? []).every((own: Fields<'spuId'>) => goods.has(entry(own)));
+  const entry = ({ spuId, execVal }: ActGoods) => JSON.stringify([Number(spuId), execVal]);
+  const goods = new Set(act.spuList?.map(entry));
+  const isMoreOnly = (old.spuList ?? []).every((own: ActGoods) => goods.has(entry(own)));
   if (!isInShop(old, session) || !isMoreOnly || rest(old) !== rest(act)) {
     refuseForeign('activity', old.id, session);
   }
@@ -257,7 +259,7 @@ const listOfferedGoods: HandlerOf<'vx-mkt-findDimSpuByEventPlanId'> = (
 ) => {
   const { spuRange, spuList = [] } =
     find('activity', planId, session) ?? get('coupon', planId, session);
-  const ids = spuList.map((entry: Fields<'spuId'>) => Number(entry.spuId ?? entry)).join();
+  const ids = spuList.map((entry: OfferedGoods) => Number(entry.spuId ?? entry)).join();
   const ranges: Record<number, Fields<'special' | 'tenantSpuIds' | 'flags'>> = {
     2: { special: 0 },
     [CHOSEN_GOODS]: { tenantSpuIds: ids, flags: '0,1' },

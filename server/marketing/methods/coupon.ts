@@ -9,7 +9,7 @@ import { once } from '../../core/records/once';
 import { flag, get, idsIn, insert, listRecords, records, update } from '../../core/records/record';
 import { visitorAddress } from '../../core/visitorAddress';
 import { partyOptions } from '../../customer/parties';
-import { namedToday, spuListOf } from '../../goods/goodsRange';
+import { namedToday, type OfferedGoods, spuListOf } from '../../goods/goodsRange';
 import {
   COUPON_KIND_STATE,
   type CouponForm,
@@ -151,7 +151,7 @@ const listCardHolders: HandlerOf<'vx-rofa-fetchListCustForCoup'> = (
 const addGoods: Handler<Fields<'id' | 'spuList'>> = ({ id, spuList }, session) => {
   const coupon = givenKind(id, session);
   if (Number(coupon.spuRange) !== 3) refuse('此优惠券适用于全部货品，无需添加');
-  const known = new Set((coupon.spuList ?? []).map(({ spuId }: Fields<'spuId'>) => Number(spuId)));
+  const known = new Set((coupon.spuList ?? []).map(({ spuId }: OfferedGoods) => Number(spuId)));
   const added = spuListOf({ spuList }, session).filter(({ spuId }) => !known.has(spuId));
   update('coupon', coupon.id, { spuList: [...(coupon.spuList ?? []), ...added] }, session);
   return { val: added.length };
