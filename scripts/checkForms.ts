@@ -73,23 +73,15 @@ else if (readFileSync(TYPES, 'utf8') !== formatted) {
   faults.push(`${TYPES} isn't what ${CONTRACT} says: npx tsx scripts/checkForms.ts --write`);
 }
 
-/** They take whatever a list of records can be asked for, or hand their form on. Only to get shorter. */
-const WHOLE = new Set(readFileSync('scripts/wholeForms.txt', 'utf8').trim().split('\n'));
-const TAKES_ALL = /const (\w+): Handler = (?:\w+\()*\((?:(?!_)\w+|\{[^}]*\.{3}\w+[^}]*\})[,)]/g;
-const found = new Set<string>();
+/** A handler that reads its form, or hands it on, without a type for it. */
+const UNTYPED = /const (\w+): Handler = (?:\w+\()*\((?:(?!_)\w+|\{[^}]*\.{3}\w+[^}]*\})[,)]/g;
 for (const path of execFileSync('git', ['ls-files', 'server/**/methods/*.ts'], { encoding: 'utf8' })
   .trim()
   .split('\n')
   .filter((one) => !one.includes('.test.'))) {
-  for (const [, name] of readFileSync(path, 'utf8').matchAll(TAKES_ALL)) {
-    found.add(`${path} ${name}`);
+  for (const [, name] of readFileSync(path, 'utf8').matchAll(UNTYPED)) {
+    faults.push(`${path}: ${name} doesn't say what its form holds: HandlerOf, Handler<…>`);
   }
-}
-for (const one of found) {
-  if (!WHOLE.has(one)) faults.push(`${one} doesn't say what its form holds: HandlerOf, Handler<…>`);
-}
-for (const one of WHOLE) {
-  if (!found.has(one)) faults.push(`${one} has a type by now: take it out of wholeForms.txt`);
 }
 for (const fault of faults) console.error(fault);
 process.exit(faults.length ? 1 : 0);

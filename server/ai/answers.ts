@@ -1,13 +1,19 @@
 import { periodOf } from '../../src/statistics/periods';
 import { DateChooseMode } from '../../src/statistics/statisticsConstants';
 import { hasTextService } from '../core/background/textService';
-import type { Form, Session } from '../core/people/session';
+import type { Session } from '../core/people/session';
 import { currencyOf } from '../core/places/currencies';
 import { caption } from '../core/records/captions';
 import { dateText, daysAgo } from '../core/records/record';
 import { reportShops } from '../core/records/reportScope';
 import { LANGUAGES, listed, say, sayFigure, sayingIn } from '../core/texts/say';
-import { diaryFigures, salesTrend } from '../statistics/diaryFigures';
+import type { describeGoods } from '../statistics/describeGoods';
+import {
+  diaryFigures,
+  type Figures,
+  type SectionFigures,
+  salesTrend,
+} from '../statistics/diaryFigures';
 import { salesTable, unsalesTable } from '../statistics/methods/goodsAnalysis';
 
 interface Answer {
@@ -40,7 +46,11 @@ const table = (head: string[], rows: unknown[][]) =>
     .map((cells) => `| ${cells.join(' | ')} |`)
     .join('\n');
 
-const goodsTable = (head: string[], rows: Form[], cells: (row: Form) => unknown[]) =>
+const goodsTable = <Goods extends ReturnType<typeof describeGoods>>(
+  head: string[],
+  rows: Goods[],
+  cells: (row: Goods) => unknown[],
+) =>
   table(
     head,
     rows.map((row) => [`${name(row.dresName)} ${name(row.dresCode)}`, ...cells(row)]),
@@ -59,11 +69,14 @@ function salesOfWeek(session: Session): Answer {
   const today = dateText();
   const period = periodOf(today, DateChooseMode.week);
   const scope = { period, shops: reportShops({}, session), session };
-  const { all, shops } = diaryFigures(scope).find(({ name: section }) => section === 'sales') as {
-    all: Form;
-    shops: Form[];
-  };
-  const cells = ({ salesMoney, salesNum, billNum }: Form) => [money(salesMoney), salesNum, billNum];
+  const { all, shops } = diaryFigures(scope).find(
+    ({ name: section }) => section === 'sales',
+  ) as SectionFigures;
+  const cells = ({ salesMoney, salesNum, billNum }: Figures) => [
+    money(salesMoney),
+    salesNum,
+    billNum,
+  ];
   const [sum, num, bills] = cells(all);
   const days = `${period.startDate.slice(5)} – ${today.slice(5)}`;
   const figures = [say('销售额'), say('件数'), say('销售单数')];
@@ -74,7 +87,7 @@ function salesOfWeek(session: Session): Answer {
     table([say('日期'), figures[0]], byDay),
   ];
   if (shops.length) {
-    const rows = shops.map((shop) => [name(shop.shopName), ...cells(shop)]);
+    const rows = shops.map(({ shopName, figures: own }) => [name(shopName), ...cells(own)]);
     parts.push(`### ${say('各门店')}`, table([say('门店'), ...figures], rows));
   }
   const values = [sum, num, bills, money(all.moneyPerBill)].map(String);
@@ -94,7 +107,7 @@ function bestSellers(session: Session): Answer {
     proDateLte: dateText(),
   };
   const form = { ...days, pageSize: MOST_GOODS, orderBy: 'totalNum desc' };
-  const { rows } = salesTable(form, session) as { rows: Form[] };
+  const { rows } = salesTable(form, session);
   if (!rows.length) return { text: say('近30天还没有卖出货品。') };
   const [best] = rows;
   const money = moneyOf(session);
@@ -113,10 +126,7 @@ function bestSellers(session: Session): Answer {
 }
 
 function restingGoods(session: Session): Answer {
-  const { rows, total } = unsalesTable({ pageSize: MOST_GOODS }, session) as {
-    rows: Form[];
-    total: number;
-  };
+  const { rows, total } = unsalesTable({ pageSize: MOST_GOODS }, session);
   if (!total) return { text: say('目前没有滞销的货品。') };
   const head = [say('货品'), say('滞销天数'), say('库存')];
   return {

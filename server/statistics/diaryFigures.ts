@@ -3,26 +3,27 @@ import { Features } from '../../src/core/rights/Features';
 import { Generals } from '../../src/core/rights/Generals';
 import { countsGifts } from '../core/params';
 import { may, maySee } from '../core/people/rights';
-import type { Form, Session } from '../core/people/session';
+import type { Session } from '../core/people/session';
 import { rows } from '../core/records/db';
 import { dateText, find, roundMoney } from '../core/records/record';
 import { bound, boundDays, SALES_IN_SCOPE, type Scope } from '../core/records/reportScope';
 import { extraWorth } from '../goods/ownCosts';
 import { allStyles } from '../goods/styleFilter';
 
-type Figures = Record<string, number>;
+/** Figures by their names. */
+export type Figures = Record<string, number>;
 
 /** Numbers of each shop that add up to those of all. */
 type ByShop = Map<number, Figures>;
 
 const { diary } = Features;
 
-const byShop = (found: Form[]): ByShop =>
+const byShop = (found: Figures[]): ByShop =>
   new Map(found.map(({ shopId, ...numbers }) => [shopId, numbers]));
 
 const soldIn = (scope: Scope) =>
   byShop(
-    rows(
+    rows<Figures>(
       `SELECT shopId, sum(billNum) bills, sum(money) money, sum(num) num, sum(cost) cost,
          sum(giftNum) giftNum, sum(backMoney) backMoney
        FROM soldDay WHERE ${SALES_IN_SCOPE} GROUP BY shopId`,
@@ -36,7 +37,7 @@ const BILLS = `FROM rec INDEXED BY rec_heads WHERE kind = ? AND flag = 1 AND uni
 
 const boughtIn = (scope: Scope) =>
   byShop(
-    rows(
+    rows<Figures>(
       `SELECT shopId, sum(json_extract(data, '$.totalNum')) purNum,
          sum(json_extract(data, '$.totalMoney')) purMoney ${BILLS}`,
       'purchase',
@@ -46,7 +47,7 @@ const boughtIn = (scope: Scope) =>
 
 const rechargedIn = (scope: Scope) =>
   byShop(
-    rows(
+    rows<Figures>(
       `SELECT shopId, sum(json_extract(data, '$.payMoney')) rechargeMoney ${BILLS}`,
       'recharge',
       ...boundDays(scope),
@@ -57,7 +58,7 @@ const rechargedIn = (scope: Scope) =>
 export const newCustomersOf = (scope: Scope) => {
   const [unitId, startDate, endDate, shops] = boundDays(scope);
   return byShop(
-    rows(
+    rows<Figures>(
       `SELECT shopId, count(*) addNum FROM rec
        WHERE kind = 'sc_user_cust' AND unitId = ? AND flag >= 0
        AND json_extract(data, '$.createdDate') BETWEEN ? AND ?
@@ -73,7 +74,7 @@ export const newCustomersOf = (scope: Scope) => {
 /** Who bought something, and who of them had done so before, in whichever shop of the business. */
 function buyersIn(scope: Scope, isByShop: boolean) {
   const count = (shopId = '') =>
-    rows<Form>(
+    rows<Figures>(
       `SELECT ${shopId} count(*) buyerNum, sum(EXISTS(
          SELECT 1 FROM sold former INDEXED BY sold_of_party
          WHERE former.compId = buyer.compId AND former.compId > 0 AND former.proDate < ?
@@ -206,11 +207,17 @@ function add(sums: Figures, more: Figures = {}) {
 const rounded = (figures: Figures): Figures =>
   Object.fromEntries(Object.entries(figures).map(([name, number]) => [name, roundMoney(number)]));
 
+export interface SectionFigures {
+  name: Section['name'];
+  all: Figures;
+  shops: { shopId: number; shopName: string; figures: Figures }[];
+}
+
 /**
  * The sections that the person may see: all shops together, and each one when there are several, unless
  * nobody asks for them.
  */
-export function diaryFigures(scope: Scope, isByShop = scope.shops.length > 1) {
+export function diaryFigures(scope: Scope, isByShop = scope.shops.length > 1): SectionFigures[] {
   const { shops, session } = scope;
   const sold = soldIn(scope);
   return SECTIONS.filter(({ right }) => may(right, session)).map((section) => {
@@ -226,7 +233,8 @@ export function diaryFigures(scope: Scope, isByShop = scope.shops.length > 1) {
       for (const source of sources) {
         add(sums, (source instanceof Map ? source : source.shops).get(id));
       }
-      return { shopId: id, shopName: find('shop', id, session)?.name ?? '', ...figures(sums) };
+      const shopName = String(find('shop', id, session)?.name ?? '');
+      return { shopId: id, shopName, figures: figures(sums) };
     };
     return {
       name: section.name,

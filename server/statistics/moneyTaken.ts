@@ -3,10 +3,11 @@ import { RechargeBillSrcType } from '../../src/bill/RechargeBillSrcType';
 import { isAllIn, isPaidUp } from '../bill/rechargeMoney';
 import type { Bill } from '../core/billKinds';
 import { seesOwnSalesOnly, soldBy } from '../core/people/limits';
-import type { Form, Session } from '../core/people/session';
+import type { Session } from '../core/people/session';
 import { amount } from '../core/records/amounts';
 import { rows } from '../core/records/db';
 import { boundDays, scopeOf } from '../core/records/reportScope';
+import type { AskedDays } from './askedReport';
 
 const RECHARGES = `SELECT data FROM rec INDEXED BY rec_heads WHERE kind = ? AND flag = 1
   AND unitId = ? AND json_extract(data, '$.proDate') BETWEEN ? AND ?
@@ -15,7 +16,7 @@ const RECHARGES = `SELECT data FROM rec INDEXED BY rec_heads WHERE kind = ? AND 
 const COLLECTIONS = `${RECHARGES} AND json_extract(data, '$.srcType') = ${BillRecordType.CollectionBill}`;
 
 /** What customers paid in, for cards in advance, and of their debts. */
-export const moneyTaken = (form: Form, session: Session) => {
+export const moneyTaken = (form: AskedDays, session: Session) => {
   const scope = boundDays(scopeOf(form, session));
   const bills = (sql: string, kind: string) =>
     rows<{ data: string }>(sql, kind, ...scope).map(({ data }) => JSON.parse(data) as Bill);

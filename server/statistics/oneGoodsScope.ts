@@ -1,7 +1,8 @@
 import { Features } from '../../src/core/rights/Features';
 import { Generals } from '../../src/core/rights/Generals';
+import type { Fields } from '../core/forms/form';
 import { may, maySee, type Right } from '../core/people/rights';
-import { type Form, refuse, type Session } from '../core/people/session';
+import { refuse, type Session } from '../core/people/session';
 import { rounded } from '../core/records/ranking';
 import { bound, boundDays, IN_SCOPE as REPORTED } from '../core/records/reportScope';
 import { allStyles } from '../goods/styleFilter';
@@ -32,7 +33,9 @@ export const IN_SCOPE = `tenantSpuId = ? AND unitId = ? AND substr(proDate, 1, 1
 /** The same for sales, of which some people see only their own. */
 export const SOLD = `tenantSpuId = ? AND ${REPORTED}`;
 
-export function scopeOf(form: Form, session: Session): Scope {
+export type AskedStyle = Fields<'tenantSpuId' | 'shopId' | 'proDateGte' | 'proDateLte'>;
+
+export function scopeOf(form: AskedStyle, session: Session): Scope {
   const styleId = Number(form.tenantSpuId);
   if (!allStyles(session).has(styleId)) refuse('货品不存在');
   const shops = stockShops(form, session);
@@ -49,7 +52,7 @@ export function scopeOf(form: Form, session: Session): Scope {
 }
 
 /** Only numbers of money that the person may see. */
-export const open = (found: Form, session: Session) => {
+export const open = (found: object, session: Session) => {
   const sums = rounded(found);
   if (maySee(Generals.purprice, session)) return sums;
   const { price: _price, purMoney: _paid, backMoney: _back, ...others } = sums;

@@ -1,8 +1,9 @@
 import { Generals } from '../../src/core/rights/Generals';
 import { searchFor } from '../../src/core/texts/searchable';
 import { spread } from '../bill/sold';
+import type { Fields } from '../core/forms/form';
 import { maySee } from '../core/people/rights';
-import { type Form, refuse, type Session } from '../core/people/session';
+import { refuse, type Session } from '../core/people/session';
 import { caption } from '../core/records/captions';
 import { rows, value } from '../core/records/db';
 import { conditionsIn, gather, orderIn } from '../core/records/ranking';
@@ -10,6 +11,7 @@ import { page, roundMoney } from '../core/records/record';
 import { bound, boundDays, IN_SCOPE, SALES_IN_SCOPE, scopeOf } from '../core/records/reportScope';
 import { say } from '../core/texts/say';
 import { allStyles, propertyFilter, searchedWords } from '../goods/styleFilter';
+import type { AskedDays, AskedGoods, AskedRows } from './askedReport';
 
 /** What some sales came to, and what their goods had cost. */
 export interface Sums {
@@ -22,8 +24,11 @@ export interface Sums {
 
 const FIGURES = ['money', 'cost', 'num', 'discount'] as const;
 
+/** What a ranking by profit is about; conditions on goods can stand beside it. */
+export type AskedProfit = AskedDays & AskedGoods & AskedRows & Fields<'groupType'>;
+
 /** The goods that a request narrows a ranking to, whatever it ranks; all if it says nothing of them. */
-function chosenGoods(form: Form, session: Session) {
+function chosenGoods(form: AskedProfit, session: Session) {
   const { searchToken: _text, groupType: _group, ...asked } = conditionsIn(form);
   if (!Object.keys(asked).length) return undefined;
   const isAsked = propertyFilter(asked, session);
@@ -33,7 +38,7 @@ function chosenGoods(form: Form, session: Session) {
 /** What was sold, put together by a column of the bill, or by goods. */
 function soldBy(
   column: 'shopId' | 'compId' | 'bill' | 'ownerIds' | 'tenantSpuId',
-  form: Form,
+  form: AskedProfit,
   session: Session,
 ) {
   const goods = chosenGoods(form, session);
@@ -54,17 +59,17 @@ function soldBy(
 }
 
 const byColumn =
-  (column: 'shopId' | 'compId' | 'bill' | 'tenantSpuId') => (form: Form, session: Session) =>
+  (column: 'shopId' | 'compId' | 'bill' | 'tenantSpuId') => (form: AskedProfit, session: Session) =>
     soldBy(column, form, session) as Sums[];
 
-const byProperty = (field: 'suppId' | 'brandId') => (form: Form, session: Session) => {
+const byProperty = (field: 'suppId' | 'brandId') => (form: AskedProfit, session: Session) => {
   const styles = allStyles(session);
   const goods = byColumn('tenantSpuId')(form, session);
   return gather(goods, ({ id }) => Number(styles.get(id)?.[field]) || 0) as Sums[];
 };
 
 /** What several people sold together is shared, so that all of them come to what was sold. */
-function bySeller(form: Form, session: Session) {
+function bySeller(form: AskedProfit, session: Session) {
   const shared = soldBy('ownerIds', form, session).flatMap(({ id, ...sums }) => {
     const owners = String(id).split(',').map(Number);
     const parts = FIGURES.map((name) =>
@@ -91,7 +96,7 @@ export const NOBODY: Record<string, string> = {
 };
 
 /** Gives the text of each row in which a search looks for it. */
-type Texts = (form: Form, session: Session) => (id: number) => string;
+type Texts = (form: AskedProfit, session: Session) => (id: number) => string;
 
 const captionOf =
   (field: string): Texts =>
@@ -138,7 +143,7 @@ export const isProfitGroup = (given: unknown): given is ProfitGroup =>
   Object.hasOwn(GROUPS, String(given));
 
 /** The sums of whatever is ranked, as far as search and goods filter let it through. */
-export function profitSums(group: ProfitGroup, form: Form, session: Session): Sums[] {
+export function profitSums(group: ProfitGroup, form: AskedProfit, session: Session): Sums[] {
   const { sums, texts } = GROUPS[group] ?? refuse('统计方式不正确');
   const all = sums(form, session);
   if (!searchedWords(form).length) return all;
@@ -148,7 +153,7 @@ export function profitSums(group: ProfitGroup, form: Form, session: Session): Su
 }
 
 /** Whether a request is about less than all that was sold. */
-export const isNarrowed = (form: Form) => {
+export const isNarrowed = (form: AskedProfit) => {
   const { groupType: _group, ...asked } = conditionsIn(form);
   return Object.keys(asked).length > 0;
 };
@@ -169,7 +174,7 @@ const BILL_ORDERS: Record<string, string> = {
  * The first bills of a ranking, up to the page that is asked for; nothing where the database can't say.
  * Reading all bills of a month takes five times as long.
  */
-export function leadingBills(form: Form, session: Session) {
+export function leadingBills(form: AskedProfit, session: Session) {
   const { field, isDown } = orderIn(form, STANDARD_ORDER);
   const { size, offset } = page(form);
   if (isNarrowed(form) || !Object.hasOwn(BILL_ORDERS, field) || size < 0) return undefined;

@@ -1,7 +1,7 @@
 import { daily } from '../core/background/daily';
 import { param } from '../core/params';
 import { rolesHeldBy } from '../core/people/rights';
-import type { Form, Session } from '../core/people/session';
+import type { Session } from '../core/people/session';
 import { rows } from '../core/records/db';
 import { get, insert, records } from '../core/records/record';
 import { dayOf, reportShops, type Scope } from '../core/records/reportScope';
@@ -12,7 +12,7 @@ const NOTHING = { performance: 0, totalNum: 0, billNum: 0, avgMoney: 0 };
 /** People of several shops can share a sale: each reads all of his part, wherever he may log in. */
 const allShops = (session: Session) => records('shop', { flag: 1 }, session).map(({ id }) => id);
 
-const figuresOfStaff = (scope: Scope, ownerIds = ''): Form[] =>
+const figuresOfStaff = (scope: Scope, ownerIds = '') =>
   salesByStaff({ ownerIds, pageSize: 10_000 }, scope.session, scope).rows;
 
 /** How many styles the summary names. */

@@ -1,12 +1,14 @@
 import { Generals } from '../../src/core/rights/Generals';
 import { costOf } from '../bill/billLines';
+import type { Paged } from '../core/forms/form';
 import { maySee } from '../core/people/rights';
-import type { Form, Session } from '../core/people/session';
+import type { Session } from '../core/people/session';
 import { withCaptions } from '../core/records/captions';
 import { rows } from '../core/records/db';
 import { pageOf, roundMoney } from '../core/records/record';
 import { allStyles, type Style, searchedWords } from '../goods/styleFilter';
 import { type Sku, skuKey } from '../stock/openGoods';
+import type { AskedGoods } from './askedReport';
 import { goodsTest } from './methods/goodsAnalysis';
 
 /** Something suggested for a colour and size, with what there is of it. */
@@ -51,7 +53,7 @@ export const skuIds = (styleIds: number[]) =>
 export function suggestedPage<Suggested extends SuggestedSku>(
   suggested: Suggested[],
   numOf: (sku: Suggested) => number,
-  form: Form,
+  form: AskedGoods & Paged,
   session: Session,
 ) {
   const isAsked = goodsTest(form, session);
@@ -68,14 +70,12 @@ export function suggestedPage<Suggested extends SuggestedSku>(
     rows: shown.map(({ id, skus }) => {
       const style = styles.get(id) as Style;
       const { name, code, docId } = style;
-      const own = skus.map(
-        (sku): Form => ({
-          ...sku,
-          ...termsOf(sku, style, session),
-          tenantSkuId: ids.get(skuKey(sku)),
-          totalStockNum: roundMoney(sku.stockNum + (sku.puringNum ?? 0) + (sku.movingNum ?? 0)),
-        }),
-      );
+      const own = skus.map((sku) => ({
+        ...sku,
+        ...termsOf(sku, style, session),
+        tenantSkuId: ids.get(skuKey(sku)),
+        totalStockNum: roundMoney(sku.stockNum + (sku.puringNum ?? 0) + (sku.movingNum ?? 0)),
+      }));
       return {
         id,
         tenantSpuId: id,

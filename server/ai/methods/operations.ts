@@ -1,14 +1,16 @@
 import type { SuggestionHead, SuggestionKind } from '../../../src/ai/operations/suggestionKinds';
 import { Features } from '../../../src/core/rights/Features';
+import type { Fields, Paged } from '../../core/forms/form';
 import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { allow, need } from '../../core/people/rights';
-import { type Form, type Handler, type Session, writing } from '../../core/people/session';
+import { type Handler, type Session, writing } from '../../core/people/session';
 import { withCaptions } from '../../core/records/captions';
 import { rows } from '../../core/records/db';
 import { find, pageOf, roundMoney } from '../../core/records/record';
 import { allStyles, type Style, searchedWords } from '../../goods/styleFilter';
 import { unsalableGoods } from '../../goods/unsalable';
 import { SUGGESTION } from '../../message/newMessages';
+import type { AskedGoods } from '../../statistics/askedReport';
 import { goodsTest } from '../../statistics/methods/goodsAnalysis';
 import { skuIds, suggestedPage } from '../../statistics/suggestedGoods';
 import { openBy, openGoods, skuKey } from '../../stock/openGoods';
@@ -40,7 +42,7 @@ const unreadCounts: Handler = (_form, { unitId, userId, shopId }) => {
 };
 
 /** The shop is the one that the person works in. */
-const asked = ({ shopId: _shop, ...form }: Form) => form;
+const asked = ({ shopId: _shop, ...form }: AskedGoods & Fields<'shopId'> & Paged) => form;
 
 const returns: HandlerOf<'vx-rofa-fetchSpuReturnList'> = (form, session) => {
   const resting = restingSkus(operationDays(session).salesWarningDays, session);
@@ -60,7 +62,7 @@ const moves: HandlerOf<'vx-rofa-fetchSpuReturnList'> = (form, session) => {
   const shown = pageOf(found, form);
   const ids = skuIds(shown.map(({ tenantSpuId }) => tenantSpuId));
   const matchedTokens = searchedWords(form);
-  const items = shown.map(({ shops, ...sku }): Form => {
+  const items = shown.map(({ shops, ...sku }) => {
     const { name, code, docId } = styles.get(sku.tenantSpuId) as Style;
     const targets = shops.map(({ shopId, num }) => ({
       shopId,
@@ -115,7 +117,7 @@ const assistant = 'vx-rofa-operations-assistant-';
 
 export default {
   [`${assistant}msgCenter`]: unreadCounts,
-  [`${assistant}getStrategy`]: (_form: Form, session: Session) => operationDays(session),
+  [`${assistant}getStrategy`]: (_form: unknown, session: Session) => operationDays(session),
   [`${assistant}saveStrategy`]: allow(funcSetting.setting, writing(saveOperationDays)),
   'vx-rofa-fetchSpuReturnList': allow(purchase.add, returns),
   [`${assistant}moveSpuList`]: allow(transferOut.add, moves),

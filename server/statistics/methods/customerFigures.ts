@@ -1,21 +1,29 @@
 import { BillRecordType } from '../../../src/bill/BillRecordType';
 import { Features } from '../../../src/core/rights/Features';
 import { searchFor } from '../../../src/core/texts/searchable';
+import type { Fields } from '../../core/forms/form';
 import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { allow } from '../../core/people/rights';
-import type { Form, Session } from '../../core/people/session';
+import type { Session } from '../../core/people/session';
 import { caption } from '../../core/records/captions';
 import { rows } from '../../core/records/db';
 import { total } from '../../core/records/ledger';
 import { checkConditions, gather, perBill, ranked, rounded } from '../../core/records/ranking';
 import { bound, boundDays, SALES_IN_SCOPE, scopeOf } from '../../core/records/reportScope';
 import { say } from '../../core/texts/say';
+import type { AskedRows } from '../askedReport';
+import type { Figures } from '../diaryFigures';
 import { moneyTaken } from '../moneyTaken';
 import { NOBODY } from '../profitSums';
 import { ownersAsked } from './staffFigures';
 
 /** Ranks customers by sums of theirs; those without a name are one. */
-function rankCustomers(all: Form[], form: Form, session: Session, standard: string) {
+function rankCustomers(
+  all: Figures[],
+  form: AskedRows & Fields<'searchToken'>,
+  session: Session,
+  standard: string,
+) {
   const isFound = searchFor(form.searchToken);
   const nameOf = (id: number) => (id ? caption('compId', id, session) : say(NOBODY.compId));
   const own = form.searchToken ? all.filter(({ id }) => isFound(nameOf(id))) : all;
@@ -36,10 +44,13 @@ function rankCustomers(all: Form[], form: Form, session: Session, standard: stri
 const SOLD_BY = `AND EXISTS (SELECT 1 FROM json_each('[' || ownerIds || ']') seller
   WHERE seller.value IN (SELECT value FROM json_each(?)))`;
 
-const byPurchases: HandlerOf<'vx-rofa-fetchStatisticsCustomerAnalyseData'> = (form, session) => {
+const byPurchases: HandlerOf<'vx-rofa-fetchStatisticsCustomerAnalyseData', 'ownerIds'> = (
+  form,
+  session,
+) => {
   checkConditions(form, ['searchToken', 'ownerIds']);
   const sellers = ownersAsked(form);
-  const all = rows<Form>(
+  const all = rows<{ id: number; salesCount: number; totalMoney: number; totalNum: number }>(
     `SELECT compId id, count(*) salesCount, sum(money) totalMoney, sum(num) totalNum
      FROM sold WHERE ${SALES_IN_SCOPE} ${sellers.length ? SOLD_BY : ''} GROUP BY compId`,
     ...bound(scopeOf(form, session)),
@@ -70,6 +81,13 @@ const byRecharges: HandlerOf<'vx-rofa-fetchCustomerAnalyseDataWithRecharge'> = (
   );
 };
 
+interface PointsMoved {
+  id: number;
+  gainedScore: number;
+  exchangeScore: number;
+  omcExchangeScore: number;
+}
+
 /**
  * Customers by the points that they have today. What they got and spent is that of the days: a change by
  * hand counts as a gift, but what expired or was taken away isn't spent.
@@ -78,7 +96,7 @@ const byPoints: HandlerOf<'vx-rofa-fetchCustomerAnalyseDataWithScore'> = (form, 
   checkConditions(form, ['searchToken']);
   const scope = scopeOf(form, session);
   const [, startDate, endDate, shops] = boundDays(scope);
-  const balances = rows<Form>(
+  const balances = rows<{ id: number; balScore: number }>(
     `SELECT rec.id id, total.num balScore FROM rec JOIN total ON total.a = rec.id
      WHERE rec.kind = 'sc_user_cust' AND rec.unitId = ? AND rec.flag = 1
      AND total.what = 'score' AND total.num <> 0
@@ -86,7 +104,7 @@ const byPoints: HandlerOf<'vx-rofa-fetchCustomerAnalyseDataWithScore'> = (form, 
     session.unitId,
     shops,
   );
-  const moves = rows<Form>(
+  const moves = rows<PointsMoved>(
     `SELECT a id, sum(CASE WHEN isBill OR num > 0 THEN num + used ELSE 0 END) gainedScore,
        sum(CASE WHEN isMall THEN 0 ELSE used END) exchangeScore,
        sum(CASE WHEN isMall THEN used ELSE 0 END) omcExchangeScore

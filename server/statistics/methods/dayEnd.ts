@@ -4,9 +4,10 @@ import { savePdf } from '../../core/documents/files';
 import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { seesOwnSalesOnly } from '../../core/people/limits';
 import { allow, may, maySee } from '../../core/people/rights';
-import type { Form, Session } from '../../core/people/session';
+import type { Session } from '../../core/people/session';
 import { withCaptions } from '../../core/records/captions';
 import { rows, value } from '../../core/records/db';
+import { checkConditions } from '../../core/records/ranking';
 import { count, dateText, find, roundMoney } from '../../core/records/record';
 import {
   bound,
@@ -18,7 +19,8 @@ import {
 } from '../../core/records/reportScope';
 import { listed, say, sayFigure } from '../../core/texts/say';
 import { allStyles } from '../../goods/styleFilter';
-import { diaryFigures } from '../diaryFigures';
+import type { AskedDays } from '../askedReport';
+import { diaryFigures, type Figures, type SectionFigures } from '../diaryFigures';
 import { cashOf } from '../operatingProfit';
 import { performanceIn } from './staffFigures';
 
@@ -60,18 +62,27 @@ const soldStyles = (scope: Scope) =>
   );
 
 /** The business of some days by its sides; one that the person may not see is left out. */
-function summary(form: Form, session: Session) {
+function summary(form: AskedDays, session: Session) {
+  checkConditions(form);
   const scope = scopeOf(form, session);
-  const sections = diaryFigures(scope, false).map(({ name, all }) => [name, all]);
-  const { profit, goods, ...others }: Record<string, Form> = Object.fromEntries(sections);
+  const sections: Partial<Record<SectionFigures['name'], Figures>> = Object.fromEntries(
+    diaryFigures(scope, false).map(({ name, all }) => [name, all]),
+  );
+  const { profit: earned, goods, ...others } = sections;
   const cost = value(`SELECT sum(cost) FROM soldDay WHERE ${SALES_IN_SCOPE}`, ...bound(scope)) ?? 0;
   const costMoney = maySee(Generals.purprice, session) ? roundMoney(cost) : undefined;
   return {
     ...others,
-    ...(profit && { profit: { ...profit, costMoney } }),
+    ...(earned && {
+      profit: {
+        profit: earned.profit,
+        grossProfitMargin: earned.grossProfitMargin,
+        costMoney,
+      },
+    }),
     ...(goods && { goods: { ...goods, soldStyleNum: soldStyles(scope) } }),
     ...(may(diary.staffPerformance, session) && {
-      staff: { performance: performanceIn(form, scope) },
+      staff: { performance: performanceIn(scope) },
     }),
     cash: {
       accounts: receivedIn(scope),
@@ -81,7 +92,7 @@ function summary(form: Form, session: Session) {
         outMoney: roundMoney(cashOf('expense', scope)),
       }),
     },
-  } as Record<string, Form>;
+  };
 }
 
 const PAPER: [section: string, title: string, lines: [field: string, title: string][]][] = [
@@ -147,7 +158,7 @@ const paper: HandlerOf<'vx-rofa-fetchPdfData'> = (form, session) => {
   const { profit = 0, grossProfitMargin = 0 } = found.profit ?? {};
   const hasMargin = Boolean(grossProfitMargin) || !profit;
   const margin = hasMargin ? sayFigure(`${(grossProfitMargin * 100).toFixed(2)}%`) : '–';
-  const figures: Record<string, Form> = {
+  const figures: Record<string, Record<string, unknown> | undefined> = {
     ...found,
     ...(found.profit && { profit: { ...found.profit, margin } }),
   };
@@ -156,7 +167,7 @@ const paper: HandlerOf<'vx-rofa-fetchPdfData'> = (form, session) => {
       const figure = figures[section]?.[field];
       return figure === undefined ? [] : [{ title: say(name), figure }];
     });
-    const accounts = ((section === 'cash' && found.cash.accounts) || []) as Received[];
+    const accounts = section === 'cash' ? found.cash.accounts : [];
     const received = accounts.map(({ name, money }) => ({
       title: say(`${name}收款`),
       figure: money,
@@ -177,11 +188,20 @@ const paper: HandlerOf<'vx-rofa-fetchPdfData'> = (form, session) => {
   return { val: savePdf(table, session) };
 };
 
+interface DayEnd {
+  proDate: string;
+  shopId: number;
+  billNum: number;
+  salesNum: number;
+  salesMoney: number;
+  receiveMoney: number;
+}
+
 /** What each shop did on each day that is over; a day without business has no record. */
 const dayEnds: HandlerOf<'vx-rofa-fetchDayEndList'> = (form, session) => {
   const scope = scopeOf(form, session);
   const [, ...days] = boundDays(scope);
-  const found = rows<Form>(
+  const found = rows<DayEnd>(
     `SELECT proDate, shopId, sum(bills) billNum, sum(num) salesNum, sum(money) salesMoney,
        sum(received) receiveMoney
      FROM (

@@ -3,23 +3,22 @@ import { comparedPeriod, type Period, periodOf } from '../../../src/statistics/p
 import { CompareChooseMode, DateChooseMode } from '../../../src/statistics/statisticsConstants';
 import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { may } from '../../core/people/rights';
-import { type Form, refuse } from '../../core/people/session';
+import { refuse } from '../../core/people/session';
 import { roundMoney } from '../../core/records/record';
 import { dayOf, reportShops } from '../../core/records/reportScope';
-import { diaryFigures, salesTrend } from '../diaryFigures';
+import { diaryFigures, type Figures, salesTrend } from '../diaryFigures';
 
 /** By which part a figure rose or fell; nothing to compare with is no part. */
 const changeRatio = (current: number, last: number) =>
   last ? roundMoney((current - last) / Math.abs(last)) : null;
 
 /** Each figure beside that of the other period. */
-function beside(current: Form, last: Form = {}) {
-  const { shopId, shopName, ...figures } = current;
+function beside(figures: Figures, last: Figures = {}) {
   const pairs = Object.entries(figures).map(([name, number]) => [
     name,
     { current: number, last: last[name] ?? 0, linkRatio: changeRatio(number, last[name] ?? 0) },
   ]);
-  return { ...(shopId && { shopId, shopName }), ...Object.fromEntries(pairs) };
+  return Object.fromEntries(pairs);
 }
 
 /** A day, week, month or year beside another one. */
@@ -36,7 +35,13 @@ const trendDiary: HandlerOf<'vx-rofa-trend-diary'> = (form, session) => {
   const sections = diaryFigures({ period, shops, session }).map(
     ({ name, all, shops: own }, index) => [
       [`${name}Quota`, beside(all, before[index].all)],
-      [`${name}QuotaShops`, own.map((shop, place) => beside(shop, before[index].shops[place]))],
+      [
+        `${name}QuotaShops`,
+        own.map(({ figures, ...shop }, place) => ({
+          ...shop,
+          ...beside(figures, before[index].shops[place].figures),
+        })),
+      ],
     ],
   );
   return {
@@ -57,7 +62,7 @@ const areaDiary: HandlerOf<'vx-rofa-area-diary-for-diary'> = (form, session) => 
   return Object.fromEntries(
     sections.flatMap(({ name, all, shops }) => [
       [`${name}Diary`, all],
-      [`${name}DiaryShops`, shops],
+      [`${name}DiaryShops`, shops.map(({ figures, ...shop }) => ({ ...shop, ...figures }))],
     ]),
   );
 };

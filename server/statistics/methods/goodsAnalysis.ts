@@ -1,8 +1,10 @@
 import { Features } from '../../../src/core/rights/Features';
 import { Generals } from '../../../src/core/rights/Generals';
+import type { Fields } from '../../core/forms/form';
 import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { allow, maySee } from '../../core/people/rights';
-import { type Form, refuse, type Session } from '../../core/people/session';
+import { refuse, type Session } from '../../core/people/session';
+import { sum } from '../../core/records/amounts';
 import { withCaptions } from '../../core/records/captions';
 import { rows } from '../../core/records/db';
 import { stockIn } from '../../core/records/ledger';
@@ -19,15 +21,15 @@ import {
   textTest,
 } from '../../goods/styleFilter';
 import { unsalableGoods } from '../../goods/unsalable';
+import { type Sku, skuKey } from '../../stock/openGoods';
+import type { AskedDays, AskedGoods, AskedRows } from '../askedReport';
 import { describeGoods } from '../describeGoods';
+import type { Figures } from '../diaryFigures';
 
 /** A fee that no goods came to has none of their properties. */
 const FEE = { id: 0, code: '', name: '其他费用' } as unknown as Style;
 
-interface Sold {
-  tenantSpuId: number;
-  colorId: number;
-  sizeId: number;
+interface Sold extends Sku {
   actualSalesMoney: number;
   actualSalesNum: number;
 }
@@ -38,13 +40,13 @@ const isChosen = (given: unknown) =>
   given !== undefined && given !== null && given !== '' && !String(given).split(',').includes('-1');
 
 /** Whoever may not see suppliers or brands learns nothing of them by asking for one. */
-export function checkSight({ suppId, brandId }: Form, session: Session) {
+export function checkSight({ suppId, brandId }: Fields<'suppId' | 'brandId'>, session: Session) {
   if (isChosen(suppId) && !maySee(Generals.provider, session)) refuse('您没有查看供应商的权限');
   if (isChosen(brandId) && !maySee(Generals.brand, session)) refuse('您没有查看品牌的权限');
 }
 
 /** The goods that a form asks for by what they are and are called. */
-export function goodsTest(form: Form, session: Session) {
+export function goodsTest(form: AskedGoods, session: Session) {
   checkSight(form, session);
   const asked = conditionsIn(form);
   for (const name of ['searchToken', 'typeId', 'colorId', 'sizeId', 'hideNonSaleSku']) {
@@ -57,8 +59,15 @@ export function goodsTest(form: Form, session: Session) {
 
 const SKU = 'tenantSpuId, colorId, sizeId';
 
+type AskedSales = AskedGoods & AskedDays & Fields<'colorId' | 'sizeId' | 'hideNonSaleSku'>;
+
 /** What was sold of each style, or of finer `parts` of it, as far as the form asks for it. */
-function sold(form: Form, session: Session, parts = 'tenantSpuId', styleIds?: number[]): Sold[] {
+function sold(
+  form: AskedSales,
+  session: Session,
+  parts = 'tenantSpuId',
+  styleIds?: number[],
+): Sold[] {
   const isAsked = goodsTest(form, session);
   const styles = allStyles(session);
   const known = new Map<number, boolean>();
@@ -84,11 +93,14 @@ function sold(form: Form, session: Session, parts = 'tenantSpuId', styleIds?: nu
   });
 }
 
-const figures = ({ actualSalesMoney, actualSalesNum }: Form) =>
-  rounded({ actualSalesMoney, actualSalesNum });
+const NOTHING = { actualSalesMoney: 0, actualSalesNum: 0 };
 
-const sumOf = (goods: Sold[]) =>
-  figures(gather(goods, () => 0)[0] ?? { actualSalesMoney: 0, actualSalesNum: 0 });
+const sumOf = (goods: (typeof NOTHING)[]) => ({
+  actualSalesMoney: sum(goods.map(({ actualSalesMoney }) => actualSalesMoney)),
+  actualSalesNum: sum(goods.map(({ actualSalesNum }) => actualSalesNum)),
+});
+
+const figures = (goods: typeof NOTHING) => sumOf([goods]);
 
 /** The properties by which sales are divided, by their number in the form. */
 const PROPERTIES: Record<string, { field: string; idOf: (sku: Sold, style: Style) => unknown }> = {
@@ -99,17 +111,23 @@ const PROPERTIES: Record<string, { field: string; idOf: (sku: Sold, style: Style
   5: { field: 'suppId', idOf: (_sku, style) => style.suppId },
 };
 
+interface ClassRow {
+  classId: number;
+  level: number;
+  subRows: ClassRow[];
+}
+
 /** Each class with its own sales and those below it as rows of their own; adding up is the reader's. */
 export function classTree(
-  own: Map<number, Form>,
+  own: Map<number, Figures>,
   session: Session,
-  nothing: Form = { actualSalesMoney: 0, actualSalesNum: 0 },
-): Form[] {
-  const figuresOf = (sums: Form) =>
+  nothing: Figures = NOTHING,
+): ClassRow[] {
+  const figuresOf = (sums: Figures) =>
     rounded(Object.fromEntries(Object.keys(nothing).map((name) => [name, sums[name]])));
   const classes = records('dres_style_class', {}, session);
   const known = new Set(classes.map(({ id }) => id));
-  const rowOf = (classId: number, level: number): Form[] => {
+  const rowOf = (classId: number, level: number): ClassRow[] => {
     const subRows = classes
       .filter(({ parentId }) => parentId === classId)
       .flatMap(({ id }) => rowOf(id, level + 1));
@@ -128,7 +146,7 @@ export function classTree(
 }
 
 /** Names the classes of a tree, however deep. */
-export const withNames = (tree: Form[], session: Session): Form[] =>
+export const withNames = (tree: ClassRow[], session: Session): ClassRow[] =>
   withCaptions(tree, session).map((row) => ({ ...row, subRows: withNames(row.subRows, session) }));
 
 const shares: HandlerOf<'vx-rofa-fetchMatPercentData'> = (form, session) => {
@@ -152,7 +170,10 @@ const shares: HandlerOf<'vx-rofa-fetchMatPercentData'> = (form, session) => {
     return { rows: withNames(tree, session), total: tree.length };
   }
   const { rows: shown, total } = ranked(
-    parts.map((part) => ({ id: part.id, ...figures(part) })),
+    parts.map(({ id, actualSalesMoney, actualSalesNum }) => ({
+      id,
+      ...figures({ actualSalesMoney, actualSalesNum }),
+    })),
     form,
     'actualSalesMoney desc',
   );
@@ -165,42 +186,42 @@ const shares: HandlerOf<'vx-rofa-fetchMatPercentData'> = (form, session) => {
   };
 };
 
-const byGoods = (goods: Sold[]) => gather(goods, ({ tenantSpuId }) => tenantSpuId);
-
-export const salesTable: HandlerOf<'vx-rofa-fetchMatStatisticsSalesData'> = (form, session) => {
+export function salesTable(form: AskedSales & AskedRows, session: Session) {
   const stock = stockIn(scopeOf(form, session).shops);
-  const all = byGoods(sold(form, session)).map(({ id, actualSalesMoney, actualSalesNum }) => ({
+  const all = sold(form, session).map(({ tenantSpuId: id, actualSalesMoney, actualSalesNum }) => ({
     id,
     totalMoney: roundMoney(actualSalesMoney),
     totalNum: roundMoney(actualSalesNum),
     invNum: roundMoney(stock.get(id) ?? 0),
   }));
-  const [sum] = gather(all, () => 0);
   const { rows: shown, total } = ranked(all, form, 'totalMoney desc');
   const matchedTokens = searchedWords(form);
   return {
     rows: shown.map((row) => ({ ...describeGoods(row.id, session), ...row, matchedTokens })),
     total,
-    sum: rounded(sum ?? { totalMoney: 0, totalNum: 0, invNum: 0 }),
+    sum: {
+      totalMoney: sum(all.map(({ totalMoney }) => totalMoney)),
+      totalNum: sum(all.map(({ totalNum }) => totalNum)),
+      invNum: sum(all.map(({ invNum }) => invNum)),
+    },
   };
-};
+}
 
 /** What the pieces of some goods did by colour and size, beside what is left of them. */
-function skusOf(ids: number[], form: Form, shops: number[], session: Session) {
-  const skus = new Map<string, Form>();
-  const keyOf = (sku: Form) => [sku.tenantSpuId, sku.colorId, sku.sizeId].join();
+function skusOf(ids: number[], form: AskedSales, shops: number[], session: Session) {
+  const skus = new Map<string, Sold>();
   if (!isOn(form.hideNonSaleSku ?? true)) {
     for (const { tenantSpuId, colorId, sizeId } of rows<Sold>(
       `SELECT DISTINCT tenantSpuId, colorId, sizeId FROM stock
        WHERE tenantSpuId IN (SELECT value FROM json_each(?))`,
       JSON.stringify(ids),
     )) {
-      const sku = { tenantSpuId, colorId, sizeId, actualSalesMoney: 0, actualSalesNum: 0 };
-      skus.set(keyOf(sku), sku);
+      const sku = { tenantSpuId, colorId, sizeId, ...NOTHING };
+      skus.set(skuKey(sku), sku);
     }
   }
   for (const sku of ids.length ? sold(form, session, SKU, ids) : []) {
-    skus.set(keyOf(sku), { ...sku, ...figures(sku) });
+    skus.set(skuKey(sku), { ...sku, ...figures(sku) });
   }
   const stock = new Map(
     rows<Sold & { num: number }>(
@@ -210,14 +231,14 @@ function skusOf(ids: number[], form: Form, shops: number[], session: Session) {
        GROUP BY tenantSpuId, colorId, sizeId`,
       JSON.stringify(shops),
       JSON.stringify(ids),
-    ).map((sku) => [keyOf(sku), sku.num]),
+    ).map((sku) => [skuKey(sku), sku.num]),
   );
   const found = [...skus].map(([key, sku]) => ({
     ...sku,
     stockNum: roundMoney(stock.get(key) ?? 0),
   }));
-  const byStyle = new Map<number, Form[]>();
-  const named: Form[] = withCaptions(found, session);
+  const named = withCaptions(found, session);
+  const byStyle = new Map<number, typeof named>();
   for (const sku of named) {
     byStyle.set(sku.tenantSpuId, [...(byStyle.get(sku.tenantSpuId) ?? []), sku]);
   }
@@ -227,7 +248,7 @@ function skusOf(ids: number[], form: Form, shops: number[], session: Session) {
 const goodsSold: HandlerOf<'vx-rofa-fetchStatSpuStates'> = (form, session) => {
   const { shops } = scopeOf(form, session);
   const goods = sold(form, session);
-  const all = byGoods(goods).map((row) => ({ id: row.id as number, ...figures(row) }));
+  const all = goods.map((row) => ({ id: row.tenantSpuId, ...figures(row) }));
   const { rows: shown, total } = ranked(all, form, 'actualSalesMoney desc');
   const ids = shown.map(({ id }) => id);
   const skus = skusOf(ids, form, shops, session);
@@ -244,8 +265,10 @@ const goodsSold: HandlerOf<'vx-rofa-fetchStatSpuStates'> = (form, session) => {
   };
 };
 
+type AskedResting = AskedGoods & Fields<'shopIds'>;
+
 /** Unsalable goods as far as the form asks for them. The day of the last sale orders as a number. */
-function resting(form: Form, session: Session) {
+function resting(form: AskedResting, session: Session) {
   const isAsked = goodsTest(form, session);
   return unsalableGoods(reportShops(form, session), session)
     .filter(({ style }) => isAsked(style))
@@ -257,7 +280,7 @@ function resting(form: Form, session: Session) {
     }));
 }
 
-function restingPage(form: Form, session: Session) {
+function restingPage(form: AskedResting & AskedRows, session: Session) {
   const all = resting(form, session);
   const orderBy = String(form.orderBy || 'unsalableDay desc').replace(
     'lastSalesDate',
@@ -277,10 +300,10 @@ function restingPage(form: Form, session: Session) {
   return { all, shown: described, total };
 }
 
-export const unsalesTable: HandlerOf<'vx-rofa-fetchMatStatisticsUnsalesData'> = (form, session) => {
+export function unsalesTable(form: AskedResting & AskedRows, session: Session) {
   const { shown, total } = restingPage(form, session);
   return { rows: shown.map((row) => ({ ...row, lastOutOpTime: row.lastSalesDate })), total };
-};
+}
 
 const unsalable: HandlerOf<'vx-rofa-fetchStatUnsalableDataV2'> = (form, session) => {
   const { all, shown, total } = restingPage(form, session);
@@ -289,15 +312,14 @@ const unsalable: HandlerOf<'vx-rofa-fetchStatUnsalableDataV2'> = (form, session)
     const parts = all.map(
       (row) => (Number(row.style.purPrice) || 0) * row.stockNum + (extra.get(row.id) ?? 0),
     );
-    return { stockMoney: roundMoney(parts.reduce((sum, part) => sum + part, 0)) };
+    return { stockMoney: sum(parts) };
   };
   const cost = maySee(Generals.purprice, session) ? worth() : {};
-  const stockNum = roundMoney(all.reduce((sum, row) => sum + row.stockNum, 0));
   return {
     rows: String(form.searchList) === '0' ? [] : shown,
     total,
     count: total,
-    sum: { stockNum, ...cost },
+    sum: { stockNum: sum(all.map(({ stockNum }) => stockNum)), ...cost },
   };
 };
 

@@ -1,7 +1,7 @@
 import { Features } from '../../../src/core/rights/Features';
 import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { allow } from '../../core/people/rights';
-import { type Form, refuse } from '../../core/people/session';
+import { refuse } from '../../core/people/session';
 import { withCaptions } from '../../core/records/captions';
 import { rows } from '../../core/records/db';
 import { listRecords, pageOf, roundMoney } from '../../core/records/record';
@@ -51,9 +51,9 @@ const likelyCustomers: HandlerOf<'vx-rofa-fetchSpuIntelligentCustomers'> = (
     session,
   );
   return {
-    rows: shown.map((id) => {
-      const { userName, avatar, gender, rank, vxCaption: own }: Form = customers.get(id) ?? {};
-      return {
+    rows: shown
+      .flatMap((id) => customers.get(id) ?? [])
+      .map(({ id, userName, avatar, gender, rank, vxCaption: own }) => ({
         id,
         custId: id,
         userName,
@@ -62,8 +62,7 @@ const likelyCustomers: HandlerOf<'vx-rofa-fetchSpuIntelligentCustomers'> = (
         rank,
         num: bought.get(id),
         vxCaption: { rank: own.rank, classId: vxCaption.classId },
-      };
-    }),
+      })),
     total: known.length,
   };
 };

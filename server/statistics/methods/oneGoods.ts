@@ -1,13 +1,16 @@
 import { Features } from '../../../src/core/rights/Features';
 import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { allow, may } from '../../core/people/rights';
-import type { Form, Handler, Session } from '../../core/people/session';
+import type { Handler, Session } from '../../core/people/session';
+import { sum } from '../../core/records/amounts';
 import { withCaptions } from '../../core/records/captions';
 import { rows } from '../../core/records/db';
 import { ranked, rounded } from '../../core/records/ranking';
-import { pageOf } from '../../core/records/record';
+import { pageOf, roundMoney } from '../../core/records/record';
 import { openBy, openGoods, skuKey } from '../../stock/openGoods';
+import type { Figures } from '../diaryFigures';
 import {
+  type AskedStyle,
   IN,
   IN_SCOPE,
   MOVES,
@@ -23,7 +26,7 @@ import {
 
 const { goods } = Features;
 
-function stockRows(form: Form, session: Session): Form[] {
+function stockRows(form: AskedStyle, session: Session) {
   const { styleId, shops } = scopeOf(form, session);
   const awaited = openGoods(shops, session).filter(({ tenantSpuId }) => tenantSpuId === styleId);
   const found = new Map(
@@ -45,8 +48,17 @@ function stockRows(form: Form, session: Session): Form[] {
   });
 }
 
-const soldRows = (form: Form, session: Session) =>
-  rows<Form>(
+interface SoldSku {
+  colorId: number;
+  sizeId: number;
+  salesNum: number;
+  backNum: number;
+  salesMoney: number;
+  backMoney: number;
+}
+
+const soldRows = (form: AskedStyle, session: Session) =>
+  rows<SoldSku>(
     `SELECT colorId, sizeId, sum(max(num, 0)) salesNum, -sum(min(num, 0)) backNum,
        sum(CASE WHEN num >= 0 THEN money ELSE 0 END) salesMoney,
        -sum(CASE WHEN num < 0 THEN money ELSE 0 END) backMoney
@@ -54,8 +66,17 @@ const soldRows = (form: Form, session: Session) =>
     ...scopeOf(form, session).sold,
   ).map(rounded);
 
-const boughtRows = (form: Form, session: Session) =>
-  rows<Form>(
+interface BoughtSku {
+  colorId: number;
+  sizeId: number;
+  purNum: number;
+  backNum: number;
+  purMoney: number;
+  backMoney: number;
+}
+
+const boughtRows = (form: AskedStyle, session: Session) =>
+  rows<BoughtSku>(
     `SELECT colorId, sizeId, sum(max(num, 0)) purNum, -sum(min(num, 0)) backNum,
        sum(max(money, 0)) purMoney, -sum(min(money, 0)) backMoney
      FROM line WHERE kind = 'purchase' AND flag = 1 AND ${IN_SCOPE} GROUP BY colorId, sizeId`,
@@ -63,30 +84,42 @@ const boughtRows = (form: Form, session: Session) =>
   ).map((sums) => open(sums, session));
 
 /** Who only brings back what he had bought hasn't bought once more. */
-const customerRows = (form: Form, session: Session) =>
-  rows<Form>(
+const customerRows = (form: AskedStyle, session: Session) =>
+  rows<{ id: number; compId: number; totalNum: number; buyCnt: number }>(
     `SELECT compId id, compId, sum(soldLine.num) totalNum,
        count(DISTINCT iif(soldLine.num > 0, bill, NULL)) buyCnt ${SOLD_TO} GROUP BY compId`,
     ...scopeOf(form, session).sold,
   );
 
 /** What the goods brought, by the price at which they were sold. */
-const profitRows = (form: Form, session: Session) =>
-  rows<Form>(
+const profitRows = (form: AskedStyle, session: Session) =>
+  rows<{ price: number; totalNum: number; profit: number }>(
     `SELECT ifnull(round(money / num, 2), 0) price, sum(num) totalNum, sum(money - cost) profit
      FROM soldLine WHERE ${SOLD} GROUP BY 1 ORDER BY 1 DESC`,
     ...scopeOf(form, session).sold,
-  ).map((sums, id) => ({ id, ...rounded(sums) }));
+  ).map(({ price, totalNum, profit }, id) => ({
+    id,
+    price,
+    totalNum: roundMoney(totalNum),
+    profit: roundMoney(profit),
+  }));
 
-const moveRows = (form: Form, session: Session) =>
-  rows<Form>(
+interface Moved {
+  shopId: number;
+  otherShopId: number;
+  inOutType: number;
+  moveNum: number;
+}
+
+const moveRows = (form: AskedStyle, session: Session) =>
+  rows<Moved>(
     `SELECT move.shopId, ${OTHER_SHOP} otherShopId, iif(move.num < 0, ${OUT}, ${IN}) inOutType,
        sum(abs(move.num)) moveNum ${MOVES} GROUP BY 1, 2, 3 ORDER BY 1, 2`,
     ...scopeOf(form, session).given,
   ).map(rounded);
 
-const sumOf = (found: Form[], field: string) =>
-  rounded({ sum: found.reduce((sum, own) => sum + (own[field] ?? 0), 0) }).sum;
+const sumOf = <Name extends string>(found: Partial<Record<Name, number>>[], field: Name) =>
+  sum(found.map((own) => own[field] ?? 0));
 
 /** One figure for each list that the person may open. */
 const totals: HandlerOf<'vx-dres-loadGoodsStatisticalSum'> = (form, session) => {
@@ -117,7 +150,7 @@ const totals: HandlerOf<'vx-dres-loadGoodsStatisticalSum'> = (form, session) => 
 
 /** All rows of a list, each with the names of what it is about. */
 const whole =
-  (read: (form: Form, session: Session) => Form[]): Handler =>
+  (read: (form: AskedStyle, session: Session) => Figures[]): Handler<AskedStyle> =>
   (form, session) => {
     const found = read(form, session);
     return { rows: withCaptions(found, session), total: found.length };

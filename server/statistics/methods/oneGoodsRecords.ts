@@ -3,15 +3,17 @@ import { Generals } from '../../../src/core/rights/Generals';
 import zhHansCn from '../../../src/resource/texts/zhHansCn';
 import { MOVEMENT_TITLES } from '../../../src/statistics/stock/movementTitles';
 import { LINE_WORTH } from '../../bill/sold';
+import type { Fields, Paged } from '../../core/forms/form';
 import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { allow, maySee } from '../../core/people/rights';
-import type { Form, Handler } from '../../core/people/session';
+import type { Handler } from '../../core/people/session';
 import { withCaptions } from '../../core/records/captions';
-import { row, rows } from '../../core/records/db';
+import { rows, value } from '../../core/records/db';
 import { rounded } from '../../core/records/ranking';
 import { get, page } from '../../core/records/record';
 import { say } from '../../core/texts/say';
 import {
+  type AskedStyle,
   IN,
   IN_SCOPE,
   MOVE_IN_SCOPE,
@@ -36,20 +38,31 @@ function movementCaption(bizType: unknown) {
   return known ? say(zhHansCn[known[1]]) : '';
 }
 
+/** By what some pieces came or went. */
+interface StyleRecord {
+  id: number;
+  billId: number;
+  shopId: number;
+  colorId: number;
+  sizeId: number;
+}
+
 interface Records {
   columns: string;
   source: string;
   given: Scope['given'];
 }
 
+type AskedRecords = AskedStyle & Fields<'colorId' | 'sizeId'> & Paged;
+
 /** One page of records, the newest first, with how many there are; of one colour and size if asked for. */
-function recordsOf({ columns, source, given }: Records, form: Form) {
+function recordsOf<Row>({ columns, source, given }: Records, form: AskedRecords) {
   const { size, offset } = page(form);
   const isOfSku = form.colorId !== undefined;
   const found = isOfSku ? `${source} AND colorId = ? AND sizeId = ?` : source;
   const values = isOfSku ? [...given, Number(form.colorId), Number(form.sizeId) || 0] : given;
   const [{ total }] = rows<{ total: number }>(`SELECT count(*) total ${found}`, ...values);
-  const shown = rows<Form>(
+  const shown = rows<Row>(
     `SELECT ${columns} ${found} ORDER BY 2 DESC, 1 DESC LIMIT ? OFFSET ?`,
     ...values,
     size,
@@ -60,7 +73,7 @@ function recordsOf({ columns, source, given }: Records, form: Form) {
 
 const flowRecords: HandlerOf<'vx-dres-loadGoodsStatisticalInvFlow'> = (form, session) => {
   const { given } = scopeOf(form, session);
-  const { found, total } = recordsOf(
+  const { found, total } = recordsOf<StyleRecord & { bizType: number }>(
     {
       columns: `move.id, move.proDate bizDate, move.bill billId, move.shopId, colorId, sizeId,
      move.num, ${BIZ_TYPE} bizType, bill.kind kind,
@@ -79,13 +92,13 @@ const flowRecords: HandlerOf<'vx-dres-loadGoodsStatisticalInvFlow'> = (form, ses
 
 /** The lines of sales or purchases with these goods: those that went out, or those that came back. */
 const lineRecords =
-  (kind: 'sale' | 'purchase', isBack: boolean): Handler =>
+  (kind: 'sale' | 'purchase', isBack: boolean): Handler<AskedRecords> =>
   (form, session) => {
     const { given, sold } = scopeOf(form, session);
     const isPurchase = kind === 'purchase';
     const price = isPurchase ? 'realPrice' : `${LINE_WORTH} / num`;
     const num = isBack ? 'backNum' : { sale: 'salesNum', purchase: 'purNum' }[kind];
-    const { found, total } = recordsOf(
+    const { found, total } = recordsOf<StyleRecord & { compId: number; price: number }>(
       {
         columns: `id, proDate, bill billId, shopId, compId, colorId, sizeId, abs(num) ${num}, ${price} price`,
         source: `FROM line WHERE kind = '${kind}' AND flag = 1 AND num ${isBack ? '<' : '>'} 0 AND ${isPurchase ? IN_SCOPE : SOLD}`,
@@ -94,13 +107,11 @@ const lineRecords =
       form,
     );
     const bizType = isPurchase ? 1300 : 1112;
-    const shown = found.map(
-      (line): Form => ({
-        ...(isPurchase ? open(line, session) : rounded(line)),
-        bizType,
-        ...(isPurchase && !maySee(Generals.provider, session) && { compId: undefined }),
-      }),
-    );
+    const shown = found.map((line) => ({
+      ...(isPurchase ? open(line, session) : rounded(line)),
+      bizType,
+      ...(isPurchase && !maySee(Generals.provider, session) && { compId: undefined }),
+    }));
     return { rows: withCaptions(shown, session), total };
   };
 
@@ -110,7 +121,7 @@ const customerRecords: HandlerOf<'vx-dres-loadGoodsStatisticalCustDetails'> = (f
   const source = `${SOLD_TO} AND compId = ?`;
   const asked = [...sold, Number(form.compId) || 0];
   const { size, offset } = page(form);
-  const found = rows<Form>(
+  const found = rows<{ id: number; shopId: number; totalNum: number; totalMoney: number }>(
     `SELECT bill id, bill billId, proDate, shopId, sum(soldLine.num) totalNum,
        sum(soldLine.money) totalMoney ${source}
      GROUP BY bill ORDER BY proDate DESC, bill DESC LIMIT ? OFFSET ?`,
@@ -118,7 +129,7 @@ const customerRecords: HandlerOf<'vx-dres-loadGoodsStatisticalCustDetails'> = (f
     size,
     offset,
   );
-  const { total = 0 } = row<Form>(`SELECT count(DISTINCT bill) total ${source}`, ...asked) ?? {};
+  const total = value(`SELECT count(DISTINCT bill) ${source}`, ...asked) ?? 0;
   const shown = found.map((sums) => {
     const { billNo, ownerId } = get('sale', sums.id, session);
     return { ...rounded(sums), billNo, ownerId, bizType: 1112 };
@@ -127,10 +138,12 @@ const customerRecords: HandlerOf<'vx-dres-loadGoodsStatisticalCustDetails'> = (f
 };
 
 const moveRecords =
-  (type: number): Handler =>
+  (type: number): Handler<AskedRecords> =>
   (form, session) => {
     const { given } = scopeOf(form, session);
-    const { found, total } = recordsOf(
+    const { found, total } = recordsOf<
+      StyleRecord & { bizType: number; otherShopId: number; num: number }
+    >(
       {
         columns: `move.id, move.proDate, move.bill billId, bill.kind kind, move.shopId,
        ${OTHER_SHOP} otherShopId, abs(move.num) num, colorId, sizeId, ${BIZ_TYPE} bizType`,

@@ -2,19 +2,22 @@ import { Features } from '../../../src/core/rights/Features';
 import { type General, Generals } from '../../../src/core/rights/Generals';
 import { comparedPeriod, periodOf } from '../../../src/statistics/periods';
 import { CompareChooseMode, DateChooseMode } from '../../../src/statistics/statisticsConstants';
-import type { HandlerOf, Handlers } from '../../core/forms/handlers';
+import type { Fields } from '../../core/forms/form';
+import type { Handlers } from '../../core/forms/handlers';
 import { allow, maySee } from '../../core/people/rights';
-import { type Form, type Handler, refuse, type Session } from '../../core/people/session';
+import { type Handler, refuse, type Session } from '../../core/people/session';
 import { withCaptions } from '../../core/records/captions';
 import { row } from '../../core/records/db';
 import { gather, ranked } from '../../core/records/ranking';
 import { find, get, roundMoney } from '../../core/records/record';
 import { bound, dayOf, reportShops, SALES_IN_SCOPE, scopeOf } from '../../core/records/reportScope';
 import { say } from '../../core/texts/say';
+import type { AskedDays } from '../askedReport';
 import { describeGoods } from '../describeGoods';
 import { profitOf } from '../diaryFigures';
 import { operatingProfit } from '../operatingProfit';
 import {
+  type AskedProfit,
   isNarrowed,
   isProfitGroup,
   leadingBills,
@@ -24,7 +27,7 @@ import {
   STANDARD_ORDER,
 } from '../profitSums';
 
-const named = (record: Form, session: Session) => {
+const named = (record: Record<string, unknown>, session: Session) => {
   const missing = Object.entries(NOBODY).filter(([field]) => record[field] === 0);
   const names = Object.fromEntries(missing.map(([field, name]) => [field, say(name)]));
   const [shown] = withCaptions([record], session);
@@ -32,7 +35,7 @@ const named = (record: Form, session: Session) => {
 };
 
 /** Figures as they may be seen: what goods cost isn't for everybody who sees profit. */
-function seen(figures: Form, session: Session): Form {
+function seen(figures: Record<string, unknown>, session: Session) {
   if (maySee(Generals.purprice, session)) return figures;
   const { costMoney: _cost, costMoneyRate: _rate, ...others } = figures;
   return others;
@@ -40,7 +43,7 @@ function seen(figures: Form, session: Session): Form {
 
 /** A ranking of whatever the sums are grouped by; only the shown page is described. */
 const ranking =
-  (group: ProfitGroup, describe: (id: number, session: Session) => Form): Handler =>
+  (group: ProfitGroup, describe: (id: number, session: Session) => object): Handler<AskedProfit> =>
   (form, session) => {
     checkSight(group, form, session);
     // Not even their order may tell what goods cost.
@@ -63,7 +66,7 @@ const ranking =
     };
   };
 
-function describeBill(id: number, session: Session): Form {
+function describeBill(id: number, session: Session) {
   const { billNo, compId, shopId } = get('sale', id, session);
   const first = row<{ tenantSpuId: number }>(
     'SELECT tenantSpuId FROM soldLine WHERE bill = ? ORDER BY place',
@@ -86,7 +89,7 @@ const SEEN_WITH: Partial<Record<ProfitGroup, [General, string]>> = {
 };
 
 /** Narrowed to a supplier or a brand, any ranking would tell their profit too. */
-function checkSight(group: ProfitGroup, form: Form, session: Session) {
+function checkSight(group: ProfitGroup, form: AskedProfit, session: Session) {
   const groups: ProfitGroup[] = [group];
   if (form.suppId) groups.push('supp');
   if (form.brandId) groups.push('brand');
@@ -97,8 +100,8 @@ function checkSight(group: ProfitGroup, form: Form, session: Session) {
 }
 
 /** What the sales of some days came to, what led there and what they brought. */
-function wholeSum(form: Form, session: Session): Form {
-  const found = row<Form>(
+function wholeSum(form: AskedProfit, session: Session) {
+  const found = row<Record<string, number | null>>(
     `SELECT sum(money) money, sum(cost) costMoney, sum(favorMoney) faverMoney,
        sum(scoreMoney) scoreDedu, sum(actMoney) actMoney, sum(coupMoney) coupMoney,
        sum(giftPaid) giftPayMoney FROM soldDay WHERE ${SALES_IN_SCOPE}`,
@@ -115,7 +118,7 @@ function wholeSum(form: Form, session: Session): Form {
 }
 
 /** The sums of a ranking that search or filter narrow: what was taken off whole bills isn't among them. */
-const profitSum: HandlerOf<'vx-rofa-diary-findProfitSum'> = (form, session) => {
+function profitSum(form: AskedProfit, session: Session) {
   if (!isNarrowed(form)) return wholeSum(form, session);
   const { groupType = 'spu' } = form;
   if (!isProfitGroup(groupType)) refuse('统计方式不正确');
@@ -123,10 +126,10 @@ const profitSum: HandlerOf<'vx-rofa-diary-findProfitSum'> = (form, session) => {
   const [all] = gather(profitSums(groupType, form, session), () => 0);
   const { money = 0, cost = 0 } = all ?? {};
   return { money: roundMoney(money), costMoney: roundMoney(cost), ...profitOf(money, cost) };
-};
+}
 
 /** A day, week, month or year beside the one before, or any days. */
-const operating: HandlerOf<'vx-rofa-diary-findOperatingProfit'> = (form, session) => {
+function operating(form: AskedDays & Fields<'timeKind' | 'now'>, session: Session) {
   if (form.timeKind === undefined) return operatingProfit(scopeOf(form, session));
   const mode: DateChooseMode = Number(form.timeKind) - 1;
   if (mode === DateChooseMode.other || !(mode in DateChooseMode)) refuse('统计周期不正确');
@@ -136,7 +139,7 @@ const operating: HandlerOf<'vx-rofa-diary-findOperatingProfit'> = (form, session
     { period: periodOf(now, mode), shops, session },
     { period: comparedPeriod(now, mode, CompareChooseMode.chain), shops, session },
   );
-};
+}
 
 const seller = (ownerId: number, session: Session) => ({
   ownerId,
@@ -148,10 +151,10 @@ const { profit } = Features.diary;
 
 export default {
   'vx-rofa-diary-findProfitSum': allow(profit, (form, session) =>
-    seen(profitSum(form, session) as Form, session),
+    seen(profitSum(form, session), session),
   ),
   'vx-rofa-diary-findOperatingProfit': allow(profit, (form, session) =>
-    seen(operating(form, session) as Form, session),
+    seen(operating(form, session), session),
   ),
   'vx-rofa-fetchProfitBySku': allow(profit, ranking('spu', describeGoods)),
   'vx-rofa-fetchShopProfitData': allow(

@@ -1,9 +1,8 @@
 import { Features } from '../../../src/core/rights/Features';
 import type { Fields } from '../../core/forms/form';
 import type { Handlers } from '../../core/forms/handlers';
-import { sellingPriceType } from '../../core/params';
 import { allow, may } from '../../core/people/rights';
-import type { Form, Handler, Session } from '../../core/people/session';
+import type { Handler, Session } from '../../core/people/session';
 import { rows } from '../../core/records/db';
 import { stockIn } from '../../core/records/ledger';
 import { dateText, roundMoney } from '../../core/records/record';
@@ -16,6 +15,7 @@ import {
   smartTagRule,
   suggestions,
 } from '../../stock/replenishment';
+import { sellingPrice } from '../sellingPrice';
 import { byStyle } from '../suggestedGoods';
 import { taggedGoods } from '../taggedGoods';
 
@@ -33,10 +33,9 @@ const purchasesOf = (shops: number[], { unitId }: Session) =>
   );
 
 /** What a style costs by the shop's own price type, for who may see that. */
-function unitPriceOf(style: Form, session: Session) {
-  const type = `stdprice${sellingPriceType(session)}`;
-  const right = (Features.goods as Record<string, string>)[type];
-  return may(right, session) ? { unitPrice: Number(style[type]) || 0 } : {};
+function unitPriceOf(style: Style, session: Session) {
+  const { field, right } = sellingPrice(session);
+  return may(right, session) ? { unitPrice: Number(style[field]) || 0 } : {};
 }
 
 const ratio = (part: number, whole: number) =>
@@ -54,7 +53,7 @@ const tagGoods: Handler<Fields<'shopIds' | 'tagName'>> = (form, session) => {
   const suggested = byStyle(suggestions(shops, session, ids));
   const styles = allStyles(session);
   const today = Date.parse(dateText());
-  const found = ofTag.map((sold): Form => {
+  const found = ofTag.map((sold) => {
     const style = styles.get(sold.id) as Style;
     const stockNum = roundMoney(stock.get(sold.id) ?? 0);
     const onSaleSince = Date.parse(String(style.marketDate || style.createdDate).slice(0, 10));

@@ -1,10 +1,11 @@
 import { round } from '../../../src/core/numbers/DecimalMath';
 import { Features } from '../../../src/core/rights/Features';
 import { spread } from '../../bill/sold';
+import type { Fields } from '../../core/forms/form';
 import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { countsGifts, shopParam } from '../../core/params';
 import { allow } from '../../core/people/rights';
-import type { Form, Session } from '../../core/people/session';
+import type { Session } from '../../core/people/session';
 import { sum } from '../../core/records/amounts';
 import { withCaptions } from '../../core/records/captions';
 import { rows } from '../../core/records/db';
@@ -13,12 +14,23 @@ import { find, roundMoney } from '../../core/records/record';
 import { bound, SALES_IN_SCOPE, type Scope, scopeOf } from '../../core/records/reportScope';
 import { say } from '../../core/texts/say';
 import { monthlyGoals, yearlyGoal } from '../../staff/goals';
+import type { AskedDays, AskedRows } from '../askedReport';
+import type { Figures } from '../diaryFigures';
 import { moneyTaken } from '../moneyTaken';
 
 const isOn = (code: string, session: Session) => shopParam(code, session) === '1';
 
+/** What sales came to, and what of it was paid otherwise than with money. */
+interface Earned {
+  money: number;
+  storedPaid: number;
+  giftPaid: number;
+  grouponPaid: number;
+  scoreMoney: number;
+}
+
 /** What of a sale counts as performance: the shop says which ways to pay do. */
-function performanceOf(sums: Form, session: Session) {
+function performanceOf(sums: Earned, session: Session) {
   const counts = (code: string) => isOn(`performance_inc_${code}`, session);
   return (
     sums.money -
@@ -30,14 +42,14 @@ function performanceOf(sums: Form, session: Session) {
 }
 
 /** The people to whom a ranking is narrowed; all if none are named. */
-export const ownersAsked = ({ ownerIds }: Form) =>
+export const ownersAsked = ({ ownerIds }: Fields<'ownerIds'>) =>
   String(ownerIds ?? '')
     .split(',')
     .filter(Boolean)
     .map(Number);
 
 /** Gives each of several people his part, or the whole to each of them. Nobody made half a bill. */
-function partsOf(owners: number[], sums: Form, isWhole: boolean): Form[] {
+function partsOf(owners: number[], sums: Figures, isWhole: boolean): Figures[] {
   const names = Object.keys(sums);
   const shares = names.map((name) =>
     isWhole || name === 'billNum'
@@ -55,16 +67,16 @@ function partsOf(owners: number[], sums: Form, isWhole: boolean): Form[] {
 
 interface Shared {
   owners: number[];
-  sums: Form;
+  sums: Figures;
 }
 
 /**
  * Ranks people by what they did. The sums are those of everything that the people shown took part in:
  * what counts wholly for two of them is there once.
  */
-function rankPeople(shared: Shared[], isWhole: boolean, form: Form) {
+function rankPeople(shared: Shared[], isWhole: boolean, form: Fields<'ownerIds'>) {
   const asked = ownersAsked(form);
-  const isShown = ({ id }: Form) => !asked.length || asked.includes(id);
+  const isShown = ({ id }: Figures) => !asked.length || asked.includes(id);
   const parts = shared.map(({ owners, sums }) => partsOf(owners, sums, isWhole).filter(isShown));
   const counted = parts.flatMap((own) => (isWhole ? own.slice(0, 1) : own));
   return {
@@ -84,7 +96,7 @@ function averageOf(id: number, shared: Shared[], isWhole: boolean, figure: strin
   return perBill(part(figure), part('billNum'));
 }
 
-const person = (row: Form, session: Session) => {
+const person = <Row extends { id: number }>(row: Row, session: Session) => {
   const shopId = find('hr_staff', row.id, session)?.shopId;
   const [shown] = withCaptions([{ ...row, ownerId: row.id, shopId }], session);
   return row.id ? shown : { ...shown, vxCaption: { ownerId: say('未指定店员') } };
@@ -104,10 +116,17 @@ function goalsReached(userId: number, performance: number, day: string, session:
   };
 }
 
+interface SoldByPeople extends Earned {
+  ownerIds: string;
+  billNum: number;
+  num: number;
+  giftNum: number;
+}
+
 /** What people sold in some days and shops, each of them and together. */
-function soldByStaff(form: Form, session: Session, scope: Scope) {
+function soldByStaff(form: Fields<'ownerIds'>, session: Session, scope: Scope) {
   checkConditions(form, ['ownerIds']);
-  const shared = rows<Form>(
+  const shared = rows<SoldByPeople>(
     `SELECT ownerIds, sum(billNum) billNum, sum(money) money, sum(num) num, sum(giftNum) giftNum,
        sum(storedPaid) storedPaid, sum(giftPaid) giftPaid, sum(grouponPaid) grouponPaid,
        sum(scoreMoney) scoreMoney FROM soldDay WHERE ${SALES_IN_SCOPE} GROUP BY ownerIds`,
@@ -128,20 +147,27 @@ function soldByStaff(form: Form, session: Session, scope: Scope) {
 }
 
 /** What counts as performance of all the people together. */
-export const performanceIn = (form: Form, scope: Scope): number =>
-  soldByStaff(form, scope.session, scope).sum.performance ?? 0;
+export const performanceIn = (scope: Scope): number =>
+  soldByStaff({}, scope.session, scope).sum.performance ?? 0;
 
 /** What the people sold in the days and shops of the form, or of another scope. */
-export function salesByStaff(form: Form, session: Session, scope = scopeOf(form, session)) {
+export function salesByStaff(
+  form: AskedDays & AskedRows & Fields<'ownerIds'>,
+  session: Session,
+  scope = scopeOf(form, session),
+) {
   const { shared, isWhole, people, sum: whole } = soldByStaff(form, session, scope);
   const hasGoals = isOn('rofa_enable_achieve_goal', session);
   const { period } = scope;
-  const all = people.map(({ countedNum: _counted, ...sums }) => ({
-    id: Number(sums.id),
-    ...rounded(sums),
-    avgMoney: averageOf(sums.id, shared, isWhole, 'totalMoney'),
-    buySumAvg: averageOf(sums.id, shared, isWhole, 'countedNum'),
-    ...(hasGoals && goalsReached(Number(sums.id), sums.performance, period.startDate, session)),
+  const all = people.map(({ id, ...sums }) => ({
+    id: Number(id),
+    performance: roundMoney(sums.performance),
+    totalMoney: roundMoney(sums.totalMoney),
+    totalNum: roundMoney(sums.totalNum),
+    billNum: roundMoney(sums.billNum),
+    avgMoney: averageOf(id, shared, isWhole, 'totalMoney'),
+    buySumAvg: averageOf(id, shared, isWhole, 'countedNum'),
+    ...(hasGoals && goalsReached(Number(id), sums.performance, period.startDate, session)),
   }));
   const { rows: shown, total } = ranked(all, form, 'performance desc');
   const { performance = 0, totalMoney = 0, totalNum = 0 } = whole;
@@ -152,7 +178,10 @@ export function salesByStaff(form: Form, session: Session, scope = scopeOf(form,
   };
 }
 
-const rechargesByStaff: HandlerOf<'vx-rofa-fetchRechargeRankingData'> = (form, session) => {
+const rechargesByStaff: HandlerOf<'vx-rofa-fetchRechargeRankingData', 'ownerIds'> = (
+  form,
+  session,
+) => {
   checkConditions(form, ['ownerIds']);
   const shared = moneyTaken(form, session).map(({ bill, ...sums }) => ({
     owners: String(bill.ownerIds || bill.ownerId || 0)

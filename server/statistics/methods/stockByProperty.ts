@@ -1,70 +1,72 @@
 import { Features } from '../../../src/core/rights/Features';
 import { Generals } from '../../../src/core/rights/Generals';
+import type { Fields } from '../../core/forms/form';
 import type { Handlers } from '../../core/forms/handlers';
-import { sellingPriceType } from '../../core/params';
 import { allow, may, maySee } from '../../core/people/rights';
-import { type Form, type Handler, refuse, type Session } from '../../core/people/session';
+import { type Handler, refuse, type Session } from '../../core/people/session';
 import { withCaptions } from '../../core/records/captions';
 import { rows } from '../../core/records/db';
 import { gather, rounded } from '../../core/records/ranking';
 import { extraWorth } from '../../goods/ownCosts';
 import type { Style } from '../../goods/styleFilter';
 import { stockShops } from '../../stock/stockShops';
+import { sellingPrice } from '../sellingPrice';
 import { checkSight, classTree, withNames } from './goodsAnalysis';
-import { askedStyles } from './stockFigures';
+import { type AskedStock, askedStyles } from './stockFigures';
 
-interface Property {
-  field: string;
-  /** The part of a colour and size that has the property; without it the style has it. */
-  column?: 'colorId' | 'sizeId';
-}
+/** Either a style has the property, or each of its colours or sizes. */
+type Property = 'classId' | 'suppId' | 'brandId' | 'season' | 'colorId' | 'sizeId';
 
 const PROPERTIES: Record<string, Property> = {
-  class: { field: 'classId' },
-  color: { field: 'colorId', column: 'colorId' },
-  size: { field: 'sizeId', column: 'sizeId' },
-  supp: { field: 'suppId' },
-  brand: { field: 'brandId' },
-  season: { field: 'season' },
+  class: 'classId',
+  color: 'colorId',
+  size: 'sizeId',
+  supp: 'suppId',
+  brand: 'brandId',
+  season: 'season',
 };
 
-/** The price at which the shop sells. */
-const salePriceOf = (session: Session) => `stdprice${sellingPriceType(session)}`;
+const isOfSku = (property: Property): property is 'colorId' | 'sizeId' =>
+  property === 'colorId' || property === 'sizeId';
 
 interface Part {
   styleId: number;
-  /** Of the colour or size. */
+  /** The colour or size, where these have the property. */
   spec: number;
   num: number;
 }
 
+type Sums = Partial<Record<'stockNum' | 'stockMoney' | 'salesValue' | 'salesNum', number>>;
+
 /** What lies in the shops, what it is worth and what was sold, by style and by colour or size. */
-function partsOf(styles: Style[], shops: number[], { column }: Property, session: Session) {
+function partsOf(styles: Style[], shops: number[], property: Property, session: Session) {
   const byId = new Map(styles.map((style) => [style.id, style]));
   const inShops = JSON.stringify(shops);
   // Who may look at the stock of other shops needn't know what they sold.
   const reported = shops.filter(
     (id) => id === session.shopId || may(Features.diary.multiShop, session),
   );
-  const price = salePriceOf(session);
-  const found: Form[] = [];
-  const add = (styleId: number, spec: number, numbers: Form) => {
+  const { field: price } = sellingPrice(session);
+  const column = isOfSku(property) ? property : undefined;
+  const found: { value: number; sums: Sums }[] = [];
+  const add = (styleId: number, spec: number, sums: Sums) => {
     const style = byId.get(styleId);
-    if (style) found.push({ style, spec, numbers });
+    const value = isOfSku(property) ? spec : style?.[property];
+    if (style) found.push({ value: Number(value) || 0, sums });
   };
   for (const { styleId, spec, num } of rows<Part>(
     `SELECT tenantSpuId styleId, ${column ?? 0} spec, sum(num) num FROM stock
      WHERE shopId IN (SELECT value FROM json_each(?)) GROUP BY 1, 2`,
     inShops,
   )) {
-    const { purPrice = 0, [price]: salePrice = 0 }: Form = byId.get(styleId) ?? {};
+    const { purPrice = 0, [price]: salePrice = 0 } = byId.get(styleId) ?? {};
     const worth = { stockMoney: num * purPrice, salesValue: num * salePrice };
     add(styleId, spec, { stockNum: num, ...worth });
   }
   for (const [name, own] of [
     ['stockMoney', 'purPrice'],
     ['salesValue', price],
-  ]) {
+  ] as const) {
     for (const sku of extraWorth({ shops, price: own }, session)) {
       add(sku.styleId, column ? sku[column] : 0, { [name]: sku.money });
     }
@@ -83,60 +85,58 @@ function partsOf(styles: Style[], shops: number[], { column }: Property, session
 
 /** The figures that the person may see, under the names by which they are also sorted. */
 function open(
-  { stockNum = 0, salesNum = 0, stockMoney = 0, salesValue = 0 }: Form,
+  { stockNum = 0, salesNum = 0, stockMoney = 0, salesValue = 0 }: Sums,
   session: Session,
 ) {
-  const right = (Features.goods as Record<string, string>)[salePriceOf(session)];
   return rounded({
     stockNum,
     salesNum,
     ...(maySee(Generals.purprice, session) && { stockMoney, invCost: stockMoney }),
-    ...(may(right, session) && { salesValue, invSalesCost: salesValue }),
+    ...(may(sellingPrice(session).right, session) && { salesValue, invSalesCost: salesValue }),
   });
 }
 
-const propertyOf = ({ type }: Form, session: Session) => {
+type AskedProperty = AskedStock & Fields<'type' | 'id' | 'sumIds'>;
+
+const propertyOf = ({ type }: AskedProperty, session: Session) => {
   const property = PROPERTIES[type] ?? refuse('统计方式不正确');
-  checkSight({ [property.field]: 1 }, session);
+  checkSight({ [property]: 1 }, session);
   return property;
 };
 
-const asked = ({ type: _type, id: _id, sumIds: _sumIds, ...form }: Form) => form;
+const asked = ({ type: _type, id: _id, sumIds: _sumIds, ...form }: AskedProperty) => form;
 
-const byProperty: Handler = (form, session) => {
+const byProperty: Handler<AskedProperty> = (form, session) => {
   const property = propertyOf(form, session);
-  const { field, column } = property;
   const shops = stockShops(form, session);
   const styles = askedStyles(asked(form), shops, session);
-  const parts = partsOf(styles, shops, property, session).map(({ style, spec, numbers }) => ({
-    ...numbers,
-    group: String((column ? spec : style[field]) || 0),
-  }));
-  const sums = gather(parts, ({ group }) => Number(group));
-  if (field === 'classId') {
+  const parts = partsOf(styles, shops, property, session);
+  const sums = gather(
+    parts.map(({ value, sums: own }) => ({ ...own, value: String(value) })),
+    ({ value }) => Number(value),
+  );
+  if (property === 'classId') {
     const own = new Map(sums.map((sum) => [sum.id, { id: sum.id, ...open(sum, session) }]));
     const tree = classTree(own, session, open({}, session));
     return { rows: withNames(tree, session), total: tree.length };
   }
-  const found = sums.map((sum): Form => ({ [field]: sum.id, ...open(sum, session) }));
+  const found = sums.map((sum) => ({ [property]: sum.id, ...open(sum, session) }));
   return { rows: withCaptions(found, session), total: found.length };
 };
 
 /** One value of a property, shop by shop; of a class also with others that belong to it. */
-const inEachShop: Handler = (form, session) => {
+const inEachShop: Handler<AskedProperty> = (form, session) => {
   const property = propertyOf(form, session);
-  const { field, column } = property;
   const ids = new Set(
     [form.id, ...[form.sumIds ?? []].flat()].flatMap((id) => String(id).split(',')),
   );
   const found = stockShops(form, session).map((shopId) => {
-    const styles = askedStyles({ ...asked(form), shopId }, [shopId], session).filter(
-      (style: Form) => column || ids.has(String(style[field] || 0)),
+    const styles = askedStyles({ ...asked(form), shopId }, [shopId], session);
+    const own = partsOf(styles, [shopId], property, session).filter(({ value }) =>
+      ids.has(String(value)),
     );
     const [sum = {}] = gather(
-      partsOf(styles, [shopId], property, session)
-        .filter(({ spec }) => !column || ids.has(String(spec || 0)))
-        .map(({ numbers }) => numbers),
+      own.map(({ sums }) => sums),
       () => 0,
     );
     return { id: shopId, shopId, ...open(sum, session) };

@@ -1,7 +1,8 @@
 import { Features } from '../../../src/core/rights/Features';
+import type { Fields, Paged } from '../../core/forms/form';
 import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { allow } from '../../core/people/rights';
-import { type Form, refuse, type Session } from '../../core/people/session';
+import { refuse, type Session } from '../../core/people/session';
 import { caption, withCaptions } from '../../core/records/captions';
 import { rows } from '../../core/records/db';
 import { stockIn } from '../../core/records/ledger';
@@ -10,6 +11,7 @@ import { page, pageOf, roundMoney } from '../../core/records/record';
 import { type Style, searchedWords, stylesFor } from '../../goods/styleFilter';
 import { type OpenSku, openBy, openGoods, type Sku, skuKey } from '../../stock/openGoods';
 import { stockShops } from '../../stock/stockShops';
+import type { AskedGoods } from '../askedReport';
 import { checkSight } from './goodsAnalysis';
 
 /** Where the pieces of some goods are. */
@@ -31,8 +33,10 @@ const figures = (stockNum = 0, open?: OpenSku): Figures => ({
   movingNum: roundMoney(open?.movingNum ?? 0),
 });
 
+export type AskedStock = AskedGoods & Fields<'shopId' | 'flag'>;
+
 /** The goods that a form asks for; those of one shop only if that shop has them. */
-export function askedStyles(given: Form, shops: number[], session: Session) {
+export function askedStyles(given: AskedStock, shops: number[], session: Session) {
   const { shopId: _asked, ...form } = conditionsIn(given);
   checkSight(form, session);
   const [shopId] = shops.length > 1 ? [-1] : shops;
@@ -53,7 +57,7 @@ const sumOf = (open: Iterable<OpenSku>, stockNum: number): Figures => {
 
 /** The same figures for each shop, so that a row can be opened into them. */
 function byShop(styleIds: number[], shops: number[], open: OpenSku[], session: Session) {
-  const found = new Map<string, Form>();
+  const found = new Map<string, Figures & { key: string; shopId: number }>();
   const keep = (key: string, shopId: number, part: Partial<Figures>) => {
     const own = [key, shopId].join(' ');
     const known = found.get(own) ?? { key, shopId, ...figures() };
@@ -77,7 +81,8 @@ function byShop(styleIds: number[], shops: number[], open: OpenSku[], session: S
   }
   return (key: string) =>
     shops.map((shopId) => {
-      const { key: _key, ...own }: Form = found.get([key, shopId].join(' ')) ?? {
+      const { key: _key, ...own } = found.get([key, shopId].join(' ')) ?? {
+        key,
         shopId,
         ...figures(),
       };
@@ -126,7 +131,7 @@ const oneOf = (column: 'colorId' | 'sizeId', given: unknown): [sql: string, ids?
     : [''];
 };
 
-function orderOf(form: Form) {
+function orderOf(form: Fields<'orderBy'>) {
   const [field = '', direction] = String(form.orderBy || 'stockNum desc')
     .trim()
     .split(/\s+/);
@@ -138,7 +143,12 @@ function orderOf(form: Form) {
  * One page of the colours and sizes, of which there can be a hundred thousand. Few have something open:
  * those are looked at one by one, and of all others the database gives no more than the page can need.
  */
-function skuPage(styles: Map<number, Style>, shops: number[], form: Form, session: Session) {
+function skuPage(
+  styles: Map<number, Style>,
+  shops: number[],
+  form: Fields<'colorIds' | 'sizeIds' | 'orderBy'> & Paged,
+  session: Session,
+) {
   const { field, sign } = orderOf(form);
   const { size, offset } = page(form);
   const [colors, sizes] = [oneOf('colorId', form.colorIds), oneOf('sizeId', form.sizeIds)];

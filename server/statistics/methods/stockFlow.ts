@@ -4,7 +4,7 @@ import type { Fields, Paged } from '../../core/forms/form';
 import type { Handlers } from '../../core/forms/handlers';
 import { isOthersSale, notBeforeAllowed } from '../../core/people/limits';
 import { allow } from '../../core/people/rights';
-import type { Form, Handler, Session } from '../../core/people/session';
+import type { Handler, Session } from '../../core/people/session';
 import { caption, withCaptions } from '../../core/records/captions';
 import { rows } from '../../core/records/db';
 import { get, page, roundMoney } from '../../core/records/record';
@@ -30,18 +30,30 @@ const MOVES = `SELECT move.proDate bizDate, move.bill billId, move.shopId, move.
   AND move.tenantSpuId IN (SELECT value FROM json_each(?))
   GROUP BY move.proDate, move.bill, move.shopId, move.tenantSpuId, 5`;
 
-interface Move extends Form {
+interface Move {
   bizDate: string;
   billId: number;
   shopId: number;
   tenantSpuId: number;
+  bizType: number;
+  kind: string;
+  billNo: string;
+  inNum: number;
+  outNum: number;
   num: number;
 }
 
-const sums = ({ inNum, outNum }: Form = {}) => ({
-  inNum: roundMoney(inNum ?? 0),
-  outNum: roundMoney(outNum ?? 0),
-  num: roundMoney((inNum ?? 0) - (outNum ?? 0)),
+interface MovedDay {
+  bizDate: string;
+  inNum: number;
+  outNum: number;
+  count: number;
+}
+
+const sums = ({ inNum, outNum }: Pick<MovedDay, 'inNum' | 'outNum'>) => ({
+  inNum: roundMoney(inNum),
+  outNum: roundMoney(outNum),
+  num: roundMoney(inNum - outNum),
 });
 
 /** The colours and sizes that a bill moved, such as "黑色 M +2", and what the shop had after it. */
@@ -75,7 +87,7 @@ const tellsNumber = ({ kind, billId, shopId }: Move, session: Session) =>
   !(kind === 'sale' && isOthersSale(get('sale', billId, session), session));
 
 /** The days on which a page lies, and what of them comes before it: only these are looked through. */
-function daysOfPage(days: Form[], { size, offset }: ReturnType<typeof page>) {
+function daysOfPage(days: MovedDay[], { size, offset }: ReturnType<typeof page>) {
   let before = 0;
   const on = days.filter(({ count }) => {
     const start = before;
@@ -109,7 +121,7 @@ const movements: Handler<
     bizType,
   ];
   const found = `FROM (${MOVES}) WHERE ? = 0 OR bizType = ?`;
-  const days = rows<Form>(
+  const days = rows<MovedDay>(
     `SELECT bizDate, sum(inNum) inNum, sum(outNum) outNum, count(*) count ${found}
      GROUP BY bizDate ORDER BY bizDate DESC`,
     startDate,
@@ -127,7 +139,7 @@ const movements: Handler<
     skipped,
   );
   const matchedTokens = searchedWords(form);
-  const described = shown.map((move): Form => {
+  const described = shown.map((move) => {
     const { name, code, docId } = styles.get(move.tenantSpuId) as Style;
     const id = [move.billId, move.shopId, move.tenantSpuId, move.bizType].join('_');
     const after = stockAfter(move, session);
@@ -135,7 +147,8 @@ const movements: Handler<
     const billNo = isKnown ? move.billNo : '';
     return { ...move, ...sums(move), ...after, billNo, id, name, code, docId, matchedTokens };
   });
-  const sumOf = (field: string) => days.reduce((sum, day) => sum + day[field], 0);
+  const sumOf = (field: 'inNum' | 'outNum' | 'count') =>
+    days.reduce((sum, day) => sum + day[field], 0);
   return {
     rows: withCaptions(described, session),
     total: sumOf('count'),

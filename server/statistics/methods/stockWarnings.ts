@@ -12,7 +12,8 @@ import { type Style, searchedWords } from '../../goods/styleFilter';
 import { skuBounds } from '../../goods/warningBounds';
 import type { Sku } from '../../stock/openGoods';
 import { stockShops } from '../../stock/stockShops';
-import { askedStyles, namesOf } from './stockFigures';
+import type { AskedRows } from '../askedReport';
+import { type AskedStock, askedStyles, namesOf } from './stockFigures';
 
 interface Watched {
   tenantSpuId: number;
@@ -56,7 +57,7 @@ function watched(styles: Map<number, Style>, shops: number[], session: Session):
   }));
 }
 
-const warnings: Handler = (form, session) => {
+const warnings: Handler<AskedStock & AskedRows> = (form, session) => {
   const shops = stockShops(form, session);
   const asked = askedStyles({ flag: 1, ...form }, shops, session);
   const styles = new Map(asked.map((style) => [style.id, style]));

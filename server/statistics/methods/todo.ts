@@ -6,9 +6,10 @@ import { waitingDistributions } from '../../chain/distribution';
 import { listChainTransfers } from '../../chain/methods/chainTransfer';
 import { listRequisitions } from '../../chain/methods/requisition';
 import type { Bill, BillKind } from '../../core/billKinds';
+import type { Fields } from '../../core/forms/form';
 import type { Handlers } from '../../core/forms/handlers';
 import { may } from '../../core/people/rights';
-import type { Form, Handler, Session } from '../../core/people/session';
+import type { Handler, Session } from '../../core/people/session';
 import { count, get } from '../../core/records/record';
 import { ORDER } from '../../orders/deliveries';
 import { PLAN } from '../../stock/checks';
@@ -29,21 +30,25 @@ const suspended =
 
 /** Asked by the very condition with which the list behind it opens. */
 const bills =
-  (kind: BillKind, condition: Form, waits = (_bill: Bill, _session: Session) => true) =>
+  (
+    kind: BillKind,
+    condition: Fields<'doneFlag' | 'onlinePayFlagIn'>,
+    waits = (_bill: Bill, _session: Session) => true,
+  ) =>
   (session: Session): Todo => {
     const asked = { ...condition, flag: 1, shopId: session.shopId, pageSize: 0 };
-    const found = billList(kind)(asked, session) as { rows: Form[] };
-    const rows = found.rows.filter((bill) => waits(bill as Bill, session));
+    const found = billList(kind)(asked, session) as { rows: Bill[] };
+    const rows = found.rows.filter((bill) => waits(bill, session));
     const days = rows.map(({ proDate }) => proDate).sort();
     return { itemCnt: rows.length, proDateGte: days[0], proDateLte: days.at(-1) };
   };
 
 /** What other shops sent here or want from here, as those lists tell it. */
 const between =
-  (list: Handler, condition: Form) =>
+  (list: Handler, condition: Record<string, number>) =>
   (session: Session): Todo => {
     const { rows } = list({ ...condition, shopId: session.shopId, pageSize: 0 }, session) as {
-      rows: Form[];
+      rows: { bizDate: string }[];
     };
     const days = rows.map(({ bizDate }) => bizDate).sort();
     return { itemCnt: rows.length, proDateGte: days[0], proDateLte: days.at(-1) };

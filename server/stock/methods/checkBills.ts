@@ -3,7 +3,7 @@ import { checkInForce } from '../../bill/bill';
 import { noteCount } from '../../bill/billChanges';
 import { ownShopIfNeeded } from '../../bill/billList';
 import { operatorOf } from '../../bill/operators';
-import type { Fields } from '../../core/forms/form';
+import type { Fields, Paged } from '../../core/forms/form';
 import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { shopParam } from '../../core/params';
 import { allow } from '../../core/people/rights';
@@ -206,8 +206,22 @@ const loadCheck: Handler = ({ id }, session) => {
 const IS_PARTIAL = `json_extract(data, '$.planId') IN (SELECT id FROM rec
   WHERE kind = 'checkPlan' AND json_extract(data, '$.checkType') = ?)`;
 
+type AskedCounts = Paged &
+  Fields<
+    | 'billNo'
+    | 'clearOutFlag'
+    | 'deliver'
+    | 'flag'
+    | 'planId'
+    | 'proDateGte'
+    | 'proDateLte'
+    | 'profitLose'
+    | 'searchToken'
+    | 'shopId'
+  >;
+
 /** The shop's bills over all plans; the goods of each stand on its own page. */
-const listBills: Handler = (given, session) => {
+const listBills: Handler<AskedCounts> = (given, session) => {
   const form = ownShopIfNeeded(given, session);
   if (form.profitLose && hidesStock(session)) refuse('您当前暂无该权限');
   return listRecords('checkBill', { ...form, flag: form.flag || 1 }, session, {
