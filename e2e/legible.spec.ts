@@ -5,11 +5,11 @@ import { expect, test } from './shop';
 const button = (page: Page, name: string | RegExp) =>
   page.getByRole('button', { name, exact: true }).filter({ visible: true });
 
-/** The smallest side of what a finger still finds, in points; a field is asked for more. */
-const FINGER = { button: 24, field: 40 };
+/** The smallest side of what a finger surely hits, in points. */
+const FINGER = 44;
 
 /** Texts that can't be read on their ground, and buttons that a finger misses, among all that is in sight. */
-const faults = (page: Page, finger: typeof FINGER) =>
+const faults = (page: Page, finger: number) =>
   page.evaluate((finger) => {
     type Color = [red: number, green: number, blue: number, alpha: number];
     const colorsIn = (css: string) =>
@@ -85,24 +85,26 @@ const faults = (page: Page, finger: typeof FINGER) =>
       ),
     ].flatMap((element) => {
       const [x, y] = middle(element);
-      const least = element.tagName === 'INPUT' ? finger.field : finger.button;
       const { top, bottom } = element.getBoundingClientRect();
       // What lies half below a bar is whole when it is scrolled from there.
       if (![top + 2, y, bottom - 2].every((at) => isOnTop(element, x, at))) return [];
+      // A row that opens wherever it is pressed has a name that does the same.
+      const row = element.parentElement?.closest('[tabindex="-1"]');
+      const target = row?.querySelector('[role=button]') === element ? row : element;
       const reach = (dx: number, dy: number) => {
         let far = 0;
-        while (far < least) {
-          const [toX, toY] = [x + dx * far, y + dy * far];
-          if (toX < 0 || toY < 0 || toX > innerWidth || toY > innerHeight) return least;
-          const hit = document.elementFromPoint(toX, toY);
-          if (!hit || !element.contains(hit)) break;
+        while (far < finger) {
+          const hit = document.elementFromPoint(x + dx * far, y + dy * far);
+          // The window ends there, and with it what a finger could miss.
+          if (!hit) return finger;
+          if (!target.contains(hit)) break;
           far += 1;
         }
         return far;
       };
       const sides = [reach(1, 0) + reach(-1, 0), reach(0, 1) + reach(0, -1)];
       const name = element.ariaLabel || element.textContent || element.getAttribute('placeholder');
-      return Math.min(...sides) < least ? [`${sides.join(' x ')} ${name?.slice(0, 30)}`] : [];
+      return Math.min(...sides) < finger ? [`${sides.join(' x ')} ${name?.slice(0, 30)}`] : [];
     });
     return [...new Set([...pale, ...small])];
   }, finger);

@@ -328,12 +328,7 @@ function RightItem({ onPress, children }: { onPress?: () => void; children: Reac
   const styles = withPropsStyles(useTheme(), getStyles);
   if (!onPress) return <View style={styles.rightItemWrap}>{children}</View>;
   return (
-    <Touchable
-      style={styles.rightItemWrap}
-      hitSlop={{ left: 8 }}
-      accessibilityRole="button"
-      onPress={onPress}
-    >
+    <Touchable style={styles.rightItemWrap} accessibilityRole="button" onPress={onPress}>
       {children}
     </Touchable>
   );
@@ -379,7 +374,13 @@ function getStyles(theme: Theme) {
     items: { flexDirection: 'row', alignItems: 'center' },
     // A title that begins at the back arrow ends before them.
     rightItems: { paddingLeft: 8 },
-    rightItemWrap: { height: HEADER_HEIGHT, justifyContent: 'center', paddingRight: 12 },
+    rightItemWrap: {
+      minWidth: HEADER_HEIGHT,
+      height: HEADER_HEIGHT,
+      alignItems: 'flex-end',
+      justifyContent: 'center',
+      paddingRight: 12,
+    },
     titleItemText: { ...pageTitle, flexShrink: 1 },
     lightContentTitleItemText: { ...pageTitle, flexShrink: 1, color: colors.qk_depthBgInfoColor },
     itemText: { ...itemText, color: colors.qk_primaryInfoColor },

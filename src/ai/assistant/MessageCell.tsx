@@ -57,6 +57,7 @@ export const MessageCell = memo(function MessageCell({ message, onVote, onRetry 
           {VOTES.map(([value, label]) => (
             <Touchable
               key={value}
+              hitSlop={6}
               role="button"
               aria-label={t(label)}
               aria-pressed={vote === value}
@@ -74,7 +75,13 @@ export const MessageCell = memo(function MessageCell({ message, onVote, onRetry 
               />
             </Touchable>
           ))}
-          <Touchable role="button" aria-label={t('copy')} style={styles.action} onPress={copy}>
+          <Touchable
+            hitSlop={6}
+            role="button"
+            aria-label={t('copy')}
+            style={styles.action}
+            onPress={copy}
+          >
             <AssistantSvg source={pictures.copy} size={16} color={colors.textTertiary} />
           </Touchable>
         </View>
@@ -95,7 +102,13 @@ export function FollowUps({ texts, onPress }: FollowUpProps) {
   return (
     <View>
       {texts.map((text) => (
-        <Touchable key={text} role="button" style={styles.followUp} onPress={() => onPress(text)}>
+        <Touchable
+          key={text}
+          hitSlop={7}
+          role="button"
+          style={styles.followUp}
+          onPress={() => onPress(text)}
+        >
           <AssistantSvg source={pictures.followUp} size={14} color={palette(theme).primary} />
           <Text numberOfLines={1} style={styles.followUpText}>
             {text}

@@ -52,7 +52,13 @@ export function InputBar(props: Props) {
     <View style={[styles.bar, { paddingBottom }]}>
       <View style={styles.field}>
         {onModePress && (
-          <Touchable role="button" style={styles.mode} onPress={onModePress} {...keepFocus}>
+          <Touchable
+            hitSlop={6}
+            role="button"
+            style={styles.mode}
+            onPress={onModePress}
+            {...keepFocus}
+          >
             <AssistantSvg source={pictures[mode]} size={16} color={colors.onPrimarySoft} />
             <Text style={styles.modeText}>{t(chatModes[mode])}</Text>
           </Touchable>

@@ -65,7 +65,7 @@ function getStyles(theme: Theme) {
       justifyContent: 'center',
       paddingHorizontal: 12,
       borderRadius: 13,
-      backgroundColor: `${colors.qk_primaryColor}1A`,
+      backgroundColor: `${colors.qk_primaryColor}14`,
     },
     optionText: { ...text.note, color: colors.qk_primaryColor },
   });

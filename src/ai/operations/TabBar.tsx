@@ -54,6 +54,6 @@ const Tab = observer(function Tab({ type, onSelect }: TabProps) {
 });
 
 const styles = StyleSheet.create({
-  bar: { height: 30 },
-  tabs: { gap: 8, paddingHorizontal: 12 },
+  bar: { height: 44 },
+  tabs: { alignItems: 'center', gap: 8, paddingHorizontal: 12 },
 });

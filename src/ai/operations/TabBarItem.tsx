@@ -13,7 +13,7 @@ interface Props {
   onPress: (type: SuggestionHead) => void;
 }
 
-const PALE = '1A';
+const PALE = '14';
 
 export function TabBarItem({ type, isOpen, unReadCount, onPress }: Props) {
   const styles = withPropsStyles(useTheme(), getStyles);

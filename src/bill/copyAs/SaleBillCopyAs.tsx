@@ -37,7 +37,7 @@ function getStyles(theme: Theme) {
   const text = texts(theme);
   return StyleSheet.create({
     text: { ...text.value, paddingHorizontal: 16, paddingVertical: 12 },
-    button: { minWidth: 44, minHeight: 40, alignItems: 'center', justifyContent: 'center' },
+    button: { minWidth: 44, minHeight: 44, alignItems: 'center', justifyContent: 'center' },
     caption: text.caption,
   });
 }

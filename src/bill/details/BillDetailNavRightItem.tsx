@@ -54,7 +54,7 @@ function getStyles(theme: Theme) {
       paddingHorizontal: 14,
     },
     text: text.value,
-    button: { minWidth: 44, minHeight: 40, alignItems: 'center', justifyContent: 'center' },
+    button: { minWidth: 44, minHeight: 44, alignItems: 'center', justifyContent: 'center' },
     more: text.caption,
   });
 }

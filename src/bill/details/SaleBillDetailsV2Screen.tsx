@@ -281,11 +281,11 @@ function getStyles(theme: Theme) {
     option: { flexGrow: 1, maxWidth: 160 },
     button: {
       minWidth: 60,
-      height: 40,
+      height: 44,
       alignItems: 'center',
       justifyContent: 'center',
       paddingHorizontal: 8,
-      borderRadius: 20,
+      borderRadius: 22,
       borderWidth: 1,
       borderColor: colors.qk_primaryColor,
     },

@@ -1,7 +1,8 @@
 import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
-import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 import { endEditing } from '../../components/form/endEditing';
+import { Touchable } from '../../components/form/Touchable';
 import { NewbieTaskManager } from '../../components/guide/newbie/NewbieTaskManager';
 import { NewbieTaskWrapper } from '../../components/guide/newbie/NewbieTaskWrapper';
 import { ScreenScale } from '../../components/theme/ScreenScale';
@@ -42,8 +43,9 @@ export const ColorGroupView = observer(function ColorGroupView(props: Props) {
           const num = numOf(color);
           const isChosen = isSelected(color);
           return (
-            <TouchableOpacity
+            <Touchable
               key={color.ID}
+              hitSlop={4}
               style={[styles.color, isMissing && styles.missing, isChosen && styles.chosen]}
               accessibilityRole="button"
               aria-selected={isChosen}
@@ -57,7 +59,7 @@ export const ColorGroupView = observer(function ColorGroupView(props: Props) {
             >
               <Text style={[styles.name, isChosen && styles.chosenName]}>{color.name}</Text>
               {num ? <Text style={styles.num}>{num}</Text> : null}
-            </TouchableOpacity>
+            </Touchable>
           );
         })}
       </NewbieTaskWrapper>

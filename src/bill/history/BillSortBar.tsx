@@ -47,7 +47,7 @@ function getStyles(theme: Theme) {
     content: { flexGrow: 1, paddingHorizontal: 8 },
     option: {
       flexGrow: 1,
-      height: 40,
+      height: 44,
       alignItems: 'center',
       justifyContent: 'center',
       paddingHorizontal: 8,

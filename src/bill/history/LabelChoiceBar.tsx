@@ -41,6 +41,6 @@ function getStyles({ colors }: Theme) {
       borderTopColor: colors.qk_primaryBorderColor,
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
-    print: { minWidth: 140, height: 40, paddingHorizontal: 16 },
+    print: { minWidth: 140, paddingHorizontal: 16 },
   });
 }

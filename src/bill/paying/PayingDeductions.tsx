@@ -1,7 +1,8 @@
 import { runInAction } from 'mobx';
 import { observer } from 'mobx-react-lite';
-import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 import { FormEditorBaseCell1 } from '../../components/form/FormEditorBaseCell1';
+import { Touchable } from '../../components/form/Touchable';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
@@ -95,13 +96,14 @@ const Vouchers = observer(function Vouchers({ page, bill, navigation }: SaleProp
         onPress={open}
       />
       {bill.vouchers.worth > 0 ? (
-        <TouchableOpacity
+        <Touchable
+          hitSlop={4}
           style={styles.clear}
           accessibilityRole="button"
           onPress={() => page.setPlatformCoupons([])}
         >
           <Text style={styles.clearText}>{t('clear')}</Text>
-        </TouchableOpacity>
+        </Touchable>
       ) : null}
       <SeparatorLine />
     </>

@@ -81,7 +81,7 @@ function getStyles(theme: Theme) {
   const text = texts(theme);
   return StyleSheet.create({
     row: { flexDirection: 'row', alignItems: 'center' },
-    count: { width: 36, height: 44, alignItems: 'center', justifyContent: 'center' },
+    count: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
     number: {
       ...text.caption,
       minWidth: 20,
@@ -95,7 +95,7 @@ function getStyles(theme: Theme) {
       backgroundColor: colors.qk_depthBgInfoColor,
     },
     badge: { position: 'absolute', top: -8, left: 14 },
-    button: { height: 44, paddingRight: 12, paddingLeft: 6, justifyContent: 'center' },
+    button: { height: 44, paddingRight: 12, paddingLeft: 2, justifyContent: 'center' },
     title: { ...text.label, color: colors.qk_depthBgInfoColor },
   });
 }

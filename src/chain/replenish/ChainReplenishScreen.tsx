@@ -129,6 +129,6 @@ function getStyles(theme: Theme) {
     space: { flex: 1 },
     drop: { minHeight: 44, justifyContent: 'center', paddingHorizontal: 12 },
     dropText: { ...texts(theme).body, color: colors.qk_redColor },
-    ask: { minWidth: 100, height: 40, paddingHorizontal: 20 },
+    ask: { minWidth: 100, paddingHorizontal: 20 },
   });
 }

@@ -1,5 +1,6 @@
 import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
 import { DebouncedTouchable } from '../../components/form/DebouncedTouchable';
+import { Touchable } from '../../components/form/Touchable';
 import { StatusTag } from '../../components/list/StatusTag';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
@@ -56,19 +57,21 @@ export function DistributionRow({ bill, onOpen, onStockIn }: Props) {
       </View>
       <View style={[styles.line, styles.actions]}>
         {rem ? (
-          <TouchableOpacity
+          <Touchable
+            hitSlop={6}
             style={styles.button}
             accessibilityRole="button"
             onPress={() => AppAlert.alert(t('remark'), rem)}
           >
             <Text style={styles.plain}>{t('remark')}</Text>
-          </TouchableOpacity>
+          </Touchable>
         ) : null}
-        <TouchableOpacity style={styles.button} accessibilityRole="button" onPress={onOpen}>
+        <Touchable hitSlop={6} style={styles.button} accessibilityRole="button" onPress={onOpen}>
           <Text style={styles.plain}>{t('viewDetails')}</Text>
-        </TouchableOpacity>
+        </Touchable>
         {onStockIn ? (
           <DebouncedTouchable
+            hitSlop={6}
             style={[styles.button, styles.main]}
             accessibilityRole="button"
             onPress={onStockIn}

@@ -1,4 +1,5 @@
-import { StyleSheet, Text, TouchableOpacity } from 'react-native';
+import { StyleSheet, Text } from 'react-native';
+import { Touchable } from '../form/Touchable';
 import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
 import { texts } from '../theme/texts';
 
@@ -18,7 +19,8 @@ const isLong = (title: string) =>
 export function Chip({ title, isChosen, onPress }: Props) {
   const styles = withPropsStyles(useTheme(), getStyles);
   return (
-    <TouchableOpacity
+    <Touchable
+      hitSlop={6}
       style={[styles.chip, isChosen && styles.chosen]}
       accessibilityRole="button"
       aria-selected={isChosen}
@@ -31,7 +33,7 @@ export function Chip({ title, isChosen, onPress }: Props) {
       >
         {title}
       </Text>
-    </TouchableOpacity>
+    </Touchable>
   );
 }
 

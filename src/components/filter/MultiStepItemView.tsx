@@ -217,8 +217,8 @@ function getStyles(theme: Theme) {
     },
     reset: {
       flex: 1,
-      height: 40,
-      borderRadius: 20,
+      height: 44,
+      borderRadius: 22,
       borderWidth: 1,
       borderColor: colors.qk_secondaryButtonBorderColor,
       alignItems: 'center',

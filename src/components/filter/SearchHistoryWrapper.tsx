@@ -4,7 +4,6 @@ import {
   type StyleProp,
   StyleSheet,
   Text,
-  TouchableOpacity,
   useWindowDimensions,
   View,
   type ViewStyle,
@@ -128,8 +127,9 @@ function HistoryList({ frame, room, entries, onPick, onClear }: HistoryListProps
       </View>
       <ScrollView contentContainerStyle={styles.entries} keyboardShouldPersistTaps="handled">
         {entries.map((entry) => (
-          <TouchableOpacity
+          <Touchable
             key={entry}
+            hitSlop={7}
             style={styles.entry}
             accessibilityRole="button"
             onPress={() => onPick(entry)}
@@ -137,7 +137,7 @@ function HistoryList({ frame, room, entries, onPick, onClear }: HistoryListProps
             <Text style={styles.entryText} numberOfLines={1}>
               {entry}
             </Text>
-          </TouchableOpacity>
+          </Touchable>
         ))}
       </ScrollView>
     </View>

@@ -189,7 +189,7 @@ function getStyles(theme: Theme) {
     },
     triggerText: { ...text.body, minWidth: 50, maxWidth: 240, color: colors.qk_bigTitleInfoColor },
     option: {
-      height: 40,
+      height: 44,
       marginHorizontal: 20,
       flexDirection: 'row',
       alignItems: 'center',
@@ -210,9 +210,9 @@ function getStyles(theme: Theme) {
     },
     reset: {
       flexGrow: 1,
-      height: 38,
+      height: 44,
       paddingHorizontal: 16,
-      borderRadius: 19,
+      borderRadius: 22,
       borderWidth: 1,
       borderColor: colors.qk_tertiaryInfoColor,
       alignItems: 'center',

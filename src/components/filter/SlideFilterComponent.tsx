@@ -238,13 +238,14 @@ const Slider = observer(function Slider({ panel }: PanelProps) {
         ))}
       </KeyboardAwareScrollView>
       {onConfigFilterParams ? (
-        <TouchableOpacity
+        <Touchable
+          hitSlop={5}
           style={styles.config}
           accessibilityRole="button"
           onPress={onConfigFilterParams}
         >
           <Text style={styles.configText}>{t('configFilter')}</Text>
-        </TouchableOpacity>
+        </Touchable>
       ) : null}
       {panel.renderFooter()}
     </View>
@@ -415,7 +416,8 @@ function JumpRow({ panel, item }: PanelProps & { item: PageItem }) {
       ? t('categoryCount', { count: classCount })
       : text;
   return (
-    <TouchableOpacity
+    <Touchable
+      hitSlop={4}
       style={[styles.bar, styles.jump]}
       accessibilityRole="button"
       accessibilityLabel={item.title}
@@ -435,7 +437,7 @@ function JumpRow({ panel, item }: PanelProps & { item: PageItem }) {
       ) : (
         <IconFont name="ic_arrow_10" size={10} color={theme.colors.qk_tertiaryInfoColor} />
       )}
-    </TouchableOpacity>
+    </Touchable>
   );
 }
 

@@ -34,7 +34,7 @@ function getStyles(theme: Theme) {
       alignItems: 'center',
       gap: 12,
       paddingHorizontal: 16,
-      paddingVertical: 10,
+      paddingVertical: 13,
       backgroundColor: colors.qk_noticeBackgroundColor,
     },
     title: { ...text.note, flex: 1, lineHeight: 18, color: colors.qk_secondaryInfoColor },

@@ -5,11 +5,11 @@ import {
   type StyleProp,
   StyleSheet,
   Text,
-  TouchableOpacity,
   View,
   type ViewStyle,
 } from 'react-native';
 import { t } from '../../core/texts/i18n';
+import { Touchable } from '../form/Touchable';
 import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
 import { texts } from '../theme/texts';
 
@@ -51,13 +51,14 @@ export function EmptyView(props: Props) {
       )}
       <Text style={styles.text}>{desc ?? defaultText(emptyViewType)}</Text>
       {containReload ? (
-        <TouchableOpacity
+        <Touchable
           style={styles.reload}
+          hitSlop={4}
           accessibilityRole="button"
           onPress={onReloadHandler}
         >
           <Text style={styles.reloadText}>{t('reload')}</Text>
-        </TouchableOpacity>
+        </Touchable>
       ) : null}
     </View>
   );

@@ -29,7 +29,7 @@ export function ShowInvalidRecordSwitch({ title = '', value = false, onValueChan
 function getStyles(theme: Theme) {
   return StyleSheet.create({
     row: {
-      height: 40,
+      height: 44,
       paddingHorizontal: 16,
       flexDirection: 'row',
       alignItems: 'center',

@@ -92,6 +92,6 @@ function getStyles({ colors }: Theme) {
     },
     tight: { minHeight: 30 },
     count: { flexGrow: 1, flexDirection: 'row' },
-    button: { minWidth: 100, height: 40, paddingHorizontal: 20 },
+    button: { minWidth: 100, paddingHorizontal: 20 },
   });
 }

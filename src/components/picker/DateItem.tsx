@@ -1,4 +1,4 @@
-import { Pressable, StyleSheet, Text } from 'react-native';
+import { StyleSheet, Text } from 'react-native';
 import { Touchable } from '../form/Touchable';
 import { IconFont } from '../icons/IconFont';
 import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
@@ -22,7 +22,8 @@ export function DateItem(props: Props) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const canClear = enableClear && !startDisabled && Boolean(children);
   return (
-    <Pressable
+    <Touchable
+      hitSlop={9}
       role="button"
       aria-label={children ? undefined : name}
       onPress={onPress}
@@ -36,7 +37,7 @@ export function DateItem(props: Props) {
           <IconFont name="ic_clear" size={14} color={colors.qk_tertiaryInfoColor} />
         </Touchable>
       )}
-    </Pressable>
+    </Touchable>
   );
 }
 

@@ -23,6 +23,7 @@ export function Footer(props: Props) {
   const chosen = selectCount > 0 ? counted(selectCount) : '';
   const button = (text: string, onPress?: () => void) => (
     <DebouncedTouchable
+      hitSlop={5}
       style={[styles.button, !selectCount && styles.disabled]}
       disabled={!selectCount}
       accessibilityRole="button"

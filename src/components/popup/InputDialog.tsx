@@ -201,7 +201,7 @@ function getStyles(theme: Theme) {
     field: {
       flexDirection: 'row',
       alignItems: 'center',
-      height: 36,
+      height: 44,
       marginTop: 20,
       marginHorizontal: 20,
       paddingHorizontal: 8,

@@ -145,7 +145,7 @@ function getStyles(theme: Theme) {
     subTitle: { ...texts(theme).note, marginTop: 6, textAlign: 'center' },
     input: {
       ...texts(theme).value,
-      height: 36,
+      height: 44,
       marginTop: 12,
       marginHorizontal: 20,
       ...plainField,

@@ -113,7 +113,7 @@ function getStyles(theme: Theme) {
     inputs: { gap: 10, padding: 16 },
     input: {
       ...line,
-      height: 40,
+      height: 44,
       paddingHorizontal: 10,
       borderRadius: 5,
       borderWidth: 1,

@@ -36,7 +36,7 @@ interface Props<Row, Key extends string>
 const RANK_WIDTH = 44;
 const SUBJECT_WIDTH = 130;
 const COLUMN_WIDTH = 88;
-const HEAD_HEIGHT = 40;
+const HEAD_HEIGHT = 44;
 
 /** Ranked records with as many figures as there are: rank and name stay while the rest moves aside. */
 export function RankingTable<Row, Key extends string>(props: Props<Row, Key>) {

@@ -1,6 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import { useEffect } from 'react';
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import { ConfirmButton } from '../../components/form/ConfirmButton';
 import { DebouncedTouchable } from '../../components/form/DebouncedTouchable';
 import { EmptyView } from '../../components/list/EmptyView';
 import { UnreadView } from '../../components/list/UnreadView';
@@ -91,13 +92,12 @@ export const VipRulesScreen = observer(function VipRulesScreen({ navigation }: S
               <UnreadView onRetry={vipStore.loadVipRules} />
             )
           ) : null}
-          <DebouncedTouchable
+          <ConfirmButton
             style={styles.paid}
-            accessibilityRole="button"
-            onPress={() => navigation.navigate('SVIPRankListScreen')}
-          >
-            <Text style={styles.paidText}>{t('paidMembership')}</Text>
-          </DebouncedTouchable>
+            text={t('paidMembership')}
+            isOutlined
+            onClick={() => navigation.navigate('SVIPRankListScreen')}
+          />
         </ScrollView>
       </DuoContentSafeAreaView>
     </View>
@@ -111,7 +111,7 @@ function getStyles(theme: Theme) {
     page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     content: { paddingTop: 10, paddingBottom: 24 },
     row: {
-      minHeight: 42,
+      minHeight: 44,
       flexDirection: 'row',
       alignItems: 'center',
       paddingHorizontal: 8,
@@ -122,16 +122,6 @@ function getStyles(theme: Theme) {
     head: { minHeight: 38 },
     title: { ...text.note, flex: 1, textAlign: 'center' },
     cell: { ...text.body, flex: 1, textAlign: 'center' },
-    paid: {
-      height: 37,
-      marginTop: 24,
-      marginHorizontal: 48,
-      alignItems: 'center',
-      justifyContent: 'center',
-      borderRadius: 18,
-      borderWidth: 1,
-      borderColor: colors.qk_primaryColor,
-    },
-    paidText: { ...text.body, color: colors.qk_primaryColor },
+    paid: { marginTop: 24, marginHorizontal: 48 },
   });
 }

@@ -4,6 +4,7 @@ import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
 import { stopping } from '../../bill/refund/withConsent';
 import { SearchView } from '../../components/filter/SearchView';
 import { clickThrottle } from '../../components/form/clickThrottle';
+import { Touchable } from '../../components/form/Touchable';
 import { UseGuideView } from '../../components/guide/UseGuideView';
 import { PagedList } from '../../components/list/PagedList';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
@@ -273,8 +274,9 @@ function SupplierHistory({ suppliers, onSelect }: HistoryProps) {
     <View style={styles.history}>
       <Text style={styles.historyTitle}>{t('selectionHistory')}</Text>
       {suppliers.map((supplier) => (
-        <TouchableOpacity
+        <Touchable
           key={supplier.id}
+          hitSlop={7}
           style={styles.chip}
           accessibilityRole="button"
           onPress={() => onSelect(supplier)}
@@ -282,7 +284,7 @@ function SupplierHistory({ suppliers, onSelect }: HistoryProps) {
           <Text style={styles.chipText} numberOfLines={1}>
             {supplier.name}
           </Text>
-        </TouchableOpacity>
+        </Touchable>
       ))}
     </View>
   );

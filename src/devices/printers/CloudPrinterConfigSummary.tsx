@@ -78,6 +78,7 @@ export const CloudPrinterConfigSummary = observer(function CloudPrinterConfigSum
       {own.length ? null : <Text style={styles.feedback}>{t(feedback)}</Text>}
       {isLoaded || hasFailed ? (
         <DebouncedTouchable
+          hitSlop={4}
           style={styles.add}
           accessibilityRole="button"
           onPress={isLoaded ? add : load}

@@ -1,6 +1,7 @@
 import { useContext } from 'react';
-import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 import { DebouncedTouchable } from '../../components/form/DebouncedTouchable';
+import { Touchable } from '../../components/form/Touchable';
 import { PopupContext } from '../../components/popup/ModalContainer';
 import { PopupHost } from '../../components/popup/PopupHost';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
@@ -53,14 +54,16 @@ function TestDialog({ template, btPassword }: Props) {
         </Text>
       </View>
       <View style={styles.footer}>
-        <TouchableOpacity
+        <Touchable
+          hitSlop={5}
           style={[styles.button, styles.cancel]}
           accessibilityRole="button"
           onPress={() => popup.close()}
         >
           <Text style={styles.cancelText}>{t('cancel')}</Text>
-        </TouchableOpacity>
+        </Touchable>
         <DebouncedTouchable
+          hitSlop={5}
           style={[styles.button, styles.print]}
           accessibilityRole="button"
           onPress={print}

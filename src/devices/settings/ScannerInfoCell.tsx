@@ -1,6 +1,6 @@
 import { setStringAsync } from 'expo-clipboard';
 import { observer } from 'mobx-react-lite';
-import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 import { Touchable } from '../../components/form/Touchable';
 import { FirstTimeHint } from '../../components/guide/FirstTimeHint';
 import { NewbieTaskManager } from '../../components/guide/newbie/NewbieTaskManager';
@@ -134,7 +134,8 @@ export const ScannerInfoCell = observer(function ScannerInfoCell(props: Props) {
           taskStepKey={isExplained && !connecting ? 'cloudScannerOccupyGuide' : undefined}
           autoDone={false}
         >
-          <TouchableOpacity
+          <Touchable
+            hitSlop={6}
             style={styles.button}
             accessibilityRole="button"
             accessibilityLabel={`${t(store.canRelease(device) ? 'releaseScanner' : 'useScanner')} ${code}`}
@@ -143,7 +144,7 @@ export const ScannerInfoCell = observer(function ScannerInfoCell(props: Props) {
             <Text style={styles.buttonText}>
               {t(store.canRelease(device) ? 'releaseScanner' : 'useScanner')}
             </Text>
-          </TouchableOpacity>
+          </Touchable>
         </NewbieTaskWrapper>
       </FirstTimeHint>
       <Touchable

@@ -1,6 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import { useEffect, useRef, useState } from 'react';
 import { ScrollView, StyleSheet, Text, TouchableOpacity, View } from 'react-native';
+import { Touchable } from '../../components/form/Touchable';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { type TextKey, t } from '../../core/texts/i18n';
@@ -40,8 +41,9 @@ export const DateYMDOptionView = observer(function DateYMDOptionView({ store, on
     <View style={styles.box}>
       <View style={styles.modes}>
         {MODES.map(({ mode, title }) => (
-          <TouchableOpacity
+          <Touchable
             key={mode}
+            hitSlop={{ top: 7, bottom: 7 }}
             style={[styles.mode, mode === dateType && styles.chosenMode]}
             accessibilityRole="tab"
             aria-selected={mode === dateType}
@@ -53,7 +55,7 @@ export const DateYMDOptionView = observer(function DateYMDOptionView({ store, on
             <Text style={[styles.text, mode === dateType && styles.chosenModeText]}>
               {t(title)}
             </Text>
-          </TouchableOpacity>
+          </Touchable>
         ))}
       </View>
       <ScrollView

@@ -37,6 +37,7 @@ export const MerchantCardItem = memo(function MerchantCardItem(props: Props) {
       <View style={styles.buttons}>
         {action ? (
           <Touchable
+            hitSlop={5}
             style={styles.button}
             accessibilityRole="button"
             onPress={() => onAction(merchant)}
@@ -46,6 +47,7 @@ export const MerchantCardItem = memo(function MerchantCardItem(props: Props) {
         ) : null}
         {onWallet ? (
           <Touchable
+            hitSlop={5}
             style={[styles.button, styles.wallet]}
             accessibilityRole="button"
             onPress={() => onWallet(merchant)}

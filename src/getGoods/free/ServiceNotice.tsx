@@ -22,7 +22,12 @@ export function ServiceNotice(props: Props) {
       <Text style={styles.title}>{title}</Text>
       {children}
       <Text style={styles.message}>{message}</Text>
-      <DebouncedTouchable style={styles.button} accessibilityRole="button" onPress={onClose}>
+      <DebouncedTouchable
+        hitSlop={3}
+        style={styles.button}
+        accessibilityRole="button"
+        onPress={onClose}
+      >
         <Text style={styles.buttonText}>{confirmText}</Text>
       </DebouncedTouchable>
     </View>

@@ -70,6 +70,7 @@ export const SupplierPicturesPage = observer(function SupplierPicturesPage(props
                 </View>
                 {savesSingleStyles ? (
                   <DebouncedTouchable
+                    hitSlop={7}
                     style={styles.pill}
                     accessibilityRole="button"
                     disabled={isRunning}

@@ -36,6 +36,7 @@ export function SupplierDetailHeader({ shop, isBound, hasRoundLogo, actions }: P
           {actions.map(({ title, onPress }) => (
             <DebouncedTouchable
               key={title}
+              hitSlop={7}
               style={styles.button}
               accessibilityRole="button"
               onPress={onPress}

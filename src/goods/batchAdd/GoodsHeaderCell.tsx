@@ -227,9 +227,9 @@ const Pictures = observer(function Pictures({ store, uniqueID, navigation }: Pro
       </TouchableOpacity>
       {photos.length ? <Text style={styles.badge}>{photos.length}</Text> : null}
       {photos.length < MOST_PICTURES ? (
-        <TouchableOpacity style={styles.addPicture} accessibilityRole="button" onPress={add}>
+        <Touchable hitSlop={9} style={styles.addPicture} accessibilityRole="button" onPress={add}>
           <FittingText style={styles.addText}>{t('Adding images')}</FittingText>
-        </TouchableOpacity>
+        </Touchable>
       ) : null}
     </View>
   );

@@ -3,6 +3,7 @@ import { memo, useLayoutEffect, useState } from 'react';
 import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
 import { ConfirmButton } from '../../components/form/ConfirmButton';
 import { HighlightText } from '../../components/form/HighlightText';
+import { Touchable } from '../../components/form/Touchable';
 import { IconFont } from '../../components/icons/IconFont';
 import { Tick } from '../../components/icons/Tick';
 import { EmptyView } from '../../components/list/EmptyView';
@@ -128,7 +129,8 @@ const ClassRow = observer(function ClassRow(props: RowProps) {
   return (
     <View style={styles.row}>
       {row.child ? (
-        <TouchableOpacity
+        <Touchable
+          hitSlop={7}
           style={styles.arrow}
           accessibilityRole="button"
           accessibilityLabel={row.title}
@@ -140,7 +142,7 @@ const ClassRow = observer(function ClassRow(props: RowProps) {
             size={12}
             color="#999999"
           />
-        </TouchableOpacity>
+        </Touchable>
       ) : (
         <View style={styles.arrow} />
       )}

@@ -5,6 +5,7 @@ import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
 import { CustomKeyboardToolbar } from '../../components/form/CustomKeyboardToolbar';
 import { FormFooter } from '../../components/form/FormFooter';
 import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../../components/form/keyboardOffset';
+import { Touchable } from '../../components/form/Touchable';
 import { NewbieTaskWrapper } from '../../components/guide/newbie/NewbieTaskWrapper';
 import { IconFont } from '../../components/icons/IconFont';
 import { EmptyView } from '../../components/list/EmptyView';
@@ -156,7 +157,8 @@ export const GoodsEditScreen = observer(function GoodsEditScreen(
       keyboardShouldPersistTaps="handled"
     >
       {type === 'add' && !isChoosingRows ? (
-        <TouchableOpacity
+        <Touchable
+          hitSlop={5}
           style={styles.banner}
           accessibilityRole="button"
           onPress={() => navigation.navigate('GoodsEditReuseConfigScreen')}
@@ -165,7 +167,7 @@ export const GoodsEditScreen = observer(function GoodsEditScreen(
             {t('createRetainLastInfo')}
           </FittingText>
           <Text style={styles.link}>{`${t('setting')} >`}</Text>
-        </TouchableOpacity>
+        </Touchable>
       ) : null}
       {isChoosingRows ? <Text style={styles.tip}>{t('chooseRowsTip')}</Text> : null}
       {store.autoSyncPrice && type === 'edit' ? (

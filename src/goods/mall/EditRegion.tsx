@@ -52,6 +52,7 @@ export function EditRegion(props: Props) {
 
   return (
     <DebouncedTouchable
+      hitSlop={6}
       style={[styles.region, props.style]}
       accessibilityRole="button"
       accessibilityLabel={`${optionTitle} ${showValue}`}

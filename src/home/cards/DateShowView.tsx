@@ -1,4 +1,5 @@
-import { StyleSheet, Text, TouchableOpacity } from 'react-native';
+import { StyleSheet, Text } from 'react-native';
+import { Touchable } from '../../components/form/Touchable';
 import { IconFont } from '../../components/icons/IconFont';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
@@ -14,7 +15,8 @@ export function DateShowView({ text = '', isShowCalender, onDateClick }: Props) 
   const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
   return (
-    <TouchableOpacity
+    <Touchable
+      hitSlop={6}
       role="button"
       aria-expanded={isShowCalender}
       style={styles.pill}
@@ -27,7 +29,7 @@ export function DateShowView({ text = '', isShowCalender, onDateClick }: Props) 
         size={10}
         color={colors.qk_tertiaryInfoColor}
       />
-    </TouchableOpacity>
+    </Touchable>
   );
 }
 

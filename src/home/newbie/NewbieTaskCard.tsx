@@ -67,6 +67,7 @@ export const NewbieTaskCard = observer(function NewbieTaskCard() {
         {manager.recommendedTasks.map(({ code, title }) => (
           <DebouncedTouchable
             key={code}
+            hitSlop={6}
             accessibilityRole="button"
             style={styles.chip}
             onPress={() => openNewbieTask(code)}
@@ -77,6 +78,7 @@ export const NewbieTaskCard = observer(function NewbieTaskCard() {
           </DebouncedTouchable>
         ))}
         <Touchable
+          hitSlop={6}
           role="button"
           style={[styles.chip, styles.more]}
           onPress={() => navigationRef.navigate('NewbieTaskScreen')}

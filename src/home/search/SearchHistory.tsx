@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react';
-import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 import { searchHistory } from '../../components/filter/searchHistory';
 import { Touchable } from '../../components/form/Touchable';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
@@ -32,8 +32,9 @@ export function SearchHistory({ onPick }: { onPick: (text: string) => void }) {
       </View>
       <View style={styles.terms}>
         {terms.map((term) => (
-          <TouchableOpacity
+          <Touchable
             key={term}
+            hitSlop={6}
             role="button"
             style={styles.term}
             onPress={() => onPick(term)}
@@ -41,7 +42,7 @@ export function SearchHistory({ onPick }: { onPick: (text: string) => void }) {
             <Text style={styles.termText} numberOfLines={1}>
               {term}
             </Text>
-          </TouchableOpacity>
+          </Touchable>
         ))}
       </View>
     </View>

@@ -87,7 +87,7 @@ function getStyles({ colors }: Theme) {
       height: 44,
       flexDirection: 'row',
       alignItems: 'center',
-      gap: 16,
+      gap: 18,
       paddingHorizontal: 12,
     },
     logo: { width: 30, height: 30, borderRadius: 15 },

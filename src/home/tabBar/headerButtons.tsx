@@ -22,6 +22,7 @@ export function SearchButton({ style, ...others }: TouchableOpacityProps) {
   return (
     <DebouncedTouchable
       accessibilityRole="search"
+      hitSlop={6}
       accessibilityLabel={t('searchPlaceholder')}
       {...others}
       style={[styles.search, { backgroundColor }, style]}
@@ -37,7 +38,7 @@ interface GlyphButtonProps extends TouchableOpacityProps {
 }
 
 function GlyphButton(props: GlyphButtonProps) {
-  return <DebouncedTouchable accessibilityRole="button" hitSlop={10} {...props} />;
+  return <DebouncedTouchable accessibilityRole="button" hitSlop={9} {...props} />;
 }
 
 export function ScanButton(props: TouchableOpacityProps) {

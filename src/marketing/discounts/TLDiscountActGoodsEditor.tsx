@@ -172,6 +172,6 @@ function getStyles(theme: Theme) {
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
     link: texts(theme).link,
-    confirm: { minWidth: 120, height: 40, marginLeft: 'auto', paddingHorizontal: 20 },
+    confirm: { minWidth: 120, marginLeft: 'auto', paddingHorizontal: 20 },
   });
 }

@@ -27,7 +27,7 @@ export function SortBar({ sortOptions, sort, onSortChange }: Props) {
 
 function getStyles({ colors }: Theme) {
   return StyleSheet.create({
-    bar: { height: 40, flexDirection: 'row', backgroundColor: colors.qk_secondaryBackgroundColor },
+    bar: { height: 44, flexDirection: 'row', backgroundColor: colors.qk_secondaryBackgroundColor },
     item: { flex: 1 },
   });
 }

@@ -3,6 +3,7 @@ import { FlatList, StyleSheet, Text, TouchableOpacity, View } from 'react-native
 import { goodsKeyOf } from '../../bill/editor/styleMap';
 import { NumberField } from '../../components/form/NumberField';
 import { Stepper } from '../../components/form/Stepper';
+import { Touchable } from '../../components/form/Touchable';
 import { IconFont } from '../../components/icons/IconFont';
 import { EmptyView } from '../../components/list/EmptyView';
 import { fieldScroll } from '../../components/list/fieldScroll';
@@ -156,8 +157,9 @@ const DeliveryColorItemV2 = observer(function DeliveryColorItemV2(props: ColorPr
         const isChosen = counts.deliverSelColors.get(spuId)?.has(String(colorId));
         const num = counts.countOfStyle(spuId, colorId);
         return (
-          <TouchableOpacity
+          <Touchable
             key={colorId}
+            hitSlop={4}
             style={[styles.color, isChosen && styles.chosen]}
             accessibilityRole="radio"
             aria-checked={Boolean(isChosen)}
@@ -166,7 +168,7 @@ const DeliveryColorItemV2 = observer(function DeliveryColorItemV2(props: ColorPr
             <Text style={isChosen ? styles.link : styles.colorName}>
               {[name || stores.commonStore.spec1.name, num || ''].join(' ').trim()}
             </Text>
-          </TouchableOpacity>
+          </Touchable>
         );
       })}
     </View>

@@ -1,6 +1,6 @@
 import { observer } from 'mobx-react-lite';
 import { useEffect, useState } from 'react';
-import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 import { Touchable } from '../../components/form/Touchable';
 import { RowTitle, RowWithButtons } from '../../components/list/RowWithButtons';
 import { Spacer } from '../../components/list/Spacer';
@@ -96,9 +96,9 @@ export const TemplateItemView = observer(function TemplateItemView(props: Props)
 function OptionButton({ title, onPress }: { title: string; onPress: () => void }) {
   const styles = withPropsStyles(useTheme(), getStyles);
   return (
-    <TouchableOpacity style={styles.button} accessibilityRole="button" onPress={onPress}>
+    <Touchable hitSlop={6} style={styles.button} accessibilityRole="button" onPress={onPress}>
       <Text style={styles.buttonText}>{title}</Text>
-    </TouchableOpacity>
+    </Touchable>
   );
 }
 

@@ -61,7 +61,12 @@ export const RecordItemCell = observer(function RecordItemCell(props: Props) {
           ) : null}
         </View>
         {action ? (
-          <Touchable style={styles.button} accessibilityRole="button" onPress={onAction}>
+          <Touchable
+            hitSlop={7}
+            style={styles.button}
+            accessibilityRole="button"
+            onPress={onAction}
+          >
             <Text style={styles.buttonText}>{action}</Text>
           </Touchable>
         ) : null}

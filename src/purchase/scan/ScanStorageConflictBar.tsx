@@ -22,6 +22,7 @@ export const ScanStorageConflictBar = observer(function ScanStorageConflictBar({
   return (
     <View style={styles.bar}>
       <DebouncedTouchable
+        hitSlop={7}
         style={styles.count}
         accessibilityRole="button"
         onPress={() => store.updateFilterConflictSPUMode()}
@@ -33,6 +34,7 @@ export const ScanStorageConflictBar = observer(function ScanStorageConflictBar({
       </DebouncedTouchable>
       {store.plans.getBatchNewCandidates().length ? (
         <Touchable
+          hitSlop={6}
           style={styles.button}
           accessibilityRole="button"
           onPress={() => withLoading(() => store.plans.generateConflictBatchNew()).catch(showError)}

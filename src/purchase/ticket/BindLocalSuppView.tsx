@@ -1,4 +1,5 @@
-import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
+import { Touchable } from '../../components/form/Touchable';
 import { IconFont } from '../../components/icons/IconFont';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
@@ -15,7 +16,8 @@ interface Props {
 export function BindLocalSuppView({ title, disabled, suppName, onPress }: Props) {
   const styles = withPropsStyles(useTheme(), getStyles);
   return (
-    <TouchableOpacity
+    <Touchable
+      hitSlop={7}
       style={styles.strip}
       accessibilityRole="button"
       disabled={disabled}
@@ -28,7 +30,7 @@ export function BindLocalSuppView({ title, disabled, suppName, onPress }: Props)
         </Text>
         {disabled ? null : <IconFont name="ic_arrow_10" size={13} color="#8C8C8C" />}
       </View>
-    </TouchableOpacity>
+    </Touchable>
   );
 }
 

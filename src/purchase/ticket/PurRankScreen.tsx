@@ -109,11 +109,11 @@ const Distribution = observer(function Distribution({ store }: { store: PurRankS
   const { pieData: data, currActivePieItem } = store;
 
   const draw = useCallback(() => {
-    const { red, blue, green, orange, purple, pink, yellow } = SolidColors;
+    const { blue, green, orange, purple, pink, yellow } = SolidColors;
     const label = { color: colors.qk_secondaryInfoColor, formatter: '{b}\n{d}%' };
     const emptyCircleStyle = { color: colors.qk_primaryFillColor };
     const pie = { type: 'pie', radius: ['38%', '62%'], data, label, emptyCircleStyle };
-    const color = [red, blue, green, orange, purple, pink, yellow];
+    const color = [blue, green, orange, purple, yellow, pink];
     chart.current?.postMessage(JSON.stringify({ color, series: [pie] }));
   }, [data, colors]);
   useEffect(draw, [draw]);
@@ -143,7 +143,7 @@ function getStyles(theme: Theme) {
   return StyleSheet.create({
     page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     card: {
-      height: 254,
+      height: 258,
       margin: 10,
       borderRadius: 8,
       borderWidth: StyleSheet.hairlineWidth,
@@ -151,7 +151,7 @@ function getStyles(theme: Theme) {
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
     cardHead: {
-      height: 40,
+      height: 44,
       flexDirection: 'row',
       alignItems: 'center',
       justifyContent: 'space-between',

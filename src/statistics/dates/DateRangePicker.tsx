@@ -1,6 +1,7 @@
 import { cloneElement, isValidElement, type ReactElement, type ReactNode, useContext } from 'react';
-import { type StyleProp, StyleSheet, Text, TouchableOpacity, type ViewStyle } from 'react-native';
+import { type StyleProp, StyleSheet, Text, type ViewStyle } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { Touchable } from '../../components/form/Touchable';
 import { SlideModal } from '../../components/picker/SlideModal';
 import { PopupContext } from '../../components/popup/ModalContainer';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
@@ -77,9 +78,9 @@ function RangeBox({ value, style, onPress }: TriggerProps & { style?: StyleProp<
   const styles = withPropsStyles(useTheme(), getStyles);
   const days = value && `${formatDate(value.start)} - ${formatDate(value.end)}`;
   return (
-    <TouchableOpacity role="button" style={[styles.box, style]} onPress={onPress}>
+    <Touchable hitSlop={4} role="button" style={[styles.box, style]} onPress={onPress}>
       <Text style={styles.text}>{days ?? t('selectDateRange')}</Text>
-    </TouchableOpacity>
+    </Touchable>
   );
 }
 

@@ -65,7 +65,7 @@ function getStyles(theme: Theme) {
   return StyleSheet.create({
     head: { backgroundColor: colors.qk_secondaryBackgroundColor },
     days: {
-      height: 36,
+      height: 44,
       flexDirection: 'row',
       alignItems: 'center',
       justifyContent: 'center',

@@ -1,4 +1,5 @@
-import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
+import { Touchable } from '../../components/form/Touchable';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { DateUtl } from '../../core/numbers/DateUtl';
@@ -28,9 +29,9 @@ export function QuickDateBar({ value, onChange }: Props) {
   const { startDate, endDate } = value;
   const pick = () => quickDatePicker.show({ value, onOk: onChange });
   const date = (text: string) => (
-    <TouchableOpacity role="button" hitSlop={8} onPress={pick}>
+    <Touchable role="button" hitSlop={8} onPress={pick}>
       <Text style={styles.date}>{text}</Text>
-    </TouchableOpacity>
+    </Touchable>
   );
   return (
     <View style={styles.bar}>
@@ -38,7 +39,7 @@ export function QuickDateBar({ value, onChange }: Props) {
         const present = periodOf(DateUtl.currentDate(), type as number as DateChooseMode);
         const isChosen = present.startDate === startDate && present.endDate === endDate;
         return (
-          <TouchableOpacity
+          <Touchable
             key={type}
             role="button"
             aria-selected={isChosen}
@@ -47,7 +48,7 @@ export function QuickDateBar({ value, onChange }: Props) {
             onPress={() => onChange({ ...present, type })}
           >
             <Text style={[styles.quick, isChosen && styles.chosen]}>{t(title)}</Text>
-          </TouchableOpacity>
+          </Touchable>
         );
       })}
       <View style={styles.dates}>
@@ -64,7 +65,7 @@ function getStyles(theme: Theme) {
   const text = texts(theme);
   return StyleSheet.create({
     bar: {
-      height: 40,
+      height: 44,
       flexDirection: 'row',
       alignItems: 'center',
       gap: 12,

@@ -129,7 +129,7 @@ function getStyles(theme: Theme) {
   const text = texts(theme);
   return StyleSheet.create({
     bar: {
-      minHeight: 40,
+      minHeight: 44,
       flexDirection: 'row',
       alignItems: 'center',
       justifyContent: 'space-between',
@@ -137,7 +137,7 @@ function getStyles(theme: Theme) {
       paddingHorizontal: 12,
     },
     choice: {
-      height: 40,
+      height: 44,
       flexDirection: 'row',
       alignItems: 'center',
       gap: 6,
@@ -147,9 +147,9 @@ function getStyles(theme: Theme) {
     dropdown: { width: 150 },
     option: {
       ...text.body,
-      minHeight: 40,
+      minHeight: 44,
       lineHeight: 20,
-      paddingVertical: 10,
+      paddingVertical: 12,
       textAlign: 'center',
       color: colors.qk_primaryInfoColor,
     },

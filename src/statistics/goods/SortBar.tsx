@@ -31,7 +31,7 @@ export function SortBar<Key extends string>({ items, orderBy, isDesc, onSort }: 
 function getStyles({ colors }: Theme) {
   return StyleSheet.create({
     bar: {
-      height: 40,
+      height: 44,
       flexDirection: 'row',
       alignItems: 'center',
       justifyContent: 'space-around',

@@ -127,6 +127,7 @@ const StyleSection = observer(function StyleSection({ store, section }: SectionP
             {colors.map(({ colorId, name: color, deliverN, isSelected }) => (
               <Touchable
                 key={colorId}
+                hitSlop={6}
                 role="button"
                 aria-selected={isSelected}
                 aria-pressed={isSelected}

@@ -185,7 +185,7 @@ export const TransfersDetailsScreen = observer(function TransfersDetailsScreen({
 function getStyles(theme: Theme) {
   return StyleSheet.create({
     basis: {
-      minHeight: 40,
+      minHeight: 44,
       flexDirection: 'row',
       alignItems: 'center',
       justifyContent: 'flex-end',

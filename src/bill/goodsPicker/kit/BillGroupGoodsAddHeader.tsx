@@ -36,6 +36,7 @@ export const BillGroupGoodsAddHeader = observer(function BillGroupGoodsAddHeader
           return (
             <Touchable
               key={code}
+              hitSlop={5}
               role="button"
               aria-selected={isChosen}
               aria-pressed={isChosen}

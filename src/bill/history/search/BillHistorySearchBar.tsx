@@ -135,7 +135,7 @@ function getStyles(theme: Theme) {
     bar: {
       flexDirection: 'row',
       alignItems: 'center',
-      gap: 18,
+      gap: 24,
       paddingRight: 16,
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },

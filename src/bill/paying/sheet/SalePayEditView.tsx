@@ -172,7 +172,7 @@ function getStyles(theme: Theme) {
     grid: { flexDirection: 'row', flexWrap: 'wrap' },
     amount: { height: 60, flexDirection: 'row', alignItems: 'center', paddingHorizontal: 20 },
     title: { ...text.value, flexShrink: 0, color: colors.qk_tertiaryInfoColor },
-    change: { ...text.note, marginLeft: 10, color: colors.qk_orangeColor },
+    change: { ...text.note, marginLeft: 10, color: colors.qk_primaryColor },
     keyboard: { alignItems: 'center', paddingBottom: 16 },
   });
 }

@@ -1,9 +1,10 @@
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
-import { FlatList, StyleSheet, Text, TouchableOpacity, View } from 'react-native';
+import { FlatList, StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { SearchBar } from '../../../components/filter/SearchBar';
 import { ConfirmButton } from '../../../components/form/ConfirmButton';
+import { Touchable } from '../../../components/form/Touchable';
 import { IconFont } from '../../../components/icons/IconFont';
 import { EmptyView } from '../../../components/list/EmptyView';
 import { SeparatorLine } from '../../../components/list/SeparatorLine';
@@ -70,13 +71,14 @@ export const VerifyCouponsScreen = observer(function VerifyCouponsScreen(
       <NavigationHeaderWithRoute
         navigationTitleItem={t('Check of certificate')}
         navigationRightItem={
-          <TouchableOpacity
+          <Touchable
+            hitSlop={12}
             accessibilityRole="button"
             accessibilityLabel={t('scan')}
             onPress={scan}
           >
             <IconFont name="ic_scan" size={20} color={colors.qk_primaryInfoColor} />
-          </TouchableOpacity>
+          </Touchable>
         }
       />
       <View style={styles.search}>
@@ -87,9 +89,9 @@ export const VerifyCouponsScreen = observer(function VerifyCouponsScreen(
           onChangeText={setCode}
           onSubmitSearch={find}
         />
-        <TouchableOpacity accessibilityRole="button" onPress={() => find(code)}>
+        <Touchable hitSlop={10} accessibilityRole="button" onPress={() => find(code)}>
           <Text style={styles.action}>{t('checkVoucher')}</Text>
-        </TouchableOpacity>
+        </Touchable>
       </View>
       <Text style={styles.hint}>{t('voucherHint')}</Text>
       <FlatList

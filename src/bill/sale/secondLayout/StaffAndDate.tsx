@@ -75,7 +75,7 @@ function getStyles(theme: Theme) {
     row: { flexDirection: 'row', gap: 10, padding: 10, paddingBottom: 0 },
     cell: {
       flex: 1,
-      height: 40,
+      height: 44,
       flexDirection: 'row',
       alignItems: 'center',
       gap: 6,

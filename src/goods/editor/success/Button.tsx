@@ -1,5 +1,6 @@
 import { LinearGradient } from 'expo-linear-gradient';
 import { type StyleProp, StyleSheet, Text, TouchableOpacity, type ViewStyle } from 'react-native';
+import { Touchable } from '../../../components/form/Touchable';
 import { ScreenScale } from '../../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 
@@ -18,9 +19,14 @@ export function Button({ text, handler, type = 'normal', style, fontSize = 16 }:
   const styles = withPropsStyles(theme, getStyles);
   if (type === 'normal') {
     return (
-      <TouchableOpacity style={[styles.frame, style]} accessibilityRole="button" onPress={handler}>
+      <Touchable
+        hitSlop={3}
+        style={[styles.frame, style]}
+        accessibilityRole="button"
+        onPress={handler}
+      >
         <Text style={[styles.text, { fontSize: ScreenScale.fontSize(fontSize) }]}>{text}</Text>
-      </TouchableOpacity>
+      </Touchable>
     );
   }
   return (

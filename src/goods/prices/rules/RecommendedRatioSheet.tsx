@@ -7,6 +7,7 @@ import {
   View,
 } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { Touchable } from '../../../components/form/Touchable';
 import { SlideModal } from '../../../components/picker/SlideModal';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { texts } from '../../../components/theme/texts';
@@ -69,14 +70,15 @@ function Row({ item, onApply }: SheetProps & { item: RecommendedRatio }) {
       </View>
       <View style={styles.offer}>
         <Text style={styles.name}>{t('recommendedRatioMultiplier', { multiplier, ratio })}</Text>
-        <TouchableOpacity
+        <Touchable
+          hitSlop={6}
           style={styles.adopt}
           accessibilityRole="button"
           accessibilityLabel={`${t('adopt')} ${t(titleKey)}`}
           onPress={() => onApply(item)}
         >
           <Text style={styles.adoptText}>{t('adopt')}</Text>
-        </TouchableOpacity>
+        </Touchable>
       </View>
     </View>
   );

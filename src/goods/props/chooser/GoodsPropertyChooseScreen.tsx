@@ -3,6 +3,7 @@ import { useCallback, useEffect, useRef, useState } from 'react';
 import { ScrollView, StyleSheet, Text, TouchableOpacity, View } from 'react-native';
 import { SearchView } from '../../../components/filter/SearchView';
 import { HighlightText } from '../../../components/form/HighlightText';
+import { Touchable } from '../../../components/form/Touchable';
 import { UseGuideView } from '../../../components/guide/UseGuideView';
 import { RefreshableList } from '../../../components/list/RefreshableList';
 import { RefreshState } from '../../../components/list/RefreshState';
@@ -251,8 +252,9 @@ function CommonChoices({ items, onChoose }: CommonProps) {
         contentContainerStyle={styles.chips}
       >
         {items.map((item) => (
-          <TouchableOpacity
+          <Touchable
             key={item.id}
+            hitSlop={7}
             style={styles.chip}
             accessibilityRole="button"
             onPress={() => onChoose(item)}
@@ -260,7 +262,7 @@ function CommonChoices({ items, onChoose }: CommonProps) {
             <Text style={styles.chipText} numberOfLines={1}>
               {item.codeName}
             </Text>
-          </TouchableOpacity>
+          </Touchable>
         ))}
       </ScrollView>
     </View>
