@@ -26,7 +26,7 @@ function offerOf(params: URLSearchParams): Offer | undefined {
     const { unitId, shopId } = sticker;
     const offered = atShop(sticker, () => offeredFunctions(sticker));
     const coupons = offered.flatMap((func) => func.coupons ?? []);
-    return coupons.length ? { unitId, shopId, coupons } : undefined;
+    return { unitId, shopId, coupons };
   }
   const share = shared(params.get('shareId'));
   if (!share) return undefined;
@@ -35,8 +35,10 @@ function offerOf(params: URLSearchParams): Offer | undefined {
   const coupons = atShop({ unitId, shopId }, () =>
     shown.filter((coupon) => couponState(coupon) === COUPON_KIND_STATE.inForce),
   );
-  return coupons.length ? { unitId, shopId, coupons } : undefined;
+  return { unitId, shopId, coupons };
 }
+
+const ENDED = '<p>此优惠券已停止领取。</p>';
 
 const CLAIM = '领取';
 
@@ -45,7 +47,8 @@ export const claimForm = (address: string) => numberForm(address, CLAIM);
 
 export function couponPage({ pathname, search, searchParams }: URL, form?: PageForm) {
   const offer = offerOf(searchParams);
-  if (!offer) return customerPage('优惠券', '<header><p>此优惠券已停止领取。</p></header>');
+  if (!offer) return customerPage('优惠券', `<header>${ENDED}</header>`);
+  if (!offer.coupons.length) return customerPage('优惠券', shopHead(offer, ENDED));
   return atShop(offer, () => offerPage(offer, pathname + search, form));
 }
 

@@ -13,7 +13,8 @@ body { margin: 0 auto; padding: 32px 16px; max-width: 520px; font: 16px/1.5 syst
   background: var(--page); overflow-wrap: anywhere }
 h1 { margin: 0; font-size: 24px; text-align: center }
 p { margin: 8px 0 0 } header p, footer, small, .note { color: var(--note) }
-header { margin-bottom: 24px; text-align: center } footer { margin-top: 24px; text-align: center; font-size: 14px }
+header { margin-bottom: 24px; text-align: center; text-wrap: balance } footer { margin-top: 24px; text-align: center; font-size: 14px }
+header:only-of-type p:only-child { margin-top: 30vh; font-size: 18px }
 h2 { margin: 24px 0 0; font-size: 18px; text-align: center }
 details, a { display: block; margin-top: 12px; border-radius: 14px; color: inherit; background: var(--card) }
 summary, a { padding: 16px; list-style: none; cursor: pointer; text-decoration: none; border-radius: 14px }

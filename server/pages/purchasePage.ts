@@ -44,12 +44,13 @@ export function purchasePage(token: string) {
     ]),
   );
   const head = ['货品', '规格', '数量', ...(showsMoney ? ['金额'] : [])];
-  return customerPage(
-    TITLE,
-    `${STYLE}${shopHead(session)}<h2>采购单 ${escaped(main.billNo)}</h2>
+  const about = `<h2>采购单 ${escaped(main.billNo)}</h2>
 ${main.flag === 1 ? '' : '<p>已作废</p>'}
 <p>${escaped(main.proDate)}</p>
-${showsSupplier ? `<p>供应商：${typed(main.compName)}</p>` : ''}
+${showsSupplier ? `<p>供应商：${typed(main.compName)}</p>` : ''}`;
+  return customerPage(
+    TITLE,
+    `${STYLE}${shopHead(session, about)}
 <table>${cells(head, 'th')}${lines.join('')}
 ${cells(['合计', '', main.totalNum, ...money(main.totalMoney)])}</table>`,
   );

@@ -23,9 +23,9 @@ li p { margin: 8px 12px }
 
 /** The goods of a share: pictures of somebody wearing them are made elsewhere. */
 export function tryOnPage({ searchParams }: URL) {
-  const ended = customerPage('试穿', '<header><p>此分享不存在或已失效。</p></header>');
+  const ended = '<p>此分享不存在或已失效。</p>';
   const share = findShare(searchParams.get('shareId') ?? '');
-  if (!share) return ended;
+  if (!share) return customerPage('试穿', `<header>${ended}</header>`);
   const priceOf = shownPrice(ownerOfShop(share));
   const goods = String(share.tenantSpuIds)
     .split(',')
@@ -40,7 +40,7 @@ export function tryOnPage({ searchParams }: URL) {
       const price = cost ? `<p><b>${escaped(shownMoney(cost, share))}</b></p>` : '';
       return `<li><img src="${pictureAddress(picture)}" alt=""><p>${typed(name)}</p>${price}</li>`;
     });
-  if (!goods.length) return ended;
+  if (!goods.length) return customerPage('试穿', shopHead(share, ended));
   return customerPage(
     '试穿',
     `${STYLE}${shopHead(share, '<p>为您挑选的货品</p>')}<ul>${goods.join('')}</ul>
