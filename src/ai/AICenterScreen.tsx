@@ -22,7 +22,7 @@ import type { ScreenProps } from '../navigation/ScreenProps';
 import { offeredAiFunctions } from './aiFunctions';
 
 const ICONS: Record<ReturnType<typeof offeredAiFunctions>[number]['key'], ReactElement> = {
-  operations: <FuncIcon name="ic_analyze" backgroundColor={GradientColors.red} />,
+  operations: <FuncIcon name="ic_analyze" backgroundColor={GradientColors.blue} />,
   texts: <FuncIcon name="ui_edit" backgroundColor={GradientColors.purple} />,
   aiTryOn: <AiTryOnIcon />,
   aiVideo: <AiVideoIcon />,

@@ -2,6 +2,7 @@ import { observer } from 'mobx-react-lite';
 import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
 import { FontType } from '../../components/theme/FontType';
 import { ScreenScale } from '../../components/theme/ScreenScale';
+import { AppColors } from '../../components/theme/ThemeKit';
 
 interface Props {
   /** The key "separator" stands for a line. */
@@ -11,7 +12,7 @@ interface Props {
   onValueChanged: (key: string) => void;
 }
 
-const { keyContent, white } = ScreenScale.colors;
+const { font5: highlight, white } = AppColors;
 
 /** Says in the scanner what happens with the goods that it reads. */
 export const ScanExtItem = observer(function ScanExtItem(props: Props) {
@@ -49,5 +50,5 @@ const styles = StyleSheet.create({
   separator: { width: 1, height: 15, backgroundColor: white },
   option: { height: 44, paddingHorizontal: 24, justifyContent: 'center' },
   title: { fontSize: ScreenScale.font(FontType.title), color: white },
-  chosen: { color: keyContent, textDecorationLine: 'underline' },
+  chosen: { color: highlight, textDecorationLine: 'underline' },
 });

@@ -1,6 +1,6 @@
 import { observer } from 'mobx-react-lite';
 import type { ComponentType } from 'react';
-import { StyleSheet, TouchableOpacity, View } from 'react-native';
+import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
 import { NewbieTaskWrapper } from '../../components/guide/newbie/NewbieTaskWrapper';
 import type { ShownStep } from '../../components/guide/newbie/newbieTaskSteps';
 import { IconFont } from '../../components/icons/IconFont';
@@ -9,6 +9,7 @@ import { RefreshableList } from '../../components/list/RefreshableList';
 import { showError } from '../../components/popup/showError';
 import { useLayout } from '../../components/theme/DuoMeasuredLayout';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
 import { t } from '../../core/texts/i18n';
 import { isDuoNavigatorCapableAtLaunch } from '../../duo/isDuoNavigatorCapableAtLaunch';
 import { NoGoodsText } from '../../goods/picker/NoGoodsText';
@@ -83,15 +84,16 @@ const LayoutSwitch = observer(function LayoutSwitch({ store }: Pick<Props, 'stor
     <TouchableOpacity
       style={styles.layoutSwitch}
       accessibilityRole="button"
-      accessibilityLabel={t(store.isImageBill ? 'showAsRows' : 'showAsPictures')}
       onPress={() => store.switchLayout().catch(showError)}
     >
-      <IconFont name="bill_mode_switch" size={22} color={colors.qk_primaryColor} />
+      <IconFont name="bill_mode_switch" size={20} color={colors.qk_primaryColor} />
+      <Text style={styles.layout}>{t(store.isImageBill ? 'showAsRows' : 'showAsPictures')}</Text>
     </TouchableOpacity>
   );
 });
 
-function getStyles({ colors }: Theme) {
+function getStyles(theme: Theme) {
+  const { colors } = theme;
   return StyleSheet.create({
     list: { flex: 1 },
     pictures: { paddingHorizontal: IMAGE_CELL_MARGIN },
@@ -99,13 +101,15 @@ function getStyles({ colors }: Theme) {
       position: 'absolute',
       right: 16,
       bottom: 16,
-      width: 48,
-      height: 48,
-      borderRadius: 24,
+      height: 44,
+      flexDirection: 'row',
       alignItems: 'center',
-      justifyContent: 'center',
+      gap: 6,
+      paddingHorizontal: 16,
+      borderRadius: 22,
       backgroundColor: colors.qk_popupPrimaryBackgroundColor,
       boxShadow: '0 2px 10px #00000026',
     },
+    layout: { ...texts(theme).note, color: colors.qk_primaryColor },
   });
 }

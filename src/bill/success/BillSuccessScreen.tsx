@@ -163,7 +163,7 @@ function Tools({ page, guard }: ToolsProps) {
       ) : null}
       {type === 'sale' && canShowcase(data) ? (
         <Tool
-          icon="ic_share"
+          icon="danju-shaidan"
           title={t('showcaseOrder')}
           onPress={guard('showcase', () => showcaseOrder(data, 'success'))}
         />

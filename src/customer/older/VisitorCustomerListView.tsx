@@ -211,7 +211,7 @@ function CustomerListCell({ item, searchToken, tapHandler }: CellProps) {
           isName
         />
         {item.vxCaption?.rank ? (
-          <Text style={[styles.level, color ? { color, borderColor: color } : undefined]}>
+          <Text style={[styles.level, color ? { borderColor: color } : undefined]}>
             {item.vxCaption.rank}
           </Text>
         ) : null}

@@ -136,7 +136,7 @@ export const PayRecordsDetailV3Screen = observer(function PayRecordsDetailV3Scre
     },
     {
       isOffered: store.canShowOrderShowcase,
-      icon: 'ic_share' as const,
+      icon: 'danju-shaidan' as const,
       title: t('showcaseOrder'),
       run: showcase,
     },

@@ -91,7 +91,9 @@ export const CustomerStatisticalHeader = observer(function CustomerStatisticalHe
         ))}
         {isReadOnly ? null : (
           <Touchable hitSlop={10} accessibilityRole="button" onPress={chooseLabels}>
-            <Text style={styles.tag}>{labels.length ? '+' : `+${t('editCustomerLabel')}`}</Text>
+            <Text style={[styles.tag, styles.add]}>
+              {labels.length ? '+' : `+${t('editCustomerLabel')}`}
+            </Text>
           </Touchable>
         )}
       </View>
@@ -117,8 +119,9 @@ function getStyles(theme: Theme) {
       borderRadius: 4,
       paddingHorizontal: 6,
       paddingVertical: 2,
-      color: colors.qk_primaryColor,
-      backgroundColor: colors.qk_tertiaryNoticeBackgroundColor,
+      color: colors.qk_secondaryInfoColor,
+      backgroundColor: colors.qk_primaryFillColor,
     },
+    add: { color: colors.qk_primaryColor },
   });
 }

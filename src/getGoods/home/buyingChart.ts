@@ -11,7 +11,7 @@ const DAYS = 7;
 const NO_DAY: DayRecord = { proDate: '0', totalNum: 0 };
 
 /** The chart of the last days on which the shop got goods; the latest stands on the right. */
-export function buyingChart(records: readonly DayRecord[], { colors, isDark }: Theme) {
+export function buyingChart(records: readonly DayRecord[], { colors }: Theme) {
   const missing = Math.max(0, DAYS - records.length);
   const days = [...Array<DayRecord>(missing).fill(NO_DAY), ...records];
   const hidden = { axisTick: { show: false }, axisLine: { show: false } };
@@ -21,14 +21,14 @@ export function buyingChart(records: readonly DayRecord[], { colors, isDark }: T
     xAxis: {
       type: 'category',
       ...hidden,
-      axisLabel: { show: true, color: '#999999' },
+      axisLabel: { show: true, color: colors.qk_tertiaryInfoColor },
       data: days.map((day) => (day === NO_DAY ? '' : DateUtl.monthDayStr(day.proDate))),
     },
     yAxis: {
       type: 'value',
       ...hidden,
       axisLabel: { show: false },
-      splitLine: { show: true, lineStyle: { width: 1, color: isDark ? '#422517' : '#fbe6e2' } },
+      splitLine: { show: true, lineStyle: { width: 1, color: colors.qk_primarySeparatorColor } },
     },
     series: [
       {
@@ -40,10 +40,10 @@ export function buyingChart(records: readonly DayRecord[], { colors, isDark }: T
           position: 'top',
           fontSize: 12,
           fontWeight: 'bold',
-          color: colors.qk_orangeColor,
+          color: colors.qk_secondaryInfoColor,
         },
-        itemStyle: { color: colors.qk_primaryColor },
-        lineStyle: { color: 'rgba(255, 85, 0, 0.3)' },
+        itemStyle: { color: colors.qk_blueColor },
+        lineStyle: { color: `${colors.qk_blueColor}55` },
       },
     ],
   };

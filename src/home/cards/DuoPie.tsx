@@ -7,7 +7,7 @@ import { texts } from '../../components/theme/texts';
 import { t } from '../../core/texts/i18n';
 import { prepareDuoPieData } from './prepareDuoPieData';
 
-const COLORS = ['#E5583C', '#F2A65A', '#5B8DEF', '#B4BAC4'];
+const COLORS = ['#5B8DEF', '#F2C14E', '#45B39D', '#B4BAC4'];
 const RADIUS = 50;
 
 /** A point of the circle, from twelve o'clock on; `share` 1 is the whole way round. */

@@ -3,7 +3,7 @@ import { plus } from '../../core/numbers/DecimalMath';
 import { t } from '../../core/texts/i18n';
 import type { ClassSales } from '../HomeFiguresStore';
 
-const COLORS = ['#E5583C', '#F2A65A', '#5B8DEF', '#45B39D'];
+const COLORS = ['#5B8DEF', '#F2C14E', '#45B39D', '#A78BDA'];
 const OTHER_COLOR = '#B4BAC4';
 
 /** The classes that sold best, and all others as one slice. */

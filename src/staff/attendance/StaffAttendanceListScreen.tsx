@@ -1,6 +1,7 @@
 import { useState } from 'react';
-import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 import type { StaffItem } from '../../bill/editor/StaffItem';
+import { Touchable } from '../../components/form/Touchable';
 import { IconFont } from '../../components/icons/IconFont';
 import { PagedList } from '../../components/list/PagedList';
 import { ActionSheet } from '../../components/popup/ActionSheet';
@@ -94,8 +95,9 @@ export function StaffAttendanceCell({ item, onEdit }: CellProps) {
     <View style={styles.row}>
       <PersonPicture name={nickName} uri={avatarUrl} size={48} />
       <View style={styles.texts}>
-        <TouchableOpacity
+        <Touchable
           style={styles.name}
+          hitSlop={10}
           accessibilityRole="button"
           disabled={!onEdit}
           onPress={() => onEdit?.(item)}
@@ -105,7 +107,7 @@ export function StaffAttendanceCell({ item, onEdit }: CellProps) {
           </Text>
           {rem ? <Text style={styles.note}>{`(${rem})`}</Text> : null}
           {onEdit ? <IconFont name="danju-bianji" size={16} color="#8C8C8C" /> : null}
-        </TouchableOpacity>
+        </Touchable>
         <Text style={styles.note}>
           {[
             captioned(t('createTime'), DateUtl.dateStr(createdDate)),

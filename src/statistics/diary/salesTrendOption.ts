@@ -15,7 +15,7 @@ export function salesTrendOption(trend: Record<string, number>, { colors }: Them
     yAxis: {
       type: 'value',
       ...hidden,
-      axisLabel: { show: false, color: colors.qk_orangeColor },
+      axisLabel: { show: false },
       splitLine: {
         show: true,
         lineStyle: { type: 'dashed', color: colors.qk_actionSheetBottomBg },
@@ -34,12 +34,12 @@ export function salesTrendOption(trend: Record<string, number>, { colors }: Them
           position: 'top',
           fontSize: 12,
           fontWeight: 'bold',
-          color: colors.qk_orangeColor,
+          color: colors.qk_secondaryInfoColor,
         },
         // A month has more days than there is room for amounts.
         labelLayout: { hideOverlap: true },
-        itemStyle: { color: colors.qk_primaryColor },
-        lineStyle: { color: 'rgba(255, 85, 0, 0.3)' },
+        itemStyle: { color: colors.qk_blueColor },
+        lineStyle: { color: `${colors.qk_blueColor}55` },
       },
     ],
   };

@@ -31,6 +31,9 @@ test('staff are ranked by performance, and the tiles add up what they did', asyn
   expect(onSuccess).toHaveBeenCalledWith(store.rightListItems);
   const keys = store.tiles.map(({ key }) => key);
   expect(new Set(keys).size).toBe(keys.length);
+  // Money has its decimals, pieces only where they aren't whole.
+  expect(store.tiles[1].value).toMatch(/\.\d\d$/);
+  expect(store.tiles[2].value).toMatch(/^[\d,]+$/);
 
   const [{ id }] = store.rows;
   store.setOwnerIds([id]);

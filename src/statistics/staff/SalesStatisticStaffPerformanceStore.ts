@@ -2,7 +2,7 @@ import { action, computed, makeObservable, observable, observableRef, runInActio
 import type { ListParams } from '../../components/list/ListBaseStore';
 import { ScreenScale } from '../../components/theme/ScreenScale';
 import { stores } from '../../core/stores';
-import { percentText } from '../../core/texts/figureText';
+import { figureText as countText, percentText } from '../../core/texts/figureText';
 import { type TextKey, t } from '../../core/texts/i18n';
 import { counted } from '../../core/texts/punctuation';
 import { StaffQuery } from '../../db/StaffQuery';
@@ -104,6 +104,12 @@ const isOffered =
       ? Boolean(sum?.cashBackMoney)
       : !isOfTimesCards || stores.commonStore.businessParams.rofa_times_card_enabled === '1';
 
+/** Pieces are whole unless they aren't; money has its decimals. */
+const textOf = (field: PersonFigure, row: Partial<RankedPerson>) =>
+  field === 'totalNum' || field === 'buySumAvg'
+    ? countText(Number(row[field]) || 0)
+    : figureText(row[field]);
+
 const EDGES = 20;
 const COLUMNS_IN_SIGHT = 3;
 
@@ -154,7 +160,7 @@ export class SalesStatisticStaffPerformanceStore extends SalesStatisticBaseStore
     const { sum } = this;
     return TABS[this.tabKey].tiles.filter(isOffered(sum)).map(({ field, title }, index) => ({
       name: t(title),
-      value: sum ? figureText(sum[field]) : '--',
+      value: sum ? textOf(field, sum) : '--',
       key: `${this.tabKey}${index}`,
     }));
   }
@@ -229,7 +235,7 @@ export class SalesStatisticStaffPerformanceStore extends SalesStatisticBaseStore
 
   /** What stands in a column; nothing is reached of a goal that nobody set. */
   textIn({ field, rateOf }: Column, row: RankedPerson) {
-    if (!rateOf) return figureText(row[field]);
+    if (!rateOf) return textOf(field, row);
     return row[rateOf] ? percentText(row[field] ?? 0) : '--';
   }
 

@@ -42,7 +42,7 @@ function getStyles(theme: Theme) {
     item: { marginTop: 18 },
     itemTitle: { flexDirection: 'row', justifyContent: 'space-between', marginBottom: 8 },
     label: text.body,
-    most: { ...text.body, color: colors.qk_redColor },
+    most: text.body,
     input: {
       ...plainField,
       height: 48,

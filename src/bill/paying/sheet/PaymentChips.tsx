@@ -12,10 +12,9 @@ import { PayModeUtl } from '../../payment/PayModeUtl';
 import type { BillPayingScreenStore } from '../BillPayingScreenStore';
 
 const colorOf = ({ colors }: Theme, chanId?: number) => {
-  if (chanId === AccountsTypes.CASH) return colors.qk_redColor;
   if (chanId === AccountsTypes.ALIPAY) return colors.qk_blueColor;
   if (chanId === AccountsTypes.WECHAT) return colors.qk_greenColor;
-  return colors.qk_orangeColor;
+  return colors.qk_secondaryInfoColor;
 };
 
 const hitSlop = { top: 0, left: 10, right: 10, bottom: 20 };
