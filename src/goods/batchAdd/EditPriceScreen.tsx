@@ -9,6 +9,7 @@ import { t } from '../../core/texts/i18n';
 import { spaced } from '../../core/texts/punctuation';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { checkProfitRate } from '../batch/GoodsBatchChangePriceStore';
+import { priceField } from '../editor/GoodsDetail';
 import type { PriceType } from '../prices/PriceTypeStore';
 import { calcProfitRateByPrices } from '../prices/profitPrice';
 import type { BatchAddGoodsStore } from './BatchAddGoodsStore';
@@ -20,7 +21,7 @@ interface Params {
   uniqueID: string;
 }
 
-const keyOf = ({ codeValue }: PriceType) => (codeValue ? `stdprice${codeValue}` : 'purPrice');
+const keyOf = ({ codeValue }: PriceType) => priceField(codeValue);
 
 /** The prices of one new goods. */
 export const EditPriceScreen = observer(function EditPriceScreen({

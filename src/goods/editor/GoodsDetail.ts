@@ -38,6 +38,10 @@ export const PRICE_FIELDS = [
   ...(['purPrice', 'stdprice1', 'stdprice2', 'stdprice3', 'stdprice4', 'stdprice5'] as const),
 ];
 
+/** Where goods have the price of that type; 0 stands for what they cost. */
+export const priceField = (type: number | string) =>
+  (Number(type) ? `stdprice${type}` : 'purPrice') as PriceField;
+
 export type SkuPrices = SkuId & Prices;
 
 /** A style as the server tells and takes it. What the user may not see is absent. */

@@ -43,7 +43,7 @@ export interface HandBackParams {
   skuSizeAndColorItems?: UpstreamSku[];
 }
 
-/** What was entered, for the flow that opened the editor. */
+/** What the editor hands to the flow that opened it. */
 export interface EditedGoods extends Prices {
   goodsId: number;
   code?: string;

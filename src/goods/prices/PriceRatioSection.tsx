@@ -6,7 +6,7 @@ import { texts } from '../../components/theme/texts';
 import { divide, times } from '../../core/numbers/DecimalMath';
 import { t } from '../../core/texts/i18n';
 import { spaced } from '../../core/texts/punctuation';
-import type { PriceField } from '../editor/GoodsDetail';
+import { priceField } from '../editor/GoodsDetail';
 import type { PriceRates } from './PriceRates';
 import { ratioFault } from './ratioFault';
 
@@ -36,7 +36,7 @@ export function PriceRatioSection(props: Props) {
         extraTitleStyle={styles.basis}
       />
       {availablePriceList.map(({ codeValue, codeName }) => {
-        const key = (codeValue ? `stdprice${codeValue}` : 'purPrice') as PriceField;
+        const key = priceField(codeValue);
         const factor = Number(priceRate[key]) || 0;
         return (
           <FormEditorCell

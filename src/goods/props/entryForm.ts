@@ -4,7 +4,7 @@ import { stores } from '../../core/stores';
 import { percentText } from '../../core/texts/figureText';
 import { type TextKey, t } from '../../core/texts/i18n';
 import { spaced } from '../../core/texts/punctuation';
-import { PRICE_FIELDS, type PriceField } from '../editor/GoodsDetail';
+import { PRICE_FIELDS, type PriceField, priceField } from '../editor/GoodsDetail';
 import { GoodPropsType } from './GoodPropsType';
 import { propsOf } from './propsOf';
 
@@ -36,7 +36,7 @@ export function priceFactors(propsText = ''): PriceFactor[] {
   const factors = propsOf({ props: propsText });
   const { priceList, availablePriceList } = stores.priceTypeStore;
   const inUse = availablePriceList.map(({ codeValue, codeName }) => ({
-    key: `stdprice${codeValue}` as PriceField,
+    key: priceField(codeValue),
     title: codeName,
   }));
   // Price types that couldn't be loaded aren't out of use: a save keeps their factors.

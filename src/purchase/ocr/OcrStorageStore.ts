@@ -9,7 +9,7 @@ import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { GoodsQuery } from '../../db/GoodsQuery';
 import { ProviderQuery } from '../../db/ProviderQuery';
-import type { PriceField } from '../../goods/editor/GoodsDetail';
+import { priceField } from '../../goods/editor/GoodsDetail';
 import { sightOfPrice } from '../../goods/editor/goodsRights';
 import type { ChosenSpec } from '../../goods/specs/ColorSizeStore';
 import type { BoundGoods, ScanPreview, StyleRecord } from '../scan/ScanPreview';
@@ -146,7 +146,7 @@ export class OcrStyle {
   /** It becomes goods that nobody can sell before they have a price. */
   get isUnpriced() {
     const { record } = this;
-    const key = `stdprice${stores.commonStore.sellingPriceType}` as PriceField;
+    const key = priceField(stores.commonStore.sellingPriceType);
     const isNew = !this.goodsId && Number(record.isStrictMatch) !== 1;
     return isNew && PermissionSvc.hasPermission(sightOfPrice[key]) && !Number(record[key]);
   }

@@ -5,7 +5,7 @@ import { Generals } from '../../core/rights/Generals';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { seesCosts } from '../../core/rights/seesCosts';
 import { stores } from '../../core/stores';
-import type { PriceField } from '../../goods/editor/GoodsDetail';
+import { priceField } from '../../goods/editor/GoodsDetail';
 import { sightOfPrice } from '../../goods/editor/goodsRights';
 import { StorageType } from '../../goods/editor/ScanStorageTypes';
 import { GoodsApi, type PriceQuery } from '../../goods/GoodsApi';
@@ -18,8 +18,7 @@ import type { ScanStyle } from './ScanStyle';
 /** What becomes of the sale price that was read on a ticket. */
 const READ_PRICE = { autoUpdate: '1', notAutoUpdate: '2' };
 
-const keyOf = ({ codeValue }: { codeValue: number | string }) =>
-  `stdprice${codeValue}` as PriceField;
+const keyOf = ({ codeValue }: { codeValue: number }) => priceField(codeValue);
 
 /** For how much the goods will be sold: by the shop's rules, a profit rate, or what somebody typed. */
 export class ScanPrices {
