@@ -103,9 +103,9 @@ test('an answer for the former shop fills nothing', async () => {
 test('the mall price has a factor and an addition, saved or not', async () => {
   const store = new PriceTypeStore();
   expect(store.mallPriceItem).toMatchObject({ percentage: 1, addition: 0 });
-  await store.saveMallPrice({ localPriceTypeId: 2, percentage: 1.2, addition: 5, pricedec: 1 });
-  await store.saveMallPrice({ localPriceTypeId: 3, percentage: 1.1, addition: -2, pricedec: 0 });
+  await store.saveMallPrice({ localPriceTypeId: 1, percentage: 1.2, addition: 5, pricedec: 1 });
+  await store.saveMallPrice({ localPriceTypeId: 2, percentage: 1.1, addition: -2, pricedec: 0 });
   const other = new PriceTypeStore();
   await other.getMallPriceItem();
-  expect(other.mallPriceItem).toMatchObject({ localPriceTypeId: 3, percentage: 1.1, addition: -2 });
+  expect(other.mallPriceItem).toMatchObject({ localPriceTypeId: 2, percentage: 1.1, addition: -2 });
 });
