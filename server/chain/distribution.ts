@@ -10,6 +10,7 @@ import { amount, sum } from '../core/records/amounts';
 import { rows } from '../core/records/db';
 import { hasWord } from '../core/records/hasWord';
 import { find, type Rec, records, roundMoney } from '../core/records/record';
+import { type Sku, skuKey } from '../stock/openGoods';
 import { type Upstream, type UpstreamType, upstreamOf, upstreamsOf } from './upstreams';
 import { formerSale, isNewer, type SentLine, salesToBuyer, type WholesaleBill } from './wholesale';
 
@@ -137,7 +138,7 @@ export function billsWithGoods(billIds: number[], words: string[]) {
 // --- What an upstream has changed -----------------------------------------------------------------
 
 interface Change {
-  sku: Pick<SentLine, 'tenantSpuId' | 'colorId' | 'sizeId'>;
+  sku: Sku;
   before?: SentLine;
   after?: SentLine;
 }
@@ -149,7 +150,7 @@ export function changedLines(before: SentLine[], after: SentLine[]): Change[] {
     const seen = new Map<string, number>();
     for (const line of lines) {
       const { tenantSpuId, colorId, sizeId } = line;
-      const sku = [tenantSpuId, colorId, sizeId].join('_');
+      const sku = skuKey(line);
       // The same colour and size can stand on a bill twice, at two prices.
       const count = (seen.get(sku) ?? 0) + 1;
       seen.set(sku, count);

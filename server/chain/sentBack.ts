@@ -16,6 +16,7 @@ import { find, get, records } from '../core/records/record';
 import { originsOf } from '../goods/originsOf';
 import { styleOf } from '../goods/styles';
 import { bookReceipt, reopenReceipt } from '../purchase/receipts';
+import { skuKey } from '../stock/openGoods';
 import { hasChanged } from './distribution';
 import { asUpstream, buyerAt, type Upstream, upstreamOfSupplier } from './upstreams';
 import { salesToBuyer } from './wholesale';
@@ -84,8 +85,8 @@ function checkBought({ main, details }: Returned, there: Session, session: Sessi
   const former = passedOn(Number(main.id) || 0, session);
   const returned = new Map<string, number>();
   for (const line of details) {
-    const { tenantSpuId, colorId, sizeId, num, realPrice } = line;
-    const sku = [tenantSpuId, colorId, sizeId].join('_');
+    const { tenantSpuId, num, realPrice } = line;
+    const sku = skuKey(line);
     returned.set(sku, sum([returned.get(sku) ?? 0, -amount(num)]));
     const bought = boughtThere(line, former?.billId ?? 0, there, session);
     const code = styleOf(tenantSpuId, session)?.code;

@@ -14,14 +14,12 @@ import { find, get, type Rec, roundMoney } from '../core/records/record';
 import { movesOf } from '../customer/partyMoves';
 import type { StyleProp } from '../goods/styleFilter';
 import { styleOf } from '../goods/styles';
+import type { Sku } from '../stock/openGoods';
 
 /** What a supplier's bill is, as the codes on his papers say it. */
 export const RECEIPT = { sale: '1', order: '2', delivery: '3' } as const;
 
-export interface SentLine {
-  tenantSpuId: number;
-  colorId: number;
-  sizeId: number;
+export interface SentLine extends Sku {
   num: number;
   price: number;
   realPrice: number;
@@ -29,10 +27,7 @@ export interface SentLine {
 }
 
 /** Goods of one colour and size as whoever sells them calls them. */
-export interface TheirGoods {
-  tenantSpuId: number;
-  colorId: number;
-  sizeId: number;
+export interface TheirGoods extends Sku {
   num: number;
   realPrice: number;
   money: number;

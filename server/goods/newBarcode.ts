@@ -1,3 +1,4 @@
+import type { SkuId } from '../../src/goods/editor/GoodsDetail';
 import { barcodeBy, MOST_LETTERS, type RuleItem } from '../../src/settings/goods/barcodeRule';
 import { param } from '../core/params';
 import type { Session } from '../core/people/session';
@@ -15,18 +16,13 @@ function numbered({ unitId }: Session): string {
   return withCheckDigit(`2${String(nextNumber(`${unitId} barcode`)).padStart(11, '0')}`);
 }
 
-interface Sku {
-  colorId: number;
-  sizeId: number;
-}
-
 /**
  * The barcode of a new colour and size, by the unit's rule if it has one. Where that one is taken, a
  * running number stands behind it, or in its place when the whole gets too long.
  */
 export function newBarcode(
   { code, marketDate }: Rec<'dres_style'>,
-  { colorId, sizeId }: Sku,
+  { colorId, sizeId }: SkuId,
   isTaken: (barcode: string) => boolean,
   session: Session,
 ): string {

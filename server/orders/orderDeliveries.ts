@@ -4,12 +4,13 @@ import { times } from '../../src/core/numbers/DecimalMath';
 import { linesMoney, linesOf } from '../bill/billLines';
 import { favorOf, keepsDebtApart, otherCostOf, roundedGoods } from '../bill/billMoney';
 import { isUnsold } from '../bill/unsold';
-import type { Bill, Line } from '../core/billKinds';
+import type { Bill } from '../core/billKinds';
 import { refuse, type Session } from '../core/people/session';
 import { amount, sum } from '../core/records/amounts';
 import { rows } from '../core/records/db';
 import { find, get } from '../core/records/record';
 import { hasGivenCoupons } from '../marketing/promotions';
+import { lineKey } from '../stock/openGoods';
 import { checkAwaited, type OrderKind, orderLines } from './deliveries';
 
 /** The customers' orders that lines deliver goods of. */
@@ -38,9 +39,6 @@ const LINE_FIELDS = [
   'money',
   'rem',
 ] as const;
-
-const skuOf = ({ tenantSpuId, colorId, sizeId }: SaleFormLine | Line) =>
-  [tenantSpuId, Number(colorId) || 0, Number(sizeId) || 0].join('_');
 
 /** The order's lines come back whole; the rest of them is the order's own. */
 const saleLine = (line: SaleFormLine) =>
@@ -83,7 +81,7 @@ export function asDelivery(form: SaleForm, session: Session): SaleForm {
   const own = goodsSoldOn(known as Bill | undefined);
   for (const line of details) {
     const ordered = lines.get(Number(line.relBillDetId));
-    const fits = ordered && !another && skuOf(ordered) === skuOf(line) && amount(line.num) > 0;
+    const fits = ordered && !another && lineKey(ordered) === lineKey(line) && amount(line.num) > 0;
     if (!fits) refuse('发货货品与订单不符');
     const { code, flag } = get('dres_style', line.tenantSpuId, session);
     if (flag === -1) refuse(`货品${code}已删除，不能发货`);

@@ -1,8 +1,10 @@
 import type { Bill } from '../core/billKinds';
+import type { NamedSku } from '../core/forms/form';
 import type { Session } from '../core/people/session';
 import { sum } from '../core/records/amounts';
 import { rows } from '../core/records/db';
 import type { Flow } from '../core/records/ledger';
+import type { Sku } from '../stock/openGoods';
 
 const GIFT = 2;
 
@@ -14,12 +16,6 @@ export interface Bought {
   compId: number;
 }
 
-interface Sku {
-  tenantSpuId: unknown;
-  colorId?: unknown;
-  sizeId?: unknown;
-}
-
 interface Returning {
   compId?: unknown;
   /** The bill on which the pieces come back: what it took back itself is free for it. */
@@ -28,7 +24,7 @@ interface Returning {
 
 /** The purchases from which a customer still has pieces, the latest first; or anybody, those whom nobody knows first. */
 export const stillHeld = (
-  { tenantSpuId, colorId, sizeId }: Sku,
+  { tenantSpuId, colorId, sizeId }: NamedSku,
   { compId, id }: Returning,
   { unitId }: Pick<Session, 'unitId'>,
   isAnybody = false,
@@ -57,7 +53,7 @@ export const stillHeld = (
  * bought last. Who isn't known, or has none, brings what was sold last to somebody unknown, or else to anybody.
  */
 export function broughtFrom(
-  line: Sku & { relBillDetId?: unknown },
+  line: NamedSku & { relBillDetId?: unknown },
   returning: Returning,
   session: Pick<Session, 'unitId'>,
 ) {

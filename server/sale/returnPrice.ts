@@ -31,7 +31,7 @@ export function returnPriceOf(
   taken?: Map<number, number>,
 ): number | undefined {
   const count = Math.abs(amount(asked.num)) || 1;
-  const pieces = takeLatest(broughtFrom(asked as never, asked, session), count, taken);
+  const pieces = takeLatest(broughtFrom(asked, asked, session), count, taken);
   if (!pieces.length) return undefined;
   const unit = 10 ** priceScale(session);
   const price = worthOf(pieces) / sum(pieces.map(({ num }) => num));

@@ -10,7 +10,7 @@ import { caption } from '../../core/records/captions';
 import { once } from '../../core/records/once';
 import { get, insert, type Rec, records, update } from '../../core/records/record';
 import { styleOf } from '../../goods/styles';
-import type { Sku } from '../../stock/openGoods';
+import { lineKey, type Sku } from '../../stock/openGoods';
 
 /** The bills whose goods are counted before they are taken in, and the shop that gets them. */
 const KINDS: Record<
@@ -81,7 +81,7 @@ function sentGoods({ billDetails = [] }: Rec, session: Session) {
   for (const line of billDetails as Piece[]) {
     const { tenantSpuId, colorId, sizeId } = line;
     const barcode = barcodeOf(line);
-    const key = String(barcode || [tenantSpuId, colorId || 0, sizeId || 0].join('_'));
+    const key = String(barcode || lineKey(line));
     const known = sent.get(key);
     if (known) known.num = sum([known.num, amount(line.commitNum)]);
     else {
