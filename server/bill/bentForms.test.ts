@@ -1,6 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { BillRecordType } from '../../src/bill/BillRecordType';
+import type { SaleForm } from '../../src/bill/saleForm';
 import { RoleParamKeys } from '../../src/core/parameters/RoleParamKeys';
 import { Features } from '../../src/core/rights/Features';
 import { Generals } from '../../src/core/rights/Generals';
@@ -218,7 +219,7 @@ function inTexts(form: unknown): unknown {
 /** What everybody behind the reader sees of a form: two that read alike are one. */
 function readingOf(method: string, form: Form) {
   try {
-    return JSON.stringify(readBill(KIND_OF[method], form, till));
+    return JSON.stringify(readBill(KIND_OF[method], form as SaleForm, till));
   } catch {
     return JSON.stringify(form);
   }

@@ -1,16 +1,10 @@
 import { BillRecordType } from '../../src/bill/BillRecordType';
 import type { SaleForm } from '../../src/bill/saleForm';
 import { type Bill, type BillKind, KINDS, steps } from '../core/billKinds';
+import type { Fields } from '../core/forms/form';
 import { joinShop } from '../core/people/knownTo';
 import { mayDate } from '../core/people/limits';
-import {
-  type Form,
-  type Handler,
-  refuse,
-  refuseEnded,
-  type Session,
-  writing,
-} from '../core/people/session';
+import { type Handler, refuse, refuseEnded, type Session, writing } from '../core/people/session';
 import { amount, CENT, sum } from '../core/records/amounts';
 import { askFirst } from '../core/records/consent';
 import { row, rows, run, value } from '../core/records/db';
@@ -121,7 +115,7 @@ function workOut(kind: BillKind, form: SaleForm, editedBill: number, session: Se
   const availableScore = Math.max(total('score', compId), hadBefore?.usedScore ?? 0);
   if (usedScore > 0 && usedScore > availableScore) refuse('积分不足');
 
-  const { id: _id, ver: _ver, ...head } = main as Form;
+  const { id: _id, ver: _ver, ...head } = main;
   const quantities = details.map(({ num }) => amount(num));
   const bill = {
     ...head,
@@ -181,7 +175,11 @@ function givesOnlineMoney(bill: Bill, old?: Bill) {
 }
 
 /** Saves a new or an edited bill of a kind; every bill that moves money or goods passes here. */
-export function storeBill(kind: BillKind, given: SaleForm, session: Session): Bill {
+export function storeBill(
+  kind: BillKind,
+  given: SaleForm & Fields<'moneyDay'>,
+  session: Session,
+): Bill {
   const own = steps[kind] ?? {};
   const { party, letters } = KINDS[kind];
   const { main } = given;
@@ -226,7 +224,7 @@ export function storeBill(kind: BillKind, given: SaleForm, session: Session): Bi
     const isOfToday = !old || old.createdDate.slice(0, 10) === dateText();
     const laterMoney = isOfToday
       ? todaysMoneyOf(bill, old, session)
-      : laterMoneyOf(old, bill, (form as Form).moneyDay);
+      : laterMoneyOf(old, bill, given.moneyDay);
     const isMoved = laterMoney.length > 0 || old?.laterMoney;
     const values = { ...fields, billNo, ...(isMoved && { laterMoney }) };
     const saved = (

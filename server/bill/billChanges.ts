@@ -1,6 +1,7 @@
-import type { SaleFormPayWay } from '../../src/bill/saleForm';
+import type { SaleFormLine, SaleFormPayWay } from '../../src/bill/saleForm';
 import type { Bill, BillKind, Line } from '../core/billKinds';
-import type { Form, Session } from '../core/people/session';
+import type { Fields } from '../core/forms/form';
+import type { Session } from '../core/people/session';
 import { caption } from '../core/records/captions';
 import { insert } from '../core/records/record';
 
@@ -31,15 +32,28 @@ const PAYWAY = { accountId: '账户', money: '金额' };
 
 const isSame = (a: unknown, b: unknown) => String(a || '') === String(b || '');
 
-function shown(field: string, val: unknown, session: Session) {
+/** What a field held before or after a change, and how people read it. */
+export interface Shown {
+  val: unknown;
+  caption: string;
+}
+
+export type Changes = Record<string, { label: string; ov?: Shown; nv?: Shown }>;
+
+function shown(field: string, val: unknown, session: Session): Shown {
   // A bare 0 would not be read.
   const text = val === undefined || val === null ? '' : String(val);
   return { val: val ?? '', caption: caption(field, val, session) || text };
 }
 
 /** Old and new values of fields; a side that is missing means that the whole entry came or went. */
-function changesOf(labels: Record<string, string>, old?: Form, now?: Form, session?: Session) {
-  const fields = Object.entries(labels).filter(
+function changesOf<Field extends string>(
+  labels: Record<Field, string>,
+  old: Fields<NoInfer<Field>> | undefined,
+  now: Fields<NoInfer<Field>> | undefined,
+  session: Session,
+): Changes {
+  const fields = (Object.entries(labels) as [Field, string][]).filter(
     ([name]) => !old || !now || !isSame(old[name], now[name]),
   );
   return Object.fromEntries(
@@ -49,24 +63,24 @@ function changesOf(labels: Record<string, string>, old?: Form, now?: Form, sessi
         name,
         {
           label,
-          ...(old && { ov: shown(name, old[name], session as Session) }),
-          ...(now && { nv: shown(name, now[name], session as Session) }),
+          ...(old && { ov: shown(name, old[name], session) }),
+          ...(now && { nv: shown(name, now[name], session) }),
         },
       ]),
   );
 }
 
-function compare<Entry extends Form>(
+function compare<Field extends string, Name extends string, Entry extends Fields<Field | Name>>(
   old: Entry[],
   now: Entry[],
   keyOf: (entry: Entry) => unknown,
-  labels: Record<string, string>,
-  names: Record<string, string>,
+  labels: Record<Field, string>,
+  names: Record<Name, string>,
   session: Session,
 ) {
   const former = new Map(old.map((entry) => [keyOf(entry), entry]));
   const current = new Map(now.map((entry) => [keyOf(entry), entry]));
-  const all = { ...names, ...labels };
+  const all: Record<Field | Name, string> = { ...names, ...labels };
   return {
     adds: now
       .filter((entry) => !former.has(keyOf(entry)))
@@ -112,17 +126,20 @@ export function noteEdit(kind: BillKind, old: State, now: State, session: Sessio
   insert('billChange', change, session);
 }
 
+type Counted = Pick<SaleFormLine, 'tenantSpuId' | 'colorId' | 'sizeId' | 'num' | 'rem'>;
+
 interface Count {
   deliver?: number;
   rem?: string;
-  lines: Form[];
+  lines: Counted[];
 }
 
 /** Notes who changed what somebody had counted, and tells whether anything is another than before. */
 export function noteCount(id: number, old: Count, now: Count, session: Session) {
   const head = ({ deliver, rem }: Count) => ({ ownerId: deliver, rem });
   const main = changesOf({ ownerId: HEAD.ownerId, rem: HEAD.rem }, head(old), head(now), session);
-  const keyOf = ({ tenantSpuId, colorId, sizeId }: Form) => [tenantSpuId, colorId, sizeId].join();
+  const keyOf = ({ tenantSpuId, colorId, sizeId }: Counted) =>
+    [tenantSpuId, colorId, sizeId].join();
   const details = compare(
     old.lines,
     now.lines,

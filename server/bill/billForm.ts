@@ -1,6 +1,5 @@
 import type { SaleForm, SaleFormMain } from '../../src/bill/saleForm';
 import type { BillKind } from '../core/billKinds';
-import type { Form } from '../core/people/session';
 import { onlyFields } from '../core/records/onlyFields';
 
 const HEAD =
@@ -39,7 +38,7 @@ export const waitingLines = (details: SaleForm['details']) =>
   details.map((line) => onlyFields(line, LINE));
 
 /** What is kept of a form's other parts. Each is one record or a list of them. */
-const PARTS: Record<string, string> = {
+const PARTS = {
   payways: 'id typeId accountId money payFlag tallyType name',
   specials: 'matId matCode num price money',
   fin: 'balance verifyBillIds verifyMoney',
@@ -51,9 +50,9 @@ const CHOICES =
   'actIds useGiftPay change giveCoupons giveBilledCash returnUsedCoupons deleteGrantCoupons deleteBilledCash';
 
 /** What a saved bill keeps of its form beside head and lines. */
-export function keptParts(form: Form): Form {
+export function keptParts(form: Omit<SaleForm, 'main' | 'details'>) {
   const parts = Object.entries(PARTS).flatMap(([name, fields]) => {
-    const given = form[name];
+    const given = form[name as keyof typeof PARTS];
     if (!given) return [];
     const kept = Array.isArray(given)
       ? given.map((one) => onlyFields(one, fields))
@@ -64,7 +63,7 @@ export function keptParts(form: Form): Form {
 }
 
 /** A suspended bill also keeps what its editor needs to go on. */
-export const waitingParts = (form: Form) => ({
+export const waitingParts = (form: SaleForm) => ({
   ...keptParts(form),
   ...onlyFields(form, 'draftNotes paramSnapshot'),
 });

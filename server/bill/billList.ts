@@ -4,13 +4,15 @@ import { Generals } from '../../src/core/rights/Generals';
 import { readingRights } from '../../src/core/rights/readingRights';
 import { withoutFigures } from '../../src/core/rights/withoutFigures';
 import { type Bill, type BillKind, KINDS } from '../core/billKinds';
+import type { Fields } from '../core/forms/form';
 import { isOthersSale, notBeforeAllowed, seesOwnSalesOnly } from '../core/people/limits';
 import { may, maySee, needAny } from '../core/people/rights';
-import { type Form, type Handler, refuse, type Session } from '../core/people/session';
+import { type Handler, refuse, type Session } from '../core/people/session';
 import { sum } from '../core/records/amounts';
 import { rows } from '../core/records/db';
 import { hasWord } from '../core/records/hasWord';
 import {
+  type Asked,
   type Condition,
   get,
   idsOf,
@@ -101,7 +103,7 @@ const onlineState = (given: unknown): Condition => {
 
 const CONTENT_FIELDS = [...Object.keys(BY_CONTENT), 'onlinePayFlagIn'];
 
-const contentConditions = (kind: BillKind) => (form: Form, session: Session) => {
+const contentConditions = (kind: BillKind) => (form: Asked, session: Session) => {
   const found = Object.entries(BY_CONTENT)
     .filter(([name]) => isGiven(form[name]))
     .map(([name, condition]) => condition(form[name]));
@@ -114,13 +116,16 @@ const contentConditions = (kind: BillKind) => (form: Form, session: Session) => 
   return found;
 };
 
+type OfShop = Fields<'shopId' | 'proDateGte'>;
+
 /** Whoever may not look at other shops gets his own, whatever he asks for. */
-export const ofSeenShops = (form: Form, session: Session): Form =>
+export const ofSeenShops = <Sent extends object>(form: Sent, session: Session): Sent & OfShop =>
   may(Features.other.checkMultiShopBill, session) ? form : { ...form, shopId: session.shopId };
 
 /** The same for bills, of which some positions get only the last days. */
-export function ownShopIfNeeded(form: Form, session: Session): Form {
-  const proDateGte = notBeforeAllowed(form.proDateGte, session);
+export function ownShopIfNeeded<Sent extends object>(form: Sent, session: Session): Sent & OfShop {
+  const { proDateGte: asked }: OfShop = form;
+  const proDateGte = notBeforeAllowed(asked, session);
   return ofSeenShops(proDateGte ? { ...form, proDateGte } : form, session);
 }
 
@@ -186,8 +191,10 @@ export function hidesSums(kind: BillKind, session: Session) {
 const openSums = <Sum extends { money: number }>(sums: Sum[], kind: BillKind, session: Session) =>
   hidesSums(kind, session) ? sums.map((one) => ({ ...one, money: 0 })) : sums;
 
-export const without = (row: Form, fields: string[]) =>
-  Object.fromEntries(Object.entries(row).filter(([name]) => !fields.includes(name)));
+export const without = <Row extends object>(row: Row, fields: string[]) =>
+  Object.fromEntries(
+    Object.entries(row).filter(([name]) => !fields.includes(name)),
+  ) as Partial<Row>;
 
 /** Bills with goods whose code has the word in it. */
 function withGoods(kind: BillKind, word: string, { unitId }: Session): Condition[] {
@@ -221,7 +228,7 @@ const optionsOf = (kind: BillKind): ListOptions => ({
  * What these sales didn't bring after all: vouchers that came back with their goods, and debts that were
  * let off. Where the collections that did so are listed too, they have said it already.
  */
-function unsoldIn(form: Form, session: Session) {
+function unsoldIn(form: Asked, session: Session) {
   const found = rows<{ id: number; money: number }>(
     `SELECT id, json_extract(data, '$.vouchersBack') money FROM rec INDEXED BY rec_of_vouchers
      WHERE unitId = ? AND json_extract(data, '$.vouchersBack') > 0
@@ -241,32 +248,33 @@ function unsoldIn(form: Form, session: Session) {
  */
 function soldSums(
   { sum: sums, total }: ReturnType<typeof listRecords>,
-  form: Form,
+  form: Asked,
   session: Session,
-): Form {
-  const found: Form = { ...sums, billNum: total };
+): Record<string, number> {
+  const found: Record<string, number> = { ...sums, billNum: total };
   // Who looks for unpaid ones wants to know what they come to.
   const sales = form.onlinePayFlagIn ? [] : unsoldSales(session);
   if (!sales.length) return found;
   const idIn = sales.map(({ id }) => id).join();
   const listed = new Set(billIds('sale', { idIn, ...form }, session));
-  const unsold = sales
-    .filter(({ id }) => listed.has(id))
-    .map((sale): Form => ({ ...sale, billNum: 1 }));
-  const soldOf = (name: string) => sum([found[name], ...unsold.map((sale) => -sale[name] || 0)]);
+  const unsold = sales.filter(({ id }) => listed.has(id));
+  const numberOf = (sale: Bill, name: string) =>
+    name === 'billNum' ? 1 : Number(sale[name as keyof Bill]) || 0;
+  const soldOf = (name: string) =>
+    sum([found[name], ...unsold.map((sale) => -numberOf(sale, name))]);
   return Object.fromEntries(Object.keys(found).map((name) => [name, soldOf(name)]));
 }
 
 /** What the bills of a list sold: earlier debts are in it already, with their own bills. */
-const soldIn = (found: Form, form: Form, session: Session) =>
+const soldIn = (found: Record<string, number>, form: Asked, session: Session) =>
   roundMoney(soldMoney(found) - unsoldIn(form, session));
 
 /** Other servers list all bills where no state is asked for; here these are the ones in force. */
-const everyState = ({ withInvalid, ...form }: Form): Form =>
+const everyState = ({ withInvalid, ...form }: Asked): Asked =>
   withInvalid ? { ...form, flag: '1,-1' } : form;
 
 /** Cancelled bills that stand among others don't count. */
-const inForce = (form: Form): Form =>
+const inForce = (form: Asked): Asked =>
   form.withInvalid || String(form.flag ?? '').includes(',')
     ? { ...everyState(form), flag: 1 }
     : form;
@@ -301,13 +309,13 @@ export const listSales: Handler = (form, session) => {
 };
 
 /** All bills of a list, however many pages it has. */
-export function billIds(kind: BillKind, form: Form, session: Session) {
+export function billIds(kind: BillKind, form: Asked, session: Session) {
   checkReading(kind, session);
   return idsOf(kind, ownShopIfNeeded(form, session), session, optionsOf(kind));
 }
 
 /** The money of all bills of a list by account. */
-export function accountSums(kind: BillKind, form: Form, session: Session) {
+export function accountSums(kind: BillKind, form: Asked, session: Session) {
   const bills = billIds(kind, inForce(form), session);
   const found = rows<AccountSum>(
     `SELECT accountId acctId, json_extract(rec.data, '$.name') acctName,
@@ -331,7 +339,7 @@ interface AccountSum {
 }
 
 /** What was paid by scan for all bills of a list, by the state of the payment. */
-export function scanPaySums(kind: BillKind, form: Form, session: Session) {
+export function scanPaySums(kind: BillKind, form: Asked, session: Session) {
   const bills = billIds(kind, inForce(form), session);
   const found = rows<{ payFlag: number; money: number }>(
     `SELECT CAST(json_extract(way.value, '$.payFlag') AS INTEGER) payFlag,

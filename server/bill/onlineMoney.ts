@@ -2,16 +2,17 @@ import { randomUUID } from 'node:crypto';
 import { AccountsTypes } from '../../src/bill/AccountsTypes';
 import type { SaleFormPayWay } from '../../src/bill/saleForm';
 import type { Bill } from '../core/billKinds';
+import type { Fields } from '../core/forms/form';
 import { checkSecurityCode } from '../core/people/securityCode';
-import { type Form, refuse, type Session } from '../core/people/session';
+import { refuse, type Session } from '../core/people/session';
 import { total } from '../core/records/ledger';
-import { isSameSave } from '../core/records/once';
+import { isSameSave, type Keyed } from '../core/records/once';
 import { find, insert, records, roundMoney, update } from '../core/records/record';
 import { visitorAddress } from '../core/visitorAddress';
 
 export const ONLINE = 2;
 
-export const isOnline = ({ tallyType }: Form) => Number(tallyType) === ONLINE;
+export const isOnline = ({ tallyType }: Fields<'tallyType'>) => Number(tallyType) === ONLINE;
 
 /** The `payFlag` of online money that nobody waits for any more, though it may still come. */
 export const FAILED = -1;
@@ -92,7 +93,11 @@ export class WaitsForTopUp extends Error {
 }
 
 /** Whoever gives back what came in online has to know the shop's code. */
-export function checkGivingBack({ form: { payways } }: Bill, form: Form, session: Session) {
+export function checkGivingBack(
+  { form: { payways } }: Bill,
+  form: Fields<'securityCode'>,
+  session: Session,
+) {
   const isPaid = payways.some(
     (way) => isOnline(way) && Number(way.payFlag) === 1 && Number(way.money) > 0,
   );
@@ -100,8 +105,8 @@ export function checkGivingBack({ form: { payways } }: Bill, form: Form, session
 }
 
 /** To be asked when a bill has given online money back: its account can't owe any. */
-export function checkOnlineAccounts(billKind: string, bill: { id: number; form: Form }) {
-  const ways = (bill.form.payways as Form[]).filter(isOnline);
+export function checkOnlineAccounts(billKind: string, bill: Pick<Bill, 'id' | 'form'>) {
+  const ways = bill.form.payways.filter(isOnline);
   for (const accountId of new Set(ways.map((way) => Number(way.accountId)))) {
     const missing = roundMoney(-total('account', accountId));
     if (missing > 0) throw new WaitsForTopUp({ accountId, missing, billId: bill.id, billKind });
@@ -111,7 +116,10 @@ export function checkOnlineAccounts(billKind: string, bill: { id: number; form: 
 /** Keeps the request until the money is there, and answers where to pay it. */
 export function awaitTopUp(
   { refund, message }: WaitsForTopUp,
-  { apiKey, form: { securityCode: _code, ...form } }: { apiKey: string; form: Form },
+  {
+    apiKey,
+    form: { securityCode: _code, ...form },
+  }: { apiKey: string; form: Keyed & Fields<'securityCode'> },
   session: Session,
 ) {
   const request = { apiKey, form };

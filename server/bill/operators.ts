@@ -2,9 +2,10 @@ import { BillRecordType } from '../../src/bill/BillRecordType';
 import type { SaleForm } from '../../src/bill/saleForm';
 import { RoleParamKeys } from '../../src/core/parameters/RoleParamKeys';
 import { type BillKind, KINDS } from '../core/billKinds';
+import type { Fields } from '../core/forms/form';
 import { param } from '../core/params';
 import { rolesOf } from '../core/people/rights';
-import { type Form, refuse, type Session } from '../core/people/session';
+import { refuse, type Session } from '../core/people/session';
 import { rows } from '../core/records/db';
 import { wasMadeBy } from '../core/records/once';
 import { find, idsIn, type Rec } from '../core/records/record';
@@ -16,11 +17,13 @@ const { MODIFY_SALE_BILL_OWNER: ON_NEW, MODIFY_SALE_BILL_OWNER_ON_EDIT: ON_EDIT 
 export const says = (code: string, value: string, session: Session) =>
   !session.isBoss && rolesOf(session).some(({ id }) => param('role', id, code) === value);
 
-const operatorsOf = ({ ownerId, ownerIds }: Form) => idsIn({ ids: ownerIds || ownerId });
+type Operated = Fields<'ownerId' | 'ownerIds'>;
+
+const operatorsOf = ({ ownerId, ownerIds }: Operated) => idsIn({ ids: ownerIds || ownerId });
 
 /** Who may not say who made a bill leaves those whom the page proposes by itself. */
 export function checkOperator(
-  given: Form,
+  given: Operated,
   isNew: boolean,
   session: Session,
   proposed = (): number[] => [],
@@ -54,7 +57,7 @@ function sourcesOf(kind: BillKind, form: SaleForm, session: Session) {
     BILLS,
     JSON.stringify(named),
     JSON.stringify(lines),
-  ).map(({ data }): Form => JSON.parse(data));
+  ).map(({ data }): Rec => JSON.parse(data));
   return [suspendedFor(kind, form, session) ?? [], former].flat();
 }
 
@@ -62,7 +65,7 @@ function sourcesOf(kind: BillKind, form: SaleForm, session: Session) {
 export function beginningOf(kind: BillKind, form: SaleForm, session: Session) {
   const saved = find(kind, form.main.id, session);
   const isNew = !saved || wasMadeBy(form, saved.id, session);
-  return { isNew, sources: (): Form[] => (isNew ? sourcesOf(kind, form, session) : [saved]) };
+  return { isNew, sources: (): Rec[] => (isNew ? sourcesOf(kind, form, session) : [saved]) };
 }
 
 const LATEST = 500;

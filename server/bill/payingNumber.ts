@@ -1,5 +1,4 @@
-import type { Form, Session } from '../core/people/session';
-import { refuse } from '../core/people/session';
+import { refuse, type Session } from '../core/people/session';
 import { value } from '../core/records/db';
 import { dateText, find, get, records } from '../core/records/record';
 
@@ -21,7 +20,9 @@ const wasOwner = (userId: number, session: Session) =>
 function formerNumber(custId: number, session: Session) {
   const today = { custId, createdDateGte: `${dateText()} 00:00:00` };
   const changed = records('custChange', today, session).flatMap(({ id, createdBy, changes }) => {
-    const own = (changes as Form[]).find(({ field }) => field === 'mobile');
+    const own = (changes as { field: string; old: unknown }[]).find(
+      ({ field }) => field === 'mobile',
+    );
     return own ? { id, old: String(own.old), isOwners: wasOwner(createdBy, session) } : [];
   });
   return changed

@@ -3,10 +3,10 @@ import type { SaleForm, SaleFormLine, SaleFormMain } from '../../src/bill/saleFo
 import { round } from '../../src/core/numbers/DecimalMath';
 import { type BillKind, KINDS, type Line } from '../core/billKinds';
 import { allow, type Right } from '../core/people/rights';
-import { type Form, type Handler, refuse, type Session } from '../core/people/session';
+import { type Handler, refuse, type Session } from '../core/people/session';
 import { amount } from '../core/records/amounts';
 import { rows } from '../core/records/db';
-import { find } from '../core/records/record';
+import { find, type Rec } from '../core/records/record';
 import { checkSeen } from '../core/records/seen';
 import { isRefund } from '../points/points';
 import { isSameSku, linesOf } from './billLines';
@@ -57,31 +57,27 @@ const isGiven = (value: unknown) => value !== undefined && value !== null && val
 
 /** A part of a form with numbers where it has to have some. Long bills are copied only where they have others. */
 function inNumbers<Part extends object>(given: Part): Part {
-  let part: Form = given;
-  for (const [name, value] of Object.entries(given)) {
-    const read = isGiven(value) ? READERS.get(name) : undefined;
-    const number = read?.(value);
-    if (!read || number === value) continue;
-    if (part === given) part = { ...given };
-    part[name] = number;
-  }
-  return part as Part;
+  const others = Object.entries(given).flatMap(([name, value]) => {
+    const number = isGiven(value) ? READERS.get(name)?.(value) : undefined;
+    return number === undefined || number === value ? [] : [[name, number]];
+  });
+  return others.length ? { ...given, ...Object.fromEntries(others) } : given;
 }
 
 /** Several ids in one text, each of them once. */
 const idsOnce = (given: unknown) =>
   [...new Set(String(given).split(',').filter(Boolean).map(idOf))].join();
 
-const withIds = <Part extends Form>(part: Part, name: keyof Part): Part =>
+const withIds = <Part extends object>(part: Part, name: keyof Part): Part =>
   isGiven(part[name]) ? { ...part, [name]: idsOnce(part[name]) } : part;
 
 const listOf = <One extends object>(given: One[] | undefined) =>
   (given === undefined || Array.isArray(given) ? given : refuseNumber())?.map(inNumbers);
 
 /** The form of a bill with all of its numbers as numbers. */
-function withNumbers(form: SaleForm & Form): SaleForm & Form {
+function withNumbers(form: SaleForm): SaleForm {
   const { details, payways, specials, couponKeys, billGroupon, fin } = form;
-  const parts: Form = {
+  const parts = {
     details: listOf(details),
     payways: listOf(payways),
     specials: listOf(specials),
@@ -89,13 +85,13 @@ function withNumbers(form: SaleForm & Form): SaleForm & Form {
     fin: fin && withIds(fin, 'verifyBillIds'),
     billGroupon: billGroupon && {
       ...inNumbers(billGroupon),
-      coupons: listOf(billGroupon.coupons as Form[])?.map((used) => ({
+      coupons: listOf(billGroupon.coupons as { coupon?: object }[])?.map((used) => ({
         ...used,
         coupon: inNumbers(used.coupon ?? {}),
       })),
     },
   };
-  const given = Object.entries(parts).filter(([name]) => isGiven(form[name]));
+  const given = Object.entries(parts).filter(([name]) => isGiven(form[name as keyof typeof parts]));
   return {
     ...inNumbers(form),
     ...Object.fromEntries(given),
@@ -127,7 +123,7 @@ function originsOf(details: SaleFormLine[], session: Session) {
  * Goods that go out on a sale come of an order or of nothing. Those that come back may name the sale on which the same
  * customer had bought them, or what they named before. What is put aside names nothing yet.
  */
-function withOrigins(form: SaleForm, saved: Form | undefined, session: Session) {
+function withOrigins(form: SaleForm, saved: Rec<BillKind> | undefined, session: Session) {
   const { main, details = [] } = form;
   const isAside = Number(form.isPend) === 1;
   const origins = originsOf(isAside ? [] : details, session);
@@ -181,8 +177,8 @@ function withKind(kind: BillKind, given: SaleForm, session: Session): SaleForm {
 }
 
 /** The form of a bill as everything behind it may trust it. */
-export function readBill(kind: BillKind, given: Form, session: Session): Form {
-  const form = withNumbers(given as SaleForm);
+export function readBill(kind: BillKind, given: SaleForm, session: Session): SaleForm {
+  const form = withNumbers(given);
   const isFromCustomer = KINDS[kind].party === 'sc_user_cust';
   const payways = isFromCustomer && form.payways?.map((way) => withChannel(way, session));
   const paid = payways ? { ...form, payways } : form;
@@ -195,14 +191,15 @@ export function allowBill(kind: BillKind, right: Right, save: Handler, asNew = s
   const read: Handler = (form, session) => {
     // Some of what the form has seen may not be its to name, and is gone once it was read.
     checkSeen(form, session);
-    return allowed(readBill(kind, asNew(form), session), session);
+    return allowed(readBill(kind, asNew(form as SaleForm), session), session);
   };
   return Object.assign(read, { isAllowed: true });
 }
 
-const sameForm = (form: Form) => form;
+const sameForm = (form: SaleForm) => form;
 
-function newForm({ main: { id: _id, ver: _ver, ...main } = {}, ...form }: Form): Form {
+function newForm(form: SaleForm): SaleForm {
+  const { id: _id, ver: _ver, ...main } = form.main ?? {};
   return { ...form, main };
 }
 

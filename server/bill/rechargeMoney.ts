@@ -1,11 +1,11 @@
 import type { Bill } from '../core/billKinds';
-import type { Form } from '../core/people/session';
+import type { Fields } from '../core/forms/form';
 import { amount } from '../core/records/amounts';
 import type { Flow } from '../core/records/ledger';
 import { accountMoney } from './billMoney';
 
 /** What was paid stands together with its gift in one sum, all of which is gift money. */
-export const isAllIn = (rechargeMoney: unknown, payways: readonly Form[]) =>
+export const isAllIn = (rechargeMoney: unknown, payways: readonly Fields<'money'>[]) =>
   !amount(rechargeMoney) && payways.some(({ money }) => amount(money) !== 0);
 
 /** Nothing is to come online any more, and nothing went back. */

@@ -3,11 +3,11 @@ import { convertToAccountType, UN_PAY_ONLINE_TYPEID } from '../../src/bill/PayTy
 import { Features } from '../../src/core/rights/Features';
 import type { Bill, Line } from '../core/billKinds';
 import { may } from '../core/people/rights';
-import type { Form, Session } from '../core/people/session';
+import type { Session } from '../core/people/session';
 import { withCaptions } from '../core/records/captions';
 import { rows } from '../core/records/db';
 import { total } from '../core/records/ledger';
-import { find, roundMoney } from '../core/records/record';
+import { find, type Rec, roundMoney } from '../core/records/record';
 import { say } from '../core/texts/say';
 import { paidRankOf } from '../customer/runningRanks';
 import { styleOf } from '../goods/styles';
@@ -46,8 +46,8 @@ export function onlineSummary({ form }: Bill) {
 }
 
 /** A bill as a row of a list. */
-export function billRow(bill: Bill, session: Session): Form {
-  const { form, details: _details, terms: _terms, settledAs: _settledAs, ...head } = bill as Form;
+export function billRow(bill: Bill, session: Session) {
+  const { form, terms: _terms, settledAs: _settledAs, ...head } = bill;
   const payways = form.payways ?? [];
   return {
     ...head,
@@ -72,13 +72,26 @@ export function billRow(bill: Bill, session: Session): Form {
 const seesStockOf = (shopId: number, session: Session) =>
   shopId === session.shopId || may(Features.other.showMultiShopStock, session);
 
+/** A line of any bill, as far as pages say more of it. */
+interface Piece {
+  shopId: number;
+  tenantSpuId: number;
+  colorId: number;
+  sizeId: number;
+  price?: number;
+  realPrice?: number;
+  spuCode?: string;
+  unit?: string | number;
+  cost?: number;
+}
+
 /** Lines with what the goods behind them say, but for what the shop paid for them. */
-export function detailRows(lines: Form[], session: Session): Form[] {
+export function detailRows<Row extends Piece>(lines: Row[], session: Session) {
   return lines.map(({ cost: _cost, ...line }) => {
     const style = styleOf(line.tenantSpuId, session);
     return {
       ...line,
-      discount: line.price ? roundMoney(line.realPrice / line.price) : 1,
+      discount: line.price ? roundMoney((line.realPrice ?? 0) / line.price) : 1,
       dresCode: style?.code ?? line.spuCode ?? '',
       dresName: style?.name ?? '',
       docId: style?.docId ?? '',
@@ -124,7 +137,7 @@ function listPriceSums({ timesCardDeductionMoney: worth }: Bill, lines: Line[]) 
 /** The colours and sizes that a customer had bought before a bill of his. */
 function boughtBefore({ id, kind, compId }: Bill) {
   if (kind === 'purchase' || kind === 'purchaseOrder' || !compId) return new Set<string>();
-  const found = rows<Form>(
+  const found = rows<Sku>(
     `SELECT DISTINCT tenantSpuId, colorId, sizeId FROM line
      WHERE compId = ? AND kind = 'sale' AND flag = 1 AND num > 0 AND bill < ?`,
     compId,
@@ -133,10 +146,12 @@ function boughtBefore({ id, kind, compId }: Bill) {
   return new Set(found.map(skuOf));
 }
 
-const skuOf = ({ tenantSpuId, colorId, sizeId }: Form) => [tenantSpuId, colorId, sizeId].join('_');
+type Sku = Pick<Piece, 'tenantSpuId' | 'colorId' | 'sizeId'>;
+
+const skuOf = ({ tenantSpuId, colorId, sizeId }: Sku) => [tenantSpuId, colorId, sizeId].join('_');
 
 /** A bill whole, as details, editors and printers read it. */
-export function fullBill(bill: Bill, session: Session): Form {
+export function fullBill(bill: Bill, session: Session) {
   const lines = linesOf(bill.id);
   const done = returnedOf(bill.id);
   const left = new Map(lines.map(({ id, num }) => [id, Math.max(0, num - (done.get(id) ?? 0))]));
@@ -149,7 +164,7 @@ export function fullBill(bill: Bill, session: Session): Form {
   const hasLeft = lines.some(({ id, num }) => num > 0 && (left.get(id) ?? 0) > 0);
   const returnFlag = returnFlagOf(bill.id, done);
   const goods = lines.reduce((sum, { money: own }) => sum + Math.max(0, own), 0);
-  const { kind: _kind, terms: _terms, settledAs: _settledAs, ...main } = head as Form;
+  const { kind: _kind, terms: _terms, settledAs: _settledAs, ...main } = head;
   const cashBack = bill.kind === 'sale' ? cashBackBill(bill.id) : undefined;
   const [captioned] = withCaptions([main], session);
   return {
@@ -196,11 +211,11 @@ export function fullBill(bill: Bill, session: Session): Form {
       giftPayMoney: bill.giftPaid,
       payBillNo: form.payBillNo,
     },
-    specials: specials.map((special: Form) => ({
+    specials: specials.map((special) => ({
       ...special,
       matCode: special.matCode ?? find('specialGoods', special.matId, session)?.code,
     })),
-    acts: (parts.actIds ?? []).filter((id: number) => id > 0).map((actId: number) => ({ actId })),
+    acts: (parts.actIds ?? []).filter((id) => id > 0).map((actId) => ({ actId })),
     coups: parts.couponKeys ?? [],
     ...(cashBack && {
       billedCash: {
@@ -222,7 +237,7 @@ export function fullBill(bill: Bill, session: Session): Form {
 }
 
 /** A suspended bill in the same shape. */
-export function fullPending(pend: Form, session: Session): Form {
+export function fullPending(pend: Rec<'pend'>, session: Session) {
   const { form, details, billKind: _kind, ...main } = pend;
   const [captioned] = withCaptions([main], session);
   return {

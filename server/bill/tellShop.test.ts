@@ -89,7 +89,7 @@ test.each<[string, Case]>([
   const [unitId, shopId, name] =
     reader === MANAGER ? ([1, 12, '万象城店'] as const) : ([2, 21, '解放街店'] as const);
   receiver.ask('vx-mdm-rofa-change-unit', { unitId, shopId });
-  const [sku] = records('dres_style_detail', { orderBy: 'id' }, at(1, 11));
+  const [sku] = records('dres_style_detail', {}, at(1, 11));
   const { tenantSpuId, colorId, sizeId } = sku;
   const pieces = (num: number) => {
     const lines = [{ tenantSpuId, spuId: tenantSpuId, colorId, sizeId, num, commitNum: num }];
@@ -140,7 +140,7 @@ test.each([
   const [, otherShopId, save, steps, title] = given;
   const sender = logIn('13800000002');
   sender.ask('vx-mdm-rofa-change-unit', { unitId: 1, shopId: 11 });
-  const [sku] = records('dres_style_detail', { orderBy: 'id' }, at(1, 11));
+  const [sku] = records('dres_style_detail', {}, at(1, 11));
   const { tenantSpuId, colorId, sizeId } = sku;
   const billDetails = [{ tenantSpuId, colorId, sizeId, commitNum: 3 }];
   const { val: id } = sender.ask(save, { otherShopId, billDetails });

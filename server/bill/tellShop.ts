@@ -1,7 +1,7 @@
 import { TransfersTypes } from '../../src/bill/history/transfers/TransfersTypes';
 import { Features } from '../../src/core/rights/Features';
 import { tellPeople } from '../core/background/tellPeople';
-import type { Form, Session } from '../core/people/session';
+import type { Session } from '../core/people/session';
 import { find } from '../core/records/record';
 
 const { transferIn, transferOut, apply } = Features;
@@ -15,7 +15,7 @@ interface News {
   titles: Partial<Record<Step, string>>;
   /** The goods would go to whoever does it, not to whoever hears of it. */
   isWish?: boolean;
-  body: (id: number) => Form;
+  body: (id: number) => object;
 }
 
 const sent = {

@@ -1,8 +1,9 @@
 import { Features } from '../../src/core/rights/Features';
 import { Generals } from '../../src/core/rights/Generals';
+import type { Line } from '../core/billKinds';
 import { shopParam, transferPriceType } from '../core/params';
 import { may, maySee } from '../core/people/rights';
-import type { Form, Session } from '../core/people/session';
+import type { Session } from '../core/people/session';
 import { amount } from '../core/records/amounts';
 import { records } from '../core/records/record';
 import { styleOf } from '../goods/styles';
@@ -21,26 +22,38 @@ export function maySeeTransferPrices(session: Session) {
 const PRICES = ['totalMoney', 'price', 'money', 'realPrice'];
 
 /** What may be told about the worth of a transfer or of its lines. */
-export const openFields = (fields: Form, session: Session) =>
+export const openFields = <Row extends object>(fields: Row, session: Session): Partial<Row> =>
   maySeeTransferPrices(session) ? fields : without(fields, PRICES);
 
 export const maySetTransferPrices = (session: Session) =>
   maySeeTransferPrices(session) && may(Features.transferOut.showAndEditTransferPrice, session);
 
+type Sku = Pick<Line, 'tenantSpuId'> & Partial<Pick<Line, 'colorId' | 'sizeId'>>;
+
+/** What a piece cost, and then its list prices by their type. */
+const PRICE_FIELDS = [
+  'purPrice',
+  'stdprice1',
+  'stdprice2',
+  'stdprice3',
+  'stdprice4',
+  'stdprice5',
+] as const;
+
 /** Colours and sizes can have prices of their own. */
-function priceIn(field: string, { tenantSpuId, colorId, sizeId }: Form, session: Session) {
-  const style: Form | undefined = styleOf(tenantSpuId, session);
-  const [sku]: Form[] = Number(style?.priceBySku)
+function priceIn(type: number, { tenantSpuId, colorId, sizeId }: Sku, session: Session) {
+  const field = PRICE_FIELDS[type];
+  const style = styleOf(tenantSpuId, session);
+  const [sku] = Number(style?.priceBySku)
     ? records('dres_shop_sku', { tenantSpuId, colorId, sizeId }, session)
     : [];
   return amount(sku?.[field] ?? style?.[field]);
 }
 
-export const purchasePriceOf = (line: Form, session: Session) => priceIn('purPrice', line, session);
+export const purchasePriceOf = (line: Sku, session: Session) => priceIn(0, line, session);
 
 /** The price at which shops of the unit pass goods on: what they cost, or one of the list prices. */
-export function transferPriceOf(line: Form, session: Session) {
+export function transferPriceOf(line: Sku, session: Session) {
   const type = transferPriceType(session);
-  if (!type) return purchasePriceOf(line, session);
-  return priceIn(`stdprice${type}`, line, session) || priceIn('stdprice1', line, session);
+  return priceIn(type, line, session) || (type ? priceIn(1, line, session) : 0);
 }

@@ -1,10 +1,10 @@
-import type { Form } from '../core/people/session';
+import type { Fields } from '../core/forms/form';
 import type { Condition } from '../core/records/record';
 
 /** Only records that have the style among their lines, where a list asks for one. */
 export const withStyle =
   (lines: 'billDetails' | 'details') =>
-  ({ tenantSpuId }: Form): Condition[] =>
+  ({ tenantSpuId }: Fields<'tenantSpuId'>): Condition[] =>
     Number(tenantSpuId) > 0
       ? [
           [

@@ -52,7 +52,7 @@ function openLife(seed: number) {
   const buyers = shops.map(({ session }) => buyerAt(link, session));
   const outsider = insert('sc_user_cust', { userName: '别人', traderKind: 2 }, seller.session);
   const customers = [...buyers, outsider];
-  const goods = records('dres_style_detail', { orderBy: 'id' }, seller.session).slice(0, 6);
+  const goods = records('dres_style_detail', {}, seller.session).slice(0, 6);
 
   // --- What both have in their books, and in their lists ---------------------------------------------
 

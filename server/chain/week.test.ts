@@ -118,7 +118,7 @@ function openChain(seed: number) {
     [2, 21],
     [2, 22],
   ].map(([unitId, shopId]) => workIn(unitId, shopId, unitId === secretive));
-  const barcodes = records('dres_style_detail', { orderBy: 'id' }, shops[2].session)
+  const barcodes = records('dres_style_detail', {}, shops[2].session)
     .slice(0, 12)
     .map(({ barcode }) => String(barcode));
   const owner = shops.find(({ unitId }) => unitId === secretive) as Shop;

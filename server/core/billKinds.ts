@@ -1,5 +1,6 @@
 import type { SaleForm, SaleFormLine, SaleFormPayWay } from '../../src/bill/saleForm';
-import type { Form, Session } from './people/session';
+import type { Fields } from './forms/form';
+import type { Session } from './people/session';
 import type { Flow } from './records/ledger';
 import { areBills, belongsToShop, type Rec } from './records/record';
 
@@ -57,7 +58,11 @@ export interface Steps {
   /** Refuses what came out, such as a debt. `old` is the bill that is edited. */
   accept?(bill: Bill, session: Session, old?: Bill): void;
   /** Fields that the server adds to each line. */
-  describeLines?(bill: Bill, lines: SaleFormLine[], session: Session): Form[];
+  describeLines?(
+    bill: Bill,
+    lines: SaleFormLine[],
+    session: Session,
+  ): Pick<Line, 'timeLimitDiscountActId' | 'offMoney'>[];
   /** Does what follows from a bill that is stored and booked. `old` is the bill that was edited. */
   follow?(
     bill: Bill,
@@ -82,6 +87,18 @@ export function addSteps(kind: BillKind, own: Steps) {
 areBills(...Object.keys(KINDS));
 belongsToShop('pend');
 
+/** Everything of a bill's form beside `main` and `details`, with what came to it later. */
+export type BillForm = Partial<Omit<SaleForm, 'main' | 'details' | 'payways'>> & {
+  payways: SaleFormPayWay[];
+} & Fields<
+    | 'deleteBilledCash'
+    | 'deleteGrantCoupons'
+    | 'returnUsedCoupons'
+    | 'logis'
+    | 'payBillNo'
+    | 'payTime'
+  > & { billGroupon?: Fields<'revokeFlag'> };
+
 /** A bill as it lies in the database: its head, the other parts of its form and what was worked out. */
 export interface Bill extends Rec<BillKind> {
   kind: BillKind;
@@ -89,8 +106,7 @@ export interface Bill extends Rec<BillKind> {
   proDate: string;
   compId: number;
   srcType: number;
-  /** Everything of the form beside `main` and `details`. */
-  form: Form & { payways: SaleFormPayWay[] };
+  form: BillForm;
   /** Money due: what the other side has to pay, below 0 what it gets. */
   due: number;
   /** Of a sale: the same without the earlier bills that are settled with it. */

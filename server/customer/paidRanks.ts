@@ -116,7 +116,10 @@ function spentSince({ id, compId }: RankBill, what: Flow['what']) {
 }
 
 /** The money goes back; of points, gift money and coupons what is still there, if the shop wants them. */
-export function cancelRank(form: Fields<'id' | 'reclaimBenefits'>, session: Session) {
+export function cancelRank(
+  form: Fields<'id' | 'reclaimBenefits' | 'securityCode'>,
+  session: Session,
+) {
   const bill = get('svipBill', form.id, session) as RankBill;
   checkGivingBack(bill, form, session);
   const isReclaimed = [true, 1, '1', 'true'].includes(form.reclaimBenefits);

@@ -6,6 +6,7 @@ import { isApart, isKnownTo, type PartyKind } from '../core/people/knownTo';
 import { may, maySee, need } from '../core/people/rights';
 import { type Form, refuse, type Session } from '../core/people/session';
 import { total } from '../core/records/ledger';
+import { onlyFields } from '../core/records/onlyFields';
 import { type Condition, get, idsOf, type ListOptions, type Rec } from '../core/records/record';
 import { HIDDEN, sees } from '../core/records/sight';
 import { readBy, supplierRatios } from '../goods/costRatios';
@@ -42,11 +43,8 @@ export function checkNumber(known: unknown, given: unknown, session: Session) {
   if (known && given !== undefined && given !== known) need(Features.customer.checkPhone, session);
 }
 
-const withOnly = (record: object, names: string[]) =>
-  Object.fromEntries(Object.entries(record).filter(([name]) => names.includes(name)));
-
 /** Of a supplier whose name somebody may not know. */
-const NAMELESS = ['id', 'ver', 'flag', 'unitId', 'shopId', 'createdDate', 'updatedDate', 'rank'];
+const NAMELESS = 'id ver flag unitId shopId createdDate updatedDate rank';
 
 /** What a list shows of a supplier: no more than the person may see. */
 function supplierRow(supplier: Rec<'sc_org_supp'>, session: Session) {
@@ -54,7 +52,7 @@ function supplierRow(supplier: Rec<'sc_org_supp'>, session: Session) {
     balance: total('balance', supplier.id),
   };
   if (!maySee(Generals.provider, session)) {
-    return { ...withOnly(supplier, NAMELESS), ...balance };
+    return { ...onlyFields(supplier, NAMELESS), ...balance };
   }
   const known = { ...supplier, vxCaption: { addrId: supplier.address ?? '' } };
   const shown = readBy(session, known, supplierRatios);
@@ -72,7 +70,7 @@ export function customerRow({ mobile = '', ...customer }: Rec<'sc_user_cust'>, s
   };
 }
 
-export const partyOptions = (kind: PartyKind): ListOptions => {
+export const partyOptions = (kind: PartyKind): ListOptions<PartyKind, Partial<Rec<PartyKind>>> => {
   const isCustomer = kind === 'sc_user_cust';
   return {
     orderBy: 'updatedDate desc',

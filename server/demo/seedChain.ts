@@ -22,7 +22,7 @@ export function seedChain(near: Unit, far: Unit) {
     return reply.data;
   };
 
-  const shared = records('dres_style_detail', { orderBy: 'id' }, far.session).slice(-60);
+  const shared = records('dres_style_detail', {}, far.session).slice(-60);
   /** The same goods in each of the businesses. */
   const goods = ({ session }: Unit, nums: number[]) =>
     nums.map((num, index): Form => {

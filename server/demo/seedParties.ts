@@ -18,7 +18,7 @@ function birthdayIn(days: number) {
 
 /** What tells customers apart: who looks after them, members, birthdays, and those out of use. */
 export function describeCustomers({ session }: Unit, staff: Rec<'hr_staff'>[]) {
-  const customers = records('sc_user_cust', { orderBy: 'id', orderByDesc: false }, session);
+  const customers = records('sc_user_cust', {}, session);
   for (const [index, { id }] of customers.entries()) {
     const isOneOfMany = index >= FIRST_OF_MANY;
     const fields = {
@@ -38,7 +38,7 @@ export function describeCustomers({ session }: Unit, staff: Rec<'hr_staff'>[]) {
 }
 
 export function describeSuppliers({ session }: Unit) {
-  const [first, second] = records('sc_org_supp', { orderBy: 'id', orderByDesc: false }, session);
+  const [first, second] = records('sc_org_supp', {}, session);
   update(
     'sc_org_supp',
     first.id,

@@ -21,7 +21,7 @@ const ordered = ({ unitId }: Session) =>
  * is ordered, on its way to another shop or put away until its season.
  */
 export function stopOldStyles(session: Session, day: string) {
-  const { flag, marketDay, stockZeroDay } = settingOf('autoStop', session);
+  const { flag, marketDay = 30, stockZeroDay = 0 } = settingOf('autoStop', session);
   if (Number(flag) !== 1) return;
   const before = (days: number) =>
     dateText(new Date(Date.parse(`${day}T12:00:00`) - days * DAY_MS));

@@ -67,8 +67,12 @@ export const priceRules = ofCosts('withoutPriceRules', [funcSetting.setting], (e
 });
 
 /** A record as somebody may read it. */
-export const readBy = (
+export function readBy<Row extends object>(
   session: Session,
-  record: AnyRecord,
+  record: Row,
   ...veils: ReturnType<typeof ofCosts>[]
-) => veils.reduce((shown, veil) => (veil.isOpen(session) ? shown : veil.shown(shown)), record);
+): Row {
+  const shown = { ...record };
+  for (const veil of veils) if (!veil.isOpen(session)) Object.assign(shown, veil.shown(shown));
+  return shown;
+}

@@ -90,7 +90,7 @@ function markVouchers({ id, kind, form }: Bill, revokeFlag: number, session: Ses
 }
 
 export const hasVouchers = ({ form }: Bill) =>
-  usedIn(form).length > 0 && form.billGroupon.revokeFlag !== REVOKED;
+  usedIn(form).length > 0 && form.billGroupon?.revokeFlag !== REVOKED;
 
 export function revokeVouchers(bill: Bill, session: Session) {
   if (hasVouchers(bill)) markVouchers(bill, REVOKED, session);

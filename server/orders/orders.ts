@@ -1,6 +1,6 @@
 import { seenBill } from '../bill/billList';
 import { fullBill } from '../bill/saleBill';
-import type { Bill, Line } from '../core/billKinds';
+import type { Bill } from '../core/billKinds';
 import { type Handler, refuse, type Session } from '../core/people/session';
 import { get, update } from '../core/records/record';
 import { say } from '../core/texts/say';
@@ -11,10 +11,8 @@ const STATES: Record<OrderKind, string[]> = {
   purchaseOrder: ['未入库', '部分入库', '全部入库', '已完成'],
 };
 
-type FullOrder = ReturnType<typeof fullBill> & { details: (Line & { deliverNum: number })[] };
-
 /** An order whole, with what is still to come. */
-export function fullOrder(kind: OrderKind, id: unknown, session: Session): FullOrder {
+export function fullOrder(kind: OrderKind, id: unknown, session: Session) {
   const order = seenBill(kind, id, session);
   const lines = new Map(orderLines(order.id).map((line) => [line.id, line]));
   const bill = fullBill(order, session);
@@ -27,7 +25,7 @@ export function fullOrder(kind: OrderKind, id: unknown, session: Session): FullO
       doneFlag,
       vxCaption: { ...bill.main.vxCaption, doneFlag: say(STATES[kind][doneFlag]) },
     },
-    details: bill.details.map((line: Line) => ({
+    details: bill.details.map((line) => ({
       ...line,
       deliverNum: lines.get(line.id)?.deliverNum ?? 0,
     })),

@@ -72,7 +72,7 @@ import { tellBuyer } from './tellBuyer';
 
 // --- What is due ------------------------------------------------------------------------------
 
-const settledIn = (fin: SaleForm['fin']) => [
+const settledIn = (fin?: SaleForm['fin']) => [
   ...new Set(
     String(fin?.verifyBillIds ?? '')
       .split(',')

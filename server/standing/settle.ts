@@ -135,7 +135,7 @@ function settleGivenCoupons({ sale, standing, terms, session, choiceOf }: Promis
     coupons.taken = undefined;
   } else if (!isGiven) {
     // A later change of the sale says nothing of them.
-    const wanted = { ...sale, form: { ...sale.form, giveCoupons: 1 } };
+    const wanted: Bill = { ...sale, form: { ...sale.form, giveCoupons: 1 } };
     giveCoupons(wanted, price, 'billedCoupsPlan', session, plan);
     coupons.isGiven = true;
   }

@@ -1,5 +1,6 @@
 import { Features } from '../../src/core/rights/Features';
 import { Generals } from '../../src/core/rights/Generals';
+import { without } from '../bill/billList';
 import type { Fields } from '../core/forms/form';
 import { may, maySee, type Right } from '../core/people/rights';
 import { refuse, type Session } from '../core/people/session';
@@ -52,12 +53,10 @@ export function scopeOf(form: AskedStyle, session: Session): Scope {
 }
 
 /** Only numbers of money that the person may see. */
-export const open = (found: object, session: Session) => {
-  const sums = rounded(found);
-  if (maySee(Generals.purprice, session)) return sums;
-  const { price: _price, purMoney: _paid, backMoney: _back, ...others } = sums;
-  return others;
-};
+export const open = <Row extends object>(found: Row, session: Session): Partial<Row> =>
+  maySee(Generals.purprice, session)
+    ? rounded(found)
+    : without(rounded(found), ['price', 'purMoney', 'backMoney']);
 
 /** What known customers got of the goods, at what it came to in the end. */
 export const SOLD_TO = `FROM soldLine JOIN sold USING(unitId, proDate, bill, shopId)

@@ -238,7 +238,7 @@ test.each([
   ['transfer from another business', 'taken back', 0],
 ] as const)('a %s that is %s while it is open comes in as it is now', async (kind, _fate, num) => {
   const { sender, save, change, cancel, open } = TRANSFERS[kind];
-  const [sku] = records('dres_style_detail', { orderBy: 'id' }, shop);
+  const [sku] = records('dres_style_detail', {}, shop);
   const [theirs] = records('dres_style_detail', { barcode: sku.barcode }, sender);
   const send = (apiKey: string, form: Json) => {
     const { data, msg } = callAs(sender, apiKey, { hashKey: randomUUID(), ...form });

@@ -5,11 +5,12 @@ import type { Bill } from '../../core/billKinds';
 import type { Fields, Paged } from '../../core/forms/form';
 import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { allow, may, maySee } from '../../core/people/rights';
-import { type Form, type Handler, type Session, writing } from '../../core/people/session';
+import { type Handler, type Session, writing } from '../../core/people/session';
 import { withCaptions } from '../../core/records/captions';
 import { rows } from '../../core/records/db';
-import { find, get, idsIn, list, pageOf, update } from '../../core/records/record';
+import { find, get, idsIn, listRecords, pageOf, update } from '../../core/records/record';
 import { say } from '../../core/texts/say';
+import type { Changes, Shown } from '../billChanges';
 import { checkReading, hidesMoney, isInSight, ofSeenShops, seenBill } from '../billList';
 import { billRow } from '../saleBill';
 
@@ -24,8 +25,8 @@ const reuse = (field: 'tenantSpuIds' | 'ids'): Handler =>
   });
 
 /** Other bills as rows, with no more than the person may see of each. */
-function billPage(bills: Bill[], form: Form, session: Session) {
-  const rowOf = (bill: Bill): Form => {
+function billPage(bills: Bill[], form: Paged, session: Session) {
+  const rowOf = (bill: Bill) => {
     const row = billRow(bill, session);
     return hidesMoney(bill.kind, session) ? withoutFigures(row) : row;
   };
@@ -76,11 +77,11 @@ function hiddenFields(model: string, session: Session) {
   return [...(seesParty ? [] : ['compId']), ...(seesMoney ? [] : MONEY)];
 }
 
-function veil(fields: Form, hidden: string[]): Form {
+function veil(fields: Changes, hidden: string[]): Changes {
   return Object.fromEntries(
     Object.entries(fields).map(([name, { label, ov, nv }]) => {
       const isHidden = hidden.includes(name);
-      const shown = (side?: Form) =>
+      const shown = (side?: Shown) =>
         side &&
         (isHidden
           ? VEILED
@@ -92,18 +93,15 @@ function veil(fields: Form, hidden: string[]): Form {
 
 const OF_OTHERS = "ifnull(json_extract(data, '$.model'), '') NOT LIKE 'pur%'";
 
-const allChanges = list('billChange', {
-  ofShop: true,
-  optional: ['model', 'modelId'],
-  conditions: (_form, session) =>
-    may(Features.purchase.adjustRecord, session) ? [] : [[OF_OTHERS]],
-});
-
 const changes: HandlerOf<'vx-rofa-getBillModifyRecord'> = (form, session) => {
-  const page = allChanges(ofSeenShops(form, session), session) as { rows: Form[] };
+  const page = listRecords('billChange', ofSeenShops(form, session), session, {
+    ofShop: true,
+    optional: ['model', 'modelId'],
+    conditions: () => (may(Features.purchase.adjustRecord, session) ? [] : [[OF_OTHERS]]),
+  });
   const shown = page.rows.map((row) => {
     const hidden = hiddenFields(row.model, session);
-    const veilAll = (parts: Record<string, Form[]> = {}) =>
+    const veilAll = (parts: Record<string, Changes[]> = {}) =>
       Object.fromEntries(
         Object.entries(parts).map(([kind, some]) => [kind, some.map((one) => veil(one, hidden))]),
       );

@@ -2,14 +2,16 @@ import { Features } from '../../../src/core/rights/Features';
 import { Generals } from '../../../src/core/rights/Generals';
 import { readingRights } from '../../../src/core/rights/readingRights';
 import { searchable, wordsIn } from '../../../src/core/texts/searchable';
+import type { Line } from '../../core/billKinds';
+import type { Paged } from '../../core/forms/form';
 import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { seesOwnSalesOnly } from '../../core/people/limits';
 import { maySee, needAny } from '../../core/people/rights';
-import { type Form, type Handler, refuse, type Session } from '../../core/people/session';
+import { type Handler, refuse, type Session } from '../../core/people/session';
 import { idsNamed, withCaptions } from '../../core/records/captions';
 import { row, rows, value } from '../../core/records/db';
 import { hasWord } from '../../core/records/hasWord';
-import { type Condition, page, roundMoney } from '../../core/records/record';
+import { type Asked, type Condition, page, roundMoney } from '../../core/records/record';
 import { withChildren } from '../../goods/styleFilter';
 import { actOfLine } from '../../marketing/promotions';
 import { checkReading, hidesSums, ownShopIfNeeded } from '../billList';
@@ -115,7 +117,7 @@ const IGNORED = ['pageNo', 'pageSize', 'wrapper', 'orderBy', 'showStock', ...Obj
 const isGiven = (given: unknown) =>
   given !== undefined && given !== null && given !== '' && String(given) !== '-1';
 
-function conditionsOf(kind: Kind, form: Form, session: Session): Condition[] {
+function conditionsOf(kind: Kind, form: Asked, session: Session): Condition[] {
   const found = Object.entries(form).flatMap(([name, given]): Condition[] => {
     if (IGNORED.includes(name) || !isGiven(given)) return [];
     const filter = FILTERS[name] ?? refuse(`单据明细没有条件“${name}”`);
@@ -157,66 +159,73 @@ const soldWorth = (conditions: Condition[], { unitId }: Session) =>
       ) ?? 0)
     : undefined;
 
+interface SoldLine extends Line {
+  data: string;
+  worth: number | null;
+  billNo: string;
+  billRem: string;
+  ownerIds: string;
+  actIds: string | null;
+}
+
 /** The lines of all bills of a kind one by one, with what they come to. */
-const linesOf =
-  (kind: Kind): Handler =>
-  (given, session) => {
-    const form = ownShopIfNeeded(given, session);
-    const conditions = conditionsOf(kind, form, session);
-    const values = [kind, session.unitId, ...conditions.flatMap(([, ...bound]) => bound)];
-    const { size, offset } = page(form);
-    const found = rows<Form>(
-      `SELECT line.*, ${WORTH[kind]} worth, json_extract(bill.data, '$.billNo') billNo,
+function linesOf(kind: Kind, given: Asked & Paged, session: Session) {
+  const form = ownShopIfNeeded(given, session);
+  const conditions = conditionsOf(kind, form, session);
+  const values = [kind, session.unitId, ...conditions.flatMap(([, ...bound]) => bound)];
+  const { size, offset } = page(form);
+  const found = rows<SoldLine>(
+    `SELECT line.*, ${WORTH[kind]} worth, json_extract(bill.data, '$.billNo') billNo,
          json_extract(bill.data, '$.rem') billRem, json_extract(bill.data, '$.ownerIds') ownerIds,
          json_extract(bill.data, '$.form.actIds') actIds
        ${linesWhere(conditions)} ORDER BY ${orderOf(form.orderBy)} LIMIT ? OFFSET ?`,
-      ...values,
-      size,
-      offset,
-    );
-    const known = kind === 'sale' ? soldWorth(conditions, session) : undefined;
-    const sum = row<{ total: number; num: number; money: number; compNum: number }>(
-      `SELECT count(*) total, sum(line.num) num, sum(${known === undefined ? WORTH[kind] : 0}) money,
+    ...values,
+    size,
+    offset,
+  );
+  const known = kind === 'sale' ? soldWorth(conditions, session) : undefined;
+  const sum = row<{ total: number; num: number; money: number; compNum: number }>(
+    `SELECT count(*) total, sum(line.num) num, sum(${known === undefined ? WORTH[kind] : 0}) money,
          count(DISTINCT nullif(line.compId, 0)) compNum ${linesWhere(conditions, [])}`,
-      ...values,
-    );
-    const hidesMoney = kind === 'purchase' && !maySee(Generals.purprice, session);
-    const lines = detailRows(
-      found.map(({ data, billRem, cost: _cost, worth, actIds, ...line }) => {
-        const { rem, timeLimitDiscountActId, secondKillActId } = JSON.parse(String(data));
-        const { price, realPrice, money, ...rest } = line;
-        return {
-          ...rest,
-          rem: rem || billRem,
-          ...(!hidesMoney && { price, realPrice, money }),
-          ...(kind === 'sale' && {
-            actualMoney: roundMoney(worth ?? 0),
-            timeLimitDiscountActId,
-            secondKillActId,
-            ...actOfLine(JSON.parse(actIds ?? '[]'), line, session),
-          }),
-        };
-      }),
-      session,
-    );
-    const money = roundMoney(known ?? sum?.money ?? 0);
-    const isOpen = !hidesMoney && !hidesSums(kind, session);
-    return {
-      rows: withCaptions(lines, session),
-      total: sum?.total ?? 0,
-      sum: {
-        num: roundMoney(sum?.num ?? 0),
-        ...(kind === 'sale' && { compNum: sum?.compNum ?? 0 }),
-        ...(isOpen && { [kind === 'sale' ? 'actualMoney' : 'money']: money }),
-      },
-    };
+    ...values,
+  );
+  const hidesMoney = kind === 'purchase' && !maySee(Generals.purprice, session);
+  const lines = detailRows(
+    found.map(({ data, billRem, cost: _cost, worth, actIds, ...line }) => {
+      const { rem, timeLimitDiscountActId, secondKillActId } = JSON.parse(String(data));
+      const { price, realPrice, money, ...rest } = line;
+      return {
+        ...rest,
+        rem: rem || billRem,
+        ...(!hidesMoney && { price, realPrice, money }),
+        ...(kind === 'sale' && {
+          actualMoney: roundMoney(worth ?? 0),
+          timeLimitDiscountActId,
+          secondKillActId,
+          ...actOfLine(JSON.parse(actIds ?? '[]'), line, session),
+        }),
+      };
+    }),
+    session,
+  );
+  const money = roundMoney(known ?? sum?.money ?? 0);
+  const isOpen = !hidesMoney && !hidesSums(kind, session);
+  return {
+    rows: withCaptions(lines, session),
+    total: sum?.total ?? 0,
+    sum: {
+      num: roundMoney(sum?.num ?? 0),
+      ...(kind === 'sale' && { compNum: sum?.compNum ?? 0 }),
+      ...(isOpen && { [kind === 'sale' ? 'actualMoney' : 'money']: money }),
+    },
   };
+}
 
 const billLines =
   (kind: Kind): Handler =>
   (form, session) => {
     checkReading(kind, session);
-    return linesOf(kind)(form, session);
+    return linesOf(kind, form, session);
   };
 
 /** What somebody sold, for the page about him. */
@@ -231,15 +240,12 @@ const salesOfStaff: HandlerOf<'vx-mdm-getSalesBillList', 'shopId'> = (
   const asked = { ownerId: Number(ownerId), proDateGte, proDateLte, shopId: form.shopId };
   const { pageNo, pageSize } = form;
   const sold = { ...asked, pageNo, pageSize, orderBy: 'proDate desc' };
-  const { rows: lines, total } = linesOf('sale')(sold, session) as {
-    rows: Form[];
-    total: number;
-  };
-  const withPicture = ({ vxDocCaptions, ...line }: Form) => ({
+  const { rows: lines, total } = linesOf('sale', sold, session);
+  const withPicture = lines.map(({ vxDocCaptions, ...line }) => ({
     ...line,
     vxDocCaptions: { fileId: vxDocCaptions?.docId },
-  });
-  return { rows: lines.map(withPicture), total };
+  }));
+  return { rows: withPicture, total };
 };
 
 export default {

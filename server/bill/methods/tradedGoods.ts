@@ -1,5 +1,6 @@
+import type { Line } from '../../core/billKinds';
 import type { Handlers } from '../../core/forms/handlers';
-import type { Form, Handler } from '../../core/people/session';
+import type { Handler } from '../../core/people/session';
 import { withCaptions } from '../../core/records/captions';
 import { rows, value } from '../../core/records/db';
 import { find, page, records, roundMoney } from '../../core/records/record';
@@ -39,6 +40,19 @@ const discountOf = (bill: number) => {
   return rate ? `${roundMoney(Math.round(rate * 1000) / 10)}%` : '';
 };
 
+/** What a bill has of a style. */
+interface Traded {
+  id: number;
+  proDate: string;
+  totalNum: number;
+  money: number;
+  price: number;
+  shopId: number;
+  ownerId: number;
+  compId: number;
+  tenantSpuId: number;
+}
+
 /** The earlier bills of a style with one customer or supplier. */
 const buyRecords =
   (kind: Kind): Handler =>
@@ -46,7 +60,7 @@ const buyRecords =
     checkReading(kind, session);
     const { size, offset } = page(form);
     const shopId = Number(form.shopId) || 0;
-    const found = rows<Form>(
+    const found = rows<Traded>(
       `SELECT bill id, max(proDate) proDate, sum(num) totalNum, sum(money) money,
          max(realPrice) price, shopId, ownerId, compId, tenantSpuId
        FROM line WHERE kind = ? AND flag = 1 AND unitId = ? AND tenantSpuId = ? AND compId = ?
@@ -80,7 +94,7 @@ const buyDetails =
   ({ billId, billNo, tenantSpuId }, session) => {
     checkReading(kind, session);
     const id = billId ?? (billNo && records(kind, { billNo }, session)[0]?.id);
-    const found = rows<Form>(
+    const found = rows<Pick<Line, 'id' | 'colorId' | 'sizeId' | 'num' | 'realPrice' | 'money'>>(
       `SELECT id, colorId, sizeId, num, realPrice, money FROM line
        WHERE bill = ? AND kind = ? AND unitId = ? AND tenantSpuId = ? ORDER BY id`,
       Number(id) || 0,

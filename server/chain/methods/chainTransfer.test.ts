@@ -25,11 +25,7 @@ test('what another business sends back is marked for its sender, who has it agai
     return person;
   };
   const [sender, receiver] = [workIn(1, 11), workIn(2, 21)];
-  const [{ tenantSpuId, colorId, sizeId }] = records(
-    'dres_style_detail',
-    { orderBy: 'id' },
-    at(1, 11),
-  );
+  const [{ tenantSpuId, colorId, sizeId }] = records('dres_style_detail', {}, at(1, 11));
   const goods = { otherShopId: 21, billDetails: [{ tenantSpuId, colorId, sizeId, commitNum: 3 }] };
   const own = () => total('stock', 11, tenantSpuId, colorId, sizeId);
   const before = own();
@@ -77,7 +73,7 @@ test('what another business sends back is marked for its sender, who has it agai
 });
 
 test('transfers and requests of a shop of another business are found by the name that they show', () => {
-  const [{ id: tenantSpuId }] = records('dres_style', { orderBy: 'id' }, at(1, 11));
+  const [{ id: tenantSpuId }] = records('dres_style', {}, at(1, 11));
   const [sku] = records('dres_style_detail', { tenantSpuId }, at(1, 11));
   const { ask } = logIn();
   const line = { ...sku, id: undefined, num: 1, commitNum: 1 };

@@ -192,7 +192,7 @@ test('of a corrected bill only the corrections are taken over: what the shop has
   const { val: id, ver } = boss.ask(save, formOf(detailOf(sent)));
   const [first, second, third] = boughtOn(id);
   const price = first.realPrice;
-  const own = records('dres_style_detail', { orderBy: 'id' }, shop)[0];
+  const own = records('dres_style_detail', {}, shop)[0];
   const { tenantSpuId, colorId, sizeId } = own;
   const line = (from: Form, num: number, realPrice = price) => {
     return { ...from, num, price: realPrice, realPrice, money: num * realPrice };

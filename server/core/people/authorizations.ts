@@ -1,8 +1,9 @@
 import { push } from '../background/push';
+import type { Fields } from '../forms/form';
 import { param } from '../params';
 import { rows } from '../records/db';
 import { find, insert, type Rec, records, timeText, update } from '../records/record';
-import { type Form, refuse, type Session } from './session';
+import { refuse, type Session } from './session';
 import { endSession, sessionsOf } from './sessions';
 
 /**
@@ -21,7 +22,7 @@ export interface Authorization extends Rec<'authorization'> {
 
 type Own = Pick<Session, 'unitId'>;
 
-export const shopsOf = ({ shopIds }: Form): number[] =>
+export const shopsOf = ({ shopIds }: Fields<'shopIds'>): number[] =>
   String(shopIds).split(',').filter(Boolean).map(Number);
 
 export const authorizations = (conditions: Partial<Authorization>, session: Own) =>

@@ -6,8 +6,9 @@ import {
   randomBytes,
   randomUUID,
 } from 'node:crypto';
+import type { Fields } from '../forms/form';
 import { gatewayKey } from './gatewayKey';
-import { type Form, refuse } from './session';
+import { refuse } from './session';
 
 const VALID_MS = 10 * 60_000;
 
@@ -50,7 +51,7 @@ function opened<T>(open: () => T | undefined, refusal: string): T {
   return refuse(refusal);
 }
 
-export function exchangeKey({ token, authcode }: Form) {
+export function exchangeKey({ token, authcode }: Fields<'token' | 'authcode'>) {
   const ownKey = opened(
     () => (isRecent(openRsa(authcode).toString()) ? openRsa(token) : undefined),
     '密钥交换失败',
@@ -63,7 +64,10 @@ export function exchangeKey({ token, authcode }: Form) {
 }
 
 /** The answer to a caller that asks for it under its key. */
-export function sealed({ _sec_keyVer: keyVer, _sec_token: token }: Form, data: unknown) {
+export function sealed(
+  { _sec_keyVer: keyVer, _sec_token: token }: Fields<'_sec_keyVer' | '_sec_token'>,
+  data: unknown,
+) {
   const key = opened(() => {
     const known = handedOut.get(String(keyVer));
     return known && isRecent(decrypt(String(token), known)) ? known : undefined;

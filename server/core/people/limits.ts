@@ -2,22 +2,26 @@ import { BillRecordType } from '../../../src/bill/BillRecordType';
 import type { SaleForm } from '../../../src/bill/saleForm';
 import { RoleParamKeys } from '../../../src/core/parameters/RoleParamKeys';
 import { type BillKind, KINDS } from '../billKinds';
+import type { Fields } from '../forms/form';
 import { param } from '../params';
 import { amount } from '../records/amounts';
 import { daysAgo } from '../records/record';
 import { rolesOf } from './rights';
-import type { Form, Session } from './session';
+import type { Session } from './session';
 
 /** Some positions see only the sales that they made themselves. */
 export const seesOwnSalesOnly = (session: Session) =>
   !session.isBoss &&
   rolesOf(session).some(({ id }) => param('role', id, RoleParamKeys.ONLY_SHOW_OWN_SALES) === '1');
 
-export const soldBy = ({ ownerId, ownerIds }: Form, userId: number) =>
+export const soldBy = ({ ownerId, ownerIds }: Fields<'ownerId' | 'ownerIds'>, userId: number) =>
   [ownerId, ...String(ownerIds ?? '').split(',')].map(Number).includes(userId);
 
 /** A sale that somebody else made, for who sees only his own. */
-export const isOthersSale = (bill: Form, session: Session) =>
+export const isOthersSale = (
+  bill: Fields<'kind' | 'createdBy' | 'ownerId' | 'ownerIds'>,
+  session: Session,
+) =>
   bill.kind === 'sale' &&
   bill.createdBy !== session.userId &&
   !soldBy(bill, session.userId) &&

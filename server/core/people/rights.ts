@@ -1,6 +1,7 @@
 import { Features, functionCodes } from '../../../src/core/rights/Features';
 import { type General, Generals, generalDefaults } from '../../../src/core/rights/Generals';
-import { isOwnSave } from '../records/once';
+import type { Fields } from '../forms/form';
+import { isOwnSave, type Keyed } from '../records/once';
 import { find, type Rec } from '../records/record';
 import { checkSeen } from '../records/seen';
 import { showPeople } from '../records/sight';
@@ -28,7 +29,9 @@ export const may = (feature: string, session: Session) => functionsOf(session).i
 /** Whether positions show a class of figures: one of several is enough. */
 export function showsFigure(general: General, roles: Rec<'role'>[]) {
   const modes = roles.flatMap(({ cols = [] }) =>
-    (cols as Form[]).filter(({ colAlias }) => colAlias === general).map(({ mode }) => Number(mode)),
+    (cols as { colAlias: string; mode: unknown }[])
+      .filter(({ colAlias }) => colAlias === general)
+      .map(({ mode }) => Number(mode)),
   );
   return modes.length ? modes.includes(1) : generalDefaults[general];
 }
@@ -56,7 +59,7 @@ export function needAny(features: string[], session: Session) {
   if (!features.some((feature) => known.includes(feature))) refuse('您当前暂无该权限');
 }
 
-export const anyOf = (features: string[]) => (_form: Form, session: Session) => {
+export const anyOf = (features: string[]) => (_form: unknown, session: Session) => {
   needAny(features, session);
   return [];
 };
@@ -74,25 +77,28 @@ export const bossOnly: Right = (_form, session) =>
  * Whether a form changes what was there before. Who has just saved something without hearing of it may
  * still correct it, as if he had typed it so.
  */
-export const isEdit = (form: Form, id: unknown, session: Session) =>
+export const isEdit = (form: Keyed, id: unknown, session: Session) =>
   Number(id) > 0 && !isOwnSave(form, id, session);
 
+type Holding = Fields<'main' | 'userCust' | 'org' | 'id'>;
+
 /** All that a form may mean by the record that it changes. */
-const idsOf = ({ main, userCust, org, id }: Form) =>
+const idsOf = ({ main, userCust, org, id }: Holding) =>
   [main?.id, userCust?.id, org?.id, id].filter((one) => Number(one) > 0);
 
 /** Adding and changing are two rights; a form can hold several records. */
-export const addOrEdit = (add: string, edit: string) => (form: Form, session: Session) => {
-  const several = [form.list ?? []].flat();
-  // A list, even an empty one, doesn't hide what the form says beside it.
-  const records = several.length && !idsOf(form).length ? several : [form, ...several];
-  return records.map((record) =>
-    idsOf(record).some((id) => isEdit(form, id, session)) ? edit : add,
-  );
-};
+export const addOrEdit =
+  (add: string, edit: string) => (form: Holding & Keyed & Fields<'list'>, session: Session) => {
+    const several = [form.list ?? []].flat();
+    // A list, even an empty one, doesn't hide what the form says beside it.
+    const records = several.length && !idsOf(form).length ? several : [form, ...several];
+    return records.map((record) =>
+      idsOf(record).some((id) => isEdit(form, id, session)) ? edit : add,
+    );
+  };
 
 /** A method for those who have the right. Whatever isn't allowed to anybody can only read. */
-export function allow<Sent extends Form = Form>(
+export function allow<Sent extends object = Form>(
   right: Right,
   handler: Handler<Sent>,
 ): Handler<Sent> {

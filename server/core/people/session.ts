@@ -29,7 +29,7 @@ export interface Handler<Sent = Form> {
 }
 
 /** Marks what a method can't do before it says who may call it. */
-export const writing = <Sent extends Form = Form>(handler: Handler<Sent>): Handler<Sent> =>
+export const writing = <Sent = Form>(handler: Handler<Sent>): Handler<Sent> =>
   Object.assign((form: Sent, session: Session) => handler(form, session), { writes: true });
 
 export class Refusal extends Error {
@@ -37,14 +37,14 @@ export class Refusal extends Error {
     message: string,
     readonly code: number,
     /** Further fields of the answer, such as `subCode`, `msgId` or `data`. */
-    readonly extra: Form,
+    readonly extra: object,
   ) {
     super(message);
   }
 }
 
 /** Ends the request with a message for the user; nothing that it wrote stays. */
-export function refuse(message: string, code = -1, extra: Form = {}): never {
+export function refuse(message: string, code = -1, extra: object = {}): never {
   throw new Refusal(message, code, extra);
 }
 
@@ -62,13 +62,13 @@ export class CodedAnswer {
   constructor(
     readonly code: number,
     readonly msg: string,
-    readonly data: Form | null = null,
+    readonly data: object | null = null,
     readonly subCode?: number,
   ) {}
 }
 
 /** Adds the sentence that the application shows after a success. */
 export const saying =
-  <Sent extends Form = Form>(msg: string, handler: Handler<Sent>): Handler<Sent> =>
+  <Sent = Form>(msg: string, handler: Handler<Sent>): Handler<Sent> =>
   (form, session) =>
-    new CodedAnswer(0, msg, handler(form, session) as Form);
+    new CodedAnswer(0, msg, handler(form, session) as object);

@@ -1,8 +1,12 @@
 import { withoutFigures } from '../../../src/core/rights/withoutFigures';
-import type { Form } from './session';
+
+export interface WholeBill {
+  main: object;
+  details: object[];
+}
 
 /** A whole bill for who may not see what goods cost: no figure of it tells a price. */
-export function withoutMoney({ main, details, ...parts }: Form): Form {
+export function withoutMoney({ main, details, ...parts }: WholeBill) {
   const { payways: _ways, fin: _fin, specials: _specials, ...rest } = withoutFigures(parts);
   return {
     ...rest,

@@ -1,4 +1,4 @@
-import type { Form, Session } from '../people/session';
+import type { Session } from '../people/session';
 import { rows } from '../records/db';
 import { annotate } from '../records/record';
 import type { Kind } from '../records/recordFields';
@@ -12,11 +12,11 @@ const LETTERS: Record<string, string[]> = {
 };
 
 /** What such fields of a record hold by its names. */
-export const nameLetters = (record: Form): Form =>
+export const nameLetters = (record: Readonly<Record<string, unknown>>): Record<string, string> =>
   Object.fromEntries(
     Object.entries(LETTERS).flatMap(([field, names]) => {
       const name = names.map((one) => record[one]).find(Boolean);
-      return field in record && name ? [[field, initials(name)]] : [];
+      return field in record && name ? [[field, initials(String(name))]] : [];
     }),
   );
 

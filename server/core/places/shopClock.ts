@@ -1,4 +1,5 @@
-import type { Form, Session } from '../people/session';
+import type { Fields } from '../forms/form';
+import type { Session } from '../people/session';
 import { onWrite, rows, value } from '../records/db';
 import { annotate, get } from '../records/record';
 
@@ -77,7 +78,7 @@ const RIGHT_MS = 5 * 60_000;
  * time on his wall is hours off in a time zone that isn't the shop's.
  */
 export function learnTimeZone(
-  { timeZone, deviceTime }: Form,
+  { timeZone, deviceTime }: Fields<'timeZone' | 'deviceTime'>,
   staff: Pick<Session, 'unitId' | 'shopId'>,
 ) {
   const { id, timeZone: known } = get('shop', staff.shopId, staff);

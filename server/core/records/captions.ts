@@ -1,6 +1,6 @@
 import { searchable } from '../../../src/core/texts/searchable';
 import { DictType } from '../../../src/db/DictType';
-import type { Form, Session } from '../people/session';
+import type { Session } from '../people/session';
 import { onWrite, rows } from './db';
 import { numberSays } from './hiddenFields';
 import { HIDDEN, type Reader, sees } from './sight';
@@ -180,11 +180,17 @@ export function seenCaption(field: string, given: unknown, session: Session) {
   return isHidden ? '' : caption(field, given, session);
 }
 
+interface Captions {
+  vxCaption?: Record<string, string>;
+  vxDocCaptions?: Record<string, ReturnType<typeof pictureVariants>>;
+}
+
 /** Rows with the display texts of their id fields and the addresses of their pictures. */
-export function withCaptions<Row extends Form>(list: Row[], session: Session) {
+export function withCaptions<Row extends object>(list: Row[], session: Session) {
   return list.map((row) => {
-    const vxCaption: Form = {};
-    const vxDocCaptions: Form = {};
+    const own: Captions = row;
+    const vxCaption: Record<string, string> = {};
+    const vxDocCaptions: Required<Captions>['vxDocCaptions'] = {};
     for (const [field, given] of Object.entries(row)) {
       if (isNobody(field, given) || typeof given === 'object') continue;
       if (field in ENTITIES) {
@@ -192,13 +198,13 @@ export function withCaptions<Row extends Form>(list: Row[], session: Session) {
       }
       if (!PICTURES.includes(field)) continue;
       vxDocCaptions[field] = pictureVariants(given, session);
-      vxCaption[field] = vxDocCaptions[field].map(({ org }: Form) => org[0]).join();
+      vxCaption[field] = vxDocCaptions[field].map(({ org }) => org[0]).join();
     }
     return {
       ...row,
-      vxCaption: { ...vxCaption, ...row.vxCaption },
+      vxCaption: { ...vxCaption, ...own.vxCaption },
       ...(Object.keys(vxDocCaptions).length && {
-        vxDocCaptions: { ...vxDocCaptions, ...row.vxDocCaptions },
+        vxDocCaptions: { ...vxDocCaptions, ...own.vxDocCaptions },
       }),
     };
   });

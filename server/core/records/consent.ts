@@ -1,12 +1,13 @@
 import { NEEDS_CONSENT } from '../../../src/bill/saveRefusals';
-import { type Form, refuse } from '../people/session';
+import type { Fields } from '../forms/form';
+import { refuse } from '../people/session';
 import { sayWhy } from '../texts/say';
 
 /**
  * Refuses what its sender may not expect, until he sends it again with the very words to which he
  * agreed: nothing else has come to it meanwhile.
  */
-export function askFirst(warnings: string[], { consent }: Form) {
+export function askFirst(warnings: string[], { consent }: Fields<'consent'>) {
   const question = [...warnings, '是否继续？'].join('\n');
   // He agrees in the language in which he was asked.
   const isAgreed = consent === question || consent === sayWhy(question);

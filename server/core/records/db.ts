@@ -14,12 +14,12 @@ import { basename, dirname } from 'node:path';
 import sqlite3, { type Database, type JSValue, type Statement } from 'node-sqlite3-wasm';
 import { storedHomeNumber } from '../../../src/core/texts/homeNumber';
 import { searchable } from '../../../src/core/texts/searchable';
-import type { Form } from '../people/session';
+import type { Rec } from './record';
 import { LATER_COLUMNS, SCHEMA } from './schema';
 
 type Row = Record<string, JSValue>;
 
-type Watcher = (kind: string, record?: Form) => void;
+type Watcher = (kind: string, record?: Rec) => void;
 
 const watchers = new Set<Watcher>();
 

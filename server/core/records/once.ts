@@ -1,16 +1,20 @@
 import { createHash } from 'node:crypto';
 import { ALREADY_SAVED } from '../../../src/net/alreadySaved';
+import type { Fields } from '../forms/form';
 import { type Form, type Handler, refuse, type Session, writing } from '../people/session';
 import { onWrite, row, rows, run, value } from './db';
 
 /** What a repetition may have learnt meanwhile without being another form. */
 const NOT_COMPARED = ['wrapper', 'verifyCode', 'securityCode', 'consent', 'billedCashAmount'];
 
-const hashKeyIn = ({ hashKey, main }: Form): string | undefined =>
+/** What tells one save from another: each bill has it in its head. */
+export type Keyed = Fields<'hashKey' | 'main' | 'id' | 'ver'>;
+
+const hashKeyIn = ({ hashKey, main }: Keyed): string | undefined =>
   hashKey || main?.hashKey || main?.hashkey;
 
 /** What is edited may keep the key of the first save. */
-function keyOf(form: Form) {
+function keyOf(form: Keyed) {
   const { main, id = main?.id, ver = main?.ver } = form;
   const key = hashKeyIn(form) ?? refuse('保存请求缺少 hashKey');
   return [key, id, ver].filter(Boolean).join();
@@ -49,7 +53,7 @@ onWrite((kind, record) => {
 });
 
 /** The records that the answer names; where it only counts them, those that were made. */
-function leftBy({ val, ids = val }: Form): Left[] {
+function leftBy({ val, ids = val }: Fields<'val' | 'ids'>): Left[] {
   const all = [...written.values()];
   const named = String(ids)
     .split(',')
@@ -108,9 +112,9 @@ function fateOf({ left }: Sent): { isEnded?: 1; isChanged?: 1; ver?: number } {
   return ver && ver > only.ver ? { isChanged: 1, ver } : {};
 }
 
-const answerOf = (known: Sent): Form => ({
+const answerOf = (known: Sent) => ({
   isSaved: 1,
-  ...JSON.parse(known.reply),
+  ...(JSON.parse(known.reply) as Fields<'billNo'>),
   ...fateOf(known),
 });
 
@@ -123,14 +127,14 @@ function refuseRepetition(known: Sent): never {
 }
 
 /** Whether two forms are tries of one save, whatever was corrected between them. */
-export const isSameSave = (one: Form, other: Form) => keyOf(one) === keyOf(other);
+export const isSameSave = (one: Keyed, other: Keyed) => keyOf(one) === keyOf(other);
 
 /** Whether something was saved under the form's key, for this version of its record. */
-export const wasSent = (form: Form, session: Session) =>
+export const wasSent = (form: Keyed, session: Session) =>
   Boolean(hashKeyIn(form) && sentUnder(keyOf(form), session));
 
 /** Refuses a form whose key stands for something that is saved. */
-export function refuseIfSent(form: Form, session: Session) {
+export function refuseIfSent(form: Keyed, session: Session) {
   const known = sentUnder(keyOf(form), session);
   if (known) refuseRepetition(known);
 }
@@ -149,7 +153,7 @@ export const findAnswer: Handler = ({ hashKey, id, ver }, session) => {
  * Whether the record was made by the first try of this very save. Its answer got lost, so the second
  * try goes over it, and is nevertheless no change of something that was there before.
  */
-export function wasMadeBy(form: Form, id: unknown, session: Session) {
+export function wasMadeBy(form: Keyed, id: unknown, session: Session) {
   const hashKey = hashKeyIn(form);
   const first = hashKey ? sentUnder(hashKey, session) : undefined;
   return Boolean(first?.left.some((record) => record.id === Number(id) && record.isMade));
@@ -166,7 +170,7 @@ const UNHEARD_MS = 10 * 60_000;
  * Whether somebody corrects what he has just saved himself without hearing of it. He may, where he may
  * save it: nobody else has seen to it since.
  */
-export function isOwnSave(form: Form, id: unknown, session: Session) {
+export function isOwnSave(form: Keyed, id: unknown, session: Session) {
   const hashKey = hashKeyIn(form);
   if (!hashKey || !wasMadeBy(form, id, session)) return false;
   const [first, last] = [sentUnder(hashKey, session), lastUnder(hashKey, session)];
@@ -178,7 +182,7 @@ export function isOwnSave(form: Form, id: unknown, session: Session) {
   return Date.now() - made.at < UNHEARD_MS;
 }
 
-function digest(form: Form) {
+function digest(form: object) {
   const compared = Object.entries(form).filter(([name]) => !NOT_COMPARED.includes(name));
   return createHash('sha256').update(JSON.stringify(compared)).digest('base64');
 }
@@ -189,7 +193,7 @@ function digest(form: Form) {
  * back since what was done. The first form of a key counts; after a refusal the key is free again,
  * because nothing of the request stays.
  */
-export const once = <Given extends Form = Form>(handler: Handler<Given>): Handler<Given> =>
+export const once = <Given extends object = Form>(handler: Handler<Given>): Handler<Given> =>
   writing((form, session) => {
     const key = keyOf(form);
     if (key === current) return handler(form, session);
@@ -209,7 +213,7 @@ export const once = <Given extends Form = Form>(handler: Handler<Given>): Handle
       const reply = handler(form, session);
       const { unitId } = session;
       run('INSERT INTO sent VALUES(?, ?, ?, ?)', key, unitId, content, JSON.stringify(reply));
-      const records = JSON.stringify(leftBy((reply ?? {}) as Form));
+      const records = JSON.stringify(leftBy(reply ?? {}));
       run('INSERT INTO savedRecords VALUES(?, ?, ?)', key, unitId, records);
       return reply;
     } finally {

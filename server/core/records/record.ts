@@ -1,7 +1,8 @@
 import type { JSValue } from 'node-sqlite3-wasm';
 import { searchable, wordsIn } from '../../../src/core/texts/searchable';
 import { syncedTables, type TableType } from '../../../src/db/tableTypes';
-import { type Form, type Handler, refuse, type Session, writing } from '../people/session';
+import type { Paged, Fields as Sent } from '../forms/form';
+import { type Handler, refuse, type Session, writing } from '../people/session';
 import { idsNamed, isReference, withCaptions } from './captions';
 import { onWrite, row, rows, run, tellWritten, value } from './db';
 import { hasWord } from './hasWord';
@@ -9,10 +10,11 @@ import { hiddenPart, numberSays } from './hiddenFields';
 import { once } from './once';
 import { onlyFields } from './onlyFields';
 import { type FieldOf, type Kind, recordFields, type Words } from './recordFields';
+import type { Settings } from './settings';
 import { noteChange } from './stopping';
 
 /** Every record has these. */
-interface Common {
+type Common = {
   id: number;
   unitId: number;
   shopId: number;
@@ -22,7 +24,7 @@ interface Common {
   createdDate: string;
   updatedBy: number;
   updatedDate: string;
-}
+};
 
 // biome-ignore lint/suspicious/noExplicitAny: the list names the fields, not their types
 type Fields<K extends Kind> = Partial<Common> & { [Field in FieldOf<K>]?: any };
@@ -100,7 +102,7 @@ function fieldsOf(kind: Kind) {
   return fields;
 }
 
-function noteFields(kind: Kind, fields: Form) {
+function noteFields(kind: Kind, fields: object) {
   const known = fieldsOf(kind);
   const isFirst = !known.size;
   for (const name of Object.keys(fields)) {
@@ -203,7 +205,7 @@ export function get<K extends Kind>(
 }
 
 /** The ids that a form names: `id`, `ids`, or a list as its whole content. */
-export function idsIn({ id, ids, list: whole }: Form): number[] {
+export function idsIn({ id, ids, list: whole }: Sent<'id' | 'ids' | 'list'>): number[] {
   const given = whole ?? ids ?? id ?? [];
   const parts = Array.isArray(given) ? given : String(given).split(',');
   return parts.map((part) => Number(part?.id ?? part)).filter(Boolean);
@@ -245,7 +247,9 @@ const CONTROL_FIELDS = new Set([
   'hashKey',
 ]);
 
-const OPERATORS: [suffix: string, sql: string][] = [
+type Operator = 'NotIn' | 'In' | 'Gte' | 'Lte' | 'Gt' | 'Lt' | 'Ne';
+
+const OPERATORS: [suffix: Operator, sql: string][] = [
   ['NotIn', 'NOT IN (SELECT value FROM json_each(?))'],
   ['In', 'IN (SELECT value FROM json_each(?))'],
   ['Gte', '>= ?'],
@@ -345,7 +349,15 @@ function addFilter(conditions: Conditions, known: Set<string>, name: string, giv
 /** A part of an SQL condition with the values bound in it. */
 export type Condition = [sql: string, ...values: JSValue[]];
 
-export interface ListOptions<K extends Kind = Kind> {
+/** What a list is asked for: conditions by the names of its records' fields, its page and its order. */
+export type Asked = Readonly<Record<string, unknown>>;
+
+/** What our own code asks of a kind: a condition on a field that it hasn't got doesn't compile. */
+type Wanted<K extends Kind> = {
+  readonly [Field in Name<K> | `${Name<K>}${Operator}` | 'ids' | 'searchToken']?: unknown;
+};
+
+export interface ListOptions<K extends Kind = Kind, Shown extends object = object> {
   /** Fields in which the search text is looked for; an id stands for the name behind it. */
   search?: Name<K>[];
   /** What a sought word can also mean, beside what stands in those fields. */
@@ -365,13 +377,13 @@ export interface ListOptions<K extends Kind = Kind> {
   /** Fields that may be asked for before any record has them. */
   optional?: string[];
   /** Conditions that always hold, in the form's own words. */
-  where?: Form | ((form: Form, session: Session) => Form);
+  where?: Asked | ((form: Asked, session: Session) => Asked);
   /** An index that has all that is asked, which the planner doesn't find by itself. */
   index?: string;
   /** Conditions that no field answers by itself. */
-  conditions?(form: Form, session: Session): Condition[];
+  conditions?(form: Asked, session: Session): Condition[];
   /** Adds worked-out fields to a row, or gives another one. */
-  each?(row: Rec<K>, session: Session, form: Form): Form | undefined;
+  each?(row: Rec<K>, session: Session, form: Asked): Shown | undefined;
 }
 
 const SEARCHED = [
@@ -391,7 +403,7 @@ const SEARCHED = [
 /** A caller's form is checked; `records` and `count` are asked by our own code, which knows its fields. */
 function conditionsFor<K extends Kind>(
   kind: K,
-  form: Form,
+  form: Asked,
   options: ListOptions<K>,
   session: Session,
   isChecked = false,
@@ -450,7 +462,7 @@ function conditionsFor<K extends Kind>(
 }
 
 function orderOf(
-  form: Form,
+  form: Sent<'orderBy' | 'orderByDesc'>,
   isKnown: (field: string) => boolean,
   standard: string,
   orders: Record<string, string> = {},
@@ -466,19 +478,20 @@ function orderOf(
   return order;
 }
 
-export function page(form: Form) {
+export function page(form: Paged) {
   const size = Number(form.pageSize) > 0 ? Number(form.pageSize) : -1;
   const number = Math.max(Number(form.pageNo) || 1, 1);
   return { size, offset: size > 0 ? (number - 1) * size : 0 };
 }
 
 /** What a form asks for of all that was found. */
-export function pageOf<Found>(found: Found[], form: Form) {
+export function pageOf<Found>(found: Found[], form: Paged) {
   const { size, offset } = page(form);
   return size > 0 ? found.slice(offset, offset + size) : found;
 }
 
-const searchedWords = (form: Form) => wordsIn(form.searchToken || form.searchKey);
+const searchedWords = ({ searchToken, searchKey }: Sent<'searchToken' | 'searchKey'>) =>
+  wordsIn(searchToken || searchKey);
 
 /** The records of these ids, in their order. */
 function loadAll<K extends Kind>(ids: number[]): Rec<K>[] {
@@ -491,11 +504,11 @@ function loadAll<K extends Kind>(ids: number[]): Rec<K>[] {
 }
 
 /** A page of records with its total, sums and captions. */
-export function listRecords<K extends Kind>(
+export function listRecords<K extends Kind, Shown extends object = Rec<K>>(
   kind: K,
-  given: Form,
+  given: Asked,
   session: Session,
-  options: ListOptions<K> = {},
+  options: ListOptions<K, Shown> = {},
 ) {
   const { where } = options;
   const form = { ...given, ...(typeof where === 'function' ? where(given, session) : where) };
@@ -540,7 +553,7 @@ export const roundMoney = (amount: number) => Math.round(amount * 1e6) / 1e6;
 /** All records of a kind that fit the fields given, without captions. */
 export function records<K extends Kind>(
   kind: K,
-  form: Form,
+  form: Wanted<K>,
   session: Session,
   options: ListOptions<K> = {},
 ): Rec<K>[] {
@@ -554,7 +567,7 @@ export function records<K extends Kind>(
 /** Only the ids of the records that `records` would give. */
 export function idsOf<K extends Kind>(
   kind: K,
-  form: Form,
+  form: Asked,
   session: Session,
   options: ListOptions<K> = {},
 ): number[] {
@@ -569,7 +582,7 @@ export function idsOf<K extends Kind>(
 
 export function count<K extends Kind>(
   kind: K,
-  form: Form,
+  form: Wanted<K>,
   session: Session,
   options: ListOptions<K> = {},
 ) {
@@ -583,7 +596,7 @@ export function count<K extends Kind>(
 }
 
 /** Looks no further than the first one. */
-export function isThereAny<K extends Kind>(kind: K, form: Form, session: Session) {
+export function isThereAny<K extends Kind>(kind: K, form: Wanted<K>, session: Session) {
   const { table, sql, values } = conditionsFor(kind, form, {}, session);
   return value(`SELECT EXISTS(SELECT 1 FROM ${table} WHERE ${sql})`, ...values) === 1;
 }
@@ -604,14 +617,14 @@ export const getOne =
 const NOT_GIVEN = /^(vx(Doc)?Captions?|(cre|upd)ated(By|Date))$/;
 
 /** What of a form belongs to a setting. */
-function ownFields(form: Form) {
+function ownFields(form: object) {
   return Object.fromEntries(
     Object.entries(form).filter(([name]) => !CONTROL_FIELDS.has(name) && !NOT_GIVEN.test(name)),
   );
 }
 
 /** Saves these fields over the record of their `id` or as a new one. */
-export function saveRecord(kind: Kind, { id, ...fields }: Form, session: Session) {
+export function saveRecord(kind: Kind, { id, ...fields }: Fields<Kind>, session: Session) {
   const isNew = !(Number(id) > 0);
   return isNew ? insert(kind, fields, session) : update(kind, Number(id), fields, session);
 }
@@ -624,7 +637,9 @@ type Settable<K extends Kind, Names extends string> =
 export const save = <K extends Kind, Names extends string>(
   kind: K,
   fields: Names & Settable<K, Names>,
-  prepare: (form: Form, session: Session) => Form = (form) => form,
+  prepare: (form: Sent<Words<Names> | 'id'>, session: Session) => Sent<Words<Names> | 'id'> = (
+    form,
+  ) => form,
 ): Handler =>
   once((form, session) => {
     const given = prepare(form, session);
@@ -641,23 +656,26 @@ export const flag = (kind: Kind, state: number): Handler =>
 
 /** A group of settings that the unit has once. */
 export const setting =
-  (code: string, standard: Form): Handler =>
+  <Code extends keyof Settings>(code: Code, standard: Settings[Code]): Handler =>
   (_form, session) => ({ ...standard, ...settingOf(code, session) });
 
-let settings = new Map<string, Form>();
+let settings = new Map<string, object>();
 onWrite((kind) => {
   if (!kind || kind === 'setting') settings = new Map();
 });
 
 /** A group of settings to read from: every barcode of a delivery asks for the same ones. */
-export function settingOf(code: string, session: Session): Form {
+export function settingOf<Code extends keyof Settings>(
+  code: Code,
+  session: Session,
+): Partial<Settings[Code]> {
   const key = `${session.unitId} ${code}`;
   const known = settings.get(key) ?? records('setting', { code }, session)[0]?.value ?? {};
   settings.set(key, known);
   return known;
 }
 
-export const saveSetting = (code: string): Handler =>
+export const saveSetting = (code: keyof Settings): Handler =>
   writing((form, session) => {
     const found = records('setting', { code }, session)[0];
     const changed = { ...found?.value, ...ownFields(form) };

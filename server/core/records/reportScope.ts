@@ -1,9 +1,10 @@
 import { Features } from '../../../src/core/rights/Features';
 import type { Period } from '../../../src/statistics/periods';
+import type { Fields } from '../forms/form';
 import { authorizationOf, shopsOf } from '../people/authorizations';
 import { notBeforeAllowed, seesOwnSalesOnly } from '../people/limits';
 import { may } from '../people/rights';
-import { type Form, refuse, type Session } from '../people/session';
+import { refuse, type Session } from '../people/session';
 import { dateText, find } from './record';
 
 /** What a report is about. */
@@ -17,7 +18,7 @@ export interface Scope {
  * The shops of a report. Whoever may not see several gets his own, whatever he asks for; all others
  * choose among those in which they may work.
  */
-export function reportShops({ shopIds }: Form, session: Session): number[] {
+export function reportShops({ shopIds }: Fields<'shopIds'>, session: Session): number[] {
   if (!may(Features.diary.multiShop, session)) return [session.shopId];
   const authorization = authorizationOf(session.userId, session);
   const own = (authorization ? shopsOf(authorization) : [session.shopId]).filter(
@@ -39,7 +40,10 @@ export function dayOf(given: unknown) {
 }
 
 /** The days and shops of a form that filters a ranking. */
-export function scopeOf(form: Form, session: Session): Scope {
+export function scopeOf(
+  form: Fields<'proDateGte' | 'proDateLte' | 'shopIds'>,
+  session: Session,
+): Scope {
   const startDate = dayOf(form.proDateGte);
   const period = { startDate, endDate: dayOf(form.proDateLte || startDate) };
   return { period, shops: reportShops(form, session), session };

@@ -1,11 +1,15 @@
 import { CHANGED_MEANWHILE } from '../../../src/net/changedMeanwhile';
-import { type Form, refuse, type Session } from '../people/session';
+import type { Fields } from '../forms/form';
+import { refuse, type Session } from '../people/session';
 import { row } from './db';
 import { wasSent } from './once';
 
+type Named = Fields<'id' | 'ver' | 'relBillId' | 'relBillVer'>;
+type Seen = Fields<'main' | 'userCust' | 'org' | 'list' | 'seen' | 'hashKey'> & Named;
+
 /** The records on which a form acts, each with the version that its sender has on the screen. */
-function recordsSeen({ main, userCust, org, list, seen, ...form }: Form) {
-  const parts: Form[] = [form, main, userCust, org, list, seen].flat();
+function recordsSeen({ main, userCust, org, list, seen, ...form }: Seen) {
+  const parts: (Named | undefined)[] = [form, main, userCust, org, list, seen].flat();
   return parts.flatMap((part) => [
     { id: Number(part?.id), ver: Number(part?.ver) },
     { id: Number(part?.relBillId), ver: Number(part?.relBillVer) },
@@ -19,7 +23,7 @@ export const refuseOutdated = (what = '内容'): never =>
  * Who acts on a record acts on what he saw: it must not have changed since. A form that says no version
  * passes, and so does a repetition, which only gets its first answer.
  */
-export function checkSeen(form: Form, session: Session) {
+export function checkSeen(form: Seen, session: Session) {
   for (const { id, ver } of recordsSeen(form)) {
     if (!id || !ver) continue;
     // A suspended bill may have been put aside once more without anybody hearing of it. Of a cancelled

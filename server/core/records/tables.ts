@@ -1,14 +1,17 @@
-import type { Form } from '../people/session';
-
 /** What a file shows: a list as people read it. */
 export interface Table {
   title: string;
   columns: { field: string; title: string }[];
-  rows: Form[];
+  rows: Readonly<Record<string, unknown>>[];
 }
 
 export const cellsOf = ({ columns, rows }: Table): (string | number)[][] =>
-  rows.map((row) => columns.map(({ field }) => row[field] ?? ''));
+  rows.map((row) =>
+    columns.map(({ field }) => {
+      const cell = row[field] ?? '';
+      return typeof cell === 'number' ? cell : String(cell);
+    }),
+  );
 
 const BYTE_ORDER_MARK = '\ufeff';
 

@@ -99,7 +99,7 @@ function sumsOf(ids: number[], stopped: number[], isCustomer: boolean, session: 
 }
 
 /** Suppliers with what the unit bought from each, as far as the person may know it. */
-function withPurchases(suppliers: ReturnType<typeof listRecords>['rows'], session: Session) {
+function withPurchases<Row extends { id?: number }>(suppliers: Row[], session: Session) {
   const bought = new Map(
     rows<{ id: number; billCount: number; totalNum: number; totalSum: number }>(
       `SELECT json_extract(data, '$.compId') id, count(*) billCount,
@@ -112,7 +112,7 @@ function withPurchases(suppliers: ReturnType<typeof listRecords>['rows'], sessio
   );
   const isVeiled = hidesMoney('purchase', session) || hidesSums('purchase', session);
   return suppliers.map((supplier) => {
-    const sums = { billCount: 0, totalNum: 0, totalSum: 0, ...bought.get(supplier.id) };
+    const sums = { billCount: 0, totalNum: 0, totalSum: 0, ...bought.get(Number(supplier.id)) };
     const { totalSum, ...counts } = sums;
     return { ...supplier, ...counts, ...(!isVeiled && { totalSum }) };
   });

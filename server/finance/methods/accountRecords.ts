@@ -99,7 +99,10 @@ function recordRow(moved: Moved, balance: number, session: Session) {
   };
 }
 
-const accountRecords: HandlerOf<'vx-fin-acct-flow-list-report'> = (form, session) => {
+const accountRecords: HandlerOf<'vx-fin-acct-flow-list-report', 'pageNo' | 'pageSize'> = (
+  form,
+  session,
+) => {
   const { id, shopId } = get('account', form.accId, session);
   // An account has no day; its records have.
   checkShops([shopId], ANY_DAY, session);

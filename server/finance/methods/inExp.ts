@@ -185,7 +185,7 @@ const billsByDay: HandlerOf<'vx-rofa-finInExpBill-findBillWithOneDet'> = (form, 
   return { rows: days, total: heads.length, sum: sumsOf(heads) };
 };
 
-const billsOfCategory: HandlerOf<'vx-rofa-finInExpDetail-list', keyof CashForm> = (
+const billsOfCategory: HandlerOf<'vx-rofa-finInExpDetail-list', keyof (CashForm & Paged)> = (
   form,
   session,
 ) => {

@@ -134,7 +134,7 @@ const readRecord: HandlerOf<'vx-pay-citic-getApplyRecordbyTenantId'> = ({ tenant
 };
 
 /** Every bank has a branch in each district. */
-const findBanks: HandlerOf<'vx-pay-findBanks'> = (form) => {
+const findBanks: HandlerOf<'vx-pay-findBanks', 'pageNo' | 'pageSize'> = (form) => {
   const bank = payeeBanks.findIndex(({ key }) => key === String(form.bank));
   if (bank < 0) refuse('请选择银行');
   const branches = regionsIn(form.cityCode).map(({ label, value }) => ({

@@ -129,7 +129,10 @@ const PAID_AT =
 const MOVED_AT = `CASE WHEN move.proDate > json_extract(rec.data, '$.proDate') AND rec.flag = -1
   THEN json_extract(rec.data, '$.updatedDate') ELSE ${PAID_AT} END`;
 
-const accountFlow: HandlerOf<'vx-rofa-merchant-acctFlow'> = (form, session) => {
+const accountFlow: HandlerOf<'vx-rofa-merchant-acctFlow', 'pageNo' | 'pageSize'> = (
+  form,
+  session,
+) => {
   const account = walletOf(session.shopId, session);
   if (!account) return { rows: [], total: 0 };
   const { size, offset } = page(form);

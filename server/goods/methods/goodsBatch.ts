@@ -66,7 +66,7 @@ const listAdjustments =
       optional: ['propName', 'val', 'propNameIn'],
       where: ({ propNames, createdDateStart, createdDateEnd, flag = 1 }) => ({
         flag,
-        ...(propNames && { propNameIn: propNames }),
+        ...(propNames ? { propNameIn: propNames } : {}),
         createdDateGte: createdDateStart,
         createdDateLte: createdDateEnd,
         ...only,

@@ -49,7 +49,7 @@ function standardTree() {
 const bare = ({ parent: _parent, ...option }: StdClass): ClassOption => option;
 
 /** Takes standard classes over, with those above them; names that the shop has serve as they are. */
-const copyStandard: HandlerOf<'vx-dres-copyStdClass'> = (form, session) => {
+const copyStandard: HandlerOf<'vx-dres-copyStdClass', 'id' | 'ids' | 'list'> = (form, session) => {
   const { byId } = standardTree();
   const own = new Map(classesOf(session).map(({ name, id }) => [name, id]));
   let added = 0;

@@ -9,7 +9,7 @@ import { allowBill, allowNewBill } from '../../bill/readBill';
 import { fullBill } from '../../bill/saleBill';
 import { checkTakenBack, isUntold } from '../../chain/sentBack';
 import { isTakingIn, takeInDistribution } from '../../chain/takeInDistribution';
-import type { Bill, Line } from '../../core/billKinds';
+import type { Bill } from '../../core/billKinds';
 import type { Common, Fields } from '../../core/forms/form';
 import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { allow, isEdit, maySee, type Right } from '../../core/people/rights';
@@ -184,11 +184,7 @@ function loadPurchase(kind: 'purchase' | 'purchaseOrder'): Handler {
   return ({ id }, session) => {
     const bill = fullBill(seenBill(kind, id, session), session);
     const of = (field: 'num' | 'money', isBought: boolean) =>
-      sum(
-        bill.details
-          .filter(({ num }: Line) => num >= 0 === isBought)
-          .map((line: Line) => line[field]),
-      );
+      sum(bill.details.filter(({ num }) => num >= 0 === isBought).map((line) => line[field]));
     const sums = {
       purNum: of('num', true),
       purMoney: of('money', true),

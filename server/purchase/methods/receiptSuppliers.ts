@@ -140,7 +140,7 @@ const listSuppliers: Handler<Fields<'tab' | 'searchToken'> & Paged> = (form, ses
     search: ['suppShopName', 'suppShopAddr'],
     orderBy: 'flag desc,id',
     ignore: ['tab'],
-    where: ({ tab }) => (tab in FLAGS ? { flag: FLAGS[tab] } : {}),
+    where: ({ tab }) => (String(tab) in FLAGS ? { flag: FLAGS[String(tab)] } : {}),
     each: withSupplier,
   }),
   sum: {

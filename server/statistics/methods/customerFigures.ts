@@ -123,7 +123,10 @@ const byPoints: HandlerOf<'vx-rofa-fetchCustomerAnalyseDataWithScore'> = (form, 
     shops,
   );
   const nothing = { gainedScore: 0, exchangeScore: 0, omcExchangeScore: 0 };
-  const all = gather([...balances, ...moves], ({ id }) => id).map((sums) => {
+  const all = gather<{ id: number; balScore?: number } & Partial<PointsMoved>>(
+    [...balances, ...moves],
+    ({ id }) => id,
+  ).map((sums) => {
     const id = Number(sums.id);
     // Somebody of another shop may have got or spent some here.
     const balScore = sums.balScore ?? total('score', id);

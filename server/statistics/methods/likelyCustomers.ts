@@ -60,7 +60,7 @@ const likelyCustomers: HandlerOf<'vx-rofa-fetchSpuIntelligentCustomers'> = (
         avatar,
         gender,
         rank,
-        num: bought.get(id),
+        num: bought.get(Number(id)),
         vxCaption: { rank: own.rank, classId: vxCaption.classId },
       })),
     total: known.length,

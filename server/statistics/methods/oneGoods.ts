@@ -8,7 +8,6 @@ import { rows } from '../../core/records/db';
 import { ranked, rounded } from '../../core/records/ranking';
 import { pageOf, roundMoney } from '../../core/records/record';
 import { openBy, openGoods, skuKey } from '../../stock/openGoods';
-import type { Figures } from '../diaryFigures';
 import {
   type AskedStyle,
   IN,
@@ -150,7 +149,7 @@ const totals: HandlerOf<'vx-dres-loadGoodsStatisticalSum'> = (form, session) => 
 
 /** All rows of a list, each with the names of what it is about. */
 const whole =
-  (read: (form: AskedStyle, session: Session) => Figures[]): Handler<AskedStyle> =>
+  (read: (form: AskedStyle, session: Session) => object[]): Handler<AskedStyle> =>
   (form, session) => {
     const found = read(form, session);
     return { rows: withCaptions(found, session), total: found.length };

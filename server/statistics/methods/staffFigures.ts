@@ -191,7 +191,7 @@ const rechargesByStaff: HandlerOf<'vx-rofa-fetchRechargeRankingData', 'ownerIds'
   }));
   const isWhole = isOn('seller_achieve_stat_full_bill', session);
   const { people, sum: whole } = rankPeople(shared, isWhole, form);
-  const all = people.map((sums) => ({ id: Number(sums.id), ...rounded(sums) }));
+  const all = people.map(rounded);
   const { rows: shown, total } = ranked(all, form, 'rechargeMoney desc');
   const { rechargeMoney = 0, giftsMoney = 0, receiveMoney = 0, recFavorMoney = 0 } = whole;
   const { cardRechargeMoney = 0, cashBackMoney = 0 } = whole;

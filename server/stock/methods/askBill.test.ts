@@ -35,7 +35,7 @@ beforeAll(() => {
   openTestShop();
   first = workIn(FIRST);
   second = workIn(SECOND);
-  skus = records('dres_style_detail', { orderBy: 'id' }, unitSession(1, FIRST)).slice(0, 6);
+  skus = records('dres_style_detail', {}, unitSession(1, FIRST)).slice(0, 6);
 });
 afterAll(closeTestShop);
 

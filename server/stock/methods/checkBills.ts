@@ -231,7 +231,7 @@ const listBills: Handler<AskedCounts> = (given, session) => {
     ignore: ['clearOutFlag'],
     optional: ['planId', 'deliver', 'profitLose'],
     conditions: ({ clearOutFlag }) =>
-      ['', undefined].includes(clearOutFlag)
+      clearOutFlag === undefined || clearOutFlag === ''
         ? []
         : [[Number(clearOutFlag) ? `NOT ${IS_PARTIAL}` : IS_PARTIAL, ONLY_COUNTED]],
     each: (bill) => openHead(bill, session),

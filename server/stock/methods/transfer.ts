@@ -68,7 +68,7 @@ const shownLines = (lines: StockLine[], shopId: number, session: Session) =>
         num: line.commitNum,
         shopId,
         ...line,
-      })) as never,
+      })),
       session,
     ),
     session,

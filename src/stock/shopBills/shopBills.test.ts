@@ -423,7 +423,7 @@ test('what was counted before is kept, also when it could not be read at first',
 });
 
 test('after a demand the next bill of the same editor is a demand too: nothing leaves the shop', async () => {
-  const [{ barcode }] = records('dres_style_detail', { orderBy: 'id' }, OTHER_UNIT);
+  const [{ barcode }] = records('dres_style_detail', {}, OTHER_UNIT);
   const item = (await scannedGoods.find(barcode)) as GoodsItem;
   const editor = await open({ isMoveGoods: true });
   const before = stocks(item);
