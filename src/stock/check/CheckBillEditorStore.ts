@@ -8,7 +8,7 @@ import type { LoadedBill } from '../../bill/editor/LoadedBill';
 import type { SPUItem } from '../../bill/editor/SPUItem';
 import { goodsKeyOf } from '../../bill/editor/styleMap';
 import { hidesStock } from '../../bill/hidesStock';
-import type { SaleFormLine, SaleFormMain } from '../../bill/saleForm';
+import type { SaleForm, SaleFormLine } from '../../bill/saleForm';
 import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
 import { minus, plus } from '../../core/numbers/DecimalMath';
@@ -32,8 +32,7 @@ interface CountedLine extends SaleFormLine {
   stockNum?: number;
 }
 
-interface CountForm {
-  main: SaleFormMain;
+interface CountForm extends SaleForm {
   details: CountedLine[];
   planId: number;
 }

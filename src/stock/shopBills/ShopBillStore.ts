@@ -1,7 +1,7 @@
 import { action, makeObservable } from 'mobx';
 import { CoreBillEditorStore } from '../../bill/editor/CoreBillEditorStore';
 import type { LoadedBill } from '../../bill/editor/LoadedBill';
-import type { SaleFormLine, SaleFormMain } from '../../bill/saleForm';
+import type { SaleForm, SaleFormMain } from '../../bill/saleForm';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 
@@ -13,9 +13,8 @@ export interface OtherShop {
 }
 
 /** What its server method then gets in words of its own. */
-export interface ShopBillForm {
+export interface ShopBillForm extends SaleForm {
   main: SaleFormMain & { otherShop?: OtherShop; otherShopId?: number };
-  details: SaleFormLine[];
 }
 
 /** A bill between two shops: goods that one sends, or asks for. Nobody pays for it. */
