@@ -1,5 +1,6 @@
 import { Features } from '../../../src/core/rights/Features';
 import { searchable, searchFor, wordsIn } from '../../../src/core/texts/searchable';
+import type { Fields, Paged } from '../../core/forms/form';
 import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { allow, anyOf } from '../../core/people/rights';
 import { type Handler, writing } from '../../core/people/session';
@@ -26,7 +27,7 @@ const { purchase, apply } = Features;
 const LINKED = 2;
 
 const listOf =
-  (type: UpstreamType): Handler =>
+  (type: UpstreamType): Handler<Fields<'searchToken' | 'flag'> & Paged> =>
   (form, session) => {
     const words = wordsIn(form.searchToken).map(searchable);
     const isNamed = searchFor(form.searchToken);

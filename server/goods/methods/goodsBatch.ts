@@ -1,5 +1,6 @@
 import { Features } from '../../../src/core/rights/Features';
 import { PRICE_FIELDS } from '../../../src/goods/editor/GoodsDetail';
+import type { Fields, Paged } from '../../core/forms/form';
 import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { allow, anyOf } from '../../core/people/rights';
 import { type Handler, refuse, type Session } from '../../core/people/session';
@@ -102,7 +103,7 @@ function changedPrices({ changes }: Pick<AdjustedStyle, 'changes'>, session: Ses
 
 /** The goods of a batch, each with what was done to it. */
 const details =
-  (isPrice: boolean): Handler =>
+  (isPrice: boolean): Handler<Fields<'id' | 'shopId' | 'execFlag' | 'searchToken'> & Paged> =>
   (form, session) => {
     const adjustment = get('goodsAdjust', form.id, session);
     if ((adjustment.propName === 'price') !== isPrice) refuse('数据不存在或已被删除');

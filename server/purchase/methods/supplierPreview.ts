@@ -15,6 +15,7 @@ import {
   checkOpen,
   type FindBill,
   moneyOf,
+  type NamedBill,
   photographedBill,
   recognisedBill,
   scannedBill,
@@ -88,7 +89,7 @@ function preview(bill: WholesaleBill, styles: SuppliedStyle[], session: Session)
   };
 }
 
-const previewOf = (findBill: FindBill): Handler =>
+const previewOf = (findBill: FindBill): Handler<NamedBill> =>
   // Colours and sizes that the shop lacks are added to its own.
   writing((form, session) => {
     const bill = findBill(form, session);
@@ -120,7 +121,7 @@ function misread(styles: SuppliedStyle[]): SuppliedStyle[] {
   return [read, ...others, wrong];
 }
 
-const ticketPreviewOf = (findBill: FindBill): Handler =>
+const ticketPreviewOf = (findBill: FindBill): Handler<NamedBill> =>
   writing((form, session) => {
     const bill = findBill(form, session);
     checkOpen(bill, session);

@@ -194,7 +194,9 @@ const styleIds = (form: Fields<'tenantSpuIds'>) =>
 
 /** The price of the last purchase, by style or by colour and size. */
 const lastPrices =
-  (group: 'tenantSpuId' | 'tenantSpuId, colorId, sizeId'): Handler =>
+  (
+    group: 'tenantSpuId' | 'tenantSpuId, colorId, sizeId',
+  ): Handler<Fields<'type' | 'billType' | 'compId' | 'tenantSpuIds'>> =>
   (form, session) => {
     const kind = String(form.type ?? form.billType) === 'purchase' ? 'purchase' : 'sale';
     if (hidesMoney(kind, session)) return { rows: [] };
