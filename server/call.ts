@@ -5,6 +5,7 @@ import { doDailyWork } from './core/background/daily';
 import { isOverloaded } from './core/background/isOverloaded';
 import { push } from './core/background/push';
 import { KINDS } from './core/billKinds';
+import type { Fields } from './core/forms/form';
 import { sealed } from './core/people/gateway';
 import { sessionOfPage } from './core/people/pageTokens';
 import { currencyOf } from './core/places/currencies';
@@ -23,17 +24,13 @@ import {
   type Form,
   type Handler,
   Refusal,
+  type Reply,
   refuse,
   refuseSession,
   type Session,
 } from './core/people/session';
 import { findSession } from './core/people/sessions';
 import { sayingIn, sayWhy } from './core/texts/say';
-
-export interface Reply extends Form {
-  code: number;
-  msg: string;
-}
 
 /** What may be asked without being logged in. */
 const OPEN_METHODS = new Set([
@@ -122,7 +119,7 @@ function merge({ jsonParam, ...fields }: Form): Form {
   return typeof inner === 'object' ? { ...top, ...inner } : { ...top, id: inner };
 }
 
-function answer(apiKey: string, sent: Form, session: Session): Form {
+function answer(apiKey: string, sent: Form, session: Session): Partial<Reply> {
   const { _sec_keyVer, _sec_token, ...form } = sent;
   const handler: Handler | undefined = Object.hasOwn(methods, apiKey) ? methods[apiKey] : undefined;
   if (!handler) {
@@ -145,10 +142,10 @@ function answer(apiKey: string, sent: Form, session: Session): Form {
  * Does what a person asks. Everything that it writes is stored together, or nothing when it is
  * refused; requests never interleave.
  */
-export const callAs = (session: Session, apiKey: string, form: Form): Reply =>
+export const callAs = (session: Session, apiKey: string, form: object): Reply =>
   atShop(session, () => replyTo(session, apiKey, form));
 
-function replyTo(session: Session, apiKey: string, form: Form): Reply {
+function replyTo(session: Session, apiKey: string, form: object): Reply {
   doDailyWork(session.unitId);
   try {
     return { code: 0, msg: '', ...transaction(() => answer(apiKey, form, session)) };
@@ -201,7 +198,7 @@ export function call({ apiKey, ...sent }: Form, origin = '', url = '/api.do'): R
  * What waits for an outside service is handed back as a promise: it goes on after its transaction, while
  * others are answered, and ends in data or in a refusal.
  */
-export async function whole(reply: Form, { language }: Form): Promise<Form> {
+export async function whole(reply: Reply, { language }: Fields<'language'>): Promise<Reply> {
   try {
     return { ...reply, data: await reply.data };
   } catch (error) {

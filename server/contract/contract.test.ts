@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest';
-import { byContract } from './contract';
+import { byContract, type Sent } from './contract';
 
 const ask = (form: object, answer: object) =>
-  byContract(form, () => ({ code: 0, data: answer }), { tell: () => undefined });
+  byContract(form as Sent, () => ({ code: 0, msg: '', data: answer }), { tell: () => undefined });
 
 test.each([
   ['stands inside', { jsonParam: '{"id":7,"incSpus":1}' }, /id belongs beside jsonParam/],
@@ -22,9 +22,11 @@ test('the handler gets what the contract knows of a form, also within its fields
   const conditions = { couponId: 7, haveCard: 1, cardRecFlag: 1 };
   const selectAll = JSON.stringify({ selectParam: { jsonParam: conditions }, excludeIds: '' });
   const jsonParam = JSON.stringify([{ couponId: 7, num: 1, own: 1 }]);
-  const form = { apiKey: 'vx-rofa-grantCoupsV2', hashKey: 'once', own: 1, selectAll, jsonParam };
+  const form = { apiKey: 'vx-rofa-grantCoupsV2', hashKey: 'once', own: '1', selectAll, jsonParam };
   const read: Record<string, string>[] = [];
-  byContract(form, (one) => ({ code: read.push(one), data: {} }), { tell: () => undefined });
+  byContract(form, (one) => ({ code: read.push(one), msg: '', data: {} }), {
+    tell: () => undefined,
+  });
   const [{ selectAll: kept, jsonParam: entries, ...others }] = read;
   expect(others).toEqual({ apiKey: 'vx-rofa-grantCoupsV2', hashKey: 'once' });
   expect(JSON.parse(kept).selectParam.jsonParam).toEqual({ couponId: 7, haveCard: 1 });

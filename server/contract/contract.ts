@@ -1,6 +1,6 @@
 import { readFileSync } from 'node:fs';
 import { join } from 'node:path';
-import type { Form } from '../core/people/session';
+import type { Reply } from '../core/people/session';
 import { otherParameters } from './exceptions';
 
 /** `README.md` beside it says what the fields mean. */
@@ -13,6 +13,9 @@ interface Method {
   reply: string[];
   open?: 'request' | 'reply' | 'both';
 }
+
+/** A form as it travels, most of it in the text of its `jsonParam`. */
+export type Sent = Readonly<Record<string, string>>;
 
 interface Fault {
   text: string;
@@ -62,7 +65,7 @@ const FROM_SOME = new Set(['matchedTokens', 'groupFlag']);
 
 const firstName = (path: string) => path.replace(/^jsonParam\./, '').split(/[.[]/)[0];
 
-function recordIn(text = '{}'): Form {
+function recordIn(text = '{}'): object {
   try {
     const record = JSON.parse(text);
     return record && !Array.isArray(record) && typeof record === 'object' ? record : {};
@@ -73,7 +76,7 @@ function recordIn(text = '{}'): Form {
 }
 
 /** Parameters on the wrong side, and missing ones that every call has. What the contract doesn't know is ignored. */
-function faultsOf(form: Form): Fault[] {
+function faultsOf(form: Sent): Fault[] {
   const contract = methods.get(form.apiKey);
   if (!contract || contract.open === 'request' || contract.open === 'both') return [];
   const { method, beside, json, either = [], always } = contract;
@@ -81,7 +84,7 @@ function faultsOf(form: Form): Fault[] {
   const [outside, inside, anywhere] = [beside, json, either].map(
     (paths) => new Set(paths.map(firstName)),
   );
-  const misplaced = (sent: Form, right: Set<string>, wrong: Set<string>) =>
+  const misplaced = (sent: object, right: Set<string>, wrong: Set<string>) =>
     Object.keys(sent).filter(
       (name) => wrong.has(name) && !right.has(name) && !anywhere.has(name) && !ON_TOP.has(name),
     );
@@ -126,7 +129,7 @@ function keptOf(paths: string[]) {
   return all;
 }
 
-function cut(record: Form, kept: Kept, own: string[], left = new Set<string>()): Form {
+function cut(record: unknown, kept: Kept, own: string[], left = new Set<string>()): unknown {
   if (Array.isArray(record)) return record.map((one) => cut(one, kept, own, left));
   if (record === null || typeof record !== 'object') return record;
   return Object.fromEntries(
@@ -141,7 +144,7 @@ function cut(record: Form, kept: Kept, own: string[], left = new Set<string>()):
 }
 
 /** An answer without whatever the contract doesn't promise, but for some of our own fields. */
-function promisedOf({ apiKey, _sec_keyVer }: Form, reply: Form, own: string[]): Form {
+function promisedOf({ apiKey, _sec_keyVer }: Sent, reply: Reply, own: string[]): Reply {
   const contract = methods.get(apiKey);
   if (!contract || contract.open === 'reply' || contract.open === 'both') return reply;
   // A bare value, or one that only the application can decipher.
@@ -152,13 +155,13 @@ function promisedOf({ apiKey, _sec_keyVer }: Form, reply: Form, own: string[]): 
 }
 
 /** Fields that are records of their own travel as JSON text. */
-function cutText(text: unknown, kept: Kept, own: string[]) {
+function cutText(text: string, kept: Kept, own: string[]) {
   if (typeof text !== 'string' || !kept.fields.size || !/^[{[]/.test(text)) return text;
   return JSON.stringify(cut(JSON.parse(text), kept, own));
 }
 
 /** A form as another server reads it: without whatever the contract doesn't know. */
-function readOf(form: Form, ownFields: string[]): Form {
+function readOf(form: Sent, ownFields: string[]): Sent {
   const contract = methods.get(form.apiKey);
   if (!contract || contract.open === 'request' || contract.open === 'both') return form;
   const { beside, json, either = [] } = contract;
@@ -183,10 +186,10 @@ interface Options {
 
 /** Lets our server answer as one that knows no more than the contract, and refuses what such a one can't read. */
 export function byContract(
-  form: Form,
-  answer: (read: Form) => Form,
+  form: Sent,
+  answer: (read: Sent) => Reply,
   { tell, ownFields = [] }: Options,
-) {
+): Reply {
   const faults = faultsOf(form);
   for (const fault of faults) tell(fault);
   const refused = faults.filter(({ isKnown }) => !isKnown);

@@ -4,7 +4,6 @@ import { UserBizParamKeys } from '../../src/core/parameters/UserParamKeys';
 import { DictType } from '../../src/db/DictType';
 import { saveParam, tenantOf } from '../core/params';
 import { hashPassword } from '../core/people/passwords';
-import type { Form } from '../core/people/session';
 import { WHOLE } from '../core/places/currencies';
 import { initials } from '../core/places/pinyin';
 import { FILE_VERSION, noteFileVersion, transaction, value } from '../core/records/db';
@@ -67,7 +66,11 @@ function makeOwnUnit({ name, phone, language, currency }: OwnShop): Unit {
 
 function makeDictionaries(unit: Unit, say: (name: Name) => string) {
   const add = makeDict(unit);
-  const addAll = (typeId: number, names: Name[], fields: (index: number) => Form = () => ({})) => {
+  const addAll = (
+    typeId: number,
+    names: Name[],
+    fields: (index: number) => Partial<Rec<'sc_dict'>> = () => ({}),
+  ) => {
     for (const [index, name] of names.entries()) add(typeId, say(name), fields(index));
   };
   const { codeValue: colors } = add(DictType.colorGroup, say(USUAL_COLORS));

@@ -1,5 +1,3 @@
-import type { Form } from '../core/people/session';
-
 const SERVICES = { sale: 'salesbill', recharge: 'viprecharge' };
 const CODES = { alipay: '280000000000000001', wechat: '130000000000000001' };
 
@@ -10,7 +8,7 @@ export interface Payment {
 
 /** The customer of a saved bill pays with his phone: at the second look the money is there. */
 export function payByScan(
-  ask: (apiKey: string, form: Form) => unknown,
+  ask: (apiKey: string, form: { billId: number; payCode?: string }) => unknown,
   billId: number,
   { kind = 'sale', wallet = 'wechat' }: Payment = {},
 ) {

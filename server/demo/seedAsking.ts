@@ -3,7 +3,7 @@ import { ReplenishmentType } from '../../src/statistics/tags/smartTagRule';
 import { callAs } from '../call';
 import { upstreamsOf } from '../chain/upstreams';
 import { doAtOnce } from '../core/background/daily';
-import type { Form, Session } from '../core/people/session';
+import type { Session } from '../core/people/session';
 import { seededRandom } from '../core/random';
 import { caption } from '../core/records/captions';
 import { annotate, insert, type Rec, records } from '../core/records/record';
@@ -108,7 +108,7 @@ function ask({ session }: Unit, nums: number[], step = 1) {
   for (const { suppId, upUnitId } of upstreamsOf(session)) {
     const there = { ...session, unitId: upUnitId };
     const skus = records('dres_style_detail', {}, there);
-    const details: Form[] = nums.map((num, index) => {
+    const details = nums.map((num, index) => {
       const { tenantSpuId, colorId, sizeId } = skus[index * 5 * step];
       return { spuId: tenantSpuId, colorId, sizeId, num };
     });

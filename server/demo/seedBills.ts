@@ -1,11 +1,13 @@
 import { BillCustomPayModelType } from '../../src/bill/BillCustomPayModelType';
 import { BillRecordType } from '../../src/bill/BillRecordType';
 import { PayTypes, UN_PAY_ONLINE_TYPEID } from '../../src/bill/PayTypes';
+import type { SaleFormLine, SaleFormPayWay } from '../../src/bill/saleForm';
 import { DictType } from '../../src/db/DictType';
 import { enteredAt } from '../bill/bill';
 import { call } from '../call';
+import type { Line } from '../core/billKinds';
 import { authorizations, shopsOf } from '../core/people/authorizations';
-import type { Form, Session } from '../core/people/session';
+import type { Session } from '../core/people/session';
 import { endSession, openSession } from '../core/people/sessions';
 import { seededRandom } from '../core/random';
 import { run } from '../core/records/db';
@@ -26,6 +28,7 @@ import { seedCashBook } from './seedCashBook';
 import { seedOrders } from './seedOrders';
 import { seedRequisitions } from './seedRequisitions';
 import { demoSecurityCode } from './seedUnit';
+import type { Entered, Sku } from './till';
 
 const DAY_MS = 24 * 60 * 60 * 1000;
 const DAYS = 42;
@@ -45,15 +48,6 @@ export interface BillOptions {
 }
 
 const SALES_A_DAY = 20;
-
-interface Sku {
-  tenantSpuId: number;
-  colorId: number;
-  sizeId: number;
-  price: number;
-  purPrice: number;
-  suppId: number;
-}
 
 function skusOf(session: Session) {
   const styles = new Map(
@@ -103,21 +97,22 @@ export function seedBills(owner: Session, { sales, missedDays = 0 }: BillOptions
   );
   let number = 0;
 
-  const send = (shop: Rec<'shop'>, apiKey: string, form: Form) => {
+  const send = (shop: Rec<'shop'>, apiKey: string, form: object) => {
     number += 1;
-    const key = form.main ? {} : { hashKey: `${keys} ${number}` };
+    const { main, createdDate = main?.createdDate }: { main?: Entered; createdDate?: string } =
+      form;
+    const key = main ? {} : { hashKey: `${keys} ${number}` };
     const jsonParam = JSON.stringify({ ...key, ...form });
     const ask = () => call({ apiKey, sessionId: sessions.get(shop.id), jsonParam });
-    const { createdDate } = form.main ?? form;
     const reply = createdDate ? enteredAt(createdDate, ask) : ask();
     if (reply.code !== 0) throw new Error(`${apiKey}: ${reply.msg}`);
     return reply.data;
   };
 
-  const payway = (shop: Rec<'shop'>, money: number, name?: string) => {
+  const payway = (shop: Rec<'shop'>, money: number, name?: string): SaleFormPayWay => {
     const own = accounts.get(shop.id) as Rec<'account'>[];
     const account = own.find((one) => one.name === name) ?? own[random.int(0, 3)];
-    const typeId = PayTypes[account.chanId];
+    const typeId = PayTypes[account.chanId] ?? 0;
     return { typeId, accountId: account.id, money, payFlag: 1, tallyType: 1 };
   };
 
@@ -139,7 +134,7 @@ export function seedBills(owner: Session, { sales, missedDays = 0 }: BillOptions
     random.pick(authorized.filter((one) => shopsOf(one).includes(shop.id))).staffId;
 
   const line = (
-    { tenantSpuId, colorId, sizeId }: Sku,
+    { tenantSpuId, colorId, sizeId }: Pick<Sku, 'tenantSpuId' | 'colorId' | 'sizeId'>,
     num: number,
     price: number,
     discount = 1,
@@ -212,7 +207,7 @@ export function seedBills(owner: Session, { sales, missedDays = 0 }: BillOptions
     if (customer && fromStored) stored.set(customer.id, own - fromStored);
     const isDebt = customer && !fromStored && random.chance(0.05);
     const paid = isDebt && !inCash ? Math.floor(totalMoney / 2) : totalMoney - fromStored;
-    const payways: Form[] = paid ? [payway(shop, paid, inCash ? '现金' : undefined)] : [];
+    const payways: SaleFormPayWay[] = paid ? [payway(shop, paid, inCash ? '现金' : undefined)] : [];
     if (fromStored) {
       const typeId = BillCustomPayModelType.balancePay;
       payways.push({ typeId, money: fromStored, payFlag: 1, tallyType: 1 });
@@ -231,7 +226,7 @@ export function seedBills(owner: Session, { sales, missedDays = 0 }: BillOptions
       compId: random.pick(customers).id,
       ownerId: clerkOf(shop),
     };
-    let saved: Form = {};
+    let saved: { id?: number; ver?: number } = {};
     for (const discount of [1, 0.95, 0.9]) {
       const [former] = saved.id ? send(shop, 'vx-rofa-getBillFull', { id: saved.id }).details : [];
       const details = [{ ...line(sku, 1, sku.price, discount), id: former?.id }];
@@ -265,7 +260,7 @@ export function seedBills(owner: Session, { sales, missedDays = 0 }: BillOptions
 
   function takeBack(shop: Rec<'shop'>, billId: number, daysAgo: number) {
     const bill = send(shop, 'vx-rofa-getBillFull', { id: billId, isPend: 0 });
-    const [sold] = bill.details as Form[];
+    const [sold] = bill.details;
     const money = Math.min(sold.moneyForReturn, Math.max(bill.main.payMoney, 0));
     if (!money) return;
     const { tenantSpuId, colorId, sizeId, num, price } = sold;
@@ -319,8 +314,8 @@ export function seedBills(owner: Session, { sales, missedDays = 0 }: BillOptions
   /** Hands over the first lines of an order. */
   function deliver(shop: Rec<'shop'>, orderId: number, lineCount: number, daysAgo: number) {
     const { main, details } = send(shop, 'vx-rofa-loadOrderDetails', { id: orderId });
-    const goods = details.slice(0, lineCount).map(({ id: relBillDetId, ...sold }: Form) => ({
-      ...line(sold as Sku, sold.num, sold.price),
+    const goods = details.slice(0, lineCount).map(({ id: relBillDetId, ...sold }: Line) => ({
+      ...line(sold, sold.num, sold.price),
       relBillDetId,
     }));
     const totalMoney = moneyOf(goods);
@@ -352,8 +347,15 @@ export function seedBills(owner: Session, { sales, missedDays = 0 }: BillOptions
     });
   }
 
+  interface More {
+    sku?: Sku;
+    /** What is taken off their price. */
+    off?: number;
+    form?: object;
+  }
+
   /** Some pieces for a customer, paid as given: enough to get cash back. */
-  function sellOne(shop: Rec<'shop'>, pay: (money: number) => Form, more?: Form) {
+  function sellOne(shop: Rec<'shop'>, pay: (money: number) => SaleFormPayWay, more?: More) {
     const sku: Sku = more?.sku ?? skus[0];
     const details = [line(sku, PIECES, sku.price)];
     const totalMoney = moneyOf(details) - (more?.off ?? 0);
@@ -372,7 +374,10 @@ export function seedBills(owner: Session, { sales, missedDays = 0 }: BillOptions
   }
 
   /** A recharge of today, and two by scan: one that failed, one whose money hasn't come yet. */
-  function rechargeToday(shop: Rec<'shop'>, scanned: (money: number, payFlag: number) => Form) {
+  function rechargeToday(
+    shop: Rec<'shop'>,
+    scanned: (money: number, payFlag: number) => SaleFormPayWay,
+  ) {
     recharge(shop, customers[7], 0);
     const { val: id } = recharge(shop, customers[8], 1);
     send(shop, 'vx-rofa-finInVipRechargeBill-deleteBill', { id });
@@ -396,7 +401,7 @@ export function seedBills(owner: Session, { sales, missedDays = 0 }: BillOptions
   }
 
   /** Paid in by scan, some weeks ago and today; the last one went back. */
-  function rechargeOnline(shop: Rec<'shop'>, scanned: (money: number) => Form) {
+  function rechargeOnline(shop: Rec<'shop'>, scanned: (money: number) => SaleFormPayWay) {
     const compId = customers.at(-1)?.id;
     const [, , finIoId] = [500, 300, 200].map((money, index) => {
       const main = { ...head(shop, index ? 0 : 20, 9), compId, rechargeMoney: money };
@@ -476,15 +481,15 @@ export function seedBills(owner: Session, { sales, missedDays = 0 }: BillOptions
   /** Orders of which nothing, some or all has come, one that was closed early and one cancelled. */
   function orderGoods(shop: Rec<'shop'>) {
     const ordered = skus.filter(({ suppId }) => suppId === skus[0].suppId).slice(0, 4);
-    const bill = (details: Form[], main: Form, money = 0) => ({
+    const bill = (details: SaleFormLine[], main: object, money = 0) => ({
       isPend: 0,
       details,
       payways: money ? [payway(shop, money, '银行卡')] : [],
       fin: { balance: 0 },
       main: {
         compId: skus[0].suppId,
-        totalMoney: moneyOf(details as { money: number }[]),
-        totalNum: numOf(details as { num: number }[]),
+        totalMoney: moneyOf(details),
+        totalNum: numOf(details),
         ...main,
       },
     });
@@ -494,8 +499,8 @@ export function seedBills(owner: Session, { sales, missedDays = 0 }: BillOptions
 
     function receive(id: number, num: number, daysAgo: number) {
       const { main, details } = send(shop, 'vx-rofa-loadPurchaseUnDeliveryData', { id });
-      const come = details.map(({ id: relBillDetId, ...ofOrder }: Form) => ({
-        ...line(ofOrder as Sku, num, ofOrder.price),
+      const come = details.map(({ id: relBillDetId, ...ofOrder }: Line) => ({
+        ...line(ofOrder, num, ofOrder.price),
         relBillDetId,
       }));
       const origin = { srcType: BillRecordType.OrderBill, relBillId: id, relBillVer: main.ver };
@@ -543,7 +548,7 @@ export function seedBills(owner: Session, { sales, missedDays = 0 }: BillOptions
 
   /** A brand that two people count, a check that changed the stock, and one that was given up. */
   function checkMore(shop: Rec<'shop'>) {
-    const plan = (form: Form): number =>
+    const plan = (form: object): number =>
       send(shop, 'vx-rofa-saveCheckPlan', { shopId: shop.id, ...form }).val;
     const counted = (planId: number, some: Sku[], staffId?: number) => {
       const billDetails = some.map((sku, index) => ({ ...sku, commitNum: 3 + (index % 3) }));

@@ -1,14 +1,7 @@
 import { PayTypes } from '../../src/bill/PayTypes';
 import { DictType } from '../../src/db/DictType';
-import type { Form, Session } from '../core/people/session';
 import { type Rec, records } from '../core/records/record';
-
-interface Tools {
-  owner: Session;
-  send(shop: Rec<'shop'>, apiKey: string, form: Form): Form;
-  head(shop: Rec<'shop'>, daysAgo: number, hour: number): Form;
-  accounts: Rec<'account'>[];
-}
+import type { Till } from './till';
 
 const MONTHS = 12;
 const DAYS = 30;
@@ -24,7 +17,10 @@ const MONTHLY = [
 ];
 
 /** A year of income and expenses, one of them voided, some of a category that is no longer in use. */
-export function seedCashBook(shop: Rec<'shop'>, { owner, send, head, accounts }: Tools) {
+export function seedCashBook(
+  shop: Rec<'shop'>,
+  { owner, send, head, accounts }: Pick<Till, 'owner' | 'send' | 'head' | 'accounts'>,
+) {
   function book(line: Omit<(typeof MONTHLY)[0], 'day'>, daysAgo: number, docId = '') {
     const { kind, catId, money, rem } = line;
     const account = accounts.find(({ name }) => name === line.account) as Rec<'account'>;

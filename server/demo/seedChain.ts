@@ -1,5 +1,4 @@
 import { callAs } from '../call';
-import type { Form } from '../core/people/session';
 import { insert, records } from '../core/records/record';
 import type { Unit } from './seedUnit';
 
@@ -15,7 +14,7 @@ export function joinInChain(units: Unit[]) {
 /** Goods that are on their way between them, and what they ask each other for, open and answered. */
 export function seedChain(near: Unit, far: Unit) {
   let number = 0;
-  const send = ({ session }: Unit, apiKey: string, form: Form) => {
+  const send = ({ session }: Unit, apiKey: string, form: object) => {
     number += 1;
     const reply = callAs(session, apiKey, { hashKey: `demo chain ${number}`, ...form });
     if (reply.code !== 0) throw new Error(`${apiKey}: ${reply.msg}`);
@@ -25,7 +24,7 @@ export function seedChain(near: Unit, far: Unit) {
   const shared = records('dres_style_detail', {}, far.session).slice(-60);
   /** The same goods in each of the businesses. */
   const goods = ({ session }: Unit, nums: number[]) =>
-    nums.map((num, index): Form => {
+    nums.map((num, index) => {
       const [sku] = records('dres_style_detail', { barcode: shared[index * 8].barcode }, session);
       const { tenantSpuId, colorId, sizeId } = sku;
       return { tenantSpuId, spuId: tenantSpuId, colorId, sizeId, num, commitNum: num };

@@ -1,4 +1,4 @@
-import type { Form, Session } from '../core/people/session';
+import type { Session } from '../core/people/session';
 import { annotate, dateText, insert, type Rec, records } from '../core/records/record';
 import { COUPON_KIND_STATE, newCoupon } from '../marketing/couponKinds';
 import { savePlan } from '../marketing/couponPlans';
@@ -32,7 +32,7 @@ const CHOSEN_GOODS = 8;
 
 /** A coupon of each kind and state, some of them in customers' hands, and what new customers get. */
 export function seedCoupons(session: Session) {
-  const add = (form: Form, state: Form = {}): Rec<'coupon'> =>
+  const add = (form: object, state: object = {}): Rec<'coupon'> =>
     insert('coupon', { ...newCoupon({ bizType: 0, ...form }, session), ...state }, session);
 
   const classic = add({ title: '满300减40', ...off(40, 300), ...afterReceipt(30) });

@@ -1,4 +1,3 @@
-import type { Form } from '../core/people/session';
 import { annotate, dateText, insert, type Rec, records } from '../core/records/record';
 import { saveSmsConfig } from '../customer/crowdMessages';
 import { CUSTOMER_VIEW } from '../customer/customerView';
@@ -42,7 +41,7 @@ const PROPERTIES = [
 ];
 const SHOWN = ['bodyHeight', 'bodyWeight', 'bodyBust', 'bodyWaistline', 'bodyHips', 'footSizeId'];
 
-function describe(customer: Rec<'sc_user_cust'>, index: number, labels: Rec<'custLabel'>[]): Form {
+function describe(customer: Rec<'sc_user_cust'>, index: number, labels: Rec<'custLabel'>[]) {
   const isWoman = index % 4 !== 3;
   const own = labels.filter((_label, order) => order > 0 && (index + order) % 11 === 0);
   const first = index < MANY_CUSTOMERS ? [labels[0]] : [];

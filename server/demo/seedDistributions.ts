@@ -1,11 +1,12 @@
 import { AccountsTypes } from '../../src/bill/AccountsTypes';
 import { BillRecordType } from '../../src/bill/BillRecordType';
 import { PayTypes } from '../../src/bill/PayTypes';
+import type { SaleFormLine } from '../../src/bill/saleForm';
 import { callAs } from '../call';
 import { distributionsOf, isWaiting } from '../chain/distribution';
 import { type Pieces, sendingForm } from '../chain/sendingForm';
 import { buyerAt, upstreamsOf } from '../chain/upstreams';
-import type { Form, Session } from '../core/people/session';
+import type { Session } from '../core/people/session';
 import { dateText, records, update } from '../core/records/record';
 import type { Unit } from './seedUnit';
 
@@ -14,10 +15,10 @@ const DAY_MS = 24 * 60 * 60 * 1000;
 const TAKEN_IN = 3;
 const dayBefore = (days: number) => dateText(new Date(Date.now() - days * DAY_MS));
 
-function ask(session: Session, apiKey: string, form: Form) {
+function ask(session: Session, apiKey: string, form: object) {
   const { code, msg, data } = callAs(session, apiKey, form);
   if (code) throw new Error(msg);
-  return data as Form;
+  return data;
 }
 
 /** The shop takes a bill in as it is, and pays it from the bank. */
@@ -39,7 +40,10 @@ function takeIn(distBillId: number, chainUniCode: string, proDate: string, sessi
       shopId: session.shopId,
       totalMoney,
     },
-    details: details.map((line: Form) => ({ ...line, stdprice1: Math.ceil(line.price * 2.4) })),
+    details: details.map((line: SaleFormLine) => ({
+      ...line,
+      stdprice1: Math.ceil(line.price * 2.4),
+    })),
     payways: [{ ...way, money: totalMoney }],
     fin: { balance: 0 },
   });
@@ -60,7 +64,7 @@ export function seedDistributions({ session }: Unit, office: Unit) {
     records('dres_style_detail', { tenantSpuId: styles[place].id }, there)
       .slice(0, count)
       .map((sku) => [sku, num]);
-  const send = (daysAgo: number, pieces: Pieces[], rem: string, main: Form = {}) => {
+  const send = (daysAgo: number, pieces: Pieces[], rem: string, main: object = {}) => {
     const proDate = dayBefore(daysAgo);
     const hashKey = `sent ${daysAgo}`;
     const form = sendingForm(pieces, buyer, there, { proDate, hashKey, rem, ...main });

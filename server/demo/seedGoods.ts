@@ -1,6 +1,5 @@
 import { round } from '../../src/core/numbers/DecimalMath';
 import { type DictKey, DictType } from '../../src/db/DictType';
-import type { Form } from '../core/people/session';
 import { initials } from '../core/places/pinyin';
 import { seededRandom } from '../core/random';
 import { value } from '../core/records/db';
@@ -168,7 +167,7 @@ export function makeGoods(unit: Unit, suppliers: Rec<'sc_org_supp'>[], count: nu
   const { classes, subclasses } = makeClasses(unit);
   let barcode = 690_000_000_000;
 
-  const addDetails = (spu: Form, colorIds: number[], sizeIds: number[]) => {
+  const addDetails = (spu: Rec<'dres_style'>, colorIds: number[], sizeIds: number[]) => {
     for (const colorId of colorIds) {
       for (const sizeId of sizeIds) {
         barcode += 1;
@@ -177,7 +176,10 @@ export function makeGoods(unit: Unit, suppliers: Rec<'sc_org_supp'>[], count: nu
         if (!spu.priceBySku) continue;
         const dearer = sizeId === sizeIds.at(-1) ? 20 : 0;
         const prices = Object.fromEntries(
-          [1, 2, 3, 4, 5].map((type) => [`stdprice${type}`, spu[`stdprice${type}`] + dearer]),
+          ([1, 2, 3, 4, 5] as const).map((type) => [
+            `stdprice${type}`,
+            spu[`stdprice${type}`] + dearer,
+          ]),
         );
         const { purPrice, discount } = spu;
         insert('dres_shop_sku', { ...sku, ...prices, purPrice, discount }, session);
@@ -198,7 +200,7 @@ export function makeGoods(unit: Unit, suppliers: Rec<'sc_org_supp'>[], count: nu
     };
   };
 
-  const addStyle = (index: number, fields: Form = {}) => {
+  const addStyle = (index: number, fields: Partial<Rec<'dres_style'>> = {}) => {
     const { shape, sizes, price, words, name } = CLASSES[index % CLASSES.length];
     const retail = Math.round(random.int(...price) / 10) * 10 + 9;
     const first = random.int(0, dict.colors.length - 1);
@@ -249,7 +251,7 @@ export function makeGoods(unit: Unit, suppliers: Rec<'sc_org_supp'>[], count: nu
 
   const oneColor = { colorIds: String(dict.anyColor.codeValue) };
   const oneSize = { sizeIds: String(dict.anySize.codeValue) };
-  const special: Record<number, Form> = {
+  const special: Record<number, Partial<Rec<'dres_style'>>> = {
     3: oneColor,
     11: { ...oneColor, ...oneSize },
     14: { special: 1, stdprice1: 59, stdprice2: 59 },

@@ -1,5 +1,4 @@
 import { callAs } from '../call';
-import type { Form } from '../core/people/session';
 import { post, stockFlows } from '../core/records/ledger';
 import { annotate, dateText, insert, type Rec, records, update } from '../core/records/record';
 import { NEW_STYLE } from '../stock/openingStock';
@@ -30,7 +29,10 @@ const STYLES = [
 
 /** What one of the shops has alone, and what was done to many goods at once in the last weeks. */
 export function seedGoodsBatches({ session, shops }: Unit) {
-  const send = (apiKey: string, form: Form) => {
+  const send = (
+    apiKey: string,
+    form: { propName?: string; spus?: object[]; directInv?: number; isPublic?: number },
+  ) => {
     const reply = callAs(session, apiKey, { hashKey: `demo ${apiKey} ${form.propName}`, ...form });
     if (reply.code !== 0) throw new Error(`${apiKey}: ${reply.msg}`);
     return reply.data;
@@ -64,7 +66,7 @@ export function seedGoodsBatches({ session, shops }: Unit) {
   const some = goods.slice(0, 6);
   const origin = goods.find(({ originId }) => originId)?.originId;
   const stopped = records('dres_style', { flag: 0, servFlag: 0 }, session);
-  const done: [daysAgo: number, apiKey: string, form: Form][] = [
+  const done: [daysAgo: number, apiKey: string, form: object][] = [
     [20, 'vx-dres-spu-disableByWhere', range(stopped)],
     [12, 'vx-dres-spu-adjustPriceInBatch-saveByWhere', { ...range(some), typeid: 1, stdprice3: 5 }],
     [

@@ -1,7 +1,7 @@
 import { saveBill } from '../bill/bill';
 import { postBill } from '../bill/postBill';
 import type { Bill, BillKind } from '../core/billKinds';
-import type { Form, Session } from '../core/people/session';
+import type { Session } from '../core/people/session';
 import { annotate, dateText, insert, records } from '../core/records/record';
 import '../customer/paidRanks';
 import '../customer/timesCards';
@@ -10,12 +10,18 @@ const DAY_MS = 24 * 60 * 60 * 1000;
 const DAYS_AGO = 6;
 
 /** Somebody bought it some days ago, for cash. */
-function sell(kind: BillKind, price: number, sold: Form, custId: number, session: Session) {
+function sell(
+  kind: BillKind,
+  price: number,
+  sold: { main?: object; details?: object[] },
+  custId: number,
+  session: Session,
+) {
   const [cash] = records('account', { shopId: session.shopId, chanId: 1, flag: 1 }, session);
   const main = { hashKey: `demo ${kind}`, compId: custId, price, ...sold.main };
   const payways = [{ typeId: 1, accountId: cash.id, money: price, payFlag: 1, tallyType: 1 }];
   const form = { isPend: 0, details: [], ...sold, main, payways };
-  const { val } = saveBill(kind)(form, session) as Form;
+  const { val } = saveBill(kind)(form, session) as { val: number };
   const proDate = dateText(new Date(Date.now() - DAYS_AGO * DAY_MS));
   postBill(annotate(kind, val, { proDate }, session) as Bill, session);
 }

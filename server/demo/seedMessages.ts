@@ -2,9 +2,8 @@ import { randomUUID } from 'node:crypto';
 import { salesToBuyer } from '../chain/wholesale';
 import { TaskState } from '../core/background/tasks';
 import { saveCsv } from '../core/documents/files';
-import type { Form } from '../core/people/session';
 import { run } from '../core/records/db';
-import { annotate, dateText, insert, records, timeText } from '../core/records/record';
+import { annotate, dateText, insert, type Rec, records, timeText } from '../core/records/record';
 import type { Unit } from './seedUnit';
 
 /** What a year of business, written within seconds, had to say. */
@@ -58,7 +57,7 @@ export function seedMessages(unit: Unit) {
   const [transfer] = records('transfer', { otherShopId: session.shopId, flag: SENT }, session);
   const [receipt] = salesToBuyer({}, session);
   const { uniCode: sn, unitId: epid, name: supplier } = receipt.seller;
-  const messages: Form[] = [
+  const messages: Partial<Rec<'message'>>[] = [
     {
       tagOne: 'salesDaily',
       title: `${yesterday} 营业日报`,

@@ -1,25 +1,16 @@
-import type { Form, Session } from '../core/people/session';
+import type { SaleFormLine } from '../../src/bill/saleForm';
 import { get, type Rec, records, update } from '../core/records/record';
 import { grantCoupons, RECEIVE_CHANNEL } from '../marketing/grantCoupons';
 import { EXPRESS } from '../orders/carriers';
 import { orderParcel } from '../orders/parcels';
-
-interface Tools {
-  owner: Session;
-  send(shop: Rec<'shop'>, apiKey: string, form: Form): Form;
-  head(shop: Rec<'shop'>, daysAgo: number, hour: number): Form;
-  line(sku: Form, num: number, price: number, discount?: number): Form;
-  payway(shop: Rec<'shop'>, money: number, name?: string): Form;
-  customers: Rec<'sc_user_cust'>[];
-  skus: Form[];
-}
+import type { Till } from './till';
 
 /** Orders with something special about them, and a parcel on its way. */
-export function seedOrders(shop: Rec<'shop'>, tools: Tools) {
+export function seedOrders(shop: Rec<'shop'>, tools: Omit<Till, 'accounts'>) {
   const { owner, send, head, line, payway, customers, skus } = tools;
   const [first, second, third] = skus.slice(60);
 
-  function place(details: Form[], compId: number, favorMoney = 0, isPaid = false): number {
+  function place(details: SaleFormLine[], compId: number, favorMoney = 0, isPaid = false): number {
     const goods = details.reduce((sum, { money }) => sum + money, 0);
     const totalMoney = goods - favorMoney;
     const payways = isPaid ? [payway(shop, totalMoney, '现金')] : [];

@@ -1,8 +1,7 @@
 import { ConnectType } from '../../src/print/PrintTemplate';
 import { SceneType } from '../../src/print/SceneType';
 import { saveParam } from '../core/params';
-import type { Form } from '../core/people/session';
-import { insert } from '../core/records/record';
+import { insert, type Rec } from '../core/records/record';
 import { standardTemplate } from '../print/labels';
 import type { Unit } from './seedUnit';
 
@@ -19,7 +18,12 @@ const PRINTERS = [
 const [box, , bluetooth] = PRINTERS;
 
 function makeTemplates({ session, shops: [first, second] }: Unit, hiddenFrom: number) {
-  const add = (shopId: number, scene: number, name: string, fields: Form = {}) => {
+  const add = (
+    shopId: number,
+    scene: number,
+    name: string,
+    fields: Partial<Rec<'printTemplate'>> & { printerMac?: string } = {},
+  ) => {
     const { printerMac = '', ...own } = fields;
     const params = { name, printerMac, printNumObj: {}, pauseTime: 0, printLanguage: 'zh' };
     const cloud = {

@@ -1,13 +1,11 @@
-import type { Form } from '../core/people/session';
 import type { Rec } from '../core/records/record';
-
-interface Tools {
-  send(shop: Rec<'shop'>, apiKey: string, form: Form): Form;
-  skus: readonly Form[];
-}
+import type { Till } from './till';
 
 /** Two shops ask each other for goods: some wait, some were sent in part and all of one is on its way. */
-export function seedRequisitions([first, second]: Rec<'shop'>[], { send, skus }: Tools) {
+export function seedRequisitions(
+  [first, second]: Rec<'shop'>[],
+  { send, skus }: Pick<Till, 'send' | 'skus'>,
+) {
   const goods = (nums: number[]) =>
     nums.map((num, index) => {
       const { tenantSpuId, colorId, sizeId } = skus[80 + index * 15];

@@ -1,6 +1,7 @@
 import { PayTypes } from '../../src/bill/PayTypes';
+import type { SaleFormLine } from '../../src/bill/saleForm';
 import { callAs } from '../call';
-import type { Form, Session } from '../core/people/session';
+import type { Session } from '../core/people/session';
 import { sum } from '../core/records/amounts';
 import { annotate, dateText, records } from '../core/records/record';
 import type { Unit } from './seedUnit';
@@ -19,7 +20,7 @@ const STYLES = ['亚麻系带衬衫', '灯笼袖针织衫', '高腰直筒西裤'
  * lies there.
  */
 export function seedRestingGoods({ session, shops }: Unit) {
-  const send = (of: Session, apiKey: string, form: Form) => {
+  const send = (of: Session, apiKey: string, form: object) => {
     const reply = callAs(of, apiKey, form);
     if (reply.code !== 0) throw new Error(`${apiKey}: ${reply.msg}`);
     return reply.data;
@@ -59,7 +60,7 @@ export function seedRestingGoods({ session, shops }: Unit) {
   for (const [place, { id: shopId }] of shops.slice(0, 2).entries()) {
     const own = { ...session, shopId };
     const [account] = records('account', { shopId, flag: 1, name: '现金' }, session);
-    const bill = (daysAgo: number, details: Form[], main: Form = {}) => {
+    const bill = (daysAgo: number, details: SaleFormLine[], main: object = {}) => {
       const totalMoney = sum(details.map(({ money }) => money));
       const typeId = PayTypes[account.chanId as keyof typeof PayTypes];
       const payway = { typeId, accountId: account.id, money: totalMoney };
@@ -91,7 +92,10 @@ export function seedRestingGoods({ session, shops }: Unit) {
           colorId: Number(style.colorIds),
           sizeId: Number(sizeId),
         }));
-      const line = (sku: Form, price: number) => ({
+      const line = (
+        sku: Pick<SaleFormLine, 'tenantSpuId' | 'colorId' | 'sizeId'>,
+        price: number,
+      ) => ({
         ...sku,
         num: PIECES,
         price,

@@ -9,7 +9,7 @@ import {
 } from '../../src/stickers/stickerFunctions';
 import { savePicture } from '../core/documents/pictures';
 import { qrSvg } from '../core/documents/qrSvg';
-import type { Form, Session } from '../core/people/session';
+import type { Session } from '../core/people/session';
 import { seededRandom } from '../core/random';
 import { dateText, records, update } from '../core/records/record';
 import { COUPON_KIND_STATE, couponState } from '../marketing/couponKinds';
@@ -73,7 +73,12 @@ function visitFor(code: string, funcs: StickerFunction[]) {
 /** Stickers that offer everything, the Wi-Fi only, or belong to another business; five are new. */
 export function seedStickers(session: Session, elsewhere: Session) {
   makeStickers([...Object.values(BOUND), ...NEW]);
-  const bind = (code: string, types: PasterType[], words: Form, owner: Session) => {
+  const bind = (
+    code: string,
+    types: PasterType[],
+    words: { name?: string; subTitle?: string },
+    owner: Session,
+  ) => {
     bindSticker({ code, shopId: owner.shopId }, owner);
     const funcs = types.map((type) => ({ ...titles(type), ...contentOf(type, owner) }));
     saveFunctions(ownSticker(code, owner), funcs, owner);

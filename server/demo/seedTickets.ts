@@ -1,8 +1,9 @@
 import { AccountsTypes } from '../../src/bill/AccountsTypes';
 import { BillRecordType } from '../../src/bill/BillRecordType';
 import { PayTypes } from '../../src/bill/PayTypes';
+import type { SaleFormLine } from '../../src/bill/saleForm';
 import { callAs } from '../call';
-import type { Form, Session } from '../core/people/session';
+import type { Session } from '../core/people/session';
 import { dateText, insert, type Rec, records, roundMoney } from '../core/records/record';
 import { TICKET } from '../purchase/receipts';
 import type { Unit } from './seedUnit';
@@ -46,13 +47,27 @@ const TRACES = [
   ['【杭州市】四季青营业部 已揽收', '16:05:33'],
 ];
 
-function send(billId: number, daysAgo: number, buyer: Unit, seller: Session, parcel: Form) {
+function send(
+  billId: number,
+  daysAgo: number,
+  buyer: Unit,
+  seller: Session,
+  parcel: Partial<Rec<'parcel'>>,
+) {
   const traces = TRACES.map(([acceptStation, time]) => ({
     acceptStation,
     acceptTime: `${dayBefore(daysAgo)} ${time}`,
   }));
   const buyerUnitId = buyer.session.unitId;
   insert('parcel', { billId, buyerUnitId, traces, ...parcel }, seller);
+}
+
+interface More {
+  main?: object;
+  fin?: object;
+  paid?: number;
+  /** Earlier debts that are paid along. */
+  verified?: number;
 }
 
 /** An order of which a part has come, and a sale with which an earlier debt was paid. */
@@ -63,7 +78,7 @@ function trade(buyer: Unit, { session, shops: [shop] }: Unit, customer: Rec<'sc_
   const line = (
     num: number,
     { tenantSpuId, colorId, sizeId }: Rec<'dres_style_detail'>,
-    more?: Form,
+    more?: { relBillDetId: number },
   ) => ({
     tenantSpuId,
     colorId,
@@ -74,7 +89,7 @@ function trade(buyer: Unit, { session, shops: [shop] }: Unit, customer: Rec<'sc_
     money: price * num,
     ...more,
   });
-  const save = (apiKey: string, daysAgo: number, details: Form[], more: Form = {}) => {
+  const save = (apiKey: string, daysAgo: number, details: SaleFormLine[], more: More = {}) => {
     const { main, paid = 0, verified = 0, fin } = more;
     const totalMoney = roundMoney(details.reduce((sum, { money }) => sum + money, verified));
     const payway = { typeId: PayTypes[AccountsTypes.CARD], accountId: bank.id, money: paid };
@@ -97,7 +112,7 @@ function trade(buyer: Unit, { session, shops: [shop] }: Unit, customer: Rec<'sc_
   };
 
   const order = save('vx-rofa-saveSaleOrder', 6, [line(20, sku), line(10, other)]);
-  const lines = callAs(session, 'vx-rofa-loadOrderDetails', { id: order }).data.details as Form[];
+  const lines = callAs(session, 'vx-rofa-loadOrderDetails', { id: order }).data.details;
   const delivery = save('vx-rofa-saveBill', 3, [line(12, sku, { relBillDetId: lines[0].id })], {
     main: { srcType: BillRecordType.OrderBill, relBillId: order },
   });

@@ -1,7 +1,7 @@
 import { AccountsTypes } from '../../src/bill/AccountsTypes';
 import { saveParam, tenantOf } from '../core/params';
 import { authorize } from '../core/people/authorizations';
-import type { Form, Session } from '../core/people/session';
+import type { Session } from '../core/people/session';
 import { initials } from '../core/places/pinyin';
 import { value } from '../core/records/db';
 import { post } from '../core/records/ledger';
@@ -62,7 +62,7 @@ interface StaffSpec {
   role: Rec<'role'> | Rec<'role'>[];
   shops: Rec<'shop'>[];
   sessionLimit?: number;
-  extProps?: Form;
+  extProps?: object;
   flag?: number;
   /** Works here without logging in. */
   hasNoLogin?: boolean;
@@ -98,7 +98,7 @@ export function makeStaff({ session }: Unit, specs: StaffSpec[], passwordHash?: 
 
 export function makeDict({ session }: Unit) {
   let order = 0;
-  return (typeId: number, codeName: string, fields: Form = {}) => {
+  return (typeId: number, codeName: string, fields: Partial<Rec<'sc_dict'>> = {}) => {
     order += 1;
     const entry = {
       typeId,

@@ -1,12 +1,12 @@
 import type { IncomingMessage, ServerResponse } from 'node:http';
 import { setTimeout as pause } from 'node:timers/promises';
 import { call, whole } from '../call';
-import { byContract } from '../contract/contract';
+import { byContract, type Sent } from '../contract/contract';
 import { doAtOnce } from '../core/background/daily';
 import { openEventStream, sendEvent } from '../core/background/eventStream';
 import { decideOutside } from '../core/background/outsideWork';
 import { askedFrom } from '../core/people/askedFrom';
-import type { Form } from '../core/people/session';
+import type { Reply } from '../core/people/session';
 import { findSession } from '../core/people/sessions';
 import { testControl } from '../core/testControl';
 import { worksFrom } from './connections';
@@ -15,7 +15,7 @@ import { sendJson } from './reply';
 import { strangersTurn } from './strangersTurn';
 
 /** `BY_CONTRACT=1`, or a header of one request, shows how the application gets on with a server that isn't this one. */
-const answersAs = (form: Form, isByContract: boolean, ask: (read: Form) => Form) =>
+const answersAs = (form: Sent, isByContract: boolean, ask: (read: Sent) => Reply) =>
   isByContract ? byContract(form, ask, { tell: ({ text }) => console.error(text) }) : ask(form);
 
 /** Whoever reads a text as it grows gets it in one piece. */
@@ -28,7 +28,7 @@ function sendAsEvents(response: ServerResponse, data: object) {
 
 export async function answerCall(request: IncomingMessage, response: ServerResponse, url: URL) {
   // Some callers repeat their fields in the address.
-  const form: Form = Object.fromEntries([...url.searchParams, ...(await readFields(request))]);
+  const form: Sent = Object.fromEntries([...url.searchParams, ...(await readFields(request))]);
   const apiKey = String(form.apiKey);
   if (apiKey === 'test-control' && testControl.isOn) {
     if (form.method === 'outside') decideOutside(Number.POSITIVE_INFINITY);
@@ -41,7 +41,7 @@ export async function answerCall(request: IncomingMessage, response: ServerRespo
   if (drop === 'before') return response.destroy();
   if (findSession(form.sessionId, '')) worksFrom(request.socket);
   else await strangersTurn(response);
-  const ask = (read: Form) =>
+  const ask = (read: Sent) =>
     askedFrom(request.socket.remoteAddress, () => call(read, url.origin, url.pathname));
   const isByContract = Boolean(process.env.BY_CONTRACT || request.headers['by-contract']);
   const reply = msg

@@ -1,4 +1,5 @@
 import { SESSION_ENDED } from '../../../src/net/sessionEnded';
+import type { Value } from '../forms/form';
 
 /** What a request sends: its own fields and those of `jsonParam`, merged. */
 // biome-ignore lint/suspicious/noExplicitAny: forms have as many shapes as there are methods
@@ -31,6 +32,15 @@ export interface Handler<Sent = Form> {
 /** Marks what a method can't do before it says who may call it. */
 export const writing = <Sent = Form>(handler: Handler<Sent>): Handler<Sent> =>
   Object.assign((form: Sent, session: Session) => handler(form, session), { writes: true });
+
+/** What a request gets back. */
+export interface Reply {
+  code: number;
+  msg: string;
+  data?: Value;
+  subCode?: number;
+  shopTime?: string;
+}
 
 export class Refusal extends Error {
   constructor(
