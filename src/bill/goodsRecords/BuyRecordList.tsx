@@ -141,7 +141,12 @@ function getStyles(theme: Theme) {
     half: { ...text, width: '50%', paddingRight: 8 },
     line: { height: 41, flexDirection: 'row', alignItems: 'center', paddingHorizontal: 16 },
     color: { width: '25%', flexDirection: 'row', alignItems: 'center', gap: 6 },
-    dot: { width: 7, height: 7, borderRadius: 3.5, backgroundColor: colors.qk_primaryColor },
+    dot: {
+      width: 7,
+      height: 7,
+      borderRadius: 3.5,
+      backgroundColor: colors.qk_secondaryButtonBorderColor,
+    },
     size: { ...text, width: '25%' },
     price: {
       ...text,

@@ -36,6 +36,6 @@ export function payingRowStyles(theme: Theme) {
     },
     switchCaption: { ...text.body, marginRight: 8 * margin, color: colors.qk_tertiaryInfoColor },
     value: { flex: 1, minWidth: 72, height: 44 * height, textAlign: 'right' },
-    link: { ...text.note, marginLeft: 10, lineHeight: 18, color: colors.qk_orangeColor },
+    link: { ...text.note, marginLeft: 10, lineHeight: 18, color: colors.qk_primaryColor },
   });
 }

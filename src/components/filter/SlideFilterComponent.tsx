@@ -460,7 +460,7 @@ function getStyles(theme: Theme) {
       marginVertical: 5,
       marginLeft: 11,
       marginRight: 9,
-      backgroundColor: colors.qk_redColor,
+      backgroundColor: colors.qk_secondaryButtonBorderColor,
     },
     title: { ...roles.value, flexShrink: 1 },
     subTitle: { ...roles.note, color: colors.qk_secondaryInfoColor },

@@ -38,6 +38,6 @@ function getStyles(theme: Theme) {
       backgroundColor: colors.qk_noticeBackgroundColor,
     },
     title: { ...text.note, flex: 1, lineHeight: 18, color: colors.qk_secondaryInfoColor },
-    button: { ...text.note, fontWeight: '600', color: colors.qk_orangeColor },
+    button: { ...text.note, fontWeight: '600', color: colors.qk_primaryColor },
   });
 }

@@ -103,7 +103,7 @@ function getStyles(theme: Theme) {
       borderRadius: 5,
       backgroundColor: colors.qk_quaternaryInfoColor,
     },
-    passed: { backgroundColor: colors.qk_primaryColor },
+    passed: { backgroundColor: colors.qk_greenColor },
     line: { flex: 1, width: 1, marginTop: 4, backgroundColor: colors.qk_primaryBorderColor },
     stageTexts: { flex: 1, gap: 2 },
     title: text.value,

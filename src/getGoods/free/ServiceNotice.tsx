@@ -54,8 +54,8 @@ function getStyles(theme: Theme) {
       paddingHorizontal: 30,
       borderRadius: 19,
       borderWidth: StyleSheet.hairlineWidth,
-      borderColor: colors.qk_orangeColor,
+      borderColor: colors.qk_primaryColor,
     },
-    buttonText: { ...text.value, color: colors.qk_orangeColor },
+    buttonText: { ...text.value, color: colors.qk_primaryColor },
   });
 }

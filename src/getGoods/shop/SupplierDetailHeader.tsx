@@ -73,8 +73,8 @@ function getStyles(theme: Theme) {
       paddingHorizontal: 14,
       borderRadius: 15,
       borderWidth: 1,
-      borderColor: colors.qk_orangeColor,
+      borderColor: colors.qk_primaryColor,
     },
-    buttonText: { ...text.note, color: colors.qk_orangeColor },
+    buttonText: { ...text.note, color: colors.qk_primaryColor },
   });
 }

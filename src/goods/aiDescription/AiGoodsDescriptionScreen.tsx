@@ -202,6 +202,6 @@ function getStyles(theme: Theme) {
       color: colors.qk_primaryInfoColor,
     },
     point: { flexDirection: 'row', alignItems: 'flex-start', gap: 8, paddingLeft: 8 },
-    bullet: { width: 5, height: 5, marginTop: 8, backgroundColor: colors.qk_primaryColor },
+    bullet: { width: 5, height: 5, marginTop: 8, backgroundColor: colors.qk_tertiaryInfoColor },
   });
 }

@@ -43,21 +43,15 @@ export function IndexSaleGoodsCell(props: Props) {
   };
   const total = { title: t('totalSum'), num: salesDiary.totalMoney, unit: currencyUnit };
   const most = { title: t('single_count_most'), num: salesDiary.maxSalesNum, unit: goodsUnit };
-  const isBroad = isWide && (!isDuo || width >= FIGURES_IN_ROW_FROM);
-  const rows = isBroad
-    ? [[total], [bills, highest, most]]
-    : // Without the shares there is room for two beside each other.
-      !pieData && [
-        [total, bills],
-        [highest, most],
-      ];
+  // Without the shares there is as much room on a phone.
+  const hasRows = !pieData || (isWide && (!isDuo || width >= FIGURES_IN_ROW_FROM));
   const figure = (item: FigureItem) => (
     <CellTextItem
       key={item.title}
       {...item}
       showsNumbers={showsNumbers}
       isMain={item === total}
-      isStacked={!rows}
+      isStacked={!hasRows}
     />
   );
 
@@ -72,13 +66,14 @@ export function IndexSaleGoodsCell(props: Props) {
       />
       <View style={styles.content}>
         <TouchableOpacity activeOpacity={0.7} style={styles.figures} onPress={onItemClick}>
-          {rows
-            ? rows.map((row) => (
-                <View key={row[0].title} style={styles.row}>
-                  {row.map(figure)}
-                </View>
-              ))
-            : [total, bills, highest, most].map(figure)}
+          {hasRows ? (
+            <>
+              <View style={styles.row}>{figure(total)}</View>
+              <View style={styles.row}>{[bills, highest, most].map(figure)}</View>
+            </>
+          ) : (
+            [total, bills, highest, most].map(figure)
+          )}
         </TouchableOpacity>
         {pieData && (isWide || isDuo) && <DividerLineV />}
         {pieData && isDuo && <DuoPie pieData={pieData} />}
@@ -101,6 +96,6 @@ function getStyles({ colors }: Theme) {
     },
     content: { flexDirection: 'row', gap: 16 },
     figures: { flex: 1, justifyContent: 'space-evenly', gap: 12 },
-    row: { flexDirection: 'row', alignItems: 'flex-end', gap: 16 },
+    row: { flexDirection: 'row', gap: 16 },
   });
 }

@@ -166,7 +166,7 @@ function getStyles(theme: Theme) {
       borderRadius: 5,
       backgroundColor: colors.qk_quaternaryInfoColor,
     },
-    newest: { backgroundColor: colors.qk_primaryColor },
+    newest: { backgroundColor: colors.qk_greenColor },
     what: { flex: 1, gap: 4 },
     now: text.value,
     before: { ...text.body, color: colors.qk_tertiaryInfoColor },

@@ -57,7 +57,7 @@ function getStyles(theme: Theme) {
       borderRadius: 4,
       backgroundColor: colors.qk_quaternaryInfoColor,
     },
-    current: { backgroundColor: colors.qk_primaryColor },
+    current: { backgroundColor: colors.qk_greenColor },
     text: { flex: 1, gap: 4 },
     station: { ...text.body, lineHeight: 20 },
     newest: { color: colors.qk_primaryInfoColor },

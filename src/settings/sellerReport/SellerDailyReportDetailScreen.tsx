@@ -158,7 +158,7 @@ function getStyles(theme: Theme) {
       overflow: 'hidden',
       backgroundColor: colors.qk_primaryFillColor,
     },
-    reached: { height: 8, backgroundColor: colors.qk_primaryColor },
+    reached: { height: 8, backgroundColor: colors.qk_greenColor },
     heading: text.heading,
     line: {
       flexDirection: 'row',

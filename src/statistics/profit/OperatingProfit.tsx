@@ -128,6 +128,6 @@ function getStyles(theme: Theme) {
       overflow: 'hidden',
       backgroundColor: colors.qk_primaryBackgroundColor,
     },
-    bar: { height: 4, backgroundColor: colors.qk_primaryColor },
+    bar: { height: 4, backgroundColor: colors.qk_blueColor },
   });
 }

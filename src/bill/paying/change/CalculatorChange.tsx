@@ -136,7 +136,11 @@ function getStyles(theme: Theme) {
       borderWidth: 1,
       borderColor: colors.qk_primaryColor,
     },
-    change: { fontSize: ScreenScale.fontSize(26), fontWeight: '600', color: colors.qk_orangeColor },
+    change: {
+      fontSize: ScreenScale.fontSize(26),
+      fontWeight: '600',
+      color: colors.qk_primaryInfoColor,
+    },
     buttons: {
       height: 48,
       marginTop: 12,
@@ -147,7 +151,7 @@ function getStyles(theme: Theme) {
     button: { flex: 1, alignItems: 'center', justifyContent: 'center' },
     line: { width: StyleSheet.hairlineWidth, backgroundColor: colors.qk_popBorderColor },
     cancel: text.name,
-    confirm: { ...text.heading, color: colors.qk_orangeColor },
+    confirm: { ...text.heading, color: colors.qk_primaryColor },
     disabled: { color: colors.qk_quaternaryInfoColor },
   });
 }
