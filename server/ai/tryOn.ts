@@ -113,7 +113,7 @@ const grouped = <Item>(items: Item[], groupOf: (item: Item) => string) =>
     return groups.set(key, [...(groups.get(key) ?? []), item]);
   }, new Map<string, Item[]>());
 
-const keyOf = ({ custId, tenantSpuId }: Pick<Purchase, 'custId' | 'tenantSpuId'>) =>
+const keyOf = ({ custId, tenantSpuId }: Fields<'custId' | 'tenantSpuId'>) =>
   `${custId} ${tenantSpuId}`;
 
 /** Bought is what the customer has kept of what he took after trying it on. */
@@ -147,8 +147,8 @@ function cardOf(
   const [{ custId }] = tries;
   const priceOf = shownPrice(session);
   const { gender, avatar } = find('sc_user_cust', custId, session) ?? {};
-  const spuRows = [...grouped(tries, (tried) => keyOf(tried as never)).entries()].map(
-    ([key, some]) => spuRow(some, bought.get(key) ?? [], priceOf, session),
+  const spuRows = [...grouped(tries, keyOf).entries()].map(([key, some]) =>
+    spuRow(some, bought.get(key) ?? [], priceOf, session),
   );
   return {
     custId,

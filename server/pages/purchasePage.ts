@@ -1,7 +1,7 @@
 import { fullBill } from '../bill/saleBill';
-import type { Bill } from '../core/billKinds';
+import type { Bill, Line } from '../core/billKinds';
 import { escaped, typed } from '../core/documents/html';
-import type { Form, Session } from '../core/people/session';
+import type { Session } from '../core/people/session';
 import { shownMoney } from '../core/places/shownMoney';
 import { caption } from '../core/records/captions';
 import { row } from '../core/records/db';
@@ -33,7 +33,7 @@ export function purchasePage(token: string) {
   const cells = (values: unknown[], tag = 'td') =>
     `<tr>${values.map((html) => `<${tag}>${html}</${tag}>`).join('')}</tr>`;
   const money = (sum: number) => (showsMoney ? [shownMoney(sum, session)] : []);
-  const lines = details.map((line: Form) =>
+  const lines = details.map((line: Line & { dresCode: string; dresName: string }) =>
     cells([
       typed(`${line.dresCode} ${line.dresName}`),
       typed(

@@ -7,6 +7,7 @@ import { encodingOf } from '../../src/print/paper/markup';
 import { printable } from '../../src/print/paper/printable';
 import { TAG_FIELDS, type TagField, type TagTemplate } from '../../src/print/TagTemplate';
 import zhHansCn from '../../src/resource/texts/zhHansCn';
+import type { Fields } from '../core/forms/form';
 import { refuse, type Session } from '../core/people/session';
 import { currencyOf } from '../core/places/currencies';
 import { caption } from '../core/records/captions';
@@ -17,6 +18,7 @@ import type { Style } from '../goods/styleFilter';
 import type { GoodsKind } from '../goods/styleShops';
 import { styleOf } from '../goods/styles';
 import type { Sku } from '../stock/openGoods';
+import type { AskedLabel } from './checkLabel';
 
 const MOST_COPIES = 9999;
 /** Label printers count no further: more copies are ordered again. */
@@ -113,13 +115,13 @@ export function labelCommands(
 /** The commands for labels of so many pieces each. */
 export const labelTexts = (
   details: LabelLine[],
-  { fields, ...size }: Pick<TagTemplate, 'width' | 'high' | 'fields'>,
+  { fields, width, high, ...layout }: AskedLabel & Fields<'fields'>,
   language: LanguageType,
   session: Session,
 ) =>
   details
     .flatMap((line) => ordersOf(labelOf(line, fields ?? {}, session)))
-    .map((label) => labelCommands(label, size, language));
+    .map((label) => labelCommands(label, { ...layout, width, high }, language));
 
 /** A template's label for goods that stand for all others, as a picture. */
 export function samplePicture(

@@ -283,7 +283,7 @@ function worthOf(
   }
   const worth = [0, 0];
   for (const sku of checkedSkus(plan, 'diff', session, [tenantSpuId])) {
-    worth[sku.diffNum > 0 ? 0 : 1] += sku.diffNum * (costOf(sku as never, session) || 0);
+    worth[sku.diffNum > 0 ? 0 : 1] += sku.diffNum * (costOf(sku, session) || 0);
   }
   return worth;
 }

@@ -1,5 +1,4 @@
 import { Features } from '../../../src/core/rights/Features';
-import type { TagTemplate } from '../../../src/print/TagTemplate';
 import type { Fields } from '../../core/forms/form';
 import type { Handlers } from '../../core/forms/handlers';
 import { addOrEdit, allow, everybody } from '../../core/people/rights';
@@ -20,7 +19,7 @@ const NO_TEMPLATE = -93;
 function shopTemplate({ shopId, ...session }: Session) {
   const templates = records('tagTemplate', { shopId }, { ...session, shopId });
   const chosen = templates.find(({ defaultFlag }) => defaultFlag) ?? templates[0];
-  return (chosen ?? standardTemplate()) as unknown as TagTemplate;
+  return chosen ?? standardTemplate();
 }
 
 const printLabels: Handler<Fields<'details'> & AskedPrinter> = (form, session) => {
@@ -46,7 +45,7 @@ const printCodeLabels: Handler<Fields<'details' | 'templateId'> & AskedPrinter> 
   const [template] = records(CODE_TEMPLATE, { id: templateId }, session);
   if (!template) refuse('货品码模板不存在，请重新选择', NO_TEMPLATE);
   const { language } = printerOf(form, session);
-  return { content: labelTexts(details, template as unknown as TagTemplate, language, session) };
+  return { content: labelTexts(details, template, language, session) };
 };
 
 const withPicture = (template: Rec<'codeTagTemplate'>, session: Session) => ({

@@ -287,7 +287,7 @@ test('customers are ranked by what chosen people sold them', () => {
 });
 
 test('the end of a day adds up to its diary, and the day that isn’t over has none', () => {
-  const { ask } = logIn();
+  const { ask, post } = logIn();
   const days = { proDateGte: daysAgo(20), proDateLte: daysAgo(0), pageSize: 0 };
   const { rows: ends } = ask('vx-rofa-fetchDayEndList', undefined, days);
   expect(ends[0].proDate).toBe(`${daysAgo(1)} 00:00:00`);
@@ -296,6 +296,9 @@ test('the end of a day adds up to its diary, and the day that isn’t over has n
   const summary = ask('vx-rofa-fetchDayEndSum', undefined, past);
   expect(sumOf(ends, 'salesMoney')).toBe(summary.sales.salesMoney);
   expect(sumOf(ends, 'receiveMoney')).toBe(sumOf(summary.cash.accounts, 'money'));
+  // Only the performance would be theirs, and all else everybody's.
+  const ofSome = { ...past, ownerIds: '101' };
+  expect(post('vx-rofa-fetchDayEndSum', undefined, ofSome).code).not.toBe(0);
   expect(ask('vx-rofa-fetchPdfData', undefined, past).val).toMatch(/\.pdf$/);
   const titleFor = (shopIds: string) =>
     decodeURIComponent(ask('vx-rofa-fetchPdfData', undefined, { ...past, shopIds }).val);

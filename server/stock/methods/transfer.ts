@@ -63,12 +63,7 @@ const sumOf = <Name extends string>(lines: readonly Fields<Name>[], field: Name)
 const shownLines = (lines: StockLine[], shopId: number, session: Session) =>
   withCaptions(
     detailRows(
-      lines.map((line, index) => ({
-        id: index + 1,
-        num: line.commitNum,
-        shopId,
-        ...line,
-      })),
+      lines.map((line, index) => ({ id: index + 1, num: line.commitNum, shopId, ...line })),
       session,
     ),
     session,
