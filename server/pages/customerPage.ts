@@ -4,7 +4,6 @@ import { caption } from '../core/records/captions';
 import { find, type Rec } from '../core/records/record';
 import { styleOf } from '../goods/styles';
 import { COUPON_VALIDITY, couponTitle } from '../marketing/couponKinds';
-import type { listHeld } from '../marketing/heldCoupons';
 
 const STYLE = `<style>
 :root { color-scheme: light dark; --text: #1f2328; --note: #686e77; --page: #f4f5f7; --card: #fff; --accent: #cb361f }
@@ -105,7 +104,10 @@ export const couponCard = (coupon: Rec<'coupon'>) =>
   `<div class="coupon">${goodsPictures(coupon)}<b>${typed(coupon.title)}</b><span>${escaped(couponTitle(coupon))}</span>
 ${[escaped(validity(coupon)), ...limits(coupon)].map((text) => `<p class="note">${text}</p>`).join('')}</div>`;
 
-type HeldCoupon = ReturnType<typeof listHeld>['rows'][number];
+type HeldCoupon = Pick<Rec<'custCoupon'>, 'title' | 'execDto'> & {
+  endDate?: string;
+  fulfilValue?: number;
+};
 
 /** One that he has already. */
 export function heldCouponCard({ title, endDate, execDto, fulfilValue }: HeldCoupon) {

@@ -1,5 +1,5 @@
 import { fullBill } from '../bill/saleBill';
-import type { Bill, Line } from '../core/billKinds';
+import type { Bill } from '../core/billKinds';
 import { escaped, typed } from '../core/documents/html';
 import type { Session } from '../core/people/session';
 import { shownMoney } from '../core/places/shownMoney';
@@ -33,7 +33,7 @@ export function purchasePage(token: string) {
   const cells = (values: unknown[], tag = 'td') =>
     `<tr>${values.map((html) => `<${tag}>${html}</${tag}>`).join('')}</tr>`;
   const money = (sum: number) => (showsMoney ? [shownMoney(sum, session)] : []);
-  const lines = details.map((line: Line & { dresCode: string; dresName: string }) =>
+  const lines = details.map((line) =>
     cells([
       typed(`${line.dresCode} ${line.dresName}`),
       typed(

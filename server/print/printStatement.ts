@@ -7,7 +7,7 @@ import { refuse, type Session } from '../core/people/session';
 import { dateText, find, roundMoney } from '../core/records/record';
 import { getParty } from '../customer/parties';
 import { nameOfParty, seesStatement, statementOf } from '../customer/partyMoves';
-import { goodsMarkup, type PaperLine } from './printGoods';
+import { goodsMarkup } from './printGoods';
 import { amounts, factIn, framed, type PaperStyle, plainMoney } from './printReceipt';
 
 const dayOf = (time: unknown) => String(time).slice(0, 10);
@@ -64,9 +64,7 @@ export function statementPaper(
             ),
           ],
         ),
-        ...(hasGoods
-          ? goodsMarkup(detailRows(linesOf(id), session) as PaperLine[], goodsStyle, session)
-          : []),
+        ...(hasGoods ? goodsMarkup(detailRows(linesOf(id), session), goodsStyle, session) : []),
       ]),
       rule(width),
       ...amounts([[say('endMoney'), money(endMoney), true]], width),

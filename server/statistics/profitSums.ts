@@ -65,7 +65,7 @@ const byColumn =
 const byProperty = (field: 'suppId' | 'brandId') => (form: AskedProfit, session: Session) => {
   const styles = allStyles(session);
   const goods = byColumn('tenantSpuId')(form, session);
-  return gather(goods, ({ id }) => Number(styles.get(id)?.[field]) || 0) as Sums[];
+  return gather(goods, ({ id }) => Number(styles.get(id)?.[field]) || 0);
 };
 
 /** What several people sold together is shared, so that all of them come to what was sold. */
@@ -83,7 +83,7 @@ function bySeller(form: AskedProfit, session: Session) {
       return { id: owner, ...Object.fromEntries(own) } as Sums;
     });
   });
-  return gather(shared, ({ id }) => id) as Sums[];
+  return gather(shared, ({ id }) => id);
 }
 
 /** Names for what has none. */

@@ -170,10 +170,7 @@ const shares: HandlerOf<'vx-rofa-fetchMatPercentData'> = (form, session) => {
     return { rows: withNames(tree, session), total: tree.length };
   }
   const { rows: shown, total } = ranked(
-    parts.map(({ id, actualSalesMoney, actualSalesNum }) => ({
-      id,
-      ...figures({ actualSalesMoney, actualSalesNum }),
-    })),
+    parts.map((part) => ({ id: part.id, ...figures(part) })),
     form,
     'actualSalesMoney desc',
   );
