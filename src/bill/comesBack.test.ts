@@ -178,7 +178,10 @@ test.each(Object.entries(kinds))('%s has no field that this test leaves out', as
   await empty.loadEditor(null);
   const { main } = empty.formData();
   const form = (await filled(kind)).formData();
-  const same = Object.keys(form.main).filter((key) => form.main[key] === main[key]);
+  const before = new Map(Object.entries(main));
+  const same = Object.entries(form.main).flatMap(([key, value]) =>
+    before.get(key) === value ? key : [],
+  );
   expect(same.filter((key) => !GIVEN.includes(key))).toEqual(kind.lacks ?? []);
 });
 

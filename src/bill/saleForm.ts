@@ -64,6 +64,8 @@ export interface SaleFormMain {
   shopId: number;
   /** The customer, 0 for none. */
   compId: number;
+  /** The shop at the other end of a transfer. */
+  otherShopId?: number;
   ownerId?: number;
   /** Everybody credited with the sale, joined by ",". */
   ownerIds?: string;
@@ -125,4 +127,10 @@ export interface SaleForm {
   change?: number;
   /** The code that the customer got when stored money needs one. */
   verifyCode?: string;
+  /** What the cashier has agreed to. */
+  consent?: string;
+  /** On which day changed money is booked; "ask" while nobody has said it. */
+  moneyDay?: string;
+  /** Of a suspended bill: what its editor needs to go on as it was. */
+  draftNotes?: object;
 }

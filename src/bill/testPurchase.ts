@@ -1,8 +1,8 @@
-import type { Json } from '../core/Json';
 import { BillType } from './BillType';
 import { BillApiSvc } from './editor/BillApiSvc';
 import { CoreBillEditorStore } from './editor/CoreBillEditorStore';
 import { PayAccounts } from './payment/PayAccounts';
+import type { SaleForm } from './saleForm';
 
 /** As little as a kind of bill needs to say of itself: what it is, and how it is saved. */
 export class TestPurchaseStore extends CoreBillEditorStore {
@@ -11,7 +11,7 @@ export class TestPurchaseStore extends CoreBillEditorStore {
   override readonly accounts = new PayAccounts({ due: () => this.restMoney });
   protected readonly draftKind = 'Purchase';
 
-  protected send(form: Json) {
+  protected send(form: SaleForm) {
     return BillApiSvc.savePurchaseBill({ jsonParam: form });
   }
 

@@ -197,14 +197,14 @@ export class CommonStore implements ParameterFields {
 
   /** Restores the lines and the unit of the last start; rejects when none are stored. */
   async initialSetup(owner: DuoHydrationToken | null = null) {
-    const read = async (key: string) => {
-      const value = await readDuoOwnedAuthCache(AppStorage, { key });
+    const read = async <Kept>(key: string) => {
+      const value = await readDuoOwnedAuthCache<Kept>(AppStorage, { key });
       assertDuoAuthHydrationCurrent(owner, stores);
       return value;
     };
-    const urls: string | Line[] = await read('BASEURL');
+    const urls = await read<string | Line[]>('BASEURL');
     if (!urls.length) return Promise.reject();
-    const unitId: number = await read('UNITID');
+    const unitId = await read<number>('UNITID');
     if (!unitId) return Promise.reject();
     const clusterId = await AppStorage.load<number>({ key: 'CLUSTERID' }).catch(() => 0);
     // The product code goes with the session check, which comes next.

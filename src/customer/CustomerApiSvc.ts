@@ -1,5 +1,4 @@
 import type { BillFullMain, BillFullPayWay } from '../bill/details/BillFullRecord';
-import type { Json } from '../core/Json';
 import type { Coupon } from '../marketing/coupons/Coupon';
 import type { GivenCoupon } from '../marketing/coupons/held/GivenCoupon';
 import { shopNames } from '../marketing/coupons/shopNames';
@@ -7,6 +6,7 @@ import type { Params } from '../net/NetClient';
 import { operation, type Rows } from '../net/operation';
 import type { CustomerFigures } from './CustomerFigures';
 import type { FamilyMember } from './family/FamilyMember';
+import type { CustomerFile } from './file/CustomerFileSvc';
 import { CustomerFileSvc } from './file/CustomerFileSvc';
 
 /** A customer or supplier as the server lists him. */
@@ -174,8 +174,18 @@ const unbindVip = operation('vx-mdm-unbindVip');
 const cancelRecharge = operation('vx-rofa-finInVipRechargeBill-deleteBill');
 const saveWholeCustomer = operation<{ val: number }>('vx-mdm-saveCustomer');
 
+/** What was changed of a customer, and of what belongs to him. */
+interface CustomerForm {
+  /** Of one who had arrived without an answer. */
+  id?: number;
+  userCust: { id?: number; [field: string]: unknown };
+  address?: CustomerFile['address'];
+  extProps?: { propName: string; propVal: number | string }[];
+  hashKey?: string;
+}
+
 /** Lays what was changed of a customer over all that is known of him: a server may replace his record. */
-async function wholeCustomer({ userCust, address, extProps = [], ...save }: Json): Promise<Json> {
+async function wholeCustomer({ userCust, address, extProps = [], ...save }: CustomerForm) {
   const id = userCust.id ?? save.id;
   if (!id) return { userCust, address, extProps, ...save };
   const known = await CustomerFileSvc.load(id);
@@ -211,7 +221,7 @@ const applyCouponPlans = operation<Rows<Coupon>>('vx-rofa-rechargeCoupsPlan-appl
 export const CustomerApiSvc = {
   fetchCustomerList: operation<Rows<Customer>>('vx-mdm-user-cust-list'),
   /** Takes what was changed of a known customer, or a new one. */
-  saveCustomer: async ({ jsonParam, ...params }: { jsonParam?: object; hashKey?: string } = {}) =>
+  saveCustomer: async ({ jsonParam, ...params }: { jsonParam: CustomerForm; hashKey?: string }) =>
     saveWholeCustomer({ ...params, jsonParam: await wholeCustomer(jsonParam) }),
   enableCustomer: operation('vx-mdm-user-cust-enable'),
   disableCustomer: operation('vx-mdm-user-cust-disable'),

@@ -22,5 +22,5 @@ export interface CustomerFigures {
   /** Names his discount, prices and coupons, where the server does. */
   favours?: string;
   /** Of a paid membership. */
-  svip?: unknown;
+  svip?: { name: string };
 }

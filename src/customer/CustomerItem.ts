@@ -1,5 +1,4 @@
 import { makeAutoObservable, observableRef } from 'mobx';
-import type { Json } from '../core/Json';
 import type { Customer } from '../db/tables/Customer';
 import type { Provider } from '../db/tables/Provider';
 
@@ -37,7 +36,7 @@ export class CustomerItem {
   vipFlag?: boolean = undefined;
   haveCoup?: boolean = undefined;
   haveAct?: boolean = undefined;
-  svip?: Json = undefined;
+  svip?: { name: string } = undefined;
   lastDays?: number = undefined;
 
   constructor(values: Partial<CustomerItem> = {}) {

@@ -1,19 +1,22 @@
 import { makeObservable, observableRef, reaction, runInAction } from 'mobx';
 import { ListBaseStore, type ListParams } from '../components/list/ListBaseStore';
 import { dropListRead } from '../components/list/listRead';
-import type { Json } from '../core/Json';
 import { captureSession, sessionName } from '../core/loading/captureSession';
 import { stores } from '../core/stores';
 import { track } from '../core/usage/track';
 import { CustomerApiSvc, type Party } from './CustomerApiSvc';
 import { TargetType } from './TargetType';
 
-type Filter = Record<string, Json>;
+/** By what a list of customers or suppliers is asked. */
+export interface PartyFilter {
+  searchToken?: string;
+  [condition: string]: unknown;
+}
 
 /** The customers or the suppliers, page by page, for all screens that show them. */
 export class PartyList extends ListBaseStore<Party> {
   /** What the server is asked for. */
-  filter: Filter = {};
+  filter: PartyFilter = {};
 
   constructor(readonly type: TargetType) {
     super();
@@ -21,7 +24,7 @@ export class PartyList extends ListBaseStore<Party> {
   }
 
   /** Everybody whom these conditions find. */
-  find(filter: Filter) {
+  find(filter: PartyFilter) {
     runInAction(() => {
       this.filter = filter;
     });

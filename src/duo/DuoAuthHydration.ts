@@ -1,4 +1,3 @@
-import type { Json } from '../core/Json';
 import {
   captureDuoSessionOwner,
   DUO_STALE_SESSION_RESULT,
@@ -13,7 +12,7 @@ export interface DuoHydrationToken {
 }
 
 interface AuthStorage {
-  load<T = Json>(entry: { key: string }): Promise<T>;
+  load<T>(entry: { key: string }): Promise<T>;
 }
 
 let newest: DuoHydrationToken | null = null;
@@ -48,6 +47,6 @@ export function advanceDuoHydrationCommonOwner(
   if (token && root.commonStore?.unitId === unitId) token.owner = captureDuoSessionOwner(root);
 }
 
-export function readDuoOwnedAuthCache<T = Json>(storage: AuthStorage, { key }: { key: string }) {
+export function readDuoOwnedAuthCache<T>(storage: AuthStorage, { key }: { key: string }) {
   return storage.load<T>({ key });
 }

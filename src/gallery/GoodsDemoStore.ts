@@ -4,7 +4,6 @@ import { FilterType } from '../components/filter/FilterType';
 import type { SlideFilterItem } from '../components/filter/SlideFilterItem';
 import { ListBaseStore, type ListParams } from '../components/list/ListBaseStore';
 import { Ticked } from '../components/list/Ticked';
-import type { Json } from '../core/Json';
 import { operation, type Rows } from '../net/operation';
 
 export interface DemoGoods {
@@ -37,7 +36,7 @@ const orders = [
 
 const listEntries = operation<Rows<{ codeValue: number; codeName: string }>>('vx-config-list-dict');
 const listGoods = operation<Rows<DemoGoods>>('vx-dres-spu-list');
-const listClasses = operation<Json>('vx-syncdata');
+const listClasses = operation<{ rows: GoodsClass[] }>('vx-syncdata');
 
 async function dictOptions(typeId: number) {
   const { data } = await listEntries({ jsonParam: { typeId }, pageSize: 0 });

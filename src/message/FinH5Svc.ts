@@ -1,4 +1,3 @@
-import type { Json } from '../core/Json';
 import { stores } from '../core/stores';
 import { t } from '../core/texts/i18n';
 import { operation } from '../net/operation';
@@ -14,7 +13,7 @@ type JumpPage = (typeof JumpPages)[keyof typeof JumpPages];
 const loadAddress = operation<{ val?: string } | undefined>('vx-mdm-merchant-getMerchantH5Url');
 
 interface Navigation {
-  navigate(name: string, params?: Record<string, Json>): void;
+  navigate(name: string, params?: object): void;
 }
 
 const PAGE_KEYS: Record<JumpPage, string[]> = {
@@ -25,8 +24,8 @@ const PAGE_KEYS: Record<JumpPage, string[]> = {
 
 const encoded = (value: unknown) => encodeURIComponent(JSON.stringify(value));
 
-function written(key: string, value: Json = '') {
-  if (key === 'token') return encodeURIComponent(value);
+function written(key: string, value: unknown = '') {
+  if (key === 'token') return encodeURIComponent(String(value));
   return key === 'viceScanParam' || key === 'permission' ? encoded(value) : value;
 }
 
@@ -49,7 +48,7 @@ export class FinH5Svc {
   async jumpTo(
     page: JumpPage,
     navigation: Navigation | undefined,
-    params: Record<string, Json>,
+    params: Record<string, unknown>,
     merchantWide = false,
   ) {
     if (!this.baseUrl) await this.loadBaseUrl();

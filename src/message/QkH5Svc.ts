@@ -1,7 +1,7 @@
 import { AppConfig } from '../core/AppConfig';
-import type { Json } from '../core/Json';
 import { t } from '../core/texts/i18n';
 import { operation } from '../net/operation';
+import type { PageMessage } from './web/pageRequests';
 
 export const JumPages = {
   DIARY_REPORT: 'diaryReport',
@@ -28,7 +28,7 @@ const FEEDBACK: { [Page in JumPage]?: () => object } = {
 const loadAddress = operation<{ val?: string } | undefined>('vx-osm-rofa-getH5Url');
 
 interface Navigation {
-  navigate(name: string, params?: Record<string, Json>): void;
+  navigate(name: string, params?: object): void;
 }
 
 /** Opens the business server's web pages inside the application. */
@@ -44,8 +44,8 @@ export class QkH5Svc {
   async jumpTo(
     page: JumPage,
     navigation?: Navigation,
-    extParams?: Json,
-    messageHandler?: (message: Json) => void,
+    extParams?: object,
+    messageHandler?: (message: PageMessage) => void,
   ) {
     if (!this.baseUrl) {
       const { data } = await loadAddress();

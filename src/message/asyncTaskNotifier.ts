@@ -1,6 +1,6 @@
-import type { Json } from '../core/Json';
+import type { MessageBody } from './messageApi';
 
-type Listener = (body: Json) => unknown;
+type Listener = (body: MessageBody) => unknown;
 
 const listeners = new Map<string, Set<Listener>>();
 
@@ -20,7 +20,7 @@ export const asyncTaskNotifier = {
     listeners.delete(kind);
   },
 
-  triggerMsg(body: Json) {
+  triggerMsg(body: MessageBody) {
     for (const listener of listeners.get(String(body.jobType)) ?? []) listener(body);
   },
 };

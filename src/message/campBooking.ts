@@ -1,12 +1,11 @@
 import { AppConfig } from '../core/AppConfig';
-import type { Json } from '../core/Json';
 import { stores } from '../core/stores';
 import { t } from '../core/texts/i18n';
 
 interface Opener {
   /** Whether who asked for the page is still in front. */
   isFocused: () => boolean;
-  navigate: (name: string, params: Record<string, Json>) => void;
+  navigate: (name: string, params: object) => void;
 }
 
 /** Changes with the user and the shop: an open page then belongs to somebody else. */

@@ -1,10 +1,10 @@
 import { EventBus } from '../core/events/EventBus';
 import { EventTypes } from '../core/events/EventTypes';
-import type { Json } from '../core/Json';
 import { Features } from '../core/rights/Features';
 import { PermissionSvc } from '../core/rights/PermissionSvc';
 import { jumpToConsumer } from '../customer/jumpHelper';
 import { navigationRef } from '../navigation/navigationRef';
+import type { MessageBody } from './messageApi';
 
 const { purchase, sale, apply, transferIn, diary, funcSetting } = Features;
 
@@ -12,12 +12,12 @@ interface Page {
   screen: string;
   /** What its page asks for as well. */
   right?: string;
-  params?: (body: Json) => object;
+  params?: (body: MessageBody) => object;
 }
 
-const chain = ({ chainUniCode }: Json) => ({ chainUniCode });
-const ofLink = ({ flag }: Json) => ({ isWr: true, flag });
-const transfer = ({ billId, type }: Json) => ({ id: billId, type });
+const chain = ({ chainUniCode }: MessageBody) => ({ chainUniCode });
+const ofLink = ({ flag }: MessageBody) => ({ isWr: true, flag });
+const transfer = ({ billId, type }: MessageBody) => ({ id: billId, type });
 
 const storage: Page = {
   screen: 'ChainGoodsStockInScreen',
@@ -91,7 +91,7 @@ const CHAIN_PAGES: Record<string, Page> = {
   chainLinkUnbind: link,
 };
 
-function open({ screen, right, params }: Page, body: Json = {}) {
+function open({ screen, right, params }: Page, body: MessageBody = {}) {
   if (right && !PermissionSvc.hasPermissionAndShowMessage(right)) return;
   navigationRef.navigate(screen, params?.(body));
 }
@@ -99,7 +99,7 @@ function open({ screen, right, params }: Page, body: Json = {}) {
 export const chainPages = Object.fromEntries(
   Object.entries(CHAIN_PAGES).map(([tag, page]) => {
     // A wholesaler reads of somebody whom he supplies, and has him among his customers.
-    const read = ({ body }: { body?: Json }) =>
+    const read = ({ body }: { body?: MessageBody }) =>
       body?.compId ? jumpToConsumer(body.compId) : open(page, body);
     return [tag, read];
   }),

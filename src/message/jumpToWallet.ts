@@ -1,6 +1,5 @@
 import { Toast } from '../components/popup/Toast';
 import { withLoading } from '../components/popup/withLoading';
-import type { Json } from '../core/Json';
 import { stores } from '../core/stores';
 import { t } from '../core/texts/i18n';
 import { ownedNavigation } from '../duo/ownedNavigation';
@@ -18,8 +17,8 @@ export const openWallet = () => later().navigate('WalletManagerScreen');
 export async function paymentsPage() {
   const { payFlowQry, payFlowQryPreMinutes, shopStaffsList } = await PayNoticeSvc.load();
   const userId = String(stores.commonStore.userId);
-  const isChosen = (shopStaffsList ?? []).some(({ staffs }: Json) =>
-    staffs?.some(({ id, notifyFlag }: Json) => notifyFlag === 1 && String(id) === userId),
+  const isChosen = (shopStaffsList ?? []).some(({ staffs }) =>
+    staffs?.some(({ id, notifyFlag }) => notifyFlag === 1 && String(id) === userId),
   );
   const params = { payFlowQryPreMinutes };
   return payFlowQry === 1 && isChosen ? { screen: 'OnlinePayFlowScreen', params } : undefined;

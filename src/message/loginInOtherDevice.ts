@@ -5,7 +5,7 @@ import type { PushMessage } from './pushMessageCenter';
 
 /** The account went on elsewhere, which ended this session. */
 export function loginInOtherDevice(messages: PushMessage[]) {
-  const { text, data } = messages.at(-1)?.msgBean?.body ?? {};
+  const { text = '', data } = messages.at(-1)?.msgBean?.body ?? {};
   const { user } = stores.userStore;
   if (!data || !user || data.newSessionId === user.sessionId) return;
   if (DateUtl.isBefore(user.loginTime, data.newLoginTime)) leaveEndedSession(text);

@@ -1,6 +1,6 @@
-import type { Json } from '../core/Json';
 import type { Params } from '../net/NetClient';
 import { operation, type Rows } from '../net/operation';
+import type { ReceiptParams } from '../purchase/ticket/ElectronDetailStore';
 
 /** The tags of what the message centre shows. A number is a kind of bill, except for notices of the maker: -1 and 2087. */
 export const MESSAGE_CENTRE_TAGS = [
@@ -46,6 +46,25 @@ export const MESSAGE_CENTRE_TAGS = [
   'chainLinkEditDistBill',
 ];
 
+/** What a message is about; each kind says some of it. */
+export interface MessageBody extends Omit<ReceiptParams, 'type'> {
+  askBillId?: number;
+  compId?: number;
+  chainUniCode?: string;
+  /** Of a bill or a link; of a transfer whether it comes or goes. */
+  type?: number | string;
+  flag?: number;
+  isWr?: boolean;
+  /** Goods that run low, or that a head office has changed. */
+  goods?: { id: number; name: string }[];
+  /** Of a task that the server has done. */
+  jobType?: string;
+  state?: number;
+  name?: string;
+  /** How many goods or customers a suggestion is about. */
+  num?: number;
+}
+
 /** Something to read. */
 export interface Message {
   id: number;
@@ -58,7 +77,7 @@ export interface Message {
   unread: number;
   tagOne: string;
   /** What it is about, such as `billId` or `spuId`. */
-  body?: Json;
+  body?: MessageBody;
   /** Whose day a summary is about. */
   staffId?: number;
   proDate?: string;

@@ -3,7 +3,6 @@ import { TransfersTypes } from '../bill/history/transfers/TransfersTypes';
 import { AppAlert } from '../components/popup/AppAlert';
 import { showError } from '../components/popup/showError';
 import { withLoading } from '../components/popup/withLoading';
-import type { Json } from '../core/Json';
 import { AppMarketConfig } from '../core/market/AppMarketConfig';
 import { Features } from '../core/rights/Features';
 import { PermissionSvc } from '../core/rights/PermissionSvc';
@@ -84,7 +83,7 @@ const openLink: Open = ({ linkUrl, isMkt, umKey }) => {
 
 /** Several goods can have run low at once. */
 const openGoods: Open = ({ body }) => {
-  const goods: { id: number; name: string }[] = body?.goods ?? [];
+  const goods = body?.goods ?? [];
   const open = (index: number) =>
     navigate('GoodsDetailsScreen', { type: 'check', goodsId: goods[index].id });
   if (goods.length < 2) return goods.length ? open(0) : false;
@@ -140,7 +139,7 @@ const PAGES: Record<string, Open> = {
 
 /** What a pushed message says, in the words of the list. */
 export function readMessage({ msgBean, metas }: PushMessage): ReadMessage {
-  const { title, text, ...body }: Json = msgBean?.body ?? {};
+  const { title, text, ...body } = msgBean?.body ?? {};
   const { id, apnsCustomMsg } = msgBean ?? {};
   return { id, title, content: text, tagOne: metas?.tagOne, body, ...apnsCustomMsg };
 }

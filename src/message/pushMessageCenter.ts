@@ -1,6 +1,18 @@
-import type { Json } from '../core/Json';
 import type { KZMessageType } from './KZMessageType';
-import type { Message } from './messageApi';
+import type { Message, MessageBody } from './messageApi';
+
+/** A message to read, or a word to the application itself. */
+interface PushBody extends MessageBody {
+  title?: string;
+  text?: string;
+  /** The setting that has changed. */
+  code?: string;
+  /** The table that has changed, and whether it is to be read anew. */
+  val?: string;
+  clearFlag?: number;
+  /** Of the account's newest session. */
+  data?: { newSessionId: string; newLoginTime: string };
+}
 
 /** What the server pushes, as far as the application reads it. */
 export interface PushMessage {
@@ -8,11 +20,11 @@ export interface PushMessage {
     /** Of something to read. */
     id?: number;
     bizType?: string | number;
-    body?: Json;
+    body?: PushBody;
     /** What the page of a message needs. */
     apnsCustomMsg?: Pick<Message, 'proDate' | 'staffId' | 'token' | 'linkUrl' | 'isMkt' | 'umKey'>;
   };
-  body?: Json;
+  body?: PushBody;
   metas?: { tagOne?: string };
   /** The user or the device that is meant. */
   to?: { guid?: string | number };

@@ -3,11 +3,14 @@ import { showError } from '../components/popup/showError';
 import { captureSession } from '../core/loading/captureSession';
 import { stores } from '../core/stores';
 import { t } from '../core/texts/i18n';
+import type { ReceiptParams } from '../purchase/ticket/ElectronDetailStore';
 import { openMessage, type ReadMessage } from './openMessage';
 
 /** In the middle of something else a glance can be enough. */
 const glance = async ({ content = '', body }: ReadMessage) =>
-  (await import('./showNewReceipt')).showNewReceipt(content, body).catch(showError);
+  (await import('./showNewReceipt'))
+    .showNewReceipt(content, body as ReceiptParams)
+    .catch(showError);
 
 function open(message: ReadMessage) {
   const { id, tagOne } = message;

@@ -1,18 +1,18 @@
 import { withLoading } from '../components/popup/withLoading';
-import type { Json } from '../core/Json';
 import { captureSession } from '../core/loading/captureSession';
 import { minus } from '../core/numbers/DecimalMath';
 import { t } from '../core/texts/i18n';
 import { moneyText } from '../core/texts/moneyText';
 import { navigationRef } from '../navigation/navigationRef';
 import { purchaseMoneyText } from '../purchase/purchasePrices';
+import type { ReceiptParams } from '../purchase/ticket/ElectronDetailStore';
 import { TicketApiSvc } from '../purchase/ticket/TicketApiSvc';
 import { takeInReceipt } from '../purchase/ticket/takeInReceipt';
 import { takeInText } from '../purchase/ticket/takeInText';
 import { PushSaleOrderModal } from './PushSaleOrderModal';
 
 /** A wholesaler's new receipt at a glance, over whatever the user is at. */
-export async function showNewReceipt(title: string, receipt: Json) {
+export async function showNewReceipt(title: string, receipt: ReceiptParams) {
   const isSameSession = captureSession();
   const { data } = await withLoading(() => TicketApiSvc.fetchElectronDetail(receipt));
   if (!isSameSession()) return;

@@ -1,5 +1,4 @@
 import { DeviceEventEmitter } from 'react-native';
-import type { Json } from '../core/Json';
 import { shareSheet } from './shareSheet';
 
 /** Codes of the applications with which things are shared. */
@@ -11,6 +10,12 @@ interface MiniProgram {
   path: string;
   /** 0 is the released version. */
   miniProgramType: number | string;
+}
+
+/** What one says when the user comes back from it. */
+export interface MiniProgramAnswer {
+  errorCode?: number;
+  extMsg?: string;
 }
 
 export interface MiniProgramCard {
@@ -61,7 +66,7 @@ export const ShareSvc = {
   },
 
   /** Tells what a mini program answered when the user came back from it. */
-  onMiniProgramResponse(listener: (response: Json) => void): () => void {
+  onMiniProgramResponse(listener: (response: MiniProgramAnswer) => void): () => void {
     const subscription = DeviceEventEmitter.addListener('WX_MINIPROGRAM_RESPONSE', listener);
     return () => subscription.remove();
   },

@@ -1,9 +1,15 @@
-import type { Json } from '../core/Json';
 import { listenToServer } from './eventStream';
 import type { PushClient } from './PushClient';
 import { randomUuid } from './randomUuid';
 
-type Listener = (payload: Json) => void;
+/** What a notification of the device says of its message. */
+export interface TappedNotification {
+  msgId?: number | string;
+  /** The message as JSON text. */
+  payloadMsg?: string;
+}
+
+type Listener = (payload: TappedNotification) => void;
 
 const listeners = new Set<Listener>();
 
@@ -32,7 +38,7 @@ export const push = {
     };
   },
   /** Called by the device's side. */
-  click(payload: Json) {
+  click(payload: TappedNotification) {
     for (const listener of listeners) listener(payload);
   },
 };

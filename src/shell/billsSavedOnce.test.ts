@@ -10,6 +10,7 @@ import type { CoreBillEditorStore } from '../bill/editor/CoreBillEditorStore';
 import type { LoadedBill } from '../bill/editor/LoadedBill';
 import { BillPayingScreenStore } from '../bill/paying/BillPayingScreenStore';
 import { settleDirectly } from '../bill/paying/settle/settleDirectly';
+import type { UsedVoucher } from '../bill/paying/vouchers/VerifyCouponsStore';
 import { SaleEditorStore } from '../bill/sale/SaleEditorStore';
 import { ask, openTestShop, setParameters } from '../bill/testShop';
 import { AppAlert } from '../components/popup/AppAlert';
@@ -41,7 +42,7 @@ interface Case {
 let shirt: GoodsItem;
 let customer: { id: number; name: string };
 let supplier: { id: number; name: string };
-let voucher: Record<string, unknown>;
+let voucher: UsedVoucher['coupon'];
 
 const alert = vi.spyOn(AppAlert, 'alert');
 

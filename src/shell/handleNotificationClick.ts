@@ -1,14 +1,20 @@
 import { AppStorage } from '../core/AppStorage';
-import type { Json } from '../core/Json';
 import { StorageKeys } from '../core/StorageKeys';
 import { stores } from '../core/stores';
 import { messageApi } from '../message/messageApi';
 import { openMessage, readMessage } from '../message/openMessage';
+import type { PushMessage } from '../message/pushMessageCenter';
 import { JumPages, QkH5Svc } from '../message/QkH5Svc';
 import { navigationRef } from '../navigation/navigationRef';
 import { device } from '../platform/device';
+import type { TappedNotification } from '../platform/push';
 
-function parsed(text: string): Json {
+interface Notified extends PushMessage {
+  /** Of a daily report: what its page needs. */
+  apnsCustomMessage?: { tagOne?: string };
+}
+
+function parsed(text = ''): Notified {
   try {
     return JSON.parse(text) ?? {};
   } catch {
@@ -17,7 +23,7 @@ function parsed(text: string): Json {
 }
 
 /** Opens what the user was notified of; a daily report waits for the login where there was none. */
-export async function handleNotificationClick(payload: Json) {
+export async function handleNotificationClick(payload?: TappedNotification) {
   kzlog(`--点击通知--${JSON.stringify(payload)}`);
   if (device.os !== 'ios') return;
   if (payload?.msgId) {

@@ -1,4 +1,5 @@
 // @vitest-environment jsdom
+
 import { act, cleanup, configure, fireEvent, screen, waitFor } from '@testing-library/react';
 import type { ComponentType } from 'react';
 import { afterEach, beforeAll, expect, test, vi } from 'vitest';
@@ -10,6 +11,7 @@ import { stores } from '../core/stores';
 import { ConfigItem } from '../customer/page/ConfigItem';
 import { ProviderPriceRateEditScreen } from '../customer/page/ProviderPriceRateEditScreen';
 import { EPaymentAddressScreen } from '../finance/onlinePay/EPaymentAddressScreen';
+import type { PriceRates } from '../goods/prices/PriceRates';
 import { renderPages } from '../navigation/renderPages';
 import * as password from '../settings/account/confirmPassword';
 import { SecurityCodeScreen } from '../settings/account/SecurityCodeScreen';
@@ -56,7 +58,7 @@ const pages: Record<string, Case> = {
     field: '零售价比例',
     typed: '200',
     button: '确定',
-    taken: () => prices.paramValue.stdprice1 === 2,
+    taken: () => (prices.paramValue as PriceRates).stdprice1 === 2,
   },
   'what a code of the shop holds': {
     page: EditShopQRCodeScreen,

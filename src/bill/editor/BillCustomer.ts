@@ -1,4 +1,3 @@
-import type { Json } from '../../core/Json';
 import type { UsableCoupon } from '../paying/coupons/UsableCoupon';
 
 /** The customer or supplier of a bill with what the server adds while the bill is made. */
@@ -24,7 +23,8 @@ export interface BillCustomer {
   vipFlag?: boolean;
   haveAct?: boolean;
   haveCoup?: boolean;
-  svip?: Json;
+  /** His paid rank. */
+  svip?: { name: string };
   /** Days since the last purchase. */
   lastDays?: number;
   /** The most coupons that a bill may use. */

@@ -1,9 +1,9 @@
 import { computed, makeObservable, observable, observableRef } from 'mobx';
-import type { Json } from '../../core/Json';
 import { divide, round, times } from '../../core/numbers/DecimalMath';
 import { stores } from '../../core/stores';
 import { GoodsItem } from '../../db/GoodsItem';
 import { RoundMode } from '../RoundMode';
+import type { LoadedLine } from './LoadedBill';
 import { discounted } from './linePrice';
 import { roundAmount } from './roundAmount';
 
@@ -23,7 +23,7 @@ export class BillDetailItem {
   roundMode: RoundMode = RoundMode.None;
   priceRoundMode: RoundMode = RoundMode.None;
   /** The line as the server gave it, when the bill was loaded. */
-  originData?: Json;
+  originData?: LoadedLine;
 
   constructor(goodsItem: GoodsItem, values: Partial<BillDetailItem> = {}) {
     this.goodsItem = goodsItem;

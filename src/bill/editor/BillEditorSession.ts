@@ -448,7 +448,7 @@ export abstract class BillEditorSession<
       const { hashKey, originData, formCacheData } = draft;
       const isOpened = type !== 'add' && data?.main.id === originData?.main.id;
       if (isOpened || undrawn.has(String(hashKey))) continue;
-      const { pendId, draftNotes } = formCacheData as LoadedBill;
+      const { pendId, draftNotes } = formCacheData ?? {};
       const isThere = await withLoading(() => findAnswer(draftNotes?.sent as SentBill)).then(
         (answer) => answer && !answer.data.isEnded,
         () => pendId,
@@ -502,7 +502,7 @@ export abstract class BillEditorSession<
 
   private async isToBeFinished({ formCacheData, question }: BillDraft) {
     const { compId, totalNum: num = 0 } = formCacheData?.main ?? {};
-    const party = compId && (await this.store.findParty(compId));
+    const party = compId ? await this.store.findParty(compId) : undefined;
     const name = party?.name || t('withoutCustomer');
     return asyncConfirmAlert({
       message: question ?? t('billOfPartyFound', { name, num }),
@@ -520,9 +520,9 @@ export abstract class BillEditorSession<
     store.restorePicked(unconfirmedSPUDetails, unconfimedGiftSPUDetails);
     const picked = Object.keys({ ...unconfirmedSPUDetails, ...unconfimedGiftSPUDetails });
     await store.renewGoods({ spuIds: picked });
-    const grids = pages.filter(({ line }: PageDraft) => !line);
+    const grids = pages.filter(({ line }) => !line);
     // A grid would open over the line that is edited beside it.
-    this.pagesToOpen = [...grids, ...pages.filter(({ line }: PageDraft) => line)];
+    this.pagesToOpen = [...grids, ...pages.filter(({ line }) => line)];
     return Boolean(unconfirmedSPUDetails || unconfimedGiftSPUDetails || grids.length);
   }
 

@@ -1,7 +1,6 @@
 import { action, makeObservable, observable, observableRef, runInAction } from 'mobx';
 import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
-import type { Json } from '../../core/Json';
 import { captureSession } from '../../core/loading/captureSession';
 import { DateUtl } from '../../core/numbers/DateUtl';
 import { plus } from '../../core/numbers/DecimalMath';
@@ -11,6 +10,7 @@ import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { GoodsItem } from '../../db/GoodsItem';
 import { GoodsApi } from '../../goods/GoodsApi';
+import type { SaleForm } from '../saleForm';
 import type { BillDetailItem } from './BillDetailItem';
 import { BillLinesStore, type ScanType } from './BillLinesStore';
 import type { BillModel } from './BillModel';
@@ -24,6 +24,7 @@ import { contentOf, type SentBill } from './SentBill';
 import type { SettledBills } from './SettledBills';
 import { SPUItem } from './SPUItem';
 import type { StaffItem } from './StaffItem';
+import type { PlainStyle, PlainStyles } from './styleMap';
 import { type StyleMap, toPlainStyles } from './styleMap';
 
 const DRAFT_INTERVAL_MS = 3000;
@@ -55,7 +56,8 @@ export abstract class BillEditorStore extends BillLinesStore {
   scanType: ScanType = 'add';
   staff?: StaffItem = undefined;
   staffs: StaffItem[] = [];
-  shop?: Json = undefined;
+  /** The shop at the other end. */
+  shop?: { id: number; name: string; unitId?: number } = undefined;
   verifySaleInfo: SettledBills = { billIds: '', balance: 0 };
   enableBillAgain = true;
 
@@ -249,7 +251,7 @@ export abstract class BillEditorStore extends BillLinesStore {
 
   private get content() {
     const { main, details, ...form } = this.formData();
-    const remarks = details.map(({ rem }: Json) => rem);
+    const remarks = details.map(({ rem }) => rem);
     return JSON.stringify([contentOf({ ...form, main, details }), main.rem, remarks]);
   }
 
@@ -265,7 +267,7 @@ export abstract class BillEditorStore extends BillLinesStore {
     return [this.draftKind, unitId, shopId, userId, bill].join('-');
   }
 
-  abstract formData(): Json;
+  abstract formData(): SaleForm;
 
   /** What the bill needs to go on as it was, though no server hears of it. */
   protected get draftNotes(): DraftNotes {
@@ -280,7 +282,7 @@ export abstract class BillEditorStore extends BillLinesStore {
     return JSON.parse(JSON.stringify({ ...form, main: head, draftNotes }));
   }
 
-  async cacheFormData(data: Json = this.formData()) {
+  async cacheFormData(data: object = this.formData()) {
     const { realtimeCacheKey, originData } = this;
     try {
       const text = JSON.stringify({ ...data, draftNotes: this.draftNotes });
@@ -362,8 +364,9 @@ export abstract class BillEditorStore extends BillLinesStore {
     const draft = await billDraft.load(key);
     const { hashKey, formCacheData, stashData, originData } = draft;
     if (!formCacheData && !Object.keys(stashData).length) return undefined;
-    const { main = { hashKey }, ...form } = formCacheData ?? {};
-    const type = main.id && main.id === originData?.main.id ? 'edit' : form.pendId && 'pending';
+    const { main = { hashKey }, ...form }: Partial<LoadedBill> = formCacheData ?? {};
+    const type =
+      main.id && main.id === originData?.main.id ? 'edit' : form.pendId ? 'pending' : undefined;
     const changedBill = originData && type && changedBillOf(originData, type);
     const { ownerId, ownerIds, ...rest } = main;
     const own = this.draftKey(changedBill ?? `new-${hashKey}`);
@@ -376,7 +379,7 @@ export abstract class BillEditorStore extends BillLinesStore {
     return changedBill && draft;
   }
 
-  restorePicked(stash: Json = {}, giftStash: Json = {}) {
+  restorePicked(stash: PlainStyles = {}, giftStash: PlainStyles = {}) {
     this.fillStash(this.unconfirmedSPUDetails, stash);
     this.fillStash(this.unconfirmedGiftSPUDetails, giftStash);
   }
@@ -461,15 +464,15 @@ export abstract class BillEditorStore extends BillLinesStore {
     return this.realPriceOf(goodsItem, price, num < 0);
   }
 
-  private fillStash(styles: StyleMap, stash: Json) {
-    for (const [id, stored] of Object.entries<Json>(stash)) styles.set(id, this.styleFrom(stored));
+  private fillStash(styles: StyleMap, stash: PlainStyles) {
+    for (const [id, stored] of Object.entries(stash)) styles.set(id, this.styleFrom(stored));
   }
 
   /** A style that `toPlainStyles` has written down. */
-  styleFrom({ goodsItem, price = 0, realPrice = 0, isCollapse, details = {} }: Json) {
+  styleFrom({ goodsItem, price = 0, realPrice = 0, isCollapse, details = {} }: PlainStyle) {
     const style = new SPUItem(new GoodsItem(goodsItem), price, realPrice);
     style.isCollapse = isCollapse;
-    for (const [key, line] of Object.entries<Json>(details)) {
+    for (const [key, line] of Object.entries(details)) {
       const { num, price, realPrice } = line;
       const values = { key, num, price, realPrice };
       style.details.set(key, this.newLine(new GoodsItem(line.goodsItem), values));

@@ -1,4 +1,4 @@
-import type { Json } from '../../core/Json';
+import type { BillCustomer } from './BillCustomer';
 
 /** What the success screen shows of a saved bill; "***" stands for what the user may not see. */
 export class BillResult {
@@ -38,7 +38,7 @@ export class BillResult {
   orderId?: number = undefined;
   isTotalDelivery = false;
 
-  customerItem?: Json = undefined;
+  customerItem?: BillCustomer = undefined;
   createdDate?: string = undefined;
   /** Of a times card: its name and how often it was used. */
   extraInfo?: { title: string; useTimes: number } = undefined;

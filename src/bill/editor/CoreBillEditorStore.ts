@@ -1,6 +1,5 @@
 import { computed, makeObservable, observable, runInAction } from 'mobx';
 import { forgetMeantDay } from '../../components/popup/isDateMeant';
-import type { Json } from '../../core/Json';
 import { loadInBackground } from '../../core/loading/loadAgain';
 import { DateUtl } from '../../core/numbers/DateUtl';
 import { minus, plus } from '../../core/numbers/DecimalMath';
@@ -14,8 +13,9 @@ import type { ServerResponse } from '../../net/NetClient';
 import { NetErrorType } from '../../net/NetErrorType';
 import { BillRecordType } from '../BillRecordType';
 import { billKind } from '../billKinds';
+import type { BillFullMain } from '../details/BillFullRecord';
 import type { PayAccounts } from '../payment/PayAccounts';
-import type { SaleFormLine } from '../saleForm';
+import type { SaleForm, SaleFormLine } from '../saleForm';
 import type { SaveReply } from './BillApiSvc';
 import type { BillCustomer } from './BillCustomer';
 import type { BillDetailItem } from './BillDetailItem';
@@ -157,12 +157,12 @@ export abstract class CoreBillEditorStore extends BillEditorStore {
   /** A line as the server takes it. */
   detailItem(line: BillDetailItem): SaleFormLine {
     const { goodsItem, isGift, originData } = line;
-    const { vxCaption, ...saved } = (this.type === 'edit' && originData) || {};
+    const { vxCaption, ...saved }: Partial<LoadedLine> = (this.type === 'edit' && originData) || {};
     return {
       ...saved,
       tenantSpuId: goodsItem.spuID,
-      colorId: goodsItem.colorID,
-      sizeId: goodsItem.sizeID,
+      colorId: goodsItem.colorID as number,
+      sizeId: goodsItem.sizeID as number,
       num: line.num,
       price: line.price,
       realPrice: isGift ? 0 : line.roundRealPrice,
@@ -185,19 +185,19 @@ export abstract class CoreBillEditorStore extends BillEditorStore {
   }
 
   /** Hands the form to the server's method for this kind of bill. */
-  protected abstract send(form: Json): Promise<ServerResponse<SaveReply>>;
+  protected abstract send(form: SaleForm): Promise<ServerResponse<SaveReply>>;
 
   /** Lets the lists know of the saved bill. */
   abstract updateList(response: Pick<ServerResponse<SaveReply>, 'data'>): void;
 
   /** The form as it is saved, when nothing is left to be worked out. */
-  protected async finalForm(): Promise<Json> {
+  protected async finalForm(): Promise<SaleForm> {
     return this.formData();
   }
 
   /** What a changed bill had in its head goes back with it: a server may replace the record. */
-  protected get loadedHead(): Json {
-    const main: Json = (this.type === 'edit' && this.originData?.main) || {};
+  protected get loadedHead(): object {
+    const main: Partial<BillFullMain> = (this.type === 'edit' && this.originData?.main) || {};
     // Whoever shares the bill no more has no part in it.
     const { vxCaption, ownerIds, ...head } = main;
     return head;
@@ -240,7 +240,7 @@ export abstract class CoreBillEditorStore extends BillEditorStore {
   }
 
   /** Keeps with the draft that the bill goes out: should the answer get lost, it can be asked for. */
-  private async noteSending(form: Json) {
+  private async noteSending(form: SaleForm) {
     const { hashKey, id, ver } = form.main;
     this.sent = {
       hashKey,
@@ -254,7 +254,7 @@ export abstract class CoreBillEditorStore extends BillEditorStore {
     await this.writeDraft();
   }
 
-  formData(): Json {
+  formData(): SaleForm {
     const { originData, savedBill, isReturn, staff, staffs } = this;
     const isEdit = this.type === 'edit';
     const { enableKPIAverage, shopId } = stores.commonStore;

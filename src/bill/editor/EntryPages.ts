@@ -1,10 +1,9 @@
 import { action, computed, makeObservable, observable } from 'mobx';
-import type { Json } from '../../core/Json';
 
 /** What opens a page again as it stands, after the application has ended. */
 export interface PageDraft {
   name: string;
-  params: Json;
+  params: object;
   /** The line of the bill that is edited there. */
   line?: { key: string; isGift: boolean };
 }

@@ -16,7 +16,12 @@ type LoadedMain = Partial<SaleFormMain> & {
 type Prices = 'price' | 'realPrice' | 'money';
 
 /** Without prices in a copy from another kind of bill, and where they are hidden. */
-export type LoadedLine = Omit<SaleFormLine, Prices> & Partial<Pick<SaleFormLine, Prices>>;
+export type LoadedLine = Omit<SaleFormLine, Prices> &
+  Partial<Pick<SaleFormLine, Prices>> & {
+    /** What the shop had of them when they were counted. */
+    stockNum?: number;
+    vxCaption?: Record<string, string>;
+  };
 
 /** What a draft says beyond its form, to go on as it was. */
 export interface DraftNotes {
@@ -46,6 +51,10 @@ export interface LoadedBill {
   specials?: SaleFormSpecial[];
   fin?: { verifyBillIds?: string; verifyMoney?: number };
   pendId?: number;
+  pendVer?: number;
+  /** Of counted stock: the plan that it is for. */
+  planId?: number;
+  planNo?: string;
   /** The activities that count, and the coupons that pay. A draft names the latter `couponKeys`. */
   acts?: { actId: number }[];
   coups?: { coupId: number; mineId: number }[];

@@ -1,4 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest';
+import { BillType } from '../BillType';
 import { createSaleTrackingBridge } from './createSaleTrackingBridge';
 import { SaleBillTracking } from './SaleBillTracking';
 import { salePayment, saleScene } from './saleClasses';
@@ -11,6 +12,8 @@ vi.mock('../../core/usage/track', () => ({
 }));
 
 const store = {
+  billType: BillType.SALE,
+  favorMoney: 0,
   type: 'add',
   date: '2026-12-22',
   discount: 0.8,
@@ -22,7 +25,7 @@ const form = {
     { typeId: 16, money: 5 },
     { typeId: 1, money: 5 },
   ],
-  couponKeys: [{ coupId: 1 }],
+  couponKeys: [{ coupId: 1, mineId: 1 }],
 };
 
 function tracked() {
@@ -61,7 +64,7 @@ test.each([
 
 test.each([
   ['pending_restore', { originData: { isPend: 1 } }],
-  ['copy', { originData: { main: { isFromCopy: 1 } } }],
+  ['copy', { originData: { main: { isFromCopy: true } } }],
   ['order_convert', { originData: { main: { srcType: 11 } } }],
   ['edit', { editorType: 'edit', originData: { isPend: 1 } }],
   ['new', { mode: 'anything else' }],
@@ -125,7 +128,8 @@ test('orders report nothing, and a broken report disturbs nobody', () => {
   expect(order.getSaleTrackingContext()).toBeUndefined();
   order.completeSaleTrackingSave(order.captureSaleTrackingSave(form));
   const broken = createSaleTrackingBridge({
-    get detailItems() {
+    ...store,
+    get detailItems(): never {
       throw new Error('gone');
     },
   });

@@ -1,7 +1,9 @@
-import type { Json } from '../../core/Json';
 import type { EventName } from '../../core/usage/EventName';
 import { track } from '../../core/usage/track';
 import { BillRecordType } from '../BillRecordType';
+import type { BillType } from '../BillType';
+import type { SaleForm, SaleFormPayWay } from '../saleForm';
+import type { TrackedLine } from './saleClasses';
 import { salePayment, saleScene } from './saleClasses';
 
 const VERSION = 'v1';
@@ -48,6 +50,36 @@ const UNDONE = ['cancel', 'clear', 'disable'];
 const NETWORK_CODES = ['NETWORK_ERROR', 'ECONNABORTED', 'ETIMEDOUT'];
 const NETWORK_TYPES = ['TimeOut', 'NotInternet', 'UnknownError', 'HttpError'];
 
+/** What the statistics read of a bill. */
+export interface TrackedBill {
+  billType: BillType;
+  isOrder?: boolean;
+  type?: string;
+  date: string;
+  discount: number;
+  favorMoney: number;
+  billPriceType?: { value?: number | string };
+  originData?: {
+    isPend?: number;
+    pendId?: number;
+    main?: { isFromCopy?: boolean; srcType?: number };
+  } | null;
+  detailItems: TrackedLine[];
+  /** Where it has others than those of the bill. */
+  getSaleTrackingDetails?(): TrackedLine[];
+}
+
+export interface SaleFormUse extends Pick<SaleForm, 'couponKeys'> {
+  payways: Pick<SaleFormPayWay, 'typeId' | 'money'>[];
+}
+
+/** How a save fails, with or without an answer. */
+export interface Failure extends Partial<Error> {
+  type?: string;
+  code?: string;
+  errorCode?: number;
+}
+
 export interface SaleTrackingContext {
   mode: string;
   entry: string;
@@ -60,7 +92,7 @@ export interface SaleTrackingOptions {
   entry?: string;
   ui?: string;
   defaultDate?: string;
-  originData?: Json;
+  originData?: TrackedBill['originData'];
   editorType?: string;
 }
 
@@ -108,7 +140,7 @@ export function trackSaleFeatureWithContext(
   if (action === 'apply') safelyTrack('UA_SALE_FEATURE_APPLY', values);
 }
 
-function modeOf(type: string | undefined, origin: Json) {
+function modeOf(type: string | undefined, origin: TrackedBill['originData']) {
   if (type === 'edit') return 'edit';
   if (type === 'pending' || origin?.isPend === 1 || origin?.pendId) return 'pending_restore';
   if (origin?.main?.isFromCopy) return 'copy';
@@ -134,7 +166,7 @@ export class SaleBillTracking {
   lastPayment?: { c: SaleTrackingContext; attempt: number; reported: boolean };
 
   constructor(
-    readonly store: Json,
+    readonly store: TrackedBill,
     options: SaleTrackingOptions = {},
   ) {
     const type = options.editorType ?? store.type;
@@ -146,7 +178,7 @@ export class SaleBillTracking {
     this.ui = normalize('ui', options.ui);
     this.defaultDate = options.defaultDate ?? store.date;
     this.initialPriceType = this.priceType;
-    const amount = Math.abs(store.favorMoney ?? 0);
+    const amount = Math.abs(store.favorMoney);
     this.round = { mode: 'inherited_unknown', source: 'inherited', amount };
   }
 
@@ -216,7 +248,7 @@ export class SaleBillTracking {
   }
 
   /** What is known of the sale when its save starts. */
-  snapshot(form: Json): SaveRecord | undefined {
+  snapshot(form: SaleFormUse): SaveRecord | undefined {
     if (!this.active) return;
     this.sequence += 1;
     const { mode, source, amount } = this.round;
@@ -250,7 +282,7 @@ export class SaleBillTracking {
     }
   }
 
-  fail(record: SaveRecord | undefined, failure: Json) {
+  fail(record: SaveRecord | undefined, failure: Failure) {
     if (!record || record.reported) return;
     record.reported = true;
     const { mode, scene, ui } = record.c;
@@ -270,7 +302,7 @@ export class SaleBillTracking {
     return String(this.store.billPriceType?.value ?? '');
   }
 
-  private usedFeatures(form: Json): [string, string][] {
+  private usedFeatures(form: SaleFormUse): [string, string][] {
     const used = new Map(this.applied);
     used.delete('goods_add');
     if (form.couponKeys?.length) used.set('coupon', this.couponSource);
@@ -285,7 +317,8 @@ export class SaleBillTracking {
   }
 }
 
-function failureKind({ type, code, errorCode }: Json = {}) {
-  if (NETWORK_CODES.includes(code) || NETWORK_TYPES.includes(type)) return 'network';
+function failureKind({ type, code, errorCode }: Failure = {}) {
+  if (NETWORK_CODES.includes(String(code)) || NETWORK_TYPES.includes(String(type)))
+    return 'network';
   return errorCode === undefined && code === undefined && !type ? 'unknown' : 'business';
 }

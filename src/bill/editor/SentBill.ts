@@ -1,5 +1,4 @@
 import { AppAlert } from '../../components/popup/AppAlert';
-import type { Json } from '../../core/Json';
 import { t } from '../../core/texts/i18n';
 import { listed } from '../../core/texts/punctuation';
 import { findAnswer } from '../../net/findAnswer';
@@ -7,6 +6,7 @@ import { KZError } from '../../net/KZError';
 import type { ServerResponse } from '../../net/NetClient';
 import { NetErrorType } from '../../net/NetErrorType';
 import type { PayItem } from '../payment/payItems';
+import type { SaleForm } from '../saleForm';
 import type { SaveReply } from './BillApiSvc';
 import type { BillResult } from './BillResult';
 import { goodsKeyOf } from './styleMap';
@@ -27,11 +27,11 @@ export interface SentBill {
 type BillContent = ReturnType<typeof contentOf>;
 
 /** What a cashier decides, by the names of the parts. */
-export function contentOf({ main, details = [], payways = [] }: Json) {
-  const goods = details.map((line: Json) =>
+export function contentOf({ main, details = [], payways = [] }: SaleForm) {
+  const goods = details.map((line) =>
     [goodsKeyOf(line), line.num, line.realPrice, line.typeId ?? 0].join(),
   );
-  const paid = payways.map(({ accountId, typeId, money }: Json) => [accountId ?? typeId, money]);
+  const paid = payways.map(({ accountId, typeId, money }) => [accountId ?? typeId, money]);
   return {
     goods: goods.sort().join(';'),
     customer: String(main.compId || main.otherShopId || 0),
@@ -70,7 +70,7 @@ function asksForUpdate({ billNo, isChanged }: SaveReply, parts: string[]) {
  */
 export async function fateOf(
   sent: SentBill,
-  form: Json,
+  form: SaleForm,
   isPaying: boolean,
 ): Promise<{ answer: ServerResponse<SaveReply>; isToUpdate: boolean } | undefined> {
   const answer = await findAnswer(sent);

@@ -1,23 +1,32 @@
 import { AppStorage } from '../../core/AppStorage';
-import type { Json } from '../../core/Json';
 import { AppLogger } from '../../core/usage/AppLogger';
+import type { BillModel } from './BillModel';
+import type { PageDraft } from './EntryPages';
+import type { LoadedBill } from './LoadedBill';
+import type { PlainStyles } from './styleMap';
 
 export interface DraftOptions {
   /** A remark alone is worth keeping. */
   allowRemarkOnly?: boolean;
 }
 
+interface PickedGoods {
+  unconfirmedSPUDetails?: PlainStyles;
+  unconfimedGiftSPUDetails?: PlainStyles;
+  pages?: PageDraft[];
+}
+
 /** An unsaved bill as it was kept. */
 export interface BillDraft {
   hashKey?: string;
   /** Its form, if that is worth going on with. */
-  formCacheData?: Json;
+  formCacheData?: LoadedBill;
   /** The same without goods on it, for those that were picked. */
-  emptyForm?: Json;
+  emptyForm?: LoadedBill;
   /** Goods that were picked, but not put on the bill yet, and `pages` on which others were entered. */
-  stashData: Json;
+  stashData: PickedGoods;
   /** The saved bill that was being changed. */
-  originData?: Json;
+  originData?: BillModel;
   /** Asked before it is gone on with, where nobody can expect it. */
   question?: string;
   /** The user has been told what became of it. */
@@ -35,12 +44,15 @@ async function save(key: string, data: unknown) {
   }
 }
 
-const load = (key: string): Promise<Json> => AppStorage.load({ key }).catch(() => undefined);
+const load = <Kept>(key: string) => AppStorage.load<Kept>({ key }).catch(() => undefined);
 
-const filled = (map: Json) =>
+const filled = (map?: PlainStyles) =>
   map && typeof map === 'object' && Object.keys(map).length ? map : undefined;
 
-function isWorthKeeping(form: Json, { allowRemarkOnly }: DraftOptions) {
+function isWorthKeeping(
+  form: (LoadedBill & { billDetails?: object[] }) | undefined,
+  { allowRemarkOnly }: DraftOptions,
+) {
   if (form?.details?.length || form?.billDetails?.length || form?.draftNotes?.sent) return true;
   const { id, compId, rem } = form?.main ?? {};
   // A saved bill from which everything was taken off is changed too.
@@ -63,8 +75,11 @@ export const billDraft = {
   saveStash: (key: string, stash: unknown) => save(stashKey(key), stash),
 
   async load(key: string, options: DraftOptions = {}): Promise<BillDraft> {
-    const names = [key, stashKey(key), originKey(key)];
-    const [form, stash, originData] = await Promise.all(names.map(load));
+    const [form, stash, originData] = await Promise.all([
+      load<LoadedBill>(key),
+      load<PickedGoods>(stashKey(key)),
+      load<BillModel>(originKey(key)),
+    ]);
     const lines = filled(stash?.unconfirmedSPUDetails);
     const gifts = filled(stash?.unconfimedGiftSPUDetails);
     return {

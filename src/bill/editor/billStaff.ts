@@ -1,5 +1,4 @@
 import { AppStorage } from '../../core/AppStorage';
-import type { Json } from '../../core/Json';
 import { stores } from '../../core/stores';
 import { StaffQuery } from '../../db/StaffQuery';
 import { StaffItem } from './StaffItem';
@@ -13,7 +12,14 @@ function previousStaffKey() {
 export const notePreviousStaff = (data?: number) =>
   AppStorage.save({ key: previousStaffKey(), data });
 
-function toStaffItem({ id, userName, mobile, code }: Json) {
+interface Person {
+  id: number;
+  userName: string;
+  mobile?: string;
+  code?: string;
+}
+
+function toStaffItem({ id, userName, mobile, code }: Person) {
   return new StaffItem({ id, name: userName, mobile: mobile ?? '', code: code ?? '' });
 }
 

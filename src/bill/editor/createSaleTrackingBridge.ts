@@ -1,5 +1,5 @@
-import type { Json } from '../../core/Json';
 import { billKind } from '../billKinds';
+import type { Failure, SaleFormUse, TrackedBill } from './SaleBillTracking';
 import { SaleBillTracking, type SaleTrackingOptions } from './SaleBillTracking';
 
 interface Capture {
@@ -14,7 +14,7 @@ export function ignoreSaleActionFailure<Result>(result: Result): Result {
 }
 
 /** What a bill reports of its use when it ends in a sale. All others report nothing; nothing throws. */
-export function createSaleTrackingBridge(store: Json, defaults: SaleTrackingOptions = {}) {
+export function createSaleTrackingBridge(store: TrackedBill, defaults: SaleTrackingOptions = {}) {
   let tracking: SaleBillTracking | undefined;
 
   function guarded<Result>(step: (tracking: SaleBillTracking) => Result): Result | undefined {
@@ -49,7 +49,7 @@ export function createSaleTrackingBridge(store: Json, defaults: SaleTrackingOpti
     setSaleCouponSource: (source: string) => guarded((own) => own.setCouponSource(source)),
     trackSalePaymentResult: (isSuccess: boolean, channel = 'unknown') =>
       guarded((own) => own.paymentResult(isSuccess, channel)),
-    captureSaleTrackingSave: (form: Json) =>
+    captureSaleTrackingSave: (form: SaleFormUse) =>
       guarded((own): Capture | undefined => {
         const snapshot = own.snapshot(form);
         return snapshot && { tracking: own, snapshot };
@@ -57,6 +57,6 @@ export function createSaleTrackingBridge(store: Json, defaults: SaleTrackingOpti
     completeSaleTrackingSave: (capture?: Capture, isPending = false) =>
       guarded(() => capture?.tracking.complete(capture.snapshot, isPending)),
     failSaleTrackingSave: (capture: Capture | undefined, error: unknown) =>
-      guarded(() => capture?.tracking.fail(capture.snapshot, error as Json)),
+      guarded(() => capture?.tracking.fail(capture.snapshot, error as Failure)),
   };
 }

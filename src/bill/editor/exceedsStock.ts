@@ -1,4 +1,3 @@
-import type { Json } from '../../core/Json';
 import { plus, times } from '../../core/numbers/DecimalMath';
 import { stores } from '../../core/stores';
 import type { GoodsItem } from '../../db/GoodsItem';
@@ -31,7 +30,7 @@ function numOnBill({ details, giftDetails }: Bill, { key }: GoodsItem) {
 /** The pieces that the saved bill moved already, for the books don't have them any more. */
 function savedNum({ type, originData }: Bill, goodsKey: string) {
   if (type !== 'edit') return 0;
-  const own = (originData?.details ?? []).filter((row: Json) => goodsKeyOf(row) === goodsKey);
+  const own = (originData?.details ?? []).filter((row) => goodsKeyOf(row) === goodsKey);
   return plus(0, ...own.map(({ num }) => Number(num) || 0));
 }
 

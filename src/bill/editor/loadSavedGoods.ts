@@ -1,4 +1,3 @@
-import type { Json } from '../../core/Json';
 import { GoodsItem } from '../../db/GoodsItem';
 import { GoodsSvc } from '../../db/GoodsSvc';
 import { SkuQuery } from '../../db/SkuQuery';
@@ -11,10 +10,10 @@ export async function loadSavedGoods(details: readonly LoadedLine[]): Promise<Go
   const skus = priced.length ? await SkuQuery.getSKUItemsWithSPUIds([...new Set(priced)]) : [];
   return items.map((item, index) => {
     const { spuID, colorID, sizeID } = item;
-    const isOwn = (sku: Json) =>
-      sku.tenantSpuId === spuID && sku.colorId === colorID && sku.sizeId === sizeID;
     return GoodsItem.copy(item, {
-      skuItem: skus.find(isOwn),
+      skuItem: skus.find(
+        (sku) => sku.tenantSpuId === spuID && sku.colorId === colorID && sku.sizeId === sizeID,
+      ),
       providerName: details[index].providerName ?? item.providerName,
     });
   });

@@ -1,5 +1,5 @@
-import type { Json } from '../../core/Json';
 import { BillCustomPayModelType } from '../BillCustomPayModelType';
+import type { SaleFormPayWay } from '../saleForm';
 
 const GIFT = 2;
 
@@ -8,8 +8,14 @@ const CLASSES: Record<number, string> = {
   [BillCustomPayModelType.storedGiftPay]: 'gift',
 };
 
+export interface TrackedLine {
+  num: number | string;
+  typeId?: number;
+  isGift?: boolean;
+}
+
 /** Whether goods are sold, returned or both; gifts don't count. */
-export function saleScene(lines: readonly Json[] = []) {
+export function saleScene(lines: readonly TrackedLine[] = []) {
   const paid = lines.filter(({ typeId, isGift }) => Number(typeId) !== GIFT && !isGift);
   const isSale = paid.some(({ num }) => Number(num) > 0);
   const isReturn = paid.some(({ num }) => Number(num) < 0);
@@ -19,7 +25,7 @@ export function saleScene(lines: readonly Json[] = []) {
 }
 
 /** From where the money of a sale comes, and whether from more than one place. */
-export function salePayment(payways: readonly Json[] = []) {
+export function salePayment(payways: readonly Pick<SaleFormPayWay, 'typeId' | 'money'>[] = []) {
   const used = payways.filter(({ money }) => Number(money));
   const kinds = new Set(used.map(({ typeId }) => CLASSES[typeId] ?? 'account'));
   const [kind = 'unpaid', ...others] = kinds;

@@ -1,12 +1,18 @@
-import type { Json } from '../../core/Json';
 import type { BillDetailItem } from './BillDetailItem';
 import type { SPUItem } from './SPUItem';
 
 /** The styles of a bill by their id as text, in the order in which they were added. */
 export type StyleMap = Map<string, SPUItem>;
 
+/** How the server names a colour and size. */
+interface Goods {
+  tenantSpuId?: number | string;
+  colorId?: number | string;
+  sizeId?: number | string;
+}
+
 /** The key of the goods that a server's row names by their ids, as in `GoodsItem`. */
-export const goodsKeyOf = ({ tenantSpuId, colorId, sizeId }: Json) =>
+export const goodsKeyOf = ({ tenantSpuId, colorId, sizeId }: Goods) =>
   [tenantSpuId, colorId || 0, sizeId || 0].join('_');
 
 /** Goods that are taken and returned on one bill stand on two lines. */
@@ -31,8 +37,16 @@ export function removeLine(styles: StyleMap, key: string) {
   if (style?.details.size === 0) styles.delete(id);
 }
 
+/** A style as it is stored, with its lines by their keys. */
+export interface PlainStyle
+  extends Pick<SPUItem, 'goodsItem' | 'isCollapse' | 'price' | 'realPrice'> {
+  details: Record<string, Pick<BillDetailItem, 'goodsItem' | 'price' | 'realPrice' | 'num'>>;
+}
+
+export type PlainStyles = Record<string, PlainStyle>;
+
 /** The styles as plain records that can be stored. */
-export function toPlainStyles(styles: Iterable<[string, SPUItem]>) {
+export function toPlainStyles(styles: Iterable<[string, SPUItem]>): PlainStyles {
   return Object.fromEntries(
     Array.from(styles, ([id, { goodsItem, isCollapse, price, realPrice, details }]) => [
       id,

@@ -3,7 +3,6 @@ import { useState } from 'react';
 import { KeyboardAvoidingView, StyleSheet, View } from 'react-native';
 import { FilterBar } from '../../components/filter/FilterBar';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
-import type { Json } from '../../core/Json';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { t } from '../../core/texts/i18n';
@@ -16,6 +15,7 @@ import { GoodsAddSPUItemCell } from './cells/GoodsAddSPUItemCell';
 import { PlainSkuRow } from './cells/SkuGoodsRow';
 import { GoodsAddHeader } from './GoodsAddHeader';
 import { GoodsAddStore } from './GoodsAddStore';
+import type { ExtraQuery } from './GoodsFilterStore';
 import { ListSwitches } from './ListSwitches';
 import type { PickerEditorStore } from './PickerEditorStore';
 import { PickerList } from './PickerList';
@@ -31,7 +31,7 @@ interface Params {
   saleTrackingSource?: string;
   /** A purchase from the linked wholesaler. */
   isWr?: boolean;
-  extraQueryData?: Json;
+  extraQueryData?: ExtraQuery;
   defaultSearchText?: string;
 }
 

@@ -5,7 +5,6 @@ import { FilterRow } from '../../components/filter/FilterRow';
 import { BillFooterBar } from '../../components/picker/BillFooterBar';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import type { Json } from '../../core/Json';
 import { t } from '../../core/texts/i18n';
 import { moneyInWords } from '../../core/texts/moneyText';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
@@ -15,6 +14,7 @@ import { AddGoodsWithImageCell } from './cells/AddGoodsWithImageCell';
 import { cellOf } from './cells/goodsCells';
 import { GoodsAddHeader } from './GoodsAddHeader';
 import { GoodsAddStore } from './GoodsAddStore';
+import type { ExtraQuery } from './GoodsFilterStore';
 import { ListSwitches } from './ListSwitches';
 import { PickerList } from './PickerList';
 import { usePickerPage } from './usePickerPage';
@@ -26,7 +26,7 @@ interface Params {
   saleTrackingSource?: string;
   /** A purchase from the linked wholesaler. */
   isWr?: boolean;
-  extraQueryData?: Json;
+  extraQueryData?: ExtraQuery;
   getStore?: () => GoodsAddStore;
 }
 

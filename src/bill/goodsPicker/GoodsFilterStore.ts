@@ -3,7 +3,6 @@ import { FilterBarModel } from '../../components/filter/FilterBarModel';
 import { FilterType } from '../../components/filter/FilterType';
 import type { SlideFilterItem } from '../../components/filter/SlideFilterItem';
 import type { Activity } from '../../core/Activity';
-import type { Json } from '../../core/Json';
 import { defaultSetting, LocalSettings } from '../../core/parameters/LocalSettings';
 import { Generals } from '../../core/rights/Generals';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
@@ -20,6 +19,7 @@ import { billKind } from '../billKinds';
 import { goodsKeyOf } from '../editor/styleMap';
 import { coveredStyles } from '../sale/activity';
 import { editorStoreOf } from './editorStoreOf';
+import type { PickerFilters } from './goodsConditions';
 import { chosenFilters, goodsConditions, type PriceColumn } from './goodsConditions';
 
 const ALL = '-1';
@@ -49,6 +49,13 @@ interface SkuIds {
 
 const stdprice = (type: number | string) => `stdprice${Number(type) || 1}` as PriceColumn;
 
+/** The goods that a page offers: columns with their values, and what isn't one. */
+export interface ExtraQuery {
+  isMoveGoods?: boolean;
+  filterSpuItems?: SkuIds[];
+  [column: string]: unknown;
+}
+
 /** Which goods the picker of a bill lists. */
 export class GoodsFilterStore {
   searchText = '';
@@ -57,7 +64,7 @@ export class GoodsFilterStore {
   classItem: { key?: number | string; name: string } = { name: t('allClass') };
   actItem?: FilterBarModel = undefined;
   orderBy = ALL;
-  slideFilterParams: Json = {};
+  slideFilterParams: PickerFilters = {};
   onlyShowCurrSuppGoods = false;
   /** Leaves out what `filterSpuItems` names. */
   showNotPlan = false;
@@ -67,7 +74,7 @@ export class GoodsFilterStore {
 
   constructor(
     billType: BillType,
-    readonly extraQueryData: Json = {},
+    readonly extraQueryData: ExtraQuery = {},
     readonly editStore = editorStoreOf(billType),
   ) {
     this.filterSpuItems = extraQueryData.filterSpuItems;
@@ -196,7 +203,7 @@ export class GoodsFilterStore {
     if (key === 'orderBy') this.orderBy = String(currentSelectedKey);
   }
 
-  slideFilterChanged(values: Json) {
+  slideFilterChanged(values: PickerFilters) {
     this.slideFilterParams = chosenFilters(values);
   }
 

@@ -1,6 +1,5 @@
 import dayjs from 'dayjs';
 import { noValueKey } from '../../components/filter/SlideFilterChooseStore';
-import type { Json } from '../../core/Json';
 import { NumberUtl } from '../../core/numbers/NumberUtl';
 import { styleColumn } from '../../db/GoodsQuery';
 import type { SqlCondition } from '../../db/SqlCondition';
@@ -8,9 +7,23 @@ import type { SqlCondition } from '../../db/SqlCondition';
 export type PriceColumn =
   'stdprice1' | 'stdprice2' | 'stdprice3' | 'stdprice4' | 'stdprice5' | 'purPrice';
 
+interface Range {
+  min?: number | string;
+  max?: number | string;
+}
+
+/** The values of the filter panel by key. */
+export interface PickerFilters {
+  marketDate?: { start?: string; end?: string };
+  priceRange?: Range;
+  brandId?: number;
+  season?: number;
+  suppId?: number;
+  specialPrice?: string[];
+}
+
 interface Wanted {
-  /** The values of the filter panel by key. */
-  filters: Json;
+  filters: PickerFilters;
   priceColumn: PriceColumn;
   /** What goods on special offer cost, where that is another price. */
   specialPriceColumn?: PriceColumn;
@@ -29,7 +42,7 @@ const columnIs =
     return { where: `spu.${column} = :${name}`, parameters: { [name]: wanted } };
   };
 
-function priceBetween(range: Json, { priceColumn, specialPriceColumn }: Wanted) {
+function priceBetween(range: Range, { priceColumn, specialPriceColumn }: Wanted) {
   const { min, max } = range ?? {};
   if (!NumberUtl.isNumber(min) && !NumberUtl.isNumber(max)) return;
   const parameters = {
@@ -40,7 +53,12 @@ function priceBetween(range: Json, { priceColumn, specialPriceColumn }: Wanted) 
   return { where: `${price} BETWEEN :minPrice AND :maxPrice`, parameters };
 }
 
-const CONDITIONS: Record<string, (value: Json, wanted: Wanted) => SqlCondition | undefined> = {
+const CONDITIONS: {
+  [Key in keyof PickerFilters]-?: (
+    value: NonNullable<PickerFilters[Key]>,
+    wanted: Wanted,
+  ) => SqlCondition | undefined;
+} = {
   marketDate: ({ start, end }) => ({
     where: 'spu.marketDate BETWEEN :marketStart AND :marketEnd',
     parameters: {
@@ -53,11 +71,16 @@ const CONDITIONS: Record<string, (value: Json, wanted: Wanted) => SqlCondition |
   season: columnIs('season'),
   suppId: (value, { supplierId }) => (supplierId ? undefined : columnIs('suppId')(value)),
   specialPrice: (choice) =>
-    choice?.length ? { where: `spu.special = ${choice[0] === '1' ? 1 : 0}` } : undefined,
+    choice.length ? { where: `spu.special = ${choice[0] === '1' ? 1 : 0}` } : undefined,
 };
 
+function conditionOf([key, value]: [string, unknown], wanted: Wanted) {
+  const condition = CONDITIONS[key as keyof PickerFilters];
+  return value === undefined || value === null ? undefined : condition?.(value as never, wanted);
+}
+
 /** What narrows the list among the values of the filter panel. */
-export function chosenFilters({ marketDate, ...values }: Json): Json {
+export function chosenFilters({ marketDate, ...values }: PickerFilters): PickerFilters {
   const { start, end } = marketDate ?? {};
   // One of the days is enough: all since then, or until then.
   const days = {
@@ -65,9 +88,8 @@ export function chosenFilters({ marketDate, ...values }: Json): Json {
     ...(end && { end: `${end} 23:59:59` }),
   };
   const filters = { ...values, ...((start || end) && { marketDate: days }) };
-  const narrows = ([key, value]: [string, Json]) =>
-    CONDITIONS[key]?.(value, { filters, priceColumn: 'stdprice1' });
-  return Object.fromEntries(Object.entries(filters).filter(narrows));
+  const wanted: Wanted = { filters, priceColumn: 'stdprice1' };
+  return Object.fromEntries(Object.entries(filters).filter((entry) => conditionOf(entry, wanted)));
 }
 
 /** What the filters of the picker mean for the query of goods. */
@@ -75,7 +97,7 @@ export function goodsConditions(wanted: Wanted): SqlCondition | undefined {
   const { filters, withoutSpecials, supplierId } = wanted;
   const conditions = [
     withoutSpecials && { where: 'spu.special = 0' },
-    ...Object.entries(filters).map(([key, value]) => CONDITIONS[key]?.(value, wanted)),
+    ...Object.entries(filters).map((entry) => conditionOf(entry, wanted)),
     supplierId && columnIs('suppId')(supplierId),
   ].filter((condition): condition is SqlCondition => Boolean(condition));
   if (!conditions.length) return;

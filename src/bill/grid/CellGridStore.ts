@@ -10,7 +10,6 @@ import {
 } from 'mobx';
 import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
-import type { Json } from '../../core/Json';
 import { loadInBackground } from '../../core/loading/loadAgain';
 import { minus, plus, round } from '../../core/numbers/DecimalMath';
 import { stores } from '../../core/stores';
@@ -26,6 +25,7 @@ import { exceedsStock } from '../editor/exceedsStock';
 import { readStyle, renewStyle } from '../editor/renewStyle';
 import { SPUItem } from '../editor/SPUItem';
 import { trackSaleGoodsCommitted } from '../editor/saleGoodsSource';
+import type { PlainStyle } from '../editor/styleMap';
 import { goodsKeyOf, toPlainStyles } from '../editor/styleMap';
 import type { PickerEditorStore } from '../goodsPicker/PickerEditorStore';
 import { SaleEditorStore } from '../sale/SaleEditorStore';
@@ -36,8 +36,8 @@ const MOVE_GOODS_MAX_LINES = 400;
 
 /** What was typed in a grid, as it outlives the application. */
 export interface TypedGrid {
-  taken: Json;
-  gifts: Json;
+  taken: PlainStyle;
+  gifts: PlainStyle;
   /** Cells whose price was typed. */
   pricedKeys: string[];
   /** Where all cells have one price: whether it was typed. */

@@ -4,6 +4,7 @@ import { StyleSheet, type TextInput, View } from 'react-native';
 import { showError } from '../../components/popup/showError';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import type { SPUItem } from '../editor/SPUItem';
+import type { PlainStyle } from '../editor/styleMap';
 import type { PickerEditorStore } from '../goodsPicker/PickerEditorStore';
 import { BuyRecordsButton } from '../goodsRecords/BuyRecordsButton';
 import {
@@ -36,7 +37,7 @@ export const DiffPriceGroupGoodsSelScreen = observer(function DiffPriceGroupGood
   const [store] = useState(
     () =>
       new DiffPriceGroupGoodsSelStore(
-        item ?? billStore.styleFrom(options.typed?.taken),
+        item ?? billStore.styleFrom(options.typed?.taken as PlainStyle),
         billStore,
         options,
       ),

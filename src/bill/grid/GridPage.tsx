@@ -15,7 +15,6 @@ import { FontType } from '../../components/theme/FontType';
 import { ScreenScale } from '../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import type { Json } from '../../core/Json';
 import { t } from '../../core/texts/i18n';
 import { spaced } from '../../core/texts/punctuation';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
@@ -58,7 +57,7 @@ export const GridPage = observer(function GridPage(props: Props) {
     hasGoods: () => store.hasEntries,
     commit,
     draft() {
-      const { store: _bill, item: _item, SPUItem: _style, ...params } = route.params as Json;
+      const { store: _bill, item: _item, SPUItem: _style, ...params } = route.params;
       return { params: { ...params, typed: store.typed } };
     },
   });

@@ -4,6 +4,7 @@ import { showError } from '../../components/popup/showError';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { BillType } from '../BillType';
 import type { SPUItem } from '../editor/SPUItem';
+import type { PlainStyle } from '../editor/styleMap';
 import type { PickerEditorStore } from '../goodsPicker/PickerEditorStore';
 import type { TypedGrid } from './CellGridStore';
 import { GiftRows } from './GiftRows';
@@ -35,10 +36,14 @@ export const GroupGoodsSelectionScreen = observer(function GroupGoodsSelectionSc
   const { store: billStore, item, isWr, priceType, saleTrackingSource, ...options } = route.params;
   const [store] = useState(
     () =>
-      new GroupGoodsSelectionStore(item ?? billStore.styleFrom(options.typed?.taken), billStore, {
-        ...options,
-        onlyNegative: isWr && billStore.billType === BillType.PURCHASE,
-      }),
+      new GroupGoodsSelectionStore(
+        item ?? billStore.styleFrom(options.typed?.taken as PlainStyle),
+        billStore,
+        {
+          ...options,
+          onlyNegative: isWr && billStore.billType === BillType.PURCHASE,
+        },
+      ),
   );
 
   useEffect(() => {

@@ -12,7 +12,6 @@ import { withLoading } from '../../components/popup/withLoading';
 import { useTheme } from '../../components/theme/ThemeKit';
 import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
-import type { Json } from '../../core/Json';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { type TextKey, t } from '../../core/texts/i18n';
@@ -20,6 +19,7 @@ import { spaced } from '../../core/texts/punctuation';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { BillSubType } from '../BillSubType';
 import { BillType } from '../BillType';
+import type { BillFullLine } from '../details/BillFullRecord';
 import { cancelSavedBill, refundsByItself } from '../refund/cancelSavedBill';
 import { mayCancelBill } from '../refund/mayCancelBill';
 import type { BillHistoryRow } from './BillHistoryRow';
@@ -42,7 +42,7 @@ interface Props {
   /** Who looks changes nothing: neither here nor in what he opens. */
   disabledEdit?: boolean;
   /** The list is there to choose a purchase, whose lines it gets. */
-  backHandler?: (lines: Json[]) => void;
+  backHandler?: (lines: BillFullLine[]) => void;
   /** Bills are chosen to print labels for their goods. */
   isChoosing?: boolean;
 }

@@ -6,7 +6,6 @@ import { type LazyOptions, SlideFilterStore } from '../../components/filter/Slid
 import { shopOptions } from '../../components/filter/shopOptions';
 import { ListBaseStore, type ListParams } from '../../components/list/ListBaseStore';
 import { Toast } from '../../components/popup/Toast';
-import type { Json } from '../../core/Json';
 import { RoleParamKeys } from '../../core/parameters/RoleParamKeys';
 import { Generals } from '../../core/rights/Generals';
 import { asSeen } from '../../core/saving/asSeen';
@@ -34,8 +33,17 @@ export interface SeenRecord {
   ver?: number;
 }
 
+/** What a list reads of its rows, whatever was saved. */
+interface ListedRecord {
+  id?: number | string;
+  ver?: number;
+  billNo?: string;
+  compId?: number;
+  vxCaption?: { compId?: string };
+}
+
 /** Whether somebody asked for the bills of one customer or supplier, and this is another's. */
-const isOfOther = ({ compId }: Json, asked: unknown) =>
+const isOfOther = ({ compId }: ListedRecord, asked: unknown) =>
   Number(asked) > 0 && compId !== undefined && Number(compId) !== Number(asked);
 
 /** Which filters and figures a person is offered. */
@@ -58,7 +66,7 @@ export const seesOwnSalesOnly = () =>
  */
 export abstract class HistoryListStore<
   Shown,
-  Row extends { ver?: number } = Json,
+  Row extends ListedRecord = ListedRecord,
 > extends ListBaseStore<Row, Shown> {
   /** The filter panel as it was left. */
   readonly panel = new SlideFilterStore();
@@ -249,7 +257,7 @@ export abstract class HistoryListStore<
 
   /** Asks for one bill, whatever the list is filtered by. Some servers find it by its number only. */
   protected oneBill(id: number | string): ListParams {
-    const known: Json = this.rowsByKey.get(String(id));
+    const known = this.rowsByKey.get(String(id));
     return { ids: id, searchToken: known?.billNo, flag: EVERY_STATE };
   }
 
@@ -281,7 +289,7 @@ export abstract class HistoryListStore<
       this.executeRequest({ ...first, jsonParam }),
     ]);
     runInAction(() => {
-      const row = bill.data?.rows?.find((one: Json) => String(one.id) === String(id));
+      const row = bill.data?.rows?.find((one) => String(one.id) === String(id));
       const known = this.rowsByKey.get(String(id));
       if (row && known && (row.ver ?? 0) >= (known.ver ?? 0)) {
         if (isOfOther(row, jsonParam.compId)) this.giveUp(row);
@@ -299,7 +307,7 @@ export abstract class HistoryListStore<
   }
 
   /** A bill that was moved to somebody else no longer stands among those of its former customer. */
-  private giveUp({ id, billNo, vxCaption }: Json) {
+  private giveUp({ id, billNo = '', vxCaption }: ListedRecord) {
     this.rowsByKey.delete(String(id));
     Toast.show(t('billMovedAway', { billNo, name: vxCaption?.compId || t('withoutCustomer') }));
   }

@@ -1,6 +1,6 @@
 import type { DateBounds } from '../../components/filter/dateBounds';
 import type { ListParams } from '../../components/list/ListBaseStore';
-import type { Json } from '../../core/Json';
+import type { BillFullLine } from '../details/BillFullRecord';
 
 /** How a screen wants the lists to begin. */
 export interface HistoryOpening {
@@ -14,5 +14,5 @@ export interface HistoryOpening {
   /** Conditions that hold whatever the user chooses. */
   passedFilterParam?: ListParams;
   /** With it the list is there to choose a purchase, whose lines it gets. */
-  backHandler?: (lines: Json[]) => void;
+  backHandler?: (lines: BillFullLine[]) => void;
 }

@@ -22,6 +22,7 @@ import { BillApiSvc } from '../editor/BillApiSvc';
 import type { BillCustomer } from '../editor/BillCustomer';
 import { BillModel } from '../editor/BillModel';
 import { BillResult } from '../editor/BillResult';
+import type { LoadedBill } from '../editor/LoadedBill';
 import { ScanPayGuard } from '../payment/ScanPayGuard';
 import { PayMode } from '../StoredPayRules';
 import { SaleEditorStore } from '../sale/SaleEditorStore';
@@ -740,7 +741,7 @@ test('a bill whose answer got lost is finished as it was paid, whatever way lead
   await loseAnswer();
   const restarted = new SaleEditorStore();
   const { formCacheData, originData } = await restarted.loadCacheData();
-  await restarted.loadDraft(formCacheData, originData);
+  await restarted.loadDraft(formCacheData as LoadedBill, originData);
   expect((await openAgain(restarted))?.data).toMatchObject({ totalMoney: 98, totalSum: 98 });
   expect(total('score', customer.id)).toBe(250 - 200 + 98);
 });
@@ -811,7 +812,7 @@ test('what a changed bill was paid with counts for it after a restart too', asyn
   await store.cacheFormData();
   const restarted = new SaleEditorStore();
   const [{ formCacheData }] = await restarted.loadDrafts(String(id));
-  await restarted.loadDraft(formCacheData as never, bill);
+  await restarted.loadDraft(formCacheData as LoadedBill as never, bill);
   expect(Number(restarted.customer?.balance)).toBe(100);
 });
 

@@ -5,7 +5,6 @@ import { Toast } from '../../components/popup/Toast';
 import { userAlert } from '../../components/popup/userAlert';
 import { withLoading } from '../../components/popup/withLoading';
 import { onMoneyMoved } from '../../core/events/onMoneyMoved';
-import type { Json } from '../../core/Json';
 import { minus, plus } from '../../core/numbers/DecimalMath';
 import { NumberUtl } from '../../core/numbers/NumberUtl';
 import { ParameterSvc } from '../../core/parameters/ParameterSvc';
@@ -39,6 +38,7 @@ import { SalePayingStore } from './SalePayingStore';
 import { askToSaveAgain } from './settle/askToSaveAgain';
 import { type PaidOff, type SettledBill, settleBill, settleSavedBill } from './settle/settleBill';
 import { spendableMoney } from './stored/spendableMoney';
+import type { UsedVoucher } from './vouchers/VerifyCouponsStore';
 import { renewDebts } from './writeOff/renewDebts';
 
 export interface PaidBill {
@@ -422,7 +422,7 @@ export class BillPayingScreenStore {
     bill.buyer.repaysDebt = false;
   }
 
-  setPlatformCoupons(vouchers: Json[]) {
+  setPlatformCoupons(vouchers: UsedVoucher[]) {
     const { bill } = this;
     if (!isSaleBill(bill)) return;
     bill.vouchers.used = vouchers.length ? vouchers : undefined;

@@ -6,7 +6,6 @@ import { Touchable } from '../../components/form/Touchable';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import type { Json } from '../../core/Json';
 import { plus } from '../../core/numbers/DecimalMath';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
@@ -23,6 +22,7 @@ import { MoneyCell } from './MoneyCell';
 import { PayingScoreDeductionView } from './points/PayingScoreDeductionView';
 import { SalePayingStore } from './SalePayingStore';
 import { SwitchCellItem } from './SwitchCellItem';
+import type { UsedVoucher } from './vouchers/VerifyCouponsStore';
 
 interface Props {
   page: BillPayingScreenStore;
@@ -81,7 +81,7 @@ const Vouchers = observer(function Vouchers({ page, bill, navigation }: SaleProp
   function open() {
     navigation.navigate('VerifyCouponsScreen', {
       used: bill.vouchers.used,
-      onSelected: (vouchers: Json[]) => page.setPlatformCoupons(vouchers),
+      onSelected: (vouchers: UsedVoucher[]) => page.setPlatformCoupons(vouchers),
     });
   }
 

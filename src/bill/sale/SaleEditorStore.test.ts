@@ -21,6 +21,7 @@ import { BillApiSvc } from '../editor/BillApiSvc';
 import type { BillCustomer } from '../editor/BillCustomer';
 import { BillDetailItem } from '../editor/BillDetailItem';
 import { BillModel } from '../editor/BillModel';
+import type { LoadedBill } from '../editor/LoadedBill';
 import { StaffItem } from '../editor/StaffItem';
 import { saveWithConsent } from '../paying/settle/saveWithConsent';
 import { BillPendingStore } from '../pending/BillPendingStore';
@@ -617,7 +618,7 @@ test('a bill whose answer got lost is stored once, also after a restart', async 
 
   const restarted = new SaleEditorStore();
   const { formCacheData, originData } = await restarted.loadCacheData();
-  await restarted.loadDraft(formCacheData, originData);
+  await restarted.loadDraft(formCacheData as LoadedBill, originData);
   restarted.setPayAccounts();
   expect((await restarted.save()).data).toEqual(first.data);
   expect(changes(before)).toEqual({ shirts: -1, trousers: 1, cash: 20 });
@@ -633,7 +634,7 @@ test('goods that came from beside the bill just before it was sent are there onc
   await startPaying();
   await saveWithoutAnswer();
   const { formCacheData, stashData } = await new SaleEditorStore().loadCacheData();
-  expect([formCacheData.details.length, stashData]).toEqual([1, {}]);
+  expect([formCacheData?.details?.length, stashData]).toEqual([1, {}]);
 });
 
 test('a bill that is changed after its answer got lost takes the place of the saved one', async () => {
@@ -668,7 +669,7 @@ test('an unfinished bill goes on after a restart as it was', async () => {
   const restarted = new SaleEditorStore();
   await restarted.promotions.load('fullReduction');
   const { formCacheData } = await restarted.loadCacheData();
-  await restarted.loadDraft(formCacheData);
+  await restarted.loadDraft(formCacheData as LoadedBill);
   expect(await restarted.saleForm()).toMatchObject(form);
   await restarted.addDetailItem(trousers);
   expect(restarted.detailItems.map(({ realPrice }) => realPrice)).toEqual([72, 90]);
@@ -824,7 +825,7 @@ test('what another till added to a suspended bill isn’t lost with the payment 
   await other.addDetailItem(trousers);
   await other.suspend();
   await expect(pay()).rejects.toThrow('已被他人修改');
-  const again = load(store.formData().pendId, 1);
+  const again = load(store.formData().pendId as number, 1);
   store.reset();
   await store.loadEditor(again, 'pending');
   await pay();

@@ -9,7 +9,6 @@ import {
 } from 'mobx';
 import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
-import type { Json } from '../../core/Json';
 import { DateUtl } from '../../core/numbers/DateUtl';
 import { minus, plus } from '../../core/numbers/DecimalMath';
 import { RoleParamKeys } from '../../core/parameters/RoleParamKeys';
@@ -39,6 +38,7 @@ import { priceTypeInUse } from '../editor/salePriceType';
 import { hidesStock } from '../hidesStock';
 import { PayAccounts } from '../payment/PayAccounts';
 import { ScanPayGuard } from '../payment/ScanPayGuard';
+import type { SaleForm } from '../saleForm';
 import { autoFavorMoney, favorKind, parseFavorConfig } from './autoFavor';
 import { assertComplete, orderSpecials, scoreSpecials, specialGoods } from './buildSaleForm';
 import { SaleBuyer } from './SaleBuyer';
@@ -501,7 +501,7 @@ export class SaleEditorStore extends CoreBillEditorStore {
 
   // --- Saving
 
-  override formData(): Json {
+  override formData(): SaleForm {
     const form = super.formData();
     const { isReturn, isOrder, staffs, scorePayment, promotions, vouchers } = this;
     const isShared = stores.commonStore.enableKPIAverage;
@@ -538,7 +538,7 @@ export class SaleEditorStore extends CoreBillEditorStore {
   }
 
   /** The form of a sale with what the shop's special goods and the paying screen add. */
-  async saleForm(): Promise<Json> {
+  async saleForm(): Promise<SaleForm> {
     if (this.scorePayment.enableScoreDeduction) await specialGoods();
     const form = this.formData();
     assertComplete(form.details);
@@ -551,14 +551,14 @@ export class SaleEditorStore extends CoreBillEditorStore {
     };
   }
 
-  async orderForm(): Promise<Json> {
+  async orderForm(): Promise<SaleForm> {
     const form = await this.saleForm();
     const specials = await orderSpecials(this.favorMoney, this.otherCost);
     return specials.length ? { ...form, specials } : form;
   }
 
   /** The form to be saved, when the bill still comes to what the cashier sees. */
-  protected override async finalForm(): Promise<Json> {
+  protected override async finalForm(): Promise<SaleForm> {
     try {
       if (this.isOrder) return await this.orderForm();
       const due = this.totalMoney;
@@ -583,7 +583,7 @@ export class SaleEditorStore extends CoreBillEditorStore {
     return response;
   }
 
-  protected override send(form: Json) {
+  protected override send(form: SaleForm) {
     const isOrder = this.isOrder && form.isPend !== 1;
     return isOrder ? BillApiSvc.saveSaleOrder({ jsonParam: form }) : sendSale(this, form);
   }

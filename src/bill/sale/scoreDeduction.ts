@@ -1,4 +1,3 @@
-import type { Json } from '../../core/Json';
 import { divide, round, times } from '../../core/numbers/DecimalMath';
 import { RuleLimitType } from '../RuleLimitType';
 
@@ -31,13 +30,19 @@ const UNLIMITED = { limit: RuleLimitType.UNLIMITED };
 
 export const hasGrades = (item: ScoreDeductionItem) => item.mode === '1';
 
-const toGrade = ({ money, score }: Json): ScoreGrade => ({
+const toGrade = ({ money, score }: Partial<ScoreGrade>): ScoreGrade => ({
   money: Number(money) || 0,
   score: Number(score) || 0,
 });
 
-function parseRecord(text: unknown): Json {
-  if (typeof text !== 'string') return;
+/** The unit's parameter, as its settings page writes it. */
+interface StoredRule {
+  mode?: number | string;
+  scoreGrades?: Partial<ScoreGrade>[];
+}
+
+function parseRecord(text?: string): StoredRule | undefined {
+  if (!text) return;
   try {
     return JSON.parse(text);
   } catch {
@@ -49,7 +54,7 @@ interface Settings {
   /** The unit's parameters on how points pay, as text. */
   modeText?: string;
   configText?: string;
-  baseRule?: Json;
+  baseRule?: ScoreGrade;
   allScore: number;
 }
 

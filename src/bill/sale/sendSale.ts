@@ -1,10 +1,10 @@
 import { runInAction } from 'mobx';
-import type { Json } from '../../core/Json';
 import { AppLogger } from '../../core/usage/AppLogger';
 import type { KZError } from '../../net/KZError';
 import { NetErrorType } from '../../net/NetErrorType';
 import { BillApiSvc } from '../editor/BillApiSvc';
 import { ScanPayGuard } from '../payment/ScanPayGuard';
+import type { SaleForm } from '../saleForm';
 import { PRICE_HAS_CHANGED } from '../saveRefusals';
 import type { SaleEditorStore } from './SaleEditorStore';
 
@@ -18,7 +18,7 @@ async function followCustomer(bill: SaleEditorStore) {
 }
 
 /** Saves or suspends a sale. What it was refused for is read again. */
-export async function sendSale(bill: SaleEditorStore, form: Json) {
+export async function sendSale(bill: SaleEditorStore, form: SaleForm) {
   const { accounts, tracking, promotions, prices } = bill;
   const isPending = form.isPend === 1;
   const containsScanPay = !isPending && ScanPayGuard.hasScanPay(form.payways);

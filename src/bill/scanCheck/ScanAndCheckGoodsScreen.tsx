@@ -20,7 +20,6 @@ import { Toast } from '../../components/popup/Toast';
 import { withLoading } from '../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import type { Json } from '../../core/Json';
 import { type TextKey, t } from '../../core/texts/i18n';
 import { OperationSounds } from '../../devices/OperationSounds';
 import { scannedGoods } from '../../devices/scannedGoods';
@@ -176,7 +175,7 @@ const ScanAndCheckGoods = observer(function ScanAndCheckGoods({
             renderScrollComponent={fieldScroll}
             headFreshEnable={false}
             data={dataSource}
-            keyExtractor={({ key }: Json) => key}
+            keyExtractor={({ key }) => key}
             keyboardShouldPersistTaps="handled"
             ListEmptyComponent={<EmptyView />}
             renderItem={({ item }) => <ScanAndCheckGoodsItem row={item} />}

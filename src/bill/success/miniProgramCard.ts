@@ -1,11 +1,18 @@
 import { AppConfig } from '../../core/AppConfig';
-import type { Json } from '../../core/Json';
 import { DateUtl } from '../../core/numbers/DateUtl';
 import { stores } from '../../core/stores';
 
+export interface SharedSale {
+  id: number;
+  billNo: string;
+  proDate?: string;
+  updatedDate?: string;
+  vxCaption?: { shopId?: string; compId?: string };
+}
+
 /** A sale as a card for a chat: a tap on it opens the electronic ticket in the mini program. */
 export function miniProgramCard(
-  { id, billNo, updatedDate, proDate, vxCaption }: Json,
+  { id, billNo, updatedDate, proDate, vxCaption }: SharedSale,
   userName: string,
 ) {
   const { uniCode, unitId } = stores.userStore.user ?? {};

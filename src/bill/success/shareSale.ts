@@ -1,16 +1,15 @@
 import { withLoading } from '../../components/popup/withLoading';
-import type { Json } from '../../core/Json';
 import { stores } from '../../core/stores';
 import { track } from '../../core/usage/track';
 import { PrintApi } from '../../print/PrintApi';
 import { ElectronicTicketSvc } from './ElectronicTicketSvc';
-import { miniProgramCard } from './miniProgramCard';
+import { miniProgramCard, type SharedSale } from './miniProgramCard';
 
 /** The server's code of a sale that has an electronic ticket. */
 export const SALE_TICKET = 1112;
 
 /** Brings a saved sale to its customer: the address of his ticket, or the paper as a picture. */
-export async function shareSale(main: Json) {
+export async function shareSale(main: SharedSale) {
   const jsonParam = { id: main.id };
   const [paper, ticket] = await withLoading(() =>
     Promise.all([

@@ -1,6 +1,5 @@
 import { observer } from 'mobx-react-lite';
 import { useRef } from 'react';
-import type { Json } from '../../core/Json';
 import { showError } from '../popup/showError';
 import { OpenFilterButton } from './OpenFilterButton';
 import { SlideFilterComponent, type SlideFilterProps } from './SlideFilterComponent';
@@ -11,9 +10,9 @@ import type { SlideFilterStore } from './SlideFilterStore';
 export interface PanelledList {
   /** What the panel offers. */
   readonly slideFilterDataSource: readonly SlideFilterItem[];
-  slideFilterChanged(values: Json): void;
+  slideFilterChanged(values: Record<string, unknown>): void;
   /** The conditions that came of it: none while the panel narrows nothing. */
-  readonly slideFilterParams: Json;
+  readonly slideFilterParams: object;
   /** Keeps what was chosen in the panel for longer than the page stands, or shows what it began with. */
   readonly panel?: SlideFilterStore;
   reload(): Promise<unknown>;

@@ -1,6 +1,5 @@
 import { makeObservable, observableRef, runInAction } from 'mobx';
 import { AppStorage } from '../../core/AppStorage';
-import type { Json } from '../../core/Json';
 import { showSlideConfig } from './SlideConfigModal';
 import type { SlideFilterItem } from './SlideFilterItem';
 
@@ -27,7 +26,7 @@ export class ShownFilters {
   }
 
   /** The values of a panel without those of filters that it no longer shows. */
-  without(values: Json): Json {
+  without(values: Record<string, unknown>): Record<string, unknown> {
     return Object.fromEntries(
       Object.entries(values).filter(([key]) => this.keys?.includes(key) ?? true),
     );

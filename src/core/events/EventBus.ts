@@ -19,7 +19,7 @@ export interface EventNews {
 /** A refund that goes on since the shop has paid in what its balance lacked. */
 export interface RefundTopUp {
   op?: string;
-  billId: number | string;
+  billId?: number | string;
   billType?: number;
 }
 

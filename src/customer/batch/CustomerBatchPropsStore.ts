@@ -1,5 +1,4 @@
 import { makeAutoObservable, observable, runInAction } from 'mobx';
-import type { Json } from '../../core/Json';
 import { round } from '../../core/numbers/DecimalMath';
 import { NumberUtl } from '../../core/numbers/NumberUtl';
 import { Features } from '../../core/rights/Features';
@@ -14,7 +13,7 @@ import { isDiscountGoverned } from '../isDiscountGoverned';
 export interface BatchTarget {
   /** Those who were ticked, joined by ","; otherwise all whom the list shows are meant. */
   ids?: string;
-  queryParam?: Record<string, Json>;
+  queryParam?: object;
   totalCustNum: number;
 }
 
@@ -22,7 +21,7 @@ export type BatchProp = 'rank' | 'discount' | 'priceType' | 'staffIds';
 
 interface Entry {
   showVal: string;
-  value: Json;
+  value: number | string;
 }
 
 /** Properties that many customers get at once. */
@@ -48,7 +47,7 @@ export class CustomerBatchPropsStore {
     return ids ? ids.split(',').length : totalCustNum;
   }
 
-  set(key: BatchProp, showVal: string, value: Json) {
+  set(key: BatchProp, showVal: string, value: number | string) {
     this.serPropsData.set(key, { showVal, value });
   }
 

@@ -1,5 +1,4 @@
 import type { ListParams } from '../../components/list/ListBaseStore';
-import type { Json } from '../../core/Json';
 import { newHashKey } from '../../core/saving/newHashKey';
 import type { SaveKey } from '../../core/saving/SaveKey';
 import { operation, type Rows } from '../../net/operation';
@@ -40,7 +39,7 @@ export function careRecords<Row extends CareRecord>(methods: Methods) {
 
     /** Fields that aren't given stay as they are, also on a server that replaces records. */
     async save({ id, ...fields }: Partial<Row>, key: SaveKey): Promise<number> {
-      const send = async (form: Json) => (await save({ jsonParam: form })).data.val;
+      const send = async (form: object) => (await save({ jsonParam: form })).data.val;
       // A change comes to the same when it is done twice; only a new record could be there twice.
       if (id) {
         const known = await read(id, fields.custId);

@@ -30,7 +30,10 @@ const itemOf = (store: CustomerEditStore, key: FormKey) => {
   return item;
 };
 
-function fill(store: CustomerEditStore, values: Partial<Record<FormKey, unknown>>) {
+function fill(
+  store: CustomerEditStore,
+  values: Partial<Record<FormKey, string | number | boolean>>,
+) {
   for (const [key, value] of Object.entries(values)) {
     store.typeField(itemOf(store, key as FormKey), value);
   }

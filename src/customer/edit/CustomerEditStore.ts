@@ -2,7 +2,6 @@ import { makeAutoObservable, observable, observableRef, runInAction } from 'mobx
 import type { LunarDate } from '../../components/picker/lunarCalendar';
 import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
-import type { Json } from '../../core/Json';
 import { loadInBackground } from '../../core/loading/loadAgain';
 import { NewestRequest } from '../../core/loading/NewestRequest';
 import { DateUtl, shopNow } from '../../core/numbers/DateUtl';
@@ -23,6 +22,8 @@ import { CustomerApiSvc, type Repetition } from '../CustomerApiSvc';
 import { CustomerItem } from '../CustomerItem';
 import { type CustomerFile, CustomerFileSvc } from '../file/CustomerFileSvc';
 import {
+  type BodySize,
+  type BodySizes,
   type CustomerProperty,
   type CustomerViewConfig,
   lunarDateText,
@@ -37,10 +38,19 @@ import { rechargeRight } from '../rechargeRight';
 import { soughtParty } from '../soughtParty';
 import { editorItems, type FormItem, type FormKey } from './editorItems';
 
+/** What the server keeps of a field. */
+export type FieldValue = string | number;
+
+/** All that is known of a customer, by the names of his fields. */
+interface KnownFields extends Partial<Record<string, unknown>> {
+  id?: number;
+  ver?: number;
+}
+
 /** What a field shows, and what the server gets for it. */
 export interface ValuePair {
   showVal: string;
-  serVal: Json;
+  serVal?: FieldValue;
 }
 
 /** Who already has the name or number, if somebody has. */
@@ -52,7 +62,7 @@ export interface CheckResult {
 /** What the user has changed, as a draft keeps it. */
 export interface CustomerEdits {
   edits: [FormKey, ValuePair][];
-  properties: [string, Json][];
+  properties: [string, FieldValue][];
 }
 
 const CUSTOMER = 2;
@@ -60,13 +70,13 @@ const HIDDEN = '***';
 const TYPING_MS = 400;
 const CHECK_TYPES: Partial<Record<FormKey, string>> = { userName: '1', mobile: '2' };
 
-const percentText = (fraction: Json) =>
-  Number(fraction) ? String(Math.round(times(fraction, 10_000)) / 100) : '';
+const percentText = (fraction = 0) =>
+  fraction ? String(Math.round(times(fraction, 10_000)) / 100) : '';
 
 /** The fields whose values can be read as they are kept. */
 const READABLE = ['userName', 'mobile', 'birthday', 'address', 'rem'];
 
-const same = (text: unknown) => ({ showVal: String(text ?? ''), serVal: text ?? '' });
+const same = (text?: FieldValue | null) => ({ showVal: String(text ?? ''), serVal: text ?? '' });
 const may = (right: string) => PermissionSvc.hasPermission(right);
 
 /** What the form shows of a saved customer. */
@@ -94,7 +104,7 @@ function shownFields({ userCust, address }: CustomerFile): [FormKey, ValuePair][
 }
 
 /** A saved customer with everything that the form can change, by its names. */
-function fieldsOf(file: CustomerFile): Json {
+function fieldsOf(file: CustomerFile): KnownFields {
   const shown = shownFields(file).map(([key, { serVal }]) => [key, serVal]);
   const own = (file.extProps ?? []).map(({ propName, propVal }) => [propName, propVal]);
   return { ...file.userCust, ...Object.fromEntries([...shown, ...own]) };
@@ -110,7 +120,7 @@ export class CustomerEditStore {
   private readonly edits = observable.map<FormKey, ValuePair>({}, { deep: false });
   /** What he was searched for by. It is saved, and nobody is asked whether to give it up. */
   private sought: [FormKey, ValuePair][] = [];
-  private readonly propertyEdits = observable.map<string, Json>({}, { deep: false });
+  private readonly propertyEdits = observable.map<string, FieldValue>({}, { deep: false });
   /** Why a name or number can't be taken. */
   readonly faults = observable.map<FormKey, string>();
 
@@ -120,8 +130,8 @@ export class CustomerEditStore {
   private pause?: ReturnType<typeof setTimeout>;
   private readonly saveKey: SaveKey;
   /** All fields of a known customer as the user found them. */
-  private opened: Json = {};
-  private readonly record = new SharedRecord<Json, number>({
+  private opened: KnownFields = {};
+  private readonly record = new SharedRecord<KnownFields, number>({
     send: (form, hashKey) => this.send(this.formData(undefined, form), hashKey),
     readAnew: async () => fieldsOf(await CustomerFileSvc.load(this.custId as number)),
     textOf: (field, form) => this.textOf(field, form),
@@ -221,9 +231,11 @@ export class CustomerEditStore {
   }
 
   /** The customer's sizes, and what else the shop notes of its customers. */
-  get sizeDocData(): Map<string, Json> {
+  get sizeDocData(): Map<string, FieldValue | undefined> {
     const { userCust = {}, extProps = [] } = this.custItem ?? {};
-    const known = this.properties.map(({ key }) => [key, (userCust as Json)[key]] as const);
+    const known = this.properties.map(
+      ({ key }) => [key, (userCust as BodySizes)[key as BodySize]] as const,
+    );
     const own = extProps.map(({ propName, propVal }) => [propName, propVal] as const);
     return new Map([...known, ...own, ...this.propertyEdits]);
   }
@@ -293,7 +305,7 @@ export class CustomerEditStore {
 
   /** Follows what others change, until the function that it gives is called. */
   follow() {
-    const load = (event?: Json) => {
+    const load = (event?: { from: string }) => {
       if (event?.from === 'edit') return;
       this.loadCustDetails().catch((error: Error) => kzlog(`客户编辑: ${error.message}`));
     };
@@ -307,7 +319,7 @@ export class CustomerEditStore {
   // --- Changing --------------------------------------------------------------------------------
 
   /** A field that was only looked at changes nothing. */
-  setField({ key }: Pick<FormItem, 'key'>, showVal: string, serVal: Json) {
+  setField({ key }: Pick<FormItem, 'key'>, showVal: string, serVal?: FieldValue) {
     const known = this.propsData.get(key);
     if ((known?.showVal ?? '') === showVal && String(known?.serVal ?? '') === String(serVal))
       return;
@@ -316,19 +328,20 @@ export class CustomerEditStore {
   }
 
   /** Takes a typed text, a switch's state or the index of a chosen option. */
-  typeField(item: FormItem, value: Json) {
+  typeField(item: FormItem, value: string | number | boolean) {
     const { key, valueType } = item;
+    const typed = String(value);
     if (valueType === 'switch') {
-      this.setField(item, String(value), Number(value));
+      this.setField(item, typed, Number(value));
     } else if (valueType === 'actionsheet') {
-      const choice = this.choices.get(key)?.[value];
+      const choice = this.choices.get(key)?.[Number(value)];
       if (choice) this.setField(item, choice.name, choice.value);
     } else if (key === 'discount') {
       // What is shown of a loaded discount may be rounded.
-      if (value === (this.propsData.get(key)?.showVal ?? '')) return;
-      this.setField(item, value, value === '' ? 0 : divide(value, 100));
+      if (typed === (this.propsData.get(key)?.showVal ?? '')) return;
+      this.setField(item, typed, typed === '' ? 0 : divide(typed, 100));
     } else {
-      const text = key === 'mobile' ? Validators.getRealPhone(value) : value;
+      const text = key === 'mobile' ? Validators.getRealPhone(typed) : typed;
       this.setField(item, text, text);
     }
   }
@@ -344,7 +357,7 @@ export class CustomerEditStore {
     this.typeField(item, isOn);
   }
 
-  updateProperty({ key }: CustomerProperty, value: Json) {
+  updateProperty({ key }: CustomerProperty, value: FieldValue) {
     if (String(this.sizeDocData.get(key) ?? '') !== String(value)) {
       this.propertyEdits.set(key, value);
     }
@@ -439,18 +452,18 @@ export class CustomerEditStore {
    * What was changed. After a lost answer it goes over the record that was saved. `merged` has the values
    * where others changed the same.
    */
-  formData(savedId?: number, merged?: Json) {
+  formData(savedId?: number, merged?: KnownFields) {
     const id = this.custId ?? savedId;
     const isMember = this.isOn('vipFlag');
     const changed = [...this.changed].filter(
       ([key]) => isMember || (key !== 'rank' && key !== 'initScore'),
     );
-    const { address, ...fields }: Json = Object.fromEntries(
+    const { address, ...fields }: KnownFields = Object.fromEntries(
       changed.map(([key, { serVal }]) => [key, merged ? merged[key] : serVal]),
     );
-    const properties = [...this.propertyEdits].map(([key, value]): [string, Json] => [
+    const properties = [...this.propertyEdits].map(([key, value]): [string, FieldValue] => [
       key,
-      merged ? merged[key] : value,
+      merged ? (merged[key] as FieldValue) : value,
     ]);
     const { sizes, extProps } = splitProperties(properties);
     return {
@@ -463,22 +476,25 @@ export class CustomerEditStore {
         ...(merged && { ver: merged.ver }),
         capability: CUSTOMER,
       },
-      ...(address !== undefined && { address: { detailAddr: address } }),
+      ...(address !== undefined && { address: { detailAddr: address as string } }),
       extProps,
     };
   }
 
-  private async send(form: Json, hashKey: string): Promise<number> {
+  private async send(
+    form: ReturnType<CustomerEditStore['formData']>,
+    hashKey: string,
+  ): Promise<number> {
     this.wasSent = true;
     return (await CustomerApiSvc.saveCustomer({ jsonParam: { ...form, hashKey } })).data.val;
   }
 
-  private get typedRecord(): Json {
+  private get typedRecord(): KnownFields {
     const edits = [...this.edits].map(([key, { serVal }]) => [key, serVal]);
     return { ...this.opened, ...Object.fromEntries([...edits, ...this.propertyEdits]) };
   }
 
-  private textOf(field: string, form: Json) {
+  private textOf(field: string, form: KnownFields) {
     const title = editorItems.find(({ key }) => key === field)?.title;
     if (!title) return this.properties.find(({ key }) => key === field)?.name;
     return READABLE.includes(field) ? { name: t(title), value: form[field] } : t(title);
@@ -496,12 +512,13 @@ export class CustomerEditStore {
     if (known) return known;
     // He is saved, and the device will hear of him later.
     const of = (key: FormKey) => typed.get(key)?.serVal;
+    const numberOf = (key: FormKey) => of(key) as number | undefined;
     return new CustomerItem({
       id,
-      name: of('userName'),
-      mobile: of('mobile') ?? '',
-      discount: of('discount'),
-      rank: of('rank'),
+      name: String(of('userName')),
+      mobile: String(of('mobile') ?? ''),
+      discount: numberOf('discount'),
+      rank: numberOf('rank'),
       priceType: of('priceType'),
     });
   }

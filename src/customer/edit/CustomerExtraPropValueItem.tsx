@@ -1,13 +1,13 @@
 import { FormEditorCell } from '../../components/form/FormEditorCell';
-import type { Json } from '../../core/Json';
 import { fieldHint } from '../../core/texts/punctuation';
 import { type CustomerProperty, isBuiltInProperty } from '../file/customerProperties';
+import type { FieldValue } from './CustomerEditStore';
 
 interface Props {
   item: CustomerProperty;
-  value: Json;
+  value?: FieldValue;
   maxLength?: number;
-  onChange: (value: Json) => void;
+  onChange: (value: FieldValue) => void;
 }
 
 /** A size of somebody, or something else that the shop notes of its customers. */

@@ -2,7 +2,6 @@ import { makeAutoObservable, observableRef, runInAction } from 'mobx';
 import { type LunarDate, lunarCalendar } from '../../components/picker/lunarCalendar';
 import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
-import type { Json } from '../../core/Json';
 import { loadInBackground } from '../../core/loading/loadAgain';
 import { DateUtl, shopNow } from '../../core/numbers/DateUtl';
 import { SaveKey } from '../../core/saving/SaveKey';
@@ -113,21 +112,21 @@ export class FamilyMemberStore {
     );
   }
 
-  propertyValue({ key }: CustomerProperty): Json {
+  propertyValue({ key }: CustomerProperty) {
     const { record } = this.form;
     if (isBuiltInProperty(key)) return record[key];
     return record.extProps?.find(({ propName }) => propName === key)?.propVal;
   }
 
   /** What the shop doesn't show stays as it is. */
-  updateProperty({ key }: CustomerProperty, value: Json) {
+  updateProperty({ key }: CustomerProperty, value: number | string) {
     if (isBuiltInProperty(key)) {
       this.form.change({ [key]: value });
       return;
     }
     if (String(this.propertyValue({ key } as CustomerProperty) ?? '') === value) return;
     const others = (this.form.record.extProps ?? []).filter(({ propName }) => propName !== key);
-    this.form.change({ extProps: [...others, { propName: key, propVal: value }] });
+    this.form.change({ extProps: [...others, { propName: key, propVal: String(value) }] });
   }
 
   async onImageChange(path: string) {

@@ -3,7 +3,6 @@ import { known } from '../../components/list/ListBaseStore';
 import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
 import { onMoneyMoved } from '../../core/events/onMoneyMoved';
-import type { Json } from '../../core/Json';
 import { loadInBackground } from '../../core/loading/loadAgain';
 import { NewestRequest } from '../../core/loading/NewestRequest';
 import { DateUtl } from '../../core/numbers/DateUtl';
@@ -17,6 +16,7 @@ import { percentText } from '../../core/texts/figureText';
 import { type TextKey, t } from '../../core/texts/i18n';
 import { writtenPercent } from '../../core/texts/writtenDiscount';
 import { CustomerApiSvc } from '../CustomerApiSvc';
+import type { CustomerFigures } from '../CustomerFigures';
 import type { FamilyMember } from '../family/FamilyMember';
 import { type CustomerCounts, type CustomerFile, CustomerFileSvc } from './CustomerFileSvc';
 import {
@@ -55,7 +55,7 @@ const ignore = (what: string) => (error: Error) => kzlog(`${what}: ${error.messa
 export class CustomerDetailsStore {
   custItem?: CustomerFile = undefined;
   /** His points and money in this shop. */
-  custBSItem?: Json = undefined;
+  custBSItem?: CustomerFigures = undefined;
   custStatSalesItem?: CustomerCounts = undefined;
   uiConfig?: CustomerViewConfig = undefined;
   latestFollowUpDate = '';
@@ -260,4 +260,4 @@ export class CustomerDetailsStore {
   }
 }
 
-const percentOf = (fraction: Json) => Math.round(Number(fraction) * 10_000) / 100;
+const percentOf = (fraction: unknown) => Math.round(Number(fraction) * 10_000) / 100;

@@ -1,19 +1,19 @@
-import type { Json } from '../../core/Json';
 import { Generals } from '../../core/rights/Generals';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
 import { shortFigure } from '../../core/texts/figureText';
 import { type TextKey, t } from '../../core/texts/i18n';
+import type { CustomerFigures } from '../CustomerFigures';
 
 /** Of what a customer's balance consists, where debts or gift money are kept apart. */
-export function balanceLines(balances: Json, keepsDebtApart: boolean) {
+export function balanceLines(balances: CustomerFigures, keepsDebtApart: boolean) {
   const { balance = 0, storedBalance = 0, giftBalance } = balances;
   const hasGift = giftBalance !== undefined && giftBalance !== null;
   const lines: [title: TextKey, isShown: boolean, money: number][] = [
     ['loanBalance', keepsDebtApart, balance],
     ['rechargeBalance', keepsDebtApart && !hasGift, storedBalance],
     ['principal', hasGift, keepsDebtApart ? storedBalance : balance],
-    ['giftAmount', hasGift, giftBalance],
+    ['giftAmount', hasGift, giftBalance ?? 0],
   ];
   const isSeen = PermissionSvc.hasGeneralPermission(Generals.customerBalance);
   const { curMoneySymbol } = stores.commonStore;

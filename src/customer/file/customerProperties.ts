@@ -1,5 +1,4 @@
 import { type LunarDate, lunarCalendar } from '../../components/picker/lunarCalendar';
-import type { Json } from '../../core/Json';
 import { DateUtl } from '../../core/numbers/DateUtl';
 import { type TextKey, t } from '../../core/texts/i18n';
 
@@ -47,7 +46,7 @@ const isBuiltIn = (key: string): key is BodySize =>
 export { isBuiltIn as isBuiltInProperty };
 
 /** Sizes are fields of the customer; what else the shop notes is a list of its own. */
-export function splitProperties(properties: [string, Json][]) {
+export function splitProperties<Value>(properties: [string, Value][]) {
   const own = properties.filter(([key]) => !isBuiltIn(key));
   return {
     sizes: Object.fromEntries(properties.filter(([key]) => isBuiltIn(key))),

@@ -6,7 +6,6 @@ import { Toast } from '../../components/popup/Toast';
 import { withLoading } from '../../components/popup/withLoading';
 import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
-import type { Json } from '../../core/Json';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { t } from '../../core/texts/i18n';
@@ -34,11 +33,19 @@ async function unbind(custId: number, vipId: number) {
   }
 }
 
+interface MemberCard {
+  vipId?: number;
+  cardNo?: string;
+  /** 1 for one of the mall, which has a number of its own. */
+  omcFlag?: number;
+  memberCode?: string;
+}
+
 /**
  * A customer's card: one of the shop can be taken from him, one of the mall goes to somebody else. Who
  * has none takes one by the code of the shop's card. To read, it only tells its number.
  */
-export function showMemberCard(custId: number, card: Json, isReadOnly = false) {
+export function showMemberCard(custId: number, card: MemberCard = {}, isReadOnly = false) {
   const { vipId, cardNo, omcFlag, memberCode } = card;
   const isOfMall = Number(omcFlag) === 1;
   const number = isOfMall ? memberCode : cardNo;

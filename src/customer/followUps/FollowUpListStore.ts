@@ -1,4 +1,4 @@
-import type { Json } from '../../core/Json';
+import type { PictureVariants } from '../../components/picture/getUrlFromAllByHeight';
 import type { TextKey } from '../../core/texts/i18n';
 import { CareListStore } from '../care/CareListStore';
 import { type CareRecord, careRecords } from '../care/careRecords';
@@ -13,7 +13,7 @@ export interface FollowUp extends CareRecord {
   docIds?: string;
   createdDate?: string;
   vxCaption?: { staffId?: string };
-  vxDocCaptions?: { docIds?: Json };
+  vxDocCaptions?: { docIds?: PictureVariants };
 }
 
 export const FOLLOW_UP_WAYS: TextKey[] = [

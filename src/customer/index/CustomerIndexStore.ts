@@ -1,17 +1,17 @@
 import { makeAutoObservable, observableRef, runInAction } from 'mobx';
 import type { FilterBarModel } from '../../components/filter/FilterBarModel';
 import { SlideFilterStore } from '../../components/filter/SlideFilterStore';
-import type { Json } from '../../core/Json';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { wordsIn } from '../../core/texts/searchable';
 import { hasSeveralCards } from '../card/hasSeveralCards';
 import { memberCardApi } from '../card/memberCardApi';
+import type { PartyFilter } from '../PartyList';
 import { TargetType } from '../TargetType';
 import { barItem, rankItem, rankOptions, selectedOption, smartItem } from './partyFilterBar';
 import { conditionsOf, customerFilterItems, supplierFilterItems } from './partyFilterPanel';
 
-type Query = Record<string, Json>;
+type Query = PartyFilter;
 
 const ALL = '-1';
 

@@ -7,7 +7,6 @@ import { Ticked } from '../../components/list/Ticked';
 import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
 import { onMoneyMoved } from '../../core/events/onMoneyMoved';
-import type { Json } from '../../core/Json';
 import { Features } from '../../core/rights/Features';
 import { Generals } from '../../core/rights/Generals';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
@@ -27,7 +26,7 @@ export const PROPERTIES = 'CustomerBatchEditPropsScreen';
 const HIDDEN = '***';
 const JOBS = ['batchEnableCust', 'batchDisableCust', 'batchUpdateCustProp'];
 
-type Query = Record<string, Json>;
+type Query = Record<string, unknown>;
 
 /** The customers as their page lists them, and those who are ticked for a change of many. */
 export class CustomerRecordStore extends ListBaseStore<Customer> {

@@ -1,11 +1,34 @@
 import { FilterType } from '../../components/filter/FilterType';
 import type { SlideFilterItem } from '../../components/filter/SlideFilterItem';
-import type { Json } from '../../core/Json';
 import { type TextKey, t } from '../../core/texts/i18n';
 import { StaffQuery } from '../../db/StaffQuery';
 import { paidRankOptions } from '../paidRanks/paidRankApi';
 
-type Query = Record<string, Json>;
+interface Days {
+  start?: string;
+  end?: string;
+}
+
+interface Ends {
+  min?: string;
+  max?: string;
+}
+
+/** What the panel gives for those items that aren't conditions as they are. */
+interface PanelValues {
+  debtFlag: boolean;
+  flag: boolean;
+  createDate: Days;
+  birthdayDate: Days;
+  unConsumeDaysGte: number | string;
+  pointsLabel: Ends;
+  balanceLabel: Ends;
+  vipFlag: number[];
+  cardRecFlag: number[];
+  haveCard: number[];
+}
+
+type Query = Record<string, unknown>;
 
 const yesOrNo = (yes: TextKey, no: TextKey) => [
   { key: 1, title: t(yes) },
@@ -87,13 +110,13 @@ export const supplierFilterItems = (): SlideFilterItem[] => [
   { key: 'flag', title: t('onlyShowNoUseSupplier'), filterType: FilterType.CheckBoxType },
 ];
 
-const between = (field: string) => (ends: { min?: string; max?: string }) => ({
+const between = (field: string) => (ends: Ends) => ({
   ...(ends.min && { [`${field}Gte`]: Number(ends.min) }),
   ...(ends.max && { [`${field}Lte`]: Number(ends.max) }),
 });
 
 /** Conditions for the server by the panel's item; what says nothing gives none. */
-const CONDITIONS: Record<string, (value: Json) => Query | undefined> = {
+const CONDITIONS: { [Key in keyof PanelValues]: (value: PanelValues[Key]) => Query | undefined } = {
   debtFlag: (isOn) => (isOn ? { debtFlag: 1 } : undefined),
   // The list shows those in use, unless the others are asked for.
   flag: (isOn) => (isOn ? { flag: 0 } : undefined),
@@ -118,9 +141,11 @@ const CONDITIONS: Record<string, (value: Json) => Query | undefined> = {
 };
 
 /** The panel's confirmed values as conditions of a list and of what is done to all that it shows. */
-export function conditionsOf(values: Record<string, Json>): Query {
+export function conditionsOf(values: Query): Query {
   const found = Object.entries(values)
     .filter(([, value]) => value !== undefined && value !== null && value !== '')
-    .map(([key, value]) => (CONDITIONS[key] ?? (() => ({ [key]: value })))(value));
+    .map(([key, value]) =>
+      key in CONDITIONS ? CONDITIONS[key as keyof PanelValues](value as never) : { [key]: value },
+    );
   return Object.assign({}, ...found);
 }

@@ -1,15 +1,15 @@
 import { reaction } from 'mobx';
 import { useEffect } from 'react';
 import { showError } from '../../components/popup/showError';
-import type { Json } from '../../core/Json';
 import { stores } from '../../core/stores';
+import type { PartyFilter } from '../PartyList';
 import type { TargetType } from '../TargetType';
 
 /**
  * The shared list of customers or suppliers on a page: loaded for as long as its kind is the current one,
  * anew whenever the conditions change.
  */
-export function usePartyList(type: TargetType, query: () => Record<string, Json>) {
+export function usePartyList(type: TargetType, query: () => PartyFilter) {
   // biome-ignore lint/correctness/useExhaustiveDependencies: the reaction follows what `query` reads
   useEffect(
     () =>

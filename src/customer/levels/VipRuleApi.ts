@@ -1,4 +1,3 @@
-import type { Json } from '../../core/Json';
 import { operation, type Rows } from '../../net/operation';
 
 /** A level of membership as the server tells it. */
@@ -22,9 +21,7 @@ const load = operation<Rows<VipLevel>>('vx-mdm-cust-rule-get');
 export const VipRuleApi = {
   getVipRules: (includeCustNum?: boolean, flag?: number) =>
     load({ onlyExists: 0, includeCustNum, flag }),
-  saveVipRules: operation<{ val: string }>('vx-mdm-cust-rule-save') as (
-    form: Json,
-  ) => Promise<unknown>,
+  saveVipRules: operation('vx-mdm-cust-rule-save'),
 };
 
 export default VipRuleApi;

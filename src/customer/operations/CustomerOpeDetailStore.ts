@@ -4,7 +4,6 @@ import {
   type ListParams,
   type ListResponse,
 } from '../../components/list/ListBaseStore';
-import type { Json } from '../../core/Json';
 import { AppMarketConfig } from '../../core/market/AppMarketConfig';
 import { CouponPlanApi } from '../../marketing/coupons/CouponPlanApi';
 import { fileAddress } from '../../net/fileAddress';
@@ -30,7 +29,7 @@ export class CustomerOpeDetailStore extends ListBaseStore<Customer> {
   /** Whether customers hear of coupons that end soon. */
   couponsRemindStateOpen = false;
   readonly filterDataSource = customerFilterItems().filter(({ key }) => FILTERS.includes(key));
-  slideFilterParam: Record<string, Json> = {};
+  slideFilterParam: Record<string, unknown> = {};
 
   constructor(public customerItem: CrowdItem) {
     super();
@@ -60,7 +59,7 @@ export class CustomerOpeDetailStore extends ListBaseStore<Customer> {
   }
 
   /** What narrows the crowd: the same for its list, an export and whoever gets coupons. */
-  get conditions(): Record<string, Json> {
+  get conditions(): Record<string, unknown> {
     const { searchToken, slideFilterParam } = this;
     return { ...slideFilterParam, ...(searchToken && { searchToken }) };
   }
@@ -99,7 +98,7 @@ export class CustomerOpeDetailStore extends ListBaseStore<Customer> {
     this.searchToken = text.trim();
   }
 
-  updateSlideFilter(values: Record<string, Json>) {
+  updateSlideFilter(values: Record<string, unknown>) {
     this.slideFilterParam = conditionsOf(values);
   }
 

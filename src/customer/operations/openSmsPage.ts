@@ -1,6 +1,6 @@
-import type { Json } from '../../core/Json';
 import { openMarketPage } from '../../marketing/openMarketPage';
 import { navigationRef } from '../../navigation/navigationRef';
+import type { SmsTemplate } from '../CustomerApiSvc';
 
 /** The pages on which a shop settles its text messages, and with which word each says that it has. */
 const PAGES = {
@@ -11,12 +11,12 @@ const PAGES = {
 };
 
 /** Opens one of them, which closes once something is settled there. */
-export function openSmsPage(page: keyof typeof PAGES, onSettled: (data: Json) => void) {
+export function openSmsPage(page: keyof typeof PAGES, onSettled: (template?: SmsTemplate) => void) {
   const { word, ...address } = PAGES[page];
   return openMarketPage({ ...address, appCode: 'textSms' }, (url) =>
     navigationRef.navigate('WebScreen', {
       url,
-      messageHandler({ eventType, data }: Json) {
+      messageHandler({ eventType, data }: { eventType: string; data?: SmsTemplate }) {
         if (eventType !== word) return;
         if (navigationRef.getCurrentRouteName() === 'WebScreen') navigationRef.goBack();
         onSettled(data);

@@ -1,9 +1,8 @@
 import { makeAutoObservable } from 'mobx';
-import type { Json } from '../../core/Json';
 import type { TextKey } from '../../core/texts/i18n';
 
 /** What became of a typed text: the value to show and to send, or why it is refused. */
-export type Formatted = { value: string; paramValue: Json } | { message: string };
+export type Formatted = { value: string; paramValue: unknown } | { message: string };
 
 /** Whether somebody else has the value already. */
 export interface UniqueState {
@@ -20,7 +19,7 @@ export interface ConfigFields {
   title: TextKey;
   kind?: 'text' | 'switch' | 'remark' | 'birthday' | 'choice' | 'link';
   value?: string;
-  paramValue?: Json;
+  paramValue?: unknown;
   isRequired?: boolean;
   /** Read, but not changed here, and not sent. */
   isClosed?: boolean;
@@ -42,7 +41,7 @@ export class ConfigItem {
   readonly kind: NonNullable<ConfigFields['kind']>;
   readonly options: ConfigFields;
   value: string;
-  paramValue: Json;
+  paramValue: unknown;
   isClosed: boolean;
   unique?: UniqueState;
   isLunar: boolean;
@@ -69,7 +68,7 @@ export class ConfigItem {
     return String(this.paramValue ?? '').trim() === '';
   }
 
-  set(value: string, paramValue: Json = value) {
+  set(value: string, paramValue: unknown = value) {
     this.value = value;
     this.paramValue = paramValue;
     this.refusal = undefined;

@@ -29,5 +29,5 @@ test('what was typed last is there after going back without leaving the field', 
   fireEvent.change(field, { target: { value: '168' } });
   act(() => ref.goBack());
   await vi.waitFor(() => expect(row?.value).toBe('身高168'));
-  expect(row?.paramValue.properties).toEqual([['bodyHeight', 168]]);
+  expect(row?.paramValue).toMatchObject({ properties: [['bodyHeight', 168]] });
 });

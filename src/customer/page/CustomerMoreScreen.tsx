@@ -14,6 +14,7 @@ import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { CustomerEditRow } from '../edit/CustomerEditRow';
+import type { CustomerEdits } from '../edit/CustomerEditStore';
 import { CustomerEditStore } from '../edit/CustomerEditStore';
 import { CustomerPropertyRows } from '../edit/CustomerPropertyRows';
 import { chooseField } from '../edit/chooseField';
@@ -32,7 +33,9 @@ export const CustomerMoreScreen = observer(function CustomerMoreScreen(props: Sc
   const { navigation, route } = props;
   const { custId, row } = route.params;
   const styles = withPropsStyles(useTheme(), getStyles);
-  const [store] = useState(() => new CustomerEditStore(custId, row.paramValue || undefined));
+  const [store] = useState(
+    () => new CustomerEditStore(custId, (row.paramValue || undefined) as CustomerEdits | undefined),
+  );
 
   const { unread } = useReading(() => store.loadCustDetails());
   useEffect(

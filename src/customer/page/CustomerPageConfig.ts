@@ -2,7 +2,6 @@ import { runInAction } from 'mobx';
 import { DeviceEventEmitter } from 'react-native';
 import { stopping } from '../../bill/refund/withConsent';
 import { lunarCalendar } from '../../components/picker/lunarCalendar';
-import type { Json } from '../../core/Json';
 import { DateUtl } from '../../core/numbers/DateUtl';
 import { times } from '../../core/numbers/DecimalMath';
 import { Features } from '../../core/rights/Features';
@@ -23,7 +22,13 @@ import { PartyPageMode } from '../PartyPageMode';
 import { rechargeRight } from '../rechargeRight';
 import { ConfigItem } from './ConfigItem';
 import { formatDiscount, formatOpening, formatPhone, formatPoints } from './formatters';
-import { PartyPageConfig, type SaveName, type TypedRow } from './PartyPageConfig';
+import {
+  type PartyForm,
+  PartyPageConfig,
+  type SaveName,
+  type TypedRow,
+  type UniqueCheck,
+} from './PartyPageConfig';
 
 /** Stands for no price type of his own. */
 export const PriceTypeDefaultValue = 0;
@@ -36,10 +41,10 @@ const TITLES: Record<PartyPageMode, TextKey> = {
 };
 
 /** A record keeps its own fraction: shown without decimals, 97.5 % would be saved as 98 %. */
-function percent(fraction: Json) {
-  if (!Number(fraction)) return { value: '', paramValue: 0 };
+function percent(fraction = 0) {
+  if (!fraction) return { value: '', paramValue: 0 };
   const shown = formatDiscount(String(times(fraction, 100)));
-  return { value: 'value' in shown ? shown.value : '', paramValue: Number(fraction) };
+  return { value: 'value' in shown ? shown.value : '', paramValue: fraction };
 }
 
 const may = (right: string) => PermissionSvc.hasPermission(right);
@@ -51,7 +56,7 @@ function birthday(model?: Party) {
 }
 
 /** What was changed on the page behind "more". */
-function typedFields({ edits, properties }: CustomerEdits): Record<string, Json> {
+function typedFields({ edits, properties }: CustomerEdits): PartyForm {
   const { sizes, extProps } = splitProperties(properties);
   const chosen = edits.map(([key, { serVal }]) => [key, serVal]);
   return { ...Object.fromEntries(chosen), ...sizes, ...(extProps.length > 0 && { extProps }) };
@@ -272,11 +277,11 @@ export class CustomerPageConfig extends PartyPageConfig {
     if (!this.isNew) this.setModel(customer);
   }
 
-  protected checkUnique(params: Json) {
+  protected checkUnique(params: UniqueCheck) {
     return CustomerApiSvc.customerUniquenessCheck(params);
   }
 
-  protected async send(form: Record<string, Json>, id: Json, save: SaveName) {
+  protected async send(form: PartyForm, id: number | undefined, save: SaveName) {
     const { addrId, extProps, ...userCust } = form;
     const { data } = await CustomerApiSvc.saveCustomer({
       jsonParam: {
@@ -309,7 +314,7 @@ export class CustomerPageConfig extends PartyPageConfig {
     return { ...form, birthday: solar, birthMd: item.value, birthLunarFlag: 1 };
   }
 
-  protected itemOf(id: number, form: Record<string, Json>) {
+  protected itemOf(id: number, form: PartyForm) {
     const {
       userName,
       mobile = '',
@@ -341,9 +346,9 @@ export function lunarParts(text: string): [number, number, number] {
   return [Number(year), Number(month), Number(day)];
 }
 
-export const genderText = (gender: Json) =>
+export const genderText = (gender: unknown) =>
   ({ 1: t('male'), 2: t('female') })[Number(gender) as 1 | 2] ?? '';
 
-export const priceTypeName = (code: Json) =>
+export const priceTypeName = (code: unknown) =>
   stores.priceTypeStore.availablePriceList.find(({ codeValue }) => codeValue === Number(code))
     ?.codeName ?? '';

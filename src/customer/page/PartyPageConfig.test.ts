@@ -6,7 +6,7 @@ import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { CustomerApiSvc, type Party } from '../CustomerApiSvc';
-import { CustomerEditStore } from '../edit/CustomerEditStore';
+import { CustomerEditStore, type CustomerEdits } from '../edit/CustomerEditStore';
 import { PartyChangeEvents } from '../PartyChangeEvents';
 import { PartyPageMode } from '../PartyPageMode';
 import type { ConfigItem } from './ConfigItem';
@@ -73,11 +73,12 @@ test.each([
   const page = new Page(PartyPageMode.add);
   fill(page, { [key]: '答复又丢失' });
   const send = CustomerApiSvc[method];
-  CustomerApiSvc[method] = async (params) => {
+  const loseAnswer = async (params: never) => {
     await send(params);
-    CustomerApiSvc[method] = send;
+    Object.assign(CustomerApiSvc, { [method]: send });
     throw new Error('没有网络');
   };
+  Object.assign(CustomerApiSvc, { [method]: loseAnswer });
   await expect(page.save()).rejects.toThrow('没有网络');
   fill(page, { [key]: '答复又丢失了' });
   const { id } = await page.save();
@@ -114,7 +115,7 @@ test('what was changed behind "more" is saved with the rest, and kept as long as
   const first = new CustomerEditStore();
   first.setField({ key: 'staffId' }, '陈晨', 103);
   row.set(first.typedText, first.typed);
-  const again = new CustomerEditStore(undefined, row.paramValue);
+  const again = new CustomerEditStore(undefined, row.paramValue as CustomerEdits);
   again.updateProperty({ key: 'bodyHeight', name: '身高', unitName: 'cm' }, 168);
   again.updateProperty({ key: 'shoes', name: '鞋型', unitName: '' }, '宽');
   row.set(again.typedText, again.typed);

@@ -1,13 +1,14 @@
 import { action, computed, makeObservable, observableRef, runInAction } from 'mobx';
 import { onMoneyMoved } from '../../core/events/onMoneyMoved';
-import type { Json } from '../../core/Json';
 import { NewestRequest } from '../../core/loading/NewestRequest';
 import { FormDraft } from '../../core/saving/FormDraft';
 import { SaveKey } from '../../core/saving/SaveKey';
 import { type TextKey, t } from '../../core/texts/i18n';
+import type { PriceRates } from '../../goods/prices/PriceRates';
 import { isCancel } from '../../net/isCancel';
 import type { Party, Repetition } from '../CustomerApiSvc';
 import type { CustomerItem } from '../CustomerItem';
+import type { CustomerEdits, FieldValue } from '../edit/CustomerEditStore';
 import { PartyPageMode } from '../PartyPageMode';
 import { soughtParty } from '../soughtParty';
 import type { ConfigItem } from './ConfigItem';
@@ -25,6 +26,32 @@ interface Check {
 export interface SaveName {
   hashKey: string;
   id?: number;
+}
+
+/** What the rows send, by their names. */
+export interface PartyForm {
+  userName?: string;
+  name?: string;
+  mobile?: string;
+  telephone?: string;
+  balance?: number | string;
+  discount?: number;
+  priceType?: number;
+  rank?: number;
+  code?: string;
+  addrId?: string;
+  /** How goods of the supplier are priced. */
+  calcPriceConfig?: PriceRates;
+  /** What stands on the customer's second page. */
+  more?: CustomerEdits;
+  extProps?: { propName: string; propVal: FieldValue }[];
+}
+
+/** Asks whether somebody else has a name or number. */
+export interface UniqueCheck {
+  checkType?: 1 | 2;
+  curId?: number;
+  checkToken: string;
 }
 
 export type TypedRow = Pick<ConfigItem, 'key' | 'value' | 'paramValue' | 'isLunar'>;
@@ -61,9 +88,9 @@ export abstract class PartyPageConfig {
 
   /** The rows for a record, or for a new one. */
   protected abstract rowsFor(model?: Party): ConfigItem[];
-  protected abstract checkUnique(params: Json): Promise<{ data: Repetition }>;
-  protected abstract send(form: Record<string, Json>, id: Json, save: SaveName): Promise<number>;
-  protected abstract itemOf(id: number, form: Record<string, Json>): CustomerItem;
+  protected abstract checkUnique(params: UniqueCheck): Promise<{ data: Repetition }>;
+  protected abstract send(form: PartyForm, id: number | undefined, save: SaveName): Promise<number>;
+  protected abstract itemOf(id: number, form: PartyForm): CustomerItem;
   /** Reads the record again after it has changed, and tells everybody. */
   abstract updateModel(id?: number): Promise<void>;
   protected abstract syncCustToCurrShop(id: number): Promise<CustomerItem>;
@@ -194,7 +221,7 @@ export abstract class PartyPageConfig {
     }
   }
 
-  protected formOf(items: ConfigItem[]): Record<string, Json> {
+  protected formOf(items: ConfigItem[]): PartyForm {
     return Object.fromEntries(items.map(({ key, paramValue }) => [key, paramValue]));
   }
 

@@ -6,13 +6,13 @@ import { CustomKeyboardToolbar } from '../../components/form/CustomKeyboardToolb
 import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../../components/form/keyboardOffset';
 import { Toast } from '../../components/popup/Toast';
 import { useTheme } from '../../components/theme/ThemeKit';
-import type { Json } from '../../core/Json';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import { useUnsavedWork } from '../../duo/useUnsavedWork';
 import { PriceIntegerMethod } from '../../goods/prices/PriceIntegerMethod';
+import type { PriceRates } from '../../goods/prices/PriceRates';
 import { factorOf, PriceRatioSection } from '../../goods/prices/PriceRatioSection';
 import { RoundingRuleSection } from '../../goods/prices/RoundingRuleSection';
 import type { ScreenProps } from '../../navigation/ScreenProps';
@@ -25,20 +25,22 @@ export const ProviderPriceRateEditScreen = observer(function ProviderPriceRateEd
   const { navigation, route } = props;
   const row = route.params.config.getItemForKey('calcPriceConfig');
   const { colors } = useTheme();
-  const [before] = useState<Json>(() => ({
+  const [before] = useState(() => ({
     mantissa: '',
     priceIntegerMethod: PriceIntegerMethod.Round,
-    ...row?.paramValue,
+    ...(row?.paramValue as PriceRates | undefined),
   }));
-  const [rate, setRate] = useState(before);
-  const change = (fields: Json) => setRate((now: Json) => ({ ...now, ...fields }));
+  const [rate, setRate] = useState<PriceRates & { priceIntegerMethod: PriceIntegerMethod }>(before);
+  const change = (fields: PriceRates) => setRate((now) => ({ ...now, ...fields }));
   const isConfirmed = useRef(false);
   const leave = useUnsavedWork({
     navigation,
     route,
     hasChanges: () =>
       !isConfirmed.current &&
-      Object.keys(rate).some((key) => (rate[key] || 0) !== (before[key] || 0)),
+      (Object.keys(rate) as (keyof PriceRates)[]).some(
+        (key) => (rate[key] || 0) !== (before[key] || 0),
+      ),
   });
 
   function confirm() {

@@ -2,7 +2,6 @@ import { runInAction } from 'mobx';
 import { DeviceEventEmitter } from 'react-native';
 import { stopping } from '../../bill/refund/withConsent';
 import { AppAlert } from '../../components/popup/AppAlert';
-import type { Json } from '../../core/Json';
 import { Generals } from '../../core/rights/Generals';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { SharedRecord } from '../../core/saving/SharedRecord';
@@ -11,6 +10,7 @@ import { type TextKey, t } from '../../core/texts/i18n';
 import { moneyText } from '../../core/texts/moneyText';
 import { DbSyncCore } from '../../db/DbSyncCore';
 import { ProviderQuery } from '../../db/ProviderQuery';
+import type { PriceRates } from '../../goods/prices/PriceRates';
 import { saveErrorResult, trackingId } from '../../settings/goods/barcodeTracking';
 import { CustomerApiSvc, type Party } from '../CustomerApiSvc';
 import { CustomerItem } from '../CustomerItem';
@@ -19,7 +19,12 @@ import { PartyPageMode } from '../PartyPageMode';
 import { ConfigItem } from './ConfigItem';
 import { codeSubmission } from './codeSubmission';
 import { formatBalance, formatPhone } from './formatters';
-import { PartyPageConfig, type SaveName } from './PartyPageConfig';
+import {
+  type PartyForm,
+  PartyPageConfig,
+  type SaveName,
+  type UniqueCheck,
+} from './PartyPageConfig';
 import { trackSupplierCode } from './trackSupplierCode';
 
 const HIDDEN = '***';
@@ -29,7 +34,7 @@ const TITLES: Record<PartyPageMode, TextKey> = {
   [PartyPageMode.add]: 'addSupplier',
 };
 
-function parsed(text: Json) {
+function parsed(text?: string): PriceRates {
   try {
     return JSON.parse(text || '{}') ?? {};
   } catch {
@@ -37,9 +42,11 @@ function parsed(text: Json) {
   }
 }
 
+type SupplierForm = PartyForm & Pick<Party, 'ver'> & { id?: number };
+
 /** The page of a supplier. */
 export class SupplierPageConfig extends PartyPageConfig {
-  private readonly record = new SharedRecord<Json, number>({
+  private readonly record = new SharedRecord<SupplierForm, number>({
     send: ({ id, ...form }, hashKey) => this.post(form, id, { hashKey }),
     readAnew: async () => this.savedForm(await this.readSupplier(this.model?.id)),
     textOf: (field) => {
@@ -59,7 +66,7 @@ export class SupplierPageConfig extends PartyPageConfig {
   }
 
   /** What would be sent if nothing had been changed. */
-  private savedForm(model: Party): Json {
+  private savedForm(model: Party): SupplierForm {
     const rows = this.rowsFor(model).filter(({ isClosed }) => !isClosed);
     return { ...this.formOf(rows), id: model.id, ver: model.ver };
   }
@@ -228,17 +235,17 @@ export class SupplierPageConfig extends PartyPageConfig {
     return supplier;
   }
 
-  protected checkUnique(params: Json) {
+  protected checkUnique(params: UniqueCheck) {
     return CustomerApiSvc.suppUniquenessCheck(params);
   }
 
-  protected send(form: Record<string, Json>, id: Json, save: SaveName) {
+  protected send(form: PartyForm, id: number | undefined, save: SaveName) {
     const { model } = this;
     if (!model || id !== model.id) return this.post(form, id, save);
     return this.record.save({ ...form, id, ver: model.ver });
   }
 
-  private async post(form: Record<string, Json>, id: Json, save: SaveName) {
+  private async post(form: PartyForm, id: number | undefined, save: SaveName) {
     const { addrId, calcPriceConfig, code, ...org } = form;
     const original = this.model?.code ?? '';
     const submitted = codeSubmission({ loaded: this.codeLoaded, original, value: code });
@@ -278,7 +285,7 @@ export class SupplierPageConfig extends PartyPageConfig {
     }
   }
 
-  protected itemOf(id: number, { name, telephone }: Record<string, Json>) {
+  protected itemOf(id: number, { name, telephone }: PartyForm) {
     return new CustomerItem({ id, name: name ?? this.model?.name, mobile: telephone ?? '' });
   }
 }

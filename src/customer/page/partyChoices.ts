@@ -1,4 +1,3 @@
-import type { Json } from '../../core/Json';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { CustomerApiSvc } from '../CustomerApiSvc';
@@ -6,7 +5,7 @@ import { genderText, PriceTypeDefaultValue } from './CustomerPageConfig';
 
 export interface Choice {
   name: string;
-  value: Json;
+  value: number;
 }
 
 const genders = async () => [1, 2].map((value) => ({ name: genderText(value), value }));

@@ -1,4 +1,3 @@
-import type { Json } from '../../core/Json';
 import { ParameterSvc } from '../../core/parameters/ParameterSvc';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
@@ -12,7 +11,11 @@ const CODES: Record<CleanupKind, string> = {
   expiry: 'score_auto_expire_config',
 };
 
-const NUMBERS = ['flag', 'month', 'day', 'months'];
+const NUMBERS = ['flag', 'month', 'day', 'months'] as const;
+
+export interface CleanupConfig extends Partial<Record<(typeof NUMBERS)[number], number>> {
+  periodType?: string;
+}
 
 export class ScoreCleanupConflict extends Error {
   constructor(readonly conflictingRule: CleanupKind) {
@@ -26,16 +29,18 @@ async function readText(kind: CleanupKind): Promise<unknown> {
   return data?.[CODES[kind]];
 }
 
-async function loadCleanupConfig(kind: CleanupKind): Promise<Json> {
-  const record = recordIn(await readText(kind));
-  const numbers = NUMBERS.filter((field) => record[field] !== undefined && record[field] !== '');
+async function loadCleanupConfig(kind: CleanupKind): Promise<CleanupConfig> {
+  const record = recordIn<CleanupConfig>(await readText(kind));
+  const numbers = NUMBERS.filter(
+    (field) => record[field] !== undefined && String(record[field]) !== '',
+  );
   return {
     ...record,
     ...Object.fromEntries(numbers.map((field) => [field, Number(record[field])])),
   };
 }
 
-function saveCleanupConfig(kind: CleanupKind, val: Json) {
+function saveCleanupConfig(kind: CleanupKind, val: CleanupConfig) {
   const entry = { code: CODES[kind], domainKind: 'business', val };
   const data = [{ ...entry, ownerId: stores.commonStore.unitId }];
   return ParameterSvc.save({ jsonParam: { ownerKind: '7', data } });

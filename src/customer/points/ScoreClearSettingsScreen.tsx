@@ -8,13 +8,12 @@ import { SeparatorLine } from '../../components/list/SeparatorLine';
 import { Toast } from '../../components/popup/Toast';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import type { Json } from '../../core/Json';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../navigation/ScreenProps';
-import { ScoreCleanupSvc } from './ScoreCleanupSvc';
+import { type CleanupConfig, ScoreCleanupSvc } from './ScoreCleanupSvc';
 import { ScoreClearDatePicker } from './ScoreClearDatePicker';
 import { ScoreRuleSettingsStore } from './ScoreRuleSettingsStore';
 import type { ScoreStore } from './ScoreStore';
@@ -69,7 +68,7 @@ export const ScoreClearSettingsScreen = observer(function ScoreClearSettingsScre
     };
   }, [load, navigation, settings]);
 
-  async function save(edits: Json, confirmed = false) {
+  async function save(edits: CleanupConfig, confirmed = false) {
     if (!isMounted.current) return;
     requests.current += 1;
     setFailure('');

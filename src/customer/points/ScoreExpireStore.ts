@@ -1,9 +1,8 @@
 import { makeAutoObservable, observableRef } from 'mobx';
-import type { Json } from '../../core/Json';
 import { SaveKey } from '../../core/saving/SaveKey';
 import { stores } from '../../core/stores';
 import { type TextKey, t } from '../../core/texts/i18n';
-import { ScoreCleanupConflict, ScoreCleanupSvc } from './ScoreCleanupSvc';
+import { type CleanupConfig, ScoreCleanupConflict, ScoreCleanupSvc } from './ScoreCleanupSvc';
 import type { ScoreStore } from './ScoreStore';
 import { hasScoreEditPermission } from './scorePermission';
 import { scoreRuleApi } from './scoreRuleApi';
@@ -47,22 +46,22 @@ const isShopId = (id: unknown) => Number.isInteger(Number(id)) && Number(id) > 0
 const isPeriod = (months: number) =>
   Number.isInteger(months) && months >= 1 && months <= MOST_MONTHS;
 
-function parseSetting(text: unknown): Json {
+function parseSetting(text: unknown): CleanupConfig {
   if (text === undefined || text === null || text === '') return {};
   const invalid = () => new Error(t('scoreExpireConfigInvalid'));
-  let record: Json;
+  let record: CleanupConfig;
   try {
-    record = typeof text === 'string' ? JSON.parse(text) : text;
+    record = typeof text === 'string' ? JSON.parse(text) : (text as CleanupConfig);
   } catch {
     throw invalid();
   }
   const isRecord = record && typeof record === 'object' && !Array.isArray(record);
-  if (!isRecord || ![undefined, null, '', 'month'].includes(record.periodType)) throw invalid();
+  if (!isRecord || !['', 'month'].includes(record.periodType ?? '')) throw invalid();
   return record;
 }
 
-function monthsIn({ months, flag }: Json) {
-  const isMissing = months === undefined || months === null || months === '' || Number(months) < 1;
+function monthsIn({ months, flag }: CleanupConfig) {
+  const isMissing = !months || Number(months) < 1;
   const standard = Number(flag) === 1 ? STANDARD_MONTHS : 0;
   return isMissing ? standard : Number(months);
 }
@@ -284,7 +283,7 @@ export class ScoreExpireStore {
     }
   }
 
-  private get manualScope(): Json {
+  private get manualScope() {
     const { shared, selectedShopIds } = this;
     const known = this.shopOptions.map(({ value }) => value);
     const ids = shared ? [String(stores.commonStore.shopId)] : selectedShopIds;

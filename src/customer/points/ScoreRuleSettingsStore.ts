@@ -1,11 +1,10 @@
 import { runInAction } from 'mobx';
-import type { Json } from '../../core/Json';
 import { captureSession } from '../../core/loading/captureSession';
 import { BusinessParamKeys } from '../../core/parameters/BusinessParamKeys';
 import { ParameterSvc } from '../../core/parameters/ParameterSvc';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
-import { ScoreCleanupSvc } from './ScoreCleanupSvc';
+import { type CleanupConfig, ScoreCleanupSvc } from './ScoreCleanupSvc';
 import { ScoreKind } from './ScoreRuleTypes';
 import { type EarnRule, ScoreRuleItem, type ScoreStore } from './ScoreStore';
 import { assertScoreEditPermission } from './scorePermission';
@@ -18,7 +17,7 @@ type Scope = keyof typeof OWNERS;
 const isWholeBetween = (value: unknown, from: number, to: number) =>
   Number.isInteger(Number(value)) && Number(value) >= from && Number(value) <= to;
 
-function saveParam(code: string, val: Json, scope: Scope) {
+function saveParam(code: string, val: string, scope: Scope) {
   const { unitId, shopId } = stores.commonStore;
   const entry = { code, val, domainKind: 'business' };
   const data = [{ ...entry, ownerId: scope === 'unit' ? unitId : shopId }];
@@ -130,7 +129,7 @@ export class ScoreRuleSettingsStore {
   }
 
   /** Clears points once a year; switching it on may end the rule by which they expire. */
-  saveClearSettings(edits: Json, confirmed = false) {
+  saveClearSettings(edits: CleanupConfig, confirmed = false) {
     const { parent } = this;
     const validate = () => assertScoreEditPermission(true);
     return this.run(async () => {

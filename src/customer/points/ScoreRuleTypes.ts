@@ -1,5 +1,4 @@
 import { RuleLimitType } from '../../bill/RuleLimitType';
-import type { Json } from '../../core/Json';
 import { BusinessParamKeys } from '../../core/parameters/BusinessParamKeys';
 import { stores } from '../../core/stores';
 
@@ -29,7 +28,7 @@ export const DefaultScoreDeductionLimit = {
 };
 
 /** A parameter that holds a record; what can't be read counts as empty. */
-export function recordIn(text: unknown): Json {
+export function recordIn<Kept extends object>(text: unknown): Partial<Kept> {
   if (text && typeof text === 'object') return text;
   try {
     return JSON.parse(String(text ?? '')) ?? {};
@@ -38,7 +37,15 @@ export function recordIn(text: unknown): Json {
   }
 }
 
-const param = (code: string) => recordIn(stores.commonStore.businessParams[code]);
+/** How points pay, in the unit's two parameters. */
+interface DeductionConfig {
+  mode: number | string;
+  scoreGrades: { money?: number; score?: number }[];
+  salesMoneyLimit: Partial<typeof DefaultSalesMoneyLimit>;
+  scoreDeductionLimit: Partial<typeof DefaultScoreDeductionLimit>;
+}
+
+const param = (code: string) => recordIn<DeductionConfig>(stores.commonStore.businessParams[code]);
 
 /** "1": steps of their own; otherwise any multiple of the base rule. */
 export const getScoreMode = () =>
@@ -62,6 +69,7 @@ export function getScoreConfigs() {
 }
 
 export const getScoreGrades = (): { money: number; score: number }[] =>
-  (param(BusinessParamKeys.SALE_BILL_SCORE_MODE).scoreGrades ?? []).map(
-    ({ money, score }: Json) => ({ money: Number(money) || 0, score: Number(score) || 0 }),
-  );
+  (param(BusinessParamKeys.SALE_BILL_SCORE_MODE).scoreGrades ?? []).map(({ money, score }) => ({
+    money: Number(money) || 0,
+    score: Number(score) || 0,
+  }));

@@ -1,5 +1,4 @@
 import { makeAutoObservable, observableRef, runInAction } from 'mobx';
-import type { Json } from '../../core/Json';
 import { NumberUtl } from '../../core/numbers/NumberUtl';
 import { BusinessParamKeys } from '../../core/parameters/BusinessParamKeys';
 import { reloadParameters } from '../../core/parameters/parameterLoaders';
@@ -185,7 +184,7 @@ export class ScoreSDeductionEditStore {
     if (rule && this.editable) this.rules.set(key, { ...rule, ...fields });
   }
 
-  generateSaleBillScoreConfig(rules = this.draftOf('0')): Json {
+  generateSaleBillScoreConfig(rules = this.draftOf('0')) {
     const sales = rules.find(({ type }) => type === CellType.SalesMoneyLimit);
     const most = rules.find(({ type }) => type === CellType.ScoreDeductionLimit);
     const { UNLIMITED, RATE, UpperLimit } = RuleLimitType;

@@ -2,7 +2,6 @@ import { makeAutoObservable, observableRef, runInAction } from 'mobx';
 import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
 import type { SpecialGoods } from '../../core/CommonSvc';
-import type { Json } from '../../core/Json';
 import { captureSession } from '../../core/loading/captureSession';
 import type { ScoreRules } from '../../core/loadScoreRules';
 import { BusinessParamKeys } from '../../core/parameters/BusinessParamKeys';
@@ -11,7 +10,7 @@ import { changeParameters } from '../../core/parameters/parameterGroups';
 import { SaveKey } from '../../core/saving/SaveKey';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
-import { ScoreCleanupSvc } from './ScoreCleanupSvc';
+import { type CleanupConfig, ScoreCleanupSvc } from './ScoreCleanupSvc';
 import { CellType, ScoreKind } from './ScoreRuleTypes';
 import { assertScoreEditPermission } from './scorePermission';
 import { scoreRuleApi } from './scoreRuleApi';
@@ -25,7 +24,7 @@ export class ScoreRuleItem {
   money = 0;
   score = 0;
   flag = 0;
-  scoreFlag: Json = 0;
+  scoreFlag: number | string | boolean = 0;
 }
 
 export interface EarnRule {
@@ -44,7 +43,7 @@ interface DeductionRule {
 const ROUNDING_MODES = ['0', '1', '2', '3'];
 
 /** How earned points are rounded, as the unit has it. */
-function roundingIn(data: Json): string {
+function roundingIn(data?: Record<string, unknown>): string {
   if (!data || typeof data !== 'object' || Array.isArray(data)) throw new Error(t('dataError'));
   const val = data[BusinessParamKeys.ROFA_ROUNDING_SCORE];
   const mode = String(val ?? '') || '0';
@@ -65,7 +64,7 @@ export class ScoreStore {
   payRuleItem?: ScoreRuleItem = undefined;
   rechargeRuleItem?: ScoreRuleItem = undefined;
   keepCustRank = true;
-  scoreClearSettings?: Json = undefined;
+  scoreClearSettings?: CleanupConfig = undefined;
   savingScoreSettings = false;
   recalculating = false;
   failedEarnRule: EarnRule | null = null;
@@ -155,7 +154,7 @@ export class ScoreStore {
     }
   }
 
-  private takeOver(rules: Partial<ScoreRules>, clear: Json, rounding: string) {
+  private takeOver(rules: Partial<ScoreRules>, clear: CleanupConfig, rounding: string) {
     this.type = rules.domainKind === ScoreKind.sale ? ScoreKind.sale : ScoreKind.recharge;
     this.money = rules.money ?? 0;
     this.score = rules.score ?? 0;
@@ -207,7 +206,7 @@ export class ScoreStore {
     }
   }
 
-  setClearSettings(record: Json) {
+  setClearSettings(record: CleanupConfig) {
     this.scoreClearSettings = record;
   }
 

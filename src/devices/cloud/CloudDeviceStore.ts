@@ -1,6 +1,5 @@
 import { computed, makeObservable, runInAction } from 'mobx';
 import { ListBaseStore, type ListParams } from '../../components/list/ListBaseStore';
-import type { Json } from '../../core/Json';
 import { TenantParamKeys } from '../../core/parameters/TenantParamKeys';
 import { stores } from '../../core/stores';
 import { productCode } from '../../core/texts/productCode';
@@ -69,7 +68,7 @@ function occupationOf(text: unknown): Occupation | undefined {
   }
 }
 
-export const askPrinterService = <Data = unknown>(apiKey: string, params: Json) =>
+export const askPrinterService = <Data = unknown>(apiKey: string, params: object) =>
   NetClient.postFullUrl<Data>(getCloudDevicePrinterUrl(), {
     apiKey,
     jsonParam: JSON.stringify(params),

@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { Pressable, ScrollView, StyleSheet, Text } from 'react-native';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import type { Json } from '../../core/Json';
+import type { GoodsRow } from '../../goods/GoodsRow';
 import goodsRoutes from '../../goods/routes';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import staffRoutes from '../../staff/routes';
@@ -18,14 +18,14 @@ function Choosers({ navigation }: ScreenProps) {
   const [answer, setAnswer] = useState('');
   const [goods, setGoods] = useState<number[]>([]);
 
-  function takeGoods(chosen: Json[]) {
+  function takeGoods(chosen: GoodsRow[]) {
     const ids = chosen.map(({ tenantSpuId }) => tenantSpuId);
     setGoods(ids);
     setAnswer(`${ids.length} 款：${chosen.map(({ name }) => name).join('、')}`);
   }
   const show = (value: unknown) => setAnswer(JSON.stringify(value));
 
-  const choosers: [name: string, route: string, params: Json][] = [
+  const choosers: [name: string, route: string, params: object][] = [
     [
       '活动货品',
       'CommonGoodsSelectionScreen',

@@ -1,8 +1,8 @@
 import type { Activity } from '../../core/Activity';
-import type { Json } from '../../core/Json';
 import { DateUtl, shopNow } from '../../core/numbers/DateUtl';
 import type { Params } from '../../net/NetClient';
 import { operation, type Rows } from '../../net/operation';
+import type { RuleFields } from './activityRule';
 
 /** Where an activity stands in time. */
 export const ActGroupFlag = { notStarted: 0, inProgress: 1, ended: -1 } as const;
@@ -21,7 +21,7 @@ export interface ActivityGoods {
   execVal?: { execType: number; execNum: number };
 }
 
-export interface ActivityRecord extends Activity {
+export interface ActivityRecord extends Activity, RuleFields {
   ver?: number;
   /** The shop that made it. */
   shopId: number;
@@ -36,9 +36,6 @@ export interface ActivityRecord extends Activity {
   flag?: number;
   spuRange: SpuRange;
   spuList?: ActivityGoods[];
-  ruleType?: number;
-  groupValueLimit?: number;
-  execVal?: Json;
   /** How many styles a time-limited discount has. */
   spuNum?: number;
 }

@@ -27,7 +27,6 @@ import { RemindType, RemindView } from '../../components/reminder/RemindView';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { EventBus } from '../../core/events/EventBus';
-import type { Json } from '../../core/Json';
 import { shopNow } from '../../core/numbers/DateUtl';
 import { saveParameter } from '../../core/parameters/saveParameter';
 import { Features } from '../../core/rights/Features';
@@ -283,7 +282,7 @@ export const ActivityEditPage = observer(function ActivityEditPage(props: Props)
           store.chooseGoods(goods);
           if (!goods.length && isFullReduction) Toast.show(t('switchAllGoodsWhenNotSel'));
         },
-        onSelAllWithFilterParams: (params: Json) => store.takeAllMatching(params),
+        onSelAllWithFilterParams: (params: object) => store.takeAllMatching(params),
       });
     });
   }

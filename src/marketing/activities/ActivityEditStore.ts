@@ -7,7 +7,6 @@ import {
   reaction,
   runInAction,
 } from 'mobx';
-import type { Json } from '../../core/Json';
 import { NewestRequest } from '../../core/loading/NewestRequest';
 import { DateUtl } from '../../core/numbers/DateUtl';
 import { FormDraft } from '../../core/saving/FormDraft';
@@ -121,7 +120,7 @@ export class ActivityEditStore {
   spuRange?: SpuRange = undefined;
   spus: ActivityGoods[] = [];
   /** The goods are whatever this filter finds when the activity is saved. */
-  spuRangeParam?: Json = undefined;
+  spuRangeParam?: object = undefined;
   conflictSpu: number[] = [];
 
   isLadder = false;
@@ -424,7 +423,7 @@ export class ActivityEditStore {
     this.spus = spus;
   }
 
-  takeAllMatching(params: Json) {
+  takeAllMatching(params: object) {
     this.setSpuRange(SpuRange.part);
     this.spuRangeParam = params;
   }

@@ -1,5 +1,3 @@
-import type { Json } from '../../core/Json';
-
 /** The kinds of activities by the number that records bear; a time-limited discount only changes prices. */
 export const ActivityType = {
   fullReduction: 8,
@@ -34,17 +32,36 @@ const MONEY_STEPS = 22;
 const PRICE_STEPS = 27;
 const EACH_TIME = 5;
 
+type Figure = number | string;
+
+/** The fields in which a record and a save say a rule. */
+export interface RuleFields {
+  ruleType?: Figure | null;
+  groupValueLimit?: Figure | null;
+  num?: Figure;
+  price?: Figure;
+  execVal?: {
+    execType?: Figure;
+    execNum?: Figure;
+    /** The steps, also as JSON text. */
+    execOther?: object[] | string;
+    autoExecDouble?: Figure;
+    buyNum?: Figure;
+    giveNum?: Figure;
+  } | null;
+}
+
 interface Coding {
-  read(record: Json): Pick<ActivityRule, 'isLadder' | 'steps'> & Partial<ActivityRule>;
+  read(record: RuleFields): Pick<ActivityRule, 'isLadder' | 'steps'> & Partial<ActivityRule>;
   /** For the save. */
-  write(rule: ActivityRule): Json;
+  write(rule: ActivityRule): RuleFields;
   /** As loaded records and the till have it. */
-  store(rule: ActivityRule): Json;
+  store(rule: ActivityRule): RuleFields;
 }
 
 const textOf = (given: unknown) => (given === undefined || given === null ? '' : String(given));
 
-function listOf(given: unknown): Json[] {
+function listOf(given: unknown): Partial<RuleStep>[] {
   if (typeof given !== 'string') return Array.isArray(given) ? given : [];
   try {
     return listOf(JSON.parse(given));
@@ -156,15 +173,14 @@ const CODINGS: Record<ActivityType, Coding> = {
 };
 
 /** The rule of a record, as it is loaded or as it is sent for a save. */
-export const readRule = (type: ActivityType, record: Json): ActivityRule => ({
+export const readRule = (type: ActivityType, record: RuleFields): ActivityRule => ({
   condition: 'money',
   perform: 'money',
   ...CODINGS[type].read(record),
 });
 
 /** The fields that say a rule in a save. */
-export const ruleForm = (type: ActivityType, rule: ActivityRule): Json => CODINGS[type].write(rule);
+export const ruleForm = (type: ActivityType, rule: ActivityRule) => CODINGS[type].write(rule);
 
 /** The fields that say a rule in a record. */
-export const ruleRecord = (type: ActivityType, rule: ActivityRule): Json =>
-  CODINGS[type].store(rule);
+export const ruleRecord = (type: ActivityType, rule: ActivityRule) => CODINGS[type].store(rule);

@@ -1,4 +1,3 @@
-import type { Json } from '../../core/Json';
 import { DateUtl } from '../../core/numbers/DateUtl';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
@@ -29,7 +28,7 @@ export interface CouponForm {
   goodsType: number;
   goods: CouponGoods[];
   /** The goods are whatever this filter finds on saving. */
-  spuRangeParam?: Json;
+  spuRangeParam?: object;
   /** None means all. */
   shopIds: { id: number; name: string }[];
   /** 0 while nothing is chosen. */

@@ -1,13 +1,10 @@
-import type { Json } from '../../core/Json';
 import { operation, type Rows } from '../../net/operation';
 import type { CouponGrant, CouponPlan, PlanStates } from './plans/CouponPlan';
-
-type Plan = Record<string, Json>;
 
 /** These take what they are given as the JSON text of `jsonParam`. */
 const withText = (apiKey: string) => {
   const post = operation(apiKey);
-  return (params: Plan = {}) => post({ jsonParam: JSON.stringify(params) });
+  return (params: object = {}) => post({ jsonParam: JSON.stringify(params) });
 };
 
 /** The server's operations on the coupons that sales and recharges bring. */

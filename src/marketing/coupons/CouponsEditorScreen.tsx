@@ -22,7 +22,6 @@ import { withLoading } from '../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
-import type { Json } from '../../core/Json';
 import { DateUtl, shopNow } from '../../core/numbers/DateUtl';
 import { divide, times } from '../../core/numbers/DecimalMath';
 import { Features } from '../../core/rights/Features';
@@ -41,6 +40,7 @@ import { showCouponShareSheet } from './CouponShareSheet';
 import { CouponsStore } from './CouponsStore';
 import { couponFieldText } from './couponFieldText';
 import type { CouponFormRow } from './couponSections';
+import type { ChosenCoupon } from './giving/SendCoupsStore';
 import { prepareShare } from './prepareShare';
 
 interface Params {
@@ -48,7 +48,7 @@ interface Params {
   title?: string;
   /** The page before wants the new coupon. */
   flag?: boolean;
-  callback?: (coupon: Json) => void;
+  callback?: (coupon: Pick<ChosenCoupon, 'id' | 'num'>) => void;
   /** Does what follows the save, in place of closing the page. */
   handler?: () => void;
 }
@@ -160,7 +160,7 @@ export const CouponsEditorScreen = observer(function CouponsEditorScreen(
         }));
         store.setGoods(range, { goods });
       },
-      onSelAllWithFilterParams: (spuRangeParam: Json) => store.setGoods(range, { spuRangeParam }),
+      onSelAllWithFilterParams: (spuRangeParam: object) => store.setGoods(range, { spuRangeParam }),
     });
   }
 

@@ -1,5 +1,5 @@
 import { makeAutoObservable, observableRef, runInAction } from 'mobx';
-import type { Json } from '../../core/Json';
+import type { ListParams } from '../../components/list/ListBaseStore';
 import { NewestRequest } from '../../core/loading/NewestRequest';
 import { DateUtl } from '../../core/numbers/DateUtl';
 import { FormDraft } from '../../core/saving/FormDraft';
@@ -29,7 +29,7 @@ export interface CouponReceivers {
   /** Those ticked one by one. */
   customers: { id: number; name: string }[];
   /** Everybody whom this finds, in place of them. */
-  selectAll?: Json;
+  selectAll?: { selectParam?: ListParams; excludeIds?: string };
   /** How many they are. */
   count: number;
   /** Where they were chosen, for who looks at the choice again. */

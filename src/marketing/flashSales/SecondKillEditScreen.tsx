@@ -26,7 +26,7 @@ export const SecondKillEditScreen = observer(function SecondKillEditScreen(
   const { navigation, route } = props;
   const [store] = useState(() => new SecondKillEditStore(route.params?.id));
   const load = useCallback(() => store.load(), [store]);
-  const goodsItem: FlashGoods | undefined = store.props.get('goodsItem');
+  const { goodsItem } = store.sale;
 
   const save = useSaveAndClose(navigation, async () => {
     await store.save();
@@ -51,7 +51,7 @@ export const SecondKillEditScreen = observer(function SecondKillEditScreen(
       <TimeRow store={store} field="endDate" />
       <FormRadioCell
         title={t('limitBuy')}
-        selectedItem={String(store.props.get('limitFlag') ?? '0')}
+        selectedItem={String(store.sale.limitFlag ?? '0')}
         options={[
           { key: '1', title: t('limitBuy') },
           { key: '0', title: t('notLimitBuy') },
@@ -65,12 +65,12 @@ export const SecondKillEditScreen = observer(function SecondKillEditScreen(
           clearShouldCheckVal
           title={t('limitBuyNum')}
           placeholder={t('pleaseInputLimitBuyNum')}
-          value={store.props.get('limitNum')}
+          value={store.sale.limitNum}
           onValueChange={(text) => {
             const fault = store.setLimitNum(text);
             if (!fault) return;
             AppAlert.alert(t(fault));
-            return { errorMessage: t(fault), echoValue: store.props.get('limitNum') ?? '' };
+            return { errorMessage: t(fault), echoValue: store.sale.limitNum ?? '' };
           }}
         />
       ) : null}
@@ -83,8 +83,8 @@ export const SecondKillEditScreen = observer(function SecondKillEditScreen(
       {goodsItem ? (
         <FlashGoodsRow
           item={goodsItem}
-          execNum={store.props.get('execNum')}
-          stockNum={store.props.get('stockNum')}
+          execNum={store.sale.execNum}
+          stockNum={store.sale.stockNum}
           onExecNumChanged={(price) => store.setPrice(price)}
           onStockNumChanged={(num) => store.set('stockNum', num)}
         />
@@ -99,10 +99,9 @@ interface TimeProps {
 }
 
 const TimeRow = observer(function TimeRow({ store, field }: TimeProps) {
-  const { props } = store;
   const isStart = field === 'startDate';
   const title = t(isStart ? 'startTime' : 'endTime');
-  const [start, end] = [props.get('startDate'), props.get('endDate')];
+  const { startDate: start, endDate: end } = store.sale;
   const first = !isStart && start ? new Date(parseFormTime(start)) : shopNow();
   return (
     <DatetimePicker
@@ -122,7 +121,7 @@ const TimeRow = observer(function TimeRow({ store, field }: TimeProps) {
         type="dateTime"
         title={title}
         placeholder={t(isStart ? 'selStartTime' : 'selEndTime')}
-        value={props.get(field)?.slice(0, 16)}
+        value={store.sale[field]?.slice(0, 16)}
       />
     </DatetimePicker>
   );

@@ -1,24 +1,19 @@
 import dayjs from 'dayjs';
 import { action, computed, makeObservable, observable, runInAction } from 'mobx';
-import type { Json } from '../../core/Json';
 import { NewestRequest } from '../../core/loading/NewestRequest';
 import { shopNow } from '../../core/numbers/DateUtl';
 import { NumberUtl } from '../../core/numbers/NumberUtl';
 import { fieldTexts, SharedRecord } from '../../core/saving/SharedRecord';
 import { stores } from '../../core/stores';
 import { type TextKey, t } from '../../core/texts/i18n';
-import { type FlashGoods, SecondKillApi } from './SecondKillApi';
+import { type FlashGoods, type FlashSale, SecondKillApi } from './SecondKillApi';
 
 const TIME = 'YYYY-MM-DD HH:mm:ss';
-const FIELDS = [
-  'startDate',
-  'endDate',
-  'limitFlag',
-  'limitNum',
-  'goodsItem',
-  'execNum',
-  'stockNum',
-];
+const FIELDS = ['startDate', 'endDate', 'limitFlag', 'limitNum', 'execNum', 'stockNum'] as const;
+
+interface FlashForm extends Partial<Omit<FlashSale, 'goodsItem'>> {
+  goodsItem?: Pick<FlashGoods, 'tenantSpuId' | 'name'>;
+}
 
 export const parseFormTime = (stored: string) => dayjs(stored).valueOf();
 export const trimToHour = (date: Date) => dayjs(date).startOf('hour').toDate();
@@ -30,11 +25,11 @@ const textOf = fieldTexts(
 
 /** A flash sale while it is made or changed. */
 export class SecondKillEditStore {
-  readonly props = observable.map<string, Json>({}, { deep: false });
+  readonly props = observable.map<string, unknown>({}, { deep: false });
   isLoaded: boolean;
   dataHasEdit = false;
   private readonly loads = new NewestRequest();
-  private readonly record = new SharedRecord<Json, unknown>({
+  private readonly record = new SharedRecord<FlashForm, unknown>({
     what: 'flash sale',
     send: (form, hashKey) => SecondKillApi.save({ jsonParam: { ...form, hashKey } }),
     readAnew: async () => {
@@ -59,25 +54,29 @@ export class SecondKillEditStore {
     const { id } = this;
     if (!id) return;
     await this.loads.apply(SecondKillApi.load({ jsonParam: { id } }), ({ data }) => {
-      this.props.replace(data);
+      this.props.replace(Object.entries(data));
       this.record.opened(this.form);
       this.isLoaded = true;
       this.dataHasEdit = false;
     });
   }
 
-  get isLimited() {
-    return String(this.props.get('limitFlag')) === '1';
+  get sale() {
+    return Object.fromEntries(this.props) as Partial<FlashSale>;
   }
 
-  set(field: string, value: Json) {
+  get isLimited() {
+    return String(this.sale.limitFlag) === '1';
+  }
+
+  set<Field extends keyof FlashSale>(field: Field, value?: FlashSale[Field]) {
     this.props.set(field, value);
     this.dataHasEdit = true;
   }
 
   /** What a time begins with where it is chosen. An end lies after the start, so that it can be taken as it is. */
   proposed(field: 'startDate' | 'endDate') {
-    const [start, own] = [this.props.get('startDate'), this.props.get(field)];
+    const { startDate: start, [field]: own } = this.sale;
     if (own || field === 'startDate') return trimToHour(own ? dayjs(own).toDate() : shopNow());
     return dayjs(trimToHour(start ? dayjs(start).toDate() : shopNow()))
       .add(1, 'hour')
@@ -88,9 +87,7 @@ export class SecondKillEditStore {
   setTime(field: 'startDate' | 'endDate', date: Date): TextKey | undefined {
     const time = dayjs(date).format(TIME);
     const isStart = field === 'startDate';
-    const [start, end] = isStart
-      ? [time, this.props.get('endDate')]
-      : [this.props.get('startDate'), time];
+    const [start, end] = isStart ? [time, this.sale.endDate] : [this.sale.startDate, time];
     if (start && end && end <= start) {
       return isStart ? 'startTimeBeforeEndTime' : 'endTimeLaterStartTime';
     }
@@ -112,21 +109,19 @@ export class SecondKillEditStore {
     this.set('goodsItem', goods);
   }
 
-  private get form(): Json {
-    const { id, ver } = Object.fromEntries(this.props);
-    const { goodsItem, ...fields } = Object.fromEntries(
-      FIELDS.map((field) => [field, this.props.get(field)]),
-    );
-    const { tenantSpuId, name } = goodsItem ?? {};
+  private get form(): FlashForm {
+    const { id, ver, goodsItem } = this.sale;
     return {
       ...(id && { id, ver }),
-      ...fields,
-      ...(goodsItem && { goodsItem: { tenantSpuId: Number(tenantSpuId), name } }),
+      ...Object.fromEntries(FIELDS.map((field) => [field, this.sale[field]])),
+      ...(goodsItem && {
+        goodsItem: { tenantSpuId: Number(goodsItem.tenantSpuId), name: goodsItem.name },
+      }),
     };
   }
 
   check(): TextKey | undefined {
-    const { startDate, endDate, goodsItem, execNum, stockNum, limitNum } = this.form;
+    const { startDate, endDate, goodsItem, execNum = 0, stockNum = 0, limitNum } = this.form;
     if (!startDate) return 'selStartTime';
     if (!endDate) return 'selEndTime';
     if (endDate <= startDate) return 'endTimeLaterStartTime';

@@ -55,7 +55,7 @@ test('its end can be taken as it is proposed, and goods have one at a time', asy
   const store = await filled();
   store.set('endDate', undefined);
   expect(store.setTime('endDate', store.proposed('endDate'))).toBeUndefined();
-  expect(store.props.get('endDate')).toContain(dayjs(hour(2)).format('HH:00:00'));
+  expect(store.sale.endDate).toContain(dayjs(hour(2)).format('HH:00:00'));
   await store.save();
   const other = await filled(0);
   await expect(other.save()).rejects.toThrow('已有秒杀');

@@ -1,4 +1,3 @@
-import type { Json } from '../../core/Json';
 import { operation, type Rows } from '../../net/operation';
 
 /** As the server tells it; its days decide. */
@@ -32,16 +31,14 @@ export interface AutoRule {
 
 export type AutoRuleKind = 'birthday' | 'memberDay';
 
-type Save = (form: { jsonParam: Json }) => Promise<unknown>;
-
 export const multiPointsApi = {
   page: operation<Rows<MultiPointsActivity>>('vx-score-multiPoints-list'),
   get: operation<MultiPointsActivity>('vx-score-multiPoints-get'),
   findOverlap: operation<Rows<MultiPointsActivity>>('vx-score-multiPoints-findOverlap'),
-  save: operation('vx-score-multiPoints-save') as Save,
+  save: operation('vx-score-multiPoints-save'),
   stop: operation('vx-score-multiPoints-stop'),
 
   autoRules: operation<Partial<Record<AutoRuleKind, AutoRule>>>('vx-score-autoMultiPoints-get'),
-  saveAutoRule: operation('vx-score-autoMultiPoints-save') as Save,
+  saveAutoRule: operation('vx-score-autoMultiPoints-save'),
   disableAutoRule: operation('vx-score-autoMultiPoints-disable'),
 };

@@ -1,4 +1,5 @@
 import { operation, type Rows } from '../../net/operation';
+import type { StoredRebate } from './rebateRule';
 
 /** What rebates gave back to a customer. */
 export interface GivenBack {
@@ -12,7 +13,7 @@ export interface GivenBack {
 }
 
 export const RebateApi = {
-  load: operation<{ id?: number } | undefined>('vx-act-billedCashPlan-get'),
+  load: operation<StoredRebate | undefined>('vx-act-billedCashPlan-get'),
   save: operation<{ val: number; ver?: number }>('vx-act-billedCashPlan-save'),
   enable: operation('vx-act-billedCashPlan-enable'),
   disable: operation('vx-act-billedCashPlan-disable'),

@@ -1,5 +1,4 @@
 import { makeAutoObservable, observableRef, runInAction } from 'mobx';
-import type { Json } from '../../core/Json';
 import { loadInBackground } from '../../core/loading/loadAgain';
 import { NewestRequest } from '../../core/loading/NewestRequest';
 import { asSeen } from '../../core/saving/asSeen';
@@ -10,6 +9,7 @@ import { SpuRange } from '../activities/ActivityApi';
 import type { PickedGoods } from '../activities/ActivityEditStore';
 import { RebateApi } from './RebateApi';
 import { hasFaults, MOST_STEPS, rebateFaults, type StepFaults } from './rebateFault';
+import type { StoredRebate } from './rebateRule';
 import {
   convertApiDataToUIData,
   convertUIDataToApiData,
@@ -41,7 +41,7 @@ export class RebateMoneyStore {
   dataHasEdit = false;
   faults: StepFaults[] = [];
   private readonly loads = new NewestRequest();
-  private readonly record = new SharedRecord<Json, unknown>({
+  private readonly record = new SharedRecord<StoredRebate, unknown>({
     what: 'rebate',
     send: (form, hashKey) => RebateApi.save({ jsonParam: { ...form, hashKey } }),
     readAnew: async () => {
@@ -140,7 +140,7 @@ export class RebateMoneyStore {
   }
 
   /** An action: an empty amount becomes 0 on the screen too. */
-  formData(): Json {
+  formData(): StoredRebate {
     if (!this.rule) return {};
     const { execVal, ...form } = convertUIDataToApiData(this.rule);
     const execOther = this.steps.map(({ num, value }) => ({

@@ -1,4 +1,3 @@
-import type { Json } from '../../core/Json';
 import { SpuRange } from '../activities/ActivityApi';
 
 /** How a rebate is worked out: a share of the bill, or an amount from each step on. */
@@ -39,9 +38,15 @@ export interface RebateRule {
   roundMode?: string;
 }
 
+/** The same as the server has it. */
+export interface StoredRebate extends Partial<Omit<RebateRule, 'includeGiftPay' | 'roundMode'>> {
+  includeGiftPay?: number;
+  roundMode?: number | string | null;
+}
+
 const isNil = (value: unknown): value is null | undefined => value === undefined || value === null;
 
-export function convertApiDataToUIData(rule?: Json | null): RebateRule | undefined {
+export function convertApiDataToUIData(rule?: StoredRebate | null): RebateRule | undefined {
   if (isNil(rule)) return undefined;
   return {
     ...rule,
@@ -54,7 +59,7 @@ export function convertApiDataToUIData(rule?: Json | null): RebateRule | undefin
 }
 
 /** For a save. An empty amount of a proportion becomes 0 on the screen too. */
-export function convertUIDataToApiData(rule: RebateRule): Json {
+export function convertUIDataToApiData(rule: RebateRule) {
   const { id, shopId, execVal, shopIds, spuRange, spuList, includeGiftPay, roundMode } = rule;
   const form = {
     id,

@@ -45,8 +45,8 @@ test.each<[string, Json, Json, Json]>([
 ])('%s', (_reason, read, onScreen, sent) => {
   const rule = convertApiDataToUIData({ execVal: proportion, ...read }) as RebateRule;
   expect(rule).toMatchObject(onScreen);
-  const form = convertUIDataToApiData(rule);
-  const named = Object.keys(sent).map((name) => [name, form[name]]);
+  const form = new Map(Object.entries(convertUIDataToApiData(rule)));
+  const named = Object.keys(sent).map((name) => [name, form.get(name)]);
   expect(Object.fromEntries(named)).toEqual(sent);
 });
 

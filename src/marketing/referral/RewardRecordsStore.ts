@@ -4,7 +4,6 @@ import { FilterType } from '../../components/filter/FilterType';
 import type { SlideFilterItem } from '../../components/filter/SlideFilterItem';
 import { ListBaseStore, type ListParams } from '../../components/list/ListBaseStore';
 import type { Sort } from '../../components/ranking/SortItem';
-import type { Json } from '../../core/Json';
 import { type TextKey, t } from '../../core/texts/i18n';
 import { rewardTexts } from './RewardSettingsStore';
 import { REWARD_TYPE, type RewardRecord, referralApi } from './referralApi';
@@ -25,7 +24,7 @@ interface Filter {
 /** Every reward with its bill and both customers, or those of one referrer. */
 export class RewardRecordsStore extends ListBaseStore<RewardRecord> {
   searchToken = '';
-  slideFilterParams: Json = {};
+  slideFilterParams: ListParams = {};
   sort: Sort = { sortField: 'issueDate', sortOrder: 'desc' };
 
   constructor(readonly referrerId?: number) {

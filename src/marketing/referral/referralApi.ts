@@ -1,4 +1,3 @@
-import type { Json } from '../../core/Json';
 import { operation, type Rows } from '../../net/operation';
 import type { RewardSettingItem } from './RewardSettingsStore';
 
@@ -51,7 +50,7 @@ const save = operation<{ val: number }>('vx-rofa-referral-rewardConfig-save');
 export const referralApi = {
   getReferralStat: operation<Record<string, number>>('vx-rofa-referral-stat'),
   referralRewardConfigGet: operation<RewardConfig | undefined>('vx-rofa-referral-rewardConfig-get'),
-  referralRewardConfigSave: (settings: Json) => save({ jsonParam: settings }),
+  referralRewardConfigSave: (settings: object) => save({ jsonParam: settings }),
   getReferralListRewards: operation<Rows<RewardRecord>>('vx-rofa-referral-listRewards'),
   getListReferrer: operation<Rows<Referrer>>('vx-rofa-referral-listReferrer'),
 };

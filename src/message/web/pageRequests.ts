@@ -5,7 +5,6 @@ import { withMessenger } from '../../components/popup/openMiniProgram';
 import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
 import { AppConfig } from '../../core/AppConfig';
-import type { Json } from '../../core/Json';
 import { t } from '../../core/texts/i18n';
 import { track } from '../../core/usage/track';
 import { album } from '../../platform/album';
@@ -14,19 +13,38 @@ import { LocationReader } from '../../platform/location';
 import { openExternalLink } from '../../platform/openExternalLink';
 import { ShareSvc } from '../../platform/ShareSvc';
 
+/** What a page would like to have opened, kept or shared. */
+interface PageWish {
+  wxName?: string;
+  path?: string;
+  miniProgramType?: number | string;
+  urls?: string[];
+  url?: string;
+  title?: string;
+  desc?: string;
+  thumbImageUrl?: string;
+  webpageUrl?: string;
+  userName?: string;
+}
+
 export interface PageMessage {
   eventType?: string;
-  data?: Json;
+  /** How pages of the payment service call it. */
+  eventName?: string;
+  data?: PageWish;
 }
 
 /** What a request needs of the page that made it. */
 export interface RequestingPage {
-  reply(message: Json): void;
+  reply(message: object): void;
   /** The user went to the payment application: the page hears when he is back. */
   isAlipaying: boolean;
 }
 
-function openMiniProgram({ wxName, path, miniProgramType }: Json, page: RequestingPage) {
+function openMiniProgram(
+  { wxName = '', path = '', miniProgramType = 0 }: PageWish,
+  page: RequestingPage,
+) {
   const open = () => {
     const program = { userName: wxName, path, miniProgramType };
     ShareSvc.launchMiniProgram(program, (isOpened) => {
@@ -49,7 +67,7 @@ function alipayAddress(path: string) {
   return `alipays://platformapi/startapp?appId=${AppConfig.alipayMiniProgramId}&page=${target}`;
 }
 
-async function openAliMiniProgram({ path = '' }: Json, page: RequestingPage) {
+async function openAliMiniProgram({ path = '' }: PageWish, page: RequestingPage) {
   const address = alipayAddress(path);
   kzlog(`跳转到支付宝小程序：${address}`);
   page.isAlipaying = true;
@@ -94,7 +112,7 @@ async function tellLocation(eventType: string, page: RequestingPage) {
   }
 }
 
-function shareCard(card: Json, eventType: string, page: RequestingPage) {
+function shareCard(card: PageWish, eventType: string, page: RequestingPage) {
   const text = (value?: string) => value || ' ';
   const share = () => {
     const { title, desc, thumbImageUrl, webpageUrl, userName, path, miniProgramType } = card;
@@ -119,12 +137,12 @@ function shareCard(card: Json, eventType: string, page: RequestingPage) {
 /** What web pages can ask of the device, by the `eventType` of their message. */
 export const pageRequests: Record<
   string,
-  (data: Json, page: RequestingPage, eventType: string) => unknown
+  (data: PageWish, page: RequestingPage, eventType: string) => unknown
 > = {
   openMiniProgram,
   openAliMiniProgram,
-  saveImages: ({ urls }) => saveToAlbum(() => Promise.all(urls.map(album.save))),
-  saveVideo: ({ url }) => saveToAlbum(() => album.saveVideo(url)),
+  saveImages: ({ urls = [] }) => saveToAlbum(() => Promise.all(urls.map((url) => album.save(url)))),
+  saveVideo: ({ url = '' }) => saveToAlbum(() => album.saveVideo(url)),
   getLocation: (_data, page, eventType) => tellLocation(eventType, page),
   shareMiniProgram: (card, page, eventType) => shareCard(card, eventType, page),
 };

@@ -121,3 +121,18 @@ test('a page that belongs to a user and a shop closes with them', () => {
   expect(steps).toEqual(['stop', 'closed']);
   expect(result.current.webPage.url).toBe('');
 });
+
+test('pictures that a page keeps are pictures to the device, each under a name of its own', async () => {
+  const names: string[] = [];
+  vi.spyOn(HTMLAnchorElement.prototype, 'click').mockImplementation(function (
+    this: HTMLAnchorElement,
+  ) {
+    names.push(this.download);
+  });
+  vi.stubGlobal('URL', Object.assign(URL, { createObjectURL: () => '', revokeObjectURL() {} }));
+  const urls = ['AA==', 'AQ=='].map((content) => `data:image/jpeg;base64,${content}`);
+  await open().say({ eventType: 'saveImages', data: { urls } });
+  await vi.waitFor(() => expect(names).toHaveLength(2));
+  expect(names.filter((name) => /.\.jpg$/.test(name))).toHaveLength(2);
+  expect(names[0]).not.toBe(names[1]);
+});

@@ -1,7 +1,6 @@
 import { autorun } from 'mobx';
 import { useEffect, useRef, useState } from 'react';
 import { AppState } from 'react-native';
-import type { Json } from '../../core/Json';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { backPress } from '../../platform/backPress';
 import { device } from '../../platform/device';
@@ -28,7 +27,7 @@ export interface WebPageParams {
   type?: 'mallShop' | (string & {});
   /** An open page with the same key is used again. */
   key?: string;
-  messageHandler?: (message: Json) => void;
+  messageHandler?: (message: PageMessage) => void;
   /** The page belongs to this user in this shop, and closes with them. */
   campSessionKey?: string;
   extraInjectedJavaScript?: string;
@@ -92,7 +91,7 @@ export function useWebPage({ navigation, route }: ScreenProps<WebPageParams>) {
   );
 
   useEffect(() => {
-    const reply = (data: Json) => page.reply({ eventType: 'miniProgramResponse', data });
+    const reply = (data: object) => page.reply({ eventType: 'miniProgramResponse', data });
     const stopListening = ShareSvc.onMiniProgramResponse(reply);
     const subscription = AppState.addEventListener('change', (state) => {
       if (state !== 'active' || !page.isAlipaying) return;

@@ -1,12 +1,18 @@
 import { makeAutoObservable, runInAction } from 'mobx';
 import { AppConfig } from '../../core/AppConfig';
-import type { Json } from '../../core/Json';
 import { NetClient } from '../../net/NetClient';
 import { codeUpdates } from '../../platform/codeUpdates';
 
+interface Company {
+  name?: string;
+  telephone?: string;
+  address?: string;
+  caseNumber?: string;
+}
+
 /** What the application says about itself and its maker. */
 export class AboutUsStore {
-  data: Json = {};
+  data: { data?: Company } = {};
   codePushLabel = '';
 
   constructor() {
@@ -27,7 +33,7 @@ export class AboutUsStore {
   }
 
   async getCompanyInfo() {
-    const reply = await NetClient.postFullUrl(AppConfig.oaUrls[0], {
+    const reply = await NetClient.postFullUrl<Company>(AppConfig.oaUrls[0], {
       interfaceid: 'qf-1117',
       pk: 1,
     });

@@ -1,6 +1,7 @@
 import { runInAction } from 'mobx';
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { total } from '../../../server/core/records/ledger';
+import type { LoadedBill } from '../../bill/editor/LoadedBill';
 import type { ColorSizeItem } from '../../bill/grid/ColorSizeItem';
 import { GroupGoodsSelectionStore } from '../../bill/grid/GroupGoodsSelectionStore';
 import { settleDirectly } from '../../bill/paying/settle/settleDirectly';
@@ -178,7 +179,7 @@ test('a draft comes back with its plan, an edited bill with the stock of its day
   restarted.openPlan({ id: 1, billNo: '', scope: EVERYTHING });
   expect(await restarted.loadFormCacheData()).toBeUndefined();
   restarted.openPlan({ id: store.planId as number, billNo: '', scope: EVERYTHING });
-  await restarted.loadDraft(await restarted.loadFormCacheData());
+  await restarted.loadDraft((await restarted.loadFormCacheData()) as LoadedBill);
   expect(restarted.detailItems).toMatchObject([{ num: 3, goodsItem: { key: shirt.key } }]);
 
   const before = stockOf(shirt);

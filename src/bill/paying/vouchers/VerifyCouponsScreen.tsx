@@ -14,18 +14,17 @@ import { DefaultScanAdaptor } from '../../../components/scan/ScanAdaptor';
 import { ScanSvc } from '../../../components/scan/ScanSvc';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { texts } from '../../../components/theme/texts';
-import type { Json } from '../../../core/Json';
 import { t } from '../../../core/texts/i18n';
 import { useScannedCodes } from '../../../devices/useScannedCodes';
 import { NavigationHeaderWithRoute } from '../../../duo/NavigationHeaderWithRoute';
 import { navigationRef } from '../../../navigation/navigationRef';
 import type { ScreenProps } from '../../../navigation/ScreenProps';
 import { VerifyCouponsCell } from './VerifyCouponsCell';
-import { VerifyCouponsStore } from './VerifyCouponsStore';
+import { type UsedVoucher, VerifyCouponsStore } from './VerifyCouponsStore';
 
 interface Params {
-  used?: readonly Json[];
-  onSelected: (vouchers: Json[]) => void;
+  used?: readonly UsedVoucher[];
+  onSelected: (vouchers: UsedVoucher[]) => void;
 }
 
 /** Checks the vouchers of other platforms with which a customer pays. */

@@ -1,7 +1,6 @@
 import { observer } from 'mobx-react-lite';
 import { StyleSheet, View } from 'react-native';
 import type { Activity } from '../../../core/Activity';
-import type { Json } from '../../../core/Json';
 import { BillType } from '../../BillType';
 import { ActSectionHeader } from '../../cells/ActSectionHeader';
 import { BillEditorDetailItemCell } from '../../cells/BillEditorDetailItemCell';
@@ -44,7 +43,7 @@ const PromotionRow = observer(function PromotionRow({
   editor,
   act,
   ...state
-}: ActHeader['item'] & Pick<Props, 'editor'> & { act: Json }) {
+}: ActHeader['item'] & Pick<Props, 'editor'> & { act: Activity }) {
   return (
     <ActSectionHeader
       act={act}

@@ -7,7 +7,6 @@ import {
 } from '../../../components/list/ListBaseStore';
 import { isListReadSkipped } from '../../../components/list/listRead';
 import { Ticked } from '../../../components/list/Ticked';
-import type { Json } from '../../../core/Json';
 import { NewestRequest } from '../../../core/loading/NewestRequest';
 import { SaveKey } from '../../../core/saving/SaveKey';
 import { stores } from '../../../core/stores';
@@ -38,7 +37,7 @@ export class CouponCustomersStore extends ListBaseStore<CouponCustomer> {
   /** 0: those who didn't have it yet, 1: those who had. */
   tabIndex = 0;
   searchToken = '';
-  slideFilterParams: Json = {};
+  slideFilterParams: ListParams = {};
   notCusNum = 0;
   hasCusNum = 0;
   /** How many each of them gets. */
@@ -73,7 +72,7 @@ export class CouponCustomersStore extends ListBaseStore<CouponCustomer> {
 
   // --- The list
 
-  private query(haveCoupon: number): Json {
+  private query(haveCoupon: number) {
     const searchToken = this.searchToken.trim();
     const cards = this.couponsNeedVip && { haveCard: 1 };
     return { couponId: this.couponId, haveCoupon, searchToken, ...cards };
@@ -107,7 +106,7 @@ export class CouponCustomersStore extends ListBaseStore<CouponCustomer> {
     this.searchToken = text;
   }
 
-  slideFilterChanged(values: Record<string, Json>) {
+  slideFilterChanged(values: Record<string, unknown>) {
     this.slideFilterParams = conditionsOf(values);
   }
 
@@ -127,8 +126,7 @@ export class CouponCustomersStore extends ListBaseStore<CouponCustomer> {
     this.grantNum = grantNum;
     for (const customer of customers) this.ticked.toggle(customer as CouponCustomer);
     if (!selectAll) return;
-    const { jsonParam } = selectAll.selectParam;
-    const { haveCoupon, searchToken, ...query } = jsonParam;
+    const { haveCoupon, searchToken, ...query } = selectAll.selectParam?.jsonParam ?? {};
     const { couponId, flag, pageNo, pageSize, ...filters } = query;
     this.tabIndex = haveCoupon;
     this.searchToken = searchToken;

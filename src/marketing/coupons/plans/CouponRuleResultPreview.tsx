@@ -7,7 +7,6 @@ import { showError } from '../../../components/popup/showError';
 import { withLoading } from '../../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { texts } from '../../../components/theme/texts';
-import type { Json } from '../../../core/Json';
 import { DateUtl } from '../../../core/numbers/DateUtl';
 import { t } from '../../../core/texts/i18n';
 import { navigationRef } from '../../../navigation/navigationRef';
@@ -22,7 +21,7 @@ export const PreViewType = { NEW_USER: 'newUser', BIRTH: 'birth' } as const;
 interface Options {
   type?: (typeof PreViewType)[keyof typeof PreViewType];
   /** The rule as it would be saved. */
-  formData: Json;
+  formData: object;
 }
 
 /** Shows what a rule would give before it is saved. */

@@ -1,5 +1,4 @@
 import { action, computed, makeObservable, observable, runInAction } from 'mobx';
-import type { Json } from '../../../core/Json';
 import { SharedRecord } from '../../../core/saving/SharedRecord';
 import { stores } from '../../../core/stores';
 import { CouponPlanApi } from '../CouponPlanApi';
@@ -21,14 +20,14 @@ const PLANS = {
   levels: {
     read: fetchBilledCoupsPlan,
     flag: 'consumerFlag',
-    save: (jsonParam: Json) => saveBilledCoupsPlan({ jsonParam }),
+    save: (jsonParam: object) => saveBilledCoupsPlan({ jsonParam }),
     enable: CouponPlanApi.enableBilledCoupsPlan,
     disable: CouponPlanApi.disableBilledCoupsPlan,
   },
   recharge: {
     read: fetchRechargeCoupsPlan,
     flag: 'rechargeFlag',
-    save: (jsonParam: Json) => saveRechargeCoupsPlan({ jsonParam }),
+    save: (jsonParam: object) => saveRechargeCoupsPlan({ jsonParam }),
     enable: CouponPlanApi.enableRechargeCoupsPlan,
     disable: CouponPlanApi.disableRechargeCoupsPlan,
   },
@@ -41,19 +40,26 @@ const PLANS = {
   },
 } as const;
 
+/** Of a plan that there is, with what it gives. */
+interface PlanForm {
+  id?: number;
+  ver?: number;
+  [field: string]: unknown;
+}
+
 export type CouponRuleKind = keyof typeof PLANS;
 
 /** A rule that gives coupons for sales or recharges, while it is being changed. */
 export abstract class CouponRuleStore {
   dataHasEdit = false;
-  private readonly record: SharedRecord<Json, unknown>;
+  private readonly record: SharedRecord<PlanForm, unknown>;
 
   constructor(
     readonly kind: CouponRuleKind,
     /** Knows the states of all rules, and the plan that was read. */
     readonly plans: ConsumerToSendCouponsStore,
   ) {
-    this.record = new SharedRecord<Json, unknown>({
+    this.record = new SharedRecord<PlanForm, unknown>({
       what: `${kind} plan`,
       send: (form, hashKey) => PLANS[kind].save({ ...form, hashKey }),
       readAnew: async () => {
@@ -96,7 +102,7 @@ export abstract class CouponRuleStore {
   /** The same rule on another page. */
   protected abstract openAnew(plans: ConsumerToSendCouponsStore): CouponRuleStore;
 
-  private get form(): Json {
+  private get form(): PlanForm {
     const { id, plans } = this;
     return {
       ...(id && { id, ver: plans.data?.ver }),
@@ -110,7 +116,7 @@ export abstract class CouponRuleStore {
   protected abstract takeOver(plan: CouponPlan): void;
 
   /** What the form says, beside shops and id. */
-  protected abstract formData(): Json;
+  protected abstract formData(): object;
 
   /** Why it can't be saved. */
   abstract findFault(): string | undefined;
