@@ -8,6 +8,7 @@ import { stores } from '../../core/stores';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { device } from '../../platform/device';
 import { openExternalLink } from '../../platform/openExternalLink';
+import { permissions } from '../../platform/permissions';
 import type { WebPageHandle } from '../../platform/WebPageProps';
 import { getCampSessionKey } from '../campBooking';
 import { useWebPage, type WebPageParams } from './useWebPage';
@@ -123,6 +124,7 @@ test('a page that belongs to a user and a shop closes with them', () => {
 });
 
 test('pictures that a page keeps are pictures to the device, each under a name of its own', async () => {
+  vi.spyOn(permissions, 'request').mockResolvedValue('granted');
   const names: string[] = [];
   vi.spyOn(HTMLAnchorElement.prototype, 'click').mockImplementation(function (
     this: HTMLAnchorElement,
