@@ -6,7 +6,6 @@ import type { Params } from '../net/NetClient';
 import { operation, type Rows } from '../net/operation';
 import type { CustomerFigures } from './CustomerFigures';
 import type { FamilyMember } from './family/FamilyMember';
-import type { CustomerFile } from './file/CustomerFileSvc';
 import { CustomerFileSvc } from './file/CustomerFileSvc';
 
 /** A customer or supplier as the server lists him. */
@@ -179,8 +178,8 @@ interface CustomerForm {
   /** Of one who had arrived without an answer. */
   id?: number;
   userCust: { id?: number; [field: string]: unknown };
-  address?: CustomerFile['address'];
-  extProps?: { propName: string; propVal: number | string }[];
+  address?: { detailAddr: unknown };
+  extProps?: { propName: string; propVal: unknown }[];
   hashKey?: string;
 }
 

@@ -162,7 +162,7 @@ export abstract class CoreBillEditorStore extends BillEditorStore {
       ...saved,
       tenantSpuId: goodsItem.spuID,
       colorId: goodsItem.colorID as number,
-      sizeId: goodsItem.sizeID as number,
+      sizeId: goodsItem.sizeID,
       num: line.num,
       price: line.price,
       realPrice: isGift ? 0 : line.roundRealPrice,

@@ -461,9 +461,9 @@ export class CustomerEditStore {
     const { address, ...fields }: KnownFields = Object.fromEntries(
       changed.map(([key, { serVal }]) => [key, merged ? merged[key] : serVal]),
     );
-    const properties = [...this.propertyEdits].map(([key, value]): [string, FieldValue] => [
+    const properties = [...this.propertyEdits].map(([key, value]): [string, unknown] => [
       key,
-      merged ? (merged[key] as FieldValue) : value,
+      merged ? merged[key] : value,
     ]);
     const { sizes, extProps } = splitProperties(properties);
     return {
@@ -476,7 +476,7 @@ export class CustomerEditStore {
         ...(merged && { ver: merged.ver }),
         capability: CUSTOMER,
       },
-      ...(address !== undefined && { address: { detailAddr: address as string } }),
+      ...(address !== undefined && { address: { detailAddr: address } }),
       extProps,
     };
   }

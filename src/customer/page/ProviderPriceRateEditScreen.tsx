@@ -32,15 +32,14 @@ export const ProviderPriceRateEditScreen = observer(function ProviderPriceRateEd
   }));
   const [rate, setRate] = useState<PriceRates & { priceIntegerMethod: PriceIntegerMethod }>(before);
   const change = (fields: PriceRates) => setRate((now) => ({ ...now, ...fields }));
+  const former = new Map(Object.entries(before));
   const isConfirmed = useRef(false);
   const leave = useUnsavedWork({
     navigation,
     route,
     hasChanges: () =>
       !isConfirmed.current &&
-      (Object.keys(rate) as (keyof PriceRates)[]).some(
-        (key) => (rate[key] || 0) !== (before[key] || 0),
-      ),
+      Object.entries(rate).some(([name, value]) => (value || 0) !== (former.get(name) || 0)),
   });
 
   function confirm() {
