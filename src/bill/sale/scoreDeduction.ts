@@ -54,7 +54,7 @@ interface Settings {
   /** The unit's parameters on how points pay, as text. */
   modeText?: string;
   configText?: string;
-  baseRule?: ScoreGrade;
+  baseRule?: Partial<ScoreGrade>;
   allScore: number;
 }
 

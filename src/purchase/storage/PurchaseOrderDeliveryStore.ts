@@ -64,7 +64,7 @@ export class PurchaseOrderDeliveryStore extends PurchaseEditorStore {
     const { id: relBillId, billNo: relBillNo, ver: relBillVer } = this.delivery.order?.main ?? {};
     return this.withHiddenPrices({
       ...form,
-      isPend: 0,
+      isPend: 0 as const,
       main: {
         ...form.main,
         // Spelt so where an order's goods come in.
