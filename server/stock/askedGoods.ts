@@ -9,10 +9,7 @@ export const DONE = { open: 1, delivered: 2, ended: 3 } as const;
 /** It is answered one at a time, or together with others. */
 export const ALONE = 2;
 
-export interface AskLine {
-  tenantSpuId: number;
-  colorId: number;
-  sizeId: number;
+export interface AskLine extends Sku {
   commitNum: number;
   deliverNum: number;
   doneFlag: number;

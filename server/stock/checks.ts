@@ -10,6 +10,7 @@ import { type Moved, post, stockFlows } from '../core/records/ledger';
 import { find, get, pageOf, type Rec, roundMoney, timeText } from '../core/records/record';
 import { allStyles, type Style } from '../goods/styleFilter';
 import { styleOf } from '../goods/styles';
+import type { Sku } from './openGoods';
 
 export const PLAN = { open: 1, processed: 2, cancelled: -1 } as const;
 /** What nobody counted stays as it is. */
@@ -17,10 +18,7 @@ export const ONLY_COUNTED = 5;
 
 type SkuKey = 'tenantSpuId' | 'colorId' | 'sizeId';
 
-export interface CheckedSku {
-  tenantSpuId: number;
-  colorId: number;
-  sizeId: number;
+export interface CheckedSku extends Sku {
   isCounted: number;
   /** Counted pieces. */
   num: number;

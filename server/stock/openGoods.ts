@@ -1,4 +1,4 @@
-import type { Fields } from '../core/forms/form';
+import type { NamedSku } from '../core/forms/form';
 import type { Session } from '../core/people/session';
 import { rows } from '../core/records/db';
 import { goodsUnderWay } from '../goods/underWay';
@@ -25,7 +25,7 @@ export const skuKey = ({ tenantSpuId, colorId, sizeId }: Sku) =>
   [tenantSpuId, colorId, sizeId].join('_');
 
 /** The same of a form's line, which may have no colour or size. */
-export const lineKey = ({ tenantSpuId, colorId, sizeId }: Fields<keyof Sku>) =>
+export const lineKey = ({ tenantSpuId, colorId, sizeId }: NamedSku) =>
   skuKey({ tenantSpuId, colorId: Number(colorId) || 0, sizeId: Number(sizeId) || 0 });
 
 const NOTHING = { puringNum: 0, orderNum: 0, movingNum: 0 };

@@ -1,6 +1,7 @@
 import type { SaleFormSpecial } from '../../../src/bill/saleForm';
 import { minus, plus, round, times } from '../../../src/core/numbers/DecimalMath';
 import type { Bill, Line } from '../../core/billKinds';
+import type { Sku } from '../../stock/openGoods';
 import type { PaperBill, Papers } from './papers';
 import { shared, sumOf } from './sums';
 
@@ -35,10 +36,7 @@ const letOffs = (papers: Papers): LetOff[] =>
     );
 
 /** What a line of a sale counts for. */
-export interface Part {
-  tenantSpuId: number;
-  colorId: number;
-  sizeId: number;
+export interface Part extends Sku {
   money: number;
   cost: number;
   num: number;

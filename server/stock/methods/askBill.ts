@@ -5,7 +5,7 @@ import { operatorOf } from '../../bill/operators';
 import { detailRows } from '../../bill/saleBill';
 import { type Step, tellShop } from '../../bill/tellShop';
 import { withStyle } from '../../bill/withStyle';
-import type { Fields } from '../../core/forms/form';
+import type { Fields, NamedSku } from '../../core/forms/form';
 import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { notBeforeAllowed } from '../../core/people/limits';
 import { allow, need } from '../../core/people/rights';
@@ -151,11 +151,8 @@ function addressed(askBillIds: unknown, session: Session) {
   return bills.length ? bills : refuse('请选择要货单');
 }
 
-interface Stock {
+interface Stock extends Sku {
   invId: number;
-  tenantSpuId: number;
-  colorId: number;
-  sizeId: number;
   stockNum: number;
 }
 
@@ -211,7 +208,7 @@ const endedAlong = ({ id: askBillId, billDetails }: AskBill, answered: AnsweredL
   );
 
 /** Books pieces on the lines that want them; what is more than wanted goes to the last one. */
-function deliver(bills: AskBill[], line: Fields<keyof Sku | 'num'>): AnsweredLine[] {
+function deliver(bills: AskBill[], line: NamedSku & Fields<'num'>): AnsweredLine[] {
   const wanted = bills.flatMap(({ id: askBillId, billDetails }) =>
     billDetails.flatMap((one, index) =>
       one.doneFlag === DONE.open && lineKey(one) === lineKey(line) ? { one, askBillId, index } : [],

@@ -3,7 +3,7 @@ import { checkInForce } from '../../bill/bill';
 import { noteCount } from '../../bill/billChanges';
 import { ownShopIfNeeded } from '../../bill/billList';
 import { operatorOf } from '../../bill/operators';
-import type { Fields, Paged } from '../../core/forms/form';
+import type { Fields, NamedSku, Paged } from '../../core/forms/form';
 import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { shopParam } from '../../core/params';
 import { allow } from '../../core/people/rights';
@@ -32,10 +32,7 @@ import { checkSight, describeStyle, openHead, planFor, reading, seenPlan } from 
 
 const { check } = Features;
 
-interface CheckLine {
-  tenantSpuId: number;
-  colorId: number;
-  sizeId: number;
+interface CheckLine extends Sku {
   num: number;
   stockNum: number;
   rem: string;
@@ -47,7 +44,7 @@ interface CheckLine {
 const linesOf = (bill: number) =>
   rows<CheckLine>('SELECT * FROM checkLine WHERE bill = ? ORDER BY place', bill);
 
-type GivenCount = Fields<keyof Sku | 'commitNum' | 'beforeNum' | 'rem'>;
+type GivenCount = NamedSku & Fields<'commitNum' | 'beforeNum' | 'rem'>;
 
 /** Counts of a plan, each as it is kept: with what the shop had when it was counted. */
 function countsFor(plan: Rec<'checkPlan'>, former: Map<string, CheckLine>, session: Session) {

@@ -23,13 +23,11 @@ import { allStyles } from '../../goods/styleFilter';
 import { isKnownIn } from '../../goods/styleShops';
 import { comesIn, styleOf } from '../../goods/styles';
 import { settleCounts } from '../checks';
+import type { Sku } from '../openGoods';
 
 belongsToShop('stockAdjust');
 
-interface Recount {
-  tenantSpuId: number;
-  colorId: number;
-  sizeId: number;
+interface Recount extends Sku {
   /** What there is from now on. */
   commitNum: number;
 }

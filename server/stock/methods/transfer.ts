@@ -40,16 +40,13 @@ import {
 import { isOn } from '../../goods/styleFilter';
 import { shareStyle } from '../../goods/styleShops';
 import { type AnsweredLine, answerAnew, wantAgain } from '../askedGoods';
-import { lineKey } from '../openGoods';
+import { lineKey, type Sku } from '../openGoods';
 import '../openingStock';
 import { hasStock, refuseOutdated } from '../outdatedSuggestions';
 
 const { transferOut, transferIn } = Features;
 
-interface StockLine {
-  tenantSpuId: number;
-  colorId: number;
-  sizeId: number;
+interface StockLine extends Sku {
   commitNum: number;
   price?: number;
   realPrice?: number;

@@ -10,12 +10,10 @@ import { rows } from '../../core/records/db';
 import { pageOf, roundMoney } from '../../core/records/record';
 import { styleOf } from '../../goods/styles';
 import { ORDER } from '../../orders/deliveries';
+import type { Sku } from '../openGoods';
 
-interface Ordered {
+interface Ordered extends Sku {
   compId: number;
-  tenantSpuId: number;
-  colorId: number;
-  sizeId: number;
   totalNum: number;
   unDeliverNum: number;
 }
