@@ -6,9 +6,10 @@ import { distributionsOf, isWaiting } from './chain/distribution';
 import { type Supplying, supplyingUnits } from './chain/membership';
 import { upstreamsOf } from './chain/upstreams';
 import type { Bill } from './core/billKinds';
-import type { Form, Session } from './core/people/session';
+import type { Reply, Session } from './core/people/session';
 import { findSession } from './core/people/sessions';
 import { row, rows, run, tellWritten } from './core/records/db';
+import type { Keyed } from './core/records/once';
 import { dateText, insert, records } from './core/records/record';
 import type { Kind } from './core/records/recordFields';
 import type { DemoLanguage } from './demo/seed';
@@ -80,7 +81,7 @@ const scan = (money: number) => ({
   payFlag: 0,
   tallyType: 2,
 });
-const bill = (main: Form = {}, more: Form = {}) => ({
+const bill = (main: object = {}, more: object = {}) => ({
   isPend: 0,
   main: {
     hashKey: randomUUID(),
@@ -99,7 +100,7 @@ const bill = (main: Form = {}, more: Form = {}) => ({
 const supplied = () => bill({ compId: of('sc_org_supp') });
 const range = () => ({ spuRange: { tenantSpuIds: String(sku().tenantSpuId) } });
 /** The newest one of a kind that says this. */
-const one = (kind: Kind, fields: Form) => ({ id: records(kind, fields, boss).at(-1)?.id });
+const one = (kind: Kind, fields: object) => ({ id: records(kind, fields, boss).at(-1)?.id });
 const coupon = () => ({ id: of('coupon'), num: 1 });
 
 let number = 0;
@@ -108,7 +109,7 @@ const next = () => {
   return number;
 };
 /** Each has days of its own, since no two may offer the same goods. */
-const offer = (rule: Form) => () => {
+const offer = (rule: object) => () => {
   const year = 2100 + next();
   const days = { startDate: `${year}-01-01 00:00:00`, endDate: `${year}-01-02 00:00:00` };
   return { actName: 'Offer', shopIds: '-1', spuRange: 1, ...days, ...rule };
@@ -123,12 +124,12 @@ const toCrowd = () => ({
 const soldGoods = () => {
   const sales = records('sale', { flag: 1 }, boss) as Bill[];
   const found = sales.map((sale) => ({ id: sale.id, goods: goodsToHandOut(sale, boss) }));
-  return found.find(({ goods }) => goods.length) as Form;
+  return found.find(({ goods }) => goods.length) ?? {};
 };
 
 /** A wholesaler's bill that isn't in stock yet. */
 const receipt = () => billsToShop({}, boss).filter(({ type }) => type === '1')[0];
-const takenIn = (): Form => {
+const takenIn = () => {
   const { id: billId, goodsMoney: totalMoney } = receipt();
   const { compId, details } = callAs(boss, 'vx-rofa-loadScanPreData', { billId }).data;
   return { billId, compId, details, totalMoney };
@@ -145,7 +146,8 @@ const photograph = () => {
   insert('ticketPicture', { docId, billId: receipt().id }, { ...boss, unitId: 0 });
   return { docId };
 };
-const task = (found: Form) => insert('ocrTicket', { kind: 'ticket', state: 2, ...found }, boss).id;
+const task = (found: object) =>
+  insert('ocrTicket', { kind: 'ticket', state: 2, ...found }, boss).id;
 
 /** The head office, and something that it sells. */
 const upstream = () => ({ suppId: upstreamsOf(boss, 'chain')[0].suppId });
@@ -156,7 +158,7 @@ const theirSku = () => {
 };
 
 const visitor = () => insert('cardVisitor', { nickName: 'Deer', cardNo: `V${next()}` }, boss).id;
-const cardSale = (way: Form) => {
+const cardSale = (way: object) => {
   const card = { timesCardId: of('offeredCard'), price: 100, num: 1, money: 100 };
   return bill({}, { details: [card], payways: [way] });
 };
@@ -164,7 +166,7 @@ const paidCard = () =>
   callAs(boss, 'vx-rofa-timesCardRecharge-saveBill', cardSale(cash(100))).data.val;
 
 /** Forms with which the boss saves something; other methods then find a record of its kind. */
-const saves: Record<string, () => Form> = {
+const saves: Record<string, () => object> = {
   'vx-act-saveFull': offer({
     ruleType: 2,
     execVal: { execType: 22, execOther: [{ num: '200', value: '30' }] },
@@ -308,7 +310,7 @@ const withPicture = () => records('dres_style', { flag: 1 }, boss).find(({ docId
 const sticker = () => ({ code: records('touchSticker', { shopId: 11 }, boss)[0].code });
 
 /** What other methods are asked for, where nothing or a record's id doesn't do. */
-const forms: Record<string, () => Form> = {
+const forms: Record<string, () => object> = {
   'vx-assistant-archive': () => ({ conversationId: 'talk' }),
   'vx-assistant-feedback': () => ({
     vote: 'up',
@@ -470,7 +472,7 @@ const forms: Record<string, () => Form> = {
 };
 
 /** Whatever a form may name: most methods find theirs in it. */
-const everything = (): Form => {
+const everything = () => {
   const custId = of('sc_user_cust');
   const { tenantSpuId } = sku();
   const times = { startDate: '2030-01-01', endDate: '2030-01-02', proDate: dateText() };
@@ -611,9 +613,10 @@ export function undone<T>(work: () => T): T {
 }
 
 /** What the server answers; nothing of it stays. */
-export const attempt = (who: Session, method: string, form: Form, look = () => {}): Form =>
+export const attempt = (who: Session, method: string, form: object, look = () => {}): Reply =>
   undone(() => {
-    const key = methods[method].isAllowed && !form.main && { hashKey: randomUUID() };
+    const { main }: { main?: object } = form;
+    const key = methods[method].isAllowed && !main && { hashKey: randomUUID() };
     const reply = callAs(who, method, { ...key, ...form });
     look();
     return reply;
@@ -626,7 +629,7 @@ export function placesThatDiffer(
   last: unknown,
   path = '',
 ): string[] {
-  const [known, same, other] = [first, again, last] as Form[];
+  const [known, same, other] = [first, again, last] as Record<string, unknown>[];
   if (!known || !other || typeof known !== 'object' || typeof other !== 'object') {
     return known === same && known !== other ? [path] : [];
   }
@@ -638,10 +641,10 @@ export function placesThatDiffer(
   return [...new Set(found)];
 }
 
-function formFor(method: string): Form | undefined {
+function formFor(method: string): Keyed | undefined {
   const own = saves[method] ?? forms[method];
   if (own) return own();
-  const fits = (form: Form) => attempt(boss, method, form).code === 0;
+  const fits = (form: object) => attempt(boss, method, form).code === 0;
   // Who names nothing changes nothing.
   if (!methods[method].isAllowed && fits({})) return {};
   for (const id of newest.values()) if (fits({ id })) return { id };

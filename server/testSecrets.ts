@@ -2,7 +2,7 @@ import { RoleParamKeys } from '../src/core/parameters/RoleParamKeys';
 import { Features } from '../src/core/rights/Features';
 import { type General, Generals } from '../src/core/rights/Generals';
 import { DictType } from '../src/db/DictType';
-import type { Form, Session } from './core/people/session';
+import type { Session } from './core/people/session';
 import { run, value } from './core/records/db';
 import { addFlows, type Counted } from './core/records/ledger';
 import { dateText, records } from './core/records/record';
@@ -19,7 +19,7 @@ export interface Secret {
   /** The methods that could tell it, where others may say the same. */
   isTold?: RegExp;
   /** Questions beside the usual ones. */
-  questions?: () => [method: string, form: Form][];
+  questions?: () => [method: string, form: object][];
   /** The places that say it to everybody. */
   open?: string[];
 }
@@ -112,7 +112,7 @@ function age() {
 const NAME = '林晚';
 const OF_OTHERS = `json_extract(data, '$.ownerId') <> 105 AND json_extract(data, '$.createdBy') <> 105`;
 /** What there is to read of somebody who buys often. */
-function ofBuyer(): [string, Form][] {
+function ofBuyer(): [string, object][] {
   const compId = value(
     "SELECT compId FROM line WHERE kind = 'sale' AND unitId = 1 AND compId > 0 GROUP BY compId ORDER BY count(*) DESC",
   );

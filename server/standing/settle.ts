@@ -2,8 +2,9 @@ import { BillRecordType } from '../../src/bill/BillRecordType';
 import { billBalance } from '../bill/billMoney';
 import { followLetOff } from '../bill/sold';
 import type { Bill } from '../core/billKinds';
+import type { Fields } from '../core/forms/form';
 import { priceScale, toPrice } from '../core/params';
-import type { Form, Session } from '../core/people/session';
+import type { Session } from '../core/people/session';
 import { sum } from '../core/records/amounts';
 import { askFirst } from '../core/records/consent';
 import { value } from '../core/records/db';
@@ -243,7 +244,7 @@ function settleAmong(
 }
 
 /** Whoever has spent the cash of goods that he brings back owes it, which nobody expects. */
-export function askToTakeBack(bill: Bill, form: Form, session: Session) {
+export function askToTakeBack(bill: Bill, form: Fields<'consent'>, session: Session) {
   const sales = new Set(originsOf(bill.id).map(({ sale }) => sale));
   const warnings = Array.from(sales, (id) => get('sale', id, session) as Bill)
     .filter(({ terms }) => terms?.cash)

@@ -1,13 +1,12 @@
 import { ALREADY_SAVED } from '../../../src/net/alreadySaved';
-import type { Form } from '../../core/people/session';
 import { seededRandom } from '../../core/random';
 import type { Worker } from './busyShop';
 
 type Post = Worker['post'];
-type Request = [method: string, form: Form, fields: Form];
+type Request = Required<Parameters<Post>>;
 
-const reworded = (form: Form): Form =>
-  form.main ? { ...form, main: { ...form.main, rem: '再试' } } : { ...form, rem: '再试' };
+const reworded = ({ main, ...form }: { main?: object }) =>
+  main ? { ...form, main: { ...main, rem: '再试' } } : { ...form, rem: '再试' };
 
 /**
  * A line on which answers get lost, and requests arrive once more when nobody thinks of them. Whoever hears
@@ -27,7 +26,7 @@ export function badLine(seed: number, restart: () => void) {
     if (random.chance(0.2)) restart();
     const again = random.pick([own, other]);
     if (!isDone || random.chance(0.7)) return again(method, form, fields);
-    const second = again(method, reworded(form), fields);
+    const second = again(method, reworded(form as object), fields);
     // It names what was saved.
     return second.code === ALREADY_SAVED ? { ...second, code: 0 } : second;
   }
@@ -36,9 +35,9 @@ export function badLine(seed: number, restart: () => void) {
     /** Puts the line between somebody and the server. He has two devices. */
     connect(at: Worker, device: Worker, other: Worker) {
       const post: Post = (method, form = {}, fields = {}) => {
-        const isSave = Boolean((form as Form).hashKey);
+        const isSave = Boolean((form as { hashKey?: string }).hashKey);
         if (!isSave) return device.post(method, form, fields);
-        return save(device.post, other.post, [method, form as Form, fields]);
+        return save(device.post, other.post, [method, form, fields]);
       };
       const ask: Worker['ask'] = (method, form, fields) => {
         const { code, msg, data } = post(method, form, fields);

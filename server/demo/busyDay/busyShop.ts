@@ -1,9 +1,10 @@
 import { randomUUID } from 'node:crypto';
 import type { RoundMode } from '../../../src/bill/RoundMode';
+import type { SaleFormLine } from '../../../src/bill/saleForm';
 import { plus, round, times } from '../../../src/core/numbers/DecimalMath';
-import type { Form } from '../../core/people/session';
+import type { Fields } from '../../core/forms/form';
 import { seededRandom } from '../../core/random';
-import { dateText } from '../../core/records/record';
+import { dateText, type Rec } from '../../core/records/record';
 import { logIn } from '../../testShop';
 
 export const [FIRST, SECOND, OTHER_SHOP] = [11, 12, 21];
@@ -14,7 +15,7 @@ export const SCALE = 2;
 const CASH = '现金';
 const PAY_TYPES: Record<string, number> = { 现金: 1, 银行卡: 4, 微信: 128 };
 
-export const sumOf = (rows: readonly Form[], field: string) =>
+export const sumOf = <Field extends string>(rows: readonly Fields<Field>[], field: Field) =>
   plus(0, ...rows.map((row) => Number(row[field] ?? 0)));
 
 /** What a day with bills in any order can't do. */
@@ -25,18 +26,30 @@ export const EXPECTED =
 export function workIn(shopId: number, account?: string, unitId = 1) {
   const person = logIn(account);
   person.ask('vx-mdm-rofa-change-unit', { unitId, shopId });
-  const found = person.ask('vx-fin-acct-list-by-tenantReal', { shopId }).rows as Form[];
-  const accounts = Object.fromEntries(found.map(({ name, id }) => [name, id as number]));
+  const found = person.ask('vx-fin-acct-list-by-tenantReal', { shopId }).rows as Rec<'account'>[];
+  const accounts = Object.fromEntries(found.map(({ name, id }) => [name, id]));
   return { ...person, shopId, accounts };
 }
 
 export type Worker = ReturnType<typeof workIn>;
 
+/** A bill as it was typed. */
+export interface Typed {
+  main: Fields<'id' | 'proDate' | 'compId' | 'totalMoney'>;
+  details: Fields<'num'>[];
+  payways: Fields<'payFlag' | 'money'>[];
+  fin: Fields<'verifyMoney' | 'balance'>;
+  isPend?: number | string;
+  pendId?: number;
+  /** What vouchers had paid that went back with the goods. */
+  vouchersBack?: number;
+}
+
 /** A saved bill, with who may change it. */
 export interface Saved {
   id: number;
   at: Worker;
-  form: Form;
+  form: Typed;
 }
 
 /** Two shops with all that a busy day needs, the same for the same seed. */
@@ -50,21 +63,24 @@ export function openBusyShop(seed: number, roundMode: RoundMode) {
   const refusals: string[] = [];
 
   const goods = (servFlag: number) =>
-    owner.ask('vx-dres-spu-list', { flags: '1', servFlag, pageSize: 0 }).rows as Form[];
+    owner.ask('vx-dres-spu-list', { flags: '1', servFlag, pageSize: 0 })
+      .rows as Rec<'dres_style'>[];
   const [service] = goods(1);
-  const styles = new Map(goods(0).map((style) => [style.id as number, style]));
-  const skus = (owner.ask('vx-syncdata', { table: 'dres_style_detail' }).rows as Form[])
+  const styles = new Map(goods(0).map((style) => [style.id, style]));
+  const skus = (
+    owner.ask('vx-syncdata', { table: 'dres_style_detail' }).rows as Rec<'dres_style_detail'>[]
+  )
     .filter(({ tenantSpuId }) => styles.has(tenantSpuId))
     .map(({ tenantSpuId, colorId, sizeId }) => ({ tenantSpuId, colorId, sizeId }));
-  const suppliers = (owner.ask('vx-mdm-fetchSupplierList', {}).rows as Form[])
+  const suppliers = (owner.ask('vx-mdm-fetchSupplierList', {}).rows as Rec[])
     .slice(0, 3)
-    .map(({ id }) => id as number);
+    .map(({ id }) => id);
   const customers = ['周杭', '钱塘', '余悦', '萧然'].map(
     (userName): number => owner.ask('vx-mdm-saveCustomer', { userName }).val,
   );
 
   /** What came of a request; nothing where the server had a reason to refuse it. */
-  function attempt(at: Pick<Worker, 'post'>, method: string, form: Form): Form | undefined {
+  function attempt(at: Pick<Worker, 'post'>, method: string, form: object) {
     const { code, data, msg } = at.post(method, { hashKey: randomUUID(), ...form });
     if (code === 0) return data;
     refusals.push(`${method}: ${msg}`);
@@ -79,10 +95,10 @@ export function openBusyShop(seed: number, roundMode: RoundMode) {
   };
 
   /** Some bills are written a day late. */
-  const head = ({ shopId }: Worker, main: Form = {}): Form => {
+  const head = <More extends object>({ shopId }: Worker, main?: More) => {
     const isLate = random.chance(0.1);
     const proDate = dateText(new Date(Date.now() - (isLate ? DAY_MS : 0)));
-    return { hashKey: randomUUID(), shopId, proDate, ...main };
+    return { hashKey: randomUUID(), shopId, proDate, ...(main as More) };
   };
 
   const way = ({ accounts }: Worker, money: number, name = CASH) => ({
@@ -96,7 +112,7 @@ export function openBusyShop(seed: number, roundMode: RoundMode) {
     money ? [way(at, money, random.pick([CASH, CASH, '微信', '银行卡']))] : [];
 
   /** Some pieces of any goods, for a part of their price. */
-  function piece(num: number, share = 1): Form {
+  function piece(num: number, share = 1): SaleFormLine {
     const sku = random.pick(skus);
     const price = Number(styles.get(sku.tenantSpuId)?.stdprice1) || 100;
     const realPrice = round(price * share, SCALE);
@@ -125,7 +141,7 @@ export function openBusyShop(seed: number, roundMode: RoundMode) {
     /** Bills of a kind that were saved today. */
     of,
     pickOf: (kind: string) => random.pick(of(kind)) as Saved | undefined,
-    keep(kind: string, at: Worker, form: Form, reply?: Form) {
+    keep(kind: string, at: Worker, form: Typed, reply?: { val: number }) {
       if (reply) of(kind).push({ id: reply.val, at, form });
     },
     /** The clerk has others change what he sold. */

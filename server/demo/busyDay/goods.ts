@@ -1,18 +1,23 @@
 import { randomUUID } from 'node:crypto';
 import { BillRecordType } from '../../../src/bill/BillRecordType';
+import type { SaleFormLine } from '../../../src/bill/saleForm';
 import { plus, round, times } from '../../../src/core/numbers/DecimalMath';
-import type { Form } from '../../core/people/session';
+import type { Line } from '../../core/billKinds';
 import { dateText } from '../../core/records/record';
 import { type BusyShop, OTHER_SHOP, SCALE, sumOf, type Worker } from './busyShop';
 
 const BUY = 'vx-rofa-savePurchaseBill';
+
+interface OrderLine extends Line {
+  deliverNum: number;
+}
 
 /** Goods that come, go and are counted, and money beside the trade. */
 export function goodsWork(shop: BusyShop) {
   const { random, owner, neighbour, bosses, suppliers, styles, skus } = shop;
   const { attempt, head, way, paid, piece, pickOf, keep } = shop;
 
-  function purchase(at: Worker, details: Form[], more: Form = {}): Form {
+  function purchase(at: Worker, details: SaleFormLine[], more: object = {}) {
     const goods = sumOf(details, 'money');
     const [favorMoney, otherCost] =
       goods > 100
@@ -31,7 +36,7 @@ export function goodsWork(shop: BusyShop) {
   const bought = (num: number) => piece(num, 0.42);
 
   /** So many pieces of different colours and sizes. */
-  function pieces(...nums: number[]): Form[] {
+  function pieces(...nums: number[]) {
     const first = random.int(0, skus.length - nums.length);
     return nums.map((num, index) => ({ ...skus[first + index], num, commitNum: num }));
   }
@@ -72,7 +77,7 @@ export function goodsWork(shop: BusyShop) {
       if (!order) return;
       const { at, id } = order;
       const { main, details } = at.ask('vx-rofa-loadPurchaseUnDeliveryData', { id });
-      const come = (details as Form[]).flatMap((line) => {
+      const come = (details as OrderLine[]).flatMap((line) => {
         const { id: relBillDetId, tenantSpuId, colorId, sizeId, price, realPrice } = line;
         const num = random.int(0, line.num - line.deliverNum);
         const money = round(times(num, realPrice), SCALE);
@@ -97,7 +102,10 @@ export function goodsWork(shop: BusyShop) {
         [BillRecordType.AgentBill, 'vx-rofa-chain-pur-distBill-list'],
         [BillRecordType.WrStockIn, 'vx-rofa-chain-link-getLinkDistBillList'],
       ] as const);
-      const [waiting] = owner.ask(list, { flag: 1 }).rows as Form[];
+      const [waiting] = owner.ask(list, { flag: 1 }).rows as {
+        distBillId: number;
+        chainUniCode: string;
+      }[];
       if (!waiting) return;
       const { distBillId, chainUniCode } = waiting;
       const named = { distBillId, chainUniCode };
@@ -107,7 +115,10 @@ export function goodsWork(shop: BusyShop) {
       const origin = { srcType, partnerBillId: distBillId, partnerBillNo, distBillVer };
       const form = {
         main: head(owner, { ...origin, chainUniCode, ...sums }),
-        details: details.map((line: Form) => ({ ...line, stdprice1: Math.ceil(line.price * 2) })),
+        details: details.map((line: SaleFormLine) => ({
+          ...line,
+          stdprice1: Math.ceil(line.price * 2),
+        })),
         payways: paid(owner, totalMoney),
         fin: { balance: 0 },
       };

@@ -1,5 +1,4 @@
 import { minus, plus, times } from '../../../src/core/numbers/DecimalMath';
-import type { Form } from '../../core/people/session';
 import { demoSecurityCode as securityCode } from '../seedUnit';
 import type { BusyShop } from './busyShop';
 
@@ -44,7 +43,7 @@ export function paidInAdvance(shop: BusyShop, coupon: number) {
       const { ver } = at.ask('vx-rofa-finInVipRechargeBill-getBillFull', { id }).main;
       const money = random.int(1, 5) * 100;
       const sums = { rechargeMoney: money, totalMoney: money, giftsMoney: 10 };
-      const main: Form = head(at, { compId: form.main.compId, ...sums, id, ver });
+      const main = head(at, { compId: form.main.compId, ...sums, id, ver });
       attempt(at, RECHARGE, { ...form, main, payways: paid(at, money) });
     },
     cancelRecharge() {

@@ -1,12 +1,13 @@
 import { BillRecordType } from '../../../src/bill/BillRecordType';
 import { roundAmount } from '../../../src/bill/editor/roundAmount';
 import { splitRefund } from '../../../src/bill/refund/splitRefund';
+import type { SaleForm } from '../../../src/bill/saleForm';
 import { divide, minus, plus, round, times } from '../../../src/core/numbers/DecimalMath';
-import type { Form } from '../../core/people/session';
+import type { Line } from '../../core/billKinds';
 import { dateText } from '../../core/records/record';
 import { payByScan } from '../payByScan';
 import { demoSecurityCode as securityCode } from '../seedUnit';
-import { type BusyShop, DAY_MS, SCALE, sumOf, type Worker } from './busyShop';
+import { type BusyShop, DAY_MS, SCALE, sumOf, type Typed, type Worker } from './busyShop';
 
 const STORED = 16;
 const GIFT = 33554432;
@@ -44,6 +45,22 @@ function makeOffers({ owner }: BusyShop) {
   return { activity, coupon };
 }
 
+/** A sale whose payment is still to be agreed on. */
+interface Begun extends Omit<Typed, 'payways'>, Pick<SaleForm, 'specials' | 'billGroupon'> {
+  isPend: number;
+  actIds: number[];
+  couponKeys?: SaleForm['couponKeys'];
+}
+
+interface SoldLine extends Line {
+  returnNum?: number;
+  moneyForReturn: number;
+}
+
+interface OrderedLine extends Line {
+  unDeliveryNum: number;
+}
+
 /** Sales with all that a till can put on one bill, and what becomes of them. */
 export function salesOf(shop: BusyShop) {
   const { random, roundMode, owner, clerk, bosses, customers, service } = shop;
@@ -53,7 +70,7 @@ export function salesOf(shop: BusyShop) {
   /** What the cashiers think that they sold today. */
   const sold = { money: 0, num: 0 };
 
-  function remember({ main, details, fin, vouchersBack = 0 }: Form, sign: 1 | -1) {
+  function remember({ main, details, fin, vouchersBack = 0 }: Typed, sign: 1 | -1) {
     if (main.proDate !== dateText()) return;
     const money = plus(main.totalMoney, fin.verifyMoney || 0, -vouchersBack);
     sold.money = plus(sold.money, sign * money);
@@ -102,7 +119,7 @@ export function salesOf(shop: BusyShop) {
   }
 
   /** Takes off and adds what the customer and the cashier agree on; gives what is due then. */
-  function agree(form: Form, due: number) {
+  function agree(form: Begun, due: number) {
     const { compId } = form.main;
     // Who returns goods may owe points.
     const score = compId ? Math.max(0, purseOf(compId).score) : 0;
@@ -121,7 +138,7 @@ export function salesOf(shop: BusyShop) {
     return plus(due, otherCost, -favorMoney, -scoreMoney);
   }
 
-  function saleForm(at: Worker, more: Form = {}): Form {
+  function saleForm(at: Worker, more: { id?: number; ver?: number } = {}) {
     const compId = random.chance(0.7) ? random.pick(customers) : 0;
     const details = linesFor(at);
     const [ownerId, ownerIds] = random.pick([
@@ -130,7 +147,9 @@ export function salesOf(shop: BusyShop) {
       [102, '102,103,101'],
     ]);
     const main = head(at, { compId, ownerId, ownerIds, ...more });
-    const open: Form[] = compId ? at.ask('vx-rofa-salesbill-openBills', { compId }).rows : [];
+    const open: { id: number; balance: number }[] = compId
+      ? at.ask('vx-rofa-salesbill-openBills', { compId }).rows
+      : [];
     const settled = open.filter(
       ({ id, balance }) => id !== main.id && balance < 0 && random.chance(0.4),
     );
@@ -138,7 +157,7 @@ export function salesOf(shop: BusyShop) {
     if (settled.length && random.chance(0.4)) details.length = 0;
     const isOffered = random.chance(0.5) && main.proDate === dateText();
     const actIds = isOffered ? [activity] : [-1];
-    const form: Form = { isPend: 0, main, details, fin: {}, actIds };
+    const form: Begun = { isPend: 0, main, details, fin: {}, actIds };
     const [best] = compId ? at.ask('vx-rofa-salesbill-usableCoups', form).optiCoup : [];
     if (best && random.chance(0.6)) {
       form.couponKeys = [{ coupId: best.coupId, mineId: best.mineId }];
@@ -158,7 +177,7 @@ export function salesOf(shop: BusyShop) {
     };
   }
 
-  function sell(at: Worker, form: Form, kind = 'sale') {
+  function sell(at: Worker, form: Typed, kind = 'sale') {
     const reply = attempt(at, SAVE, form);
     shop.keep(kind, at, form, reply);
     if (!reply) return;
@@ -167,7 +186,7 @@ export function salesOf(shop: BusyShop) {
       form.vouchersBack = at.ask('vx-rofa-getBillFull', { id: reply.val }).main.vouchersBack;
     }
     remember(form, 1);
-    const isScanned = form.payways.some(({ payFlag }: Form) => payFlag === 0);
+    const isScanned = form.payways.some(({ payFlag }) => payFlag === 0);
     if (isScanned && random.chance(0.8)) payByScan(at.ask, reply.val);
   }
 
@@ -210,7 +229,7 @@ export function salesOf(shop: BusyShop) {
       const full = at.ask('vx-rofa-getBillFull', { id: bill.id });
       if (!full.canRefund) return;
       const isWhole = random.chance(0.4);
-      const details = (full.details as Form[]).flatMap((line) => {
+      const details = (full.details as SoldLine[]).flatMap((line) => {
         const left = line.num - (line.returnNum ?? 0);
         const num = isWhole || left < 1 ? Math.max(left, 0) : random.int(0, left);
         if (!num) return [];
@@ -226,7 +245,7 @@ export function salesOf(shop: BusyShop) {
       const ways = splitRefund(back, full.waysBack as { typeId: number; money: number }[], SCALE);
       const { compId, shopId } = full.main;
       const origin = { srcType: BillRecordType.SaleReturnBill, relBillId: bill.id, totalMoney };
-      const form: Form = {
+      const form = {
         isPend: 0,
         main: head(at, { compId, shopId, ...origin }),
         details,
@@ -269,7 +288,7 @@ export function salesOf(shop: BusyShop) {
       const at = shop.whoMayChange(order);
       const { code, data } = at.post('vx-rofa-loadUnDeliveryData', { id: order.id });
       if (code !== 0) return;
-      const details = (data.details as Form[]).flatMap((line) => {
+      const details = (data.details as OrderedLine[]).flatMap((line) => {
         const num = random.int(0, line.unDeliveryNum);
         const { tenantSpuId, colorId, sizeId, price, realPrice, relBillDetId } = line;
         const money = round(times(num, realPrice), SCALE);

@@ -1,9 +1,10 @@
 import { BillRecordType } from '../../../src/bill/BillRecordType';
+import type { SaleFormLine } from '../../../src/bill/saleForm';
 import { round, times } from '../../../src/core/numbers/DecimalMath';
 import { buyerAt, joinUpstream } from '../../chain/upstreams';
-import type { Form, Session } from '../../core/people/session';
+import type { Session } from '../../core/people/session';
 import { transaction } from '../../core/records/db';
-import { records } from '../../core/records/record';
+import { type Rec, records } from '../../core/records/record';
 import { sendAsked } from '../../pages/wholesale/askedDeeds';
 import { type BusyShop, FIRST, SCALE, sumOf, type Worker, workIn } from './busyShop';
 
@@ -24,17 +25,19 @@ export function wholesaleWork(shop: BusyShop) {
   const upstream = joinUpstream('link', WHOLESALER.unitId, [FIRST], BUYER);
   const { suppId } = upstream;
   const { id: compId } = buyerAt(upstream, BUYER);
-  const found = seller.ask('vx-dres-spu-list', { flags: '1', pageSize: 0 }).rows as Form[];
-  const prices = new Map(found.map(({ id, stdprice1 }) => [id, stdprice1 as number]));
-  const skus = seller.ask('vx-syncdata', { table: 'dres_style_detail' }).rows as Form[];
+  const found = seller.ask('vx-dres-spu-list', { flags: '1', pageSize: 0 })
+    .rows as Rec<'dres_style'>[];
+  const prices = new Map(found.map(({ id, stdprice1 }) => [id, Number(stdprice1)]));
+  const skus = seller.ask('vx-syncdata', { table: 'dres_style_detail' })
+    .rows as Rec<'dres_style_detail'>[];
 
-  const line = ({ tenantSpuId, colorId, sizeId }: Form, num: number): Form => {
+  const line = ({ tenantSpuId, colorId, sizeId }: Rec<'dres_style_detail'>, num: number) => {
     const price = prices.get(tenantSpuId) ?? 0;
     const money = round(times(price, num), SCALE);
     return { tenantSpuId, colorId, sizeId, num, price, realPrice: price, money };
   };
 
-  function supplyForm(more: Form = {}): Form {
+  function supplyForm(more: object = {}) {
     const first = random.int(0, skus.length - 3);
     const details = [3, 2, random.pick([4, 1, -1])].map((num, place) =>
       line(skus[first + place], num),
@@ -73,7 +76,8 @@ export function wholesaleWork(shop: BusyShop) {
     sendBackToWholesaler() {
       const bill = pickOf('takenIn');
       if (!bill) return;
-      const bought = owner.ask('vx-rofa-loadOrderDetail', { id: bill.id }).details as Form[];
+      const bought = owner.ask('vx-rofa-loadOrderDetail', { id: bill.id })
+        .details as SaleFormLine[];
       const { tenantSpuId, colorId, sizeId, price, realPrice } = random.pick(bought);
       const sku = { tenantSpuId, colorId, sizeId };
       const details = [{ ...sku, num: -1, price, realPrice, money: -realPrice }];

@@ -1,9 +1,9 @@
 import { randomUUID } from 'node:crypto';
 import { BillRecordType } from '../../../src/bill/BillRecordType';
+import type { SaleForm } from '../../../src/bill/saleForm';
 import { NEEDS_CONSENT } from '../../../src/bill/saveRefusals';
 import { isUnsold } from '../../bill/unsold';
 import type { Bill } from '../../core/billKinds';
-import type { Form } from '../../core/people/session';
 import { dateText, find } from '../../core/records/record';
 import type { Step, Story } from './story';
 import { HERE, SESSION, type ShopId, type StoryShop } from './storyShop';
@@ -24,6 +24,8 @@ const METHODS: Record<Exclude<Step['does'], 'cancel' | 'scan' | 'payByPhone'>, [
   sellRank: ['vx-rofa-svipBill-saveBill', 'vx-rofa-svipBill-cancel'],
 };
 
+type CouponKey = NonNullable<SaleForm['couponKeys']>[number];
+
 /** Somebody to whom a story happens, and the friend who brought him. */
 export class StoryCustomer {
   readonly id: number;
@@ -31,7 +33,7 @@ export class StoryCustomer {
   readonly story: Story = [];
   /** By the place of their steps. */
   private readonly bills: number[] = [];
-  private readonly couponKeys: Form[][] = [];
+  private readonly couponKeys: CouponKey[][] = [];
   private readonly scanned = new Set<number>();
   /** What he heard when something wasn't possible. */
   refusal = '';
@@ -42,7 +44,7 @@ export class StoryCustomer {
     this.id = this.ask('vx-mdm-saveCustomer', main).val;
   }
 
-  ask(method: string, form?: Form) {
+  ask(method: string, form?: object) {
     return this.shop.tills[HERE].ask(method, form);
   }
 
@@ -60,18 +62,21 @@ export class StoryCustomer {
   /** What he owes or has left on each of his bills. */
   openBills = () =>
     this.ask('vx-rofa-salesbill-openBills', { compId: this.id }).rows.map(
-      ({ id, balance }: Form) => ({ place: this.bills.indexOf(id), balance }),
+      ({ id, balance }: { id: number; balance: number }) => ({
+        place: this.bills.indexOf(id),
+        balance,
+      }),
     ) as { place: number; balance: number }[];
 
-  coupons(): Form[] {
+  coupons(): CouponKey[] {
     const asked = { main: { compId: this.id }, details: [] };
     const { usableCoups } = this.ask('vx-rofa-salesbill-usableCoups', asked);
-    return usableCoups.filter(({ coupId }: Form) => coupId === this.shop.coupon);
+    return usableCoups.filter(({ coupId }: CouponKey) => coupId === this.shop.coupon);
   }
 
   /** Those that came with a sale. */
   couponsOf(place: number) {
-    const given = new Set(this.page(place).billGivenCoupons.map(({ id }: Form) => id));
+    const given = new Set(this.page(place).billGivenCoupons.map(({ id }: { id: number }) => id));
     return this.coupons().filter(({ mineId }) => given.has(mineId));
   }
 
@@ -124,7 +129,7 @@ export class StoryCustomer {
   }
 
   /** The bill's id; nothing where it was refused. Who is asked goes on. */
-  private send(method: string, form: Form, shopId: ShopId): number | undefined {
+  private send(method: string, form: object, shopId: ShopId): number | undefined {
     const { code, msg, data } = this.shop.tills[shopId].post(method, form);
     if (code === NEEDS_CONSENT) return this.send(method, { ...form, consent: msg }, shopId);
     if (code !== 0) this.refusal = msg ?? '';
@@ -150,7 +155,7 @@ export class StoryCustomer {
       isPend: 0,
       ...parts,
       main: head,
-      details: details.map(({ line, ...typed }: Form) =>
+      details: details.map(({ line, ...typed }) =>
         known ? { ...typed, [lineId]: known.details[line].id } : typed,
       ),
       fin: { ...fin, verifyBillIds: settles.map((settled) => this.bills[settled]).join() },

@@ -1,9 +1,18 @@
 import { BillCustomPayModelType } from '../../../src/bill/BillCustomPayModelType';
+import type { SaleFormPayWay } from '../../../src/bill/saleForm';
 import { plus } from '../../../src/core/numbers/DecimalMath';
-import type { Form } from '../../core/people/session';
+import type { Line } from '../../core/billKinds';
+import type { Fields } from '../../core/forms/form';
 import type { StoryCustomer } from './StoryCustomer';
 
-const sumOf = (rows: Form[], field: string) => plus(0, ...rows.map((row) => Number(row[field])));
+export const sumOf = <Field extends string>(rows: Fields<Field>[], field: Field) =>
+  plus(0, ...rows.map((row) => Number(row[field])));
+
+/** What the page of a bill tells of a line. */
+export interface ShownLine extends Line {
+  returnNum: number;
+  moneyForReturn: number;
+}
 
 /**
  * What was fixed on the day of a bill: from which purchase goods came back that were brought without their bill,
@@ -11,9 +20,9 @@ const sumOf = (rows: Form[], field: string) => plus(0, ...rows.map((row) => Numb
  */
 export function fixedOn(customer: StoryCustomer, place: number) {
   const { details, fin, payways } = customer.page(place);
-  const returned = details.map(({ returnNum }: Form) => returnNum);
-  const byPhone = payways.filter(({ tallyType }: Form) => tallyType === 2);
-  const arrived = byPhone.map(({ money, payFlag }: Form) => [money, payFlag]);
+  const returned = details.map(({ returnNum }: ShownLine) => returnNum);
+  const byPhone = payways.filter(({ tallyType }: SaleFormPayWay) => tallyType === 2);
+  const arrived = byPhone.map(({ money, payFlag }: SaleFormPayWay) => [money, payFlag]);
   return [returned, fin.storeValueCost, fin.giftPayMoney, arrived];
 }
 
@@ -21,12 +30,12 @@ export function fixedOn(customer: StoryCustomer, place: number) {
 function shownOf(customer: StoryCustomer, place: number) {
   const { main, details, waysBack = [], billedCash } = customer.page(place);
   const gifts = waysBack.filter(
-    ({ typeId }: Form) => typeId === BillCustomPayModelType.storedGiftPay,
+    ({ typeId }: SaleFormPayWay) => typeId === BillCustomPayModelType.storedGiftPay,
   );
   return {
     place,
     unpaid: main.unpaidMoney as number,
-    worth: details.map(({ moneyForReturn }: Form) => moneyForReturn) as number[],
+    worth: details.map(({ moneyForReturn }: ShownLine) => moneyForReturn) as number[],
     moneyBack: sumOf(waysBack, 'money'),
     giftBack: sumOf(gifts, 'money'),
     cashBack: billedCash?.giftsMoney ?? 0,

@@ -1,7 +1,15 @@
 import { BillCustomPayModelType } from '../../../src/bill/BillCustomPayModelType';
 import { UN_PAY_ONLINE_TYPEID } from '../../../src/bill/PayTypes';
-import type { Form } from '../../core/people/session';
+import type { Fields } from '../../core/forms/form';
 import type { ShopId } from './storyShop';
+
+/** A bill as it was typed: its lines say by their place which one of a former bill they mean. */
+export interface Typed {
+  main?: Fields<'totalMoney' | 'usedScore' | 'favorMoney' | 'giftsMoney'>;
+  details?: Fields<'tenantSpuId' | 'colorId' | 'sizeId' | 'num' | 'realPrice' | 'money' | 'line'>[];
+  payways?: Fields<'typeId' | 'money'>[];
+  fin?: Fields<'verifyMoney'>;
+}
 
 /** What a cashier typed. Bills are named by their place in the story, so that it can happen to others too. */
 export interface Step {
@@ -25,7 +33,7 @@ export interface Step {
   /** The sale that brought the coupon which is spent. */
   couponOf?: number;
   shopId: ShopId;
-  form?: Form;
+  form?: Typed;
 }
 
 /** Nothing stands where a step wasn't possible. */
@@ -72,12 +80,12 @@ export const tell = (story: Story) =>
   story.flatMap((step, place) => {
     if (!step) return [];
     const { does, of, settles, couponOf, shopId, form } = step;
-    const { main, details = [], payways = [] }: Form = form ?? {};
+    const { main, details = [], payways = [] }: Typed = form ?? {};
     const parts = [
-      ...details.map(({ tenantSpuId, num, realPrice }: Form) =>
+      ...details.map(({ tenantSpuId, num, realPrice }) =>
         tenantSpuId ? `${num} of ${tenantSpuId} at ${realPrice}` : '',
       ),
-      ...payways.map(({ typeId, money }: Form) => `${money} ${WAYS[typeId]}`),
+      ...payways.map(({ typeId, money }) => `${money} ${WAYS[typeId]}`),
       main?.usedScore ? `${main.usedScore} points` : '',
       main?.favorMoney ? `${main.favorMoney} let off` : '',
       main?.giftsMoney ? `${main.giftsMoney} as a gift` : '',

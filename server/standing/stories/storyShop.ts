@@ -1,5 +1,5 @@
 import { saveParam } from '../../core/params';
-import type { Form } from '../../core/people/session';
+import type { Rec } from '../../core/records/record';
 import { logIn, openTestShop } from '../../testShop';
 
 export const HERE = 11;
@@ -79,9 +79,12 @@ export function openStoryShop(securityCode: string) {
   const card = { title: '改衣三次卡', price: 100, times: 3, servGoods: { id: service.id } };
   const benefits = { score: 50, giftMoney: 20, coupons: [{ couponId: coupon, num: 1 }] };
   const rank = { name: '年度金卡', price: 100, effectiveMonths: 12, benefits };
-  const details: Form[] = ask('vx-syncdata', { table: 'dres_style_detail', pageSize: 60 }).rows;
+  const details: Rec<'dres_style_detail'>[] = ask('vx-syncdata', {
+    table: 'dres_style_detail',
+    pageSize: 60,
+  }).rows;
   const styles = new Map(details.map((sku) => [sku.tenantSpuId, sku]));
-  const accounts: Form[] = SHOPS.flatMap(
+  const accounts: Rec<'account'>[] = SHOPS.flatMap(
     (shopId) => ask('vx-fin-acct-list-by-tenantReal', { shopId }).rows,
   );
   return {
@@ -94,9 +97,9 @@ export function openStoryShop(securityCode: string) {
     rank: ask('vx-rofa-svip-save', rank).val as number,
     skus: [...styles.values()].slice(0, 3),
     cashIn: (shop: ShopId): number =>
-      accounts.find(({ name, shopId }) => name === '现金' && shopId === shop)?.id,
+      accounts.find(({ name, shopId }) => name === '现金' && shopId === shop)?.id ?? 0,
     walletIn: (shop: ShopId): number =>
-      accounts.find(({ acctType, shopId }) => acctType === 15 && shopId === shop)?.id,
+      accounts.find(({ acctType, shopId }) => acctType === 15 && shopId === shop)?.id ?? 0,
     setWays({ decimals, keepsGiftsApart, keepsDebtsApart }: Ways) {
       for (const shopId of SHOPS) {
         saveParam('shop', shopId, 'price_scale', String(decimals), SESSION);

@@ -3,9 +3,10 @@ import { BillRecordType } from '../../../src/bill/BillRecordType';
 import { UN_PAY_ONLINE_TYPEID } from '../../../src/bill/PayTypes';
 import { splitRefund } from '../../../src/bill/refund/splitRefund';
 import { divide, minus, plus, round, times } from '../../../src/core/numbers/DecimalMath';
-import type { Form } from '../../core/people/session';
+import type { Fields } from '../../core/forms/form';
 import { seededRandom } from '../../core/random';
 import { POINTS_GOODS } from '../../points/points';
+import { type ShownLine, sumOf } from './holdings';
 import { StoryCustomer } from './StoryCustomer';
 import { placesInForce, type Step } from './story';
 import {
@@ -45,7 +46,7 @@ export interface Kind {
   ways?: Partial<Ways>;
 }
 
-const sumOf = (rows: Form[], field: string) => plus(0, ...rows.map((row) => Number(row[field])));
+type Sku = Fields<'tenantSpuId' | 'colorId' | 'sizeId'>;
 
 /** A customer who went by what stood on the pages, and by chance. */
 export function tellStory({ habits, ways }: Kind, seed: number, length: number, shop: StoryShop) {
@@ -82,7 +83,7 @@ export function tellStory({ habits, ways }: Kind, seed: number, length: number, 
           },
         ]
       : [];
-  const goods = (sku: Form, num: number, realPrice: number): Form => ({
+  const goods = (sku: Sku, num: number, realPrice: number) => ({
     tenantSpuId: sku.tenantSpuId,
     colorId: sku.colorId,
     sizeId: sku.sizeId,
@@ -91,7 +92,7 @@ export function tellStory({ habits, ways }: Kind, seed: number, length: number, 
     realPrice,
     money: toPrice(times(num, realPrice)),
   });
-  const returnPrice = (sku: Form): number | undefined =>
+  const returnPrice = (sku: Sku): number | undefined =>
     customer.ask('vx-config-loadReturnPrice', { ...sku, compId: customer.id }).val;
 
   /** A step whose bill is still in force. */
@@ -169,7 +170,7 @@ export function tellStory({ habits, ways }: Kind, seed: number, length: number, 
       if (of === undefined || !sale || customer.waits(of)) return;
       const full = customer.page(of);
       const isWhole = random.chance(0.4);
-      const details = (full.details as Form[]).flatMap((sold, line) => {
+      const details = (full.details as ShownLine[]).flatMap((sold, line) => {
         const left = minus(sold.num, sold.returnNum);
         const num = isWhole ? left : random.int(0, left);
         return num > 0 ? { ...goods(sold, -num, divide(sold.moneyForReturn, left)), line } : [];
@@ -178,13 +179,11 @@ export function tellStory({ habits, ways }: Kind, seed: number, length: number, 
       const totalMoney = sumOf(details, 'money');
       const payable = Math.max(0, minus(-totalMoney, full.main.unpaidMoney));
       const isCredit = random.chance(0.2);
-      const back = splitRefund(payable, full.waysBack, decimals).flatMap(
-        ({ typeId, money }: Form) => {
-          if (typeId === GIFT && keepsGiftsApart) return way(GIFT, -money);
-          const isOwn = isCredit || typeId === OWN || typeId === GIFT;
-          return isOwn ? way(OWN, -money) : cash(-money, sale.shopId);
-        },
-      );
+      const back = splitRefund(payable, full.waysBack, decimals).flatMap(({ typeId, money }) => {
+        if (typeId === GIFT && keepsGiftsApart) return way(GIFT, -money);
+        const isOwn = isCredit || typeId === OWN || typeId === GIFT;
+        return isOwn ? way(OWN, -money) : cash(-money, sale.shopId);
+      });
       const form = {
         main: { totalMoney },
         details,
@@ -247,14 +246,19 @@ export function tellStory({ habits, ways }: Kind, seed: number, length: number, 
     change() {
       const of = pick('sell');
       const sale = of === undefined ? undefined : story[of];
-      if (!sale?.form?.details.length) return;
+      if (!sale?.form?.details?.length) return;
       const isLast = (step?: Step) => step === sale || (step?.does === 'change' && step.of === of);
-      const { main, details, payways: paid, ...parts }: Form = story.findLast(isLast)?.form ?? {};
+      const {
+        main,
+        details = [],
+        payways: paid = [],
+        ...parts
+      } = story.findLast(isLast)?.form ?? {};
       const [first, ...others] = details;
       const isLess = does('has goods corrected', 0.7) && first.num > 1;
       const now = isLess ? goods(first, first.num - 1, first.realPrice) : first;
-      const totalMoney = plus(main.totalMoney, now.money, -first.money);
-      const own = paid.filter(({ typeId }: Form) => typeId !== CASH);
+      const totalMoney = plus(main?.totalMoney, now.money, -first.money);
+      const own = paid.filter(({ typeId }) => typeId !== CASH);
       const open = totalMoney > 0 ? Math.max(0, minus(totalMoney, sumOf(own, 'money'))) : 0;
       const part = toPrice(times(open, random.pick([1, 0.5, 0])));
       const form = {
@@ -269,12 +273,12 @@ export function tellStory({ habits, ways }: Kind, seed: number, length: number, 
       const of = pick('sell');
       const sale = of === undefined ? undefined : story[of];
       if (!sale) return;
-      const { main, details, ...parts }: Form = sale.form ?? {};
-      const byCash = parts.payways.filter(({ typeId }: Form) => typeId === CASH);
+      const { main, details = [], payways: paid = [], ...parts } = sale.form ?? {};
+      const byCash = paid.filter(({ typeId }) => typeId === CASH);
       const form = {
         ...parts,
         main: { ...main, compId: shop.other },
-        details: details.map((sold: Form, line: number) => ({ ...sold, line })),
+        details: details.map((sold, line) => ({ ...sold, line })),
         payways: byCash,
       };
       customer.live({ ...sale, does: 'moveToOther', of, form });
@@ -285,7 +289,7 @@ export function tellStory({ habits, ways }: Kind, seed: number, length: number, 
       const collection = of === undefined ? undefined : story[of];
       if (!collection) return;
       const { form, shopId } = collection;
-      const money = toPrice(times(sumOf(form?.payways, 'money'), random.pick([0.5, 0.8])));
+      const money = toPrice(times(sumOf(form?.payways ?? [], 'money'), random.pick([0.5, 0.8])));
       const now = { ...form, payways: cash(money, shopId) };
       customer.live({ ...collection, does: 'change', of, form: now });
     },
