@@ -29,7 +29,8 @@ img { max-width: 100%; border-radius: 8px } .code img { display: block; width: 2
 .pictures { display: grid; grid-template-columns: repeat(3, 1fr); gap: 8px; margin-top: 12px } .coupon .pictures { margin: 0 0 10px }
 .pictures img { width: 100%; aspect-ratio: 1; object-fit: cover }
 .words span { display: inline-block; margin: 8px 8px 0 0; padding: 2px 10px; border-radius: 12px; background: var(--page) }
-.coupon { margin-top: 10px; padding: 12px; border-radius: 10px; border: 1px dashed var(--accent) } .coupon b { color: var(--accent) }
+.coupon { margin-top: 10px; padding: 12px; border-radius: 10px; border: 1px dashed var(--accent); background: var(--card) }
+.coupon span { display: block; font-size: 22px; font-weight: 600; color: var(--accent) }
 form { margin-top: 16px } label { display: block; margin-top: 10px }
 input, button { width: 100%; min-height: 44px; margin-top: 10px; padding: 8px 14px; font: inherit;
   color: inherit; background: var(--page); border: 1px solid var(--note); border-radius: 10px } label input { margin-top: 4px }
