@@ -236,6 +236,9 @@ export function fullBill(bill: Bill, session: Session) {
   };
 }
 
+/** A line as the page of its bill has it. */
+export type ShownLine = ReturnType<typeof fullBill>['details'][number];
+
 /** A suspended bill in the same shape. */
 export function fullPending(pend: Rec<'pend'>, session: Session) {
   const { form, details, billKind: _kind, ...main } = pend;

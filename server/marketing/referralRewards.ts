@@ -5,7 +5,6 @@ import { shareOf } from '../../src/core/numbers/shareOf';
 import { cancelBill, storeBill } from '../bill/bill';
 import { daily } from '../core/background/daily';
 import type { Bill } from '../core/billKinds';
-import type { Fields } from '../core/forms/form';
 import { priceScale, usesScore } from '../core/params';
 import type { Session } from '../core/people/session';
 import { amount, sum } from '../core/records/amounts';
@@ -19,7 +18,6 @@ import {
   records,
   settingOf,
 } from '../core/records/record';
-import type { Words } from '../core/records/recordFields';
 import { canBeGiven } from './couponKinds';
 import { grantCoupons, RECEIVE_CHANNEL } from './grantCoupons';
 import { voidHeld } from './heldCoupons';
@@ -32,8 +30,6 @@ export const REFERRAL_SETTINGS = 'referralRewards';
 /** What the settings say of each event. */
 export const RULE_FIELDS =
   'key flag couponFlag scoreFlag giftMoneyFlag coupon score giftMoney delayDays threshold';
-
-export type RewardRule = Fields<Words<typeof RULE_FIELDS>>;
 
 export const REWARD_STATE = { waiting: 0, issued: 1, cancelled: -1 } as const;
 
@@ -54,7 +50,7 @@ const isNothing = ({ giftMoney, score, coupons }: Gifts) => !giftMoney && !score
 /** What the settings say for an event, as its reward keeps it. */
 function ruleFor(key: RewardKey, session: Session) {
   const { rewards = [], roundMode } = settingOf(REFERRAL_SETTINGS, session);
-  const item = (rewards as RewardRule[]).find((own) => own.key === key);
+  const item = rewards.find((own) => own.key === key);
   if (!item?.flag) return undefined;
   return {
     threshold: amount(item.threshold),

@@ -1,5 +1,5 @@
 import { PayModeUtl } from '../../src/bill/payment/PayModeUtl';
-import { PayMode, PayType, type StoredPayRule } from '../../src/bill/StoredPayRules';
+import { PayMode, PayType } from '../../src/bill/StoredPayRules';
 import { usableStoredPay } from '../../src/bill/sale/storedPay';
 import type { Bill } from '../core/billKinds';
 import { priceScale } from '../core/params';
@@ -9,7 +9,7 @@ import { settingOf } from '../core/records/record';
 
 /** How much of a sale each kind of a customer's own money may pay, by the shop's rule. */
 function storedLimits({ due, grouponPaid = 0, depositUsed = 0 }: Bill, session: Session) {
-  const rule = settingOf('rechargePayMode', session) as Partial<StoredPayRule>;
+  const rule = settingOf('rechargePayMode', session);
   const isApart = Number(rule.payMode) === PayMode.SeparatePay;
   const bill = {
     due: Math.max(0, sum([due, -grouponPaid, -depositUsed])),

@@ -4,6 +4,20 @@ import type { RuleItem } from '../../../src/settings/goods/barcodeRule';
 import type { SmartTagRule } from '../../../src/statistics/tags/smartTagRule';
 import type { Fields } from '../forms/form';
 
+/** What a referrer gets for an event, in the words of its page. */
+export type RewardRule = Fields<
+  | 'key'
+  | 'flag'
+  | 'couponFlag'
+  | 'scoreFlag'
+  | 'giftMoneyFlag'
+  | 'coupon'
+  | 'score'
+  | 'giftMoney'
+  | 'delayDays'
+  | 'threshold'
+>;
+
 /** What each group of settings holds that a business has once. */
 export interface Settings {
   aiShopSelf: object;
@@ -25,6 +39,6 @@ export interface Settings {
     staffIds: string;
   };
   rechargePayMode: StoredPayRule;
-  referralRewards: { rewards: Fields<'key' | 'flag'>[]; roundMode: number };
+  referralRewards: { rewards: RewardRule[]; roundMode: number };
   smartTagRule: SmartTagRule;
 }

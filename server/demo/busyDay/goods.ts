@@ -8,10 +8,6 @@ import { type BusyShop, OTHER_SHOP, SCALE, sumOf, type Worker } from './busyShop
 
 const BUY = 'vx-rofa-savePurchaseBill';
 
-interface OrderLine extends Line {
-  deliverNum: number;
-}
-
 /** Goods that come, go and are counted, and money beside the trade. */
 export function goodsWork(shop: BusyShop) {
   const { random, owner, neighbour, bosses, suppliers, styles, skus } = shop;
@@ -77,7 +73,7 @@ export function goodsWork(shop: BusyShop) {
       if (!order) return;
       const { at, id } = order;
       const { main, details } = at.ask('vx-rofa-loadPurchaseUnDeliveryData', { id });
-      const come = (details as OrderLine[]).flatMap((line) => {
+      const come = (details as (Line & { deliverNum: number })[]).flatMap((line) => {
         const { id: relBillDetId, tenantSpuId, colorId, sizeId, price, realPrice } = line;
         const num = random.int(0, line.num - line.deliverNum);
         const money = round(times(num, realPrice), SCALE);

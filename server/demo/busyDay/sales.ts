@@ -3,6 +3,7 @@ import { roundAmount } from '../../../src/bill/editor/roundAmount';
 import { splitRefund } from '../../../src/bill/refund/splitRefund';
 import type { SaleForm } from '../../../src/bill/saleForm';
 import { divide, minus, plus, round, times } from '../../../src/core/numbers/DecimalMath';
+import type { ShownLine } from '../../bill/saleBill';
 import type { Line } from '../../core/billKinds';
 import { dateText } from '../../core/records/record';
 import { payByScan } from '../payByScan';
@@ -50,15 +51,6 @@ interface Begun extends Omit<Typed, 'payways'>, Pick<SaleForm, 'specials' | 'bil
   isPend: number;
   actIds: number[];
   couponKeys?: SaleForm['couponKeys'];
-}
-
-interface SoldLine extends Line {
-  returnNum?: number;
-  moneyForReturn: number;
-}
-
-interface OrderedLine extends Line {
-  unDeliveryNum: number;
 }
 
 /** Sales with all that a till can put on one bill, and what becomes of them. */
@@ -229,7 +221,7 @@ export function salesOf(shop: BusyShop) {
       const full = at.ask('vx-rofa-getBillFull', { id: bill.id });
       if (!full.canRefund) return;
       const isWhole = random.chance(0.4);
-      const details = (full.details as SoldLine[]).flatMap((line) => {
+      const details = (full.details as ShownLine[]).flatMap((line) => {
         const left = line.num - (line.returnNum ?? 0);
         const num = isWhole || left < 1 ? Math.max(left, 0) : random.int(0, left);
         if (!num) return [];
@@ -288,7 +280,7 @@ export function salesOf(shop: BusyShop) {
       const at = shop.whoMayChange(order);
       const { code, data } = at.post('vx-rofa-loadUnDeliveryData', { id: order.id });
       if (code !== 0) return;
-      const details = (data.details as OrderedLine[]).flatMap((line) => {
+      const details = (data.details as (Line & { unDeliveryNum: number })[]).flatMap((line) => {
         const num = random.int(0, line.unDeliveryNum);
         const { tenantSpuId, colorId, sizeId, price, realPrice, relBillDetId } = line;
         const money = round(times(num, realPrice), SCALE);

@@ -10,8 +10,9 @@ import { once } from '../../core/records/once';
 import { onlyFields } from '../../core/records/onlyFields';
 import { gather, ranked, rounded } from '../../core/records/ranking';
 import { insert, list, records, update } from '../../core/records/record';
+import type { RewardRule } from '../../core/records/settings';
 import { customersNamed } from '../heldCoupons';
-import { REFERRAL_SETTINGS, REWARD_STATE, type RewardRule, RULE_FIELDS } from '../referralRewards';
+import { REFERRAL_SETTINGS, REWARD_STATE, RULE_FIELDS } from '../referralRewards';
 
 const { rewardSettings, rewardRecords, referrerRanking } = Features.referralRewards;
 

@@ -1,18 +1,12 @@
 import { BillCustomPayModelType } from '../../../src/bill/BillCustomPayModelType';
 import type { SaleFormPayWay } from '../../../src/bill/saleForm';
 import { plus } from '../../../src/core/numbers/DecimalMath';
-import type { Line } from '../../core/billKinds';
+import type { ShownLine } from '../../bill/saleBill';
 import type { Fields } from '../../core/forms/form';
 import type { StoryCustomer } from './StoryCustomer';
 
 export const sumOf = <Field extends string>(rows: Fields<Field>[], field: Field) =>
   plus(0, ...rows.map((row) => Number(row[field])));
-
-/** What the page of a bill tells of a line. */
-export interface ShownLine extends Line {
-  returnNum: number;
-  moneyForReturn: number;
-}
 
 /**
  * What was fixed on the day of a bill: from which purchase goods came back that were brought without their bill,

@@ -3,10 +3,11 @@ import { BillRecordType } from '../../../src/bill/BillRecordType';
 import { UN_PAY_ONLINE_TYPEID } from '../../../src/bill/PayTypes';
 import { splitRefund } from '../../../src/bill/refund/splitRefund';
 import { divide, minus, plus, round, times } from '../../../src/core/numbers/DecimalMath';
+import type { ShownLine } from '../../bill/saleBill';
 import type { Fields } from '../../core/forms/form';
 import { seededRandom } from '../../core/random';
 import { POINTS_GOODS } from '../../points/points';
-import { type ShownLine, sumOf } from './holdings';
+import { sumOf } from './holdings';
 import { StoryCustomer } from './StoryCustomer';
 import { placesInForce, type Step } from './story';
 import {
