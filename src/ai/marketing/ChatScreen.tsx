@@ -91,13 +91,14 @@ function getStyles(theme: Theme) {
       paddingHorizontal: 16,
       paddingVertical: 8,
     },
-    tipText: { ...text.caption, textAlign: 'center' },
+    tipText: { ...text.caption, textAlign: 'center', color: colors.qk_secondaryInfoColor },
     config: {
       paddingHorizontal: 10,
       paddingVertical: 4,
       borderRadius: 12,
       borderWidth: 1,
       borderColor: colors.qk_blueColor,
+      backgroundColor: colors.qk_secondaryBackgroundColor,
     },
     configText: { ...text.caption, color: colors.qk_blueColor },
   });

@@ -225,6 +225,6 @@ function getStyles(theme: Theme) {
       justifyContent: 'center',
     },
     resetText: text.body,
-    confirm: { flex: 2, height: 40 },
+    confirm: { flex: 2 },
   });
 }

@@ -219,6 +219,6 @@ function getStyles(theme: Theme) {
       justifyContent: 'center',
     },
     resetText: text.body,
-    confirm: { flex: 4, height: 40 },
+    confirm: { flex: 4 },
   });
 }

@@ -133,7 +133,7 @@ function getStyles(theme: Theme) {
     month: { minHeight: 92, alignItems: 'center', gap: 3, padding: 6, borderRadius: 8 },
     chosen: { borderWidth: 2 * StyleSheet.hairlineWidth, borderColor: colors.qk_primaryColor },
     label: { ...text.value, fontWeight: '500', textAlign: 'center' },
-    note: { ...text.caption, textAlign: 'center' },
+    note: { ...text.caption, textAlign: 'center', color: colors.qk_secondaryInfoColor },
     money: {
       ...text.caption,
       alignSelf: 'stretch',

@@ -64,6 +64,6 @@ function getStyles(theme: Theme) {
       paddingHorizontal: 16,
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
-    confirm: { height: 38, borderRadius: 19, marginHorizontal: 12, marginTop: 25 },
+    confirm: { marginHorizontal: 12, marginTop: 25 },
   });
 }

@@ -97,6 +97,6 @@ function getStyles(theme: Theme) {
     },
     chosenText: text.body,
     number: { color: colors.qk_primaryInfoColor, fontWeight: '600' },
-    print: { width: 120, height: 40 },
+    print: { width: 120 },
   });
 }

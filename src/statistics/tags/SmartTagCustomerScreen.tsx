@@ -19,15 +19,14 @@ import { SmartTagCustomerStore } from './SmartTagCustomerStore';
 
 /** Whom to tell of some goods, since they bought the like. */
 export function SmartTagCustomerScreen({ route }: ScreenProps<{ tenantSpuId: number }>) {
-  const theme = useTheme();
-  const styles = withPropsStyles(theme, getStyles);
+  const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => new SmartTagCustomerStore(route.params.tenantSpuId));
 
   return (
     <View style={styles.page}>
       <NavigationHeaderWithRoute navigationTitleItem={t('recommendCustomers')} />
       <DuoContentSafeAreaView style={styles.page}>
-        <Text style={[styles.tip, theme.isDark && styles.darkTip]}>{t('likelyCustomersTip')}</Text>
+        <Text style={styles.tip}>{t('likelyCustomersTip')}</Text>
         <View style={styles.list}>
           <PagedList store={store} renderItem={({ item }) => <CustomerRow item={item} />} />
         </View>
@@ -82,10 +81,8 @@ function getStyles(theme: Theme) {
       borderRadius: 20,
       borderBottomLeftRadius: 0,
       overflow: 'hidden',
-      color: '#A8834A',
-      backgroundColor: '#FAF7ED',
+      backgroundColor: colors.qk_secondaryNoticeBackgroundColor,
     },
-    darkTip: { backgroundColor: colors.qk_secondaryBackgroundColor },
     list: { flex: 1, marginHorizontal: 12, borderRadius: 8, overflow: 'hidden' },
     row: {
       flexDirection: 'row',
@@ -97,6 +94,6 @@ function getStyles(theme: Theme) {
     texts: { flex: 1, gap: 4 },
     head: { flexDirection: 'row', alignItems: 'center', gap: 8 },
     name: { ...text.name, flexShrink: 1 },
-    reason: { ...text.note, color: colors.qk_primaryColor },
+    reason: text.note,
   });
 }
