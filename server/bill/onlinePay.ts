@@ -1,5 +1,4 @@
 import { AccountsTypes } from '../../src/bill/AccountsTypes';
-import { BillRecordType } from '../../src/bill/BillRecordType';
 import { PayTypes, UN_PAY_ONLINE_TYPEID } from '../../src/bill/PayTypes';
 import type { SaleFormPayWay } from '../../src/bill/saleForm';
 import { daily } from '../core/background/daily';
@@ -10,7 +9,6 @@ import { sum } from '../core/records/amounts';
 import { once } from '../core/records/once';
 import {
   annotate,
-  dateText,
   get,
   insert,
   type Rec,
@@ -234,13 +232,15 @@ export const refundPay = once((form, session) => {
 daily({
   name: 'unpaidDebts',
   hour: 3,
-  work(session) {
-    for (const sale of unsoldSales(session)) {
-      const isOfDebts =
-        sale.srcType === BillRecordType.CollectionBill || isOnlyDebt(sale, sale.due);
-      const attempt = attemptOf(sale.id, session);
-      const isOver = sale.createdDate < dateText() && (!attempt || attempt.neverPays);
-      if (isOfDebts && isOver) cancelBill('sale', sale.id, { ...session, shopId: sale.shopId });
+  // Where its shop stands the day may not be over.
+  isForCustomers: true,
+  work(session, day) {
+    for (const { id, shopId, createdDate, salesNum, due, verified = 0 } of unsoldSales(session)) {
+      // Something may be let off of them.
+      const isOfDebts = !salesNum && sum([due, verified]) <= 0;
+      const attempt = attemptOf(id, session);
+      const isOver = createdDate < day && (!attempt || attempt.neverPays);
+      if (isOfDebts && isOver) cancelBill('sale', id, { ...session, shopId });
     }
   },
 });

@@ -3,7 +3,7 @@ import type { SaleFormLine } from '../../src/bill/saleForm';
 import type { Bill } from '../core/billKinds';
 import type { Form } from '../core/people/session';
 import { total } from '../core/records/ledger';
-import { annotate, dateText, find, insert, roundMoney } from '../core/records/record';
+import { annotate, dateText, find, insert, roundMoney, update } from '../core/records/record';
 import { payByScan } from '../demo/payByScan';
 import { demoSecurityCode } from '../demo/seedUnit';
 import { walletOf } from '../finance/wallet';
@@ -209,24 +209,40 @@ test('nothing is let off of a debt until the phone has paid the rest of it', () 
   expect(changed(before)).toEqual(NOTHING);
 });
 
+/** The bills of which a phone is still to pay something. */
+const waiting = () =>
+  ask('vx-rofa-sales-bill-list', { onlinePayFlagIn: '-1,0', flag: 1 }).rows.map(
+    ({ id }: Form) => id,
+  );
+
 test('debts that no phone has paid wait on their own bills from the next day on, and on no other', () => {
   const { val: debt } = sell([]);
   const fin = { verifyBillIds: String(debt), verifyMoney: -200 };
   const asked = [
     sell([byPhone(200)], { totalNum: 0 }, { details: [], fin }),
+    sell([byPhone(190)], { totalNum: 0, totalMoney: 190, favorMoney: 10 }, { details: [], fin }),
     collect([byPhone(90)]),
   ];
   const goods = sell([byPhone(200)]);
-  const waiting = () =>
-    ask('vx-rofa-sales-bill-list', { onlinePayFlagIn: '-1,0', flag: 1 }).rows.map(
-      ({ id }: Form) => id,
-    );
   const all = [...asked, goods].map(({ val }) => val);
   expect(waiting().sort()).toEqual(all);
   const owed = total('balance', compId);
-  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + DAY });
+  const noonTomorrow = new Date().setHours(36);
+  vi.useFakeTimers({ toFake: ['Date'], now: noonTomorrow });
   ask = logIn().ask;
   expect([waiting(), total('balance', compId)]).toEqual([[goods.val], owed]);
+});
+
+test('debts wait for a phone on the evening of their shop, though it is morning where its boss is', () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date('2031-01-10T18:50Z') });
+  ask = logIn().ask;
+  update('shop', 11, { timeZone: 'Europe/Madrid' }, SESSION);
+  update('shop', 12, { timeZone: 'Asia/Shanghai' }, SESSION);
+  update('hr_staff', SESSION.userId, { shopId: 12 }, SESSION);
+  sell([]);
+  const { val } = collect([byPhone(90)]);
+  vi.setSystemTime('2031-01-10T19:10Z');
+  expect(waiting()).toEqual([val]);
 });
 
 /** What happens while a customer types his password. */

@@ -60,7 +60,7 @@ import { asDelivery, depositFor } from '../orders/orderDeliveries';
 import { isRefund, SCORE_RULES, scoreRule } from '../points/points';
 import { cashBackBill, cashHolder, takeBackCash } from '../standing/givenCash';
 import { letOffBy, letOffOf, returnedSinceLetOff } from '../standing/letOff';
-import { askToTakeBack, settle, wholeCash } from '../standing/settle';
+import { askToTakeBack, settle, settleFormerCash } from '../standing/settle';
 import { openBalancesOf } from '../standing/standingOf';
 import { type SaleTerms, termsOfToday } from '../standing/terms';
 import { usedPurchases } from './lastBought';
@@ -342,12 +342,14 @@ function checkChange({ main, details = [] }: SaleForm, session: Session) {
  */
 function termsForOther(sale: Bill, old: Bill, session: Session): SaleTerms {
   const { compId, terms } = sale;
+  settleFormerCash(old, session);
   const more = cashBackBill(sale.id)?.giftsMoney;
   const heldBy = more ? cashHolder(sale) : compId;
-  const { aside, heldBy: _former, whole = wholeCash(old, session), ...known } = terms?.cash ?? {};
+  // Older sales may have cash without terms.
+  const { aside, heldBy: _former, ...known } = terms?.cash ?? { more };
   const own = aside ?? known;
   const isOthers = heldBy !== compId;
-  const cash = isOthers ? { more, whole, heldBy, aside: own } : { ...own, heldBy };
+  const cash = isOthers ? { more, heldBy, aside: own } : { ...own, heldBy };
   return { ...terms, cash: terms?.cash || more ? cash : undefined };
 }
 

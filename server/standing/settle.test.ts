@@ -476,6 +476,33 @@ test('who paid half of a sale keeps the cash for that when another customer has 
   expect(held()).toEqual([0, 0]);
 });
 
+test.each([
+  ['pays with the change', 500],
+  ['pays later', 0],
+])(
+  'who had paid a debt has that payment back when its sale is of another customer, who %s and has its cash',
+  (_when, paid) => {
+    const [first, second] = [newCustomer(), newCustomer()];
+    const id = save(first, [pieces(0, 5)], 0);
+    collect(first, 250);
+    change(id, pieces(0, 5), paid, { main: { compId: second } });
+    if (!paid) collect(second, 500);
+    expect([first, second].map((one) => total('gift', one))).toEqual([0, 50]);
+  },
+);
+
+test('what another customer paid and has back takes no cash from who paid the rest', () => {
+  const [first, second] = [newCustomer(), newCustomer()];
+  const id = save(first, [pieces(0, 5)], 250);
+  change(id, pieces(0, 5), 250, { main: { compId: second } });
+  collect(second, 250);
+  const held = [2, 2, 1].map((num) => {
+    giveBack(id, num);
+    return total('gift', first);
+  });
+  expect(held).toEqual([25, 10, 0]);
+});
+
 test('cash that was taken back from one customer is no longer his when another one pays', () => {
   const [first, second] = [newCustomer(), newCustomer()];
   const id = save(first, [pieces(0, 5)], 500);

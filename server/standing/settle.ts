@@ -83,23 +83,22 @@ function promisingSale(standing: Standing, given: Session): Promising {
   };
 }
 
-const cashByRule = ({ sale, terms: { cash }, session }: OwnTerms, due = ownPrice(sale)) =>
-  cash?.rule ? cashFor(cash.rule, { due, giftPaid: sale.giftPaid }, session).money : 0;
+/** By which a sale brings cash, whoever is on it by now. */
+const cashTermsOf = ({ cash }: SaleTerms) => cash?.aside ?? cash;
+
+function cashByRule({ sale, terms, session }: OwnTerms, due = ownPrice(sale)) {
+  const rule = cashTermsOf(terms)?.rule;
+  return rule ? cashFor(rule, { due, giftPaid: sale.giftPaid }, session).money : 0;
+}
 
 /** What a sale brings in cash when so much of it isn't paid. */
 const cashOf = (own: OwnTerms) => (unpaid: number) => {
-  const { more = 0, whole } = own.terms.cash ?? {};
+  const { more = 0 } = cashTermsOf(own.terms) ?? {};
   const price = ownPrice(own.sale);
   const due = sum([price, -unpaid]);
-  const paid = price > 0 ? due / price : 1;
-  // What somebody else pays brings no more to who was taken off the sale.
-  const beyond = whole === undefined ? more * paid : Math.min(more, whole * paid);
+  const beyond = price > 0 ? (more * due) / price : more;
   return toPrice(Math.max(0, cashByRule(own, due) + beyond), own.session);
 };
-
-/** What a sale brings in cash once all of it is paid. */
-export const wholeCash = (sale: Bill, session: Session) =>
-  cashOf({ sale, terms: sale.terms ?? {}, session })(0);
 
 /**
  * From which a page works out how much cash goes back with goods: what the sale brings once all of it is paid, and which
@@ -112,13 +111,26 @@ export function cashPromised(standing: Standing, session: Session) {
 }
 
 /** Books what is missing or too much. What the customer has spent already goes against what he gets next. */
-function settleCash(own: Promising, change: number, isAsked: boolean) {
+function settleCash({ sale, session }: OwnTerms, change: number, isAsked: boolean) {
   if (!change) return true;
-  const { sale, session } = own;
   const held = Math.max(0, total('gift', cashHolder(sale)));
   const part = isAsked ? change : Math.max(change, -held);
   if (part) bookCash(sale, sum([cashBackBill(sale.id)?.giftsMoney ?? 0, part]), session);
   return part === change;
+}
+
+/**
+ * Whoever is taken off a sale keeps the cash for what was paid on it. The rest was paid with what stays his own: stored
+ * money, credit, payments of debts.
+ */
+export function settleFormerCash(sale: Bill, given: Session) {
+  const { shopId, terms, due, storedPaid, giftPaid } = sale;
+  const had = terms?.cash && cashBackBill(sale.id)?.giftsMoney;
+  if (!had) return;
+  const own = { sale: { ...sale, giftPaid: 0 }, terms, session: { ...given, shopId } };
+  const paid = sum([billBalance(sale), due, -storedPaid, -giftPaid]);
+  const earned = cashOf(own)(Math.max(0, sum([ownPrice(sale), -paid])));
+  settleCash(own, Math.min(0, sum([earned, -had])), false);
 }
 
 function settleGivenCoupons({ sale, standing, terms, session, choiceOf }: Promising) {
@@ -216,15 +228,18 @@ function settleAmong(
   const promises = changed.map((own) => {
     const { cash } = own.terms;
     // What a correction of the goods leaves over, the shop corrects by hand: all of it still brings the same.
-    if (cash && corrected && own.sale.id === id) {
+    const promised = cashTermsOf(own.terms);
+    if (promised && corrected && own.sale.id === id) {
       const former = cashOf({ ...own, sale: corrected })(0);
-      cash.more = sum([former, -cashByRule(own)]);
+      promised.more = sum([former, -cashByRule(own)]);
     }
     const given = cashBackBill(own.sale.id)?.giftsMoney ?? 0;
     const { standing, choiceOf } = own;
+    // What somebody else pays brings no more to who was taken off the sale.
+    const most = cash?.aside ? (cash.more ?? 0) : Number.POSITIVE_INFINITY;
     const due =
       cash && cashHolder(own.sale)
-        ? promisedCash(standing, cashOf(own), choiceOf, priceScale(own.session))
+        ? Math.min(most, promisedCash(standing, cashOf(own), choiceOf, priceScale(own.session)))
         : given;
     return { own, change: sum([due, -given]) };
   });

@@ -9,12 +9,10 @@ import { rewardTerms } from '../marketing/referralRewards';
 export interface SaleTerms {
   cash?: {
     rule?: CashTerms;
-    /** What it has brought beyond the rule: the shop corrects that by hand. */
+    /** What it has brought beyond the rule: the shop corrects that by hand. Beside `aside` it is all that he keeps. */
     more?: number;
     /** Where its customer was changed: who has its cash. */
     heldBy?: number;
-    /** What all of the sale would have brought him, though he had only a part of it. */
-    whole?: number;
     /** What it promises him once he is on it again. */
     aside?: { rule?: CashTerms; more?: number };
   };
