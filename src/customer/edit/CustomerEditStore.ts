@@ -70,8 +70,9 @@ const HIDDEN = '***';
 const TYPING_MS = 400;
 const CHECK_TYPES: Partial<Record<FormKey, string>> = { userName: '1', mobile: '2' };
 
-const percentText = (fraction = 0) =>
-  fraction ? String(Math.round(times(fraction, 10_000)) / 100) : '';
+/** Some servers give fractions as text. */
+const percentText = (fraction: unknown) =>
+  Number(fraction) ? String(Math.round(times(Number(fraction), 10_000)) / 100) : '';
 
 /** The fields whose values can be read as they are kept. */
 const READABLE = ['userName', 'mobile', 'birthday', 'address', 'rem'];

@@ -41,7 +41,8 @@ const TITLES: Record<PartyPageMode, TextKey> = {
 };
 
 /** A record keeps its own fraction: shown without decimals, 97.5 % would be saved as 98 %. */
-function percent(fraction = 0) {
+function percent(given: unknown) {
+  const fraction = Number(given);
   if (!fraction) return { value: '', paramValue: 0 };
   const shown = formatDiscount(String(times(fraction, 100)));
   return { value: 'value' in shown ? shown.value : '', paramValue: fraction };

@@ -292,6 +292,15 @@ test('a saved supplier who can’t be read is asked for again, and saved once', 
   alert.mockRestore();
 });
 
+test.each([
+  ['0.85', '85', 0.85],
+  ['0.00', '', 0],
+])('a discount that comes as the text %j is a number on the page', (text, shown, sent) => {
+  const party = { id: 1, discount: text } as unknown as Party;
+  const row = new CustomerPageConfig(PartyPageMode.edit, party).getItemForKey('discount');
+  expect([row?.value, row?.paramValue]).toEqual([shown, sent]);
+});
+
 test('a half-typed member has his first points after a restart, too', async () => {
   const first = new CustomerPageConfig(PartyPageMode.add);
   await first.draft.open();

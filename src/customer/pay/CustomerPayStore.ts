@@ -2,12 +2,11 @@ import { action, computed, makeObservable, observable, observableRef, runInActio
 import type { BillFullPayWay } from '../../bill/details/BillFullRecord';
 import { BillResult } from '../../bill/editor/BillResult';
 import { staffsOf } from '../../bill/editor/billStaff';
-import type { MoneyDay } from '../../bill/editor/MoneyDay';
 import type { StaffItem } from '../../bill/editor/StaffItem';
 import { PayAccounts } from '../../bill/payment/PayAccounts';
 import type { PayItem } from '../../bill/payment/payItems';
 import { ScanPayGuard } from '../../bill/payment/ScanPayGuard';
-import type { SaleFormPayWay } from '../../bill/saleForm';
+import type { MoneyDay, SaleFormPayWay } from '../../bill/saleForm';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { NewestRequest } from '../../core/loading/NewestRequest';
 import { DateUtl } from '../../core/numbers/DateUtl';
