@@ -1,5 +1,5 @@
-import type { MoneyDay } from '../../src/bill/editor/MoneyDay';
 import { withoutChange } from '../../src/bill/refund/withoutChange';
+import type { MoneyDay } from '../../src/bill/saleForm';
 import { ASKS_MONEY_DAY } from '../../src/bill/saveRefusals';
 import { type Bill, KINDS } from '../core/billKinds';
 import { datesFreely } from '../core/people/limits';

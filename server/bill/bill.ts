@@ -1,7 +1,6 @@
 import { BillRecordType } from '../../src/bill/BillRecordType';
 import type { SaleForm } from '../../src/bill/saleForm';
 import { type Bill, type BillKind, KINDS, steps } from '../core/billKinds';
-import type { Fields } from '../core/forms/form';
 import { joinShop } from '../core/people/knownTo';
 import { mayDate } from '../core/people/limits';
 import { type Handler, refuse, refuseEnded, type Session, writing } from '../core/people/session';
@@ -175,11 +174,7 @@ function givesOnlineMoney(bill: Bill, old?: Bill) {
 }
 
 /** Saves a new or an edited bill of a kind; every bill that moves money or goods passes here. */
-export function storeBill(
-  kind: BillKind,
-  given: SaleForm & Fields<'moneyDay'>,
-  session: Session,
-): Bill {
+export function storeBill(kind: BillKind, given: SaleForm, session: Session): Bill {
   const own = steps[kind] ?? {};
   const { party, letters } = KINDS[kind];
   const { main } = given;

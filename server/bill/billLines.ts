@@ -10,6 +10,7 @@ import { row, rows, run, value } from '../core/records/db';
 import { onlyFields } from '../core/records/onlyFields';
 import { roundMoney } from '../core/records/record';
 import { styleOf } from '../goods/styles';
+import type { Sku } from '../stock/openGoods';
 import { LINE_NOTES } from './billForm';
 
 /** The lines of a bill with every field that was saved. */
@@ -42,8 +43,6 @@ export const doneNum = (lineId: number) =>
       value('SELECT sum(num) FROM line WHERE relId > 0 AND relId = ? AND flag = 1', lineId) ?? 0,
     ]),
   );
-
-type Sku = Pick<SaleFormLine, 'tenantSpuId' | 'colorId' | 'sizeId'>;
 
 export function costOf(line: Sku, session: Session): number {
   const style = styleOf(line.tenantSpuId, session) ?? refuse('货品不存在');

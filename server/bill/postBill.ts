@@ -1,4 +1,3 @@
-import type { SaleFormLine } from '../../src/bill/saleForm';
 import { type Bill, KINDS, steps } from '../core/billKinds';
 import { checksStock } from '../core/params';
 import { refuse, type Session } from '../core/people/session';
@@ -6,6 +5,7 @@ import { type Flow, post, total } from '../core/records/ledger';
 import { get, roundMoney } from '../core/records/record';
 import { styleOf } from '../goods/styles';
 import { raiseLevel } from '../points/vipLevels';
+import type { Sku } from '../stock/openGoods';
 import { accountFlows } from './accountMoney';
 import { piecesOf } from './billLines';
 import { billBalance } from './billMoney';
@@ -74,8 +74,6 @@ export function postBill(bill: Bill, session: Session) {
   const bringsScore = flows.some(({ what, num }) => what === 'score' && num > 0);
   if (bringsScore) raiseLevel(bill.compId, total('score', bill.compId), session);
 }
-
-type Sku = Pick<SaleFormLine, 'tenantSpuId' | 'colorId' | 'sizeId'>;
 
 /** Runs a change and refuses it when it takes pieces that the shop doesn't have. */
 export function guardStock<T>(shopId: number, skus: Sku[], session: Session, change: () => T): T {

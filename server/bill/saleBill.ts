@@ -18,6 +18,7 @@ import { onlineMoneyLeft, waysBack } from '../sale/moneyBack';
 import { cashBackBill } from '../standing/givenCash';
 import { cashPromised } from '../standing/settle';
 import { standingOf } from '../standing/standingOf';
+import { type Sku, skuKey } from '../stock/openGoods';
 import { linesOf } from './billLines';
 import { billBalance } from './billMoney';
 import { isOnline, LISTED_AS_REFUNDED, REFUNDED } from './onlineMoney';
@@ -73,11 +74,8 @@ const seesStockOf = (shopId: number, session: Session) =>
   shopId === session.shopId || may(Features.other.showMultiShopStock, session);
 
 /** A line of any bill, as far as pages say more of it. */
-interface Piece {
+interface Piece extends Sku {
   shopId: number;
-  tenantSpuId: number;
-  colorId: number;
-  sizeId: number;
   price?: number;
   realPrice?: number;
   spuCode?: string;
@@ -143,12 +141,8 @@ function boughtBefore({ id, kind, compId }: Bill) {
     compId,
     id,
   );
-  return new Set(found.map(skuOf));
+  return new Set(found.map(skuKey));
 }
-
-type Sku = Pick<Piece, 'tenantSpuId' | 'colorId' | 'sizeId'>;
-
-const skuOf = ({ tenantSpuId, colorId, sizeId }: Sku) => [tenantSpuId, colorId, sizeId].join('_');
 
 /** A bill whole, as details, editors and printers read it. */
 export function fullBill(bill: Bill, session: Session) {
@@ -188,7 +182,7 @@ export function fullBill(bill: Bill, session: Session) {
         ...line,
         ...actOfLine(parts.actIds ?? [], line, session),
         isGift: Number(line.typeId) === GIFT_LINE,
-        repFlag: known.has(skuOf(line)) ? 1 : 0,
+        repFlag: known.has(skuKey(line)) ? 1 : 0,
         returnNum: done.get(line.id) ?? 0,
         moneyForReturn: goodsOf.get(line.id)?.money ?? 0,
         deductionScore: goods > 0 ? roundMoney((bill.usedScore * line.money) / goods) : 0,

@@ -74,7 +74,7 @@ export interface Steps {
   /** Does what waited for the online money: all of it, where nothing had been paid before. */
   paid?(bill: Bill, session: Session, isFirst?: boolean): void;
   /** The last word, after which nothing may fail. */
-  confirm?(bill: Bill, form: SaleForm & Fields<'consent'>, session: Session): void;
+  confirm?(bill: Bill, form: SaleForm, session: Session): void;
 }
 
 export const steps: Partial<Record<BillKind, Steps>> = {};

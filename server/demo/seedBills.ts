@@ -23,12 +23,13 @@ import {
 } from '../core/records/record';
 import { discountOf } from '../customer/discountOf';
 import { issueCoupons } from '../marketing/grantCoupons';
+import type { Sku } from '../stock/openGoods';
 import { type Payment, payByScan } from './payByScan';
 import { seedCashBook } from './seedCashBook';
 import { seedOrders } from './seedOrders';
 import { seedRequisitions } from './seedRequisitions';
 import { demoSecurityCode } from './seedUnit';
-import type { Entered, Sku } from './till';
+import type { Entered, PricedSku } from './till';
 
 const DAY_MS = 24 * 60 * 60 * 1000;
 const DAYS = 42;
@@ -54,7 +55,7 @@ function skusOf(session: Session) {
     records('dres_style', { flag: 1, servFlag: 0 }, session).map((style) => [style.id, style]),
   );
   return records('dres_style_detail', {}, session).flatMap(
-    ({ tenantSpuId, colorId, sizeId }): Sku[] => {
+    ({ tenantSpuId, colorId, sizeId }): PricedSku[] => {
       const style = styles.get(tenantSpuId);
       if (!style) return [];
       const { stdprice1: price, purPrice, suppId } = style;
@@ -134,7 +135,7 @@ export function seedBills(owner: Session, { sales, missedDays = 0 }: BillOptions
     random.pick(authorized.filter((one) => shopsOf(one).includes(shop.id))).staffId;
 
   const line = (
-    { tenantSpuId, colorId, sizeId }: Pick<Sku, 'tenantSpuId' | 'colorId' | 'sizeId'>,
+    { tenantSpuId, colorId, sizeId }: Sku,
     num: number,
     price: number,
     discount = 1,
@@ -155,7 +156,13 @@ export function seedBills(owner: Session, { sales, missedDays = 0 }: BillOptions
     roundMoney(lines.reduce((sum, { money }) => sum + money, 0));
   const numOf = (lines: { num: number }[]) => lines.reduce((sum, { num }) => sum + num, 0);
 
-  function buy(shop: Rec<'shop'>, suppId: number, wanted: Sku[], daysAgo: number, isPaid: boolean) {
+  function buy(
+    shop: Rec<'shop'>,
+    suppId: number,
+    wanted: PricedSku[],
+    daysAgo: number,
+    isPaid: boolean,
+  ) {
     const details = wanted.map((sku) => line(sku, random.int(3, 8), sku.purPrice));
     const totalMoney = moneyOf(details);
     const paid = isPaid ? totalMoney : Math.round(totalMoney * 0.6);
@@ -348,7 +355,7 @@ export function seedBills(owner: Session, { sales, missedDays = 0 }: BillOptions
   }
 
   interface More {
-    sku?: Sku;
+    sku?: PricedSku;
     /** What is taken off their price. */
     off?: number;
     form?: object;
@@ -356,7 +363,7 @@ export function seedBills(owner: Session, { sales, missedDays = 0 }: BillOptions
 
   /** Some pieces for a customer, paid as given: enough to get cash back. */
   function sellOne(shop: Rec<'shop'>, pay: (money: number) => SaleFormPayWay, more?: More) {
-    const sku: Sku = more?.sku ?? skus[0];
+    const sku: PricedSku = more?.sku ?? skus[0];
     const details = [line(sku, PIECES, sku.price)];
     const totalMoney = moneyOf(details) - (more?.off ?? 0);
     const main = { ...head(shop, 1, 14), compId: customers[5].id, ownerId: clerkOf(shop) };
@@ -550,7 +557,7 @@ export function seedBills(owner: Session, { sales, missedDays = 0 }: BillOptions
   function checkMore(shop: Rec<'shop'>) {
     const plan = (form: object): number =>
       send(shop, 'vx-rofa-saveCheckPlan', { shopId: shop.id, ...form }).val;
-    const counted = (planId: number, some: Sku[], staffId?: number) => {
+    const counted = (planId: number, some: PricedSku[], staffId?: number) => {
       const billDetails = some.map((sku, index) => ({ ...sku, commitNum: 3 + (index % 3) }));
       send(shop, 'vx-rofa-saveCheckBill', { planId, billDetails, deliver: staffId });
     };
@@ -606,7 +613,7 @@ export function seedBills(owner: Session, { sales, missedDays = 0 }: BillOptions
       sku: random.pick(offered),
       day: LAST_YEAR_START - Math.floor((index * LAST_YEAR_DAYS) / LAST_YEAR_SALES),
     }));
-    const nums = new Map<Sku, number>();
+    const nums = new Map<PricedSku, number>();
     for (const { sku } of formerSales) nums.set(sku, (nums.get(sku) ?? 0) + 1);
     const bought = [...nums].map(([sku, num]) => line(sku, num, sku.purPrice));
     const paid = moneyOf(bought);
@@ -651,7 +658,7 @@ export function seedBills(owner: Session, { sales, missedDays = 0 }: BillOptions
   }
   if (missedDays) return goOn();
 
-  const bySupplier = new Map<number, Sku[]>();
+  const bySupplier = new Map<number, PricedSku[]>();
   for (const sku of skus) {
     if (sku.suppId) bySupplier.set(sku.suppId, [...(bySupplier.get(sku.suppId) ?? []), sku]);
   }

@@ -4,6 +4,7 @@ import { callAs } from '../call';
 import type { Session } from '../core/people/session';
 import { sum } from '../core/records/amounts';
 import { annotate, dateText, records } from '../core/records/record';
+import type { Sku } from '../stock/openGoods';
 import type { Unit } from './seedUnit';
 
 const DAY_MS = 24 * 60 * 60 * 1000;
@@ -92,10 +93,7 @@ export function seedRestingGoods({ session, shops }: Unit) {
           colorId: Number(style.colorIds),
           sizeId: Number(sizeId),
         }));
-      const line = (
-        sku: Pick<SaleFormLine, 'tenantSpuId' | 'colorId' | 'sizeId'>,
-        price: number,
-      ) => ({
+      const line = (sku: Sku, price: number) => ({
         ...sku,
         num: PIECES,
         price,

@@ -2,11 +2,9 @@ import type { SaleFormLine, SaleFormPayWay } from '../../src/bill/saleForm';
 import type { Value } from '../core/forms/form';
 import type { Session } from '../core/people/session';
 import type { Rec } from '../core/records/record';
+import type { Sku } from '../stock/openGoods';
 
-export interface Sku {
-  tenantSpuId: number;
-  colorId: number;
-  sizeId: number;
+export interface PricedSku extends Sku {
   price: number;
   purPrice: number;
   suppId: number;
@@ -26,9 +24,9 @@ export interface Till {
   /** Gives the answer to a call. */
   send(shop: Rec<'shop'>, apiKey: string, form: object): Value;
   head(shop: Rec<'shop'>, daysAgo: number, hour: number): Entered;
-  line(sku: Sku, num: number, price: number, discount?: number): SaleFormLine;
+  line(sku: PricedSku, num: number, price: number, discount?: number): SaleFormLine;
   payway(shop: Rec<'shop'>, money: number, name?: string): SaleFormPayWay;
   accounts: Rec<'account'>[];
   customers: Rec<'sc_user_cust'>[];
-  skus: Sku[];
+  skus: PricedSku[];
 }

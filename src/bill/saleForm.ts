@@ -92,6 +92,9 @@ export interface SaleFormMain {
   notProduceScore?: number;
 }
 
+/** On which day an account moves by what a bill was changed by: today, the bill's own, or that is to be asked. */
+export type MoneyDay = 'today' | 'then' | 'ask';
+
 export interface SaleForm {
   /** 1 for a suspended bill. */
   isPend: 0 | 1;
@@ -129,8 +132,7 @@ export interface SaleForm {
   verifyCode?: string;
   /** What the cashier has agreed to. */
   consent?: string;
-  /** On which day changed money is booked; "ask" while nobody has said it. */
-  moneyDay?: string;
+  moneyDay?: MoneyDay;
   /** Of a suspended bill: what its editor needs to go on as it was. */
   draftNotes?: object;
 }

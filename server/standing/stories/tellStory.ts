@@ -4,7 +4,7 @@ import { UN_PAY_ONLINE_TYPEID } from '../../../src/bill/PayTypes';
 import { splitRefund } from '../../../src/bill/refund/splitRefund';
 import { divide, minus, plus, round, times } from '../../../src/core/numbers/DecimalMath';
 import type { ShownLine } from '../../bill/saleBill';
-import type { Fields } from '../../core/forms/form';
+import type { NamedSku } from '../../core/forms/form';
 import { seededRandom } from '../../core/random';
 import { POINTS_GOODS } from '../../points/points';
 import { sumOf } from './holdings';
@@ -47,8 +47,6 @@ export interface Kind {
   ways?: Partial<Ways>;
 }
 
-type Sku = Fields<'tenantSpuId' | 'colorId' | 'sizeId'>;
-
 /** A customer who went by what stood on the pages, and by chance. */
 export function tellStory({ habits, ways }: Kind, seed: number, length: number, shop: StoryShop) {
   const random = seededRandom(seed);
@@ -84,7 +82,7 @@ export function tellStory({ habits, ways }: Kind, seed: number, length: number, 
           },
         ]
       : [];
-  const goods = (sku: Sku, num: number, realPrice: number) => ({
+  const goods = (sku: NamedSku, num: number, realPrice: number) => ({
     tenantSpuId: sku.tenantSpuId,
     colorId: sku.colorId,
     sizeId: sku.sizeId,
@@ -93,7 +91,7 @@ export function tellStory({ habits, ways }: Kind, seed: number, length: number, 
     realPrice,
     money: toPrice(times(num, realPrice)),
   });
-  const returnPrice = (sku: Sku): number | undefined =>
+  const returnPrice = (sku: NamedSku): number | undefined =>
     customer.ask('vx-config-loadReturnPrice', { ...sku, compId: customer.id }).val;
 
   /** A step whose bill is still in force. */

@@ -15,7 +15,7 @@ import { BillRecordType } from '../BillRecordType';
 import { billKind } from '../billKinds';
 import type { BillFullMain } from '../details/BillFullRecord';
 import type { PayAccounts } from '../payment/PayAccounts';
-import type { SaleForm, SaleFormLine } from '../saleForm';
+import type { MoneyDay, SaleForm, SaleFormLine } from '../saleForm';
 import type { SaveReply } from './BillApiSvc';
 import type { BillCustomer } from './BillCustomer';
 import type { BillDetailItem } from './BillDetailItem';
@@ -26,7 +26,6 @@ import { createSaleTrackingBridge } from './createSaleTrackingBridge';
 import { FormerDeals } from './FormerDeals';
 import type { LoadedBill, LoadedLine } from './LoadedBill';
 import { loadSavedGoods } from './loadSavedGoods';
-import type { MoneyDay } from './MoneyDay';
 import { payTexts } from './payTexts';
 import { contentOf } from './SentBill';
 

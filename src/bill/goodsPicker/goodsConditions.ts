@@ -42,8 +42,7 @@ const columnIs =
     return { where: `spu.${column} = :${name}`, parameters: { [name]: wanted } };
   };
 
-function priceBetween(range: Range, { priceColumn, specialPriceColumn }: Wanted) {
-  const { min, max } = range ?? {};
+function priceBetween({ min, max }: Range, { priceColumn, specialPriceColumn }: Wanted) {
   if (!NumberUtl.isNumber(min) && !NumberUtl.isNumber(max)) return;
   const parameters = {
     minPrice: NumberUtl.isNumber(min) ? Number(min) : Number.MIN_SAFE_INTEGER,

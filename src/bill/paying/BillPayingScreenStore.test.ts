@@ -812,7 +812,7 @@ test('what a changed bill was paid with counts for it after a restart too', asyn
   await store.cacheFormData();
   const restarted = new SaleEditorStore();
   const [{ formCacheData }] = await restarted.loadDrafts(String(id));
-  await restarted.loadDraft(formCacheData as LoadedBill as never, bill);
+  await restarted.loadDraft(formCacheData as LoadedBill, bill);
   expect(Number(restarted.customer?.balance)).toBe(100);
 });
 

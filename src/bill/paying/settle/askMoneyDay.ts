@@ -1,6 +1,6 @@
 import { AppAlert } from '../../../components/popup/AppAlert';
 import { t } from '../../../core/texts/i18n';
-import type { MoneyDay } from '../../editor/MoneyDay';
+import type { MoneyDay } from '../../saleForm';
 
 /**
  * Whether the money by which a bill of an earlier day was changed moves today, or was noted wrongly then. Whoever
