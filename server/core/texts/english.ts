@@ -683,6 +683,8 @@ export const ENGLISH: Record<string, string> = {
     'The position “{}” is held by {} people, who lose their rights with it',
   '价格类型“{}”已停用，请选择其他价格类型':
     'Price type “{}” has been stopped. Please choose another one',
+  '{}的商城价格按“{}”计算，不能停用':
+    "The online prices of {} follow from “{}”: it can't be stopped",
   '“{}”是{}的调拨价格，不能停用': "“{}” is the price of transfers from {} and can't be stopped",
   '“{}”是{}的特价货品价格，不能停用':
     "“{}” is the price of goods on special offer in {} and can't be stopped",

@@ -1217,6 +1217,8 @@ export default {
   '职位“{}”还有{}名店员，停用后他们将失去权限':
     'El puesto «{}» lo ocupan {} personas, que perderán sus permisos',
   '价格类型“{}”已停用，请选择其他价格类型': 'La tarifa «{}» está desactivada. Elija otra',
+  '{}的商城价格按“{}”计算，不能停用':
+    'Los precios online de {} se calculan a partir de «{}»: no se puede desactivar',
   '“{}”是{}的调拨价格，不能停用':
     '«{}» es el precio de los traspasos de {} y no se puede desactivar',
   '“{}”是{}的特价货品价格，不能停用':

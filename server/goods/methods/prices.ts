@@ -7,7 +7,9 @@ import { onlyFields } from '../../core/records/onlyFields';
 import {
   belongsToShop,
   flag,
+  get,
   getOne,
+  idsIn,
   listRecords,
   records,
   saveRecord,
@@ -37,6 +39,13 @@ const saveMallPrice: HandlerOf<'vx-mallPriceMap-save', 'id' | 'mallPriceTypeId'>
   return { val: saved.id };
 };
 
+const enableMallPrices: HandlerOf<'vx-mallPriceMap-enable'> = (form, session) => {
+  for (const id of idsIn(form)) {
+    checkPriceType(get('mallPriceMap', id, session).localPriceTypeId, session);
+  }
+  return flag('mallPriceMap', 1)(form, session);
+};
+
 /** The mall's prices, without the shop's standard one, which has a page of its own. */
 const mallPrices: HandlerOf<'vx-mallPriceMap-findList'> = (form, session) =>
   listRecords('mallPriceMap', form, session, {
@@ -53,6 +62,6 @@ export default {
   'vx-mallPriceMap-save': allow(Features.funcSetting.setting, once(saveMallPrice)),
   'vx-mallPriceMap-findList': mallPrices,
   'vx-mallPriceMap-getById': getOne('mallPriceMap'),
-  'vx-mallPriceMap-enable': allow(Features.funcSetting.setting, flag('mallPriceMap', 1)),
+  'vx-mallPriceMap-enable': allow(Features.funcSetting.setting, enableMallPrices),
   'vx-mallPriceMap-disable': allow(Features.funcSetting.setting, flag('mallPriceMap', 0)),
 } satisfies Handlers;

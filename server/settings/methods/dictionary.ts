@@ -112,7 +112,7 @@ const refuseDefaultUnit = ({ codeName }: DictForm) => refuse(`“${codeName}”�
 
 /**
  * The unit of quantities that name no other has to stay, and so have prices at which some shop sells or transfers
- * goods by itself, and the one of goods that have no other.
+ * goods by itself, those from which its mall's follow, and the one of goods that have no other.
  */
 function mayStop(entry: Rec<'sc_dict'>, session: Session) {
   if (entry.flag !== 1) return;
@@ -128,6 +128,9 @@ function mayStop(entry: Rec<'sc_dict'>, session: Session) {
   if (special) refuse(`“${codeName}”是${special.name}的特价货品价格，不能停用`);
   const transfers = usedBy('movesumprice');
   if (transfers) refuse(`“${codeName}”是${transfers.name}的调拨价格，不能停用`);
+  const mallPrices = records('mallPriceMap', { localPriceTypeId: codeValue, flag: 1 }, session);
+  const mall = shops.find(({ id }) => mallPrices.some(({ shopId }) => shopId === id));
+  if (mall) refuse(`${mall.name}的商城价格按“${codeName}”计算，不能停用`);
   if (Number(codeValue) === 1) refuse(`没有其他价格的货品按“${codeName}”销售，不能停用`);
 }
 

@@ -81,6 +81,17 @@ test.each([
   expect(() => ask('vx-config-disable-dict', { id: priceType(type).id })).toThrow(refusal);
 });
 
+test('the price from which the mall’s prices follow can’t be stopped, and none that is stopped becomes it', () => {
+  const ofMall = { mallPriceTypeId: 4, mallPriceTypeName: '会员价', localPriceTypeId: 4 };
+  ask('vx-config-enable-dict', { id: priceType(4).id });
+  const { val: id } = ask('vx-mallPriceMap-save', { ...ofMall, hashKey: 'ofMall' });
+  const stop = () => ask('vx-config-disable-dict', { id: priceType(4).id });
+  expect(stop).toThrow('商城价格');
+  ask('vx-mallPriceMap-disable', { id });
+  stop();
+  expect(() => ask('vx-mallPriceMap-enable', { id })).toThrow('已停用');
+});
+
 test('the unit that quantities have by themselves stays, and none that is stopped becomes it', () => {
   const units = records('sc_dict', { typeId: DictType.unit, flag: 1 }, session());
   const usual = units.find(({ props }) => props?.includes('"isDef":"1"')) as (typeof units)[number];
