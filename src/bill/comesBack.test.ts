@@ -1,7 +1,6 @@
 import { runInAction } from 'mobx';
 import { beforeAll, beforeEach, expect, test } from 'vitest';
 import { AppStorage } from '../core/AppStorage';
-import type { Json } from '../core/Json';
 import { stores } from '../core/stores';
 import { CustomerQuery } from '../db/CustomerQuery';
 import { DbSyncSvc } from '../db/DbSyncSvc';
@@ -20,6 +19,7 @@ import type { CoreBillEditorStore } from './editor/CoreBillEditorStore';
 import type { LoadedBill } from './editor/LoadedBill';
 import { StaffItem } from './editor/StaffItem';
 import { SaleEditorStore } from './sale/SaleEditorStore';
+import type { SaleForm } from './saleForm';
 import { ask, openTestShop, setParameters } from './testShop';
 
 interface Kind {
@@ -163,7 +163,7 @@ async function filled({ open, fill }: Kind) {
 async function formOf(store: CoreBillEditorStore) {
   const { hashKey, id, ver, ...main } = store.formData().main;
   const { pendId, pendVer, ...form } = await (
-    store as unknown as { finalForm(): Promise<Json> }
+    store as unknown as { finalForm(): Promise<SaleForm> }
   ).finalForm();
   return JSON.parse(JSON.stringify({ ...form, main }));
 }

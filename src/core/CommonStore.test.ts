@@ -4,7 +4,7 @@ import { UserStore } from '../net/UserStore';
 import { AppStorage } from './AppStorage';
 import { CommonStore } from './CommonStore';
 import { CommonSvc } from './CommonSvc';
-import type { Json } from './Json';
+import type { ScoreRules } from './loadScoreRules';
 import { stores } from './stores';
 
 let store: CommonStore;
@@ -51,12 +51,12 @@ test('who asks for the chain hears the truth, though somebody else asks meanwhil
   expect(await heard).toBe(true);
 });
 
-const on = { flag: 1, scoreFlag: 1 };
+const on = { domainKind: 21, money: 1, score: 1, flag: 1, scoreFlag: 1 };
 
-test.each<[Json, string]>([
+test.each<[ScoreRules, string]>([
   [{ 21: on, 23: on }, 'sale'],
-  [{ 21: { flag: 1, scoreFlag: 0 }, 23: on }, 'recharge'],
-  [undefined, 'null'],
+  [{ 21: { ...on, scoreFlag: 0 }, 23: on }, 'recharge'],
+  [{}, 'null'],
 ])('points rules %j', async (data, expected) => {
   vi.spyOn(CommonSvc, 'scoreRules').mockResolvedValue({ code: 0, data });
   await store.loadScoreGenerateRules();

@@ -12,9 +12,9 @@ export interface ScoreRule {
 
 /** The rule by which points are earned now, and all rules by their number. */
 export interface ScoreRules {
-  domainKind: number;
-  money: number;
-  score: number;
+  domainKind?: number;
+  money?: number;
+  score?: number;
   [kind: number]: ScoreRule | undefined;
 }
 

@@ -4,7 +4,6 @@ import { testControl } from '../../server/core/testControl';
 import { localAdapter } from '../../server/testShop';
 import { ask, openTestShop } from '../bill/testShop';
 import { AppAlert } from '../components/popup/AppAlert';
-import type { Json } from '../core/Json';
 import { stores } from '../core/stores';
 import { NetClient } from '../net/NetClient';
 import { isOnSale, ranksInState, SVIPRankState } from './paidRanks/paidRankApi';
@@ -59,7 +58,9 @@ test('a card is paid to the cent, by several accounts, and there once after a lo
   store.setAmount(40, account('微信'));
   const { data } = await store.submit();
   expect(held()).toMatchObject([{ id: data.val, remainTimes: 10, flag: 1 }]);
-  const ways: Json[] = ask('vx-rofa-timesCardRecharge-getFull', { id: data.val }).payways;
+  const ways: { money: number }[] = ask('vx-rofa-timesCardRecharge-getFull', {
+    id: data.val,
+  }).payways;
   expect(ways.map(({ money }) => money)).toEqual([60, 40]);
 });
 

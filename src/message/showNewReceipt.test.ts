@@ -2,14 +2,16 @@ import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { publicGatewayKey } from '../../server/core/people/gatewayKey';
 import { ask, openTestShop } from '../bill/testShop';
 import { AppConfig } from '../core/AppConfig';
-import type { Json } from '../core/Json';
 import { navigationRef } from '../navigation/navigationRef';
+import type { ReceiptParams } from '../purchase/ticket/ElectronDetailStore';
+import type { TicketRow } from '../purchase/ticket/TicketApiSvc';
+import type { Message } from './messageApi';
 import { PushSaleOrderModal } from './PushSaleOrderModal';
 import { showNewReceipt } from './showNewReceipt';
 
 const navigate = vi.spyOn(navigationRef, 'navigate').mockReturnValue();
 const show = vi.spyOn(PushSaleOrderModal, 'show').mockResolvedValue();
-let receipts: Json[];
+let receipts: TicketRow[];
 
 beforeAll(async () => {
   AppConfig.gatewayKey = publicGatewayKey();
@@ -18,14 +20,16 @@ beforeAll(async () => {
 });
 beforeEach(() => vi.clearAllMocks());
 
-async function receiptOf(isMeant: (row: Json) => boolean) {
-  const { sn, epid, billId } = receipts.find(isMeant) as Json;
+async function receiptOf(isMeant: (row: TicketRow) => boolean) {
+  const { sn, epid, billId } = receipts.find(isMeant) as TicketRow;
   await showNewReceipt('', { sn, epid, billId });
   return { receipt: { sn, epid, billId }, shown: show.mock.calls[0] };
 }
 
 test('a new receipt leads to its details, and its goods into stock', async () => {
-  const { receipt, shown } = await receiptOf((row) => row.doneFlag === 0 && row.totalNum > 0);
+  const { receipt, shown } = await receiptOf(
+    (row) => row.doneFlag === 0 && Number(row.totalNum) > 0,
+  );
   const [order, putInStock, showDetails] = shown;
   expect(order.takeIn).toBe('goInStock');
   showDetails();
@@ -42,8 +46,11 @@ test('what is in stock already isn’t offered to be put there', async () => {
 });
 
 test('goods that go back count below 0, as their lines do', async () => {
-  const messages: Json[] = ask('vx-rofa-message-findMsgList', { tagOne: 'ticketBrief' }).rows;
-  await showNewReceipt('', messages.find(({ content }) => content.includes('-'))?.body);
+  const messages: Message[] = ask('vx-rofa-message-findMsgList', { tagOne: 'ticketBrief' }).rows;
+  await showNewReceipt(
+    '',
+    messages.find(({ content }) => content.includes('-'))?.body as ReceiptParams,
+  );
   const [{ takeIn, figures, rows }] = show.mock.calls[0];
   expect(takeIn).toBe('sendGoodsBack');
   const num = rows.reduce((sum, row) => sum + Number(row[3]), 0);

@@ -14,7 +14,6 @@ import { ask, openTestShop, setParameters } from '../bill/testShop';
 import { AppAlert } from '../components/popup/AppAlert';
 import { EventBus } from '../core/events/EventBus';
 import { EventTypes } from '../core/events/EventTypes';
-import type { Json } from '../core/Json';
 import { stores } from '../core/stores';
 import type { GoodsItem } from '../db/GoodsItem';
 import { GoodsSvc } from '../db/GoodsSvc';
@@ -110,7 +109,7 @@ async function openPayment(store: OrderDeliveryStore) {
 }
 
 const deliver = async (store: OrderDeliveryStore) => (await openPayment(store)).onPayingConfirm();
-const orderOf = (id: number) => ask('vx-rofa-loadOrderDetails', { id }) as Json;
+const orderOf = (id: number) => ask('vx-rofa-loadOrderDetails', { id });
 
 test('of ten pieces six are scanned and go out, then two devices have the last four', async () => {
   const { id, compId } = place({ lines: [[shirt, 10, 25]], depositShare: 0.4 });

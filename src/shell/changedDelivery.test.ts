@@ -12,6 +12,7 @@ import { localAdapter } from '../../server/testShop';
 import { ChainTransfersHistoryStore } from '../bill/history/transfers/ChainTransfersHistoryStore';
 import { TransfersHistoryStore } from '../bill/history/transfers/TransfersHistoryStore';
 import { TransfersTypes } from '../bill/history/transfers/TransfersTypes';
+import type { SaleFormLine } from '../bill/saleForm';
 import { ask, openTestShop, setParameters } from '../bill/testShop';
 import { ChainBillPayingStore } from '../chain/stockIn/ChainBillPayingStore';
 import { ChainPurchaseStore } from '../chain/stockIn/ChainPurchaseStore';
@@ -19,7 +20,6 @@ import type { DistributionBill } from '../chain/stockIn/DistributionBill';
 import { distBillDetailStore } from '../chain/stockIn/distBillDetailStore';
 import { type StockInTab, stockInTabs } from '../chain/stockIn/stockInTabs';
 import { AppAlert } from '../components/popup/AppAlert';
-import type { Json } from '../core/Json';
 import { asSeen } from '../core/saving/asSeen';
 import { stores } from '../core/stores';
 import { DbSyncSvc } from '../db/DbSyncSvc';
@@ -206,7 +206,7 @@ test.each([
   await expect(page.store()).rejects.toThrow('可能已经保存');
   const { totalMoney } = send(upstream, 3, { id, ver });
   const stored = await page.store();
-  const purchase = () => ask('vx-rofa-loadOrderDetail', { id: stored?.val }).main as Json;
+  const purchase = () => ask('vx-rofa-loadOrderDetail', { id: stored?.val }).main;
   expect(purchase().totalNum).toBe(50);
   // It waits once more.
   const corrected = await distributionPage(upstream, id);
@@ -240,7 +240,7 @@ test.each([
   const { sender, save, change, cancel, open } = TRANSFERS[kind];
   const [sku] = records('dres_style_detail', {}, shop);
   const [theirs] = records('dres_style_detail', { barcode: sku.barcode }, sender);
-  const send = (apiKey: string, form: Json) => {
+  const send = (apiKey: string, form: object) => {
     const { data, msg } = callAs(sender, apiKey, { hashKey: randomUUID(), ...form });
     if (!data) throw new Error(msg);
     return data;
@@ -304,7 +304,7 @@ test('a bill that got lost on its way is not sent again as it was before its cor
   const later = await scanPage(source);
   await expect(later.store()).rejects.toThrow('供应商修改了这张单据');
   const saved = await later.store();
-  expect(ask('vx-rofa-loadOrderDetail', { id: saved?.val }).main as Json).toMatchObject({
+  expect(ask('vx-rofa-loadOrderDetail', { id: saved?.val }).main).toMatchObject({
     totalNum: 6,
     totalMoney,
   });
@@ -365,7 +365,7 @@ function sendMixed() {
     buyerAt(upstream, shop),
     there,
   );
-  const details = form.details.map((line: Json, place: number) => {
+  const details = form.details.map((line: SaleFormLine, place: number) => {
     const price = [60, 100, 30][place];
     return { ...line, price, realPrice: price, money: 4 * price };
   });
@@ -397,7 +397,7 @@ test('pieces that are spread over colours and sizes keep their prices, and what 
   );
   expect(sums()).toEqual([760, 8, 120]);
   const saved = await store();
-  expect(ask('vx-rofa-loadOrderDetail', { id: saved?.val }).main as Json).toMatchObject({
+  expect(ask('vx-rofa-loadOrderDetail', { id: saved?.val }).main).toMatchObject({
     totalNum: 8,
     totalMoney: 760,
   });
@@ -414,7 +414,7 @@ test('a discount makes no return of a delivery', async () => {
 });
 
 function stateOf(id: number) {
-  const rows: Json[] = ask('vx-rofa-ticketBrief-list', { allDeliveries: 1 }).rows;
+  const rows: TicketRow[] = ask('vx-rofa-ticketBrief-list', { allDeliveries: 1 }).rows;
   return ticketState(rows.find(({ billId }) => billId === id) as TicketRow);
 }
 
@@ -448,8 +448,12 @@ test('a delivery that was only ordered says so until its goods come', async () =
   const { val } = (await store()) ?? {};
   expect(stateOf(id)).toBe('ticketOrdered');
   const { details } = ask('vx-rofa-loadPurOrderDetail', { id: val });
-  const lines = details.map((line: Json) => ({ ...line, id: undefined, relBillDetId: line.id }));
-  const totalMoney = details.reduce((sum: number, { money }: Json) => sum + money, 0);
+  const lines = details.map((line: SaleFormLine) => ({
+    ...line,
+    id: undefined,
+    relBillDetId: line.id,
+  }));
+  const totalMoney = details.reduce((sum: number, { money }: SaleFormLine) => sum + money, 0);
   const main = { compId: upstream.suppId, srcType: 2, relBillId: val, totalMoney };
   const bill = { isPend: 0, payways: [], details: lines, fin: { balance: -totalMoney } };
   ask('vx-rofa-savePurchaseBill', { ...bill, main: { ...main, hashKey: 'arrived' } });

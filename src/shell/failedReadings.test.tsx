@@ -10,7 +10,6 @@ import { SalesBillRefundInfoScreen } from '../bill/refund/SalesBillRefundInfoScr
 import { ScanAndCheckGoodsScreen } from '../bill/scanCheck/ScanAndCheckGoodsScreen';
 import { ask, openTestShop } from '../bill/testShop';
 import { AppAlert } from '../components/popup/AppAlert';
-import type { Json } from '../core/Json';
 import { loadAgain } from '../core/loading/loadAgain';
 import { stores } from '../core/stores';
 import { t } from '../core/texts/i18n';
@@ -57,7 +56,7 @@ afterEach(cleanup);
 
 const cash = () => stores.accountsStore.availableAccounts.find(({ name }) => name === '现金')?.id;
 
-function sell(payways: Json[]): number {
+function sell(payways: object[]): number {
   const [sku] = ask('vx-syncdata', { table: 'dres_style_detail', pageSize: 1 }).rows;
   const { tenantSpuId, colorId, sizeId } = sku;
   const line = { tenantSpuId, colorId, sizeId, num: 2, price: 50, realPrice: 50, money: 100 };

@@ -4,6 +4,7 @@ import { insert, records, update } from '../../server/core/records/record';
 import type { Kind } from '../../server/core/records/recordFields';
 import { testControl } from '../../server/core/testControl';
 import { signBankContract, walletOf } from '../../server/finance/wallet';
+import type { Sku } from '../../server/stock/openGoods';
 import { localAdapter } from '../../server/testShop';
 import { MoveGoodsSuggestStore } from '../ai/operations/MoveGoodsSuggestStore';
 import { ChainTransfersHistoryStore } from '../bill/history/transfers/ChainTransfersHistoryStore';
@@ -17,7 +18,6 @@ import { AskGoodsEditStore } from '../chain/askGoods/AskGoodsEditStore';
 import { upstreamGoodsApi } from '../chain/upstreamGoodsApi';
 import { WrUpstreamDetailStore } from '../chain/upstreams/WrUpstreamDetailStore';
 import { AppAlert } from '../components/popup/AppAlert';
-import type { Json } from '../core/Json';
 import { DateUtl } from '../core/numbers/DateUtl';
 import { stores } from '../core/stores';
 import { CustomerScoreStore } from '../customer/account/CustomerScoreStore';
@@ -99,13 +99,13 @@ async function sellAdvance(store: CustomerPayStore) {
 const newest = (kind: Kind) => records(kind, {}, SESSION).at(-1)?.id;
 const by = (method: string, kind: Kind) => () => ask(method, { id: newest(kind) });
 
-let sale: Json;
-let customer: Json;
+let sale: { main: { id: number }; details: Sku[] };
+let customer: { val: number };
 let receiver: number;
-let supplier: Json;
-let coupon: Json;
-let card: Json;
-let rank: Json;
+let supplier: { id: number };
+let coupon: { val: number };
+let card: object;
+let rank: { val: number };
 const held = () => ask('vx-rofa-custTimesCard-list', { compId: customer.val, flag: 1 }).rows[0];
 
 async function pay(store: CustomerPayStore, money = 20) {

@@ -7,7 +7,6 @@ import { localAdapter } from '../../server/testShop';
 import { StaffItem } from '../bill/editor/StaffItem';
 import { ask, openTestShop } from '../bill/testShop';
 import { AppAlert } from '../components/popup/AppAlert';
-import type { Json } from '../core/Json';
 import { shopNow } from '../core/numbers/DateUtl';
 import { stores } from '../core/stores';
 import { NetClient } from '../net/NetClient';
@@ -86,9 +85,12 @@ test('a typed number is bound in its plain form, and a failed code frees the but
 });
 
 test('what a colleague sold stands by day, and only on his own page for who sees only his own', async () => {
-  const lines = ask('vx-rofa-loadSeleDetailBill', { pageSize: 0 }).rows as Json[];
-  const returned = lines.find(({ num }) => num < 0);
-  const store = new StaffDetailStore(stores.staffStore, returned?.ownerId);
+  const lines = ask('vx-rofa-loadSeleDetailBill', { pageSize: 0 }).rows as Record<
+    'num' | 'ownerId',
+    number
+  >[];
+  const [returned] = lines.filter(({ num }) => num < 0);
+  const store = new StaffDetailStore(stores.staffStore, returned.ownerId);
   store.pageSize = 0;
   store.setRange('2000-01-01', '2050-01-01');
   await store.reload();
@@ -116,8 +118,11 @@ test('a month of signing in comes at once', async () => {
 });
 
 test('who has left isn’t missed when the others sign in', async () => {
-  const linked = ask('vx-mdm-attendance-findEmployees', { shopId: 11 }).rows as Json[];
-  const { id, staffId } = linked.findLast((person) => person.staffId) as Json;
+  const linked = ask('vx-mdm-attendance-findEmployees', { shopId: 11 }).rows as Record<
+    'id' | 'staffId',
+    number
+  >[];
+  const [{ id, staffId }] = linked.filter((person) => person.staffId).slice(-1);
   const absent = async () => {
     const store = new AttendanceStatisticsStore();
     store.pageSize = 0;

@@ -1,8 +1,8 @@
 import { beforeEach, expect, test, vi } from 'vitest';
+import type { NamedSku } from '../../../server/core/forms/form';
 import { insert, records } from '../../../server/core/records/record';
 import type { Kind } from '../../../server/core/records/recordFields';
 import { ask, openTestShop, openTestShopAs } from '../../bill/testShop';
-import type { Json } from '../../core/Json';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { messageApi } from '../../message/messageApi';
@@ -20,9 +20,9 @@ import { SuggestionHead, suggestionKinds } from './suggestionKinds';
 import { UnreadSuggestionsStore } from './UnreadSuggestionsStore';
 
 const SESSION = { unitId: 1, shopId: 11, userId: 101, id: '', isBoss: true, origin: '' };
-const newest = (kind: Kind, count: number): Json[] => records(kind, {}, SESSION).slice(-count);
+const newest = <K extends Kind>(kind: K, count: number) => records(kind, {}, SESSION).slice(-count);
 
-const stockOf = ({ tenantSpuId, colorId, sizeId }: Json): number => {
+const stockOf = ({ tenantSpuId, colorId, sizeId }: NamedSku): number => {
   const key = [tenantSpuId, colorId, sizeId].join('_');
   return ask('vx-dres-fetchGoodsInventory', { tenantSpuIds: [tenantSpuId] })[key]?.stockNum ?? 0;
 };

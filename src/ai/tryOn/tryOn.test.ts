@@ -2,8 +2,8 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { saveParam } from '../../../server/core/params';
 import { insert, records, update } from '../../../server/core/records/record';
 import { ask, openTestShop, removeAll } from '../../bill/testShop';
-import type { Json } from '../../core/Json';
 import { DbSvc } from '../../db/DbSvc';
+import type { ServerResponse } from '../../net/NetClient';
 import { NetClient } from '../../net/NetClient';
 import { AiTryOnApi, type RecordCard } from './AiTryOnApi';
 import { AiTryOnRecordStore } from './AiTryOnRecordStore';
@@ -111,7 +111,7 @@ test('what was tried on costs what the shop asks for it', async () => {
 
 test('of months that are tapped quickly the last one stands, whichever answer comes last', async () => {
   const store = new AiTryOnRecordStore();
-  const answers: ((answer: Json) => void)[] = [];
+  const answers: ((answer: ServerResponse) => void)[] = [];
   const post = vi
     .spyOn(NetClient, 'post')
     .mockImplementation(() => new Promise((resolve) => answers.push(resolve)));

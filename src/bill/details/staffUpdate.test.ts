@@ -1,9 +1,9 @@
 import { beforeAll, expect, test } from 'vitest';
 import { dateText } from '../../../server/core/records/record';
-import type { Json } from '../../core/Json';
 import { stores } from '../../core/stores';
 import { DbSyncSvc } from '../../db/DbSyncSvc';
 import { ask, openTestShop, setParameters } from '../testShop';
+import type { BillFullRecord } from './BillFullRecord';
 import { SaleBillDetailsStore } from './SaleBillDetailsStore';
 import { StaffUpdateStore } from './StaffUpdateStore';
 
@@ -21,7 +21,7 @@ beforeAll(async () => {
   }).rows;
   const { shopId } = stores.commonStore;
   const accountId = stores.accountsStore.availableAccounts[0].id;
-  const save = (hashKey: string, num: number, more: Json) =>
+  const save = (hashKey: string, num: number, more: { line?: object; main?: object }) =>
     ask('vx-rofa-saveBill', {
       isPend: 0,
       details: [{ tenantSpuId, colorId, sizeId, num, price: 100, realPrice: 100, ...more.line }],
@@ -54,27 +54,27 @@ const soldBy = (ownerId: number) =>
     proDateGte: dateText(),
     proDateLte: dateText(),
     pageSize: 0,
-  }).rows.some((row: Json) => (row.bill ?? row.id) === id);
+  }).rows.some((row: { id: number; bill?: number }) => (row.bill ?? row.id) === id);
 
 /** Its money and its goods. */
-const staying = ({ main, payways, fin, details }: Json = {}) => ({
+const staying = ({ main, payways, fin, details = [] }: BillFullRecord) => ({
   payways,
   fin,
-  main: [main.due, main.payMoney, main.proDate, main.returnFlag],
-  goods: details.map(({ num, money, returnNum }: Json) => [num, money, returnNum]),
+  main: [main.totalMoney, main.payMoney, main.proDate, main.returnFlag],
+  goods: details.map(({ num, money, returnNum }) => [num, money, returnNum]),
 });
 
 test('a sale that can’t be edited is given to those who made it, and stays as it is', async () => {
   const { details, page, choose } = await openPage();
   expect(details.footerOptions).not.toContain('edit');
   expect(details.navOptions).toContain('changeStaff');
-  const former = staying(details.billItem);
+  const former = staying(details.billItem as BillFullRecord);
   expect(page.canSave).toBe(false);
   choose(SELLER);
   await page.save();
   await details.load();
   expect(details.main?.ownerId).toBe(SELLER);
-  expect(staying(details.billItem)).toEqual(former);
+  expect(staying(details.billItem as BillFullRecord)).toEqual(former);
   expect([FORMER, SELLER].map(soldBy)).toEqual([false, true]);
 
   await setParameters({ achie_avg_model: '1' });

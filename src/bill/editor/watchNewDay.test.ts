@@ -3,7 +3,6 @@ import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { insert } from '../../../server/core/records/record';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { isDateMeant } from '../../components/popup/isDateMeant';
-import type { Json } from '../../core/Json';
 import { stores } from '../../core/stores';
 import type { GoodsItem } from '../../db/GoodsItem';
 import { GoodsSvc } from '../../db/GoodsSvc';
@@ -51,12 +50,12 @@ test('a till that stays on overnight books the next bill on the new day', async 
   expect(store.date).toBe('2026-12-23');
 
   // That bill isn't finished before the day after; another one was dated by hand.
-  const draft: Json = { ...store.formData(), draftNotes: { proposedDate: '2026-12-23' } };
-  const dated: Json = { ...draft, main: { ...draft.main, proDate: '2026-12-20' } };
+  const draftNotes = { discount: 1, proposedDate: '2026-12-23' };
+  const { main } = store.formData();
   vi.setSystemTime('2026-12-24T09:00:00');
-  await store.loadDraft(draft);
+  await store.loadDraft({ main, draftNotes });
   expect(store.date).toBe('2026-12-24');
-  await store.loadDraft(dated);
+  await store.loadDraft({ main: { ...main, proDate: '2026-12-20' }, draftNotes });
   expect(store.date).toBe('2026-12-20');
 });
 

@@ -6,7 +6,6 @@ import { RefreshState } from '../../components/list/RefreshState';
 import { getUrlFromAllByHeight } from '../../components/picture/getUrlFromAllByHeight';
 import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
-import type { Json } from '../../core/Json';
 import { stores } from '../../core/stores';
 import { DbSyncSvc } from '../../db/DbSyncSvc';
 import { GoodsItem } from '../../db/GoodsItem';
@@ -23,6 +22,7 @@ import type { SaleEditorStore } from '../sale/SaleEditorStore';
 import { openTestShop, setParameters } from '../testShop';
 import { pricedVariants, priceSpan } from './cells/stylePrices';
 import { GoodsAddStore } from './GoodsAddStore';
+import type { ExtraQuery } from './GoodsFilterStore';
 import { WrGoodsAddStore } from './WrGoodsAddStore';
 
 const customer = { id: 7, name: '王芳' };
@@ -36,7 +36,7 @@ const stockIs = (stockNum: number) =>
     return Object.fromEntries(items.flat().map(({ key }) => [key, { stockNum }]));
   });
 
-async function openPicker(billType: BillType = BillType.SALE, extra: Json = {}) {
+async function openPicker(billType: BillType = BillType.SALE, extra: ExtraQuery = {}) {
   const picker = new GoodsAddStore(billType, extra);
   await picker.reload();
   await vi.waitFor(() => expect(picker.stockOf(picker.dataSource[0])).toBeDefined());
@@ -65,7 +65,7 @@ beforeEach(async () => {
 const priceOf = ({ price1 }: GoodsItem) => price1;
 const day = (item: GoodsItem) => dayjs(item.marketDate).format('YYYY-MM-DD');
 
-test.each<[string, (some: GoodsItem) => Json, (item: GoodsItem, some: GoodsItem) => boolean]>([
+test.each<[string, (some: GoodsItem) => object, (item: GoodsItem, some: GoodsItem) => boolean]>([
   [
     'everything',
     () => ({ brandId: -1, priceRange: -1, specialPrice: [], marketDate: {} }),
@@ -209,7 +209,7 @@ test('counted goods are left out, and whole pages of them are skipped', async ()
     .filter(({ key }) => key !== kept.key)
     .map(({ spuID, colorID, sizeID }) => ({
       tenantSpuId: spuID,
-      colorId: colorID,
+      colorId: colorID ?? 0,
       sizeId: sizeID,
     }));
   const left = counted.map(({ tenantSpuId }) => tenantSpuId);
@@ -270,7 +270,7 @@ test('picked goods wait in the bill until the user is done', async () => {
   expect(sale.details.size).toBe(1);
 });
 
-test.each<[string, BillType, number, string, Json]>([
+test.each<[string, BillType, number, string, number | string]>([
   ['as many as there are', BillType.SALE, 3, '1', 3],
   ['more than there are', BillType.SALE, 4, '1', '库存不足'],
   ['more where nobody checks', BillType.SALE, 4, '0', 4],

@@ -6,7 +6,6 @@ import { annotate, records } from '../../../server/core/records/record';
 import { demoLogins } from '../../../server/demo/seed';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { Toast } from '../../components/popup/Toast';
-import type { Json } from '../../core/Json';
 import { RoleParamKeys } from '../../core/parameters/RoleParamKeys';
 import { Generals } from '../../core/rights/Generals';
 import { stores } from '../../core/stores';
@@ -102,7 +101,7 @@ test('the records of another style never mix with the former ones', async () => 
   const store = new SaleGoodBuyRecordsStore();
   store.setCompId(compId);
   store.setGoodItem({ tenantSpuId, name: '' });
-  let answer = (_reply: { data: Json }) => {};
+  let answer = (_reply: { data: object }) => {};
   vi.spyOn(GoodsApi, 'fetchGoodBuyRecords').mockReturnValueOnce(
     new Promise((resolve) => {
       answer = resolve;

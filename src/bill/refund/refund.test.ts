@@ -2,8 +2,8 @@ import { beforeAll, expect, test, vi } from 'vitest';
 import { annotate, find, insert, records } from '../../../server/core/records/record';
 import { payByScan } from '../../../server/demo/payByScan';
 import { demoSecurityCode } from '../../../server/demo/seedUnit';
+import type { Sku } from '../../../server/stock/openGoods';
 import { AppAlert } from '../../components/popup/AppAlert';
-import type { Json } from '../../core/Json';
 import { DateUtl } from '../../core/numbers/DateUtl';
 import { minus } from '../../core/numbers/DecimalMath';
 import { asSeen } from '../../core/saving/asSeen';
@@ -29,7 +29,7 @@ import { submitRefund } from './submitRefund';
 vi.mock('react-native-qrcode-svg', () => ({ default: () => null }));
 
 let key = 0;
-let sku: Json;
+let sku: Sku;
 let customer: number;
 
 beforeAll(async () => {
@@ -51,7 +51,12 @@ const load = (id: number): BillFullRecord => ask('vx-rofa-getBillFull', { id, is
 const balanceOf = (name: string) =>
   ask('vx-fin-acct-list-by-tenantReal', { id: accountOf(name) }).rows[0].balMoney;
 
-function sell(nums: number[], payways: Json[], compId = 0, more: Json = {}) {
+function sell(
+  nums: number[],
+  payways: object[],
+  compId = 0,
+  more: { main?: object; [part: string]: unknown } = {},
+) {
   key += 1;
   const { tenantSpuId, colorId, sizeId } = sku;
   const details = nums.map((num) => ({
@@ -169,7 +174,7 @@ test('who brings all goods back piece by piece keeps no cash, though nothing was
 
 test('the page names the cash that goes, also where an offer made some of the goods cheaper', async () => {
   const compId = ask('vx-mdm-saveCustomer', { userName: '优惠返现' }).val;
-  const skus: Json[] = ask('vx-syncdata', { table: 'dres_style_detail', pageSize: 60 }).rows;
+  const skus: Sku[] = ask('vx-syncdata', { table: 'dres_style_detail', pageSize: 60 }).rows;
   const other = skus.find(({ tenantSpuId }) => tenantSpuId !== sku.tenantSpuId);
   const own = { id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin: '' };
   const offer = { execDto: { execType: 2, execNum: 300 }, spuRange: 3 };
@@ -221,7 +226,7 @@ test('a piece that another device took back isn’t paid again before somebody h
   expect(balanceOf('现金')).toBe(cash - 200);
 });
 
-test.each<[string, Json, RegExp]>([
+test.each<[string, { price?: number; money?: number; payways?: object[] }, RegExp]>([
   ['to another price', { price: 150, money: 150 }, /¥100.*→ ¥150/],
   ['into a debt', { payways: [] }, /最新内容/],
 ])('a sale that somebody changed %s goes back as it is now', async (_how, change, message) => {
@@ -430,7 +435,7 @@ const main = { id: 1, flag: 1, srcType: 1, compId: 5, returnFlag: 0, totalMoney:
 const details = [{ id: 1, num: 1, returnNum: 0 }];
 const online = { tallyType: 2, payFlag: 0, money: 5 };
 
-test.each<[string, Json, string, string]>([
+test.each<[string, { main?: object; [part: string]: unknown }, string, string]>([
   [
     'in force',
     {},

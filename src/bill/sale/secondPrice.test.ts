@@ -1,9 +1,9 @@
 import { runInAction } from 'mobx';
 import { expect, test } from 'vitest';
+import type { ShownLine } from '../../../server/bill/saleBill';
 import { seededRandom } from '../../../server/core/random';
 import { insert, update } from '../../../server/core/records/record';
 import { type Step, tried } from '../../../server/marketing/triedOffers';
-import type { Json } from '../../core/Json';
 import { stores } from '../../core/stores';
 import { GoodsItem } from '../../db/GoodsItem';
 import { GoodsSvc } from '../../db/GoodsSvc';
@@ -193,7 +193,7 @@ async function bringBack(store: SaleEditorStore, buyer: BillCustomer, terms: Ter
 /** The same from the sale itself. */
 function refund(saleId: number, some: Piece[]) {
   const sale = ask('vx-rofa-getBillFull', { id: saleId, isPend: 0 });
-  const details = (sale.details as Json[]).flatMap((line) => {
+  const details = (sale.details as ShownLine[]).flatMap((line) => {
     const num = some.filter(({ goods }) => goods.spuID === line.tenantSpuId).length;
     if (!num) return [];
     const { tenantSpuId, colorId, sizeId, price, moneyForReturn } = line;

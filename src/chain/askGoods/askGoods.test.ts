@@ -1,7 +1,9 @@
 import { autorun } from 'mobx';
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { upstreamsOf } from '../../../server/chain/upstreams';
+import type { NamedSku } from '../../../server/core/forms/form';
 import type { Session } from '../../../server/core/people/session';
+import type { Rec } from '../../../server/core/records/record';
 import { insert, records, update } from '../../../server/core/records/record';
 import { sendAsked } from '../../../server/pages/wholesale/askedDeeds';
 import { adjustStock } from '../../../server/stock/methods/stockAdjust';
@@ -10,7 +12,6 @@ import { ask, openTestShop, removeAll } from '../../bill/testShop';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
-import type { Json } from '../../core/Json';
 import { KZError } from '../../net/KZError';
 import { NetErrorType } from '../../net/NetErrorType';
 import { InventoryRemindModal } from '../../stock/upstreamRequisition/InventoryRemindModal';
@@ -44,14 +45,14 @@ beforeEach(async () => {
 });
 
 const skus = () => records('dres_style_detail', {}, office);
-const wanted = ({ tenantSpuId, colorId, sizeId }: Json, num: number) => ({
+const wanted = ({ tenantSpuId, colorId, sizeId }: NamedSku, num: number) => ({
   spuId: String(tenantSpuId),
   colorId: String(colorId),
   sizeId: String(sizeId),
   num,
 });
-const stock = (sku: Json, commitNum: number) =>
-  adjustStock(office.shopId, [{ ...(sku as Proposal), commitNum }], office);
+const stock = ({ tenantSpuId, colorId, sizeId }: NamedSku, commitNum: number) =>
+  adjustStock(office.shopId, [{ tenantSpuId, colorId, sizeId, commitNum }], office);
 
 test('each scan brings one piece of the colour and size on the label', async () => {
   const scanned = skus()[6];
@@ -71,11 +72,11 @@ test('each scan brings one piece of the colour and size on the label', async () 
 test('what the upstream lacks is said, and only that number is changed', async () => {
   const [first] = skus();
   // Another style in the same colour and size, of which there is enough.
-  const isTwin = (sku: Json) =>
+  const isTwin = (sku: Rec<'dres_style_detail'>) =>
     sku.tenantSpuId !== first.tenantSpuId &&
     sku.colorId === first.colorId &&
     sku.sizeId === first.sizeId;
-  const twin = skus().find(isTwin) as Json;
+  const twin = skus().find(isTwin) as Rec<'dres_style_detail'>;
   stock(first, 3);
   stock(twin, 2);
   await store.addDetails([wanted(first, 5), wanted(twin, 9)]);
@@ -246,7 +247,7 @@ test('a saved request can be changed beside a colleague who changes it too', asy
   const tell = vi.spyOn(AppAlert, 'alert').mockReturnValue();
   await mine.save([...mine.lines.values()]);
   expect(tell).toHaveBeenCalledOnce();
-  expect(load().details.map(({ num }: Json) => num)).toEqual([7, 2, 3]);
+  expect(load().details.map(({ num }: { num: number }) => num)).toEqual([7, 2, 3]);
 });
 
 const row = (tenantSpuId: number, proposalNum: number): Proposal => ({

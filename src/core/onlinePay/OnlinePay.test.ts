@@ -3,7 +3,6 @@ import { beforeEach, expect, test } from 'vitest';
 import type { LoginRecord } from '../../net/LoginRecord';
 import { UserStore } from '../../net/UserStore';
 import { CommonStore } from '../CommonStore';
-import type { Json } from '../Json';
 import { stores } from '../stores';
 import { EPayApplyStatus } from './ePayStates';
 import type { OnlinePay } from './OnlinePay';
@@ -18,7 +17,7 @@ const { WRITING, APPLYING, FAIL } = EPayApplyStatus;
 const SEVERAL = { systemParam: { use_multi_merchant: '1' } };
 const CLOSED = { tenantParams: { rofa_close_scan_pay: '1' } };
 
-test.each<[string, Partial<OnlinePay>, string, boolean, Json?]>([
+test.each<[string, Partial<OnlinePay>, string, boolean, object?]>([
   ['not begun', {}, '开通收款账户', false],
   ['being written', { applyStatus: WRITING }, '开通收款账户', true],
   ['under review', { applyStatus: APPLYING }, '审核中', false],

@@ -1,14 +1,13 @@
 import { expect, test } from 'vitest';
-import type { Json } from '../Json';
 import { mergeChanges } from './mergeChanges';
 
 const sku = (colorId: number, price: number) => ({ colorId, sizeId: 1, price });
 
 interface Case {
-  before: Json;
-  typed: Json;
-  now: Json;
-  form: Json;
+  before: object;
+  typed: object;
+  now: object;
+  form: object;
   theirs?: string[];
   both?: string[];
 }

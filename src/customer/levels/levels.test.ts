@@ -2,7 +2,6 @@ import { runInAction } from 'mobx';
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { ask, openTestShop } from '../../bill/testShop';
 import { AppAlert } from '../../components/popup/AppAlert';
-import type { Json } from '../../core/Json';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { CustomerApiSvc } from '../CustomerApiSvc';
@@ -22,7 +21,7 @@ beforeEach(() => void alert.mockReset().mockReturnValue());
 async function customers() {
   const form = { wrapper: true, pageNo: 1, pageSize: 0, jsonParam: {} };
   const { data } = await CustomerApiSvc.fetchCustomerList(form);
-  return (data.rows ?? []) as Json[];
+  return data.rows ?? [];
 }
 
 async function edit(onSaved?: () => void) {
@@ -194,7 +193,7 @@ test('a new name, an end or a place further up takes nobody’s level away', asy
   expect(stores.vipStore.list).toHaveLength(before - 1);
   expect(stores.vipStore.list?.[2].custRankName).toBe('黑金');
   expect([await rankOf(id), await rankOf(other)]).toEqual([2, 1]);
-  const plan = ask('vx-rofa-getMemberDayCouponPlan', {}).execs as Record<string, Json[]>;
+  const plan = ask('vx-rofa-getMemberDayCouponPlan', {}).execs as Record<string, { num: number }[]>;
   const given = Object.entries(plan).map(([place, [{ num }]]) => [Number(place), num]);
   expect(Object.fromEntries(given)).toEqual({ '-2': 1, 2: 3 });
 });

@@ -146,7 +146,7 @@ export class ScoreStore {
         ScoreCleanupSvc.loadCleanupConfig('clear'),
         ParameterSvc.ofUnit({ codes: code, ownerId: unitId }),
       ]);
-      if (isCurrent()) this.takeOver(rules.data ?? {}, clear, roundingIn(rounding?.data));
+      if (isCurrent()) this.takeOver(rules.data, clear, roundingIn(rounding?.data));
     } catch (error) {
       if (!isCurrent()) return;
       if (silent) throw error;
@@ -154,7 +154,7 @@ export class ScoreStore {
     }
   }
 
-  private takeOver(rules: Partial<ScoreRules>, clear: CleanupConfig, rounding: string) {
+  private takeOver(rules: ScoreRules, clear: CleanupConfig, rounding: string) {
     this.type = rules.domainKind === ScoreKind.sale ? ScoreKind.sale : ScoreKind.recharge;
     this.money = rules.money ?? 0;
     this.score = rules.score ?? 0;

@@ -4,7 +4,6 @@ import { testControl } from '../../../server/core/testControl';
 import { localAdapter } from '../../../server/testShop';
 import { ask, openTestShop, setParameters } from '../../bill/testShop';
 import { AppAlert } from '../../components/popup/AppAlert';
-import type { Json } from '../../core/Json';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { NetClient } from '../../net/NetClient';
@@ -164,7 +163,7 @@ test('steps and ratio keep their own drafts, and saving one leaves the other as 
 
 test('an answer without the rule by which points pay leaves the one that is known', async () => {
   await store.saveDeductionRule(200, 3);
-  vi.spyOn(scoreRuleApi, 'getScoreRules').mockResolvedValueOnce({ code: 0, data: {} } as Json);
+  vi.spyOn(scoreRuleApi, 'getScoreRules').mockResolvedValueOnce({ code: 0, data: {} });
   await store.fetchDeductionRule();
   expect(store.deductionRule).toEqual({ money: 3, score: 200 });
   expect(stores.commonStore.scoreDeductionRule).toEqual({ money: 3, score: 200 });

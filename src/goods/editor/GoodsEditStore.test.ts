@@ -7,7 +7,6 @@ import { find, insert, records, update } from '../../../server/core/records/reco
 import { ask, openTestShop, openTestShopAs, setParameters } from '../../bill/testShop';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { AppStorage } from '../../core/AppStorage';
-import type { Json } from '../../core/Json';
 import { reloadParameters } from '../../core/parameters/parameterLoaders';
 import { Features } from '../../core/rights/Features';
 import { stores } from '../../core/stores';
@@ -142,7 +141,9 @@ test('a national barcode leaves the colours and sizes that were chosen, with the
   await store.addWithGbCode((await found.importGoods()).data);
   const { val } = await store.saving.save();
   const { spuStockNum, spuBarcodes, skuPrices } = fields(val);
-  expect(spuStockNum.map(({ stockNum }: Json) => stockNum)).toEqual([2, 2, 2, 2, 2, 2]);
+  expect(spuStockNum.map(({ stockNum }: { stockNum: number }) => stockNum)).toEqual([
+    2, 2, 2, 2, 2, 2,
+  ]);
   expect(spuBarcodes).toHaveLength(6);
   expect(skuPrices).toContainEqual(expect.objectContaining({ colorId, sizeId, stdprice1: 188 }));
 });
@@ -679,7 +680,7 @@ test('prices that follow from two others come from both, whichever answer is the
 test('the member price follows the retail price also for who may not type it, and nothing else passes', async () => {
   await openTestShopAs('13800000002');
   const { id: roleId, funcs } = records('role', { code: 'manager' }, SESSION)[0];
-  const isGiven = ({ id }: Json) => id !== Features.goods.goodsEditStdprice2;
+  const isGiven = ({ id }: { id: string }) => id !== Features.goods.goodsEditStdprice2;
   update('role', roleId, { funcs: funcs.filter(isGiven) }, SESSION);
   const { commonStore } = stores;
   runInAction(() => {

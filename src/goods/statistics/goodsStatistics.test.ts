@@ -1,9 +1,9 @@
 import { beforeAll, expect, test } from 'vitest';
 import { testControl } from '../../../server/core/testControl';
+import type { Sku } from '../../../server/stock/openGoods';
 import { localAdapter } from '../../../server/testShop';
 import { ask, openTestShop, openTestShopAs } from '../../bill/testShop';
 import type { ListParams } from '../../components/list/ListBaseStore';
-import type { Json } from '../../core/Json';
 import { LocalEventKeys, LocalSettings } from '../../core/parameters/LocalSettings';
 import { stores } from '../../core/stores';
 import { NetClient } from '../../net/NetClient';
@@ -23,6 +23,8 @@ import {
 
 const { SALE, PURCHASE, INV, CUSTOMER, TRANSFERS, PROFITS } = StatisticalType;
 const { SALE_RETURN, PURCHASE_RETURN, TRANSFERS_IN, TRANSFERS_OUT } = StatisticalSubType;
+
+type OpenedRecords = Pick<GoodsStatisticalDetailsStore, 'subType' | 'extInfo'>;
 
 /** The goods that sold most. */
 let tenantSpuId: number;
@@ -58,9 +60,9 @@ test.each<[reason: string, Opening, method: string, jsonParam: ListParams]>([
   ['a colour and size', OF_SKU, 'SaleDetail', { shopId: '12', colorId: 1, sizeId: 2 }],
 ])('the records of %s are asked for', async (_reason, opening, method, jsonParam) => {
   await open(opening).reload();
-  const { jsonParam: sent } = testControl
-    .calls(`vx-dres-loadGoodsStatistical${method}`)
-    .at(-1) as Json;
+  const { jsonParam: sent } = testControl.calls(`vx-dres-loadGoodsStatistical${method}`).at(-1) as {
+    jsonParam: string;
+  };
   expect(JSON.parse(sent)).toEqual({ tenantSpuId, ...jsonParam });
 });
 
@@ -87,7 +89,7 @@ test('each number of a list leads to the records that it is made of', async () =
     store.openList(type);
     await store.show();
     for (const { value, routerParams } of cells(store.dataSource, place).slice(0, 3)) {
-      const { subType, extInfo } = routerParams as Json;
+      const { subType, extInfo } = routerParams as OpenedRecords;
       const records = new GoodsStatisticalDetailsStore(type, subType, extInfo);
       records.pageSize = 0;
       await records.reload();
@@ -103,12 +105,18 @@ test('each number of a list leads to the records that it is made of', async () =
 
 test('the records of sales come to the money that was sold for', () => {
   const { rows } = ask('vx-dres-loadGoodsStatisticalSale', { tenantSpuId });
-  const recorded = rows.map(({ colorId, sizeId }: Json) =>
+  const recorded = rows.map(({ colorId, sizeId }: Sku) =>
     ask('vx-dres-loadGoodsStatisticalSaleDetail', { tenantSpuId, colorId, sizeId, pageSize: 0 })
-      .rows.reduce((sum: number, { price, salesNum }: Json) => sum + price * salesNum, 0)
+      .rows.reduce(
+        (sum: number, { price, salesNum }: Record<'price' | 'salesNum', number>) =>
+          sum + price * salesNum,
+        0,
+      )
       .toFixed(0),
   );
-  expect(recorded).toEqual(rows.map(({ salesMoney }: Json) => salesMoney.toFixed(0)));
+  expect(recorded).toEqual(
+    rows.map(({ salesMoney }: { salesMoney: number }) => salesMoney.toFixed(0)),
+  );
 });
 
 test('another list empties the rows, and a late answer of the former one stays away', async () => {

@@ -2,7 +2,6 @@ import { runInAction } from 'mobx';
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { ask, openTestShop } from '../../bill/testShop';
 import { Toast } from '../../components/popup/Toast';
-import type { Json } from '../../core/Json';
 import { Features } from '../../core/rights/Features';
 import { stores } from '../../core/stores';
 import { navigationRef } from '../../navigation/navigationRef';
@@ -71,7 +70,7 @@ test('the wallet opens for whoever may see it', async () => {
   expect(vi.mocked(navigationRef.navigate).mock.lastCall?.[0]).toBe('WalletManagerScreen');
 });
 
-test.each<[string, Json, string]>([
+test.each<[string, Record<string, number | string>, string]>([
   ['is nobody', { payFlowQry: 1, staffIds: '102' }, 'WebScreen'],
   ['may look up nothing', { payFlowQry: 0, staffIds: '102,103' }, 'WebScreen'],
   [

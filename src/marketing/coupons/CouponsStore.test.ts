@@ -2,7 +2,6 @@ import dayjs from 'dayjs';
 import { beforeAll, expect, test, vi } from 'vitest';
 import { ask, openTestShop } from '../../bill/testShop';
 import { FilterBarModel } from '../../components/filter/FilterBarModel';
-import type { Json } from '../../core/Json';
 import { CommonGoodsSelectionStore } from '../../goods/picker/CommonGoodsSelectionStore';
 import { CouponEffect, CouponGoodsRange, CouponKind, CouponSending, PeriodUnit } from './Coupon';
 import { CouponApi } from './CouponApi';
@@ -33,7 +32,7 @@ async function saved(store: CouponsStore) {
 const discount = { execType: CouponEffect.discount };
 const birthday = { couponsType: CouponKind.birthday };
 
-test.each<[string, Partial<CouponForm>, object, Json]>([
+test.each<[string, Partial<CouponForm>, object, { title?: string; [field: string]: unknown }]>([
   [
     'money off from an amount on, for days from receipt',
     {},

@@ -1,7 +1,6 @@
 import { runInAction } from 'mobx';
 import { beforeAll, expect, test, vi } from 'vitest';
 import { openTestShop, openTestShopAs } from '../../bill/testShop';
-import type { Json } from '../../core/Json';
 import { LocalEventKeys, LocalSettings } from '../../core/parameters/LocalSettings';
 import { ShopDetailItem } from '../../core/ShopDetailItem';
 import { stores } from '../../core/stores';
@@ -22,7 +21,7 @@ const ladder = { execType: ByLadder, execOther: [{ num: 300, value: 20 }] };
 
 beforeAll(openTestShop);
 
-test.each<[string, Json, Json, Json]>([
+test.each<[string, object, object, object]>([
   ['all shops stay all', { shopIds: '-1' }, { shopIds: '-1' }, { shopIds: '-1' }],
   ['a list of shops is this one', { shopIds: '11,12' }, { shopIds: '1' }, { shopIds: undefined }],
   ['a number is no text', { shopIds: -1 }, { shopIds: '1' }, { shopIds: undefined }],

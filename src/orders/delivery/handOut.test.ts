@@ -2,16 +2,16 @@ import { beforeAll, beforeEach, expect, test } from 'vitest';
 import { row } from '../../../server/core/records/db';
 import { update } from '../../../server/core/records/record';
 import { testControl } from '../../../server/core/testControl';
+import type { Sku } from '../../../server/stock/openGoods';
 import { localAdapter } from '../../../server/testShop';
 import { BillRecordType } from '../../bill/BillRecordType';
 import { SaleBillDetailsStore } from '../../bill/details/SaleBillDetailsStore';
 import { ask, openTestShop } from '../../bill/testShop';
-import type { Json } from '../../core/Json';
 import { stores } from '../../core/stores';
 import { NetClient } from '../../net/NetClient';
 import { SaleBillDeliveryStore } from './SaleBillDeliveryStore';
 
-let skus: Json[];
+let skus: Sku[];
 let saves = 0;
 
 beforeAll(async () => {
@@ -23,7 +23,7 @@ beforeAll(async () => {
 beforeEach(() => testControl.reset());
 
 /** Sells so many of two kinds of goods at 100 each, or takes them back. */
-function save(nums: number[], main: Json = {}, lines: Json[] = []): number {
+function save(nums: number[], main: object = {}, lines: object[] = []): number {
   saves += 1;
   const details = nums.map((num, index) => {
     const { tenantSpuId, colorId, sizeId } = skus[index];
@@ -42,7 +42,7 @@ function save(nums: number[], main: Json = {}, lines: Json[] = []): number {
 }
 
 const full = (id: number) => ask('vx-rofa-getBillFull', { id, isPend: 0 });
-const left = (id: number) => full(id).goodsToHandOut.map(({ num }: Json) => num);
+const left = (id: number) => full(id).goodsToHandOut.map(({ num }: { num: number }) => num);
 const giveBack = (id: number, num: number) =>
   save([-num], { srcType: BillRecordType.SaleReturnBill, relBillId: id }, [
     { relBillDetId: full(id).details[0].id },
@@ -95,7 +95,7 @@ test('what comes back, or isn’t sold any more, can’t be handed out', async (
   await page.save();
   const back = giveBack(id, 2);
   expect(left(id)).toEqual([1]);
-  const goods = full(id).goodsToHandOut.map((sku: Json) => ({ ...sku, num: 2 }));
+  const goods = full(id).goodsToHandOut.map((sku: Sku) => ({ ...sku, num: 2 }));
   expect(() => ask('vx-rofa-salesbill-handOut', { id, goods })).toThrow('超过未发数量');
   const half = [{ ...goods[0], num: -1 }];
   expect(() => ask('vx-rofa-salesbill-handOut', { id, goods: half })).toThrow('请输入发货数量');

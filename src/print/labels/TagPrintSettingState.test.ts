@@ -1,7 +1,7 @@
 import { beforeAll, expect, test, vi } from 'vitest';
+import type { Rec } from '../../../server/core/records/record';
 import { ask, openTestShop, removeAll } from '../../bill/testShop';
 import { AppAlert } from '../../components/popup/AppAlert';
-import type { Json } from '../../core/Json';
 import { goodsCodeLabels } from '../labelTemplates';
 import { PrintApi } from '../PrintApi';
 import { PrintSettingStore } from '../PrintSettingStore';
@@ -9,7 +9,8 @@ import { TagPrintSettingState } from './TagPrintSettingState';
 
 beforeAll(() => openTestShop());
 
-const templates = (): Json[] => ask('vx-printer-fetchTagTemplates', { shopId: 11 }).rows;
+const templates = (): Rec<'tagTemplate'>[] =>
+  ask('vx-printer-fetchTagTemplates', { shopId: 11 }).rows;
 const named = (name: string) => templates().find((template) => template.name === name);
 
 test('a template becomes the shop’s usual one, and what else was changed is still there', async () => {
@@ -58,7 +59,7 @@ test('a new template has the standard fields, needs a name, and is one however o
   state.changeField('price', { print: 0 });
   await state.save();
   expect(templates()).toHaveLength(before + 1);
-  const { fields } = named('新吊牌') as Json;
+  const { fields } = named('新吊牌') as Rec<'tagTemplate'>;
   const printed = Object.keys(fields).filter((name) => fields[name].print === 1);
   expect(printed.sort()).toEqual(['barcode', 'brand', 'code', 'color', 'name', 'size']);
 });

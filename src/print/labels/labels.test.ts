@@ -1,8 +1,8 @@
 import { runInAction } from 'mobx';
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import type { Rec } from '../../../server/core/records/record';
 import { ask, openTestShop, setParameters } from '../../bill/testShop';
 import { AppAlert } from '../../components/popup/AppAlert';
-import type { Json } from '../../core/Json';
 import { stores } from '../../core/stores';
 import type { GoodsItem } from '../../db/GoodsItem';
 import { PrintApi } from '../PrintApi';
@@ -55,9 +55,9 @@ test('goods that change leave no row out of a list that was scrolled down', asyn
 test('every colour and size is listed once, page by page, with its barcode', async () => {
   const store = await openList();
   while (!store.isNoMoreData) await store.loadMore();
-  const styles: GoodsItem[] = ask('vx-syncdata', { table: 'dres_style' }).rows;
-  const isListed = ({ flag, servFlag }: Json) => flag === 1 && !servFlag;
-  const inUse = new Set(styles.filter(isListed).map(({ id }: Json) => id));
+  const styles: Rec<'dres_style'>[] = ask('vx-syncdata', { table: 'dres_style' }).rows;
+  const isListed = ({ flag, servFlag }: Rec<'dres_style'>) => flag === 1 && !servFlag;
+  const inUse = new Set(styles.filter(isListed).map(({ id }: { id: number }) => id));
   const details: GoodsItem[] = ask('vx-syncdata', { table: 'dres_style_detail' }).rows;
   const expected = details.filter(({ tenantSpuId }) => inUse.has(tenantSpuId));
   const barcodes = (rows: GoodsItem[]) => rows.map(({ barcode }) => barcode).sort();
@@ -168,7 +168,7 @@ test('goods of a bill get as many labels as there were pieces', async () => {
 });
 
 test('the same goods of two purchases get their labels together', async () => {
-  const purchases: Json[] = ask('vx-trade-purBill-findBill', {}).rows;
+  const purchases: Rec<'purchase'>[] = ask('vx-trade-purBill-findBill', {}).rows;
   // What went back to the supplier needs no labels.
   const bills = purchases.filter(({ totalNum }) => totalNum > 0).slice(0, 2);
   const labels = new SkuTagPrintStore({ billIds: bills.map(({ id }) => id).join() });

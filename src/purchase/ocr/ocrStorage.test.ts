@@ -4,13 +4,13 @@ import { beforeAll, expect, test, vi } from 'vitest';
 import { total } from '../../../server/core/records/ledger';
 import { insert, records, update } from '../../../server/core/records/record';
 import { ask, openTestShop, openTestShopAs, setParameters } from '../../bill/testShop';
-import type { Json } from '../../core/Json';
 import { times } from '../../core/numbers/DecimalMath';
 import { Generals } from '../../core/rights/Generals';
 import { stores } from '../../core/stores';
 import { DbSyncSvc } from '../../db/DbSyncSvc';
 import { GoodsQuery } from '../../db/GoodsQuery';
 import { ProviderQuery } from '../../db/ProviderQuery';
+import type { TicketRow } from '../ticket/TicketApiSvc';
 import { mayNameSuppliers } from '../ticket/TicketSupplier';
 import { OcrStorageStore, type OcrStyle } from './OcrStorageStore';
 
@@ -24,7 +24,7 @@ let count = 0;
 /** A photo on which the server found the code of a wholesaler's bill with several styles. */
 function photograph() {
   const waiting = ask('vx-rofa-ticketBrief-list', { ignoreTicketAlbum: 1, doneFlag: 0 }).rows;
-  const bill = waiting.find(({ billId, sn, epid, type }: Json) => {
+  const bill = waiting.find(({ billId, sn, epid, type }: TicketRow) => {
     if (type !== '1') return false;
     return ask('vx-rofa-loadScanPreData', { sn, targetUnitId: epid, billId }).details.length > 1;
   });
@@ -65,7 +65,9 @@ test('two equal lines stay two, and codes that follow each other quickly find th
   expect(first.lines.at(-1)?.num).toBe(copy.num);
 
   const codes = ask('vx-syncdata', { table: 'dres_style', pageSize: 2 }).rows;
-  const [a, b] = await GoodsQuery.getGoodsWithCodes(codes.map(({ code }: Json) => code));
+  const [a, b] = await GoodsQuery.getGoodsWithCodes(
+    codes.map(({ code }: { code: string }) => code),
+  );
   first.editCode(a.code);
   second.editCode(b.code);
   await Promise.all([first.settled(), second.settled()]);

@@ -1,12 +1,13 @@
 // @vitest-environment jsdom
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import type { Rec } from '../../../server/core/records/record';
 import { localAdapter } from '../../../server/testShop';
 import { ask, openTestShop } from '../../bill/testShop';
 import { AppAlert } from '../../components/popup/AppAlert';
-import type { Json } from '../../core/Json';
 import { DbSyncSvc } from '../../db/DbSyncSvc';
 import { NetClient } from '../../net/NetClient';
 import { UploadSvc } from '../../net/UploadSvc';
+import type { TicketRow } from '../ticket/TicketApiSvc';
 import { openScanStorage } from './openScanStorage';
 import { ScanStorageStoreV2 } from './ScanStorageStoreV2';
 
@@ -25,7 +26,7 @@ beforeEach(() => {
 /** A sale of the wholesaler whose goods aren't in stock yet. */
 async function open() {
   const { rows } = ask('vx-rofa-ticketBrief-list', { ignoreTicketAlbum: 1, doneFlag: 0 });
-  const { sn, epid, billId } = rows.find(({ type }: Json) => type === '1');
+  const { sn, epid, billId } = rows.find(({ type }: TicketRow) => type === '1');
   const store = new ScanStorageStoreV2({ sn, epid, billid: billId });
   await openScanStorage(store, () => true);
   return store;
@@ -77,7 +78,8 @@ test('pictures that were on their way when the list was closed arrive when it is
 test('once the supplier is chosen, what stands in the way of his goods is marked until they are covered', async () => {
   const store = await open();
   const style = store.styles[0];
-  const goods = (form: Json) => ask('vx-dres-spu-list', { pageSize: 0, ...form }).rows as Json[];
+  const goods = (form: object) =>
+    ask('vx-dres-spu-list', { pageSize: 0, ...form }).rows as Rec<'dres_style'>[];
   const own = new Set(goods({ ignoreChainSpu: 1 }).map(({ id }) => id));
   // Of the head office's goods, too.
   const code = goods({}).find(({ id }) => !own.has(id))?.code;

@@ -4,6 +4,7 @@ import { callAs } from '../../../server/call';
 import { sendingForm } from '../../../server/chain/sendingForm';
 import { asUpstream, buyerAt, upstreamsOf } from '../../../server/chain/upstreams';
 import { total } from '../../../server/core/records/ledger';
+import type { Rec } from '../../../server/core/records/record';
 import { annotate, get, records, update } from '../../../server/core/records/record';
 import { testControl } from '../../../server/core/testControl';
 import { originsOf } from '../../../server/goods/originsOf';
@@ -11,7 +12,6 @@ import { localAdapter } from '../../../server/testShop';
 import { NEEDS_CONSENT } from '../../bill/saveRefusals';
 import { ask, openTestShop, setParameters } from '../../bill/testShop';
 import { AppAlert } from '../../components/popup/AppAlert';
-import type { Json } from '../../core/Json';
 import { DateUtl } from '../../core/numbers/DateUtl';
 import { stores } from '../../core/stores';
 import { moneyText } from '../../core/texts/moneyText';
@@ -24,6 +24,7 @@ import { KZError } from '../../net/KZError';
 import { NetClient } from '../../net/NetClient';
 import { NetErrorType } from '../../net/NetErrorType';
 import { UploadSvc } from '../../net/UploadSvc';
+import type { TicketRow } from '../ticket/TicketApiSvc';
 import { BatchImageUpload } from './BatchImageUpload';
 import { openScanStorage } from './openScanStorage';
 import { ScanStorageApi } from './ScanStorageApi';
@@ -55,9 +56,13 @@ beforeEach(() => {
 });
 afterEach(() => testControl.reset());
 
+type Waiting = Required<
+  Pick<TicketRow, 'sn' | 'epid' | 'billId' | 'type' | 'totalNum' | 'totalMoney'>
+>;
+
 /** Plain sales of the wholesaler that aren't in stock yet. */
 const waiting = () =>
-  (ask('vx-rofa-ticketBrief-list', { ignoreTicketAlbum: 1, doneFlag: 0 }).rows as Json[]).filter(
+  (ask('vx-rofa-ticketBrief-list', { ignoreTicketAlbum: 1, doneFlag: 0 }).rows as Waiting[]).filter(
     ({ type, totalNum }) => type === '1' && totalNum > 5,
   );
 
@@ -65,9 +70,9 @@ const ofSeveralStyles = () =>
   waiting().find(({ billId, sn, epid }) => {
     const { details } = ask('vx-rofa-loadScanPreData', { sn, targetUnitId: epid, billId });
     return details.length > 1;
-  }) as Json;
+  }) as Waiting;
 
-async function open({ sn, epid, billId }: Json) {
+async function open({ sn, epid, billId }: Waiting) {
   const store = new ScanStorageStoreV2({ sn, epid, billid: billId });
   await openScanStorage(store, () => true);
   return store;
@@ -86,7 +91,7 @@ const boss = () => {
 };
 
 /** A receipt whose goods the shop doesn't have. */
-function waitingWithNewGoods(isKnown = ({ suppSpuId }: Json) => Boolean(suppSpuId)) {
+function waitingWithNewGoods(isKnown = ({ suppSpuId }: Rec<'dres_style'>) => Boolean(suppSpuId)) {
   for (const style of records('dres_style', {}, boss())) {
     if (isKnown(style)) update('dres_style', style.id, { flag: -1 }, boss());
   }
@@ -125,7 +130,7 @@ test('what was scanned is sold at the next till, and its supplier is owed the su
   const sold = await GoodsSvc.fetchGoodsItemWithBarcode(String(row.barcode));
   expect(sold).toMatchObject({ colorID: row.colorId, sizeID: row.sizeId, price1: price });
   expect(
-    total('stock', stores.commonStore.shopId, (sold as Json).spuID, row.colorId, row.sizeId),
+    total('stock', stores.commonStore.shopId, Number(sold?.spuID), row.colorId, row.sizeId),
   ).toBe(row.num);
   await expect(open(receipt)).rejects.toMatchObject({
     extErrorInfo: { subCode: -4006, data: { val: saved?.val } },
@@ -173,7 +178,9 @@ test('a refused bill goes back to editing, and a code that is taken gets another
   const store = await open(receipt);
   const style = store.styles[0];
   const [{ code }] = await GoodsQuery.getGoodsWithCodes(
-    ask('vx-syncdata', { table: 'dres_style', pageSize: 1 }).rows.map((row: Json) => row.code),
+    ask('vx-syncdata', { table: 'dres_style', pageSize: 1 }).rows.map(
+      (row: { code: string }) => row.code,
+    ),
   );
   // Somebody else took the code while the list was open.
   Object.assign(style.record, { isStrictMatch: 0, providerStyleCode: code, spuOrigId: -1 });
@@ -353,9 +360,11 @@ test.each<[string, (store: ScanStorageStoreV2) => void, number | string]>([
   const store = await open(
     waiting().find(({ billId, sn, epid }) => {
       const { details } = ask('vx-rofa-loadScanPreData', { sn, targetUnitId: epid, billId });
-      const prices = new Set(details[0].colorSizeDetails.map(({ price }: Json) => price));
+      const prices = new Set(
+        details[0].colorSizeDetails.map(({ price }: { price: number }) => price),
+      );
       return details.length === 1 && prices.size === 1;
-    }) as Json,
+    }) as Waiting,
   );
   const run = async () => {
     change(store);
@@ -367,7 +376,11 @@ test.each<[string, (store: ScanStorageStoreV2) => void, number | string]>([
   expect(details).toMatchObject([{ num: outcome, colorId: 1, sizeId: 8 }]);
 });
 
-type Wait = (store: ScanStorageStoreV2, style: ScanStyle, suppliers: Json[]) => Promise<unknown>[];
+type Wait = (
+  store: ScanStorageStoreV2,
+  style: ScanStyle,
+  suppliers: Rec<'sc_org_supp'>[],
+) => Promise<unknown>[];
 
 /** The first answer of each kind comes last. The suppliers sell for two and three times what goods cost. */
 test.each<[string, Wait, { price?: number; num?: number }]>([
@@ -412,7 +425,8 @@ test.each<[string, Wait, { price?: number; num?: number }]>([
   ],
 ])('while prices are worked out, %s', async (_case, change, { price, num }) => {
   await setParameters({ init_price_from_supp_purprice: '1' });
-  const suppliers = ask('vx-syncdata', { table: 'sc_org_supp', pageSize: 2 }).rows as Json[];
+  const suppliers = ask('vx-syncdata', { table: 'sc_org_supp', pageSize: 2 })
+    .rows as Rec<'sc_org_supp'>[];
   for (const [index, { id }] of suppliers.entries()) {
     update('sc_org_supp', id, { calcPriceConfig: `{"stdprice1":${index + 2}}` }, boss());
   }
@@ -506,7 +520,8 @@ test('a barcode that was taken meanwhile is left out, and the bill goes through'
   const store = await open(waiting()[0]);
   const [style] = store.styles;
   const [{ barcode }] = (
-    ask('vx-syncdata', { table: 'dres_style_detail', pageSize: 99 }).rows as Json[]
+    ask('vx-syncdata', { table: 'dres_style_detail', pageSize: 99 })
+      .rows as Rec<'dres_style_detail'>[]
   ).filter((sku) => sku.barcode && sku.tenantSpuId !== style.record.localTenantSpuId);
   style.record.colorSizeDetails[0].barcode = barcode;
   await expect(store.submission.commit(false)).rejects.toThrow(barcode);
@@ -549,8 +564,8 @@ test('an exchange of which the wholesaler lets off more than it costs brings the
   const main = { favorMoney: 5, totalMoney: -5 };
   const form = sendingForm(swap, buyerAt(link, boss()), there, main);
   const { val: billId } = callAs(there, 'vx-rofa-saveBill', form).data;
-  const receipts: Json[] = ask('vx-rofa-ticketBrief-list', { doneFlag: 0 }).rows;
-  const store = await open(receipts.find((row) => row.billId === billId) as Json);
+  const receipts: Waiting[] = ask('vx-rofa-ticketBrief-list', { doneFlag: 0 }).rows;
+  const store = await open(receipts.find((row) => row.billId === billId) as Waiting);
   const owed = () => total('balance', link.suppId);
   const before = owed();
   const { accounts } = store.bill;

@@ -1,9 +1,9 @@
 // @vitest-environment jsdom
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { localAdapter } from '../../../server/testShop';
+import type { SaleFormLine } from '../../bill/saleForm';
 import { ask, openTestShop, setParameters } from '../../bill/testShop';
 import { AppAlert } from '../../components/popup/AppAlert';
-import type { Json } from '../../core/Json';
 import { stores } from '../../core/stores';
 import { DbSyncSvc } from '../../db/DbSyncSvc';
 import { GoodsEditStore } from '../../goods/editor/GoodsEditStore';
@@ -11,6 +11,7 @@ import { StorageType } from '../../goods/editor/ScanStorageTypes';
 import { GoodsScanInvAllocationStore } from '../../goods/editor/stock/GoodsScanInvAllocationStore';
 import { NetClient } from '../../net/NetClient';
 import { ShopManageStore } from '../../staff/shops/ShopManageStore';
+import type { TicketRow } from '../ticket/TicketApiSvc';
 import { openScannedGoods } from './openScannedGoods';
 import { openScanStorage } from './openScanStorage';
 import { ScanStorageApi } from './ScanStorageApi';
@@ -36,7 +37,7 @@ beforeEach(() => {
 async function open(storageType: StorageType) {
   const { rows } = ask('vx-rofa-ticketBrief-list', { ignoreTicketAlbum: 1, doneFlag: 0 });
   const { sn, epid, billId } = rows.find(
-    ({ type, totalNum }: Json) => type === '1' && totalNum > 5,
+    ({ type, totalNum }: TicketRow) => type === '1' && Number(totalNum) > 5,
   );
   const link = `http://127.0.0.1/eTicket?pk=${billId}`;
   const store = new ScanStorageStoreV2(
@@ -58,7 +59,7 @@ async function open(storageType: StorageType) {
 }
 
 const goodsOf = (tenantSpuId: number) =>
-  ask('vx-dres-fetchGoodsDetails', { tenantSpuId }).spuCommonDto as Json;
+  ask('vx-dres-fetchGoodsDetails', { tenantSpuId }).spuCommonDto;
 
 /** Goods of the shop, for 70, that cost 29. */
 async function ownGoods(code: string) {
@@ -104,7 +105,7 @@ test.each<[string, StorageType, Decide]>([
   await store.edits.updateCustomPriceEdit(style, undefined, 149);
   await decide(store, style, own);
   const { val } = (await submitScanStorage(store)) ?? {};
-  const lines: Json[] = ask('vx-rofa-loadOrderDetail', { id: val }).details;
+  const lines: SaleFormLine[] = ask('vx-rofa-loadOrderDetail', { id: val }).details;
   expect(lines.find(({ tenantSpuId }) => tenantSpuId === own.tenantSpuId)?.price).toBe(149);
   expect(goodsOf(own.tenantSpuId)).toMatchObject({ ...OWN, code: own.code });
 });
@@ -175,7 +176,7 @@ test.each<[string, priceThere: number, Decide]>([
     expect(store.prices.pricesOf(style).stdprice1).toBe(price);
     await submitScanStorage(store);
     const { rows } = ask('vx-dres-spu-list', { searchToken: code });
-    expect(rows.find((row: Json) => row.code === code).stdprice1).toBe(price);
+    expect(rows.find((row: { code: string }) => row.code === code).stdprice1).toBe(price);
   },
 );
 
@@ -225,5 +226,5 @@ test('pieces that go back are spread over sizes like those that come', () => {
   spread.numbers.change(1, colors[0], sizes[1]);
   spread.confirm();
   const [rows] = onAllocationCompleted.mock.calls[0];
-  expect(rows.map(({ stockNum }: Json) => stockNum)).toEqual([-2, -1]);
+  expect(rows.map(({ stockNum }: { stockNum: number }) => stockNum)).toEqual([-2, -1]);
 });

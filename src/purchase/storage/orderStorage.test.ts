@@ -2,11 +2,11 @@
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { total } from '../../../server/core/records/ledger';
 import { update } from '../../../server/core/records/record';
+import type { Sku } from '../../../server/stock/openGoods';
 import { BillType } from '../../bill/BillType';
 import { BillPayingScreenStore } from '../../bill/paying/BillPayingScreenStore';
 import { ask, openTestShop, setParameters } from '../../bill/testShop';
 import { AppAlert } from '../../components/popup/AppAlert';
-import type { Json } from '../../core/Json';
 import { stores } from '../../core/stores';
 import { DbSyncSvc } from '../../db/DbSyncSvc';
 import type { GoodsItem } from '../../db/GoodsItem';
@@ -37,7 +37,7 @@ beforeEach(() => alert.mockClear());
 let count = 0;
 
 /** An order of so many pieces, line by line. */
-function place(lines: [item: GoodsItem, num: number][], payways: Json[] = []): number {
+function place(lines: [item: GoodsItem, num: number][], payways: object[] = []): number {
   count += 1;
   const details = lines.map(([item, num]) => ({
     tenantSpuId: item.spuID,
@@ -134,7 +134,7 @@ test('what isn’t open can’t be scanned, and no count goes beyond the order',
 });
 
 test('a size is counted in the colour that is chosen, and only where that colour has it', async () => {
-  const skus: Json[] = ask('vx-syncdata', { table: 'dres_style_detail' }).rows;
+  const skus: Sku[] = ask('vx-syncdata', { table: 'dres_style_detail' }).rows;
   const ofStyle = skus.filter(({ tenantSpuId }) => tenantSpuId === shirt.spuID);
   const [colorA, colorB] = [...new Set(ofStyle.map(({ colorId }) => colorId))];
   const [small, large] = [...new Set(ofStyle.map(({ sizeId }) => sizeId))];

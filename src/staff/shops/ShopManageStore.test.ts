@@ -1,7 +1,6 @@
 import { runInAction } from 'mobx';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { CommonStore } from '../../core/CommonStore';
-import type { Json } from '../../core/Json';
 import { stores } from '../../core/stores';
 import { NetClient } from '../../net/NetClient';
 import { UserStore } from '../../net/UserStore';
@@ -24,7 +23,7 @@ const org = {
   contacts: '{"tel":"138","weChat":"w"}',
 };
 
-test.each<[string, Json, object]>([
+test.each<[string, object, object]>([
   ['whole', { org, 128: {} }, { name: '人民路店', phone: '0571-1', tel: '138', weChat: 'w' }],
   ['without its extension', { org }, { id: 0, name: '' }],
   [
@@ -47,7 +46,7 @@ test.each<[string, Json, object]>([
 });
 
 test('shops without photos are listed, and the newest answer counts', async () => {
-  const answers: ((rows: Json[]) => void)[] = [];
+  const answers: ((rows: object[]) => void)[] = [];
   vi.spyOn(NetClient, 'post').mockImplementation(
     () => new Promise((resolve) => answers.push((rows) => resolve({ code: 0, data: { rows } }))),
   );

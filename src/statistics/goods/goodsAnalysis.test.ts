@@ -1,9 +1,9 @@
 import { beforeAll, expect, test, vi } from 'vitest';
+import type { Rec } from '../../../server/core/records/record';
 import { ask, openTestShop } from '../../bill/testShop';
 import type { SlideFilterItem } from '../../components/filter/SlideFilterItem';
 import { SlideFilterStore } from '../../components/filter/SlideFilterStore';
 import { AppStorage } from '../../core/AppStorage';
-import type { Json } from '../../core/Json';
 import { DateUtl } from '../../core/numbers/DateUtl';
 import { stores } from '../../core/stores';
 import { ShopManageStore } from '../../staff/shops/ShopManageStore';
@@ -22,9 +22,9 @@ import { sharePages } from './sharePages';
 
 /** A piece of each of some goods, one after the other dearer. */
 function sellSome() {
-  const skus: Json[] = ask('vx-syncdata', { table: 'dres_style_detail' }).rows;
+  const skus: Rec<'dres_style_detail'>[] = ask('vx-syncdata', { table: 'dres_style_detail' }).rows;
   const oneOfEach = new Map(skus.map((sku) => [sku.tenantSpuId, sku]));
-  const accounts: Json[] = ask('vx-fin-acct-list-by-tenantReal', { shopId: 11 }).rows;
+  const accounts: Rec<'account'>[] = ask('vx-fin-acct-list-by-tenantReal', { shopId: 11 }).rows;
   for (const [place, sku] of [...oneOfEach.values()].slice(0, 12).entries()) {
     const money = 100 + place;
     const { tenantSpuId, colorId, sizeId } = sku;
@@ -110,7 +110,7 @@ test('classes add up at each level, with what lies below them and without', () =
 
 interface Panelled {
   readonly slideFilterDataSource: readonly SlideFilterItem[];
-  slideFilterChanged(values: Json): void;
+  slideFilterChanged(values: Record<string, unknown>): void;
   readonly panel?: SlideFilterStore;
 }
 
@@ -153,7 +153,7 @@ test('what narrows a share narrows the goods behind it, each value by its own na
   await page.reload();
   const [{ colorId }] = page.rows;
   const all = page.rows[0].actualSalesMoney;
-  const styles: Json[] = ask('vx-syncdata', { table: 'dres_style' }).rows;
+  const styles: Rec<'dres_style'>[] = ask('vx-syncdata', { table: 'dres_style' }).rows;
   const { classId } =
     styles.find(({ colorIds }) => String(colorIds).includes(String(colorId))) ?? {};
   const days = { start: '2020-01-01', end: DateUtl.currentDate() };
@@ -195,7 +195,7 @@ test('goods that lie about in two shops stay those of these two, whatever else i
 });
 
 test('goods are found by the barcode of a colour and size', async () => {
-  const skus: Json[] = ask('vx-syncdata', { table: 'dres_style_detail' }).rows;
+  const skus: Rec<'dres_style_detail'>[] = ask('vx-syncdata', { table: 'dres_style_detail' }).rows;
   const [{ barcode, tenantSpuId }] = skus.filter((sku) => sku.barcode);
   const goods = new GoodSaleAnalyseStore({ dateParam: thisYear });
   goods.setSearchToken(barcode);

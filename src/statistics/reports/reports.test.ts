@@ -1,6 +1,5 @@
 import { beforeAll, expect, test, vi } from 'vitest';
 import { openTestShop, setParameters } from '../../bill/testShop';
-import type { Json } from '../../core/Json';
 import { DateUtl } from '../../core/numbers/DateUtl';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
@@ -15,7 +14,7 @@ import { changeText } from '../profit/OperatingProfit';
 import { ProfitStatStore } from '../profit/ProfitStatStore';
 import { QueryBusType } from '../profit/profitGroups';
 import type { ReportScopeStore } from '../ReportScopeStore';
-import { StatisticsApi } from '../StatisticsApi';
+import { type ProfitSum, StatisticsApi } from '../StatisticsApi';
 import { SalesStatisticStaffPerformanceStore } from '../staff/SalesStatisticStaffPerformanceStore';
 import { DateChooseMode } from '../statisticsConstants';
 
@@ -29,7 +28,7 @@ function sinceLongAgo<Store extends ReportScopeStore>(store: Store) {
   return store;
 }
 
-const sumOf = (rows: Json[], field: string) =>
+const sumOf = <Field extends string>(rows: { [Name in Field]?: number }[], field: Field) =>
   rows.reduce((sum, row) => sum + Math.round((row[field] ?? 0) * 100), 0) / 100;
 
 async function readToItsEnd(store: { loadMore(): Promise<unknown>; isNoMoreData: boolean }) {
@@ -93,7 +92,7 @@ test('what profit is asked for: period, shops, search and filter', async () => {
   const sums = vi.spyOn(StatisticsApi, 'fetchProfitSum');
   const operating = vi.spyOn(StatisticsApi, 'fetchOperatingProfit');
   const store = new ProfitStatStore();
-  const sent = () => sums.mock.lastCall?.[0] as Json;
+  const sent = () => sums.mock.lastCall?.[0];
   const sentForOperating = () => (operating.mock.lastCall as [{ jsonParam: object }])[0].jsonParam;
   await store.reload();
   expect(sent()).toMatchObject({ groupType: 'spu', proDateGte: today, proDateLte: today });
@@ -135,7 +134,7 @@ test.each(Object.values(QueryBusType))(
 
 test('profit tells what was taken off whole bills, unless a search picks goods out of them', async () => {
   const answer = vi.spyOn(StatisticsApi, 'fetchProfitSum');
-  const valuesFor = async (data: Json) => {
+  const valuesFor = async (data: ProfitSum) => {
     answer.mockResolvedValueOnce({ code: 0, data });
     const store = new ProfitStatStore();
     await store.loadSumData();
@@ -201,20 +200,20 @@ test('each sum of the day leads to its report, for the same days and shop', asyn
   const store = sinceLongAgo(new MarketSumStore('11'));
   await store.load();
   const items = store.sumItems.flatMap(({ data }) => data);
-  const open = (key: string) =>
-    items.find((item) => item.key === key)?.actionParam?.payload() as Json;
+  const open = (key: string) => items.find((item) => item.key === key)?.actionParam?.payload();
   expect(open('salesMoney')).toMatchObject({
     date: { start: '2020-01-01', end: today },
     shopId: '11',
   });
-  const { store: report } = open('profit');
+  const openReport = () => (open('profit') as { store: ProfitStatStore }).store;
+  const report = openReport();
   await report.reload();
   expect(items.find(({ key }) => key === 'profit')?.value).toBe(
-    report.sumItems.find(({ key }: Json) => key === 'profit')?.value,
+    report.sumItems.find(({ key }) => key === 'profit')?.value,
   );
   expect(report.selectedShopIds).toBe('11');
   // Made on the tap: two pages don't share a store.
-  expect(open('profit').store).not.toBe(report);
+  expect(openReport()).not.toBe(report);
 });
 
 test('what goods cost isn’t shown to who may not know it, though the server tells it', async () => {
@@ -265,10 +264,10 @@ test('days that are done are greyed, and a month that is loaded again replaces i
   const rows = (...days: string[]) =>
     answer.mockResolvedValueOnce({
       data: { rows: days.map((day) => ({ proDate: `${day} 00:00:00`, shopId: 11 })) },
-    } as Json);
+    });
   rows('2024-02-01', '2024-02-01', '2024-02-29');
   await store.loadMonth('2024-02');
-  const marks: Json = store.markedDatesData;
+  const marks = store.markedDatesData;
   expect(marks['2024-02-29']).toEqual({ disabled: true, disableTouchEvent: false });
   expect(marks['2024-02-02']).toMatchObject({ marked: true });
   expect(marks).not.toHaveProperty('2024-02-30');
@@ -280,6 +279,6 @@ test('days that are done are greyed, and a month that is loaded again replaces i
   await store.loadMonth('2024-02');
   store.setTodayDateData({ dateString: '2024-02-01' });
   expect(store.days).toHaveLength(1);
-  expect((store.markedDatesData as Json)['2024-02-01']).toMatchObject({ selected: true });
+  expect(store.markedDatesData['2024-02-01']).toMatchObject({ selected: true });
   answer.mockRestore();
 });

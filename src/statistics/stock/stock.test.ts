@@ -5,7 +5,6 @@ import { localAdapter } from '../../../server/testShop';
 import { ask, openTestShop, openTestShopAs } from '../../bill/testShop';
 import type { SlideFilterItem } from '../../components/filter/SlideFilterItem';
 import { SlideFilterStore } from '../../components/filter/SlideFilterStore';
-import type { Json } from '../../core/Json';
 import { DateUtl } from '../../core/numbers/DateUtl';
 import { stores } from '../../core/stores';
 import { NetClient } from '../../net/NetClient';
@@ -31,7 +30,7 @@ beforeAll(async () => {
 
 interface Panelled {
   readonly slideFilterDataSource: readonly SlideFilterItem[];
-  slideFilterChanged(values: Json): void;
+  slideFilterChanged(values: Record<string, unknown>): void;
 }
 
 function confirmPanel(store: Panelled, choices: Record<string, SlideFilterItem['result']> = {}) {
@@ -91,7 +90,8 @@ test('home’s stock change is the sum of the movements that it leads to', async
   expect([flow.sum, flow.sumByDay.size]).toEqual([{}, 0]);
 });
 
-const sumOf = (rows: readonly Json[]) => rows.reduce((sum, { stockNum }) => sum + stockNum, 0);
+const sumOf = (rows: readonly { stockNum: number }[]) =>
+  rows.reduce((sum, { stockNum }) => sum + stockNum, 0);
 
 test('classes come to the whole stock at their first level, and shops to a class', async () => {
   const store = new GoodsAnalysisStore();

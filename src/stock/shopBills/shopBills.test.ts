@@ -18,7 +18,6 @@ import {
 } from '../../bill/scanCheck/ScanAndCheckGoodsStore';
 import { ask, openTestShop, setParameters } from '../../bill/testShop';
 import { AppAlert } from '../../components/popup/AppAlert';
-import type { Json } from '../../core/Json';
 import { Features } from '../../core/rights/Features';
 import { Generals } from '../../core/rights/Generals';
 import { asSeen } from '../../core/saving/asSeen';
@@ -124,8 +123,8 @@ const stocks = (item: GoodsItem) => [
   stockIn(stores.commonStore.shopId, item),
   stockIn(otherShop.id, item),
 ];
-const sent = (): Json[] => ask('vx-inv-move-bill-list', { inOutType: 1 }).rows;
-const detail = (id: number): Json => ask('vx-inv-move-out-bill-getBeanById', { id });
+const sent = (): { id: number }[] => ask('vx-inv-move-bill-list', { inOutType: 1 }).rows;
+const detail = (id: number) => ask('vx-inv-move-out-bill-getBeanById', { id });
 
 test('a transfer whose answer is lost is saved once, then changed, received and copied', async () => {
   const [item, more] = goods;
@@ -263,7 +262,7 @@ test('one requisition is answered once though the answer is lost, and is over', 
 test('goods that nobody saw aren’t taken in: the new numbers come first', async () => {
   const [item] = goods;
   const { shopId } = stores.commonStore;
-  const send = (commitNum: number, saved?: Json) =>
+  const send = (commitNum: number, saved?: object) =>
     there.ask('vx-rofa-saveTransfersBill', {
       ...saved,
       otherShopId: shopId,
@@ -357,7 +356,10 @@ test('what was counted before is kept, also when it could not be read at first',
     billDetails,
   });
   const bill = detail(id);
-  const details = bill.billDetails.map((line: Json) => ({ ...line, num: line.commitNum }));
+  const details = bill.billDetails.map((line: { commitNum: number }) => ({
+    ...line,
+    num: line.commitNum,
+  }));
   const count = () =>
     new ScanAndCheckGoodsStore({
       billId: id,
@@ -365,7 +367,7 @@ test('what was counted before is kept, also when it could not be read at first',
       billType: BillType.TRANSFERS,
       details,
     });
-  const [first, second] = details.map(({ barcode }: Json) => barcode);
+  const [first, second] = details.map(({ barcode }: { barcode: string }) => barcode);
   const counted = count();
   await counted.loadData();
   /** What was sent, counted and is missing, by its file. */

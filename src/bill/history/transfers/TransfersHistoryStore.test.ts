@@ -1,10 +1,10 @@
 import { beforeAll, expect, test, vi } from 'vitest';
 import { run } from '../../../../server/core/records/db';
 import { total } from '../../../../server/core/records/ledger';
+import type { Rec } from '../../../../server/core/records/record';
 import { dateText, update } from '../../../../server/core/records/record';
 import { demoLogins } from '../../../../server/demo/seed';
 import { logIn } from '../../../../server/testShop';
-import type { Json } from '../../../core/Json';
 import { Features } from '../../../core/rights/Features';
 import { stores } from '../../../core/stores';
 import type { LoginRecord } from '../../../net/LoginRecord';
@@ -153,10 +153,10 @@ test('each state and side of a transfer has its actions', () => {
 
 test('who may not see what a transfer is worth isn’t told, and can’t change it', async () => {
   const id = await send();
-  const { rows: roles } = ask('vx-om-getPositionList', {}) as { rows: Json[] };
+  const { rows: roles } = ask('vx-om-getPositionList', {}) as { rows: Rec<'role'>[] };
   const { transferOut } = Features;
   const funcs = [transferOut.query, transferOut.edit].map((code) => ({ id: code }));
-  const role = roles.find(({ code }) => code === 'clerk') as Json;
+  const role = roles.find(({ code }) => code === 'clerk') as Rec<'role'>;
   update(
     'role',
     role.id,

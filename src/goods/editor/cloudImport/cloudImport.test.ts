@@ -1,8 +1,8 @@
 import { afterEach, beforeAll, expect, onTestFinished, test, vi } from 'vitest';
 import { ask, openTestShop } from '../../../bill/testShop';
+import type { EventNews } from '../../../core/events/EventBus';
 import { EventBus } from '../../../core/events/EventBus';
 import { EventTypes } from '../../../core/events/EventTypes';
-import type { Json } from '../../../core/Json';
 import { stores } from '../../../core/stores';
 import { HomeFiguresStore } from '../../../home/HomeFiguresStore';
 import { ShopManageStore } from '../../../staff/shops/ShopManageStore';
@@ -66,7 +66,7 @@ async function openLabel(fields = {}) {
   const editor = new GoodsEditStore({ type: 'add', isScanLabel: true });
   await editor.load();
   editor.barCodes.clear();
-  const refreshInv = (event: Json) => editor.stock.refreshInv(event);
+  const refreshInv = (event: EventNews['REFRESH_GOODS_INV']) => editor.stock.refreshInv(event);
   EventBus.on(EventTypes.REFRESH_GOODS_INV, refreshInv);
   onTestFinished(() => EventBus.off(EventTypes.REFRESH_GOODS_INV, refreshInv));
   return editor;

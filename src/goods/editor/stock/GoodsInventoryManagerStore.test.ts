@@ -1,8 +1,8 @@
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import type { Rec } from '../../../../server/core/records/record';
 import { ask, openTestShop } from '../../../bill/testShop';
 import { EventBus } from '../../../core/events/EventBus';
 import { EventTypes } from '../../../core/events/EventTypes';
-import type { Json } from '../../../core/Json';
 import type { ChosenSpec } from '../../specs/ColorSizeStore';
 import type { SkuStock } from '../GoodsDetail';
 import {
@@ -10,7 +10,7 @@ import {
   type GoodsInventoryParams,
 } from './GoodsInventoryManagerStore';
 
-let goods: Json;
+let goods: Rec<'dres_style'>;
 let colors: ChosenSpec[];
 let sizes: ChosenSpec[];
 
@@ -26,7 +26,7 @@ beforeAll(async () => {
   await openTestShop();
   const { rows } = ask('vx-dres-spu-list', {});
   goods = rows.find(
-    ({ sizeIds, colorIds }: Json) => sizeIds.includes(',') && colorIds.includes(','),
+    ({ sizeIds, colorIds }: Rec<'dres_style'>) => sizeIds.includes(',') && colorIds.includes(','),
   );
   colors = specs(goods.colorIds);
   sizes = specs(goods.sizeIds);

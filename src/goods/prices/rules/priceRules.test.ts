@@ -1,8 +1,8 @@
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import type { Rec } from '../../../../server/core/records/record';
 import { ask, openTestShop, setParameters } from '../../../bill/testShop';
 import { AppAlert } from '../../../components/popup/AppAlert';
 import { Toast } from '../../../components/popup/Toast';
-import type { Json } from '../../../core/Json';
 import { PermissionSvc } from '../../../core/rights/PermissionSvc';
 import { stores } from '../../../core/stores';
 import { t } from '../../../core/texts/i18n';
@@ -35,7 +35,7 @@ const priceType = (codeValue: number): PriceType => {
 };
 
 const propsOf = (codeValue: number) => JSON.parse(priceType(codeValue).props ?? '{}');
-const record = (props: Json) => ({ ...priceType(3), props: JSON.stringify(props) });
+const record = (props: object) => ({ ...priceType(3), props: JSON.stringify(props) });
 
 const rule = (fields: Partial<PriceRule>): PriceRule => ({
   ruleId: 'r',
@@ -115,7 +115,7 @@ test('a supplier without ratios leaves the prices to their own rules', async () 
     record({ autoCountSalesPrice: 1, discount: 2, isRound: 1 }),
   );
   await store.save();
-  const suppliers: Json[] = ask('vx-syncdata', { table: 'sc_org_supp' }).rows;
+  const suppliers: Rec<'sc_org_supp'>[] = ask('vx-syncdata', { table: 'sc_org_supp' }).rows;
   const supplier = suppliers.find(({ calcPriceConfig }) => !calcPriceConfig);
   const form = { suppId: supplier?.id, purPrice: 10 };
   expect(ask('vx-dres-spu-autoCalcPrices', form)).toEqual({ stdprice3: 20 });

@@ -3,11 +3,10 @@ import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { ask, openTestShop, setParameters } from '../../../bill/testShop';
 import { EventBus } from '../../../core/events/EventBus';
 import { EventTypes } from '../../../core/events/EventTypes';
-import type { Json } from '../../../core/Json';
 import { CouponApi } from '../CouponApi';
 import { CouponsStore } from '../CouponsStore';
 import { CardHoldersStore } from './CardHoldersStore';
-import { CouponCustomersStore } from './CouponCustomersStore';
+import { type CouponCustomer, CouponCustomersStore } from './CouponCustomersStore';
 import { couponCustomerOptions } from './couponCustomerFilters';
 
 let couponId: number;
@@ -26,9 +25,9 @@ async function opened(id = couponId) {
   return store;
 }
 
-const listed = (haveCoupon: number, conditions: Json = {}): Json[] =>
+const listed = (haveCoupon: number, conditions: object = {}): CouponCustomer[] =>
   ask('vx-mdm-listCustForCouponV2', { couponId, haveCoupon, pageSize: 0, ...conditions }).rows;
-const ids = (rows: Json[]) => rows.map(({ id }) => id).sort();
+const ids = (rows: CouponCustomer[]) => rows.map(({ id }) => id).sort();
 
 test('the customers who are ticked get so many each, and are found under "sent" then', async () => {
   const store = await opened();
@@ -60,7 +59,7 @@ test('all whom the query finds get it, loaded or not, except those taken out', a
   store.ticked.toggleEverything(store.dataSource);
   const [first, second] = store.dataSource;
   const everybody = ids(listed(0));
-  const unseen = everybody.find((id) => !store.rowsByKey.has(String(id)));
+  const unseen = everybody.find((id) => !store.rowsByKey.has(String(id))) as number;
   for (const customer of [first, second, { ...first, id: unseen }]) {
     store.ticked.toggle(customer);
   }

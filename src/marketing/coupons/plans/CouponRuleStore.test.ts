@@ -3,7 +3,6 @@ import { testControl } from '../../../../server/core/testControl';
 import { localAdapter } from '../../../../server/testShop';
 import { ask, openTestShop, removeAll } from '../../../bill/testShop';
 import { AppAlert } from '../../../components/popup/AppAlert';
-import type { Json } from '../../../core/Json';
 import { stores } from '../../../core/stores';
 import { NetClient } from '../../../net/NetClient';
 import { ConsumeRatioStore } from './ConsumeRatioStore';
@@ -35,7 +34,9 @@ function makeCoupon(num: number): PlannedCoupon {
 }
 
 const promised = (money: number) =>
-  ask('vx-rofa-billedCoupsPlan-apply', { money }).rows.map(({ title, num }: Json) => [title, num]);
+  ask('vx-rofa-billedCoupsPlan-apply', { money }).rows.map(
+    ({ title, num }: { title: string; num: number }) => [title, num],
+  );
 
 test('a share of sales acts at once, and ends the levels; their tags say so', async () => {
   const plans = new ConsumerToSendCouponsStore();

@@ -6,7 +6,6 @@ import { ask, openTestShop, removeAll } from '../../../bill/testShop';
 import { AppAlert } from '../../../components/popup/AppAlert';
 import { asyncConfirmAlert } from '../../../components/popup/asyncConfirmAlert';
 import { userAlert } from '../../../components/popup/userAlert';
-import type { Json } from '../../../core/Json';
 import { NetClient } from '../../../net/NetClient';
 import { couponName } from '../couponName';
 import type { PlannedCoupon } from './CouponPlan';
@@ -180,7 +179,7 @@ test('what was changed after a lost answer is saved too', async () => {
   expect(idsByLevel(await opened('NewUser'))).toEqual({ [-2]: [[second.id, 2]] });
 });
 
-test.each<[string, Json]>([
+test.each<[string, Parameters<typeof couponName>[0]]>([
   ['满100减20', { groupValueLimit: 100, execDto: { execType: 5, execNum: 20 } }],
   ['无门槛打8折', { groupValueLimit: 0, execDto: { execType: 1, execNum: 8 } }],
 ])('a coupon is called %s', (name, coupon) => {
