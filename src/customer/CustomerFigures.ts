@@ -14,6 +14,9 @@ export interface CustomerFigures {
   vipId?: number;
   /** Its number, or that of one of plastic. */
   cardNo?: string;
+  /** 1 for a card of the mall, which has a number of its own. */
+  omcFlag?: number;
+  memberCode?: string;
   vipFlag?: number;
   /** A fraction, 1 for none. */
   discount?: number;

@@ -61,7 +61,11 @@ const Page = observer(function Page({ navigation, route }: ScreenProps<Params>) 
     const { custBSItem } = store;
     const labels = { customerLabelData: store.custItem?.labels, id: custId };
     const actions: [title: TextKey, isOffered: boolean, run: () => void][] = [
-      ['vipCard', Boolean(custBSItem), () => showMemberCard(custId, custBSItem, disableEdit)],
+      [
+        'vipCard',
+        Boolean(custBSItem),
+        () => custBSItem && showMemberCard(custId, custBSItem, disableEdit),
+      ],
       ['customerLabel', mayEdit, () => navigation.navigate('ChooseCustomerLabel', labels)],
       [
         'customerAddresses',

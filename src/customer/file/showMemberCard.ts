@@ -12,6 +12,7 @@ import { t } from '../../core/texts/i18n';
 import { captioned } from '../../core/texts/punctuation';
 import { navigationRef } from '../../navigation/navigationRef';
 import { CustomerApiSvc } from '../CustomerApiSvc';
+import type { CustomerFigures } from '../CustomerFigures';
 import { hasCard } from '../card/hasCard';
 import { onOpenVIPCard } from '../memberCard/onOpenVIPCard';
 import { PartyChangeEvents } from '../PartyChangeEvents';
@@ -33,19 +34,11 @@ async function unbind(custId: number, vipId: number) {
   }
 }
 
-interface MemberCard {
-  vipId?: number;
-  cardNo?: string;
-  /** 1 for one of the mall, which has a number of its own. */
-  omcFlag?: number;
-  memberCode?: string;
-}
-
 /**
  * A customer's card: one of the shop can be taken from him, one of the mall goes to somebody else. Who
  * has none takes one by the code of the shop's card. To read, it only tells its number.
  */
-export function showMemberCard(custId: number, card: MemberCard = {}, isReadOnly = false) {
+export function showMemberCard(custId: number, card: CustomerFigures, isReadOnly = false) {
   const { vipId, cardNo, omcFlag, memberCode } = card;
   const isOfMall = Number(omcFlag) === 1;
   const number = isOfMall ? memberCode : cardNo;

@@ -11,8 +11,6 @@ import { TargetType } from '../TargetType';
 import { barItem, rankItem, rankOptions, selectedOption, smartItem } from './partyFilterBar';
 import { conditionsOf, customerFilterItems, supplierFilterItems } from './partyFilterPanel';
 
-type Query = PartyFilter;
-
 const ALL = '-1';
 
 const all = (displayName: string) => ({ key: ALL, displayName });
@@ -20,7 +18,7 @@ const all = (displayName: string) => ({ key: ALL, displayName });
 /** What one kind of party is asked by. */
 interface Conditions {
   bar: FilterBarModel[];
-  panel: Query;
+  panel: PartyFilter;
   search: string;
 }
 
@@ -97,11 +95,11 @@ export class CustomerIndexStore {
     runInAction(() => this.change(TargetType.customer, { bar: changed }));
   }
 
-  setupCustomerFilterParam(values: Query = {}) {
+  setupCustomerFilterParam(values: PartyFilter = {}) {
     this.change(TargetType.customer, { panel: conditionsOf(values) });
   }
 
-  setupSupplierFilterParam(values: Query = {}) {
+  setupSupplierFilterParam(values: PartyFilter = {}) {
     this.change(TargetType.supplier, { panel: conditionsOf(values) });
   }
 
@@ -134,7 +132,7 @@ export class CustomerIndexStore {
     };
   }
 
-  private queryOf(type: TargetType): Query {
+  private queryOf(type: TargetType): PartyFilter {
     const { bar, panel, search } = this.conditions[type];
     const chosen = (key: string) => {
       const value = bar.find((item) => item.key === key)?.currentSelectedKey ?? ALL;
