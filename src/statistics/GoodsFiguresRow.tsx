@@ -75,7 +75,13 @@ export function GoodsFiguresRow(props: Props) {
         <KZImageView style={styles.picture} {...goodsPicture(item, PICTURE)} />
         <View style={styles.texts}>
           <View style={styles.head}>
-            <Touchable role="button" style={styles.title} disabled={!onPress} onPress={onPress}>
+            <Touchable
+              role="button"
+              hitSlop={10}
+              style={styles.title}
+              disabled={!onPress}
+              onPress={onPress}
+            >
               <HighlightText style={styles.name} text={item.name} {...sought} numberOfLines={1} />
             </Touchable>
             {props.link}

@@ -57,7 +57,13 @@ export function SpuItemCell({ item, navigation, showsPrice, keyword }: GoodsCell
         source={getUrlFromAllByHeight.docURLWithWH(cover, 2 * PICTURE, 2 * PICTURE)}
         urls={getUrlFromAllByHeight.originDocURLs(item.fileId)}
       />
-      <Touchable role="button" style={styles.texts} disabled={!item.tenantSpuId} onPress={open}>
+      <Touchable
+        role="button"
+        hitSlop={4}
+        style={styles.texts}
+        disabled={!item.tenantSpuId}
+        onPress={open}
+      >
         <HighlightText {...sought} style={styles.name} text={item.dresName} isName />
         <View style={styles.codeLine}>
           <HighlightText {...sought} style={styles.note} text={item.dresCode} />
