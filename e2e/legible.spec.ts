@@ -60,6 +60,11 @@ const faults = (page: Page, finger: number) =>
       return Boolean(above && (element.contains(above) || above.contains(element)));
     };
 
+    const listOf = (element: Element | null): Element | null =>
+      element && /auto|scroll/.test(getComputedStyle(element).overflowY)
+        ? element
+        : element && listOf(element.parentElement);
+
     const pale = [...document.querySelectorAll('*')].flatMap((element) => {
       const hasText = [...element.childNodes].some(
         (node) => node.nodeType === Node.TEXT_NODE && node.textContent?.trim(),
@@ -86,8 +91,10 @@ const faults = (page: Page, finger: number) =>
     ].flatMap((element) => {
       const [x, y] = middle(element);
       const { top, bottom } = element.getBoundingClientRect();
-      // What lies half below a bar is whole when it is scrolled from there.
+      // What lies half below a bar, or at the edge of its list, is whole when it is scrolled from there.
       if (![top + 2, y, bottom - 2].every((at) => isOnTop(element, x, at))) return [];
+      const list = listOf(element)?.getBoundingClientRect();
+      if (list && (y - finger / 2 < list.top || y + finger / 2 > list.bottom)) return [];
       // A row that opens wherever it is pressed has a name that does the same.
       const row = element.parentElement?.closest('[tabindex="-1"]');
       const target = row?.querySelector('[role=button]') === element ? row : element;
