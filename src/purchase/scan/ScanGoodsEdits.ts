@@ -300,7 +300,9 @@ export class ScanGoodsEdits {
           { type: IConflictSPUErrorType.SPU_INVALID, msg },
         ]);
       }
-      const props = Object.entries(restoreProps).filter(([, { value }]) => Number(value));
+      const props = Object.entries(restoreProps).filter(
+        ([, { value }]) => value && String(value) !== '0',
+      );
       store.newSpuDto.set(style.id, {
         ...store.newSpuDto.get(style.id),
         ...Object.fromEntries(props),

@@ -59,6 +59,20 @@ test('what the goods editor saved is taken over while pictures are on their way'
   expect(style.docIds).not.toContain('former');
 });
 
+test('goods with several fabrics keep them all when the editor has saved them', async () => {
+  const store = await open();
+  const [style] = store.styles;
+  await store.updateProps(undefined, 'inmaterial', { value: 9, showValue: '棉' });
+  const restoreProps = {
+    inmaterial: { value: '3,7', showValue: '麻,丝' },
+    brandId: { value: '0', showValue: '' },
+  };
+  store.edits.updateGoods(style, { goodsId: 5, flag: true, restoreProps });
+  const [line] = store.bill.genDetails();
+  expect(line).toMatchObject({ inmaterial: '3,7' });
+  expect(line).not.toHaveProperty('brandId');
+});
+
 test('pictures that were on their way when the list was closed arrive when it is opened again', async () => {
   const upload = vi.spyOn(UploadSvc, 'uploadPicture').mockReturnValue(new Promise(() => undefined));
   const store = await open();
