@@ -2,13 +2,14 @@ import type { Bill } from '../core/billKinds';
 import type { Session } from '../core/people/session';
 import { amount } from '../core/records/amounts';
 import { dateText, records } from '../core/records/record';
+import type { CouponCount } from '../marketing/couponKinds';
 
 export interface Benefits {
   /** A fraction, 1 for none. */
   discount?: number;
   score?: number;
   giftMoney?: number;
-  coupons?: { couponId: number; num: number }[];
+  coupons?: CouponCount[];
 }
 
 /** The bill that sold somebody a rank says from when to when he has it. */

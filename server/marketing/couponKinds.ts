@@ -17,6 +17,12 @@ export const COUPON_EFFECT = { discount: 1, moneyOff: 5 } as const;
 /** What a coupon promises: most are of a kind of the shop's, some were made for one sale. */
 export type CouponTerms = Partial<Rec<'coupon'>>;
 
+/** So many coupons of a kind. */
+export interface CouponCount {
+  couponId: number;
+  num: number;
+}
+
 const dayOf = (date: unknown) => String(date ?? '').slice(0, 10);
 
 export function couponState(coupon: CouponTerms) {

@@ -7,7 +7,7 @@ import { dateText, insert, timeText } from '../core/records/record';
 import type { CustomerQuery } from '../customer/customerConditions';
 import { partyIds } from '../customer/parties';
 import { type Birth, birthsOf, nextBirthday } from '../points/birthdays';
-import { COUPON_VALIDITY, type CouponTerms, givenKind } from './couponKinds';
+import { COUPON_VALIDITY, type CouponCount, type CouponTerms, givenKind } from './couponKinds';
 import { COUPON_STATE } from './promotions';
 
 /** How a coupon came into a customer's hands. */
@@ -159,7 +159,7 @@ export function askToGiveAgain(entries: Handout[], form: Fields<'consent'>, sess
 
 /** The same with one entry for all who get as many of a coupon. */
 export function groupedByCoupon(entries: Handout[]) {
-  const groups = new Map<string, { couponId: number; num: number; custIds: Set<number> }>();
+  const groups = new Map<string, CouponCount & { custIds: Set<number> }>();
   for (const { couponId, num = 1, custIds } of entries) {
     const key = `${couponId} ${num}`;
     const empty = { couponId: Number(couponId), num: Number(num), custIds: new Set<number>() };

@@ -18,7 +18,7 @@ import {
   records,
   settingOf,
 } from '../core/records/record';
-import { canBeGiven } from './couponKinds';
+import { type CouponCount, canBeGiven } from './couponKinds';
 import { grantCoupons, RECEIVE_CHANNEL } from './grantCoupons';
 import { voidHeld } from './heldCoupons';
 import { COUPON_STATE, giveCouponsAgain } from './promotions';
@@ -39,10 +39,10 @@ type RewardKey = 'referral' | 'consume' | 'recharge';
 interface Gifts {
   giftMoney: number;
   score: number;
-  coupons: { couponId: number; num: number }[];
+  coupons: CouponCount[];
 }
 
-const countOf = (coupons: Gifts['coupons']) =>
+const countOf = (coupons: CouponCount[]) =>
   coupons.reduce((count, { num }) => count + Number(num), 0);
 
 const isNothing = ({ giftMoney, score, coupons }: Gifts) => !giftMoney && !score && !coupons.length;
@@ -59,7 +59,7 @@ function ruleFor(key: RewardKey, session: Session) {
     roundMode,
     giftMoney: item.giftMoneyFlag ? amount(item.giftMoney) : 0,
     score: item.scoreFlag && usesScore(session) ? amount(item.score) : 0,
-    coupons: item.couponFlag ? (item.coupon as Gifts['coupons']) : [],
+    coupons: item.couponFlag ? (item.coupon as CouponCount[]) : [],
   };
 }
 
@@ -111,7 +111,7 @@ function issue(reward: Rec<'referralReward'>, given: Session) {
   const { giftMoney, score } = reward;
   const rechargeId = bookGifts(reward, { giftMoney, score }, session);
   let couponNum = 0;
-  for (const { couponId, num } of reward.coupons as Gifts['coupons']) {
+  for (const { couponId, num } of reward.coupons as CouponCount[]) {
     const coupon = find('coupon', couponId, session);
     if (!coupon || !canBeGiven(coupon)) continue;
     const grant = { coupon, custIds: [reward.referrerId], num: Number(num) };

@@ -154,7 +154,9 @@ export const GoodsApi = {
   /** The shop's own copy of a wholesaler's goods. */
   fetchLocalCopy: operation<GoodsDetail>('vx-rofa-chain-spu-getLocalChain'),
   /** The prices that follow from others by the shop's rules. */
-  calculatePrices: operation<Prices | undefined>('vx-dres-spu-autoCalcPrices'),
+  calculatePrices: operation<(Prices & { tagPrice?: number }) | undefined>(
+    'vx-dres-spu-autoCalcPrices',
+  ),
 
   saveUIConfig: operation('vx-dres-saveUIConfig'),
   /** A style as a recognised label or ticket describes it. */

@@ -10,6 +10,9 @@ export type Open = Record<string, Value>;
 /** Goods of one colour and size, as a form or a record names them. */
 export type NamedSku = Fields<'tenantSpuId' | 'colorId' | 'sizeId'>;
 
+/** One record or several, as a form names them. */
+export type NamedRecords = Fields<'id' | 'ids' | 'list'>;
+
 /** Which page of a list is asked for. */
 export type Paged = Fields<'pageNo' | 'pageSize'>;
 

@@ -1,7 +1,7 @@
 import type { JSValue } from 'node-sqlite3-wasm';
 import { searchable, wordsIn } from '../../../src/core/texts/searchable';
 import { syncedTables, type TableType } from '../../../src/db/tableTypes';
-import type { Paged, Fields as Sent } from '../forms/form';
+import type { NamedRecords, Paged, Fields as Sent } from '../forms/form';
 import { type Handler, refuse, type Session, writing } from '../people/session';
 import { idsNamed, isReference, withCaptions } from './captions';
 import { onWrite, row, rows, run, tellWritten, value } from './db';
@@ -205,7 +205,7 @@ export function get<K extends Kind>(
 }
 
 /** The ids that a form names: `id`, `ids`, or a list as its whole content. */
-export function idsIn({ id, ids, list: whole }: Sent<'id' | 'ids' | 'list'>): number[] {
+export function idsIn({ id, ids, list: whole }: NamedRecords): number[] {
   const given = whole ?? ids ?? id ?? [];
   const parts = Array.isArray(given) ? given : String(given).split(',');
   return parts.map((part) => Number(part?.id ?? part)).filter(Boolean);

@@ -20,7 +20,7 @@ import {
   save,
   update,
 } from '../../core/records/record';
-import { givenKind } from '../../marketing/couponKinds';
+import { type CouponCount, givenKind } from '../../marketing/couponKinds';
 import { sellInAdvance } from '../paidInAdvance';
 import { cancelRank } from '../paidRanks';
 import type { Benefits } from '../runningRanks';
@@ -28,8 +28,6 @@ import type { Benefits } from '../runningRanks';
 const { vip, customer } = Features;
 
 const MOST_MONTHS = 1200;
-
-type GivenCoupons = NonNullable<Benefits['coupons']>;
 
 type Rank = Partial<Rec<'svip'>>;
 
@@ -51,7 +49,7 @@ function newRank(form: Rank, session: Session) {
   if ([price, amount(score), amount(giftMoney)].some((number) => !(number >= 0))) {
     refuse('金额和积分不能小于0');
   }
-  const given = (coupons as GivenCoupons).map(({ couponId, num }) => {
+  const given = (coupons as CouponCount[]).map(({ couponId, num }) => {
     if (!Number.isInteger(Number(num)) || Number(num) < 1) refuse('请输入优惠券数量');
     return { couponId: givenKind(couponId, session).id, num: Number(num) };
   });
@@ -66,7 +64,7 @@ function newRank(form: Rank, session: Session) {
 
 /** Coupons with the names by which people know them. */
 function shownRank(rank: Rank, session: Session) {
-  const coupons = (rank.benefits?.coupons as GivenCoupons | undefined)?.map((entry) => ({
+  const coupons = (rank.benefits?.coupons as CouponCount[] | undefined)?.map((entry) => ({
     ...entry,
     title: find('coupon', entry.couponId, session)?.title ?? '',
   }));

@@ -1,6 +1,6 @@
 import { Features } from '../../../src/core/rights/Features';
 import { finishTask, type JobType } from '../../core/background/tasks';
-import type { Fields } from '../../core/forms/form';
+import type { Fields, NamedRecords } from '../../core/forms/form';
 import type { Handlers } from '../../core/forms/handlers';
 import type { PartyKind } from '../../core/people/knownTo';
 import { allow, need, type Right } from '../../core/people/rights';
@@ -23,19 +23,17 @@ function setFlag(kind: PartyKind, ids: number[], state: number, session: Session
   return { val: ids.length };
 }
 
-type Ids = Fields<'id' | 'ids' | 'list'>;
-
 const enable =
-  (kind: PartyKind, state: number): Handler<Ids> =>
+  (kind: PartyKind, state: number): Handler<NamedRecords> =>
   (form, session) =>
     setFlag(kind, idsIn(form), state, session);
 
-const areCarriers = (form: Ids, session: Session) =>
+const areCarriers = (form: NamedRecords, session: Session) =>
   idsIn(form).some((id) => find(CARRIER, id, session));
 
 /** Suppliers and carriers are organisations alike. */
 const enableOrganisation =
-  (state: 0 | 1): Handler<Ids> =>
+  (state: 0 | 1): Handler<NamedRecords> =>
   (form, session) =>
     (areCarriers(form, session) ? flag(CARRIER, state) : enable('sc_org_supp', state))(
       form,

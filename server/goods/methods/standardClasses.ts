@@ -1,4 +1,5 @@
 import { Features } from '../../../src/core/rights/Features';
+import type { NamedRecords } from '../../core/forms/form';
 import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { allow } from '../../core/people/rights';
 import { refuse } from '../../core/people/session';
@@ -49,7 +50,7 @@ function standardTree() {
 const bare = ({ parent: _parent, ...option }: StdClass): ClassOption => option;
 
 /** Takes standard classes over, with those above them; names that the shop has serve as they are. */
-const copyStandard: HandlerOf<'vx-dres-copyStdClass', 'id' | 'ids' | 'list'> = (form, session) => {
+const copyStandard: HandlerOf<'vx-dres-copyStdClass', keyof NamedRecords> = (form, session) => {
   const { byId } = standardTree();
   const own = new Map(classesOf(session).map(({ name, id }) => [name, id]));
   let added = 0;

@@ -1,5 +1,5 @@
 import { Features } from '../../../src/core/rights/Features';
-import type { Fields } from '../../core/forms/form';
+import type { Fields, NamedRecords } from '../../core/forms/form';
 import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { allow, may } from '../../core/people/rights';
 import { type Handler, refuse, type Session, writing } from '../../core/people/session';
@@ -63,7 +63,7 @@ const cancelSeveral: Handler<HeldForm & Fields<'excludeIds' | 'ids' | 'selectAll
 };
 
 /** One that was used or has ended meanwhile isn't cancelled any more. */
-const cancelOne: Handler<Fields<'id' | 'ids' | 'list'>> = (form, session) => {
+const cancelOne: Handler<NamedRecords> = (form, session) => {
   const [id] = idsIn(form);
   const { custId, flag } = get('custCoupon', id, session);
   getParty('sc_user_cust', custId, session);

@@ -18,7 +18,7 @@ import { allowBill } from '../../bill/readBill';
 import { fullBill, fullPending } from '../../bill/saleBill';
 import { isUnsold } from '../../bill/unsold';
 import type { Bill, BillKind } from '../../core/billKinds';
-import type { Fields } from '../../core/forms/form';
+import type { Fields, NamedRecords } from '../../core/forms/form';
 import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { allow, everybody, isEdit, type Right } from '../../core/people/rights';
 import type { Handler, Session } from '../../core/people/session';
@@ -81,7 +81,7 @@ const pendRight: Right = (form, session) =>
   });
 
 /** Nobody deletes what others have put aside since he looked. */
-const deletePend: Handler<Fields<'id' | 'ids' | 'list' | 'ver'>> = (form, session) => {
+const deletePend: Handler<NamedRecords & Fields<'ver'>> = (form, session) => {
   const pend = find('pend', form.id, session);
   const isNewer = pend?.flag === 1 && form.ver && Number(form.ver) !== pend.ver;
   if (isNewer) refuseOutdated(`挂单${pend.billNo}`);

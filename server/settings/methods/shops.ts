@@ -1,5 +1,5 @@
 import { Features } from '../../../src/core/rights/Features';
-import type { Fields } from '../../core/forms/form';
+import type { Fields, NamedRecords } from '../../core/forms/form';
 import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { placesOf, shopsOf } from '../../core/people/authorizations';
 import { needShops } from '../../core/people/giving';
@@ -145,7 +145,7 @@ const saveOrder: HandlerOf<'vx-mdm-org-shop-updateShowOrder'> = ({ list: shops =
   return { val: shops.length };
 };
 
-const shopsOfCodes = (form: Fields<'id' | 'ids' | 'list'>, session: Session) =>
+const shopsOfCodes = (form: NamedRecords, session: Session) =>
   idsIn(form).map((id) => get('shopQrcode', id, session).shopId);
 
 const saveCode: HandlerOf<'vx-mdm-org-shop-qrcode-save'> = (

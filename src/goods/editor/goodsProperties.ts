@@ -8,7 +8,7 @@ export type RowText = string | number | undefined;
 /** What it stands for: a text, an amount, the code of an entry or a switch. */
 export type RowValue = RowText | boolean;
 
-/** A value of new goods that come in numbers. */
+/** A value that somebody chose for goods of which many are made at once. */
 export interface PropertyChoice {
   /** What the server gets. */
   value: RowValue;
@@ -81,7 +81,8 @@ export const SWITCHES = ['special', 'isPublic', 'priceBySku', 'flag'];
 /** Days come with a time that nobody entered. */
 const DAYS = ['marketDate', 'saleEndDate', 'arrivalTime'];
 
-const isNone = (given: unknown) => given === undefined || given === null || given === '';
+const isGiven = (field: unknown): field is string | number =>
+  field !== undefined && field !== null && field !== '';
 
 function typedValue(key: string, given: string | number): PropertyValue {
   if (key === 'discount') return { name: discountIn('percent', given), codeValue: given };
@@ -108,13 +109,13 @@ export function propertiesOf(detail: GoodsDetail) {
     [TYPED, spuExtraDto],
   ] as const) {
     for (const key of keys) {
-      const given = record[key] as string | number;
-      if (!isNone(given)) properties[key] = typedValue(key, given);
+      const given = record[key];
+      if (isGiven(given)) properties[key] = typedValue(key, given);
     }
   }
   for (const key of CHOSEN) {
-    const codeValue = spuExtraDto[key] as string | number;
-    if (Number(codeValue)) {
+    const codeValue = spuExtraDto[key];
+    if (isGiven(codeValue) && Number(codeValue)) {
       properties[key] = { name: spuExtraDto.vxCaption?.[key] ?? '', codeValue };
     }
   }

@@ -5,7 +5,11 @@ import { stores } from '../../core/stores';
 import { StorageType } from '../../goods/editor/ScanStorageTypes';
 import type { BatchImageUpload } from './BatchImageUpload';
 import type { ScanStorageStoreV2 } from './ScanStorageStoreV2';
-import { restoreScanStorageStashValue, serializeScanStorageStashValue } from './stashValue';
+import {
+  restoreScanStorageStashValue,
+  type StashedMap,
+  serializeScanStorageStashValue,
+} from './stashValue';
 
 /** Everything that the user has decided, and what became of a bill that was sent. */
 const MAPS = [
@@ -40,7 +44,7 @@ export interface ScanDraft {
   data: Pick<ScanStorageStoreV2, 'scanPrewData' | 'submissionAttempt'>;
 }
 
-type Stashed = Partial<Record<(typeof MAPS)[number], Map<string, never>>> &
+type Stashed = Partial<Record<(typeof MAPS)[number], StashedMap>> &
   Partial<Pick<ScanStorageStoreV2, (typeof VALUES)[number]>> & {
     payAccountVals?: ReadonlyMap<number, number>;
     pictures?: BatchImageUpload['unfinished'];

@@ -33,6 +33,7 @@ import { ScanStorageApi } from './ScanStorageApi';
 import { ScanStyle } from './ScanStyle';
 import { ScanSubmission, type SubmissionAttempt } from './ScanSubmission';
 import { scanUiConfig } from './scanUiConfig';
+import type { StashedMap } from './stashValue';
 import { SUPPLIER_PROPS } from './supplierProps';
 
 /** Names what the shop's own goods have: their class, brand, season. */
@@ -287,7 +288,7 @@ export class ScanStorageStoreV2 {
   /** Goes on with a draft. */
   takeOver(
     values: Partial<ScanStorageStoreV2>,
-    maps: [{ replace(entries: Map<string, never>): unknown }, Map<string, never>][],
+    maps: [{ replace(entries: StashedMap): unknown }, StashedMap][],
   ) {
     runInAction(() => {
       Object.assign(this, values);

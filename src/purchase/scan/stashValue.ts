@@ -3,6 +3,9 @@ import { isObservableArray, isObservableMap, isObservableSet } from 'mobx';
 const MAP = 'ScanStorageStashMap';
 const SET = 'ScanStorageStashSet';
 
+/** A map out of a draft: it fits those of the page, whatever each of them holds. */
+export type StashedMap = Map<string, never>;
+
 /** A map or a set as it is stored. */
 interface Stashed {
   __stashType?: string;

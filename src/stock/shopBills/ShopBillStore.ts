@@ -12,7 +12,7 @@ export interface OtherShop {
   unitId?: number;
 }
 
-/** What its server method then gets in words of its own. */
+/** Its form names the shop at the other end. */
 export interface ShopBillForm extends SaleForm {
   main: SaleFormMain & { otherShop?: OtherShop; otherShopId?: number };
 }
