@@ -349,8 +349,10 @@ test('goods come to a coupon only by the shop that made it, or by who may work t
   const add = () => clerk.post('vx-rofa-coupon-addGoods', { id, spuList: [added] });
   update('coupon', id, { shopId: 12 }, session);
   expect(add().msg).toBe('由其他门店创建，您不能修改或结束');
+  expect(clerk.ask('vx-rofa-getByIdForSeller', { id }).mayChange).toBe(false);
   update('coupon', id, { shopId: 11 }, session);
   expect([add().code, find('coupon', id, session)?.spuList.length]).toEqual([0, 2]);
+  expect(clerk.ask('vx-rofa-getByIdForSeller', { id }).mayChange).toBe(true);
   update('role', roleId, { funcs }, session);
 });
 

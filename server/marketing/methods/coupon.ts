@@ -2,6 +2,7 @@ import { randomUUID } from 'node:crypto';
 import { Features } from '../../../src/core/rights/Features';
 import type { Fields } from '../../core/forms/form';
 import type { HandlerOf, Handlers } from '../../core/forms/handlers';
+import { mayEnter } from '../../core/people/authorizations';
 import { allow, may, need } from '../../core/people/rights';
 import { type Handler, refuse, type Session, writing } from '../../core/people/session';
 import { value } from '../../core/records/db';
@@ -60,7 +61,12 @@ const listKinds: HandlerOf<'vx-rofa-fetchListForSeller'> = (
 
 function oneKind(id: unknown, session: Session) {
   const [coupon] = shownCoupons([get('coupon', id, session)], session);
-  return { ...coupon, ...(coupon.spuList && { spuList: namedToday(coupon.spuList, session) }) };
+  const mayChange = mayEnter(coupon.shopId, session);
+  return {
+    ...coupon,
+    mayChange,
+    ...(coupon.spuList && { spuList: namedToday(coupon.spuList, session) }),
+  };
 }
 
 /** Whom a form gives a coupon to: those named, or all of a selection. */

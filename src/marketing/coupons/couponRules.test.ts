@@ -122,7 +122,7 @@ test.each<[string, number, CouponEffect, Partial<CouponForm>, TextKey | undefine
   expect(couponFault(form, couponsType, execType)).toBe(fault);
 });
 
-test.each([
+test.each<[string, number, number, boolean, string | undefined, boolean?]>([
   ['in force', 0, 1, false, 'copy'],
   ['for some goods', 0, 3, false, 'addGoods'],
   ['yet to come', 1, 1, false, undefined],
@@ -130,10 +130,12 @@ test.each([
   ['over, so that it takes no more goods', 3, 3, false, 'copy'],
   ['opened where customers are cared for', 0, 3, true, 'stop'],
   ['and stopped there', 2, 1, true, 'copy'],
+  ['another shop’s, for some goods', 0, 3, false, 'copy', false],
+  ['another shop’s, where customers are cared for', 0, 1, true, 'copy', false],
 ])(
   'the page of a coupon that is %s offers what can be done',
-  (_case, flag, spuRange, isCare, deed) => {
-    expect(couponAction({ flag, spuRange }, isCare)?.deed).toBe(deed);
+  (_case, flag, spuRange, isCare, deed, mayChange) => {
+    expect(couponAction({ flag, spuRange, mayChange }, isCare)?.deed).toBe(deed);
   },
 );
 
