@@ -1,5 +1,6 @@
 import { Generals } from '../../src/core/rights/Generals';
 import { keepsDebtApart } from '../bill/billMoney';
+import { usesScore } from '../core/params';
 import { maySee } from '../core/people/rights';
 import { refuse, type Session } from '../core/people/session';
 import { row } from '../core/records/db';
@@ -208,19 +209,18 @@ export function visibleCrowds(session: Session): Condition[] {
 /** What a crowd can be made of, with the values of the one that is changed. */
 export const criteriaFor = (chosen: Criterion[], session: Session) =>
   Object.entries(MEASURES)
-    .filter(([, measure]) => mayUse(measure, session))
-    .map(([code, { name, unit, valueType, mayBeNegative }]) => {
-      const known = chosen.find((one) => one.code === code);
-      return {
-        code,
-        name: say(name),
-        unit: say(unit),
-        valueType,
-        mayBeNegative: Boolean(mayBeNegative),
-        selected: Boolean(known),
-        var: known?.var ?? { min: '', max: '' },
-      };
-    });
+    .map(([code, measure]) => ({ code, measure, known: chosen.find((one) => one.code === code) }))
+    .filter(({ measure }) => mayUse(measure, session))
+    .filter(({ code, known }) => code !== 'score' || known || usesScore(session))
+    .map(({ code, measure: { name, unit, valueType, mayBeNegative }, known }) => ({
+      code,
+      name: say(name),
+      unit: say(unit),
+      valueType,
+      mayBeNegative: Boolean(mayBeNegative),
+      selected: Boolean(known),
+      var: known?.var ?? { min: '', max: '' },
+    }));
 
 /** The ranges that make a crowd; a wrong one is refused, since it would select somebody else. */
 export function checkedCriteria(given: Criterion[], session: Session): Criterion[] {

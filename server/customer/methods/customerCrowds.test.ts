@@ -2,6 +2,7 @@ import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { NEEDS_CONSENT } from '../../../src/bill/saveRefusals';
 import { Features } from '../../../src/core/rights/Features';
 import { doAtOnce } from '../../core/background/daily';
+import { saveParam } from '../../core/params';
 import type { Form } from '../../core/people/session';
 import { changeSmsBalance } from '../../core/people/smsBalance';
 import { run, transaction } from '../../core/records/db';
@@ -120,6 +121,19 @@ test('a custom crowd of two ranges finds exactly its customers, also after it wa
   boss.ask('vx-mdm-deleteCustomerOperationsRuleItem', { id: data.val });
   const left = boss.ask('vx-mdm-fetchCustomerOperationsRuleList', {}, { pageSize: 20 }).rows;
   expect(left.map(({ id }: Form) => id)).not.toContain(data.val);
+});
+
+test('without points nobody is chosen by them, but for crowds that were', () => {
+  const { data } = saveCrowd([{ code: 'score', var: { min: 1, max: '' } }]);
+  const offered = (id: number | string) =>
+    boss
+      .ask('vx-mdm-getCustomerOperationsRule', {}, { id })
+      .criteria.map(({ code }: Form) => code)
+      .includes('score');
+  expect(offered('')).toBe(true);
+  saveParam('shop', OWNER.shopId, 'usescore', '0', OWNER);
+  expect([offered(''), offered(data.val)]).toEqual([false, true]);
+  saveParam('shop', OWNER.shopId, 'usescore', '1', OWNER);
 });
 
 test.each([

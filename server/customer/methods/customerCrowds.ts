@@ -3,7 +3,7 @@ import { nameLimit } from '../../../src/core/texts/nameLimit';
 import { saveCsv } from '../../core/documents/files';
 import type { Fields, Paged } from '../../core/forms/form';
 import type { HandlerOf, Handlers } from '../../core/forms/handlers';
-import { param } from '../../core/params';
+import { param, usesScore } from '../../core/params';
 import { allow, need } from '../../core/people/rights';
 import { type Handler, refuse, type Session } from '../../core/people/session';
 import { smsBalance } from '../../core/people/smsBalance';
@@ -56,7 +56,8 @@ function exported(rows: Listed, session: Session) {
     rankName: vxCaption.rank,
     shopName: vxCaption.shopId,
   }));
-  return { val: saveCsv({ title: '客户运营', columns: COLUMNS, rows: shown }, session) };
+  const columns = COLUMNS.filter(({ field }) => field !== 'score' || usesScore(session));
+  return { val: saveCsv({ title: '客户运营', columns, rows: shown }, session) };
 }
 
 /** A list can be sent as a file. */
