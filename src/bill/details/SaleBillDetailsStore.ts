@@ -11,8 +11,12 @@ import { bracketed, captioned, counted } from '../../core/texts/punctuation';
 import { BillRecordType } from '../BillRecordType';
 import { BillSubType } from '../BillSubType';
 import { BillType } from '../BillType';
-import { type CopyAsOption, SaleBillCopyAsOptions } from '../copyAs/BillCopyAsOptions';
-import { DELETED } from '../copyAs/copiedLines';
+import {
+  BillCopyAsOptions,
+  type CopyAsOption,
+  SaleBillCopyAsOptions,
+} from '../copyAs/BillCopyAsOptions';
+import { copiedLines, DELETED } from '../copyAs/copiedLines';
 import { copyAsTargets } from '../copyAs/copyAsTargets';
 import { OnlinePayModel } from '../payment/OnlinePayModel';
 import { onlinePayIcon } from '../payment/onlinePayIcon';
@@ -270,11 +274,13 @@ export class SaleBillDetailsStore {
     const { HAND_OUT, EXPRESS_SHIPPING } = BillDetailsNavOptions;
     const staff = this.billItem?.canChangeStaff ? [BillDetailsNavOptions.CHANGE_STAFF] : [];
     const isInForce = main.flag === 1;
+    const left = copiedLines(BillCopyAsOptions.SALE_BILL, this.details);
+    const copy = left.length || !this.details.length ? [COPY] : [];
     if (Number(main.hasTimesCardDeduction) === 1) return isInForce ? [...staff, INVALID] : [];
     if (this.isMallBill) return [SHARE];
     const canShip = main.compId > 0 && stores.commonStore.showLogistics;
     return [
-      ...(isInForce ? [SHARE, COPY, INVALID] : [COPY]),
+      ...(isInForce ? [SHARE, ...copy, INVALID] : copy),
       ...staff,
       MODIFY_RECORD,
       ...(this.details.length ? [PRINT_TAG] : []),

@@ -448,6 +448,12 @@ test.each<[string, { main?: object; [part: string]: unknown }, string, string]>(
     'share copy invalid modifyRecord printTag previewBill expressShipping',
     'refund print',
   ],
+  [
+    'whose goods were all deleted',
+    { details: [{ id: 1, num: 1, shopSpuFlag: -1 }] },
+    'share invalid modifyRecord printTag previewBill expressShipping',
+    'refund print edit',
+  ],
   ['void', { main: { flag: -1 } }, 'copy modifyRecord printTag previewBill expressShipping', ''],
   ['paid in advance', { main: { srcType: 5 } }, '', 'refund print'],
   ['of the online mall', { main: { srcType: 10 } }, 'share', 'refund print'],
