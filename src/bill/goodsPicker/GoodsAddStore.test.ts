@@ -1,11 +1,12 @@
 import dayjs from 'dayjs';
 import { runInAction } from 'mobx';
-import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { beforeAll, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import type { FilterBarModel } from '../../components/filter/FilterBarModel';
 import { RefreshState } from '../../components/list/RefreshState';
 import { getUrlFromAllByHeight } from '../../components/picture/getUrlFromAllByHeight';
 import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
+import { DateUtl, followShopClock, leaveShopClock } from '../../core/numbers/DateUtl';
 import { stores } from '../../core/stores';
 import { DbSyncSvc } from '../../db/DbSyncSvc';
 import { GoodsItem } from '../../db/GoodsItem';
@@ -114,6 +115,27 @@ test.each<[string, (some: GoodsItem) => object, (item: GoodsItem, some: GoodsIte
   expect(wanted.length).toBeGreaterThan(0);
   expect([...found].sort()).toEqual(wanted.sort());
 });
+
+test.each(['Pacific/Honolulu', 'Europe/Berlin', 'Pacific/Auckland'])(
+  'seen from %s, goods have come on the shop’s day',
+  async (zone) => {
+    const picker = await openPicker();
+    const { TZ: home } = process.env;
+    const came = day(styles[5]);
+    const wanted = styles.filter((item) => day(item) === came).map(({ spuID }) => spuID);
+    const now = DateUtl.currentTime();
+    onTestFinished(() => {
+      process.env.TZ = home;
+      leaveShopClock();
+    });
+    process.env.TZ = zone;
+    followShopClock(now, Date.now());
+    picker.slideFilterChanged({ marketDate: { start: came, end: came } });
+    await picker.reload();
+    const found = new Set((await listAll(picker)).map(({ spuID }) => spuID));
+    expect([...found].sort()).toEqual(wanted.sort());
+  },
+);
 
 test.each<[string, BillType, object, boolean, string]>([
   [

@@ -1,5 +1,5 @@
-import dayjs from 'dayjs';
 import { noValueKey } from '../../components/filter/SlideFilterChooseStore';
+import { shopDayMs } from '../../core/numbers/DateUtl';
 import { NumberUtl } from '../../core/numbers/NumberUtl';
 import { styleColumn } from '../../db/GoodsQuery';
 import type { SqlCondition } from '../../db/SqlCondition';
@@ -61,8 +61,8 @@ const CONDITIONS: {
   marketDate: ({ start, end }) => ({
     where: 'spu.marketDate BETWEEN :marketStart AND :marketEnd',
     parameters: {
-      marketStart: start ? dayjs(start).valueOf() : 0,
-      marketEnd: end ? dayjs(end).valueOf() : Number.MAX_SAFE_INTEGER,
+      marketStart: start ? shopDayMs(start) : 0,
+      marketEnd: end ? shopDayMs(end) : Number.MAX_SAFE_INTEGER,
     },
   }),
   priceRange: priceBetween,

@@ -38,6 +38,15 @@ export function followShopClock(time: unknown, askedAt: number) {
   aheadMs = Math.abs(difference) < 5 * MINUTE_MS ? 0 : difference;
 }
 
+const HALF_A_DAY_MS = 12 * 60 * MINUTE_MS;
+
+/**
+ * Parts days from each other that came as the moments in which they began in the shop. Elsewhere those are known
+ * to the hour only, since clocks are changed on other days there; nothing begins at noon.
+ */
+export const shopDayMs = (time: string) =>
+  dayjs(time).valueOf() - (aheadMs && aheadMs + HALF_A_DAY_MS);
+
 /** Whoever logs in next may do so elsewhere. */
 export const leaveShopClock = () => {
   aheadMs = 0;
