@@ -1,6 +1,7 @@
 import { randomInt } from 'node:crypto';
 import { usesScore } from '../core/params';
 import { ownerOfShop } from '../core/people/customerLinks';
+import { waysToWrite } from '../core/people/phoneNumbers';
 import { refuse, type Session } from '../core/people/session';
 import { provesNumber } from '../core/people/smsCodes';
 import { rows } from '../core/records/db';
@@ -71,7 +72,8 @@ export function takeCard(shop: Rec<'shop'>, mobile: string, code: string): Rec<'
   // The till reads it, so nobody may guess another one's.
   const vipId = randomInt(...NUMBERS);
   const own = { nickName: customer.userName, mobile, cardNo: String(vipId), vipId };
-  const [waiting] = records('cardVisitor', { mobile, flag: 1 }, session);
+  const mobileIn = waysToWrite(mobile, session).join();
+  const [waiting] = records('cardVisitor', { mobileIn, flag: 1 }, session);
   if (waiting) return joinCard(waiting, customer, session);
   // Who had one before stands among its holders already.
   const [former] = records('cardVisitor', { custId: customer.id, flag: 0 }, session);

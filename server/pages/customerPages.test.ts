@@ -3,7 +3,7 @@ import { linesOf } from '../bill/billLines';
 import type { Form } from '../core/people/session';
 import { changeSmsBalance } from '../core/people/smsBalance';
 import { sentCode } from '../core/people/smsCodes';
-import { type Rec, records, update } from '../core/records/record';
+import { insert, type Rec, records, update } from '../core/records/record';
 import { sayingIn } from '../core/texts/say';
 import { saveSmsConfig } from '../customer/crowdMessages';
 import { payByScan } from '../demo/payByScan';
@@ -139,14 +139,18 @@ test('an order’s ticket leads to his own ones too, with the order among them',
 });
 
 test.each([
-  ['599 12-34-56', '599123456'],
-  ['+995 599 12 34 57', '995599123457'],
-])('the number %s gets its card', (typed, mobile) => {
+  ['599 12-34-56', '599123456', '0599123456'],
+  ['+995 599 12 34 57', '+995599123457', '00995599123457'],
+])('the number %s gets its card, which may wait there already', (typed, mobile, waitingAs) => {
+  const waiting = { nickName: '木子', mobile: waitingAs, cardNo: `V${mobile}`, vipId: 55 };
+  const { id } = insert('cardVisitor', waiting, BOSS);
   const address = boss.ask('vx-amkt-fetchVIPCardShareURL', { cardId: 0 }).val;
   expect(open(address, { mobile: typed })).toContain(`验证码已发送到</p><b>${mobile}`);
   const code = sentCode(mobile, 'claim');
   const [, cardNo] = /<code>(.+?)</.exec(open(address, { mobile, code })) ?? [];
-  expect(records('sc_user_cust', { mobile }, BOSS)).toMatchObject([{ cardNo }]);
+  const [customer] = records('sc_user_cust', { mobile }, BOSS);
+  expect([cardNo, customer.cardNo]).toEqual([waiting.cardNo, waiting.cardNo]);
+  expect(records('cardVisitor', { id }, BOSS)).toMatchObject([{ flag: 0, custId: customer.id }]);
 });
 
 test.each(['1391234567', '139123456789', '00000'])(

@@ -1,6 +1,5 @@
 import { Validators } from '../../src/core/texts/Validators';
 import { escaped } from '../core/documents/html';
-import { plainNumber } from '../core/people/phoneNumbers';
 import { Refusal, refuse } from '../core/people/session';
 import { sendCode, WRONG_CODE } from '../core/people/smsCodes';
 import { transaction } from '../core/records/db';
@@ -64,7 +63,7 @@ function send(mobile: string) {
 export function numberSteps({ address, button, form, done }: Steps) {
   const open = (html: string) => ({ html, isDone: false });
   if (!form) return open(numberForm(address, button));
-  const mobile = plainNumber(form.mobile);
+  const mobile = Validators.getRealPhone(String(form.mobile ?? ''));
   const code = String(form.code ?? '');
   const { text, isRefused } = tried(() => (code ? done(mobile, code) : send(mobile)));
   if (!isRefused && code) return { html: text, isDone: true };
