@@ -2,6 +2,7 @@ import dayjs from 'dayjs';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
+import { useNewDay } from '../../components/filter/useNewDay';
 import { Touchable } from '../../components/form/Touchable';
 import { IconFont } from '../../components/icons/IconFont';
 import { known } from '../../components/list/ListBaseStore';
@@ -9,6 +10,7 @@ import { PagedList } from '../../components/list/PagedList';
 import { showError } from '../../components/popup/showError';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
+import { DateUtl } from '../../core/numbers/DateUtl';
 import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
@@ -40,6 +42,11 @@ export const StaffAttendanceStatisticsScreen = observer(function StaffAttendance
       .turnTo(dayjs(`${store.month}-01`).add(months, 'month').format('YYYY-MM'))
       .catch(showError);
   }
+
+  const today = DateUtl.currentDate();
+  useNewDay({ start: '', end: today.startsWith(store.month) ? today : '' }, (_start, day) => {
+    store.turnTo(DateUtl.monthStr(day)).catch(() => undefined);
+  });
 
   return (
     <View style={styles.page}>
