@@ -2,7 +2,7 @@ import { computedStruct, makeAutoObservable, observable, observableRef, runInAct
 import type { Activity, MatchedActivity } from '../../core/Activity';
 import { ActivitySvc } from '../../core/ActivitySvc';
 import { NewestRequest } from '../../core/loading/NewestRequest';
-import { plus, times } from '../../core/numbers/DecimalMath';
+import { minus, plus, times } from '../../core/numbers/DecimalMath';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import type { GoodsItem } from '../../db/GoodsItem';
@@ -38,6 +38,8 @@ interface Calculation {
   content: string;
   askedAt: number;
   reply: ReturnType<typeof BillApiSvc.calculateSale>;
+  /** What was known to be saved when it was asked for. */
+  knownSavings: number;
 }
 
 /** Offers that another till changes are heard of in time. */
@@ -72,6 +74,7 @@ export class SalePromotions {
   /** What the coupons take off. */
   coupMoney = 0;
   calculated?: SaleCalculation = undefined;
+  private calculatedFor = 0;
 
   /** The name that the server had for its offers when those of a kind were read. */
   private readonly namesRead = new Map<ActKind, string | undefined>();
@@ -126,6 +129,7 @@ export class SalePromotions {
     this.usedCoups = [];
     this.coupMoney = 0;
     this.calculated = undefined;
+    this.calculatedFor = 0;
     this.knownActs = undefined;
     this.matches.drop();
     this.isUnmatched = false;
@@ -223,6 +227,18 @@ export class SalePromotions {
   /** What activities and coupons take off the bill. */
   get money() {
     return plus(this.actMoney, this.coupMoney);
+  }
+
+  /** What the goods and activities save, as far as the device can tell. */
+  private get knownSavings() {
+    const { bill, actMoney } = this;
+    return plus(actMoney, bill.toPrice(Math.max(0, minus(bill.prices.listMoney, bill.salesMoney))));
+  }
+
+  /** What the customer saves in all. Until the server has worked it out anew, it goes along with the goods. */
+  get savings() {
+    const total = Number(this.calculated?.benefits?.total) || 0;
+    return plus(total, minus(this.knownSavings, this.calculatedFor));
   }
 
   /** The ids of the activities that count; -1 tells the server that none does. */
@@ -400,7 +416,8 @@ export class SalePromotions {
     const content = JSON.stringify(jsonParam);
     if (content !== this.calculation?.content) {
       const reply = BillApiSvc.calculateSale({ jsonParam });
-      this.calculation = { content, reply, askedAt: Date.now() };
+      const { knownSavings } = this;
+      this.calculation = { content, reply, knownSavings, askedAt: Date.now() };
     }
     const { calculation } = this;
     try {
@@ -409,6 +426,7 @@ export class SalePromotions {
       runInAction(() => {
         this.coupMoney = data?.coupMoney ?? 0;
         this.calculated = data;
+        this.calculatedFor = calculation.knownSavings;
       });
     } catch (error) {
       if (calculation === this.calculation) this.calculation = undefined;

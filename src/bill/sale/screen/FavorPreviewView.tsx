@@ -23,8 +23,13 @@ interface Saving {
 }
 
 /** What the customer saves, by where it comes from. */
-function savingsOf({ reachedActs, actMoney, coupMoney, usedCoups, calculated }: SalePromotions) {
-  const total = Number(calculated?.benefits?.total) || 0;
+function savingsOf({
+  reachedActs,
+  actMoney,
+  coupMoney,
+  usedCoups,
+  savings: total,
+}: SalePromotions) {
   const parts = reachedActs.map(({ actName, actMoney: money = 0 }) => ({ title: actName, money }));
   const savings: Saving[] = [
     { title: t('promotionSavings'), money: actMoney, parts },

@@ -115,7 +115,6 @@ const Sums = observer(function Sums({ store, onPay, inFavor }: Props) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const navigation = useNavigation<NavigationProp<ParamListBase>>();
   const { totalNum, isReturn, billPageTotalMoney, promotions } = store;
-  const favor = Number(promotions.calculated?.benefits?.total) || 0;
   return (
     <View style={styles.sums}>
       <View style={styles.sumLine}>
@@ -134,7 +133,7 @@ const Sums = observer(function Sums({ store, onPay, inFavor }: Props) {
         disabled={inFavor}
         onPress={() => navigation.navigate('FavorPreviewView', { store, onPay })}
       >
-        <Text style={styles.favor}>{`${t('favor')} ${moneyText(favor)}`}</Text>
+        <Text style={styles.favor}>{`${t('favor')} ${moneyText(promotions.savings)}`}</Text>
         {inFavor ? null : (
           <>
             <Text style={styles.detail}>{t('detail')}</Text>

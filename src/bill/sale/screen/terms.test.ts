@@ -225,6 +225,18 @@ test('a coupon that a sale has used up, though nobody heard of it, stays on the 
   expect([totalMoney, store.promotions.usedCoups.length, store.totalMoney]).toEqual([77, 1, 77]);
 });
 
+test('what a sale saves is told with what it costs, before the server has worked it out', async () => {
+  const told = () => [store.totalMoney, store.promotions.savings];
+  store.updateDiscount(0.8);
+  expect(told()).toEqual([80, 20]);
+  await store.promotions.calculate();
+  expect(told()).toEqual([80, 20]);
+  await store.addDetailItem(shirt);
+  expect(told()).toEqual([160, 40]);
+  await store.promotions.calculate();
+  expect(told()).toEqual([160, 40]);
+});
+
 test('what a sale saves follows a list price that is changed beside it', async () => {
   store.updateDiscount(0.8);
   const saved = () => store.promotions.calculated?.benefits?.total;
