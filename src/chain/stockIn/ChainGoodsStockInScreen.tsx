@@ -16,6 +16,7 @@ import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../navigation/ScreenProps';
+import { stopsHere } from '../../platform/stopsHere';
 import { type ChainGoodsStockInStore, DistributionFlag } from './ChainGoodsStockInStore';
 import { DistributionRow } from './DistributionRow';
 import { getChainStockPageOffset } from './getChainStockPageOffset';
@@ -128,7 +129,7 @@ export const ChainGoodsStockInScreen = observer(function ChainGoodsStockInScreen
                 }
               >
                 {tabs.map(({ key, store, isWr }, place) => (
-                  <View key={key} style={{ width }}>
+                  <View key={key} style={[{ width }, stopsHere]}>
                     {opened.has(place) ? (
                       <Bills store={store} isWr={isWr} navigation={navigation} />
                     ) : null}

@@ -7,6 +7,7 @@ import {
   View,
   type ViewStyle,
 } from 'react-native';
+import { stopsHere } from '../../platform/stopsHere';
 import { kitTheme } from '../theme/kitTheme';
 import { useTheme, withPropsStyles } from '../theme/ThemeKit';
 
@@ -84,8 +85,12 @@ export function Banner<T>({
         onTouchCancel={() => setTouched(false)}
       >
         {data.map((item, index) => (
-          // biome-ignore lint/suspicious/noArrayIndexKey: a page is known by its place
-          <Pressable key={index} style={{ width }} onPress={() => onDidClickItem?.(item, index)}>
+          <Pressable
+            // biome-ignore lint/suspicious/noArrayIndexKey: a page is known by its place
+            key={index}
+            style={[{ width }, stopsHere]}
+            onPress={() => onDidClickItem?.(item, index)}
+          >
             {renderItem(item, index)}
           </Pressable>
         ))}

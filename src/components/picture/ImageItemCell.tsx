@@ -4,6 +4,7 @@ import { Gesture, GestureDetector } from 'react-native-gesture-handler';
 import Animated, { useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
 import { scheduleOnRN } from 'react-native-worklets';
 import { t } from '../../core/texts/i18n';
+import { stopsHere } from '../../platform/stopsHere';
 import { Tick } from '../icons/Tick';
 import { type PictureSource, ReportingImage } from './ReportingImage';
 import { keepInBounds, largestScale, type Size, unzoomed, type Zoom, zoomAt } from './zoom';
@@ -80,7 +81,7 @@ export function ImageItemCell(props: Props) {
   }));
 
   return (
-    <View style={[styles.page, frame]}>
+    <View style={[styles.page, frame, stopsHere]}>
       <GestureDetector
         gesture={Gesture.Simultaneous(pinch, pan, doubleTap)}
         touchAction={isZoomed ? 'none' : 'pan-x'}
