@@ -10,6 +10,7 @@ import { PopupHost } from '../popup/PopupHost';
 import { DuoMeasuredLayoutContext } from '../theme/DuoMeasuredLayout';
 import { ScreenScale } from '../theme/ScreenScale';
 import { FirstTimeHint } from './FirstTimeHint';
+import { bubbleTurns } from './newbie/bubbleTurns';
 
 const frame = vi.hoisted(() => ({ x: 10, y: 10, width: 20, height: 20 }));
 vi.mock('../../platform/measureInWindow', () => ({ measureInWindow: async () => frame }));
@@ -140,13 +141,25 @@ test('a hint that was left at once comes again', async () => {
   await vi.waitFor(() => expect(AppStorage.load({ key: 'left' })).resolves.toBe('1'));
 });
 
-test('what the user has opened meanwhile isn’t covered', async () => {
+test.each([
+  [
+    'what the user has opened meanwhile',
+    () => PopupHost.show(<Text>选择</Text>, { animation: false }).close,
+  ],
+  [
+    'a step that he is being shown',
+    () => {
+      bubbleTurns.isTurnOf('createSalesBillToPay');
+      return () => bubbleTurns.leave('createSalesBillToPay');
+    },
+  ],
+])('%s isn’t covered', async (what, show) => {
   const hint = (text: string) => (
-    <FirstTimeHint storageKey={text} text={text} isReady>
+    <FirstTimeHint storageKey={what + text} text={text} isReady>
       <Text>分析</Text>
     </FirstTimeHint>
   );
-  const popup = PopupHost.show(<Text>选择</Text>, { animation: false });
+  const end = show();
   const { rerender } = render(
     <>
       <OverlayHost />
@@ -154,7 +167,7 @@ test('what the user has opened meanwhile isn’t covered', async () => {
     </>,
   );
   await new Promise((resolve) => setTimeout(resolve));
-  await popup.close();
+  await end();
   rerender(
     <>
       <OverlayHost />

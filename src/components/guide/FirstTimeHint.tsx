@@ -10,6 +10,7 @@ import { useOverlay } from '../popup/useOverlay';
 import { ScreenScale } from '../theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
 import { texts } from '../theme/texts';
+import { bubbleTurns } from './newbie/bubbleTurns';
 
 const SETTLING_MS = 200;
 /** Whoever reads on meanwhile isn't held up. */
@@ -52,7 +53,11 @@ export function FirstTimeHint(props: Props) {
     const isForReader = isForEverybody || (!ScreenScale.isLandscape() && isChineseLocale());
     if (!isReady || !isForReader) return;
     let isThere = true;
-    const isInFront = () => isThere && page?.isFocused() !== false && !PopupHost.count().open;
+    const isInFront = () =>
+      isThere &&
+      page?.isFocused() !== false &&
+      !PopupHost.count().open &&
+      !bubbleTurns.isAnyInSight;
 
     async function explain() {
       if (!isInFront()) return;
@@ -67,8 +72,8 @@ export function FirstTimeHint(props: Props) {
       });
       if (await Promise.race([ended, pause(SEEN_MS).then(isInFront)])) {
         AppStorage.save({ key: storageKey, data: '1' }).catch(() => undefined);
+        await Promise.race([ended, pause(SHOWN_MS - SEEN_MS)]);
       }
-      await Promise.race([ended, pause(SHOWN_MS - SEEN_MS)]);
       close();
     }
     const takeTurn = () => {

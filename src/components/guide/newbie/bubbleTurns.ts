@@ -8,6 +8,10 @@ let shownSince = 0;
 
 /** Bubbles that are in sight together come one after the other, again and again. */
 export const bubbleTurns = {
+  get isAnyInSight() {
+    return waiting.length > 0;
+  },
+
   /** Is asked as long as the step's element is in sight. */
   isTurnOf(step: ShownStep) {
     if (!waiting.includes(step)) waiting.push(step);
