@@ -105,7 +105,7 @@ const ScanStorageProviderHeader = observer(function ScanStorageProviderHeader({
             )}
           </Touchable>
         ) : (
-          <View style={styles.provider} />
+          <Text style={styles.missing}>{provider ? '' : t('firstBillOfSupplier')}</Text>
         )}
         <Text style={styles.total}>{seesCosts() ? moneyText(bill.totalMoney) : HIDDEN}</Text>
       </View>
@@ -264,6 +264,7 @@ function getStyles(theme: Theme) {
     provider: { flex: 1, flexDirection: 'row', alignItems: 'center', gap: 6 },
     star: { ...text.name, color: colors.qk_redColor },
     name: { ...text.heading, flexShrink: 1 },
+    missing: { ...text.note, flex: 1, color: colors.qk_redColor },
     total: text.figure,
     date: { flexDirection: 'row', alignItems: 'center', gap: 6 },
     note: text.note,
