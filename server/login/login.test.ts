@@ -63,6 +63,11 @@ test('who guesses passwords and asks for codes keeps only himself out', () => {
   for (let number = 0; number < 100; number += 1) {
     attempt(`thief ${number % 5}`, 'wrong1', number % 2 ? account : `${13700000000 + number}`);
   }
+  // Nor does a guest of the shop keep its people out, whose address he has.
+  for (let number = 0; number < 20; number += 1)
+    attempt('owner', 'wrong1', `${13800100000 + number}`);
+  expect(attempt('owner', 'wrong1', '13800100099').msg).toContain('过于频繁');
+  expect(attempt('owner', password).code).toBe(0);
   // Whoever guesses is kept out with the right one, too; its owner isn't, nor on a new phone.
   expect(attempt('thief 1', password).code).toBe(-1);
   expect(attempt('owner', password).code).toBe(0);

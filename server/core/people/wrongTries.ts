@@ -43,13 +43,16 @@ export function countTries(name: string, isRight: () => boolean, message: string
   refuse(message);
 }
 
+/** Whoever has this account has been where the request comes from. */
+export const isProvenHere = (name: string) => proven.has(`${name} ${askingAddress()}`);
+
 /**
  * The same for what anybody can try without a login. Each address counts apart, so that nobody who guesses
  * keeps the owner out; only many addresses together do, and not where the owner has been before.
  */
 export function countStrangersTries(name: string, isRight: () => boolean, message: string) {
   const here = `${name} ${askingAddress()}`;
-  const isProven = proven.has(here);
+  const isProven = isProvenHere(name);
   const failures = isProven ? [] : (failedElsewhere.get(name) ?? []);
   const lately = failures.filter((time) => time + HOUR_MS > Date.now());
   if (lately.length >= MOST_AN_HOUR) refuseUntil(lately[0] + HOUR_MS);

@@ -17,7 +17,7 @@ import { allow, bossOnly, everybody } from '../../core/people/rights';
 import { type Handler, refuse, type Session } from '../../core/people/session';
 import { changeSession, endSession, openSession, sessionsOf } from '../../core/people/sessions';
 import { checkCode, letInWithCode, sendCode } from '../../core/people/smsCodes';
-import { countStrangersTries } from '../../core/people/wrongTries';
+import { countStrangersTries, isProvenHere } from '../../core/people/wrongTries';
 import { chooseIndustry, setIndustry } from '../../core/places/industry';
 import { atShop, learnTimeZone } from '../../core/places/shopClock';
 import { run } from '../../core/records/db';
@@ -107,8 +107,10 @@ const MOST_WRONG_A_SECOND = { atAddress: 6, inAll: 10 };
 let wrongLately: { time: number; from: string }[] = [];
 
 /** To compare a password takes some time on purpose, and tills don't wait for somebody who tries many. */
-function isRight({ password }: Pick<Login, 'password'>, given: unknown) {
-  const [time, from] = [Date.now(), askingAddress()];
+function isRight({ mobile, password }: Pick<Login, 'mobile' | 'password'>, given: unknown) {
+  const time = Date.now();
+  // A shop's guests may share its address: who has logged in there doesn't wait for what they try.
+  const from = askingAddress() + (isProvenHere(mobile) ? ` ${mobile}` : '');
   wrongLately = wrongLately.filter((wrong) => wrong.time > time - 1000);
   const own = wrongLately.filter((wrong) => wrong.from === from);
   // However many are wrong elsewhere, the first try of an address is heard.
