@@ -89,7 +89,7 @@ export function detailRows<Row extends Piece>(lines: Row[], session: Session) {
     const style = styleOf(line.tenantSpuId, session);
     return {
       ...line,
-      discount: line.price ? roundMoney((line.realPrice ?? 0) / line.price) : 1,
+      discount: line.price ? roundMoney((line.realPrice ?? line.price) / line.price) : 1,
       dresCode: style?.code ?? line.spuCode ?? '',
       dresName: style?.name ?? '',
       docId: style?.docId ?? '',

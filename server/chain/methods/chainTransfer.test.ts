@@ -34,6 +34,8 @@ test('what another business sends back is marked for its sender, who has it agai
   const [line] = records('chainTransfer', { id: twinId }, at(2, 21))[0].billDetails as Form[];
   const theirs = () => total('stock', 21, line.tenantSpuId, line.colorId, line.sizeId);
   expect(billDetails).toHaveLength(1);
+  const { details } = sender.ask('vx-inv-chain-move-bill-detail', { id });
+  expect(details).toEqual([expect.objectContaining({ discount: 1 })]);
   const there = theirs();
 
   const isMarked = (who = sender, inOutType = 1, bill = id) =>
