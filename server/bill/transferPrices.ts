@@ -1,5 +1,6 @@
 import { Features } from '../../src/core/rights/Features';
 import { Generals } from '../../src/core/rights/Generals';
+import { priceField } from '../../src/goods/editor/GoodsDetail';
 import type { Line } from '../core/billKinds';
 import { shopParam, transferPriceType } from '../core/params';
 import { may, maySee } from '../core/people/rights';
@@ -30,19 +31,9 @@ export const maySetTransferPrices = (session: Session) =>
 
 type Sku = Pick<Line, 'tenantSpuId'> & Partial<Pick<Line, 'colorId' | 'sizeId'>>;
 
-/** What a piece cost, and then its list prices by their type. */
-const PRICE_FIELDS = [
-  'purPrice',
-  'stdprice1',
-  'stdprice2',
-  'stdprice3',
-  'stdprice4',
-  'stdprice5',
-] as const;
-
 /** Colours and sizes can have prices of their own. */
 function priceIn(type: number, { tenantSpuId, colorId, sizeId }: Sku, session: Session) {
-  const field = PRICE_FIELDS[type];
+  const field = priceField(type);
   const style = styleOf(tenantSpuId, session);
   const [sku] = Number(style?.priceBySku)
     ? records('dres_shop_sku', { tenantSpuId, colorId, sizeId }, session)

@@ -67,12 +67,12 @@ export const priceRules = ofCosts('withoutPriceRules', [funcSetting.setting], (e
 });
 
 /** A record as somebody may read it. */
-export function readBy<Row extends object>(
+export const readBy = <Row extends AnyRecord>(
   session: Session,
   record: Row,
   ...veils: ReturnType<typeof ofCosts>[]
-): Row {
-  const shown = { ...record };
-  for (const veil of veils) if (!veil.isOpen(session)) Object.assign(shown, veil.shown(shown));
-  return shown;
-}
+) =>
+  veils.reduce<AnyRecord>(
+    (shown, veil) => (veil.isOpen(session) ? shown : veil.shown(shown)),
+    record,
+  ) as Row;

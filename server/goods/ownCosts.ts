@@ -18,7 +18,7 @@ interface Sku {
 
 const keyOf = ({ styleId, colorId, sizeId }: Sku) => [styleId, colorId, sizeId].join('_');
 
-function ownPrices(price: string, { unitId }: Session) {
+function ownPrices(price: PriceField, { unitId }: Session) {
   const name = [unitId, price].join();
   const found = known.get(name);
   if (found) return found;
@@ -42,7 +42,7 @@ interface Lying {
   /** What lay there when a day was over; otherwise now. */
   endDate?: string;
   /** By which price it is valued. */
-  price?: string;
+  price?: PriceField;
 }
 
 /**
@@ -71,7 +71,7 @@ export function extraWorth(
   );
   const costs = ownPrices(price, session);
   return lying.map(({ num, ...sku }) => {
-    const usual = Number(styles.get(sku.styleId)?.[price as PriceField]) || 0;
+    const usual = Number(styles.get(sku.styleId)?.[price]) || 0;
     return { ...sku, money: roundMoney(num * ((costs.get(keyOf(sku)) ?? usual) - usual)) };
   });
 }

@@ -90,7 +90,7 @@ export const smsSendPage: SmsPage = (session, sent, receivers = []) => {
     .replaceAll('\r\n', '\n');
   if (sent && hashKey) {
     const message = { crowd, content, num: seenNum, hashKey };
-    const { val } = sendTo(receivers)(message, session) as PageForm;
+    const { val } = sendTo(receivers)(message, session) as { val: number };
     return `${TITLE}<p>已发送给${val}位客户</p>${balance(session)}`;
   }
   if (content) {

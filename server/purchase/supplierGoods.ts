@@ -8,8 +8,10 @@ import {
   type ConflictType,
   extraPropsKeys,
   IConflictSPUErrorType,
+  spuProps as materialKeys,
 } from '../../src/goods/editor/ScanStorageTypes';
 import type { TheirGoods } from '../chain/wholesale';
+import type { Fields } from '../core/forms/form';
 import { may } from '../core/people/rights';
 import { refuse, type Session } from '../core/people/session';
 import { initials } from '../core/places/pinyin';
@@ -42,8 +44,13 @@ export interface SuppliedSku {
   barcode?: string;
 }
 
+/** What somebody can say of a style as in the editor of goods. */
+type Properties = Fields<
+  'tagPrice' | (typeof extraPropsKeys)[number] | (typeof materialKeys)[number]
+>;
+
 /** A style on a supplier's bill, with what the shop has decided about it. */
-export interface SuppliedStyle extends Prices {
+export interface SuppliedStyle extends Prices, Properties {
   /** The style in the supplier's books. */
   spuOrigId: number;
   spuOrigDocId?: string;
@@ -168,16 +175,12 @@ const union = (own: unknown, added: number[]) => [...new Set([...codesIn(own), .
 
 /** What the form says of a style, as far as the person may say it. */
 function typedFields(style: SuppliedStyle, goods: Style | undefined, session: Session) {
-  const isMeant = (name: string) => {
+  const names = [...PRICE_FIELDS, 'tagPrice', 'docId', ...extraPropsKeys] as const;
+  const isMeant = (name: (typeof names)[number]) => {
     const right = goods && GoodsEditItemPermissionObj[name];
-    return maySeeRow(name, session) && (!right || may(right, session));
+    return style[name] !== undefined && maySeeRow(name, session) && (!right || may(right, session));
   };
-  const names = [...PRICE_FIELDS, 'tagPrice', 'docId', ...extraPropsKeys];
-  return Object.fromEntries(
-    Object.entries(style).filter(
-      ([name, given]) => given !== undefined && names.includes(name) && isMeant(name),
-    ),
-  );
+  return Object.fromEntries(names.filter(isMeant).map((name) => [name, style[name]]));
 }
 
 /** The form that makes the style, lets the shop's goods become it, or only gives them what they lack. */
@@ -215,10 +218,8 @@ function styleForm(
       },
     };
   }
-  const materials = Object.entries(style).flatMap(([key, given]) =>
-    Object.hasOwn(MATERIALS, key)
-      ? codesIn(given).map((propId) => ({ propTypeId: MATERIALS[key], propId }))
-      : [],
+  const materials = materialKeys.flatMap((key) =>
+    codesIn(style[key]).map((propId) => ({ propTypeId: MATERIALS[key], propId })),
   );
   const mayName = (row: string) => !goods || may(GoodsEditItemPermissionObj[row], session);
   return {

@@ -15,6 +15,7 @@ const MOST_ENTRIES = 20;
 const text = (given: unknown) => String(given ?? '').slice(0, MOST_LETTERS);
 const list = (given: unknown) =>
   (Array.isArray(given) ? given : []).slice(0, MOST_ENTRIES).map(text);
+
 type Part = Record<string, unknown>;
 
 /** What a part leaves out stays as it was. */

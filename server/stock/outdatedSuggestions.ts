@@ -1,7 +1,7 @@
 import { refuse, type Session } from '../core/people/session';
 import { amount } from '../core/records/amounts';
 import { total } from '../core/records/ledger';
-import { styleOf } from '../goods/styles';
+import { get } from '../core/records/record';
 import { type Sku, skuKey } from './openGoods';
 
 /** Tells whether a shop still has what is to leave it. */
@@ -18,8 +18,6 @@ export function refuseOutdated<Line extends Sku>(
 ) {
   const late = lines.filter((line) => !isOpen(line));
   if (!late.length) return;
-  const style = styleOf(late[0].tenantSpuId, session);
-  refuse(`${style?.name}的建议已有变化，请核对后再试`, -1, {
-    data: { outdated: late.map(skuKey) },
-  });
+  const { name } = get('dres_style', late[0].tenantSpuId, session);
+  refuse(`${name}的建议已有变化，请核对后再试`, -1, { data: { outdated: late.map(skuKey) } });
 }

@@ -112,8 +112,8 @@ const byProperty: Handler<AskedProperty> = (form, session) => {
   const styles = askedStyles(asked(form), shops, session);
   const parts = partsOf(styles, shops, property, session);
   const sums = gather(
-    parts.map(({ value, sums: own }) => ({ ...own, value: String(value) })),
-    ({ value }) => Number(value),
+    parts.map(({ value: id, sums: own }) => ({ id, ...own })),
+    ({ id }) => id,
   );
   if (property === 'classId') {
     const own = new Map(sums.map((sum) => [sum.id, { id: sum.id, ...open(sum, session) }]));

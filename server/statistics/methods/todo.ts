@@ -48,7 +48,7 @@ const between =
   (list: Handler, condition: Record<string, number>) =>
   (session: Session): Todo => {
     const { rows } = list({ ...condition, shopId: session.shopId, pageSize: 0 }, session) as {
-      rows: { bizDate: string }[];
+      rows: { bizDate?: string }[];
     };
     const days = rows.map(({ bizDate }) => bizDate).sort();
     return { itemCnt: rows.length, proDateGte: days[0], proDateLte: days.at(-1) };

@@ -23,7 +23,7 @@ import { allStyles } from '../../goods/styleFilter';
 import { isKnownIn } from '../../goods/styleShops';
 import { comesIn, styleOf } from '../../goods/styles';
 import { settleCounts } from '../checks';
-import type { Sku } from '../openGoods';
+import { lineKey, type Sku } from '../openGoods';
 
 belongsToShop('stockAdjust');
 
@@ -83,9 +83,6 @@ export function adjustStock(
   });
 }
 
-const skuOf = ({ tenantSpuId, colorId, sizeId }: GivenRecount) =>
-  [tenantSpuId, Number(colorId) || 0, Number(sizeId) || 0].join();
-
 /** What somebody corrects whose first answer got lost, less the pieces that came and went since. */
 function asOfNow(form: Fields<'id' | 'billDetails'>, shopId: number, session: Session) {
   const lines: GivenRecount[] = form.billDetails;
@@ -93,7 +90,7 @@ function asOfNow(form: Fields<'id' | 'billDetails'>, shopId: number, session: Se
   const former: Recount[] = get('stockAdjust', form.id, session).details;
   return lines.map((line) => {
     const { tenantSpuId, colorId, sizeId, commitNum } = line;
-    const before = former.find((own) => skuOf(own) === skuOf(line))?.commitNum;
+    const before = former.find((own) => lineKey(own) === lineKey(line))?.commitNum;
     if (before === undefined || commitNum === '' || commitNum == null) return line;
     const now = total('stock', shopId, tenantSpuId, Number(colorId) || 0, Number(sizeId) || 0);
     return { ...line, commitNum: sum([now, amount(commitNum), -before]) };
@@ -105,7 +102,7 @@ const adjust: HandlerOf<'vx-dres-adjustInv', 'id'> = (form, session) => {
   const shopId = Number(invId) || session.shopId;
   if (shopId !== session.shopId) refuse('请切换到对应门店后再操作');
   if (!Array.isArray(billDetails) || !billDetails.length) refuse('货品不能为空');
-  const keys = billDetails.map(skuOf);
+  const keys = billDetails.map(lineKey);
   if (new Set(keys).size < keys.length) refuse('同一颜色尺码出现了两次');
   const { id, ver } = adjustStock(shopId, asOfNow(form, shopId, session), session);
   return { val: id, ver };

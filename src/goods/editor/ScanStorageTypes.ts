@@ -37,5 +37,5 @@ export const extraPropsKeys = [
   'originId',
   'execStdId',
   'liningId',
-];
-export const spuProps = ['inmaterial', 'ingredients'];
+] as const;
+export const spuProps = ['inmaterial', 'ingredients'] as const;

@@ -18,7 +18,7 @@ interface Params {
   style?: ScanStyle;
 }
 
-const KEYS = [...extraPropsKeys, ...spuProps];
+const KEYS: string[] = [...extraPropsKeys, ...spuProps];
 
 /** What new goods are beside their name: class, brand, season and so on. */
 export const ScanStorageEditPropsScreen = observer(function ScanStorageEditPropsScreen({
