@@ -36,9 +36,11 @@ const WORDS: Record<
   },
 };
 
+type Goods = Pick<OrderLine, 'tenantSpuId' | 'colorId' | 'sizeId' | 'typeId'>;
+
 /** Goods that are given away are counted apart from the same goods that are sold. */
 export const isGiftLine = ({ typeId }: Pick<OrderLine, 'typeId'>) => Number(typeId) === GIFT;
-export const countKeyOf = (line: OrderLine) => goodsKeyOf(line) + (isGiftLine(line) ? '_gift' : '');
+export const countKeyOf = (line: Goods) => goodsKeyOf(line) + (isGiftLine(line) ? '_gift' : '');
 
 export const openNum = ({ num, deliverNum }: Pick<OrderLine, 'num' | 'deliverNum'>) =>
   Math.max(0, minus(num, deliverNum));
@@ -224,7 +226,7 @@ export class DeliveryCounts {
   }
 
   /** What was counted before, within what is still open. */
-  resume(lines: readonly OrderLine[]) {
+  resume(lines: readonly (Goods & Pick<OrderLine, 'num'>)[]) {
     const counted = new Map<string, number>();
     for (const line of lines) {
       const key = countKeyOf(line);

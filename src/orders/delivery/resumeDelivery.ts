@@ -9,7 +9,6 @@ import { loadInBackground } from '../../core/loading/loadAgain';
 import { t } from '../../core/texts/i18n';
 import { findAnswer } from '../../net/findAnswer';
 import type { DeliveryStore } from './DeliveryStore';
-import type { OrderLine } from './OrderDetailsStore';
 
 /**
  * Tells of a delivery that reached the server though nobody heard of it, and waits for its online money.
@@ -40,8 +39,8 @@ export async function hearOfDelivery(store: DeliveryStore) {
 export async function resumeDelivery(store: DeliveryStore) {
   const counted = await hearOfDelivery(store);
   if (!counted) return;
-  const { details, answer } = counted;
-  runInAction(() => store.delivery.counts.resume(details as OrderLine[]));
+  const { details = [], answer } = counted;
+  runInAction(() => store.delivery.counts.resume(details));
   if (!answer) {
     Toast.show(t('draftRestored'));
     return;
