@@ -1,5 +1,10 @@
 import { DictType } from '../../src/db/DictType';
-import { PRICE_FIELDS, type PriceField, type Prices } from '../../src/goods/editor/GoodsDetail';
+import {
+  PRICE_FIELDS,
+  type PriceField,
+  type Prices,
+  priceField,
+} from '../../src/goods/editor/GoodsDetail';
 import { derivedPrice } from '../../src/goods/prices/derivedPrice';
 import type { PriceIntegerMethod } from '../../src/goods/prices/PriceIntegerMethod';
 import { ruledPrice, ruleInForce, type StoredRule } from '../../src/goods/prices/rules/storedRule';
@@ -84,13 +89,11 @@ function priceRules(session: Session) {
   return rules;
 }
 
-const fieldFor = (codeValue: number) => `stdprice${codeValue}` as PriceField;
-
 /** What the rules of the price types make of a typed price. That one stays as it was typed. */
 function pricesByRules(form: PriceSource, session: Session): Prices {
   const rules = priceRules(session);
   function priceOf(codeValue: number): number | undefined {
-    const typed = Number(form[fieldFor(codeValue)]);
+    const typed = Number(form[priceField(codeValue)]);
     if (typed > 0) return typed;
     const rule = rules.get(codeValue);
     if (!rule || !(Number(rule.discount) || Number(rule.fixedNum))) return undefined;
@@ -101,7 +104,7 @@ function pricesByRules(form: PriceSource, session: Session): Prices {
   }
 
   const derived = [...rules.keys()].flatMap((codeValue): [PriceField, number][] => {
-    const field = fieldFor(codeValue);
+    const field = priceField(codeValue);
     const price = Number(form[field]) > 0 ? undefined : priceOf(codeValue);
     return price === undefined ? [] : [[field, price]];
   });

@@ -96,12 +96,7 @@ const collect: Handler = ({ name, mobile, address }, session) => {
 export default {
   'vx-rofa-touchSticker-list': allow(query, listStickers),
   'vx-rofa-touchSticker-get': allow(query, ({ code }, session) => seenSticker(code, session)),
-  'vx-rofa-touchSticker-bind': allow(
-    query,
-    writing(({ code, shopId, fromCode }, session) =>
-      bindSticker({ code, shopId, fromCode }, session),
-    ),
-  ),
+  'vx-rofa-touchSticker-bind': allow(query, writing(bindSticker)),
   'vx-rofa-touchSticker-save': allow(query, writing(saveNames)),
   'vx-rofa-touchSticker-saveFuncs': allow(query, writing(saveFuncs)),
   'vx-rofa-touchSticker-saveFunc': allow(query, writing(saveFunc)),
