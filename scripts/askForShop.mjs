@@ -20,6 +20,8 @@ const isCurrency = (text) => Intl.supportedValuesOf('currency').includes(text);
 export async function askForShop({ name, phone, language, currency }) {
   const isAsked = process.stdin.isTTY;
   const lines = createInterface({ input: process.stdin, output: process.stdout });
+  // Ctrl+C at a question: nothing has begun yet.
+  lines.once('SIGINT', () => process.exit(1));
   async function find(given, question, standard, isRight, read = (text) => text) {
     let answer = read(given);
     while (answer === undefined || !isRight(answer)) {

@@ -4,6 +4,9 @@ import { networkInterfaces } from 'node:os';
 
 const PASSWORD_FILE = '.data/password.txt';
 
+/** Holds all that the shop saved. */
+export const SHOP_FILE = process.env.DB ?? '.data/shop.db';
+
 /** Networks that other programs make within this computer. */
 const VIRTUAL = /^(br-|docker|podman|tailscale|utun|vboxnet|veth|virbr|vmnet)|vethernet|virtual/i;
 
@@ -71,11 +74,10 @@ export async function openShop(options) {
   const { tsImport } = await import('tsx/esm/api');
   const pages = await tsImport('../server/main.ts', import.meta.url);
   const { language = pages.systemLanguage() } = options;
-  const dbFile = process.env.DB ?? '.data/shop.db';
   try {
     const server = await pages.startServer({
       port: Number(port),
-      dbFile,
+      dbFile: SHOP_FILE,
       staticDir,
       reset,
       isOpen,
@@ -84,10 +86,6 @@ export async function openShop(options) {
       own,
       printPort: pages.PRINT_PORT,
     });
-    if (own && !server.ownerPassword) {
-      await server.close();
-      throw new Error('There is a shop already. --empty --reset puts an empty one in its place.');
-    }
     // Nobody starts it again while customers wait, and each request keeps all that it wrote or nothing.
     process.on('uncaughtException', (error) => console.error('An unexpected error:', error));
     tellWhatIsThere(server, isOpen && staticDir ? networkAddresses() : [], pages, own);

@@ -1,6 +1,8 @@
+import { existsSync } from 'node:fs';
 import { askForShop } from './askForShop.mjs';
 import { exportApp } from './exportWeb.mjs';
 import { installPackages } from './install.mjs';
+import { openShop, SHOP_FILE } from './openShop.mjs';
 import { readOptions } from './readOptions.mjs';
 
 const HELP = `npm start -- [options]
@@ -26,10 +28,13 @@ const { values } = readOptions(HELP, {
   },
 });
 
+if (values.empty && !values.reset && existsSync(SHOP_FILE)) {
+  console.error('There is a shop already. --empty --reset puts an empty one in its place.');
+  process.exit(1);
+}
 const own = values.empty && (await askForShop(values));
 
 installPackages();
 exportApp();
 
-const { openShop } = await import('./openShop.mjs');
 await openShop({ ...values, own, isOpen: values.open, staticDir: 'dist' });
