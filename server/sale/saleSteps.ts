@@ -60,7 +60,7 @@ import { asDelivery, depositFor } from '../orders/orderDeliveries';
 import { isRefund, SCORE_RULES, scoreRule } from '../points/points';
 import { cashBackBill, cashHolder, takeBackCash } from '../standing/givenCash';
 import { letOffBy, letOffOf, returnedSinceLetOff } from '../standing/letOff';
-import { askToTakeBack, settle, settleFormerCash } from '../standing/settle';
+import { askToTakeBack, settle, settleFormer } from '../standing/settle';
 import { openBalancesOf } from '../standing/standingOf';
 import { type SaleTerms, termsOfToday } from '../standing/terms';
 import { usedPurchases } from './lastBought';
@@ -342,7 +342,7 @@ function checkChange({ main, details = [] }: SaleForm, session: Session) {
  */
 function termsForOther(sale: Bill, old: Bill, session: Session): SaleTerms {
   const { compId, terms } = sale;
-  settleFormerCash(old, session);
+  const coupons = settleFormer(old, sale, session);
   const more = cashBackBill(sale.id)?.giftsMoney;
   const heldBy = more ? cashHolder(sale) : compId;
   // Older sales may have cash without terms.
@@ -350,7 +350,7 @@ function termsForOther(sale: Bill, old: Bill, session: Session): SaleTerms {
   const own = aside ?? known;
   const isOthers = heldBy !== compId;
   const cash = isOthers ? { more, heldBy, aside: own } : { ...own, heldBy };
-  return { ...terms, cash: terms?.cash || more ? cash : undefined };
+  return { ...terms, coupons, cash: terms?.cash || more ? cash : undefined };
 }
 
 /**

@@ -1,5 +1,6 @@
 import { randomUUID } from 'node:crypto';
 import { afterAll, beforeAll, expect, test } from 'vitest';
+import { BillCustomPayModelType } from '../../src/bill/BillCustomPayModelType';
 import { divide, plus, times } from '../../src/core/numbers/DecimalMath';
 import { saveParam } from '../core/params';
 import type { Form, Session } from '../core/people/session';
@@ -477,19 +478,46 @@ test('who paid half of a sale keeps the cash for that when another customer has 
 });
 
 test.each([
-  ['pays with the change', 500],
-  ['pays later', 0],
+  ['on a bill of its own', 0, 500, 500],
+  ['on a bill of its own, and the other one later', 0, 500, 0],
+  ['on the sale, which gave it back', 500, 0, 0],
 ])(
-  'who had paid a debt has that payment back when its sale is of another customer, who %s and has its cash',
-  (_when, paid) => {
+  'who had paid a sale %s leaves its cash and its coupon to whom it is changed, and who pays it',
+  (_where, atOnce, later, byOther) => {
     const [first, second] = [newCustomer(), newCustomer()];
-    const id = save(first, [pieces(0, 5)], 0);
-    collect(first, 250);
-    change(id, pieces(0, 5), paid, { main: { compId: second } });
-    if (!paid) collect(second, 500);
-    expect([first, second].map((one) => total('gift', one))).toEqual([0, 50]);
+    const id = save(first, [pieces(0, 5)], atOnce);
+    if (later) collect(first, later);
+    const held = () => [first, second].map((one) => [total('gift', one), coupons(one).length]);
+    const before = held();
+    change(id, pieces(0, 5), byOther, { main: { compId: second } });
+    if (!byOther) collect(second, 500);
+    expect([before, held()]).toEqual([
+      [
+        [50, 1],
+        [0, 0],
+      ],
+      [
+        [0, 0],
+        [50, 1],
+      ],
+    ]);
   },
 );
+
+test('who has spent the cash of a sale that was another customer’s gives it back once he has gifts again', () => {
+  const [first, second] = [newCustomer(), newCustomer()];
+  const id = save(first, [pieces(0, 5)], 500);
+  const gift = {
+    typeId: BillCustomPayModelType.storedGiftPay,
+    money: 50,
+    payFlag: 1,
+    tallyType: 1,
+  };
+  const spentOn = save(first, [pieces(1, 1)], 0, { payways: [...cash(50), gift] });
+  change(id, pieces(0, 5), 0, { main: { compId: second } });
+  ask(CANCEL, { id: spentOn });
+  expect(total('gift', first)).toBe(0);
+});
 
 test('what another customer paid and has back takes no cash from who paid the rest', () => {
   const [first, second] = [newCustomer(), newCustomer()];

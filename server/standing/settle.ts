@@ -1,4 +1,5 @@
 import { BillRecordType } from '../../src/bill/BillRecordType';
+import { RechargeBillSrcType } from '../../src/bill/RechargeBillSrcType';
 import { billBalance } from '../bill/billMoney';
 import { followLetOff } from '../bill/sold';
 import type { Bill } from '../core/billKinds';
@@ -7,7 +8,7 @@ import { priceScale, toPrice } from '../core/params';
 import type { Session } from '../core/people/session';
 import { sum } from '../core/records/amounts';
 import { askFirst } from '../core/records/consent';
-import { value } from '../core/records/db';
+import { rows, value } from '../core/records/db';
 import { total } from '../core/records/ledger';
 import { annotate, find, get } from '../core/records/record';
 import { cashFor } from '../marketing/cashBack';
@@ -119,18 +120,29 @@ function settleCash({ sale, session }: OwnTerms, change: number, isAsked: boolea
   return part === change;
 }
 
+/** What was paid on a bill itself, and not with what its customer has. */
+const paidOn = (bill: Bill) => sum([billBalance(bill), bill.due, -bill.storedPaid, -bill.giftPaid]);
+
 /**
- * Whoever is taken off a sale keeps the cash for what was paid on it. The rest was paid with what stays his own: stored
- * money, credit, payments of debts.
+ * Whoever is taken off a sale keeps what it brings by what was paid on it and stays there. Stored money, credit and
+ * payments of debts stay his own, and go with him. Says which coupons the sale promises from then on.
  */
-export function settleFormerCash(sale: Bill, given: Session) {
-  const { shopId, terms, due, storedPaid, giftPaid } = sale;
-  const had = terms?.cash && cashBackBill(sale.id)?.giftsMoney;
-  if (!had) return;
-  const own = { sale: { ...sale, giftPaid: 0 }, terms, session: { ...given, shopId } };
-  const paid = sum([billBalance(sale), due, -storedPaid, -giftPaid]);
-  const earned = cashOf(own)(Math.max(0, sum([ownPrice(sale), -paid])));
-  settleCash(own, Math.min(0, sum([earned, -had])), false);
+export function settleFormer(old: Bill, now: Bill, given: Session): SaleTerms['coupons'] {
+  const session = { ...given, shopId: old.shopId };
+  const terms: SaleTerms = old.terms ?? {};
+  const price = ownPrice(old);
+  const paid = Math.min(paidOn(old), paidOn(now));
+  const cash = terms.cash && cashBackBill(old.id)?.giftsMoney;
+  if (cash) {
+    const own = { sale: { ...old, giftPaid: 0 }, terms, session };
+    const earned = cashOf(own)(Math.max(0, sum([price, -paid])));
+    settleCash(own, Math.min(0, sum([earned, -cash])), false);
+  }
+  const { coupons } = terms;
+  const { plan, isGiven } = coupons ?? {};
+  if (!isGiven || !plan || bringsSame(plan, paid, price, session)) return coupons;
+  const taken = coupons?.taken ?? voidGivenCoupons(old.id, session);
+  return taken.length ? { plan } : coupons;
 }
 
 function settleGivenCoupons({ sale, standing, terms, session, choiceOf }: Promising) {
@@ -174,6 +186,18 @@ function settleReward({ sale, standing, terms, session }: Promising, isAnew: boo
 /** Something is still to be taken of what its customer has spent. */
 export const OPEN = '!';
 
+/** Sales from which somebody was taken off who had spent their cash already. */
+const salesWithSpentCash = (compId: number, session: Session) =>
+  rows<{ id: number }>(
+    `SELECT sale.id FROM rec gift JOIN rec sale ON sale.id = json_extract(gift.data, '$.relBillId')
+     WHERE gift.kind = 'recharge' AND json_extract(gift.data, '$.compId') = ? AND gift.flag = 1
+     AND json_extract(gift.data, '$.srcType') = ? AND sale.kind = 'sale' AND sale.flag = 1
+     AND json_extract(sale.data, '$.settledAs') = '${OPEN}'
+     AND json_extract(sale.data, '$.compId') <> json_extract(gift.data, '$.compId')`,
+    compId,
+    RechargeBillSrcType.billedCash,
+  ).map(({ id }) => get('sale', id, session) as Bill);
+
 /** A new sale that is no matter of the customer's others: nobody goes through all of these for it. */
 function isAlone(bill: Bill) {
   const { compId, ver, flag, srcType, backNum, form } = bill;
@@ -197,6 +221,14 @@ interface Change {
  * his friend's rewards, and what was let off of debts. Each change of a bill ends with it.
  */
 export function settle(bill: Bill, session: Session, change: Change = {}) {
+  settleOwn(bill, session, change);
+  if (!bill.compId) return;
+  for (const sale of salesWithSpentCash(bill.compId, session)) {
+    settleAmong(factsFor(sale.compId, [sale.id]), sale, session);
+  }
+}
+
+function settleOwn(bill: Bill, session: Session, change: Change) {
   const { id, compId, backNum, settledAs } = bill;
   // Somebody may have been taken off the sale of goods that come back: he has what it gave.
   const origins = !compId && backNum < 0 ? originsOf(id).map(({ sale }) => sale) : [];

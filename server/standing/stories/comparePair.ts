@@ -18,7 +18,8 @@ export function liveAgain(story: Story, shop: StoryShop) {
 const owesGifts = ({ id }: StoryCustomer) =>
   value(
     `SELECT count(*) FROM rec WHERE kind = 'sale' AND flag = 1
-     AND json_extract(data, '$.compId') = ? AND json_extract(data, '$.settledAs') = ?`,
+     AND ? IN (json_extract(data, '$.compId'), json_extract(data, '$.terms.cash.heldBy'))
+     AND json_extract(data, '$.settledAs') = ?`,
     id,
     OPEN,
   );

@@ -61,9 +61,8 @@ export function tellStory({ habits, ways }: Kind, seed: number, length: number, 
   const { story } = customer;
   const does = (habit: Habit, share: number) => habits.includes(habit) && random.chance(share);
   const toPrice = (money: number) => round(money, decimals);
-  // When its goods or its customer are corrected, the cash and the coupons that a sale gave stay where they are.
-  const keepsGifts: Habit[] = ['has goods corrected', 'was taken for somebody else'];
-  const givesMore = Number(!keepsGifts.some((habit) => habits.includes(habit)));
+  // When its goods are corrected, the cash and the coupons that a sale gave stay where they are.
+  const givesMore = Number(!habits.includes('has goods corrected'));
   const owes = () => customer.purse().balance < 0;
 
   const way = (typeId: number, money: number) =>
@@ -273,7 +272,8 @@ export function tellStory({ habits, ways }: Kind, seed: number, length: number, 
       const sale = of === undefined ? undefined : story[of];
       if (!sale) return;
       const { main, details = [], payways: paid = [], ...parts } = sale.form ?? {};
-      const byCash = paid.filter(({ typeId }) => typeId === CASH);
+      // Cash and coupons stay with who has paid for them.
+      const byCash = givesMore ? [] : paid.filter(({ typeId }) => typeId === CASH);
       const form = {
         ...parts,
         main: { ...main, compId: shop.other },

@@ -49,6 +49,10 @@ const kinds: [string, Kind][] = [
   ['buys where prices have no decimals', { habits: [...goods, ...debts], ways: { decimals: 0 } }],
   ['has goods corrected', { habits: ['has goods corrected'] }],
   ['was taken for somebody else', { habits: ['was taken for somebody else'] }],
+  [
+    'spends what his sales bring and was taken for somebody else',
+    { habits: [...money, 'was taken for somebody else'] },
+  ],
   ['does all of it', { habits: all }],
   [
     'does all of it and has every mistake corrected',
