@@ -1,13 +1,16 @@
 import { beforeAll, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { findSession } from '../../server/core/people/sessions';
 import { LANGUAGES } from '../../server/core/texts/say';
+import { AccountsTypes } from '../bill/AccountsTypes';
 import type { BillRow } from '../bill/history/BillRow';
 import { ask, openTestShop } from '../bill/testShop';
 import { PopupHost } from '../components/popup/PopupHost';
 import { lightTheme } from '../components/theme/themes';
 import { EventBus } from '../core/events/EventBus';
 import { EventTypes } from '../core/events/EventTypes';
+import { DateUtl } from '../core/numbers/DateUtl';
 import { plus } from '../core/numbers/DecimalMath';
+import { PermissionSvc } from '../core/rights/PermissionSvc';
 import { stores } from '../core/stores';
 import { leaveAccount } from '../login/logOut';
 import { isCancel } from '../net/isCancel';
@@ -272,6 +275,28 @@ test('a tab begins without the search that it was left with', async () => {
   await home.loadDays();
   await vi.waitFor(() => expect(home.tiles.pictures?.picCount).toBeGreaterThan(0));
   expect([home.diaryData?.length, home.tiles.owed?.restNum]).toEqual([7, 18]);
+});
+
+test('home tells what the shop took and spent today, to whom that is open', async () => {
+  const home = new GetGoodsHomeStore(platform);
+  const today = async () => {
+    home.tiles = {};
+    home.loadTiles();
+    await vi.waitFor(() => expect(home.tiles.owed).toBeDefined());
+    return home.tiles.money;
+  };
+  const before = (await today())?.outMoney ?? 0;
+  const cash = { chanId: AccountsTypes.CASH, shopId: stores.commonStore.shopId };
+  const [{ id: accountId }] = ask('vx-fin-acct-list-by-tenantReal', cash).rows;
+  const money = 23.5;
+  ask('vx-rofa-finExpBill-saveBill', {
+    main: { hashKey: 'spent today', proDate: DateUtl.currentDate() },
+    details: [{ catId: 'out1', money }],
+    payways: [{ accountId, money, payFlag: 1, tallyType: 1 }],
+  });
+  expect((await today())?.outMoney).toBe(plus(before, money));
+  vi.spyOn(PermissionSvc, 'hasPermission').mockReturnValue(false);
+  expect(await today()).toBeUndefined();
 });
 
 test('the chart has seven days at least, the latest on the right', () => {

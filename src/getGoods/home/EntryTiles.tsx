@@ -9,8 +9,10 @@ import {
   withPropsStyles,
 } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
+import { Features } from '../../core/rights/Features';
+import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { t } from '../../core/texts/i18n';
-import { sumText } from '../boughtFigures';
+import { moneyInWords } from '../../core/texts/moneyText';
 import type { GetGoodsHomeStore } from './GetGoodsHomeStore';
 import { MarketingItemView } from './MarketingItemView';
 
@@ -19,16 +21,23 @@ interface Props {
   onOpen: (screen: string) => void;
 }
 
-/** The ways to suppliers, pictures, accounts and owed goods. */
+/** The ways to suppliers, pictures, the shop's own money and owed goods. */
 export const EntryTiles = observer(function EntryTiles({ store, onOpen }: Props) {
   const styles = withPropsStyles(useTheme(), getStyles);
-  const { pictures, owed, bought } = store.tiles;
+  const { pictures, owed, money } = store.tiles;
   const cloudItems = pictures?.picCount
     ? [
         { title: t('styleNum'), value: pictures.styleCount },
         { title: t('pictureNum'), value: pictures.picCount },
       ]
     : [];
+
+  function openIncomeExpenses() {
+    if (PermissionSvc.hasPermissionAndShowMessage(Features.inExp.inExp)) {
+      onOpen('IncomeExpensesScreen');
+    }
+  }
+
   return (
     <View style={styles.tiles}>
       <View style={styles.row}>
@@ -52,14 +61,20 @@ export const EntryTiles = observer(function EntryTiles({ store, onOpen }: Props)
       </View>
       <View style={styles.row}>
         <MarketingItemView
-          title={t('supplierAccounts')}
+          title={t('incomeExpenses')}
           icon="nahuogongyingshang"
           color={SolidColors.purple}
           items={[
-            { title: t('incomingNumber'), value: bought ? (bought.billCount ?? 0) : UNKNOWN_SUM },
-            { title: t('money'), value: bought ? sumText(bought.totalSum) : UNKNOWN_SUM },
+            {
+              title: t('todayRevenue'),
+              value: money ? moneyInWords(money.inMoney ?? 0) : UNKNOWN_SUM,
+            },
+            {
+              title: t('todayExpenses'),
+              value: money ? moneyInWords(money.outMoney ?? 0) : UNKNOWN_SUM,
+            },
           ]}
-          onPress={() => onOpen('SupplierAccountScreenV3')}
+          onPress={openIncomeExpenses}
         />
         <MarketingItemView
           title={t('checkGoods')}

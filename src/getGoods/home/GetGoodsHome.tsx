@@ -29,7 +29,7 @@ import { HomeListHead } from './HomeListHead';
 
 type Navigation = ScreenProps['navigation'];
 
-const { ELECTRONIC_TICKET_SAVED, SUPP_BIND_LOCAL } = EventTypes;
+const { ELECTRONIC_TICKET_SAVED, SUPP_BIND_LOCAL, SYNC_IN_EXP } = EventTypes;
 
 const CHANNELS = ['et.ticket', 'et.diary', 'et.supplier'];
 
@@ -64,8 +64,11 @@ export const GetGoodsHome = observer(function GetGoodsHome({
   useEffect(() => {
     loadFigures();
     const renew = () => store.list.reloadShown().catch(() => undefined);
+    const renewTiles = () => store.loadTiles();
     for (const change of [ELECTRONIC_TICKET_SAVED, SUPP_BIND_LOCAL]) EventBus.on(change, renew);
+    EventBus.on(SYNC_IN_EXP, renewTiles);
     return () => {
+      EventBus.off(SYNC_IN_EXP, renewTiles);
       for (const change of [ELECTRONIC_TICKET_SAVED, SUPP_BIND_LOCAL]) EventBus.off(change, renew);
     };
   }, [store, loadFigures]);

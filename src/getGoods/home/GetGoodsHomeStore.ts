@@ -1,7 +1,11 @@
 import { makeAutoObservable, observableRef } from 'mobx';
 import type { ListBaseStore } from '../../components/list/ListBaseStore';
 import { NewestRequest } from '../../core/loading/NewestRequest';
+import { DateUtl } from '../../core/numbers/DateUtl';
+import { Features } from '../../core/rights/Features';
+import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { track } from '../../core/usage/track';
+import { incomeExpenseApi } from '../../finance/inExp/incomeExpenseApi';
 import { OwedGoodsSvc } from '../owed/OwedGoodsSvc';
 import { PlatformListStore } from '../PlatformListStore';
 import type { SupplierPlatformStore } from '../SupplierPlatformStore';
@@ -21,7 +25,13 @@ const EVENTS = {
 interface TileFigures {
   pictures?: { styleCount: number; picCount: number };
   owed?: { billCount?: number; restNum?: number };
-  bought?: { billCount?: number; totalSum?: number };
+  money?: { inMoney?: number; outMoney?: number };
+}
+
+function inExpOfToday() {
+  const today = DateUtl.currentDate();
+  const jsonParam = { proDateGte: today, proDateLte: today };
+  return incomeExpenseApi.fetchInExpBill({ jsonParam, pageSize: 1, pageNo: 1, wrapper: true });
 }
 
 /** A row of a list, or what stands between them. */
@@ -126,13 +136,13 @@ export class GetGoodsHomeStore {
     const read = Promise.all([
       sumOf(this.platform.ask<PlatformList<never>>('vx-mp-styleList', { pageRows: 1 })),
       sumOf(OwedGoodsSvc.owed({ pageRows: 1 })),
-      sumOf(this.platform.ask<PlatformList<never>>('vx-mp-shopList', { pageRows: 1 })),
+      PermissionSvc.hasPermission(Features.inExp.inExp) ? sumOf(inExpOfToday()) : undefined,
     ]);
-    this.tileReads.apply(read, ([pictures, owed, bought]) => {
+    this.tileReads.apply(read, ([pictures, owed, money]) => {
       this.tiles = {
         pictures: (pictures as TileFigures['pictures']) ?? this.tiles.pictures,
         owed: owed ?? this.tiles.owed,
-        bought: bought ?? this.tiles.bought,
+        money: money ?? this.tiles.money,
       };
     });
   }

@@ -134,7 +134,8 @@ export const menuTargets = {
 export const freeMenu: [IconName, MenuTarget][] = [
   ['nahuo-kankuan-biaoti', menuTargets.goodsOfWholesalers],
   ['xiangce', menuTargets.goodsPictures],
-  ['nahuogongyingshang', menuTargets.supplierAccounts],
+  ['guanlianshangyou', menuTargets.supplierAccounts],
   ['nahuo-chahuo-biaoti', menuTargets.checkGoods],
   ['shouye-jinhuo', menuTargets.getGoods],
+  ['statements', menuTargets.incomeExpenses],
 ];
