@@ -40,6 +40,6 @@ function getStyles(theme: Theme) {
   const text = texts(theme);
   return StyleSheet.create({
     money: { ...text.body, padding: 12, textAlign: 'right' },
-    amount: { ...text.amount, color: theme.colors.qk_primaryColor },
+    amount: text.amount,
   });
 }

@@ -1,5 +1,6 @@
 import { Text, View } from 'react-native';
 import { IconFont } from '../icons/IconFont';
+import { useTheme } from '../theme/ThemeKit';
 
 interface Props {
   rank: number;
@@ -7,16 +8,17 @@ interface Props {
   showType?: 'text' | 'icon';
 }
 
-/** Gold, silver and bronze, as dark as a white figure needs. */
+/** Gold, silver and bronze, as dark as a white figure needs, and as light as a dark ground does. */
 const BADGES = [
-  { color: '#986200', glyph: 'order_1' },
-  { color: '#686e77', glyph: 'order_2' },
-  { color: '#98552f', glyph: 'order_3' },
+  { color: '#986200', inDark: '#e8ad35', glyph: 'order_1' },
+  { color: '#686e77', inDark: '#b4bac2', glyph: 'order_2' },
+  { color: '#98552f', inDark: '#d9915f', glyph: 'order_3' },
 ] as const;
 
 /** The badge of the first three. */
 export function RankIcon({ rank, size, showType = 'text' }: Props) {
-  const { color, glyph } = BADGES[rank - 1] ?? BADGES[0];
+  const { isDark } = useTheme();
+  const { color, inDark, glyph } = BADGES[rank - 1] ?? BADGES[0];
   const isText = showType === 'text';
   return (
     <View
@@ -32,7 +34,7 @@ export function RankIcon({ rank, size, showType = 'text' }: Props) {
       {isText ? (
         <Text style={{ color: '#FFF', fontSize: size * 0.8, lineHeight: size }}>{rank}</Text>
       ) : (
-        <IconFont name={glyph} size={size} color={color} />
+        <IconFont name={glyph} size={size} color={isDark ? inDark : color} />
       )}
     </View>
   );

@@ -48,7 +48,6 @@ export function ReminderFrame({ msgType, canWait, waitText, width = 310, childre
       {canWait ? (
         <Touchable
           style={styles.later}
-          hitSlop={8}
           role="checkbox"
           aria-checked={isPutOff}
           onPress={() => setPutOff(!isPutOff)}
@@ -66,7 +65,16 @@ function getStyles(theme: Theme) {
     column: { alignItems: 'center', gap: 14 },
     close: { alignSelf: 'flex-end' },
     content: { width: '100%' },
-    later: { flexDirection: 'row', alignItems: 'center', gap: 8, minHeight: 32 },
+    // Whatever lies behind it, the wish can be read.
+    later: {
+      flexDirection: 'row',
+      alignItems: 'center',
+      gap: 8,
+      minHeight: 44,
+      paddingHorizontal: 16,
+      borderRadius: 22,
+      backgroundColor: '#1f2328',
+    },
     laterText: { ...texts(theme).body, color: '#ffffff' },
   });
 }

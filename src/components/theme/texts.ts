@@ -28,6 +28,15 @@ export function texts({ colors }: Theme) {
     note: text(13, colors.qk_tertiaryInfoColor),
     /** The smallest: tags, captions of icons. */
     caption: text(12, colors.qk_tertiaryInfoColor),
+    /** A fact beside a name, which nobody presses. */
+    tag: {
+      ...text(12, colors.qk_secondaryInfoColor),
+      paddingHorizontal: 6,
+      paddingVertical: 2,
+      borderRadius: 4,
+      overflow: 'hidden',
+      backgroundColor: colors.qk_primaryFillColor,
+    } satisfies TextStyle,
     /** Money and quantities in rows. */
     amount: text(17, colors.qk_primaryInfoColor, '600'),
     /** The one number that a card or page is about. */

@@ -99,20 +99,11 @@ function AddressCard({ address, onChoose, onEdit }: CardProps) {
 }
 
 function getStyles(theme: Theme) {
-  const { colors } = theme;
   const text = texts(theme);
   return StyleSheet.create({
     name: { ...text.name, flexShrink: 1 },
     phone: text.body,
-    tag: {
-      ...text.caption,
-      paddingHorizontal: 5,
-      paddingVertical: 1,
-      borderWidth: 1,
-      borderRadius: 3,
-      color: colors.qk_primaryColor,
-      borderColor: colors.qk_primaryColor,
-    },
+    tag: text.tag,
     address: { ...text.body, lineHeight: 20 },
   });
 }

@@ -183,15 +183,7 @@ function getStyles(theme: Theme) {
     },
     // Some customers have dozens. A press shows them.
     twoRows: { maxHeight: 2 * tagHeight + LABEL_GAP, overflow: 'hidden' },
-    tag: {
-      ...text.caption,
-      overflow: 'hidden',
-      borderRadius: 4,
-      paddingHorizontal: 6,
-      lineHeight: tagHeight,
-      color: colors.qk_secondaryInfoColor,
-      backgroundColor: colors.qk_primaryFillColor,
-    },
+    tag: { ...text.tag, paddingVertical: 0, lineHeight: tagHeight },
     sums: { flexDirection: 'row', paddingVertical: 10 },
     sum: { flex: 1 },
     pressed: { minHeight: 44, alignItems: 'center', justifyContent: 'center', gap: 4 },

@@ -39,6 +39,6 @@ function getStyles(theme: Theme) {
   return StyleSheet.create({
     lines: { gap: 8, paddingHorizontal: 24, paddingBottom: 20 },
     title: text.body,
-    value: { ...text.amount, color: theme.colors.qk_primaryColor },
+    value: text.amount,
   });
 }

@@ -17,7 +17,7 @@ import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 
 /** Name, points, discount and members. */
-const WIDTHS = [1, 1.6, 1.2, 0.8];
+const WIDTHS = [1.2, 1.6, 1, 0.8];
 
 /** The levels of membership. A tap shows who is at one. */
 export const VipRulesScreen = observer(function VipRulesScreen({ navigation }: ScreenProps) {
@@ -54,7 +54,10 @@ export const VipRulesScreen = observer(function VipRulesScreen({ navigation }: S
           <View style={[styles.row, styles.head]}>
             {(['level', 'requiredPoints', 'discount', 'memberCount'] as const).map(
               (title, index) => (
-                <Text key={title} style={[styles.title, { flex: WIDTHS[index] }]}>
+                <Text
+                  key={title}
+                  style={[styles.title, { flex: WIDTHS[index] }, index === 0 && styles.name]}
+                >
                   {t(title)}
                 </Text>
               ),
@@ -72,7 +75,7 @@ export const VipRulesScreen = observer(function VipRulesScreen({ navigation }: S
                 <Text
                   // biome-ignore lint/suspicious/noArrayIndexKey: a cell is told by its place
                   key={index}
-                  style={[styles.cell, { flex: WIDTHS[index] }]}
+                  style={[styles.cell, { flex: WIDTHS[index] }, index === 0 && styles.name]}
                   numberOfLines={2}
                 >
                   {index === 0 ? (
@@ -114,7 +117,7 @@ function getStyles(theme: Theme) {
       minHeight: 44,
       flexDirection: 'row',
       alignItems: 'center',
-      paddingHorizontal: 8,
+      paddingHorizontal: 16,
       borderBottomWidth: StyleSheet.hairlineWidth,
       borderBottomColor: colors.qk_primarySeparatorColor,
       backgroundColor: colors.qk_secondaryBackgroundColor,
@@ -122,6 +125,7 @@ function getStyles(theme: Theme) {
     head: { minHeight: 38 },
     title: { ...text.note, flex: 1, textAlign: 'center' },
     cell: { ...text.body, flex: 1, textAlign: 'center' },
-    paid: { marginTop: 24, marginHorizontal: 48 },
+    name: { textAlign: 'left' },
+    paid: { marginTop: 24, marginHorizontal: 16 },
   });
 }

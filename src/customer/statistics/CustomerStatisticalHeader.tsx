@@ -113,15 +113,7 @@ function getStyles(theme: Theme) {
     phone: text.link,
     note: text.note,
     labels: { flexDirection: 'row', flexWrap: 'wrap', gap: 6 },
-    tag: {
-      ...text.caption,
-      overflow: 'hidden',
-      borderRadius: 4,
-      paddingHorizontal: 6,
-      paddingVertical: 2,
-      color: colors.qk_secondaryInfoColor,
-      backgroundColor: colors.qk_primaryFillColor,
-    },
+    tag: text.tag,
     add: { color: colors.qk_primaryColor },
   });
 }

@@ -55,15 +55,7 @@ function getStyles(theme: Theme) {
     texts: { flex: 1, gap: 4 },
     line: { flexDirection: 'row', alignItems: 'center', gap: 8 },
     name: { ...text.name, flexShrink: 1, fontWeight: '500' },
-    role: {
-      ...text.caption,
-      paddingHorizontal: 6,
-      paddingVertical: 2,
-      borderRadius: 4,
-      overflow: 'hidden',
-      color: colors.qk_primaryColor,
-      backgroundColor: `${colors.qk_primaryColor}14`,
-    },
+    role: text.tag,
     note: text.note,
   });
 }

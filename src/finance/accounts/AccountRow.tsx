@@ -26,7 +26,7 @@ export const AccountRow = observer(function AccountRow({ account, onPress }: Pro
         {name}
       </Text>
       {defaultFlag === 1 ? <Text style={styles.tag}>{t('defaultMark')}</Text> : null}
-      {flag === 1 ? null : <Text style={[styles.tag, styles.stopped]}>{t('noUse')}</Text>}
+      {flag === 1 ? null : <Text style={styles.tag}>{t('noUse')}</Text>}
       <View style={styles.balance}>
         <FittingText style={styles.money}>{balanceText(balMoney)}</FittingText>
       </View>
@@ -47,16 +47,7 @@ function getStyles(theme: Theme) {
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
     name: { ...text.name, flexShrink: 1 },
-    tag: {
-      ...text.caption,
-      paddingHorizontal: 6,
-      paddingVertical: 1,
-      borderRadius: 4,
-      borderWidth: StyleSheet.hairlineWidth,
-      borderColor: colors.qk_primaryColor,
-      color: colors.qk_primaryColor,
-    },
-    stopped: { borderColor: colors.qk_tertiaryInfoColor, color: colors.qk_tertiaryInfoColor },
+    tag: text.tag,
     balance: { flex: 1, minWidth: 90, alignItems: 'flex-end' },
     money: text.amount,
   });

@@ -21,7 +21,7 @@ import type { GoodsListStore } from './GoodsListStore';
 import { printLabels } from './printLabels';
 
 const HIDDEN = '***';
-const WIDE = 640;
+const WIDE = 800;
 
 interface Sum {
   key: string;

@@ -214,15 +214,7 @@ function getStyles(theme: Theme) {
     head: { flexDirection: 'row', alignItems: 'center', gap: 10 },
     name: { ...text.heading, flex: 1 },
     rules: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
-    rule: {
-      ...text.note,
-      paddingHorizontal: 6,
-      paddingVertical: 2,
-      borderWidth: StyleSheet.hairlineWidth * 2,
-      borderRadius: 3,
-      borderColor: colors.qk_primaryColor,
-      color: colors.qk_primaryColor,
-    },
+    rule: text.tag,
     period: text.note,
     options: { flexDirection: 'row', justifyContent: 'flex-end', gap: 12 },
     option: {

@@ -24,6 +24,6 @@ function getStyles(theme: Theme) {
     line: { flexDirection: 'row', gap: 12 },
     label: text.note,
     value: { ...text.body, flex: 1, textAlign: 'right' },
-    highlighted: { color: theme.colors.qk_primaryColor },
+    highlighted: { fontWeight: '600', color: theme.colors.qk_primaryInfoColor },
   });
 }

@@ -42,12 +42,11 @@ export function WholeNumberField({ title, value, isPercent, onChange }: Props) {
 function getStyles(theme: Theme) {
   return StyleSheet.create({
     field: {
-      ...texts(theme).value,
+      ...texts(theme).amount,
       ...plainField,
       width: 100,
       height: 40,
       textAlign: 'right',
-      color: theme.colors.qk_primaryColor,
     },
     percent: { width: 56 },
   });

@@ -256,7 +256,7 @@ const LabelRows = observer(function LabelRows({ store }: RowProps) {
   ];
   return (
     <>
-      {store.isCloudBox ? <Text style={styles.hint}>{t('notSupCloudBoxPrintLabel')}</Text> : null}
+      {store.isCloudBox ? <Text style={styles.note}>{t('notSupCloudBoxPrintLabel')}</Text> : null}
       <SeparatorLine height={10} transparent />
       <FormRadioCell
         title={t('printLanguage')}
@@ -315,11 +315,9 @@ const CopyRows = observer(function CopyRows({ store }: RowProps) {
 function getStyles(theme: Theme) {
   const { colors } = theme;
   const text = texts(theme);
-  const note = { marginHorizontal: 16, marginVertical: 10 };
   return StyleSheet.create({
     page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
-    hint: { ...text.note, ...note, color: colors.qk_primaryColor },
-    note: { ...text.note, ...note },
+    note: { ...text.note, marginHorizontal: 16, marginVertical: 10 },
     atEnd: { flex: 1, flexDirection: 'row', alignItems: 'center', justifyContent: 'flex-end' },
     scan: { marginLeft: 10 },
     count: { ...text.amount, minWidth: 32, textAlign: 'center' },

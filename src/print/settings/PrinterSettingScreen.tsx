@@ -166,7 +166,9 @@ const BluetoothSection = observer(function BluetoothSection({ navigation }: Prop
         placeholder={t('pleaseSelPrinterType')}
         onPress={() => chooseType().catch(showError)}
       />
-      {store.mayNotMatch ? <Text style={styles.hint}>{t('checkPrintTypeMayNotMatch')}</Text> : null}
+      {store.mayNotMatch ? (
+        <Text style={styles.caption}>{t('checkPrintTypeMayNotMatch')}</Text>
+      ) : null}
       {firmware?.upgradeFlag === 1 ? (
         <>
           <SeparatorLine />
@@ -272,6 +274,5 @@ function getStyles(theme: Theme) {
   return StyleSheet.create({
     page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     caption: { ...text.note, marginHorizontal: 16, marginVertical: 8 },
-    hint: { ...text.note, marginHorizontal: 16, marginVertical: 8, color: colors.qk_primaryColor },
   });
 }

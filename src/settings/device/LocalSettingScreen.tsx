@@ -206,7 +206,7 @@ function getStyles(theme: Theme) {
       paddingBottom: 8,
     },
     headingText: text.note,
-    notice: { ...text.caption, paddingVertical: 8, textAlign: 'center', color: colors.qk_redColor },
+    notice: { ...text.caption, paddingVertical: 8, textAlign: 'center' },
     buttons: {
       flexDirection: 'row',
       paddingVertical: 6,

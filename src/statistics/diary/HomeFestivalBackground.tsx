@@ -16,18 +16,18 @@ export function HomeFestivalBackground({ showBottom = false }: Props) {
   return (
     <View pointerEvents="none" style={[styles.box, showBottom ? styles.atBottom : styles.atTop]}>
       <LinearGradient
-        colors={[`${colors.qk_primaryColor}29`, `${colors.qk_primaryColor}00`]}
+        colors={[`${colors.qk_tertiaryInfoColor}29`, `${colors.qk_tertiaryInfoColor}00`]}
         style={StyleSheet.absoluteFill}
       />
       <Svg width="100%" height={HEIGHT} viewBox="0 0 750 208" preserveAspectRatio="none">
         <Path
           d="M0 150 C140 96 260 120 380 146 S620 190 750 128 V208 H0 Z"
-          fill={colors.qk_orangeColor}
+          fill={colors.qk_tertiaryInfoColor}
           fillOpacity="0.07"
         />
         <Path
           d="M0 178 C160 140 300 196 460 176 S660 150 750 172 V208 H0 Z"
-          fill={colors.qk_primaryColor}
+          fill={colors.qk_tertiaryInfoColor}
           fillOpacity="0.07"
         />
       </Svg>

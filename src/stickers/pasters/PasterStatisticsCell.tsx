@@ -41,6 +41,6 @@ function getStyles(theme: Theme) {
     },
     title: text.note,
     total: text.figure,
-    yesterday: { ...text.caption, textAlign: 'center', color: theme.colors.qk_primaryColor },
+    yesterday: { ...text.caption, textAlign: 'center' },
   });
 }

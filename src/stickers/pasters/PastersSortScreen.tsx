@@ -71,9 +71,9 @@ function getStyles(theme: Theme) {
       minHeight: 30,
       justifyContent: 'center',
       paddingHorizontal: 20,
-      backgroundColor: `${colors.qk_primaryColor}14`,
+      backgroundColor: colors.qk_noticeBackgroundColor,
     },
-    tipsText: { ...text.note, color: colors.qk_primaryColor },
+    tipsText: { ...text.note, color: colors.qk_secondaryInfoColor },
     section: { ...text.body, paddingTop: 22, paddingBottom: 8, paddingHorizontal: 20 },
   });
 }

@@ -40,6 +40,6 @@ export const BillGroupGoodsAddSPUHeader = observer(function BillGroupGoodsAddSPU
 function getStyles(theme: Theme) {
   return StyleSheet.create({
     stock: { ...texts(theme).body, fontVariant: ['tabular-nums'] },
-    figure: { color: theme.colors.qk_primaryColor },
+    figure: { color: theme.colors.qk_primaryInfoColor },
   });
 }

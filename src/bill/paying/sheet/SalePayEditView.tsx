@@ -169,7 +169,7 @@ function getStyles(theme: Theme) {
   const text = texts(theme);
   return StyleSheet.create({
     column: { flexGrow: 1, backgroundColor: colors.qk_secondaryBackgroundColor },
-    grid: { flexDirection: 'row', flexWrap: 'wrap' },
+    grid: { flexDirection: 'row', flexWrap: 'wrap', padding: 8 },
     amount: { height: 60, flexDirection: 'row', alignItems: 'center', paddingHorizontal: 20 },
     title: { ...text.value, flexShrink: 0, color: colors.qk_tertiaryInfoColor },
     change: { ...text.note, marginLeft: 10, color: colors.qk_primaryColor },

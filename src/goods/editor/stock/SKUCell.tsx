@@ -35,7 +35,7 @@ function getStyles(theme: Theme) {
   return StyleSheet.create({
     row: { height: 34, flexDirection: 'row', alignItems: 'center' },
     spec: { ...text.body, flex: 0.8 },
-    num: { ...text.value, flex: 1, textAlign: 'center', color: theme.colors.qk_primaryColor },
+    num: { ...text.value, flex: 1, textAlign: 'center' },
     remain: { ...text.note, flex: 0.8, textAlign: 'right' },
   });
 }

@@ -119,7 +119,7 @@ function getStyles(theme: Theme) {
     texts: { flex: 1, gap: 4 },
     names: { flexDirection: 'row', alignItems: 'center', gap: 8 },
     name: text.value,
-    tag: { ...text.caption, color: colors.qk_primaryColor },
+    tag: text.tag,
     note: text.note,
   });
 }

@@ -111,15 +111,7 @@ function getStyles(theme: Theme) {
     texts: { flex: 1, gap: 4 },
     names: { flexDirection: 'row', alignItems: 'center', gap: 6 },
     name: text.value,
-    tag: {
-      ...text.caption,
-      paddingHorizontal: 6,
-      paddingVertical: 2,
-      borderRadius: 4,
-      overflow: 'hidden',
-      color: colors.qk_depthBgInfoColor,
-      backgroundColor: colors.qk_primaryButtonColor,
-    },
+    tag: text.tag,
     note: text.note,
     offer: { alignItems: 'flex-end', gap: 6 },
     adopt: {

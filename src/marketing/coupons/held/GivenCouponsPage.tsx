@@ -92,7 +92,6 @@ function getStyles(theme: Theme) {
       ...text.body,
       padding: 14,
       textAlign: 'right',
-      color: colors.qk_primaryColor,
       borderTopWidth: StyleSheet.hairlineWidth,
       borderTopColor: colors.qk_primaryBorderColor,
     },

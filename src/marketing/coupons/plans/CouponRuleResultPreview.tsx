@@ -117,8 +117,8 @@ function getStyles(theme: Theme) {
       ...text.caption,
       paddingHorizontal: 16,
       paddingVertical: 8,
-      color: colors.qk_primaryColor,
-      backgroundColor: `${colors.qk_primaryColor}14`,
+      color: colors.qk_secondaryInfoColor,
+      backgroundColor: colors.qk_noticeBackgroundColor,
     },
     cards: { gap: 10, padding: 10 },
     card: {
