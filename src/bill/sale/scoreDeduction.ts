@@ -35,13 +35,13 @@ const toGrade = ({ money, score }: Partial<ScoreGrade>): ScoreGrade => ({
   score: Number(score) || 0,
 });
 
-/** The unit's parameter, as its settings page writes it. */
-interface StoredRule {
-  mode?: number | string;
-  scoreGrades?: Partial<ScoreGrade>[];
+/** How points pay, as the unit's settings page writes it. */
+export interface StoredRule {
+  mode: number | string;
+  scoreGrades: Partial<ScoreGrade>[];
 }
 
-function parseRecord(text?: string): StoredRule | undefined {
+function parseRecord<Kept>(text?: string): Partial<Kept> | undefined {
   if (!text) return;
   try {
     return JSON.parse(text);
@@ -60,7 +60,7 @@ interface Settings {
 
 /** Nothing where the shop has no usable rule. */
 export function scoreDeductionItemOf({ modeText, configText, baseRule, allScore }: Settings) {
-  const stored = parseRecord(modeText);
+  const stored = parseRecord<StoredRule>(modeText);
   if (!stored?.mode) return;
   const item: ScoreDeductionItem = {
     mode: String(stored.mode),
@@ -70,7 +70,7 @@ export function scoreDeductionItemOf({ modeText, configText, baseRule, allScore 
     deductionRuleConfig: {
       salesMoneyLimit: UNLIMITED,
       scoreDeductionLimit: UNLIMITED,
-      ...parseRecord(configText),
+      ...parseRecord<ScoreDeductionItem['deductionRuleConfig']>(configText),
     },
   };
   const { money, score } = item.deductionRule;

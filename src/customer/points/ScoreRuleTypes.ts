@@ -1,4 +1,5 @@
 import { RuleLimitType } from '../../bill/RuleLimitType';
+import type { StoredRule } from '../../bill/sale/scoreDeduction';
 import { BusinessParamKeys } from '../../core/parameters/BusinessParamKeys';
 import { stores } from '../../core/stores';
 
@@ -38,9 +39,7 @@ export function recordIn<Kept extends object>(text: unknown): Partial<Kept> {
 }
 
 /** How points pay, in the unit's two parameters. */
-interface DeductionConfig {
-  mode: number | string;
-  scoreGrades: { money?: number; score?: number }[];
+interface DeductionConfig extends StoredRule {
   salesMoneyLimit: Partial<typeof DefaultSalesMoneyLimit>;
   scoreDeductionLimit: Partial<typeof DefaultScoreDeductionLimit>;
 }
