@@ -173,6 +173,24 @@ const openPayment = async (store: CoreBillEditorStore) => {
   return formOf(store);
 };
 
+async function restart(kind: Kind, store: CoreBillEditorStore) {
+  await store.cacheFormData();
+  const restarted = kind.open();
+  const { formCacheData, originData } = await restarted.loadCacheData();
+  await restarted.loadDraft(formCacheData as LoadedBill, originData as BillModel);
+  return restarted;
+}
+
+async function putAside(kind: Kind, store: CoreBillEditorStore) {
+  const { val } = (await store.suspend()).data;
+  const other = kind.open();
+  const suspended = ask('vx-rofa-getBillFull', { id: val, isPend: 1 });
+  const bill = new BillModel(suspended.main);
+  bill.applyDetail(suspended);
+  await other.loadEditor(bill, 'pending');
+  return other;
+}
+
 test.each(Object.entries(kinds))('%s has no field that this test leaves out', async (_, kind) => {
   const empty = kind.open();
   await empty.loadEditor(null);
@@ -188,11 +206,7 @@ test.each(Object.entries(kinds))('%s has no field that this test leaves out', as
 test.each(Object.entries(kinds))('%s is after a restart what it was', async (_, kind) => {
   const store = await filled(kind);
   const before = await openPayment(store);
-  await store.cacheFormData();
-  const restarted = kind.open();
-  const { formCacheData, originData } = await restarted.loadCacheData();
-  await restarted.loadDraft(formCacheData as LoadedBill, originData as BillModel);
-  expect(await openPayment(restarted)).toEqual(before);
+  expect(await openPayment(await restart(kind, store))).toEqual(before);
 });
 
 test.each(Object.entries(kinds).filter(([, { isSuspended }]) => isSuspended))(
@@ -200,12 +214,7 @@ test.each(Object.entries(kinds).filter(([, { isSuspended }]) => isSuspended))(
   async (_, kind) => {
     const store = await filled(kind);
     const before = await openPayment(store);
-    const { val } = (await store.suspend()).data;
-    const other = kind.open();
-    const suspended = ask('vx-rofa-getBillFull', { id: val, isPend: 1 });
-    const bill = new BillModel(suspended.main);
-    bill.applyDetail(suspended);
-    await other.loadEditor(bill, 'pending');
+    const other = await putAside(kind, store);
     // Who made the copied bill stands in this one.
     delete before.main.copyOf;
     expect(await openPayment(other)).toEqual(before);
@@ -228,4 +237,28 @@ test.each(Object.entries(kinds))('after %s the next one is a new one', async (_,
   // Who has sold goes on selling.
   fresh.setStaffs([staff]);
   expect(await formOf(store)).toEqual(await formOf(fresh));
+});
+
+test.each([
+  ['a restart', restart],
+  ['it was put aside', putAside],
+])('a sale on which goods come back takes a discount after %s as before', async (_, leave) => {
+  const kind = kinds['a sale'];
+  const open = async () => {
+    const store = kind.open();
+    await store.loadEditor(null);
+    await store.addDetailItem(goods[0], 3);
+    await store.addDetailItem(goods[1], -1);
+    return store;
+  };
+  const prices = (store: CoreBillEditorStore) => {
+    store.updateDiscount(0.8);
+    return store.detailItems.map(({ num, realPrice, price }) => [num, realPrice / price]);
+  };
+  const expected = [
+    [3, 0.8],
+    [-1, 1],
+  ];
+  expect(prices(await open())).toEqual(expected);
+  expect(prices(await leave(kind, await open()))).toEqual(expected);
 });

@@ -109,8 +109,9 @@ export class FormerDeals {
     sizeId?: Id,
     num = 1,
   ): Promise<number | undefined> {
-    const { customer, date } = this.bill;
+    const { customer, date, savedBill } = this.bill;
     const jsonParam = {
+      id: savedBill?.id,
       shopId: stores.commonStore.shopId,
       tenantSpuId: spuId,
       colorId,

@@ -701,8 +701,11 @@ export class SaleEditorStore extends CoreBillEditorStore {
       else this.buyer.followTerms(draftNotes?.terms);
       this.prices.takeUp(draftNotes);
     });
+    if (!bill.details?.some(({ price }) => price === undefined)) {
+      await this.prices.readReturns().catch(() => undefined);
+      return;
+    }
     // A copy that says no prices gets those of its customer, who is known only now.
-    if (!bill.details?.some(({ price }) => price === undefined)) return;
     await this.prices.loadLastPrices().catch(() => undefined);
     if (isCurrent()) this.prices.renew();
   }

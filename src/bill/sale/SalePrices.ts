@@ -135,10 +135,20 @@ export class SalePrices {
     for (const line of this.lines) line.updateGoods({ lastPrice: null, returnPrice: null });
   }
 
+  /** A bill that was left keeps its prices. What is changed next mustn't take for new what came back on it. */
+  async readReturns() {
+    const styleIds = this.bill.detailItems.flatMap(({ num, goodsItem }) =>
+      num < 0 ? goodsItem.spuID : [],
+    );
+    if (styleIds.length) await this.loadLastPrices(styleIds, () => false);
+  }
+
   /** Returned goods bring what this customer paid for them, unless somebody agreed on another price. */
-  async loadLastPrices(styleIds?: readonly Id[]) {
-    const isUsual = (line: BillDetailItem) =>
-      this.formerReturns.get(line) === line.realPrice || !this.hasOtherPrice(line);
+  async loadLastPrices(
+    styleIds?: readonly Id[],
+    isUsual = (line: BillDetailItem) =>
+      this.formerReturns.get(line) === line.realPrice || !this.hasOtherPrice(line),
+  ) {
     const returned = this.lines.filter(({ num }) => num < 0);
     const usual = new Set(returned.filter(isUsual));
     const isRead = await this.readLastPrices(styleIds);
