@@ -283,7 +283,7 @@ export class SaleBillDetailsStore {
       ...(isInForce ? [SHARE, ...copy, INVALID] : copy),
       ...staff,
       MODIFY_RECORD,
-      ...(this.details.length ? [PRINT_TAG] : []),
+      ...(this.printTag()?.[1] ? [PRINT_TAG] : []),
       PREVIEW_BILL,
       ...(this.billItem?.goodsToHandOut?.length ? [HAND_OUT] : []),
       ...(canShip ? [EXPRESS_SHIPPING] : []),

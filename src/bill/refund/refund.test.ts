@@ -451,7 +451,7 @@ test.each<[string, { main?: object; [part: string]: unknown }, string, string]>(
   [
     'whose goods were all deleted',
     { details: [{ id: 1, num: 1, shopSpuFlag: -1 }] },
-    'share invalid modifyRecord printTag previewBill expressShipping',
+    'share invalid modifyRecord previewBill expressShipping',
     'refund print edit',
   ],
   ['void', { main: { flag: -1 } }, 'copy modifyRecord printTag previewBill expressShipping', ''],
