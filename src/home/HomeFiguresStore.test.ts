@@ -69,10 +69,11 @@ test('days whose figures can’t be had aren’t shown, and a failed refresh say
   await expect(store.loadDays('2026-01-01', today)).rejects.toThrow('没有网络');
   expect(store.queryStartDate).toBe(today);
   await store.load();
-  expect(store.loadError).toBe('没有网络');
+  // Nor is it said that nothing was sold.
+  expect([store.loadError, store.isUnknown]).toEqual(['没有网络', true]);
   vi.restoreAllMocks();
   await store.load();
-  expect(store.loadError).toBe('');
+  expect([store.loadError, store.isUnknown]).toEqual(['', false]);
 });
 
 test('a screen left open over night goes on with the new day, unless other days were chosen', async () => {

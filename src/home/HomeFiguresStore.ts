@@ -64,6 +64,11 @@ export class HomeFiguresStore {
     this.restoreShown();
   }
 
+  /** Without an answer nobody knows whether nothing was sold. */
+  get isUnknown() {
+    return this.figures === noFigures;
+  }
+
   private get isToday() {
     return this.queryStartDate === this.today && this.queryEndDate === this.today;
   }

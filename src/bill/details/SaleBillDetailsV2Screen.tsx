@@ -51,13 +51,13 @@ export const SaleBillDetailsV2Screen = observer(function SaleBillDetailsV2Screen
   const [store] = useState(() => new SaleBillDetailsStore(Number(billId), finIoId));
   const actions = billActions(store, navigation);
 
-  const { read, unread } = useReading(() => store.load());
+  const { renew, unread } = useReading(() => store.load());
 
   useEffect(() => {
     // Refunded, edited or paid meanwhile.
-    EventBus.on(EventTypes.SYNC_SALE, read);
-    return () => EventBus.off(EventTypes.SYNC_SALE, read);
-  }, [read]);
+    EventBus.on(EventTypes.SYNC_SALE, renew);
+    return () => EventBus.off(EventTypes.SYNC_SALE, renew);
+  }, [renew]);
 
   // Another till may be taking these goods back.
   useShopUpdates(useCallback(() => store.load().catch(() => undefined), [store]));

@@ -10,6 +10,8 @@ import {
 } from '@testing-library/react';
 import { Text } from 'react-native';
 import { afterEach, expect, test, vi } from 'vitest';
+import { loadAgain } from '../../core/loading/loadAgain';
+import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { OverlayHost } from '../../platform/overlay';
 import { AppAlert } from '../popup/AppAlert';
@@ -65,6 +67,21 @@ test('a page that shows another one by now drops the answer for the former', asy
   await act(async () => answers.get('c')?.('Cai'));
   await act(async () => answers.get('b')?.('Bo'));
   expect(result.current.answer).toBe('Cai');
+});
+
+test('after a refund, a page that can’t be read anew doesn’t say that something failed', async () => {
+  globalThis.kzlog = () => undefined;
+  Object.assign(stores, { commonStore: {}, userStore: {} });
+  const alert = vi.spyOn(AppAlert, 'alert').mockClear();
+  const returned = vi.fn().mockResolvedValueOnce('退 0 件').mockResolvedValue('退 1 件');
+  const { result } = renderHook(() => useReading(returned));
+  await waitFor(() => expect(result.current.answer).toBe('退 0 件'));
+  returned.mockRejectedValueOnce(new Error('没有网络'));
+  await act(() => result.current.renew());
+  expect([result.current.answer, result.current.unread]).toEqual(['退 0 件', null]);
+  expect(alert).not.toHaveBeenCalled();
+  await act(() => loadAgain());
+  expect(result.current.answer).toBe('退 1 件');
 });
 
 const never = new Promise<void>(() => {});

@@ -1,4 +1,5 @@
 import { type ReactElement, type ReactNode, useCallback, useEffect, useRef, useState } from 'react';
+import { loadInBackground } from '../../core/loading/loadAgain';
 import { ReadingShield } from '../popup/ReadingShield';
 import { showError } from '../popup/showError';
 import { beginReading } from '../popup/withLoading';
@@ -29,7 +30,8 @@ interface Options {
  * The load rejects where it fails; the page tells it, and can read again. Rows outside of a `List` have
  * `emptiness` in their place: that there is nothing only once this is known. A page that shows one
  * record or a form takes `unread`, which stands there only after a failure. Without a store it shows
- * `answer`. A reading `withLoading` leaves the back button free, and its sign goes with the page.
+ * `answer`. Who hears of a change calls `renew`: it was told as done, and no failure says otherwise. A
+ * reading `withLoading` leaves the back button free, and its sign goes with the page.
  */
 export function useReading<Answer>(
   load: () => Promise<Answer>,
@@ -61,6 +63,15 @@ export function useReading<Answer>(
     }
   }, []);
 
+  const readAnew = useCallback(async () => {
+    const { load, number } = newest.current;
+    const result = await load();
+    if (number !== newest.current.number) return;
+    setAnswer(() => result);
+    setState('read');
+  }, []);
+  const renew = useCallback(() => loadInBackground(readAnew), [readAnew]);
+
   // biome-ignore lint/correctness/useExhaustiveDependencies: another subject is read anew
   useEffect(() => {
     setAnswer(undefined);
@@ -78,5 +89,5 @@ export function useReading<Answer>(
     onHeaderRefresh: read,
     ListEmptyComponent: emptiness,
   };
-  return { answer, read, isReading: state === 'reading', unread, emptiness, list };
+  return { answer, read, renew, isReading: state === 'reading', unread, emptiness, list };
 }

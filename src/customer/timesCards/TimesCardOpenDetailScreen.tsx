@@ -25,15 +25,15 @@ export const TimesCardOpenDetailScreen = observer(function TimesCardOpenDetailSc
   const { billId } = route.params;
   const styles = withPropsStyles(useTheme(), getStyles);
   const [bill, setBill] = useState<TimesCardBill>();
-  const { read, emptiness } = useReading(async () => {
+  const { renew, emptiness } = useReading(async () => {
     setBill((await timesCardApi.bill({ id: billId })).data);
   });
 
   // Paid or cancelled, here or from the word that says that it is unpaid.
   useEffect(() => {
-    EventBus.on(EventTypes.SYNC_RCBILL, read);
-    return () => EventBus.off(EventTypes.SYNC_RCBILL, read);
-  }, [read]);
+    EventBus.on(EventTypes.SYNC_RCBILL, renew);
+    return () => EventBus.off(EventTypes.SYNC_RCBILL, renew);
+  }, [renew]);
 
   if (!bill) {
     return (
@@ -60,7 +60,7 @@ export const TimesCardOpenDetailScreen = observer(function TimesCardOpenDetailSc
         payways,
       },
       undefined,
-      read,
+      renew,
     );
 
   return (

@@ -1,7 +1,10 @@
+import { observer } from 'mobx-react-lite';
 import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
+import { UNKNOWN_SUM } from '../../components/list/ListBaseStore';
 import { ScreenScale } from '../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
+import { stores } from '../../core/stores';
 import { figureText, HIDDEN_FIGURE } from '../../core/texts/figureText';
 import { FittingText } from '../../platform/FittingText';
 
@@ -22,10 +25,11 @@ interface Props extends FigureItem {
 }
 
 /** A figure with what it means above it and its unit behind it. */
-export function CellTextItem(props: Props) {
+export const CellTextItem = observer(function CellTextItem(props: Props) {
   const { title, num, unit, tapHandler, showsNumbers, isMain, isStacked } = props;
   const styles = withPropsStyles(useTheme(), getStyles);
-  const text = showsNumbers ? figureText(num) : HIDDEN_FIGURE;
+  const known = stores.homeFigures.isUnknown ? UNKNOWN_SUM : figureText(num);
+  const text = showsNumbers ? known : HIDDEN_FIGURE;
   const content = (
     <>
       <Text style={styles.title}>{title}</Text>
@@ -42,7 +46,7 @@ export function CellTextItem(props: Props) {
       {content}
     </TouchableOpacity>
   );
-}
+});
 
 function getStyles(theme: Theme) {
   const { colors } = theme;

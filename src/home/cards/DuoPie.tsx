@@ -1,5 +1,6 @@
 import { StyleSheet, Text, View } from 'react-native';
 import Svg, { Circle, Path } from 'react-native-svg';
+import { UNKNOWN_SUM } from '../../components/list/ListBaseStore';
 import type { PieEntry } from '../../components/picture/PieView';
 import { ScreenScale } from '../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
@@ -24,10 +25,12 @@ function wedge(from: number, to: number) {
 }
 
 /** The classes of goods as a small pie with their names beside it. */
-export function DuoPie({ pieData }: { pieData?: PieEntry[] }) {
+export function DuoPie({ pieData, isUnknown }: { pieData?: PieEntry[]; isUnknown?: boolean }) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const entries = prepareDuoPieData(pieData, t('otherType'));
-  if (!entries.length) return <Text style={styles.empty}>{t('noClassSales')}</Text>;
+  if (!entries.length) {
+    return <Text style={styles.empty}>{isUnknown ? UNKNOWN_SUM : t('noClassSales')}</Text>;
+  }
 
   const total = entries.reduce((sum, { value }) => sum + value, 0);
   let reached = 0;

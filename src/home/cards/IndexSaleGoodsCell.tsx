@@ -1,9 +1,11 @@
+import { observer } from 'mobx-react-lite';
 import { StyleSheet, TouchableOpacity, View } from 'react-native';
 import { DividerLineV } from '../../components/list/DividerLineV';
 import type { PieEntry } from '../../components/picture/PieView';
 import { PieView } from '../../components/picture/PieView';
 import { useLayout } from '../../components/theme/DuoMeasuredLayout';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { useDuoDisplay } from '../../duo/useDuoDisplay';
 import type { HomeFigures } from '../HomeFiguresStore';
@@ -28,11 +30,12 @@ const FIGURES_IN_ROW_FROM = 800;
 const TABLET_PIE_WIDTH = 280;
 
 /** What was sold: the sums, and the classes of goods that they come from. */
-export function IndexSaleGoodsCell(props: Props) {
+export const IndexSaleGoodsCell = observer(function IndexSaleGoodsCell(props: Props) {
   const { salesDiary, showsNumbers, pieData, currencyUnit, goodsUnit, onItemClick, onAdd } = props;
   const styles = withPropsStyles(useTheme(), getStyles);
   const { width } = useLayout();
   const { isDuo } = useDuoDisplay();
+  const { isUnknown } = stores.homeFigures;
   const isWide = width >= TABLET_WIDTH;
 
   const bills = { title: t('order'), num: salesDiary.salesBillNum, unit: t('bill') };
@@ -76,14 +79,18 @@ export function IndexSaleGoodsCell(props: Props) {
           )}
         </TouchableOpacity>
         {pieData && (isWide || isDuo) && <DividerLineV />}
-        {pieData && isDuo && <DuoPie pieData={pieData} />}
+        {pieData && isDuo && <DuoPie pieData={pieData} isUnknown={isUnknown} />}
         {pieData && !isDuo && (
-          <PieView pieData={pieData} chartWidth={isWide ? TABLET_PIE_WIDTH : (width - 40) / 2} />
+          <PieView
+            pieData={pieData}
+            chartWidth={isWide ? TABLET_PIE_WIDTH : (width - 40) / 2}
+            isUnknown={isUnknown}
+          />
         )}
       </View>
     </View>
   );
-}
+});
 
 function getStyles({ colors }: Theme) {
   return StyleSheet.create({

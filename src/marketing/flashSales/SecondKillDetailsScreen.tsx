@@ -35,13 +35,13 @@ export const SecondKillDetailsScreen = observer(function SecondKillDetailsScreen
   const { id } = route.params;
   const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => new SecondKillDetailsStore(id));
-  const { read, unread } = useReading(() => store.load());
+  const { renew, unread } = useReading(() => store.load());
   const { sale } = store;
 
   useEffect(() => {
-    EventBus.on(EventTypes.SECOND_KILL_UPDATE, read);
-    return () => EventBus.off(EventTypes.SECOND_KILL_UPDATE, read);
-  }, [read]);
+    EventBus.on(EventTypes.SECOND_KILL_UPDATE, renew);
+    return () => EventBus.off(EventTypes.SECOND_KILL_UPDATE, renew);
+  }, [renew]);
 
   async function share() {
     if (!sale) return;

@@ -40,7 +40,7 @@ export const MultiIntegralDetailsScreen = observer(function MultiIntegralDetails
   const [store] = useState(() => new MultiIntegralDetailsStore(id));
   const { activity } = store;
 
-  const { read, unread } = useReading(async () => {
+  const { renew, unread } = useReading(async () => {
     await store.load();
     if (!isCopy || !store.activity) return;
     const { actName, ruleValue } = store.activity;
@@ -48,9 +48,9 @@ export const MultiIntegralDetailsScreen = observer(function MultiIntegralDetails
     navigation.replace('AddMultiIntagralScreen', { store: listStore, known });
   });
   useEffect(() => {
-    EventBus.on(EventTypes.ADD_MULTI_POINTS, read);
-    return () => EventBus.off(EventTypes.ADD_MULTI_POINTS, read);
-  }, [read]);
+    EventBus.on(EventTypes.ADD_MULTI_POINTS, renew);
+    return () => EventBus.off(EventTypes.ADD_MULTI_POINTS, renew);
+  }, [renew]);
 
   function edit() {
     if (!activity) return;

@@ -31,19 +31,19 @@ export const DeliveryGoodsScreen = observer(function DeliveryGoodsScreen({
   const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => new SaleBillDeliveryStore(Number(route.params.billId)));
   const leave = useUnsavedWork({ navigation, route, hasChanges: () => store.totalNum > 0 });
-  const { read, emptiness } = useReading(() => store.load(), {
+  const { renew, emptiness } = useReading(() => store.load(), {
     nothing: t('noGoodsToDeliver'),
   });
 
   useEffect(() => {
     store.checkFormer().catch(showError);
     // Some of it may have come back meanwhile.
-    EventBus.on(EventTypes.SYNC_SALE, read);
+    EventBus.on(EventTypes.SYNC_SALE, renew);
     return () => {
-      EventBus.off(EventTypes.SYNC_SALE, read);
+      EventBus.off(EventTypes.SYNC_SALE, renew);
       store.dispose();
     };
-  }, [store, read]);
+  }, [store, renew]);
 
   async function confirm() {
     // What is being typed counts too.

@@ -34,13 +34,13 @@ export const PurchaseDetailsScreen = observer(function PurchaseDetailsScreen({
   const [store] = useState(() => new PurchaseDetailsStore(Number(route.params.billId)));
   const actions = purchaseActions(store, navigation);
 
-  const { read, unread } = useReading(() => store.loadBillDetails());
+  const { renew, unread } = useReading(() => store.loadBillDetails());
 
   useEffect(() => {
     // Edited or cancelled elsewhere.
-    EventBus.on(EventTypes.SYNC_PURCHASE, read);
-    return () => EventBus.off(EventTypes.SYNC_PURCHASE, read);
-  }, [read]);
+    EventBus.on(EventTypes.SYNC_PURCHASE, renew);
+    return () => EventBus.off(EventTypes.SYNC_PURCHASE, renew);
+  }, [renew]);
   useShopUpdates(useCallback(() => store.loadBillDetails().catch(() => undefined), [store]));
 
   async function run(action?: () => unknown) {
