@@ -1,6 +1,6 @@
 export default {
   dateRangeTo: ' to ',
-  netProfit: 'Net profit',
+  netProfit: 'Profit',
   sales_profit: 'Profit',
   salesProfitRate: 'Gross margin',
   salesSum: 'Sales',

@@ -1,6 +1,6 @@
 export default {
   dateRangeTo: ' a ',
-  netProfit: 'Beneficio neto',
+  netProfit: 'Beneficio',
   sales_profit: 'Beneficio',
   salesProfitRate: 'Margen bruto',
   salesSum: 'Ventas',

@@ -1,6 +1,6 @@
 export default {
   dateRangeTo: 'から',
-  netProfit: '純利益',
+  netProfit: '利益',
   sales_profit: '利益',
   salesProfitRate: '粗利率',
   salesSum: '売上高',

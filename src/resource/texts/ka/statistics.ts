@@ -1,6 +1,6 @@
 export default {
   dateRangeTo: ' – ',
-  netProfit: 'წმინდა მოგება',
+  netProfit: 'მოგება',
   sales_profit: 'მოგება',
   salesProfitRate: 'მარჟა',
   salesSum: 'გაყიდვები',

@@ -1,6 +1,6 @@
 export default {
   dateRangeTo: ' по ',
-  netProfit: 'Чистая прибыль',
+  netProfit: 'Прибыль',
   sales_profit: 'Прибыль',
   salesProfitRate: 'Валовая маржа',
   salesSum: 'Сумма продаж',

@@ -1,6 +1,6 @@
 export default {
   dateRangeTo: ' ถึง ',
-  netProfit: 'กำไรสุทธิ',
+  netProfit: 'กำไร',
   sales_profit: 'กำไร',
   salesProfitRate: 'อัตรากำไรขั้นต้น',
   salesSum: 'ยอดขาย',

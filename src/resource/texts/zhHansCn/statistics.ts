@@ -1,6 +1,6 @@
 export default {
   dateRangeTo: '到',
-  netProfit: '净利润',
+  netProfit: '利润',
   sales_profit: '利润',
   salesProfitRate: '毛利率',
   salesSum: '销售额',

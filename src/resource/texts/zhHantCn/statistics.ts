@@ -1,6 +1,6 @@
 export default {
   dateRangeTo: '到',
-  netProfit: '淨利潤',
+  netProfit: '利潤',
   sales_profit: '利潤',
   salesProfitRate: '毛利率',
   salesSum: '銷售額',
