@@ -12,7 +12,7 @@ interface Props {
   size?: number;
 }
 
-const GROUNDS = { female: '#C2476B', other: '#3D6FD1' };
+const GROUNDS = { female: '#7A55C7', other: '#3D6FD1' };
 
 /** A customer's picture, or the first letter of the name. */
 export function PersonPicture({ name = '', uri, gender, size = 40 }: Props) {

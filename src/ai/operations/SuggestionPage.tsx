@@ -82,6 +82,6 @@ function getStyles(theme: Theme) {
       paddingVertical: 8,
       backgroundColor: colors.qk_noticeBackgroundColor,
     },
-    tip: { ...texts(theme).note, color: colors.qk_primaryColor },
+    tip: { ...texts(theme).note, color: colors.qk_secondaryInfoColor },
   });
 }

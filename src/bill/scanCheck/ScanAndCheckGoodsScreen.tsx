@@ -185,7 +185,12 @@ const ScanAndCheckGoods = observer(function ScanAndCheckGoods({
           <Text style={styles.sum}>
             {t('checkedOf', { counted: store.totalInspection, all: store.totalStock })}
           </Text>
-          <ConfirmButton style={styles.button} text={t('save')} onPress={saveAndSay} />
+          <ConfirmButton
+            style={styles.button}
+            isOutlined={Boolean(store.billInfo.propFn)}
+            text={t('save')}
+            onPress={saveAndSay}
+          />
           {store.billInfo.propFn ? (
             <ConfirmButton style={styles.button} text={t('receiveTransfer')} onPress={receive} />
           ) : null}

@@ -57,7 +57,7 @@ export function OrderShowcasePosterView(props: OrderShowcase) {
       </View>
       <View style={styles.buttons}>
         {canShare ? <ConfirmButton text={t('share')} onPress={share} /> : null}
-        <ConfirmButton text={t('saveToAlbum')} onPress={save} />
+        <ConfirmButton isOutlined={canShare} text={t('saveToAlbum')} onPress={save} />
       </View>
       <Touchable
         hitSlop={10}

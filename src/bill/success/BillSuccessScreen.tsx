@@ -73,10 +73,10 @@ export const BillSuccessScreen = observer(function BillSuccessScreen({
               {totalItems.length ? (
                 <View style={styles.totals}>
                   {totalItems.map((item) => (
-                    <Text key={item.title} style={styles.totalTitle}>
-                      {`${item.title}  `}
+                    <View key={item.title} style={styles.total}>
+                      <Text style={styles.totalTitle}>{item.title}</Text>
                       <Text style={styles.totalValue}>{item.value}</Text>
-                    </Text>
+                    </View>
                   ))}
                 </View>
               ) : null}
@@ -207,19 +207,17 @@ function getStyles(theme: Theme) {
     content: { width: '100%', maxWidth: 640, alignSelf: 'center', paddingBottom: 14 },
     totals: {
       ...panel,
-      minHeight: 44 * ScreenScale.heightScale(),
       flexDirection: 'row',
       flexWrap: 'wrap',
-      rowGap: 4,
-      paddingVertical: 8,
-      alignContent: 'center',
-      alignItems: 'center',
-      justifyContent: 'center',
+      rowGap: 8,
+      paddingVertical: 10,
+      paddingHorizontal: 8,
       borderBottomWidth: 1,
       borderBottomColor: colors.qk_primarySeparatorColor,
     },
-    totalTitle: { ...text.body, marginHorizontal: 20, color: colors.qk_primaryInfoColor },
-    totalValue: { ...text.name, fontWeight: '600' },
+    total: { flexGrow: 1, flexBasis: 80, alignItems: 'center', gap: 2 },
+    totalTitle: text.note,
+    totalValue: text.amount,
     rows: {
       ...panel,
       paddingVertical: 10 * ScreenScale.heightScale(),

@@ -36,7 +36,7 @@ export const DistributionCenterScreen = observer(function DistributionCenterScre
       <DuoContentSafeAreaView style={styles.page}>
         {info ? (
           <ScrollView>
-            <LinearGradient {...colors.gradientColor} style={styles.top}>
+            <LinearGradient {...colors.chromeColor} style={styles.top}>
               <View style={styles.card}>
                 <View style={styles.head}>
                   <KZImageView source={info.vxCaption?.logoFileId} style={styles.logo} />

@@ -3,12 +3,12 @@ import {
   Pressable,
   type StyleProp,
   StyleSheet,
-  TouchableOpacity,
   useWindowDimensions,
   View,
   type ViewStyle,
 } from 'react-native';
 import type { WindowFrame } from '../../platform/measureInWindow';
+import { Touchable } from '../form/Touchable';
 import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
 import { BackPress } from './BackPress';
 import { useAnchor } from './useAnchor';
@@ -36,6 +36,9 @@ interface Props {
   panelStyle?: StyleProp<ViewStyle>;
   ref?: Ref<PopoverHandle>;
 }
+
+/** Most of them are one line of text. */
+const HIT_SLOP = { top: 10, bottom: 10 };
 
 /** A small panel beside the element that opens it. */
 export function Popover(props: Props) {
@@ -65,9 +68,10 @@ export function Popover(props: Props) {
   );
 
   return (
-    <TouchableOpacity
+    <Touchable
       ref={anchor}
       style={style}
+      hitSlop={HIT_SLOP}
       disabled={disabled}
       accessibilityRole="button"
       aria-expanded={Boolean(frame)}
@@ -75,7 +79,7 @@ export function Popover(props: Props) {
       onPress={show}
     >
       {children}
-    </TouchableOpacity>
+    </Touchable>
   );
 }
 

@@ -38,6 +38,6 @@ function getStyles(theme: Theme) {
   const text = texts(theme);
   return StyleSheet.create({
     text: text.body,
-    figure: { ...text.value, color: theme.colors.qk_redColor },
+    figure: { ...text.value, fontWeight: '600' },
   });
 }

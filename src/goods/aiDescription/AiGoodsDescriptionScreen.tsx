@@ -68,7 +68,7 @@ export const AiGoodsDescriptionScreen = observer(function AiGoodsDescriptionScre
         onLeftClickHandler={leave}
       />
       <DuoContentSafeAreaView style={styles.page}>
-        <LinearGradient {...colors.gradientColor} style={styles.banner} />
+        <LinearGradient {...colors.chromeColor} style={styles.banner} />
         {store.dataSource.length ? (
           <>
             <KeyboardAwareScrollView

@@ -102,7 +102,12 @@ export function BatchAddGoodsSuccess({ navigation, route }: ScreenProps<{ count:
           text={t('addMoreGoods')}
           onClick={() => navigation.replace('BatchAddGoodsScreen')}
         />
-        <ConfirmButton style={styles.button} text={t('done')} onClick={() => navigation.goBack()} />
+        <ConfirmButton
+          style={styles.button}
+          isOutlined
+          text={t('done')}
+          onClick={() => navigation.goBack()}
+        />
       </DuoContentSafeAreaView>
     </View>
   );

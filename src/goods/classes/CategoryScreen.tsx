@@ -170,6 +170,7 @@ export const CategoryScreen = observer(function CategoryScreen(
           <View style={styles.buttons}>
             <ConfirmButton
               style={styles.button}
+              isOutlined
               text={t('importClass')}
               onClick={() => ask() && navigation.navigate('ImportCategoryScreen', {})}
             />

@@ -96,6 +96,7 @@ export const TreeListView = observer(function TreeListView(props: Props) {
         <View style={styles.footer}>
           <ConfirmButton
             style={styles.button}
+            isOutlined
             text={t('reset')}
             onClick={store.onMultiSelectReset}
           />
@@ -237,7 +238,7 @@ function getStyles(theme: Theme) {
       backgroundColor: colors.qk_tertiaryBackgroundColor,
     },
     badgeText: texts(theme).caption,
-    footer: { flexDirection: 'row' },
-    button: { flex: 1, borderRadius: 0 },
+    footer: { flexDirection: 'row', gap: 12, paddingHorizontal: 16, paddingVertical: 8 },
+    button: { flex: 1 },
   });
 }

@@ -97,7 +97,7 @@ export const SecondKillDetailsScreen = observer(function SecondKillDetailsScreen
           </ScrollView>
           {store.isOver ? null : (
             <View style={styles.buttons}>
-              <ConfirmButton style={styles.button} text={t('end')} onPress={end} />
+              <ConfirmButton style={styles.button} isOutlined text={t('end')} onPress={end} />
               <ConfirmButton
                 style={styles.button}
                 text={t('edit')}

@@ -101,6 +101,6 @@ function getStyles(theme: Theme) {
     tips: { padding: 20 },
     tipText: { ...text.note, lineHeight: 20 },
     formula: { marginTop: 10 },
-    marked: { color: theme.colors.qk_primaryColor },
+    marked: { fontWeight: '600', color: theme.colors.qk_primaryInfoColor },
   });
 }

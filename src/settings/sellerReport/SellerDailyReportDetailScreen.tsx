@@ -83,7 +83,7 @@ function Summary({ summary }: { summary: SellerSummary }) {
   ];
   return (
     <>
-      <LinearGradient {...theme.colors.gradientColor} style={StyleSheet.absoluteFill} />
+      <LinearGradient {...theme.colors.chromeColor} style={StyleSheet.absoluteFill} />
       <Text style={styles.title}>{t('workSummary')}</Text>
       <Text style={styles.subtitle}>
         {[summary.userName, summary.shopName, summary.proDate].join(' · ')}

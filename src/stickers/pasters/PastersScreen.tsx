@@ -55,6 +55,7 @@ export const PastersScreen = observer(function PastersScreen({ navigation }: Scr
         <View style={styles.bar}>
           <ConfirmButton
             style={styles.button}
+            isOutlined
             text={t('stickerCollect')}
             onClick={() => handleCollect(store, navigation)}
           />

@@ -65,7 +65,12 @@ export const GoodsEditCloudImportScreen = observer(function GoodsEditCloudImport
         </View>
       ) : null}
       <View style={styles.buttons}>
-        <ConfirmButton style={styles.button} text={t('scanAgain')} onClick={scanAgain} />
+        <ConfirmButton
+          style={styles.button}
+          isOutlined={Boolean(name)}
+          text={t('scanAgain')}
+          onClick={scanAgain}
+        />
         {name ? (
           <ConfirmButton style={styles.button} text={t('takeOverGoods')} onClick={takeOver} />
         ) : null}

@@ -30,7 +30,7 @@ export default {
   picturesSavedAlready: 'These pictures are in the album already',
   platformNotReady: 'The suppliers’ platform can’t be opened at the moment. Please try again later',
   pleaseInputETicketRemark: 'Supplier or remark',
-  pleaseInputOrderNameRemark: 'Search by bill number, supplier or remark',
+  pleaseInputOrderNameRemark: 'Bill number, supplier or remark',
   pleaseInputUpstreamName: 'Search by supplier or bill number',
   ownPurchaseCount: 'Purchases',
   purchaseRecords: 'Purchases',

@@ -62,7 +62,7 @@ export default {
   customerCount: 'Customers',
   personUnit: 'people',
   noAccountMoney: 'No money on any account',
-  searchSaleBills: 'Number, customer, style, remark',
+  searchSaleBills: 'No., customer, style, remark',
   searchPurchaseBills: 'Number, supplier, style, remark',
   searchLines: 'Style, name, bill number',
   cancelBill: 'Cancel bill',
