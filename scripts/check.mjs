@@ -13,13 +13,14 @@ const CHECKS = [
   ['tsx', 'scripts/checkForms.ts'],
 ];
 
-let failed = false;
+const failed = [];
 for (const command of CHECKS) {
   console.log(command.join(' '));
   const { status } = spawnSync('npx', command, {
     stdio: 'inherit',
     shell: process.platform === 'win32',
   });
-  failed ||= status !== 0;
+  if (status !== 0) failed.push(command.join(' '));
 }
-process.exit(failed ? 1 : 0);
+console.log(failed.length ? `To mend, see above: ${failed.join(', ')}` : 'All is well.');
+process.exit(failed.length ? 1 : 0);

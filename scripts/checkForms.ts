@@ -2,6 +2,7 @@
 // either has one of them or names the fields that it takes. `npx tsx scripts/checkForms.ts --write` makes them anew.
 import { execFileSync } from 'node:child_process';
 import { readFileSync, writeFileSync } from 'node:fs';
+import { sourceFiles } from './sourceFiles';
 
 const CONTRACT = 'server/contract/methods.jsonl';
 const TYPES = 'server/core/forms/forms.ts';
@@ -75,12 +76,12 @@ else if (readFileSync(TYPES, 'utf8') !== formatted) {
 
 /** A handler that reads its form, or hands it on, without a type for it. */
 const UNTYPED = /const (\w+): Handler = (?:\w+\()*\((?:(?!_)\w+|\{[^}]*\.{3}\w+[^}]*\})[,)]/g;
-for (const path of execFileSync('git', ['ls-files', 'server/**/methods/*.ts'], { encoding: 'utf8' })
-  .trim()
-  .split('\n')
-  .filter((one) => !one.includes('.test.'))) {
+for (const path of sourceFiles('server/**/methods/*.ts').filter((one) => !one.includes('.test.'))) {
   for (const [, name] of readFileSync(path, 'utf8').matchAll(UNTYPED)) {
-    faults.push(`${path}: ${name} doesn't say what its form holds: HandlerOf, Handler<…>`);
+    faults.push(
+      `${path}: ${name} doesn't say what its form holds: Handler<Fields<'id' | 'text'>>, or HandlerOf<'vx-…'> ` +
+        `for a method in ${CONTRACT}`,
+    );
   }
 }
 for (const fault of faults) console.error(fault);

@@ -1,8 +1,9 @@
 // Words in names that no dictionary knows. What travels or is stored keeps the spelling that others know
 // and stands in `words.yaml`, as do the shop's own words; what is left is misspelt.
-import { execFileSync, spawnSync } from 'node:child_process';
+import { spawnSync } from 'node:child_process';
 import { readFileSync } from 'node:fs';
 import { basename } from 'node:path';
+import { sourceFiles } from './sourceFiles';
 
 const COMMENT_OR_TEXT =
   /\/\*[\s\S]*?\*\/|\/\/.*|'(?:[^'\\\n]|\\.)*'|"(?:[^"\\\n]|\\.)*"|`(?:[^`\\]|\\.)*`/g;
@@ -11,11 +12,7 @@ const NAME = /[A-Za-z_$][\w$]*/g;
 /** `findSkuById` and `SKU_IDS` are three words and two. */
 const WORD = /[A-Z]+(?![a-z])|[A-Z]?[a-z]+/g;
 
-const files = execFileSync('git', ['ls-files', '*.ts', '*.tsx', '*.mjs', '*.cjs'], {
-  encoding: 'utf8',
-})
-  .trim()
-  .split('\n')
+const files = sourceFiles('*.ts', '*.tsx', '*.mjs', '*.cjs')
   // Links and usage figures name the routes, and the titles go by them.
   .filter((path) => !/\.test\.|(routes|navigation)\.ts$/.test(path));
 
@@ -42,5 +39,7 @@ const { stdout, status, stderr } = spawnSync(
 );
 const unknown = stdout.trim().split('\n').filter(Boolean);
 for (const word of unknown) console.error(`"${word}" is in no dictionary: ${foundIn.get(word)}`);
+if (unknown.length)
+  console.error('Spell them out; words of the shop belong into scripts/words.yaml.');
 if (status && !unknown.length) console.error(stderr);
 process.exit(status ? 1 : 0);

@@ -1,9 +1,13 @@
-interface ViteMeta {
-  glob(patterns: string[], options: { eager: true }): Record<string, unknown>;
+declare global {
+  interface ImportMeta {
+    glob(patterns: string[], options: { eager: true }): Record<string, unknown>;
+  }
 }
 
-/** The same for tests, whose runner loads only files that it finds itself. */
-export const methodFiles = (import.meta as unknown as ViteMeta).glob(
-  ['./*/methods/*.ts', '!./*/methods/*.test.ts'],
-  { eager: true },
-);
+/**
+ * The same for tests, whose runner loads only files that it finds itself. By these very words it knows
+ * that its cache may not keep the list.
+ */
+export const methodFiles = import.meta.glob(['./*/methods/*.ts', '!./*/methods/*.test.ts'], {
+  eager: true,
+});

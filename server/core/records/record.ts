@@ -629,9 +629,17 @@ export function saveRecord(kind: Kind, { id, ...fields }: Fields<Kind>, session:
   return isNew ? insert(kind, fields, session) : update(kind, Number(id), fields, session);
 }
 
-/** Names of fields that a form may set, or nothing where a record of the kind has no such field. */
-type Settable<K extends Kind, Names extends string> =
-  Exclude<Words<Names>, FieldOf<K> | 'flag' | 'shopId'> extends never ? Names : never;
+/** What the compiler says of fields that a record of the kind hasn't got. */
+interface MissingInRecordFields<Missing> {
+  missing: Missing;
+}
+
+/** Names of fields that a form may set. */
+type Settable<
+  K extends Kind,
+  Names extends string,
+  Missing = Exclude<Words<Names>, FieldOf<K> | 'flag' | 'shopId'>,
+> = [Missing] extends [never] ? Names : MissingInRecordFields<Missing>;
 
 /** Takes the fields named of a form, or of what is made of it, and drops whatever stands beside them. */
 export const save = <K extends Kind, Names extends string>(
