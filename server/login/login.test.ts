@@ -66,12 +66,15 @@ test('who guesses passwords and asks for codes keeps only himself out', () => {
   // Nor does a guest of the shop keep its people out, whose address he has.
   for (let number = 0; number < 20; number += 1)
     attempt('owner', 'wrong1', `${13800100000 + number}`);
-  expect(attempt('owner', 'wrong1', '13800100099').msg).toContain('过于频繁');
+  const stranger = attempt('owner', 'wrong1', '13800100099');
+  expect(stranger.msg).toContain('过于频繁');
   expect(attempt('owner', password).code).toBe(0);
   // Whoever guesses is kept out with the right one, too; its owner isn't, nor on a new phone.
   expect(attempt('thief 1', password).code).toBe(-1);
   expect(attempt('owner', password).code).toBe(0);
   expect(attempt('new phone', password).code).toBe(0);
+  // Nor does a guest hear anything from which he could tell who works there.
+  expect(attempt('owner', 'wrong1')).toEqual(stranger);
 
   // Of many addresses together some more are heard, and then none where the owner hasn't been.
   const heard = Array.from({ length: 100 }, (_, number) => {

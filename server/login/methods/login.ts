@@ -14,7 +14,7 @@ import {
 import { exchangeKey } from '../../core/people/gateway';
 import { isPassword } from '../../core/people/passwords';
 import { allow, bossOnly, everybody } from '../../core/people/rights';
-import { type Handler, refuse, type Session } from '../../core/people/session';
+import { type Handler, Refusal, refuse, type Session } from '../../core/people/session';
 import { changeSession, endSession, openSession, sessionsOf } from '../../core/people/sessions';
 import { checkCode, letInWithCode, sendCode } from '../../core/people/smsCodes';
 import { countStrangersTries, isProvenHere } from '../../core/people/wrongTries';
@@ -104,30 +104,44 @@ function serverLines({ origin }: Session) {
 }
 
 const MOST_WRONG_A_SECOND = { atAddress: 6, inAll: 10 };
-let wrongLately: { time: number; from: string }[] = [];
+const TOO_OFTEN = '登录过于频繁，请稍后再试';
+let wrongLately: { time: number; from: string; mobile: string }[] = [];
 
 /** To compare a password takes some time on purpose, and tills don't wait for somebody who tries many. */
-function isRight({ mobile, password }: Pick<Login, 'mobile' | 'password'>, given: unknown) {
-  const time = Date.now();
-  // A shop's guests may share its address: who has logged in there doesn't wait for what they try.
-  const from = askingAddress() + (isProvenHere(mobile) ? ` ${mobile}` : '');
-  wrongLately = wrongLately.filter((wrong) => wrong.time > time - 1000);
-  const own = wrongLately.filter((wrong) => wrong.from === from);
+function isFlooded(account?: string) {
+  const from = askingAddress();
+  wrongLately = wrongLately.filter(({ time }) => time > Date.now() - 1000);
+  const own = wrongLately.filter(
+    (wrong) => wrong.from === from && (!account || wrong.mobile === account),
+  );
   // However many are wrong elsewhere, the first try of an address is heard.
-  const isFlood =
+  return (
     own.length >= MOST_WRONG_A_SECOND.atAddress ||
-    (own.length && wrongLately.length >= MOST_WRONG_A_SECOND.inAll);
-  if (isFlood) refuse('登录过于频繁，请稍后再试');
-  if (isPassword(given, password)) return true;
-  wrongLately.push({ time, from });
-  return false;
+    (own.length > 0 && wrongLately.length >= MOST_WRONG_A_SECOND.inAll)
+  );
 }
 
-const checkPasswordOf = (
-  login: Pick<Login, 'mobile' | 'password'>,
+function checkPasswordOf(
+  { mobile, password }: Pick<Login, 'mobile' | 'password'>,
   given: unknown,
   message: string,
-) => countStrangersTries(login.mobile, () => isRight(login, given), message);
+) {
+  const isCrowded = isFlooded();
+  const isRight = () => {
+    // A shop's guests may share its address: who has logged in there doesn't wait for what they try.
+    if (isProvenHere(mobile) ? isFlooded(mobile) : isCrowded) refuse(TOO_OFTEN);
+    if (isPassword(given, password)) return true;
+    wrongLately.push({ time: Date.now(), from: askingAddress(), mobile });
+    return false;
+  };
+  try {
+    countStrangersTries(mobile, isRight, message);
+  } catch (error) {
+    // Any other answer would tell them who works there.
+    if (isCrowded && error instanceof Refusal) refuse(TOO_OFTEN);
+    throw error;
+  }
+}
 
 const LONGEST_ACCOUNT = 40;
 
