@@ -38,8 +38,6 @@ interface Calculation {
   content: string;
   askedAt: number;
   reply: ReturnType<typeof BillApiSvc.calculateSale>;
-  /** What was known to be saved when it was asked for. */
-  knownSavings: number;
 }
 
 /** Offers that another till changes are heard of in time. */
@@ -74,7 +72,8 @@ export class SalePromotions {
   /** What the coupons take off. */
   coupMoney = 0;
   calculated?: SaleCalculation = undefined;
-  private calculatedFor = 0;
+  /** What the last calculation was asked for. */
+  private calculatedFor = '';
 
   /** The name that the server had for its offers when those of a kind were read. */
   private readonly namesRead = new Map<ActKind, string | undefined>();
@@ -129,7 +128,7 @@ export class SalePromotions {
     this.usedCoups = [];
     this.coupMoney = 0;
     this.calculated = undefined;
-    this.calculatedFor = 0;
+    this.calculatedFor = '';
     this.knownActs = undefined;
     this.matches.drop();
     this.isUnmatched = false;
@@ -229,16 +228,13 @@ export class SalePromotions {
     return plus(this.actMoney, this.coupMoney);
   }
 
-  /** What the goods and activities save, as far as the device can tell. */
-  private get knownSavings() {
-    const { bill, actMoney } = this;
-    return plus(actMoney, bill.toPrice(Math.max(0, minus(bill.prices.listMoney, bill.salesMoney))));
-  }
-
-  /** What the customer saves in all. Until the server has worked it out anew, it goes along with the goods. */
+  /** What the customer saves in all. Until the server has worked it out for the bill as it is, the device does. */
   get savings() {
-    const total = Number(this.calculated?.benefits?.total) || 0;
-    return plus(total, minus(this.knownSavings, this.calculatedFor));
+    const { calculated, calculatedFor, bill } = this;
+    if (calculatedFor === this.calculationForm) return Number(calculated?.benefits?.total) || 0;
+    const sold = bill.detailItems.filter(({ num }) => num > 0);
+    const off = sold.map(({ price, num, roundMoney }) => minus(times(price, num), roundMoney));
+    return plus(this.money, bill.toPrice(Math.max(0, plus(0, ...off))));
   }
 
   /** The ids of the activities that count; -1 tells the server that none does. */
@@ -351,6 +347,7 @@ export class SalePromotions {
   /** An activity may have ended since it was matched. */
   matchAnew() {
     this.calculation = undefined;
+    this.calculatedFor = '';
     return this.match();
   }
 
@@ -404,20 +401,23 @@ export class SalePromotions {
     await this.loadCoupons(isNewest);
   }
 
-  /** Lets the server work out what activities and coupons take off the bill. */
-  async calculate() {
+  /** What the server is to work out, as text. */
+  private get calculationForm() {
     const { salesRoundoffMode: mode } = stores.commonStore;
-    const jsonParam = {
-      ...this.question(),
+    return JSON.stringify({
+      ...this.question,
       couponKeys: this.couponKeys,
       // Other servers round to whole units or not at all.
       salesRoundOffMode: mode === RoundMode.FiveCents ? RoundMode.None : mode,
-    };
-    const content = JSON.stringify(jsonParam);
+    });
+  }
+
+  /** Lets the server work out what activities and coupons take off the bill. */
+  async calculate() {
+    const content = this.calculationForm;
     if (content !== this.calculation?.content) {
-      const reply = BillApiSvc.calculateSale({ jsonParam });
-      const { knownSavings } = this;
-      this.calculation = { content, reply, knownSavings, askedAt: Date.now() };
+      const reply = BillApiSvc.calculateSale({ jsonParam: JSON.parse(content) });
+      this.calculation = { content, reply, askedAt: Date.now() };
     }
     const { calculation } = this;
     try {
@@ -426,7 +426,7 @@ export class SalePromotions {
       runInAction(() => {
         this.coupMoney = data?.coupMoney ?? 0;
         this.calculated = data;
-        this.calculatedFor = calculation.knownSavings;
+        this.calculatedFor = calculation.content;
       });
     } catch (error) {
       if (calculation === this.calculation) this.calculation = undefined;
@@ -435,7 +435,7 @@ export class SalePromotions {
   }
 
   /** The goods, and for whom, where and when they are sold. */
-  private question() {
+  private get question() {
     const { customer, savedBill, date, detailItems } = this.bill;
     return {
       actIds: this.actIds,
@@ -490,7 +490,7 @@ export class SalePromotions {
     const { customer } = bill;
     this.couponError = undefined;
     if (!customer || !this.hasCoupons) return;
-    const jsonParam = this.question();
+    const jsonParam = this.question;
     const reply = await askTwice(() => BillApiSvc.fetchUsableCoupons({ jsonParam })).catch(
       (error: Error) => error,
     );

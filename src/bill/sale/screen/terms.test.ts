@@ -1,6 +1,15 @@
 // @vitest-environment jsdom
-import { runInAction } from 'mobx';
-import { afterEach, beforeAll, beforeEach, expect, type MockInstance, test, vi } from 'vitest';
+import { autorun, runInAction } from 'mobx';
+import {
+  afterEach,
+  beforeAll,
+  beforeEach,
+  expect,
+  type MockInstance,
+  onTestFinished,
+  test,
+  vi,
+} from 'vitest';
 import { insert, records, update } from '../../../../server/core/records/record';
 import { ActivitySvc } from '../../../core/ActivitySvc';
 import { EventBus } from '../../../core/events/EventBus';
@@ -235,6 +244,31 @@ test('what a sale saves is told with what it costs, before the server has worked
   expect(told()).toEqual([160, 40]);
   await store.promotions.calculate();
   expect(told()).toEqual([160, 40]);
+});
+
+test('what an offer takes off more by now is saved once, also where the offers answer late', async () => {
+  const steps = {
+    execType: 22,
+    execOther: [1, 150].map((num) => ({ num, value: num === 1 ? 10 : 30 })),
+  };
+  startActivity({ ...TEN_OFF, execVal: steps });
+  EventBus.emit(EventTypes.FR_SAVE_SUCCESS);
+  await vi.waitFor(() => expect(store.totalMoney).toBe(90));
+  const shown: number[] = [];
+  onTestFinished(autorun(() => shown.push(store.promotions.savings)));
+  const { match } = ActivitySvc;
+  let answerNow = () => {};
+  const late = new Promise<void>((resolve) => {
+    answerNow = resolve;
+  });
+  vi.spyOn(ActivitySvc, 'match').mockImplementation((form) => late.then(() => match(form)));
+  await store.addDetailItem(shirt);
+  store.promotions.match();
+  await store.promotions.calculate();
+  answerNow();
+  await vi.waitFor(() => expect(store.totalMoney).toBe(170));
+  await store.promotions.calculate();
+  expect([shown.at(-1), Math.max(...shown)]).toEqual([30, 30]);
 });
 
 test('what a sale saves follows a list price that is changed beside it', async () => {
