@@ -74,7 +74,7 @@ test('after a refund, a page that can’t be read anew doesn’t say that someth
   Object.assign(stores, { commonStore: {}, userStore: {} });
   const alert = vi.spyOn(AppAlert, 'alert').mockClear();
   const returned = vi.fn().mockResolvedValueOnce('退 0 件').mockResolvedValue('退 1 件');
-  const { result } = renderHook(() => useReading(returned));
+  const { result, unmount } = renderHook(() => useReading(returned));
   await waitFor(() => expect(result.current.answer).toBe('退 0 件'));
   returned.mockRejectedValueOnce(new Error('没有网络'));
   await act(() => result.current.renew());
@@ -82,6 +82,13 @@ test('after a refund, a page that can’t be read anew doesn’t say that someth
   expect(alert).not.toHaveBeenCalled();
   await act(() => loadAgain());
   expect(result.current.answer).toBe('退 1 件');
+  // Nobody reads for a page that was left, for example that of a bill that is no more.
+  returned.mockRejectedValueOnce(new Error('单据不存在'));
+  await act(() => result.current.renew());
+  unmount();
+  returned.mockClear();
+  await loadAgain();
+  expect(returned).not.toHaveBeenCalled();
 });
 
 const never = new Promise<void>(() => {});

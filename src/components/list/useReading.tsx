@@ -40,7 +40,7 @@ export function useReading<Answer>(
   const [state, setState] = useState<'reading' | 'read' | 'failed'>('reading');
   const [answer, setAnswer] = useState<Answer>();
   const { left: pageLeft = 0 } = useLayout();
-  const newest = useRef({ load, pageLeft, number: 0, leave() {} });
+  const newest = useRef({ load, pageLeft, number: 0, isOpen: true, leave() {} });
   Object.assign(newest.current, { load, pageLeft });
 
   const read = useCallback(async () => {
@@ -64,7 +64,9 @@ export function useReading<Answer>(
   }, []);
 
   const readAnew = useCallback(async () => {
-    const { load, number } = newest.current;
+    const { load, number, isOpen } = newest.current;
+    // What failed is tried again later, also after the page was left.
+    if (!isOpen) return;
     const result = await load();
     if (number !== newest.current.number) return;
     setAnswer(() => result);
@@ -74,9 +76,11 @@ export function useReading<Answer>(
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: another subject is read anew
   useEffect(() => {
+    newest.current.isOpen = true;
     setAnswer(undefined);
     read();
     return () => {
+      newest.current.isOpen = false;
       newest.current.number += 1;
       newest.current.leave();
     };
