@@ -43,9 +43,10 @@ export const StaffAttendanceStatisticsScreen = observer(function StaffAttendance
       .catch(showError);
   }
 
-  const today = DateUtl.currentDate();
-  useNewDay({ start: '', end: today.startsWith(store.month) ? today : '' }, (_start, day) => {
-    store.turnTo(DateUtl.monthStr(day)).catch(() => undefined);
+  const [today, setToday] = useState(DateUtl.currentDate);
+  useNewDay({ start: '', end: today }, (_start, day) => {
+    setToday(day);
+    if (today.startsWith(store.month)) store.turnTo(DateUtl.monthStr(day)).catch(() => undefined);
   });
 
   return (
