@@ -348,11 +348,15 @@ test('goods come to a coupon only by the shop that made it, or by who may work t
   update('role', roleId, { funcs: [...funcs, { id: Features.coupons.add }] }, session);
   const add = () => clerk.post('vx-rofa-coupon-addGoods', { id, spuList: [added] });
   update('coupon', id, { shopId: 12 }, session);
+  const mayChange = () => [
+    clerk.ask('vx-rofa-getByIdForSeller', { id }).mayChange,
+    clerk.ask('vx-rofa-fetchListForSeller').rows.find((one: Form) => one.id === id).mayChange,
+  ];
   expect(add().msg).toBe('由其他门店创建，您不能修改或结束');
-  expect(clerk.ask('vx-rofa-getByIdForSeller', { id }).mayChange).toBe(false);
+  expect(mayChange()).toEqual([false, false]);
   update('coupon', id, { shopId: 11 }, session);
   expect([add().code, find('coupon', id, session)?.spuList.length]).toEqual([0, 2]);
-  expect(clerk.ask('vx-rofa-getByIdForSeller', { id }).mayChange).toBe(true);
+  expect(mayChange()).toEqual([true, true]);
   update('role', roleId, { funcs }, session);
 });
 

@@ -7,7 +7,16 @@ import { allow, may, need } from '../../core/people/rights';
 import { type Handler, refuse, type Session, writing } from '../../core/people/session';
 import { value } from '../../core/records/db';
 import { once } from '../../core/records/once';
-import { flag, get, idsIn, insert, listRecords, records, update } from '../../core/records/record';
+import {
+  flag,
+  get,
+  idsIn,
+  insert,
+  listRecords,
+  type Rec,
+  records,
+  update,
+} from '../../core/records/record';
 import { visitorAddress } from '../../core/visitorAddress';
 import { partyOptions } from '../../customer/parties';
 import { namedToday, type OfferedGoods, spuListOf } from '../../goods/goodsRange';
@@ -44,6 +53,15 @@ const { coupons, customer } = Features;
 
 const ALL = 0;
 
+/** Shows kinds with whether the person may stop them and add goods, or only give them out. */
+function kindReader(session: Session) {
+  const read = couponReader(session);
+  return (coupon: Rec<'coupon'>) => ({
+    ...read(coupon),
+    mayChange: mayEnter(coupon.shopId, session),
+  });
+}
+
 /** The kinds of coupons in some states. Their goods can be thousands, and no list shows them. */
 const listKinds: HandlerOf<'vx-rofa-fetchListForSeller'> = (
   { flags = '0,1', sendType, ...form },
@@ -55,18 +73,13 @@ const listKinds: HandlerOf<'vx-rofa-fetchListForSeller'> = (
     omit: ['spuList'],
     optional: ['bizType', 'bizTypeNe', 'sendType'],
     conditions: () => [isInState(flags)],
-    each: couponReader(session),
+    each: kindReader(session),
   });
 };
 
 function oneKind(id: unknown, session: Session) {
-  const [coupon] = shownCoupons([get('coupon', id, session)], session);
-  const mayChange = mayEnter(coupon.shopId, session);
-  return {
-    ...coupon,
-    mayChange,
-    ...(coupon.spuList && { spuList: namedToday(coupon.spuList, session) }),
-  };
+  const coupon = kindReader(session)(get('coupon', id, session));
+  return { ...coupon, ...(coupon.spuList && { spuList: namedToday(coupon.spuList, session) }) };
 }
 
 /** Whom a form gives a coupon to: those named, or all of a selection. */

@@ -57,6 +57,6 @@ export interface Coupon {
   chainOrgs?: { orgs?: { value: number }[]; orgsName?: string[] };
   createdDate?: string;
   rem?: string;
-  /** False for one of another shop. Only its page is told. */
+  /** False for one of another shop, where the server says it. */
   mayChange?: boolean;
 }

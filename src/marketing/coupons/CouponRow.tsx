@@ -28,6 +28,7 @@ export const CouponRow = observer(function CouponRow(props: Props) {
   const styles = withPropsStyles(theme, getStyles);
   const isUsable = coupon.flag === CouponState.inForce || coupon.flag === CouponState.coming;
   const isClaimed = coupon.sendType === CouponSending.claimed;
+  const { mayChange = true } = coupon;
   if (store.managerMode) {
     const isSelected = store.ticked.has(coupon);
     return (
@@ -35,11 +36,12 @@ export const CouponRow = observer(function CouponRow(props: Props) {
         style={[styles.row, styles.ticked]}
         accessibilityRole="checkbox"
         aria-checked={isSelected}
+        disabled={!mayChange}
         onPress={() => store.ticked.toggle(coupon)}
       >
-        <Tick isOn={isSelected} />
+        <Tick isOn={isSelected} isFixed={!mayChange} />
         <View style={styles.grow}>
-          <CouponCard coupon={coupon} />
+          <CouponCard coupon={coupon} isFaded={!mayChange} />
         </View>
       </TouchableOpacity>
     );
@@ -48,7 +50,7 @@ export const CouponRow = observer(function CouponRow(props: Props) {
   const stop = { text: t('stopUsing'), onPress: onStop };
   return (
     <View style={styles.row}>
-      <SwipeRow rightActions={isUsable ? [stop] : []}>
+      <SwipeRow rightActions={isUsable && mayChange ? [stop] : []}>
         <CouponCard coupon={coupon} isFaded={!isUsable} onPress={onPress}>
           <View style={styles.options}>
             <Option title={t('copy')} onPress={onCopy} />

@@ -236,7 +236,7 @@ export const CouponsListScreen = observer(function CouponsListScreen(props: Scre
         {store.managerMode ? (
           <TickedBar
             ticked={store.ticked}
-            rows={store.dataSource}
+            rows={store.dataSource.filter(({ mayChange = true }) => mayChange)}
             action={t('stopUsing')}
             onPress={() => stop(store.ticked.rows)}
             renderItem={renderCoupon}
