@@ -495,7 +495,7 @@ test('who may not see purchase prices gets none on paper', () => {
   expect(paper.join('\n')).toMatch(/T1 .* 41\.00/);
   const { val } = boss.ask('vx-mdm-selectedPDFNote', onFile);
   const { texts } = readPdf(findFile(new URL(val, 'http://shop.test').pathname)?.content);
-  expect(texts).toEqual(expect.arrayContaining([expect.stringContaining('T1 '), '82']));
+  expect(texts).toEqual(expect.arrayContaining([expect.stringContaining('T1 '), '¥82.00']));
   expect(clerk.post(statement, { compId: supplier.id }).msg).toContain('权限');
   expect(clerk.post('vx-mdm-selectedPDFNote', onFile).msg).toContain('权限');
   const { rows } = clerk.ask('vx-mdm-searchSupplierBalanceNoteList', { compId: supplier.id });

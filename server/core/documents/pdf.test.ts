@@ -17,11 +17,12 @@ test('a list brings the letters that it shows, and a sign for what no font has',
 });
 
 test.each([
-  ['Thai', 'ร้านเสื้อผ้า'],
-  ['Georgian', 'მაღაზია'],
-  ['Korean', '옷가게'],
-  ['two lines', 'Anna\nLi', 'Anna Li'],
-])('%s names stand on paper', (_reason, name, written = name) => {
+  ['Thai names', 'ร้านเสื้อผ้า'],
+  ['Georgian names', 'მაღაზია'],
+  ['Korean names', '옷가게'],
+  ['names of two lines', 'Anna\nLi', 'Anna Li'],
+  ['amounts in rubles', '₽319.00', 'RUB 319.00'],
+])('%s stand on paper', (_reason, name, written = name) => {
   const { texts } = readPdf(toPdf({ title: '客户', columns, rows: [{ name, num: 1 }] }));
   expect(texts[3]).toBe(written);
 });

@@ -55,9 +55,18 @@ function glyphOf(letter: string): Glyph {
   return glyph;
 }
 
+/** Signs of currencies that no font has. */
+const WRITTEN: Record<string, string> = { '₽': 'RUB ', '៛': 'KHR ' };
+
+const glyphsOf = (text: string) =>
+  Array.from(
+    text.replace(/[₽៛]/g, (sign) => WRITTEN[sign]),
+    glyphOf,
+  );
+
 function runsOf(text: string): Run[] {
   const runs: Run[] = [];
-  for (const { font, text: letter } of Array.from(text, glyphOf)) {
+  for (const { font, text: letter } of glyphsOf(text)) {
     const last = runs.at(-1);
     if (last?.font === font) last.text += letter;
     else runs.push({ font, text: letter });
@@ -66,12 +75,12 @@ function runsOf(text: string): Run[] {
 }
 
 const widthOf = (text: string, size = SIZE) =>
-  Array.from(text, glyphOf).reduce((sum, { width }) => sum + width * size, 0);
+  glyphsOf(text).reduce((sum, { width }) => sum + width * size, 0);
 
 /** A text as shapes, for drawings that must look the same on machines without fonts. */
 export function shapesOf(text: string, size: number) {
   let x = 0;
-  const shapes = Array.from(text, glyphOf).map(({ font: name, text: letter, width }) => {
+  const shapes = glyphsOf(text).map(({ font: name, text: letter, width }) => {
     const font = load(name);
     const scale = size / font.unitsPerEm;
     const outline = font.glyphForCodePoint(letter.codePointAt(0) as number).path.toSVG();
@@ -120,8 +129,10 @@ export function toPdf(table: Table): Buffer {
       typeof cell === 'number' ? sayFigure(String(cell)) : cell.replace(/\s+/g, ' '),
     ),
   );
-  const isNumber = head.map((_, column) =>
-    content.every((line) => typeof line[column] === 'number' || line[column] === ''),
+  const isFigure = table.columns.map(
+    (column, index) =>
+      column.isFigure ||
+      content.every((line) => typeof line[index] === 'number' || line[index] === ''),
   );
   const [width, height] = [595.28, 841.89];
   const widths = columnWidths([head, ...lines], width - 2 * MARGIN);
@@ -130,7 +141,7 @@ export function toPdf(table: Table): Buffer {
     for (const [column, text] of line.entries()) {
       const room = widths[column] - GAP;
       const shown = cut(text, room);
-      write(shown, isNumber[column] ? x + room - widthOf(shown) : x, y);
+      write(shown, isFigure[column] ? x + room - widthOf(shown) : x, y);
       x += widths[column];
     }
   };

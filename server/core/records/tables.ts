@@ -1,7 +1,8 @@
 /** What a file shows: a list as people read it. */
 export interface Table {
   title: string;
-  columns: { field: string; title: string }[];
+  /** Figures stand at the right; numbers are some by themselves. */
+  columns: { field: string; title: string; isFigure?: boolean }[];
   rows: Readonly<Record<string, unknown>>[];
 }
 

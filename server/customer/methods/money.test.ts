@@ -3,6 +3,7 @@ import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
 import type { SaleForm } from '../../../src/bill/saleForm';
 import { storeBill } from '../../bill/bill';
 import { findFile } from '../../core/documents/files';
+import { readPdf } from '../../core/documents/readPdf';
 import { saveParam } from '../../core/params';
 import type { Form, Session } from '../../core/people/session';
 import { total } from '../../core/records/ledger';
@@ -349,7 +350,9 @@ test('a statement adds up over several pages, and points end at what was typed',
   expect(endMoney).toBe(470);
   for (const orderType of ['num', 'detail']) {
     const file = boss.ask('vx-mdm-selectedPDFNote', { ...form, orderType }).val;
-    expect(findFile(new URL(file, 'http://shop.test').pathname)?.type).toBe('application/pdf');
+    const paper = findFile(new URL(file, 'http://shop.test').pathname);
+    expect(paper?.type).toBe('application/pdf');
+    expect(readPdf(paper?.content).texts).toContain('¥470.00');
     // Who gets it knows from which shop it is, and of which days.
     expect(decodeURIComponent(file)).toMatch(RegExp(`对账单 .+ ${dateText()}\\.pdf$`));
   }

@@ -9,6 +9,7 @@ import type { Handlers } from '../../core/forms/handlers';
 import type { PartyKind } from '../../core/people/knownTo';
 import { allow, everybody, maySee } from '../../core/people/rights';
 import { type Handler, refuse, type Session } from '../../core/people/session';
+import { shownMoney } from '../../core/places/shownMoney';
 import { withCaptions } from '../../core/records/captions';
 import { get, pageOf, roundMoney } from '../../core/records/record';
 import { say } from '../../core/texts/say';
@@ -65,10 +66,17 @@ const billLine = (bill: ReturnType<typeof statementOf>['rows'][number]) =>
 const COLUMNS = [
   { field: 'proDate', title: '日期' },
   { field: 'billNo', title: '单号' },
-  { field: 'totalMoney', title: '单据金额' },
-  { field: 'paid', title: '已付' },
-  { field: 'balance', title: '余额' },
+  { field: 'totalMoney', title: '单据金额', isFigure: true },
+  { field: 'paid', title: '已付', isFigure: true },
+  { field: 'balance', title: '余额', isFigure: true },
 ];
+
+type Amounts = Partial<Record<'totalMoney' | 'paid' | 'balance', number>>;
+
+function inCurrency({ totalMoney, paid, balance, ...line }: Amounts, session: Session) {
+  const shown = (money?: number) => (money === undefined ? '' : shownMoney(money, session));
+  return { ...line, totalMoney: shown(totalMoney), paid: shown(paid), balance: shown(balance) };
+}
 
 /** The statement on paper, for whoever may see the balance. */
 const printStatement: Handler<StatementForm & Fields<'targetType' | 'orderType'>> = (
@@ -90,7 +98,7 @@ const printStatement: Handler<StatementForm & Fields<'targetType' | 'orderType'>
         ...(showsGoods ? goodsLines(bill.id, session) : []),
       ]),
       { billNo: say('期末余额'), balance: endMoney },
-    ],
+    ].map((line) => inCurrency(line, session)),
   };
   return { val: savePdf(table, session) };
 };

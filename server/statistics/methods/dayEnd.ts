@@ -5,6 +5,7 @@ import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { seesOwnSalesOnly } from '../../core/people/limits';
 import { allow, may, maySee } from '../../core/people/rights';
 import type { Session } from '../../core/people/session';
+import { shownMoney } from '../../core/places/shownMoney';
 import { withCaptions } from '../../core/records/captions';
 import { rows, value } from '../../core/records/db';
 import { checkConditions } from '../../core/records/ranking';
@@ -165,12 +166,14 @@ const paper: HandlerOf<'vx-rofa-fetchPdfData'> = (form, session) => {
   const lines = PAPER.flatMap(([section, title, own]) => {
     const shown = own.flatMap(([field, name]) => {
       const figure = figures[section]?.[field];
-      return figure === undefined ? [] : [{ title: say(name), figure }];
+      if (figure === undefined) return [];
+      const isMoney = typeof figure === 'number' && !field.endsWith('Num');
+      return [{ title: say(name), figure: isMoney ? shownMoney(figure, session) : figure }];
     });
     const accounts = section === 'cash' ? found.cash.accounts : [];
     const received = accounts.map(({ name, money }) => ({
       title: say(`${name}收款`),
-      figure: money,
+      figure: shownMoney(money, session),
     }));
     const all = [...received, ...shown];
     return all.map((line, index) => ({ ...line, section: index ? '' : say(title) }));
@@ -181,7 +184,7 @@ const paper: HandlerOf<'vx-rofa-fetchPdfData'> = (form, session) => {
     columns: [
       { field: 'section', title: '类别' },
       { field: 'title', title: '项目' },
-      { field: 'figure', title: '数值' },
+      { field: 'figure', title: '数值', isFigure: true },
     ],
     rows: lines,
   };
