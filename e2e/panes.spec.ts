@@ -6,6 +6,7 @@ import { demoLogins } from '../server/demo/seed';
 import { login } from './login';
 import { scan, scanInto } from './scan';
 import { expect, test } from './shop';
+import { stored } from './stored';
 
 const boss = { id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin: '' };
 
@@ -95,6 +96,24 @@ test('a bill and its goods share the window, and nothing unsaved is lost', async
   await left(page).getByRole('button', { name: '返回' }).click();
   await expect(line).toHaveCount(1);
   await expect(right(page).getByRole('checkbox').first()).toBeVisible();
+});
+
+test('a line that was open when the application ended is open again, and the goods stand beside it', async ({
+  page,
+}) => {
+  const [{ barcode }] = records('dres_style_detail', {}, boss);
+  await login(page);
+  await press(page, '新增 进货', '手工开单');
+  await scan(page, barcode);
+  await left(page).getByTestId('bill-line').click();
+  const number = left(page).getByRole('textbox', { name: '数量', exact: true });
+  await number.fill('13');
+  await number.press('Tab');
+  await expect.poll(async () => (await stored(page)).replaceAll('\\', '')).toContain('"num":13,');
+  await page.reload();
+  await press(page, '新增 进货', '手工开单');
+  await expect(number).toHaveValue('13');
+  await expect(right(page).getByPlaceholder('名称/款号/拼音')).toBeVisible();
 });
 
 test('a sale is paid over its editor, and the next one begins beside the same goods', async ({

@@ -1,9 +1,10 @@
 import type { Page } from '@playwright/test';
 import { records } from '../../server/core/records/record';
+import { returnPriceOf } from '../../server/sale/returnPrice';
 import { expect } from '../shop';
 import { BOSS, type BookedBill } from './books';
 import { Clerk, type Deed, WIDE } from './Clerk';
-import { asShown, type Bill, cents } from './Desk';
+import { asShown, type Bill, cents, type Line } from './Desk';
 import { COUPON, customersOfDay, type Party, type Sku, skusOfDay } from './dayInShop';
 import { lineName } from './shownBill';
 
@@ -49,6 +50,15 @@ export class Cashier extends Clerk {
 
   // --- On the bill
 
+  /** What was paid for pieces that come back, if any were sold. */
+  private paidFor({ sku, num }: Line) {
+    if (num > 0) return undefined;
+    const [tenantSpuId, colorId, sizeId] = sku.id;
+    const { party, billNo } = this.desk.bill;
+    const id = billNo && records('sale', { billNo }, BOSS)[0]?.id;
+    return returnPriceOf({ tenantSpuId, colorId, sizeId, num, compId: party?.id, id }, BOSS);
+  }
+
   private async chooseCustomer() {
     const { desk, left } = this;
     const { bill, suspended } = desk;
@@ -61,15 +71,17 @@ export class Cashier extends Clerk {
     const ticked = this.hasTicks ? desk.beside : [];
     const former = ticked.map(({ sku, price }) => price ?? desk.priceOf(sku));
     Object.assign(bill, { party: customer, rate: customer.rate, coupon: undefined });
+    for (const line of bill.lines) line.price = this.paidFor(line) ?? line.price;
+    const usualPriceOf = (line: Line) => this.paidFor(line) ?? desk.priceOf(line.sku);
     const areOthers =
-      bill.lines.some(({ sku, price }) => price !== desk.priceOf(sku)) ||
+      bill.lines.some((line) => line.price !== usualPriceOf(line)) ||
       ticked.some(({ sku }, index) => former[index] !== desk.priceOf(sku));
     const isRenewed = !bill.lines.length || !areOthers || this.random.chance(0.7);
     if (bill.lines.length && areOthers) {
       this.note(isRenewed ? 'now at his prices' : 'still at the former prices');
       await this.press(isRenewed ? '重新取价' : '保持原价', this.dialog);
     }
-    if (isRenewed) for (const line of bill.lines) line.price = desk.priceOf(line.sku);
+    if (isRenewed) for (const line of bill.lines) line.price = usualPriceOf(line);
     for (const [index, one] of ticked.entries()) one.price = isRenewed ? undefined : former[index];
     const waits = suspended.some((one) => one.party === customer);
     if (!bill.lines.length && !bill.billNo && waits) await this.press('取消', this.dialog);
@@ -83,7 +95,9 @@ export class Cashier extends Clerk {
     await field.fill(String(percent));
     await field.press('Enter');
     desk.bill.rate = percent / 100;
-    for (const line of desk.bill.lines) line.price = desk.priceOf(line.sku);
+    for (const line of desk.bill.lines) {
+      if (this.paidFor(line) === undefined) line.price = desk.priceOf(line.sku);
+    }
     for (const one of desk.beside) one.price = undefined;
   }
 
@@ -94,7 +108,8 @@ export class Cashier extends Clerk {
     await this.press('确定', this.left);
     const { lines } = desk.bill;
     lines.splice(lines.indexOf(line), 1);
-    desk.add(line.sku, typed, line.price);
+    const back = desk.add(line.sku, typed, line.price);
+    back.price = this.paidFor(back) ?? back.price;
   }
 
   private async useCoupon() {

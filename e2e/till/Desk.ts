@@ -82,13 +82,12 @@ export class Desk implements Work {
 
   add(sku: Sku, num: number, price?: number) {
     const { lines } = this.bill;
-    const line = lines.find((one) => one.sku === sku && one.num < 0 === num < 0);
-    if (!line) {
-      lines.push({ sku, num, price: price ?? this.priceOf(sku) });
-      return;
-    }
+    const present = lines.find((one) => one.sku === sku && one.num < 0 === num < 0);
+    const line = present ?? { sku, num: 0, price: this.priceOf(sku) };
+    if (!present) lines.push(line);
     line.num += num;
     line.price = price ?? line.price;
+    return line;
   }
 
   /** What lies beside the bill comes onto it. */

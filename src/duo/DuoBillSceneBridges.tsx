@@ -1,4 +1,5 @@
 import { type ReactNode, useEffect, useRef } from 'react';
+import { routeRegistry } from '../navigation/routeRegistry';
 import type { ScreenProps } from '../navigation/ScreenProps';
 import { isDuoNavigatorCapableAtLaunch } from './isDuoNavigatorCapableAtLaunch';
 import { useDuoDisplay } from './useDuoDisplay';
@@ -38,7 +39,10 @@ export function DuoBillSceneEditorBridge(props: EditorBridgeProps) {
   useEffect(() => {
     if (!isInner || !ready) return;
     function openBeside() {
-      if (navigation.getState().routes.at(-1)?.key === route.key) open.current();
+      const { routes } = navigation.getState();
+      const above = routes.slice(routes.findIndex(({ key }) => key === route.key) + 1);
+      // A line that is open again after a start covers the bill alone.
+      if (!above.some(({ name }) => routeRegistry[name]?.role)) open.current();
     }
     openBeside();
     return navigation.addListener('focus', openBeside);
