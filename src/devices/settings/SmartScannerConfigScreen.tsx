@@ -209,13 +209,13 @@ export const SmartScannerConfigScreen = observer(function SmartScannerConfigScre
           />
         </View>
         <View style={styles.buttons}>
-          <ConfirmButton style={styles.button} text={t('scanToAdd')} onClick={scanToAdd} />
           <ConfirmButton
             style={styles.button}
             isOutlined
             text={t('inputCodeToAdd')}
             onClick={typeToAdd}
           />
+          <ConfirmButton style={styles.button} text={t('scanToAdd')} onClick={scanToAdd} />
         </View>
       </ScannerTabs>
     </View>

@@ -29,7 +29,7 @@ export default {
   picturesSavedAlready: 'これらの画像は保存済みです',
   platformNotReady: '仕入先プラットフォームを開けません。しばらくしてから再試行してください',
   pleaseInputETicketRemark: '仕入先・備考',
-  pleaseInputOrderNameRemark: '伝票番号・仕入先・備考で検索',
+  pleaseInputOrderNameRemark: '伝票番号・仕入先・備考',
   pleaseInputUpstreamName: '仕入先名・伝票番号で検索',
   ownPurchaseCount: '仕入伝票数',
   purchaseRecords: '仕入記録',
