@@ -3,6 +3,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { call } from '../../../server/call';
 import { records, update } from '../../../server/core/records/record';
 import { demoLogins } from '../../../server/demo/seed';
+import { AppAlert } from '../../components/popup/AppAlert';
 import { PopupHost } from '../../components/popup/PopupHost';
 import { CommonStore } from '../../core/CommonStore';
 import { stores } from '../../core/stores';
@@ -102,6 +103,13 @@ test('a customer who has taken a ticket before gets paper as well, until his pho
   await forget('u1');
   await followUpSave(page);
   expect(showTicket).toHaveBeenCalledOnce();
+});
+
+test('a ticket that can’t be had doesn’t look like a sale that failed', async () => {
+  const alert = vi.spyOn(AppAlert, 'alert').mockReturnValue();
+  vi.spyOn(ElectronicTicketSvc, 'load').mockRejectedValueOnce(new Error('没有网络'));
+  await followUpSave(pageOf({}).page);
+  expect(alert).toHaveBeenCalledExactlyOnceWith('电子小票', '没有网络');
 });
 
 test('a reminder that closes by itself holds up no paper', async () => {

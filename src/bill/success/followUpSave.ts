@@ -1,5 +1,6 @@
 import { showError } from '../../components/popup/showError';
 import { stores } from '../../core/stores';
+import { t } from '../../core/texts/i18n';
 import { BillType } from '../BillType';
 import { billKind } from '../billKinds';
 import { ElectronicTicketModal } from './ElectronicTicketModal';
@@ -41,7 +42,7 @@ export async function followUpSave(page: SuccessPage) {
     if (!isOffered && wantsTicket(page) && (await showTicket(page))) return;
   } catch (error) {
     if (page.navigation.isFocused()) {
-      showError(error);
+      showError(error, t('electronicTicket'));
       return;
     }
   }
