@@ -27,7 +27,7 @@ export const ChainSetDetailScreen = observer(function ChainSetDetailScreen({
   const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => new ChainSetDetailStore(chainUniCode));
-  const { read, emptiness } = useReading(() => store.load());
+  const { renew, emptiness } = useReading(() => store.load());
   const chain = store.chainSetDetailModel;
   const { chainName = route.params.chainName ?? '' } = chain ?? {};
   const { joinedShops = [], waitJoinShops = [], rofaName } = chain ?? {};
@@ -38,7 +38,7 @@ export const ChainSetDetailScreen = observer(function ChainSetDetailScreen({
       rofaName,
       waitJoinShops,
       onDone() {
-        read();
+        renew();
         onChanged?.();
       },
     });

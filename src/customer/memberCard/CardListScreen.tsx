@@ -26,7 +26,7 @@ export const CardListScreen = observer(function CardListScreen({
 }: ScreenProps<{ store?: VIPCardStore } | undefined>) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => route.params?.store ?? new VIPCardStore());
-  const { read, emptiness } = useReading(() => store.loadCardList());
+  const { renew, emptiness } = useReading(() => store.loadCardList());
   const mayEdit = PermissionSvc.hasPermission(Features.appMarket.editVipCard);
   const { shopCardId } = stores.commonStore;
 
@@ -50,7 +50,7 @@ export const CardListScreen = observer(function CardListScreen({
       <NavigationHeaderWithRoute
         navigationTitleItem={t('vipCards')}
         navigationRightItem={mayEdit ? t('add') : undefined}
-        onRightClickHandler={() => navigation.navigate('AddNewCardScreen', { onSuccess: read })}
+        onRightClickHandler={() => navigation.navigate('AddNewCardScreen', { onSuccess: renew })}
       />
       <DuoContentSafeAreaView style={styles.page}>
         <ScrollView contentContainerStyle={styles.rows}>

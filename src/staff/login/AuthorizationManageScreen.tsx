@@ -54,7 +54,7 @@ export const AuthorizationManageScreen = observer(function AuthorizationManageSc
   const mayEdit = PermissionSvc.hasPermission(Features.staff.edit);
   const isOfChain = authMode === AuthType.AuthTypeForAssign;
 
-  const { read, isReading, emptiness } = useReading(() => {
+  const { read, renew, isReading, emptiness } = useReading(() => {
     loadInBackground(staffAuthStore.loadTabItems);
     return Promise.all([
       staffAuthStore.loadAuthorizationList(),
@@ -78,7 +78,7 @@ export const AuthorizationManageScreen = observer(function AuthorizationManageSc
       staff: staff && { ...staff, name: staff.userName },
       completeHandler() {
         clearTimeout(reloading.current);
-        reloading.current = setTimeout(read, staff ? 0 : RELOAD_MS);
+        reloading.current = setTimeout(renew, staff ? 0 : RELOAD_MS);
       },
     });
   }
@@ -88,7 +88,7 @@ export const AuthorizationManageScreen = observer(function AuthorizationManageSc
       try {
         await withLoading(() => withdraw(staff));
         Toast.success(t('operateSuccess'), SUCCESS_SECONDS);
-        read();
+        renew();
       } catch (error) {
         showError(error as Error);
       }
