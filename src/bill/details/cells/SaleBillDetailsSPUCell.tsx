@@ -44,7 +44,7 @@ export const ItemView = observer(function ItemView({ item }: { item: BillFullLin
     >
       {isBoughtBefore(item) ? <IconFont {...IconConfigs.goodsReplenish} size={14} /> : null}
       <View style={styles.main}>
-        <Text style={styles.spec} numberOfLines={1}>
+        <Text style={styles.spec} numberOfLines={2}>
           {[item.vxCaption?.colorId, item.vxCaption?.sizeId].filter(Boolean).join(' / ')}
         </Text>
         <ReturnedNote num={item.returnNum} />
