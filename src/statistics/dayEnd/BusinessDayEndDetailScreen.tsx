@@ -5,6 +5,7 @@ import { List } from '../../components/list/List';
 import { useReading } from '../../components/list/useReading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
+import { DateUtl } from '../../core/numbers/DateUtl';
 import { type TextKey, t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
@@ -34,7 +35,10 @@ export const BusinessDayEndDetailScreen = observer(function BusinessDayEndDetail
   const { store, day: last } = route.params;
   const month = last.slice(0, 7);
   const days = store.days.filter(({ day }) => day <= last && day.startsWith(month));
-  const { list } = useReading(() => store.loadMonth(month), { nothing: t('noBusinessThatDay') });
+  const nothing = t(last < DateUtl.currentDate() ? 'noBusinessThatDay' : 'dayNotOver');
+  const { list, isReading, unread } = useReading(() => store.loadMonth(month), { nothing });
+  // Else the figures of the day before would be taken for those of the chosen one.
+  const isMissing = !isReading && !unread && days.length > 0 && days[0].day !== last;
 
   return (
     <View style={styles.page}>
@@ -44,6 +48,14 @@ export const BusinessDayEndDetailScreen = observer(function BusinessDayEndDetail
           mode="SectionList"
           sections={days.map(({ day, rows }) => ({ key: day, data: rows }))}
           {...list}
+          ListHeaderComponent={
+            isMissing ? (
+              <>
+                <DayHeader day={last} />
+                <Text style={styles.missing}>{nothing}</Text>
+              </>
+            ) : null
+          }
           keyExtractor={(row: ShopDayEnd) => `${row.proDate} ${row.shopId}`}
           renderSectionHeader={({ section }) => <DayHeader day={section.key} />}
           renderItem={({ item }) => <ShopDay row={item} />}
@@ -88,6 +100,7 @@ function getStyles(theme: Theme) {
       borderBottomColor: colors.qk_primaryBorderColor,
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
+    missing: { ...text.note, padding: 16 },
     shop: { ...text.value, fontWeight: '500' },
     figures: { flexDirection: 'row', gap: 8 },
     figure: { flex: 1, gap: 4 },

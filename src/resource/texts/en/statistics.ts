@@ -126,6 +126,7 @@ export default {
   dayEndsTip:
     'There was business on grey days and none on those with a dot. Tap a day to see what each shop did.',
   noBusinessThatDay: 'No business on that day',
+  dayNotOver: 'This day isn’t over yet: its record comes when it is.',
   moneyReceived: 'Money in',
   businessSumGuide: 'Share this page as a PDF',
 };

@@ -126,6 +126,7 @@ export default {
   dayEndsTip:
     'Los días grises tuvieron ventas; los que llevan un punto, no. Pulse un día para ver cada tienda.',
   noBusinessThatDay: 'Sin ventas ese día',
+  dayNotOver: 'Este día aún no ha terminado: su registro llega cuando acabe.',
   moneyReceived: 'Entradas',
   businessSumGuide: 'Comparta esta página como PDF',
 };

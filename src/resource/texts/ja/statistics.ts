@@ -126,6 +126,7 @@ export default {
   dayEndsTip:
     'グレーの日は営業あり、点のある日は営業なし。日付をタップすると店舗ごとの数字が見られます。',
   noBusinessThatDay: 'この日の営業データはありません',
+  dayNotOver: 'この日はまだ終わっていません。記録は終了後に表示されます。',
   moneyReceived: '入金額',
   businessSumGuide: 'このページを PDF で共有できます',
 };

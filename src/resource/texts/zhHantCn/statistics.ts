@@ -124,6 +124,7 @@ export default {
   dayEnds: '日結記錄',
   dayEndsTip: '灰色日期當天有營業資料，帶圓點的日期沒有。點擊日期查看各門市當天的資料。',
   noBusinessThatDay: '當天沒有營業資料',
+  dayNotOver: '這一天還沒有結束，結束後才有日結記錄。',
   moneyReceived: '收款金額',
   businessSumGuide: '可將經營彙總匯出為 PDF 並分享',
 };
