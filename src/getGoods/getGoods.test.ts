@@ -283,7 +283,7 @@ test('home tells what the shop took and spent today, to whom that is open', asyn
     home.tiles = {};
     home.loadTiles();
     await vi.waitFor(() => expect(home.tiles.owed).toBeDefined());
-    return home.tiles.money;
+    return home.money;
   };
   const before = (await today())?.outMoney ?? 0;
   const cash = { chanId: AccountsTypes.CASH, shopId: stores.commonStore.shopId };
@@ -295,8 +295,15 @@ test('home tells what the shop took and spent today, to whom that is open', asyn
     payways: [{ accountId, money, payFlag: 1, tallyType: 1 }],
   });
   expect((await today())?.outMoney).toBe(plus(before, money));
-  vi.spyOn(PermissionSvc, 'hasPermission').mockReturnValue(false);
-  expect(await today()).toBeUndefined();
+  const may = vi.spyOn(PermissionSvc, 'hasPermission').mockReturnValue(false);
+  // What was read before the right was withdrawn isn't told either.
+  expect([home.money, await today()]).toEqual([undefined, undefined]);
+  may.mockRestore();
+  await today();
+  vi.spyOn(DateUtl, 'currentDate').mockReturnValue('2099-01-01');
+  home.loadTiles();
+  expect(home.money).toBeUndefined();
+  await vi.waitFor(() => expect(home.money).toEqual({ inMoney: 0, outMoney: 0 }));
 });
 
 test('the chart has seven days at least, the latest on the right', () => {

@@ -24,7 +24,8 @@ interface Props {
 /** The ways to suppliers, pictures, the shop's own money and owed goods. */
 export const EntryTiles = observer(function EntryTiles({ store, onOpen }: Props) {
   const styles = withPropsStyles(useTheme(), getStyles);
-  const { pictures, owed, money } = store.tiles;
+  const { money } = store;
+  const { pictures, owed } = store.tiles;
   const cloudItems = pictures?.picCount
     ? [
         { title: t('styleNum'), value: pictures.styleCount },

@@ -1,6 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import { useCallback, useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { useNewDay } from '../../components/filter/useNewDay';
 import { DayHeader } from '../../components/list/DayHeader';
 import { EmptyView } from '../../components/list/EmptyView';
 import { RefreshableList } from '../../components/list/RefreshableList';
@@ -72,6 +73,8 @@ export const GetGoodsHome = observer(function GetGoodsHome({
       for (const change of [ELECTRONIC_TICKET_SAVED, SUPP_BIND_LOCAL]) EventBus.off(change, renew);
     };
   }, [store, loadFigures]);
+
+  useNewDay({ start: store.day, end: store.day }, () => store.loadTiles());
 
   const showTab = useCallback(
     (next: number) => {

@@ -28,9 +28,8 @@ interface TileFigures {
   money?: { inMoney?: number; outMoney?: number };
 }
 
-function inExpOfToday() {
-  const today = DateUtl.currentDate();
-  const jsonParam = { proDateGte: today, proDateLte: today };
+function inExpOf(day: string) {
+  const jsonParam = { proDateGte: day, proDateLte: day };
   return incomeExpenseApi.fetchInExpBill({ jsonParam, pageSize: 1, pageNo: 1, wrapper: true });
 }
 
@@ -62,6 +61,8 @@ export class GetGoodsHomeStore {
   /** Undefined as long as nothing is known. */
   diaryData?: DayRecord[] = undefined;
   tiles: TileFigures = {};
+  /** Of which day the tiles tell what came in and went out. */
+  day = DateUtl.currentDate();
   /** The days couldn't be read: that is no "nothing". */
   hasFailed = false;
 
@@ -130,13 +131,21 @@ export class GetGoodsHomeStore {
     this.hasFailed = true;
   }
 
+  /** Whoever loses the right to it doesn't go on seeing what was read before. */
+  get money() {
+    return PermissionSvc.hasPermission(Features.inExp.inExp) ? this.tiles.money : undefined;
+  }
+
   loadTiles() {
+    const today = DateUtl.currentDate();
+    if (this.day !== today) this.tiles = { ...this.tiles, money: undefined };
+    this.day = today;
     const sumOf = async (request: Promise<{ data?: { sum?: object } | null }>) =>
       (await request.catch(() => undefined))?.data?.sum;
     const read = Promise.all([
       sumOf(this.platform.ask<PlatformList<never>>('vx-mp-styleList', { pageRows: 1 })),
       sumOf(OwedGoodsSvc.owed({ pageRows: 1 })),
-      PermissionSvc.hasPermission(Features.inExp.inExp) ? sumOf(inExpOfToday()) : undefined,
+      PermissionSvc.hasPermission(Features.inExp.inExp) ? sumOf(inExpOf(today)) : undefined,
     ]);
     this.tileReads.apply(read, ([pictures, owed, money]) => {
       this.tiles = {

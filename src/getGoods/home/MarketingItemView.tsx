@@ -1,8 +1,9 @@
 import type { ReactNode } from 'react';
-import { StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { DebouncedTouchable } from '../../components/form/DebouncedTouchable';
 import { IconFont } from '../../components/icons/IconFont';
 import type { IconName } from '../../components/icons/IconFontSet';
+import { ScreenScale } from '../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { FittingText } from '../../platform/FittingText';
@@ -38,9 +39,9 @@ export function MarketingItemView({ title, icon, color, items = [], children, on
           {items.map((item) => (
             <View key={item.title} style={styles.figure}>
               <FittingText style={styles.value}>{item.value}</FittingText>
-              <Text style={styles.note} numberOfLines={2}>
+              <FittingText style={styles.note} numberOfLines={2}>
                 {item.title}
-              </Text>
+              </FittingText>
             </View>
           ))}
         </View>
@@ -65,7 +66,8 @@ function getStyles(theme: Theme) {
     title: { ...text.value, flex: 1, fontWeight: '500' },
     figures: { flexDirection: 'row', gap: 8 },
     figure: { flex: 1, gap: 2 },
-    value: { ...text.amount, fontVariant: ['tabular-nums'] },
+    // An amount with its unit is no higher than the number beside it.
+    value: { ...text.amount, lineHeight: ScreenScale.fontSize(22), fontVariant: ['tabular-nums'] },
     note: text.caption,
     body: { flexGrow: 1, alignItems: 'center', justifyContent: 'center', minHeight: 38 },
   });

@@ -50,7 +50,7 @@ export default {
   ticketPhotoTilted: 'დახრილი',
   ticketPhotoWhole: 'სრული და მკაფიო',
   ticketPhotoWrong: 'არასწორია',
-  todayExpenses: 'დღევანდელი ხარჯი',
-  todayRevenue: 'დღევანდელი შემოსავალი',
+  todayExpenses: 'დღეს დაიხარჯა',
+  todayRevenue: 'დღეს შემოვიდა',
   viewGoods: 'საქონლის ნახვა',
 };
