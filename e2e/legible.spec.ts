@@ -1,5 +1,7 @@
 import type { Page } from '@playwright/test';
+import { records } from '../server/core/records/record';
 import { login } from './login';
+import { navigationOf } from './navigationOf';
 import { expect, test } from './shop';
 
 const button = (page: Page, name: string | RegExp) =>
@@ -89,6 +91,8 @@ const faults = (page: Page, finger: number) =>
         '[role=button],[role=tab],[role=search],input:not([type=checkbox])',
       ),
     ].flatMap((element) => {
+      // Nobody presses the tab that he is on.
+      if (element.role === 'tab' && element.ariaDisabled === 'true') return [];
       const [x, y] = middle(element);
       const { top, bottom } = element.getBoundingClientRect();
       // What lies half below a bar, or at the edge of its list, is whole when it is scrolled from there.
@@ -144,6 +148,10 @@ test('on the main pages every text can be read and every button be hit, in both 
   }
   await visit('新增 销售');
   await visit('选择货品');
+  await page.getByText('牛津纺衬衫').filter({ visible: true }).first().click();
+  await expect(page.getByRole('heading', { name: '录入数量' })).toBeVisible();
+  await look('录入数量');
+  await back();
   await back();
   await back();
   await page.getByRole('tab', { name: '经营日记' }).click();
@@ -156,5 +164,22 @@ test('on the main pages every text can be read and every button be hit, in both 
   await look('营销');
   await button(page, '店铺菜单').click();
   await visit('设置');
+  const boss = { id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin: '' };
+  const [{ id: goodsId }] = records('dres_style', { flag: 1, servFlag: 0 }, boss);
+  for (const [route, shown] of [
+    ['GoodsDetailsScreen', '更多'],
+    ['GetGoodsScreenV3', '查货'],
+    ['PrintIndexScreen', '更多'],
+    ['IncomeExpensesScreen', '上月'],
+  ]) {
+    const navigation = await navigationOf(page);
+    await navigation.evaluate(
+      (to, [name, id]) => to.navigate(name, { goodsId: id }),
+      [route, String(goodsId)],
+    );
+    await expect(button(page, shown).last()).toBeVisible();
+    await look(route);
+    await back();
+  }
   expect(found).toEqual([]);
 });

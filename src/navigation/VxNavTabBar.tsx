@@ -18,7 +18,7 @@ import { useDuoDisplay } from '../duo/useDuoDisplay';
 import { VxTabBarItem } from './VxTabBarItem';
 
 /** Between the actions and the edge, and the titles. */
-const ACTIONS_MARGIN = 20;
+const ACTIONS_MARGIN = 10;
 
 /** An action of a tab: an element of its own, or an icon or word to press. */
 export interface NavAction {
@@ -167,8 +167,17 @@ const styles = StyleSheet.create({
   shareText: { fontSize: ScreenScale.fontSize(16), lineHeight: 18, textAlign: 'center' },
   balance: { flexShrink: 1000 },
   tabs: { flexGrow: 0, height: HEADER_HEIGHT },
-  actions: { flexDirection: 'row', alignItems: 'center', gap: 12 },
-  action: { flexDirection: 'row', alignItems: 'center', gap: 4, minHeight: 44 },
+  // Each is as wide as a finger: the last icon stands where a narrow one would.
+  actions: { flexDirection: 'row', alignItems: 'center', marginRight: -10 },
+  action: {
+    minWidth: 44,
+    minHeight: 44,
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: 4,
+    paddingHorizontal: 6,
+  },
   disabled: { opacity: 0.45 },
   icon: { width: 20, height: 20 },
   title: { fontSize: ScreenScale.fontSize(15) },

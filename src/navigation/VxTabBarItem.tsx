@@ -51,7 +51,7 @@ export function VxTabBarItem(props: Props) {
 }
 
 const styles = StyleSheet.create({
-  item: { justifyContent: 'center', paddingHorizontal: 10 },
+  item: { justifyContent: 'center', paddingHorizontal: 8 },
   underline: { position: 'absolute', bottom: 0, width: 30, height: 2, borderRadius: 1 },
   label: { fontSize: ScreenScale.fontSize(17) },
   focused: { fontSize: ScreenScale.fontSize(18), fontWeight: '600' },

@@ -46,7 +46,7 @@ export function TryOnShareButton({ style, navigation }: Props) {
     <DebouncedTouchable
       accessibilityRole="button"
       accessibilityLabel={t('aiTryOn')}
-      style={{ minHeight: 44, justifyContent: 'center' }}
+      style={{ minWidth: 44, minHeight: 44, alignItems: 'center', justifyContent: 'center' }}
       onPress={ask}
     >
       <IconFont name={ENTRY_ICON_NAME} size={22} color={colors.qk_primaryInfoColor} />

@@ -187,7 +187,7 @@ function getStyles(theme: Theme) {
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
     title: { ...text.value, flex: 1 },
-    input: { width: 90 },
+    input: { width: 90, height: '100%' },
     stepper: { marginLeft: 4 },
   });
 }

@@ -234,8 +234,8 @@ function getStyles(theme: Theme) {
       backgroundColor: colors.qk_greenTagColor,
     },
     // Above the steps of the quantity.
-    input: { width: 72, marginRight: 93 },
-    num: { width: 72 },
+    input: { width: 72, height: '100%', marginRight: 93 },
+    num: { width: 72, height: '100%' },
     stepper: { marginLeft: 4 },
   });
 }

@@ -91,7 +91,7 @@ function getStyles({ colors }: Theme) {
   const small = ScreenScale.font(FontType.subTitle);
   return StyleSheet.create({
     priceRow: {
-      minHeight: 40 * ScreenScale.heightScale(),
+      minHeight: 44 * ScreenScale.heightScale(),
       flexDirection: 'row',
       alignItems: 'center',
       gap: 8,
@@ -101,7 +101,7 @@ function getStyles({ colors }: Theme) {
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
     label: { fontSize: small, color: colors.qk_primaryInfoColor },
-    price: { width: 90 },
+    price: { width: 90, height: 44 },
     space: { flex: 1 },
     colors: {
       marginTop: 9,

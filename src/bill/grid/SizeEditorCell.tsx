@@ -121,7 +121,7 @@ function getStyles(theme: Theme) {
     size: { ...text.name, minWidth: 64 },
     stock: { ...text.body, flex: 1, color: colors.qk_tertiaryInfoColor },
     counted: { fontWeight: '600', color: colors.qk_primaryInfoColor },
-    num: { width: 64 },
+    num: { width: 64, height: '100%' },
     stepper: { marginLeft: 4 },
     disabled: { opacity: 0.35 },
   });

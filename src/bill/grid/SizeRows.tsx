@@ -135,7 +135,7 @@ function getStyles(theme: Theme) {
     title: { ...text.body, flex: 1 },
     missing: { color: colors.qk_redColor },
     // Above the fields of the sizes.
-    all: { width: 64, marginRight: 93 },
+    all: { width: 64, height: '100%', marginRight: 93 },
     disabled: { opacity: 0.35 },
   });
 }

@@ -54,7 +54,8 @@ export const MonthBar = observer(function MonthBar(props: Props & { onChart: () 
       <View style={styles.month}>
         {step(-1)}
         <Touchable
-          hitSlop={10}
+          // The arrows beside it have their own room.
+          hitSlop={{ top: 10, bottom: 10 }}
           accessibilityRole="button"
           onPress={() => openMonthPicker(store.date, turnTo)}
         >
@@ -176,7 +177,7 @@ function getStyles(theme: Theme) {
     },
     filter: {
       flex: 1,
-      height: 42,
+      height: 44,
       flexDirection: 'row',
       alignItems: 'center',
       justifyContent: 'center',

@@ -64,7 +64,7 @@ function getStyles(theme: Theme) {
       height: 48,
       flexDirection: 'row',
       alignItems: 'center',
-      gap: 14,
+      gap: 16,
       paddingHorizontal: 14,
     },
     title: { ...texts(theme).heading, flex: 1, color: '#fff' },

@@ -33,7 +33,7 @@ export function GetGoodsScreen({ navigation, route }: ScreenProps<TicketFilter |
             {LINKS.map(({ icon, title, screen }) => (
               <Touchable
                 key={screen}
-                hitSlop={8}
+                style={styles.link}
                 accessibilityRole="button"
                 accessibilityLabel={t(title)}
                 onPress={() => navigation.navigate(screen)}
@@ -54,6 +54,8 @@ export function GetGoodsScreen({ navigation, route }: ScreenProps<TicketFilter |
 function getStyles({ colors }: Theme) {
   return StyleSheet.create({
     page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
-    links: { flexDirection: 'row', gap: 18 },
+    // The last icon stands as near to the edge as others.
+    links: { flexDirection: 'row', marginRight: -12 },
+    link: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
   });
 }

@@ -1,7 +1,12 @@
 import { observer } from 'mobx-react-lite';
 import { useMemo } from 'react';
+import { StyleSheet, View } from 'react-native';
 import { TryOnShareButton } from '../../ai/tryOn/TryOnShareButton';
+import { IconConfigs } from '../../components/icons/IconConfigs';
+import { IconFont } from '../../components/icons/IconFont';
+import { DropdownMenu } from '../../components/popup/DropdownMenu';
 import { showError } from '../../components/popup/showError';
+import { useTheme } from '../../components/theme/ThemeKit';
 import { LocalEventKeys, LocalSettings } from '../../core/parameters/LocalSettings';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
@@ -50,17 +55,26 @@ export const GoodsDetailsScreen = observer(function GoodsDetailsScreen(props: Sc
 
   const { hasPermission } = PermissionSvc;
   const tryOn = tryOnStyle && <TryOnShareButton style={tryOnStyle} navigation={navigation} />;
+  const more = [
+    { key: 'share', title: t('shareWithCustomer'), isOffered: Boolean(shared), onPress: share },
+    {
+      key: 'copy',
+      title: t('copyGoods'),
+      isOffered: hasPermission(Features.goods.add),
+      onPress: onCopy,
+    },
+  ].filter(({ isOffered }) => isOffered);
+  // More than three would leave no room for the titles.
   const actions = [
     { key: 'tryOn', isOffered: Boolean(tryOn), element: tryOn },
     {
-      key: 'share',
-      isOffered: Boolean(shared),
-      iconConfig: { name: 'ic_share' as const, size: 22 },
-      label: t('shareWithCustomer'),
-      onPress: share,
+      key: 'edit',
+      isOffered: editorRights.some(hasPermission),
+      iconConfig: { name: 'danju-bianji' as const, size: 22 },
+      label: t('edit'),
+      onPress: edit,
     },
-    { title: t('edit'), isOffered: editorRights.some(hasPermission), onPress: edit },
-    { title: t('copyGoods'), isOffered: hasPermission(Features.goods.add), onPress: onCopy },
+    { key: 'more', isOffered: more.length > 0, element: <MoreMenu items={more} /> },
   ].filter(({ isOffered }) => isOffered && !disabledEdit);
 
   const hasFigures = statisticalTiles().length > 0;
@@ -87,4 +101,21 @@ export const GoodsDetailsScreen = observer(function GoodsDetailsScreen(props: Sc
       ) : null}
     </Tab.Navigator>
   );
+});
+
+type MoreItem = { key: string; title: string; onPress: () => void };
+
+function MoreMenu({ items }: { items: MoreItem[] }) {
+  const { colors } = useTheme();
+  return (
+    <DropdownMenu items={items} onSelectItem={({ onPress }) => onPress()}>
+      <View style={styles.more} accessibilityLabel={t('more')}>
+        <IconFont {...IconConfigs.menuMore} color={colors.qk_primaryInfoColor} />
+      </View>
+    </DropdownMenu>
+  );
+}
+
+const styles = StyleSheet.create({
+  more: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
 });

@@ -252,7 +252,7 @@ function getStyles(theme: Theme) {
   const text = texts(theme);
   return StyleSheet.create({
     page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
-    actions: { flexDirection: 'row', alignItems: 'center', gap: 16 },
+    actions: { flexDirection: 'row', alignItems: 'center', gap: 18 },
     link: text.link,
     search: {
       flexDirection: 'row',

@@ -20,7 +20,7 @@ export default {
   firstSelSpcNameThenSetInvWarn:
     'Elija primero %{specName1} y %{specName2} y luego los avisos de stock',
   gbCode: 'Código de barras nacional',
-  goodsDetail: 'Datos del artículo',
+  goodsDetail: 'Artículo',
   goodsEdit: 'Editar artículo',
   goodsGroup: 'Grupo de artículos',
   goodsGroupCantBeNull: 'Elija primero un grupo de artículos',

@@ -1,6 +1,6 @@
 export default {
   allShop: '全店舗',
-  dataStatistics: 'データ統計',
+  dataStatistics: '統計',
   returnFac: '仕入返品',
   returnFacNum: '返品数',
   returnFacMoney: '返品金額',

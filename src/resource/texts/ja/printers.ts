@@ -79,7 +79,7 @@ export default {
   bindAndTest: '登録してテスト印刷',
   pcAddress: 'パソコンのアドレス',
   pcPort: 'ポート',
-  chooseTemplate: 'テンプレート選択',
+  chooseTemplate: 'テンプレート',
   paperLayouts: 'テンプレート設定',
   useTemplate: 'テンプレートを使う',
   disableTemplate: 'テンプレートを使わない',

@@ -1,6 +1,6 @@
 export default {
   allShop: 'ყველა მაღაზია',
-  dataStatistics: 'სტატისტიკა',
+  dataStatistics: 'ციფრები',
   returnFac: 'მომწოდებელთან დაბრუნება',
   returnFacNum: 'დაბრუნებული',
   returnFacMoney: 'დაბრუნების თანხა',

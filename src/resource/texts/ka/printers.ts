@@ -68,7 +68,7 @@ export default {
   pleaseSignReceivePrinter: 'ეს პრინტერი ჯერ არ არის რეგისტრირებული. ჯერ დაადასტურეთ მიღება',
   printMode: 'ბეჭდვის გზა',
   testPageSent: 'სატესტო გვერდი გაიგზავნა',
-  printTestPage: 'სატესტო გვერდი',
+  printTestPage: 'ტესტი',
   remindPrintTypeWhenPrint: 'ყოველთვის მკითხე პრინტერი',
   upgradeFirmwareConfirm: 'რამდენიმე წუთს გასტანს, პრინტერი არ გამორთოთ. განახლდეს ახლა?',
   firmwareUpgraded: 'პროგრამა განახლდა',

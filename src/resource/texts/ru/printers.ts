@@ -67,7 +67,7 @@ export default {
   pleaseSignReceivePrinter: 'Этот принтер ещё не зарегистрирован. Сначала подтвердите получение',
   printMode: 'Способ печати',
   testPageSent: 'Пробная страница отправлена',
-  printTestPage: 'Пробная страница',
+  printTestPage: 'Пробный лист',
   remindPrintTypeWhenPrint: 'Спрашивать принтер при печати',
   upgradeFirmwareConfirm: 'Это займёт несколько минут, не выключайте принтер. Обновить сейчас?',
   firmwareUpgraded: 'Прошивка обновлена',
