@@ -11,12 +11,7 @@ export const heldForms = [
   'src/bill/history/BillHistoryStore.test.ts',
   'src/bill/history/searchedNumber.test.tsx',
   'src/chain/',
-  'src/customer/account/',
-  'src/customer/labels/',
-  'src/customer/memberships.test.ts',
-  'src/customer/operations/',
-  'src/customer/page/',
-  'src/customer/rechargeRule/',
+  'src/customer/',
   'src/finance/',
   'src/goods/batch/',
   'src/home/',
@@ -53,6 +48,8 @@ export const ownFields: [test: string, ...fields: string[]][] = [
     'src/customer/page/PartyPageConfig.test.ts: a customer whose answer was lost is there once',
     'id',
   ],
+  ['src/customer/edit/CustomerEditStore.test.ts: who was being typed in', 'id'],
+  ['src/customer/edit/CustomerEditStore.test.ts: a new customer whose answer was lost', 'id'],
   // That somebody else has corrected the points meanwhile.
   ['src/customer/account/CustomerScoreStore.test.ts: two corrections of points', 'oldScore'],
   // That a record has changed since it was read.

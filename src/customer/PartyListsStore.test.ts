@@ -161,7 +161,7 @@ test('a changed customer is brought up to date; one outside the list asks for no
   const found = await CustomerApiSvc.fetchSupplierList({
     pageNo: 1,
     pageSize: 1,
-    jsonParam: { name: '织里童装' },
+    jsonParam: { searchToken: '织里童装' },
   });
   expect(await store.supplier.fetch(Number(found.data.rows?.[0].id))).toMatchObject({
     name: '织里童装',

@@ -889,7 +889,7 @@ export interface Forms {
   'vx-mdm-payForGiveMoney': Fields<
     'shopId' | 'ownerId' | 'compId' | 'id' | 'accountId' | 'payMoney' | 'payCap' | 'proDate' | 'rem'
   >;
-  'vx-mdm-payForRechargeMoney': Fields<'isPend' | 'main' | 'payways' | 'fin'>;
+  'vx-mdm-payForRechargeMoney': Fields<'isPend' | 'main' | 'payways' | 'fin' | 'giveCoupons'>;
   'vx-mdm-payMoneyDetail': Fields<'id' | 'wrapper'>;
   'vx-mdm-payMoneyList': Fields<'pageNo' | 'pageSize' | 'wrapper' | 'compId' | 'orderBy'>;
   'vx-mdm-receiver-addr-list': Fields<'compId'>;
