@@ -14,6 +14,7 @@ export const heldForms = [
   'src/customer/',
   'src/finance/',
   'src/goods/batch/',
+  'src/goods/statistics/',
   'src/home/',
   'src/marketing/',
   'src/message/',
@@ -70,6 +71,12 @@ export const ownFields: [test: string, ...fields: string[]][] = [
   // What of a sale is still to be handed out.
   ['src/orders/delivery/handOut.test.ts', 'goodsToHandOut'],
   // Statistics, staff, finance, settings, message and the rest
+  // Of which colour and size the records are wanted.
+  [
+    'src/goods/statistics/goodsStatistics.test.ts: the records of a colour and size',
+    'colorId',
+    'sizeId',
+  ],
   // What became of each goods of a batch.
   ['src/goods/batch/goodsBatch.test.ts: what a batch did and what it couldn’t do', 'execFlag'],
   // Several messages are read at once, or those that one list shows.

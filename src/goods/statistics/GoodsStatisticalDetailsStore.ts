@@ -5,6 +5,7 @@ import {
   type ListParams,
   type ListResponse,
 } from '../../components/list/ListBaseStore';
+import { isListReadSkipped } from '../../components/list/listRead';
 import { DateUtl } from '../../core/numbers/DateUtl';
 import { type General, Generals } from '../../core/rights/Generals';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
@@ -14,7 +15,7 @@ import { HIDDEN_COST } from '../../statistics/figureText';
 import { bizTypeName } from '../../statistics/stock/movements';
 import { GoodsApi } from '../GoodsApi';
 import { ALL_SHOPS, dateFilterItem, daysOf, shopFilterItem } from './statisticalFilters';
-import type { GoodsRecord, RecordCaption, RecordFigure } from './statisticalRows';
+import type { GoodsRecord, RecordCaption, RecordFigure, StatisticalRow } from './statisticalRows';
 import {
   type GoodsStatisticalBarItemModel,
   StatisticalSubType,
@@ -28,6 +29,8 @@ export interface StatisticalExtInfo {
   /** Its colour and size. */
   colorId?: number;
   sizeId?: number;
+  /** What those are called. */
+  vxCaption?: StatisticalRow['vxCaption'];
   compId?: number;
   customerName?: string;
 }
@@ -227,11 +230,34 @@ export class GoodsStatisticalDetailsStore extends ListBaseStore<GoodsRecord, Rec
   override get dataSource(): RecordLine[] {
     const columns = this.list?.columns;
     if (!columns) return [];
-    return [...this.rowsByKey.values()].map((row, place) => ({
+    const shown = [...this.rowsByKey.values()].filter((row) => this.isOfFigure(row));
+    return shown.map((row, place) => ({
       key: String(place),
       orgData: row,
       items: columns.map(([, width, value]) => ({ value: textOf(value(row)), width })),
     }));
+  }
+
+  /** Some servers send the records of all colours and sizes, and only the names of these. */
+  private isOfFigure(row: GoodsRecord) {
+    const { extInfo } = this;
+    if (extInfo.colorId === undefined) return true;
+    return (['colorId', 'sizeId'] as const).every((field) =>
+      row[field] === undefined
+        ? textOf(row.vxCaption?.[field]) === textOf(extInfo.vxCaption?.[field])
+        : row[field] === (extInfo[field] ?? 0),
+    );
+  }
+
+  /** Pages follow until one is full of what is shown. */
+  override async load(isRefresh: boolean, shownPages?: number): Promise<unknown> {
+    const before = isRefresh ? 0 : this.dataSource.length;
+    let read = await super.load(isRefresh, shownPages);
+    const isShort = () => this.dataSource.length < before + this.pageSize;
+    while (!isListReadSkipped(read) && !this.isNoMoreData && isShort()) {
+      read = await super.load(false);
+    }
+    return read;
   }
 
   override formData(): ListParams {

@@ -91,9 +91,11 @@ test('each number of a list leads to the records that it is made of', async () =
     for (const { value, routerParams } of cells(store.dataSource, place).slice(0, 3)) {
       const { subType, extInfo } = routerParams as OpenedRecords;
       const records = new GoodsStatisticalDetailsStore(type, subType, extInfo);
-      records.pageSize = 0;
+      records.pageSize = 5;
       await records.reload();
-      const sum = [...records.rowsByKey.values()].reduce((all, row) => all + (row[field] ?? 0), 0);
+      expect(records.isNoMoreData || records.dataSource.length >= 5).toBe(true);
+      while (!records.isNoMoreData) await records.loadMore();
+      const sum = records.dataSource.reduce((all, { orgData }) => all + (orgData[field] ?? 0), 0);
       expect(sum).toBe(Number.parseFloat(value));
     }
   };

@@ -132,7 +132,7 @@ export function headOf(scope: ListScope, rows: readonly StatisticalRow[]) {
 const recordsOf = (
   { type, tenantSpuId, shopId }: ListScope,
   subType: StatisticalSubType,
-  more: { colorId?: number; sizeId?: number } = {},
+  more: Pick<StatisticalRow, 'colorId' | 'sizeId' | 'vxCaption'> = {},
 ): StatisticalTarget => ({
   target: DETAILS,
   routerParams: { type, subType, extInfo: { tenantSpuId, default: { shopId }, ...more } },
@@ -142,8 +142,8 @@ function colorGroups(scope: ListScope, type: ByColor, rows: readonly Statistical
   const sizes = [...sizesIn(rows).keys()];
   return grouped(rows, ({ colorId }) => colorId).map(([key, own]): GoodsStatisticalItemModel => {
     const title = own[0].vxCaption?.colorId || NONE;
-    const target = ({ colorId, sizeId }: StatisticalRow, subType: StatisticalSubType) =>
-      recordsOf(scope, subType, { colorId, sizeId });
+    const target = ({ colorId, sizeId, vxCaption }: StatisticalRow, subType: StatisticalSubType) =>
+      recordsOf(scope, subType, { colorId, sizeId, vxCaption });
     if (type === 'inv' && scope.sizesInHead) {
       const items = sizes.map((sizeId) => {
         const row = own.find((each) => each.sizeId === sizeId);

@@ -36,7 +36,8 @@ export type RecordFigure = 'num' | 'salesNum' | 'purNum' | 'backNum' | 'totalNum
 export type RecordCaption = 'shopId' | 'otherShopId' | 'compId' | 'ownerId';
 
 /** A record behind such a figure, with the bill that it belongs to. */
-export interface GoodsRecord extends Numbers<RecordFigure | 'price' | 'totalMoney'> {
+export interface GoodsRecord
+  extends Numbers<RecordFigure | 'price' | 'totalMoney' | 'colorId' | 'sizeId'> {
   billId: number;
   /** The kind of its record. */
   kind?: string;
