@@ -230,5 +230,6 @@ test('who only buys from wholesalers finds what his menu has, and no till', asyn
     'SupplierAccountScreenV3',
     'GetGoodsCheckGoodsScreen',
     'GetGoodsScreenV3',
+    'IncomeExpensesScreen',
   ]);
 });
