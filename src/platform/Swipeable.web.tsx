@@ -44,7 +44,13 @@ export function Swipeable(props: SwipeableProps) {
 }
 
 const styles = StyleSheet.create({
-  frame: { overflow: 'hidden', userSelect: 'none', touchAction: 'pan-y' } as ViewStyle,
+  frame: {
+    overflow: 'hidden',
+    userSelect: 'none',
+    touchAction: 'pan-y',
+    // A row that another one moves is neither laid out nor painted again.
+    contain: 'content',
+  } as ViewStyle,
   actions: { position: 'absolute', inset: 0, flexDirection: 'row', overflow: 'hidden' },
   atRight: { flexDirection: 'row-reverse' },
 });
