@@ -787,6 +787,16 @@ test('a piece that came back on a new bill can’t come back with its own sale t
   expect([load(later).canRefund, ...tries().slice(0, 1)]).toEqual([true, '']);
 });
 
+test.each([
+  ['a customer', newCustomer],
+  ['somebody unknown', () => 0],
+])('a bill on which %s brought his last piece back still knows what it brings', (_who, whose) => {
+  const compId = whose();
+  sell(compId, [shirt(1, 80)], [cash(80)]);
+  const id = sell(compId, [shirt(-1, 80)], [cash(-80)]);
+  expect(boss.ask('vx-config-loadReturnPrice', { ...shirt(1), compId, id }).val).toBe(80);
+});
+
 test('who paid a part only owes nothing for what he brought back', () => {
   const mobile = '13800990098';
   const compId = boss.ask('vx-mdm-saveCustomer', { userName: '欠款客户', mobile }).val;

@@ -2,18 +2,22 @@ import type { Fields, NamedSku } from '../core/forms/form';
 import { priceScale } from '../core/params';
 import type { Session } from '../core/people/session';
 import { amount, sum } from '../core/records/amounts';
-import { customerStandings } from '../standing/standingOf';
+import { factsFor } from '../standing/facts';
+import { standingsOf } from '../standing/standing';
 import { type Bought, broughtFrom, takeLatest } from './lastBought';
 
-/** What pieces are worth that their customers still have, with all that was taken off. */
-function worthOf(pieces: Bought[]) {
+/** What pieces are worth that their customers still have, or had before the edited bill, with all that was taken off. */
+function worthOf(pieces: Bought[], editedBill: number) {
   const sales = new Map<number, number[]>();
   // Who isn't known has each sale alone.
   for (const { bill, compId } of pieces) {
     sales.set(compId || -bill, [...(sales.get(compId) ?? []), bill]);
   }
   const standings = new Map(
-    [...sales].flatMap(([who, bills]) => [...customerStandings(Math.max(0, who), bills)]),
+    [...sales].flatMap(([who, bills]) => {
+      const facts = factsFor(Math.max(0, who), bills);
+      return [...standingsOf(facts.filter(({ id }) => id !== editedBill))];
+    }),
   );
   return pieces.reduce((all, { bill, id, num }) => {
     const line = standings.get(bill)?.goods?.lines.get(id);
@@ -34,7 +38,7 @@ export function returnPriceOf(
   const pieces = takeLatest(broughtFrom(asked, asked, session), count, taken);
   if (!pieces.length) return undefined;
   const unit = 10 ** priceScale(session);
-  const price = worthOf(pieces) / sum(pieces.map(({ num }) => num));
+  const price = worthOf(pieces, amount(asked.id)) / sum(pieces.map(({ num }) => num));
   return pieces.length > 1 || pieces[0].num > 1
     ? Math.floor(price * unit + 1e-6) / unit
     : Math.round(price * unit) / unit;
