@@ -330,7 +330,8 @@ export class PurchaseEditorStore extends CoreBillEditorStore {
         this.customer = null;
       });
     }
-    if (suspended) this.saveAutoMatchSuppConfig(suspended === '1');
+    // One that names its supplier, or goes back to a wholesaler, says nothing of the others.
+    if (suspended && !this.customer && !this.isWr) this.saveAutoMatchSuppConfig(suspended === '1');
   }
 
   /** Where somebody began the bill who saw no prices, the goods say theirs to who does. */

@@ -285,6 +285,21 @@ test('a suspended bill brings its matching back, and one that is edited has its 
   await store.saveAutoMatchSuppConfig(false);
 });
 
+test('a suspended purchase from one supplier leaves the setting that matches suppliers', async () => {
+  await open();
+  await store.saveAutoMatchSuppConfig(true);
+  store.setSupplier({ ...suppliers[0] });
+  await store.addDetailItem(goods[0], 1);
+  const { data } = await store.suspend();
+  editors.pop()?.close();
+  await open({ type: 'pending', data: await PendingBillSvc.load(data.val) });
+  expect([store.customer?.id, store.matchesSuppliers]).toEqual([suppliers[0].id, false]);
+  editors.pop()?.close();
+  await open();
+  expect(store.matchesSuppliers).toBe(true);
+  await store.saveAutoMatchSuppConfig(false);
+});
+
 test('a suspended purchase keeps its day, its other costs and what was wiped off', async () => {
   await open();
   runInAction(() => {
