@@ -428,6 +428,20 @@ test('what a changed sale of somebody unknown costs more is paid with the button
   await pay();
 });
 
+test.each([
+  ['somebody unknown that gives less back', openForNobody, 1, true],
+  ['a customer that has become a sale', open, 3, false],
+])('a changed return of %s is paid with the button', async (_whose, begin, added, isReturn) => {
+  await begin();
+  await store.addDetailItem(shirt, -3);
+  const id = await pay();
+  await change(id);
+  await store.addDetailItem(shirt, added);
+  await page.refresh();
+  expect([store.isReturn, account('现金').value]).toEqual([isReturn, store.totalMoney]);
+  await pay();
+});
+
 test('who has typed a part is offered the rest on the next way to pay', async () => {
   await open();
   page.setAmount(account('现金'), 30);

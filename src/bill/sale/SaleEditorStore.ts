@@ -448,6 +448,13 @@ export class SaleEditorStore extends CoreBillEditorStore {
     this.tracking.trackSaleRound(favorKind(rule), 'auto');
   }
 
+  /** Nobody could owe what a changed bill costs more or gives back less, and no sale is paid with a refund. */
+  private get hasToMoveMoney() {
+    const { customer, balance, isReturn, totalSum } = this;
+    const isOwed = isReturn ? balance !== 0 : balance < 0;
+    return (!customer && isOwed) || (!isReturn && totalSum < 0);
+  }
+
   override async preparePayment() {
     const { customer, storedPayment, buyer } = this;
     const rule = askForRule();
@@ -464,8 +471,7 @@ export class SaleEditorStore extends CoreBillEditorStore {
     await storedPayment.loadStoredGiftDeductionRule(rule);
     if (storedPayment !== this.storedPayment) return;
     if (storedPayment.openAgain) this.accounts.add(storedPayment.openAgain);
-    // Nobody could owe what a changed sale costs more.
-    if (this.type === 'edit' && !customer && this.balance < 0) this.accounts.payAlso(-this.balance);
+    if (this.type === 'edit' && this.hasToMoveMoney) this.accounts.payAlso(-this.balance);
     this.cashBack.check();
   }
 
