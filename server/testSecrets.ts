@@ -103,7 +103,12 @@ function age() {
   const day = dateText(new Date(Date.now() - 30 * DAY_MS));
   alter(BILLS, ['proDate', 'bizDate', 'askDate'], `'${day}'`);
   alter(['transfer', 'checkPlan'], ['flag'], '2');
-  alter(['chainTransfer', 'requisition', 'askBill'], ['inOutFlag', 'askFlag', 'doneFlag'], '2');
+  alter(
+    ['chainTransfer', 'requisition', 'askBill', 'chainAskBill'],
+    ['inOutFlag', 'askFlag', 'doneFlag'],
+    '2',
+  );
+  alter(['order', 'purchaseOrder'], ['diffNum'], '0');
   for (const table of ['line', 'flow', 'sold', 'soldLine']) {
     run(`UPDATE ${table} SET proDate = '${day}'`);
   }

@@ -262,15 +262,20 @@ test('what still waits for somebody is opened however old it is, what is done wi
   update('role', role, { funcs: functionCodes.map((id) => ({ id })) }, session);
   saveParam('role', role, 'search_prodate_his', '1', session);
 
-  const early = { bizDate: '2020-01-01', proDate: '2020-01-01', billDetails: [], details: [] };
+  const day = '2020-01-01';
+  const early = { bizDate: day, proDate: day, askDate: day, billDetails: [], details: [] };
   const add = (kind: Kind, fields: Form) => insert(kind, { ...early, ...fields }, session).id;
   const plans = [1, 2].map((flag) => add('checkPlan', { shopId, flag }));
   const [sent, asked] = [{ otherShopId: shopId }, { targetShopId: shopId }];
+  const order = { shopId, form: { payways: [] } };
   const cases: [Kind, method: string, state: string, Form, values?: number[]][] = [
     ['transfer', 'vx-inv-move-out-bill-getBeanById', 'flag', { shopId: 12, ...sent }],
     ['chainTransfer', 'vx-inv-chain-move-bill-detail', 'inOutFlag', { inShopId: shopId }],
     ['askBill', 'vx-inv-askBill-getBillDetail', 'doneFlag', { shopId: 12, ...asked }],
     ['requisition', 'vx-inv-chain-move-ask-bill-detail', 'askFlag', { shopId: 12, ...asked }],
+    ['chainAskBill', 'vx-rofa-chain-askBill-detail', 'askFlag', { shopId, side: 'out' }],
+    ['order', 'vx-rofa-loadOrderDetails', 'diffNum', order, [3, 0]],
+    ['purchaseOrder', 'vx-rofa-loadPurchaseOrderDetails', 'diffNum', order, [3, 0]],
     ['checkPlan', 'vx-rofa-fetchCheckPlanDetail', 'flag', { shopId }],
     ['checkBill', 'vx-rofa-fetchCheckBillDetail', 'planId', { shopId }, plans],
   ];

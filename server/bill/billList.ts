@@ -162,6 +162,8 @@ export const mayRead = (kind: BillKind, session: Session) =>
 function isOfHisTime(bill: Bill, session: Session) {
   // Whoever takes goods back opens the sale that they come from, however old it is and whose.
   if (bill.kind === 'sale' && may(Features.sale.refund, session)) return true;
+  // Somebody waits for the goods of an order, whatever its day.
+  if (bill.flag === 1 && Number(bill.diffNum) > 0) return true;
   return bill.proDate >= notBeforeAllowed('', session) && !isOthersSale(bill, session);
 }
 

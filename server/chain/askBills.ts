@@ -59,11 +59,14 @@ function changeBoth(
   return own;
 }
 
+export const isUnanswered = ({ flag, askFlag }: Rec<'chainAskBill'>) =>
+  flag === 1 && askFlag === OPEN;
+
 /** One of the shop's own, as long as the upstream hasn't answered it. */
 function openAskBill(id: unknown, session: Session) {
   const bill = get(ASK_BILL, id, session);
   if (bill.shopId !== session.shopId) refuse('请切换到对应门店后再操作');
-  if (bill.side !== 'out' || bill.flag !== 1 || bill.askFlag !== OPEN) {
+  if (bill.side !== 'out' || !isUnanswered(bill)) {
     refuseEnded('单据状态已改变，请刷新后再试');
   }
   return bill;
@@ -197,7 +200,7 @@ export function answerAskBill(
   sale: { id: number; billNo: string } | undefined,
   session: Session,
 ) {
-  if (bill.side !== 'in' || bill.flag !== 1 || bill.askFlag !== OPEN) {
+  if (bill.side !== 'in' || !isUnanswered(bill)) {
     refuseEnded('单据状态已改变，请刷新后再试');
   }
   const details = (bill.details as AskedLine[]).map((line) => ({

@@ -1,5 +1,5 @@
 import { Features } from '../../../src/core/rights/Features';
-import { checkShops } from '../../bill/billList';
+import { ANY_DAY, checkShops } from '../../bill/billList';
 import type { Fields } from '../../core/forms/form';
 import type { Handlers } from '../../core/forms/handlers';
 import { notBeforeAllowed } from '../../core/people/limits';
@@ -9,7 +9,7 @@ import { withCaptions } from '../../core/records/captions';
 import { hasWord } from '../../core/records/hasWord';
 import { once } from '../../core/records/once';
 import { type Condition, get, listRecords } from '../../core/records/record';
-import { ASK_BILL, cancelAskBill, saveAskBill } from '../askBills';
+import { ASK_BILL, cancelAskBill, isUnanswered, saveAskBill } from '../askBills';
 import { findByBarcode, listUpstreamGoods, stockThere, upstreamFor } from '../upstreamGoods';
 import type { UpstreamType } from '../upstreams';
 
@@ -47,7 +47,7 @@ const listAskBills = (type: UpstreamType) =>
 const loadAskBill: Handler = ({ id }, session) => {
   const bill = get(ASK_BILL, id, session);
   if (bill.shopId !== session.shopId || bill.side !== 'out') refuse('请切换到对应门店后再操作');
-  checkShops([bill.shopId], bill.askDate, session);
+  checkShops([bill.shopId], isUnanswered(bill) ? ANY_DAY : bill.askDate, session);
   return withCaptions([bill], session)[0];
 };
 
