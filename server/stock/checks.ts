@@ -407,6 +407,18 @@ export function settleCounts(
   }
 }
 
+/** The same for a processed plan, whose difference somebody else has corrected. */
+export function forgetDifference(
+  plan: number,
+  { tenantSpuId, colorId, sizeId }: Sku,
+  settledBy: number,
+) {
+  const isThis = 'plan = ? AND tenantSpuId = ? AND colorId = ? AND sizeId = ?';
+  const sku = [plan, tenantSpuId, colorId, sizeId];
+  run(`UPDATE checkLine SET isSettled = 1, settledBy = ? WHERE ${isThis}`, settledBy, ...sku);
+  run(`DELETE FROM checkResult WHERE ${isThis}`, ...sku);
+}
+
 interface Overtaken extends Pick<CheckedSku, SkuKey> {
   /** Who has corrected the stock or counted anew since; 0 where nobody noted it. */
   by: number;

@@ -45,6 +45,7 @@ import {
   scopeOf,
 } from '../checks';
 import { countHead, openHead, planFor, reading, seenPlan } from '../seenPlans';
+import { keepCorrections } from './stockAdjust';
 
 const { check } = Features;
 
@@ -121,7 +122,10 @@ const rollBackPlan: HandlerOf<'vx-rofa-rollBackCheckPlan'> = ({ id }, session) =
   const plan = planFor(id, PLAN.processed, session);
   const later = planUpon(plan);
   if (later) refuse(`盘点计划${later}在此之后处理了相同货品，请先撤销${later}`);
-  guardStock(plan.shopId, surplusOf(plan), session, () => post(plan.id, plan.bizDate, []));
+  guardStock(plan.shopId, surplusOf(plan), session, () => {
+    keepCorrections(plan.id, session);
+    post(plan.id, plan.bizDate, []);
+  });
   correctOtherCounts(plan, -1);
   run('DELETE FROM checkResult WHERE plan = ?', plan.id);
   update('checkPlan', plan.id, { flag: PLAN.open, diffNum: 0, hasDiff: 0 }, session);

@@ -7,22 +7,24 @@ import { allow, may } from '../../core/people/rights';
 import { refuse, type Session } from '../../core/people/session';
 import { amount, sum } from '../../core/records/amounts';
 import { withCaptions } from '../../core/records/captions';
-import { post, total } from '../../core/records/ledger';
+import { rows } from '../../core/records/db';
+import { post, stockFlows, total } from '../../core/records/ledger';
 import { once, wasMadeBy } from '../../core/records/once';
 import {
+  annotate,
   belongsToShop,
   type Condition,
-  dateText,
   get,
   insert,
   listRecords,
+  type Rec,
   roundMoney,
 } from '../../core/records/record';
 import { bringBack } from '../../goods/deletedGoods';
 import { allStyles } from '../../goods/styleFilter';
 import { isKnownIn } from '../../goods/styleShops';
 import { comesIn, styleOf } from '../../goods/styles';
-import { settleCounts } from '../checks';
+import { forgetDifference, settleCounts } from '../checks';
 import { lineKey, type Sku } from '../openGoods';
 
 belongsToShop('stockAdjust');
@@ -32,10 +34,14 @@ interface Recount extends Sku {
   commitNum: number;
 }
 
+interface Adjusted extends Recount {
+  beforeAdjustNum: number;
+}
+
 /** What somebody says of a colour and size, as it comes. */
 type GivenRecount = Fields<keyof Recount>;
 
-function checked(line: GivenRecount, shopId: number, session: Session) {
+function checked(line: GivenRecount, shopId: number, session: Session): Adjusted {
   const style = get('dres_style', line.tenantSpuId, session);
   if (!isKnownIn(style, shopId)) refuse(`本店没有${style.name}`);
   const colorId = Number(line.colorId) || 0;
@@ -53,6 +59,14 @@ function checked(line: GivenRecount, shopId: number, session: Session) {
   };
 }
 
+function postAdjustment({ id, shopId, createdDate }: Rec<'stockAdjust'>, details: Adjusted[]) {
+  const moved = details.map(({ commitNum, beforeAdjustNum, ...sku }) => ({
+    ...sku,
+    commitNum: roundMoney(commitNum - beforeAdjustNum),
+  }));
+  post(id, createdDate.slice(0, 10), stockFlows(moved, shopId, 1));
+}
+
 /** Makes the stock of a shop what somebody says it is, and keeps who said so. */
 export function adjustStock(
   shopId: number,
@@ -64,15 +78,7 @@ export function adjustStock(
   const details = recounts.map((line) => checked(line, shopId, session));
   return guardStock(shopId, details, session, () => {
     const adjusted = insert('stockAdjust', { shopId, details, bizType }, session);
-    const flows = details.map((line) => ({
-      what: 'stock' as const,
-      a: shopId,
-      b: line.tenantSpuId,
-      c: line.colorId,
-      d: line.sizeId,
-      num: roundMoney(line.commitNum - line.beforeAdjustNum),
-    }));
-    post(adjusted.id, dateText(), flows);
+    postAdjustment(adjusted, details);
     bringBack(details, session);
     settleCounts(
       shopId,
@@ -81,6 +87,31 @@ export function adjustStock(
     );
     return adjusted;
   });
+}
+
+/**
+ * The differences of a stock check are about to be taken back. Where somebody has said since how many pieces there
+ * are, that many stay: his correction began without the difference, and the count has no say any more.
+ */
+export function keepCorrections(planId: number, session: Session) {
+  const corrected = rows<Sku & { id: number; num: number }>(
+    `SELECT min(later.id), later.bill id, own.b tenantSpuId, own.c colorId, own.d sizeId, own.num
+     FROM flow own CROSS JOIN flow later ON (later.what, later.a, later.b, later.c, later.d)
+       = (own.what, own.a, own.b, own.c, own.d) AND later.id > own.id
+     JOIN rec ON rec.id = later.bill AND rec.kind = 'stockAdjust'
+     WHERE own.bill = ? AND own.what = 'stock' GROUP BY own.id`,
+    planId,
+  );
+  for (const { id, num, ...sku } of corrected) {
+    const adjusted = get('stockAdjust', id, session);
+    const details = (adjusted.details as Adjusted[]).map((line) =>
+      lineKey(line) === lineKey(sku)
+        ? { ...line, beforeAdjustNum: sum([line.beforeAdjustNum, -num]) }
+        : line,
+    );
+    postAdjustment(annotate('stockAdjust', id, { details }, session), details);
+    forgetDifference(planId, sku, adjusted.createdBy);
+  }
 }
 
 /** What somebody corrects whose first answer got lost, less the pieces that came and went since. */

@@ -251,6 +251,22 @@ test('what somebody has found for a newer plan isn’t missing from an older one
   expect(stock(sku)).toBe(10);
 });
 
+test('what somebody has corrected by hand since stays when a plan is taken back', () => {
+  const sku = skus[4];
+  setStock(sku, 10);
+  const [wrong, later] = [makePlan(), makePlan()];
+  count(wrong, sku, 2);
+  process(wrong);
+  setStock(sku, 10);
+  count(later, sku, 9);
+  boss.ask('vx-rofa-rollBackCheckPlan', { id: wrong });
+  expect(stock(sku)).toBe(10);
+  process(wrong);
+  expect(stock(sku)).toBe(10);
+  process(later);
+  expect(stock(sku)).toBe(9);
+});
+
 test('a surplus that was sold can’t be taken back', () => {
   const sku = skus[4];
   setStock(sku, 0);
