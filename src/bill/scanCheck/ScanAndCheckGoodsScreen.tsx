@@ -135,8 +135,8 @@ const ScanAndCheckGoods = observer(function ScanAndCheckGoods({
 
   async function receive() {
     try {
-      if (store.hasChanges && !(await save())) return;
-      if (!store.isLoaded) await withLoading(() => store.loadData());
+      if (!store.hasChanges) await withLoading(() => store.loadData());
+      else if (!(await save())) return;
       const { differs } = store;
       if (differs && !(await takesWhatTheBillSays(store))) return;
       navigation.goBack();

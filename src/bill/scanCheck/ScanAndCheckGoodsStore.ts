@@ -1,5 +1,6 @@
 import { action, computed, makeObservable, observable, observableRef, runInAction } from 'mobx';
-import { plus } from '../../core/numbers/DecimalMath';
+import { NewestRequest } from '../../core/loading/NewestRequest';
+import { minus, plus } from '../../core/numbers/DecimalMath';
 import { FormDraft } from '../../core/saving/FormDraft';
 import { SaveKey } from '../../core/saving/SaveKey';
 import { t } from '../../core/texts/i18n';
@@ -7,6 +8,7 @@ import { searchFor } from '../../core/texts/searchable';
 import type { GoodsItem } from '../../db/GoodsItem';
 import { GoodsApi, type ScannedCount } from '../../goods/GoodsApi';
 import { fileAddress } from '../../net/fileAddress';
+import { isUnclear } from '../../net/isUnclear';
 import type { KZError } from '../../net/KZError';
 
 /** What the count of a row says about it; `all` is there for the filter. */
@@ -97,6 +99,11 @@ export class ScanAndCheckGoodsStore {
   );
   /** What was typed is the whole count, whatever was counted before. */
   private readonly typed = new Set<string>();
+  /** The counts that the server had when it was asked last: what it has besides comes from colleagues. */
+  private readonly known = new Map<string, number>();
+  /** Counts were sent, and nobody knows whether the server has them. */
+  private isInDoubt = false;
+  private readonly reading = new NewestRequest();
   private readonly saveKey = new SaveKey();
 
   constructor(readonly billInfo: CheckedBill) {
@@ -207,18 +214,19 @@ export class ScanAndCheckGoodsStore {
     this.selectType = type;
   }
 
-  /** What was counted before counts along with what was scanned while it was on its way. */
+  /** What was counted before, or by a colleague since, counts along with what was scanned here. */
   async loadData() {
     const { billId, billType } = this.billInfo;
-    const { data } = await GoodsApi.getVerifyGoods({ billId, billType });
-    if (this.isLoaded) return;
-    runInAction(() => {
+    await this.reading.apply(GoodsApi.getVerifyGoods({ billId, billType }), ({ data }) => {
       this.isLoaded = true;
       for (const count of data.rows ?? []) {
         const key = String(count.barcode);
-        if (this.typed.has(key)) continue;
-        const all = plus(Number(count.scanNum) || 0, this.numOf(key));
-        this.inputList.set(key, { ...count, barcode: key, scanNum: all });
+        const num = Number(count.scanNum) || 0;
+        const others = minus(num, this.known.get(key) ?? 0);
+        this.known.set(key, num);
+        if (!others || this.typed.has(key)) continue;
+        const scanNum = Math.max(0, plus(this.numOf(key), others));
+        this.inputList.set(key, { ...count, barcode: key, scanNum });
       }
     });
   }
@@ -226,22 +234,31 @@ export class ScanAndCheckGoodsStore {
   async saveVerifyGoods(): Promise<{ status: boolean; msg?: string }> {
     const { billId, billType } = this.billInfo;
     try {
-      // Without what was counted before, the new counts would take its place.
-      if (!this.isLoaded) await this.loadData();
+      // Without what others have counted, the new counts would take its place.
+      if (!this.isInDoubt) await this.loadData();
       const counts = [...this.inputList.values()];
       if (!counts.length) return { status: false, msg: t('enterGoodsNumber') };
       const list = counts.map((count) => ({ ...count, billId, billType }));
+      this.isInDoubt = true;
       await this.saveKey.save((hashKey, id) =>
         GoodsApi.saveVerifyGoods({ hashKey, ...(id && { id }), jsonParam: list }),
       );
-      runInAction(() => {
-        const isSame = counts.every((count) => this.inputList.get(count.barcode) === count);
-        this.hasChanges = !isSame || counts.length !== this.inputList.size;
-      });
+      this.isInDoubt = false;
+      runInAction(() => this.noteSaved(counts));
       return { status: true };
     } catch (error) {
+      this.isInDoubt &&= isUnclear(error as KZError);
       return { status: false, msg: (error as KZError).message };
     }
+  }
+
+  private noteSaved(counts: ScannedCount[]) {
+    const isSame = (count: ScannedCount) => this.inputList.get(count.barcode) === count;
+    for (const count of counts) {
+      this.known.set(count.barcode, Number(count.scanNum) || 0);
+      if (isSame(count)) this.typed.delete(count.barcode);
+    }
+    this.hasChanges = !counts.every(isSame) || counts.length !== this.inputList.size;
   }
 
   async exportVerifyGoods() {

@@ -402,6 +402,26 @@ test('what was counted before is kept, also when it could not be read at first',
   later.setSelectTypeWithSearchToken(BoxCheckStatus.normal);
   expect(later.dataSource.map(({ barcode }) => barcode)).toEqual([first]);
 
+  // Two people count at once; an answer that was lost counts nothing twice.
+  const colleague = count();
+  await colleague.loadData();
+  colleague.countCode(second);
+  await colleague.saveVerifyGoods();
+  later.countCode(second);
+  const { saveVerifyGoods } = GoodsApi;
+  vi.spyOn(GoodsApi, 'saveVerifyGoods').mockImplementationOnce(async (form) => {
+    await saveVerifyGoods(form);
+    throw lost();
+  });
+  expect((await later.saveVerifyGoods()).status).toBe(false);
+  expect(await later.saveVerifyGoods()).toEqual({ status: true });
+  await colleague.loadData();
+  expect([later.numOf(second), colleague.numOf(second)]).toEqual([4, 4]);
+  colleague.changeScanNum('2', { key: second });
+  await colleague.saveVerifyGoods();
+  await later.loadData();
+  expect(later.numOf(second)).toBe(2);
+
   // The page is loaded anew before the next save, once with and once without the former counts.
   later.countCode(first);
   await later.draft.open();
