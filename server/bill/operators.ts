@@ -70,7 +70,7 @@ export function beginningOf(kind: BillKind, form: SaleForm, session: Session) {
 
 const LATEST = 500;
 
-/** Those for whom the person has sold lately: a new sale begins with the salesperson of the last one. */
+/** Those for whom the person has sold lately: one of them may stand on a sale that he began while he could choose. */
 const formerSellers = ({ unitId, shopId, userId }: Session) =>
   rows<{ data: string }>(
     "SELECT data FROM rec WHERE kind = 'sale' AND unitId = ? AND shopId = ? ORDER BY id DESC LIMIT ?",

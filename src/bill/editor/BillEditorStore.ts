@@ -503,7 +503,9 @@ export abstract class BillEditorStore extends BillLinesStore {
       this.type !== 'edit' &&
       !this.originData?.main?.ownerId &&
       !enableKPIAverage &&
-      userParams.sales_is_record_pre_owner === '1'
+      userParams.sales_is_record_pre_owner === '1' &&
+      // Who may choose nobody any more would sell for a colleague from now on.
+      mayChooseOperator(false)
     );
   }
 }

@@ -5,6 +5,7 @@ import { update } from '../../../../server/core/records/record';
 import { AppStorage } from '../../../core/AppStorage';
 import { EventBus } from '../../../core/events/EventBus';
 import { EventTypes } from '../../../core/events/EventTypes';
+import { RoleParamKeys } from '../../../core/parameters/RoleParamKeys';
 import { Features } from '../../../core/rights/Features';
 import { PermissionSvc } from '../../../core/rights/PermissionSvc';
 import { stores } from '../../../core/stores';
@@ -246,6 +247,15 @@ test('the salesperson of last time is proposed to whom he was proposed before, i
   await store.save();
   await store.startAfresh();
   expect(await proposed()).toBe(other.id);
+  const { commonStore } = stores;
+  const { roleParams } = commonStore;
+  runInAction(() => {
+    commonStore.roleParams = { ...roleParams, [RoleParamKeys.MODIFY_SALE_BILL_OWNER]: '0' };
+  });
+  expect(await proposed()).toBe(user?.userId);
+  runInAction(() => {
+    commonStore.roleParams = roleParams;
+  });
   enter({ userId: 102 });
   expect(await proposed()).toBe(102);
   enter({ shopId: 12 });
