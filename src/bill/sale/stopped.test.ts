@@ -1,7 +1,8 @@
 import { runInAction } from 'mobx';
-import { beforeAll, expect, test } from 'vitest';
+import { beforeAll, expect, test, vi } from 'vitest';
 import { saveParam } from '../../../server/core/params';
 import { get, records, update } from '../../../server/core/records/record';
+import { AppAlert } from '../../components/popup/AppAlert';
 import { stores } from '../../core/stores';
 import { DbSyncSvc } from '../../db/DbSyncSvc';
 import { DictType } from '../../db/DictType';
@@ -9,8 +10,9 @@ import { GoodsItem } from '../../db/GoodsItem';
 import { GoodsSvc } from '../../db/GoodsSvc';
 import { ProviderQuery } from '../../db/ProviderQuery';
 import { goodsDefaults } from '../../goods/editor/goodsDefaults';
-import { ask, openTestShop, setParameters } from '../testShop';
+import { ask, openTestShop, openTestShopAs, setParameters } from '../testShop';
 import type { SaleEditorStore } from './SaleEditorStore';
+import { onCheckCustomerEnableHandler } from './screen/chooseCustomer';
 
 let sale: SaleEditorStore;
 let shirt: GoodsItem;
@@ -132,4 +134,19 @@ test('a colour that was taken off goods while it was on order comes back with it
     fin: { balance: -30 },
   });
   expect(String(get('dres_style', id, session()).colorIds).split(',')).toContain(ordered);
+});
+
+async function switchPriceType(codeValue: number, flag: 0 | 1) {
+  update('sc_dict', priceType(codeValue).id, { flag }, session());
+  await stores.priceTypeStore.getPriceItems();
+}
+
+test('who may sell at the retail price only has customers whose own one was stopped', async () => {
+  await openTestShopAs('13800000005');
+  await switchPriceType(2, 1);
+  const alert = vi.spyOn(AppAlert, 'alert').mockReturnValue();
+  expect(await onCheckCustomerEnableHandler({ priceType: 2 })).toBe(false);
+  await switchPriceType(2, 0);
+  expect(await onCheckCustomerEnableHandler({ priceType: 2 })).toBe(true);
+  expect(alert).toHaveBeenCalledOnce();
 });

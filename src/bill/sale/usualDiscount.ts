@@ -9,9 +9,9 @@ export function guestDiscount() {
   return Number(discountMode === '3' ? unified : guest) || 1;
 }
 
+/** Whether the discount is that of who buys: his level's, or his own alone. */
+export const followsCustomer = () => ['0', '1'].includes(stores.commonStore.discountMode);
+
 /** What a new piece of goods gets off before anybody changes it. */
-export function usualDiscount(customer?: BillCustomer | null) {
-  const { discountMode } = stores.commonStore;
-  const followsCustomer = customer && (discountMode === '0' || discountMode === '1');
-  return followsCustomer ? Number(customer.discount) || 1 : guestDiscount();
-}
+export const usualDiscount = (customer?: BillCustomer | null) =>
+  customer && followsCustomer() ? Number(customer.discount) || 1 : guestDiscount();

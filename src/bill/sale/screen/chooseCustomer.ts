@@ -11,6 +11,7 @@ import { stores } from '../../../core/stores';
 import { t } from '../../../core/texts/i18n';
 import { navigationRef } from '../../../navigation/navigationRef';
 import type { BillCustomer } from '../../editor/BillCustomer';
+import { priceTypeInUse } from '../../editor/salePriceType';
 import type { SaleEditorStore } from '../SaleEditorStore';
 import { mayUsePriceType, priceTypeTitle } from './priceTypeRight';
 
@@ -21,7 +22,7 @@ export async function onCheckCustomerEnableHandler(customer?: Pick<BillCustomer,
   const type = Number(customer?.priceType) || 0;
   const hasOwnType = type >= 1 && type <= PRICE_TYPES;
   if (!stores.commonStore.enableMultiplePrice || !hasOwnType) return true;
-  if (mayUsePriceType(type)) return true;
+  if (mayUsePriceType(priceTypeInUse(type))) return true;
   AppAlert.alert(t('reminder'), t('noRightForCustomerPrice', { name: priceTypeTitle(type) }));
   return false;
 }

@@ -1,10 +1,10 @@
 import { StackActions } from '@react-navigation/native';
 import { showError } from '../../../components/popup/showError';
 import { userAlert } from '../../../components/popup/userAlert';
-import { stores } from '../../../core/stores';
 import { t } from '../../../core/texts/i18n';
 import { jumpToRecharge } from '../../../customer/jumpToRecharge';
 import { takePickedGoods } from '../../editorPage/takePickedGoods';
+import { followsCustomer } from '../usualDiscount';
 import type { SaleEditor } from './SaleEditor';
 
 /** Closes what lies above the editor. */
@@ -24,7 +24,7 @@ export function rechargeCustomer(editor: SaleEditor) {
       await store.buyer.load();
       store.buyer.noteTerms();
       const discount = Number(store.customer?.discount) || 1;
-      if (stores.commonStore.discountMode !== '1' || discount === store.discount) return;
+      if (!followsCustomer() || discount === store.discount) return;
       await userAlert({ message: t('billDiscountChangedConfirm') });
       store.updateDiscount(discount);
       if (await takePickedGoods(store)) returnToEditor(editor);

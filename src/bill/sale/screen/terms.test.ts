@@ -11,6 +11,7 @@ import {
   vi,
 } from 'vitest';
 import { insert, records, update } from '../../../../server/core/records/record';
+import { vipLevels } from '../../../../server/points/vipLevels';
 import { ActivitySvc } from '../../../core/ActivitySvc';
 import { EventBus } from '../../../core/events/EventBus';
 import { EventTypes } from '../../../core/events/EventTypes';
@@ -18,6 +19,7 @@ import { stores } from '../../../core/stores';
 import { DictType } from '../../../db/DictType';
 import { GoodsItem } from '../../../db/GoodsItem';
 import { GoodsSvc } from '../../../db/GoodsSvc';
+import { navigationRef } from '../../../navigation/navigationRef';
 import { KZError } from '../../../net/KZError';
 import { NetErrorType } from '../../../net/NetErrorType';
 import { sounds } from '../../../platform/sounds';
@@ -25,6 +27,7 @@ import { BillApiSvc } from '../../editor/BillApiSvc';
 import { ask, openTestShop, removeAll, setParameters } from '../../testShop';
 import type { SaleEditorStore } from '../SaleEditorStore';
 import { onBottomButtonClick } from './onBottomButtonClick';
+import { rechargeCustomer } from './rechargeCustomer';
 import type { SaleEditorSession } from './SaleEditorSession';
 import { answer, openSaleStack, ready, told } from './testSaleStack';
 
@@ -159,6 +162,19 @@ test.each([
     expect([store.totalMoney, told()]).toEqual([due + 80, []]);
   },
 );
+
+test('whoever rises a level by what he pays in beside his bill has its discount on it', async () => {
+  const id = await addCustomer();
+  const [level] = vipLevels(session()).filter(({ discount }) => discount < 0.97);
+  await store.buyer.choose({ id, name: '' });
+  const push = vi.spyOn(navigationRef, 'push').mockReturnValue();
+  rechargeCustomer(editor);
+  const [, page] = push.mock.lastCall ?? [];
+  update('sc_user_cust', id, { discount: 0, rank: level.custRank }, session());
+  (page as { completeHandler: () => void }).completeHandler();
+  expect(await answer('确定')).toContain('客户折扣有变化');
+  await vi.waitFor(() => expect(store.totalMoney).toBe(100 * level.discount));
+});
 
 test('a price that is stopped at another till while its customer pays is no longer his', async () => {
   await setParameters({ enable_multiple_stdprice: '1' });
