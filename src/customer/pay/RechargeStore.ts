@@ -57,6 +57,10 @@ interface Proposal {
 
 const NO_GIFT: RechargeGift = { flag: 0 };
 const NOTHING: Proposal = { money: 0, score: 0 };
+/** Where customers have no points, a rule that names some gives none. */
+const scoreOf = ({ score }: { score?: number | string }) =>
+  stores.commonStore.useScore ? numberOf(score) : 0;
+
 /** Takes gift money back, and moves no other money. */
 const GIFT_TAKEN_BACK = 3;
 
@@ -102,7 +106,7 @@ export class RechargeStore extends CustomerPayStore {
 
   private followTier({ fixedRechargeRuleItem: tier, rechargeEventId: id }: ChosenTier) {
     this.fixedRechargeRuleItem = tier;
-    if (tier) this.proposal = { id, money: numberOf(tier.value), score: numberOf(tier.score) };
+    if (tier) this.proposal = { id, money: numberOf(tier.value), score: scoreOf(tier) };
   }
 
   /** Another one is chosen: its amount is due where the former one stood, and the rest of the form stays. */
@@ -335,7 +339,7 @@ export class RechargeStore extends CustomerPayStore {
       const data = reply?.data ?? NO_GIFT;
       const isGiven = Number(data?.flag) === 1;
       this.proposal = isGiven
-        ? { id: data.id, money: numberOf(data.cashMoney), score: numberOf(data.score) }
+        ? { id: data.id, money: numberOf(data.cashMoney), score: scoreOf(data) }
         : NOTHING;
     });
   }

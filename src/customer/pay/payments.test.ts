@@ -179,6 +179,24 @@ test('an answer that got lost leaves one recharge, as it was corrected last', as
   expect(figures(2, customer).balance).toBe(120);
 });
 
+test('where customers have no points, a tier that names some is paid, and put right after a lost answer', async () => {
+  await setParameters({ usescore: '0' });
+  const { id: rechargeEventId } = ask('vx-act-recharge-getActive', { shopId: 11 });
+  const tierOf = (num: number, value: number) => ({
+    fixedRechargeRuleItem: { num, value, score: 100 },
+    rechargeEventId,
+  });
+  const store = await openRecharge(undefined, tierOf(500, 50));
+  pay(store, { 现金: 500 });
+  testControl.set('vx-mdm-payForRechargeMoney', { drop: 'after', times: 1 });
+  await expect(store.submit()).rejects.toThrow('可能已经保存');
+  store.takeTier(tierOf(1000, 120));
+  pay(store, { 现金: 1000 });
+  await store.submit();
+  expect(figures(2, customer)).toEqual({ balance: 1000, gift: 120, score: 0 });
+  await setParameters({ usescore: '1' });
+});
+
 test('a recharge whose answer got lost goes to the right customer, with all that belongs to it', async () => {
   const wrong = customer;
   const right = { id: ask('vx-mdm-saveCustomer', { userName: '另一位' }).val, name: '另一位' };
