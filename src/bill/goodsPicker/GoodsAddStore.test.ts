@@ -6,7 +6,7 @@ import { RefreshState } from '../../components/list/RefreshState';
 import { getUrlFromAllByHeight } from '../../components/picture/getUrlFromAllByHeight';
 import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
-import { DateUtl, followShopClock, leaveShopClock } from '../../core/numbers/DateUtl';
+import { followShopClock, leaveShopClock, shopDayText } from '../../core/numbers/DateUtl';
 import { stores } from '../../core/stores';
 import { DbSyncSvc } from '../../db/DbSyncSvc';
 import { GoodsItem } from '../../db/GoodsItem';
@@ -116,26 +116,29 @@ test.each<[string, (some: GoodsItem) => object, (item: GoodsItem, some: GoodsIte
   expect([...found].sort()).toEqual(wanted.sort());
 });
 
-test.each(['Pacific/Honolulu', 'Europe/Berlin', 'Pacific/Auckland'])(
-  'seen from %s, goods have come on the shop’s day',
-  async (zone) => {
-    const picker = await openPicker();
-    const { TZ: home } = process.env;
-    const came = day(styles[5]);
-    const wanted = styles.filter((item) => day(item) === came).map(({ spuID }) => spuID);
-    const now = DateUtl.currentTime();
-    onTestFinished(() => {
-      process.env.TZ = home;
-      leaveShopClock();
-    });
-    process.env.TZ = zone;
-    followShopClock(now, Date.now());
-    picker.slideFilterChanged({ marketDate: { start: came, end: came } });
-    await picker.reload();
-    const found = new Set((await listAll(picker)).map(({ spuID }) => spuID));
-    expect([...found].sort()).toEqual(wanted.sort());
-  },
-);
+test.each([
+  ['Honolulu', 'Pacific/Honolulu', 0],
+  ['Berlin', 'Europe/Berlin', 0],
+  ['Auckland', 'Pacific/Auckland', 0],
+  ['a tablet that is three days behind', undefined, 3],
+])('seen from %s, goods have come on the shop’s day', async (_where, zone, daysBehind) => {
+  const picker = await openPicker();
+  const { TZ: home } = process.env;
+  const came = day(styles[5]);
+  const wanted = styles.filter((item) => day(item) === came).map(({ spuID }) => spuID);
+  const now = dayjs().add(daysBehind, 'day').format('YYYY-MM-DD HH:mm:ss');
+  onTestFinished(() => {
+    process.env.TZ = home;
+    leaveShopClock();
+  });
+  process.env.TZ = zone ?? home;
+  followShopClock(now, Date.now());
+  expect(shopDayText(Number(styles[5].marketDate))).toBe(came);
+  picker.slideFilterChanged({ marketDate: { start: came, end: came } });
+  await picker.reload();
+  const found = new Set((await listAll(picker)).map(({ spuID }) => spuID));
+  expect([...found].sort()).toEqual(wanted.sort());
+});
 
 test.each<[string, BillType, object, boolean, string]>([
   [

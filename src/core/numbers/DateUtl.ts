@@ -40,12 +40,21 @@ export function followShopClock(time: unknown, askedAt: number) {
 
 const HALF_A_DAY_MS = 12 * 60 * MINUTE_MS;
 
+/** No two places are further apart. A clock that is more than that ahead or behind is a wrong one. */
+const MOST_APART_MS = 26 * 60 * MINUTE_MS;
+
 /**
- * Parts days from each other that came as the moments in which they began in the shop. Elsewhere those are known
- * to the hour only, since clocks are changed on other days there; nothing begins at noon.
+ * From the moment in which a day began in the shop to about noon of the same day here. Elsewhere it is known to the
+ * hour only, since clocks are changed on other days there; nothing begins at noon.
  */
-export const shopDayMs = (time: string) =>
-  dayjs(time).valueOf() - (aheadMs && aheadMs + HALF_A_DAY_MS);
+const intoDayMs = () =>
+  aheadMs && Math.abs(aheadMs) <= MOST_APART_MS ? aheadMs + HALF_A_DAY_MS : 0;
+
+/** Parts days from each other that came as the moments in which they began in the shop. */
+export const shopDayMs = (time: string) => dayjs(time).valueOf() - intoDayMs();
+
+/** The day that began in the shop in this moment. */
+export const shopDayText = (moment: number) => dayjs(moment + intoDayMs()).format(DAY);
 
 /** Whoever logs in next may do so elsewhere. */
 export const leaveShopClock = () => {

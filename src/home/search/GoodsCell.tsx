@@ -7,7 +7,7 @@ import { KZImageView } from '../../components/picture/KZImageView';
 import { ScreenScale } from '../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { DateUtl } from '../../core/numbers/DateUtl';
+import { shopDayText } from '../../core/numbers/DateUtl';
 import { Features } from '../../core/rights/Features';
 import { Generals } from '../../core/rights/Generals';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
@@ -64,7 +64,7 @@ export const GoodsCell = observer(function GoodsCell({ item }: { item: GoodsItem
           ))}
         </View>
         {marketDate ? (
-          <Text style={styles.date}>{`${t('marketDate')} ${DateUtl.dateStr(marketDate)}`}</Text>
+          <Text style={styles.date}>{`${t('marketDate')} ${shopDayText(marketDate)}`}</Text>
         ) : null}
       </View>
     </DebouncedTouchable>
