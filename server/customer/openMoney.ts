@@ -3,6 +3,7 @@ import type { Session } from '../core/people/session';
 import { seenCaption } from '../core/records/captions';
 import { rows } from '../core/records/db';
 import { listed } from '../core/texts/say';
+import { USES_LEFT } from './timesCards';
 
 const NAMED = 5;
 /** Sums of decimals may leave a rest. */
@@ -10,12 +11,15 @@ const NOTHING = 0.004;
 
 type Party = Fields<'id'>;
 
-/** Those of them who owe something, are owed it, or have money to spend. */
+/** Those of them who owe something, are owed it, have money to spend, or visits that they have paid for. */
 function withOpenMoney(parties: Party[]) {
   const open = rows<{ id: number }>(
     `SELECT a id FROM total
-     WHERE what IN ('balance', 'stored', 'gift') AND a IN (SELECT value FROM json_each(?))
-     GROUP BY a, what HAVING abs(sum(num)) > ?`,
+     WHERE what IN ('balance', 'stored', 'gift') AND a IN (SELECT value FROM json_each(?1))
+     GROUP BY a, what HAVING abs(sum(num)) > ?2
+     UNION SELECT json_extract(data, '$.compId') FROM rec
+     WHERE kind = 'timesCard' AND flag = 1 AND ${USES_LEFT} > 0
+     AND json_extract(data, '$.compId') IN (SELECT value FROM json_each(?1))`,
     JSON.stringify(parties.map(({ id }) => id)),
     NOTHING,
   );

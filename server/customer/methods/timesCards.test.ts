@@ -1,5 +1,6 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { BillCustomPayModelType } from '../../../src/bill/BillCustomPayModelType';
+import { NEEDS_CONSENT } from '../../../src/bill/saveRefusals';
 import { minus } from '../../../src/core/numbers/DecimalMath';
 import { noteSold } from '../../bill/sold';
 import type { Bill } from '../../core/billKinds';
@@ -106,6 +107,18 @@ test('uses are sales without money; a cancelled one gives them back, and nobody 
   boss.ask('vx-rofa-cancellationBill', { id: saleId, hashKey: key() });
   expect(total('uses', id)).toBe(2);
   expect(boss.ask('vx-rofa-timesCard-useList', { id }).rows).toMatchObject([{ useTimes: 1 }]);
+});
+
+test('whoever stops a customer hears that he still has visits that he has paid for', () => {
+  const { id } = insert('sc_user_cust', { userName: '梁雨' }, SESSION);
+  const form = saleForm(offer(), ways(100));
+  sell({ ...form, main: { ...form.main, compId: id } });
+  const { code, msg } = boss.post('vx-mdm-user-cust-disable', { id });
+  expect([code, msg]).toEqual([
+    NEEDS_CONSENT,
+    expect.stringContaining('梁雨还有未结清的款项或余额'),
+  ]);
+  expect(boss.post('vx-mdm-user-cust-disable', { id, consent: msg }).code).toBe(0);
 });
 
 test('each use of a card is sold for its share of the price', () => {
