@@ -139,6 +139,7 @@ test('the first device whose clock is right tells where the shop stands', () => 
   update('shop', record.shopId, { timeZone: '' }, session);
   expect(logInFrom('America/Los_Angeles', 16)).toBe('');
   expect(logInFrom('Nowhere')).toBe('');
+  expect(logInFrom('UTC')).toBe('');
   expect(logInFrom('Asia/Shanghai')).toBe('Asia/Shanghai');
   expect(logInFrom('Europe/Madrid')).toBe('Asia/Shanghai');
   update('shop', record.shopId, { timeZone: '' }, session);

@@ -73,6 +73,9 @@ export function isTimeZone(name: unknown): name is string {
 
 const RIGHT_MS = 5 * 60_000;
 
+/** What browsers say that hide where they are: no shop stands there. */
+const NOWHERE = /^(UTC|GMT|Etc\/)/;
+
 /**
  * Who is the first to log in shows by his device where the shop stands. A clock that somebody has set by hand to the
  * time on his wall is hours off in a time zone that isn't the shop's.
@@ -83,6 +86,6 @@ export function learnTimeZone(
 ) {
   const { id, timeZone: known } = get('shop', staff.shopId, staff);
   const isWrong = Math.abs(Date.now() - Number(deviceTime)) > RIGHT_MS;
-  if (!known && !isWrong && isTimeZone(timeZone))
+  if (!known && !isWrong && isTimeZone(timeZone) && !NOWHERE.test(timeZone))
     annotate('shop', id, { timeZone }, staff as Session);
 }
