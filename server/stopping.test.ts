@@ -105,11 +105,12 @@ const STOPPED: [things: string, Kind, method: string, tellers: string[]][] = [
     'suppliers',
     'sc_org_supp',
     'vx-mdm-org-disable',
-    // Nobody stands for the sender of a receipt any more.
+    // Nobody stands for the sender of a receipt any more, and nothing is to be ordered from them.
     [
       'mp-getUserShopBuyData.supp',
       'mp-shopList.dataList.supp',
       'rofa-chain-supp-list',
+      'rofa-fetchSpuReplenishmentList.rows.skus',
       'rofa-loadAItoragePreData.compId',
       'rofa-loadOrcStoragePreData.compId',
       'rofa-loadScanOrderPreData.compId',

@@ -5,7 +5,7 @@ import { maySee } from '../core/people/rights';
 import type { Session } from '../core/people/session';
 import { withCaptions } from '../core/records/captions';
 import { rows } from '../core/records/db';
-import { pageOf, roundMoney } from '../core/records/record';
+import { find, pageOf, roundMoney } from '../core/records/record';
 import { allStyles, type Style, searchedWords } from '../goods/styleFilter';
 import { type Sku, skuKey } from '../stock/openGoods';
 import type { AskedGoods } from './askedReport';
@@ -28,9 +28,15 @@ export function byStyle<Suggested extends Sku>(found: Suggested[]) {
   return skus;
 }
 
+/** Goods go back to whoever sent them, but nobody orders from a supplier whom the shop has stopped. */
+function supplierOf(sku: Sku, { suppId }: Style, session: Session) {
+  const isInUse = 'returnNum' in sku || find('sc_org_supp', suppId, session)?.flag === 1;
+  return isInUse ? Number(suppId) || 0 : 0;
+}
+
 /** Who the goods come from, and what they cost, as far as the person may know. */
 function termsOf(sku: Sku, style: Style, session: Session) {
-  const suppId = Number(style.suppId) || 0;
+  const suppId = supplierOf(sku, style, session);
   return {
     ...(maySee(Generals.provider, session) ? { suppId } : { hasSupplier: suppId > 0 }),
     ...(maySee(Generals.purprice, session) && { purPrice: costOf(sku, session) }),

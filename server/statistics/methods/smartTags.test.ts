@@ -92,6 +92,16 @@ test('every goods that sold has one tag, and other rates cut elsewhere', () => {
 const listOf = (tagName?: string): Form[] =>
   boss.ask('vx-rofa-fetchSpuReplenishmentList', { tagName, shopId: 11 }).rows;
 
+test('goods whose supplier was stopped are ordered from nobody until somebody chooses another', () => {
+  const suppliers = () => listOf().map(({ skus: [first] }) => first.suppId);
+  const suppId = suppliers().find(Boolean);
+  const switchTo = (flag: 0 | 1) =>
+    update('sc_org_supp', suppId, { flag }, { unitId: 1 } as Session);
+  switchTo(0);
+  const [left] = [suppliers(), switchTo(1)];
+  expect([left.includes(suppId), left.length]).toEqual([false, suppliers().length]);
+});
+
 test('what is suggested is what the tag says, and once ordered it isn’t suggested again', () => {
   const hot = goodsOf('hot', { shopIds: 11 });
   const suggested = listOf('hot');
