@@ -607,6 +607,7 @@ export const ENGLISH: Record<string, string> = {
     'Only {2} of {1} {2:is|are} still to be sent. Another device may have sent {2:it|them}: please open the order again',
   '货品{}已删除，不能发货': "{} have been deleted and can't be sent",
   '货品{}没有供应商，不能自动匹配': '{} have no supplier, so none can be found for them',
+  '货品{}的供应商已停用，请选择供应商': 'The supplier of {} has been stopped. Please choose one',
   '货品{}的价格已变更，请核对后重新提交':
     'The price of {} has changed. Please check it and send the bill again',
   '货品{}的数量过大': 'There are too many of {}',

@@ -1149,6 +1149,7 @@ export default {
     'De {1} solo {2:queda|quedan} {2} por entregar. Quizá ya se entregó en otro dispositivo: abra el pedido de nuevo',
   '货品{}已删除，不能发货': '{} se ha eliminado y no se puede entregar',
   '货品{}没有供应商，不能自动匹配': '{} no tiene proveedor y no se puede asignar',
+  '货品{}的供应商已停用，请选择供应商': 'El proveedor de {} está desactivado. Elija uno',
   '货品{}的价格已变更，请核对后重新提交': 'El precio de {} ha cambiado. Revíselo y envíe de nuevo',
   '货品{}的数量过大': 'La cantidad de {} es demasiado grande',
   '货品{}的金额与单价、数量不符': 'El importe de {} no coincide con su precio y cantidad',

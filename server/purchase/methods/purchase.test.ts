@@ -184,6 +184,18 @@ test('goods of three suppliers come as one list, and each is owed his share', ()
   expect(share()).toEqual([goods[0].price, 2 * goods[1].price, 0]);
 });
 
+test('goods come from no supplier who was stopped, and still go back to him', () => {
+  const [{ suppId, sku, price }] = ofSuppliers(1);
+  const matched = (num: number) =>
+    boss.post('vx-rofa-savePurchaseBill', form([line(sku, num, price)], { autoMatchSuppFlag: 1 }));
+  const switchTo = (flag: 0 | 1) =>
+    update('sc_org_supp', suppId, { flag }, { unitId: 1 } as Session);
+  switchTo(0);
+  const told = [1, -1].map((num) => matched(num).msg);
+  switchTo(1);
+  expect(told).toEqual([expect.stringContaining('供应商已停用，请选择供应商'), '']);
+});
+
 test('a list for three suppliers is there as long as one of their bills is', () => {
   const lines = ofSuppliers(3).map(({ sku, price }) => line(sku, 1, price));
   const matched = form(lines, { compId: 0, autoMatchSuppFlag: 1 });

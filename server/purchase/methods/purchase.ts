@@ -79,9 +79,15 @@ const saveMatched = once((given, session) => {
     refuse('自动匹配供应商时不能有优惠和其他费用');
   }
   const former = new Map(savedWith(form.main, session).map((bill) => [bill.compId, bill]));
-  const groups = bySupplier(form.details, ({ tenantSpuId }) => {
+  const groups = bySupplier(form.details, ({ tenantSpuId, num }) => {
     const { suppId, code } = styleOf(tenantSpuId, session) ?? {};
-    return suppId || refuse(`货品${code}没有供应商，不能自动匹配`);
+    if (!suppId) refuse(`货品${code}没有供应商，不能自动匹配`);
+    const isStopped = find('sc_org_supp', suppId, session)?.flag === 0;
+    // Who may not know the suppliers can't choose another one, and what goes back goes to who sent it.
+    if (isStopped && amount(num) > 0 && maySee(Generals.provider, session)) {
+      refuse(`货品${code}的供应商已停用，请选择供应商`);
+    }
+    return suppId;
   });
   const replies = groups.map(([compId, details], index) => {
     const own = { ...form, details, payways: [], specials: [], pendId: undefined };
