@@ -8,30 +8,44 @@ export const otherParameters = new Set<string>([
 
 /** Where tests of `src` hand our server no more of a form than the contract knows. */
 export const heldForms = [
-  'src/bill/history/BillHistoryStore.test.ts',
-  'src/bill/history/searchedNumber.test.tsx',
+  'src/bill/',
   'src/chain/',
   'src/customer/',
   'src/finance/',
-  'src/goods/batch/',
-  'src/goods/statistics/',
+  'src/getGoods/',
+  'src/goods/',
   'src/home/',
   'src/marketing/',
   'src/message/',
   'src/orders/',
-  'src/purchase/purchase.test.ts',
+  'src/print/',
+  'src/purchase/',
   'src/settings/',
   'src/shell/savedOnce.test.ts',
   'src/shell/billsSavedOnce.test.ts',
   'src/staff/',
-  'src/statistics/tags/',
-  'src/stock/inventory/',
-  'src/stock/searchedNumber.test.tsx',
+  'src/statistics/',
+  'src/stock/',
 ];
 
 /** Tests of `src` about what only our own server tells: `file: name`, and the fields in which it does. */
 export const ownFields: [test: string, ...fields: string[]][] = [
   // Bill and sale
+  // How the sums of each account are asked for isn't settled; a list without them says so.
+  ['src/bill/history/recordLists.test.ts: payments to suppliers have the money', 'accountSummary'],
+  // That cancelled records are wanted too, which other servers send unless they are asked for the others.
+  [
+    'src/bill/history/recordLists.test.ts: recharges are summed up by account',
+    'accountSummary',
+    'withInvalid',
+  ],
+  // Whether a customer's money is enough, for who may not see how much he has.
+  ['src/bill/sale/hiddenFigures.test.ts', 'due'],
+  // That nobody waits for a phone any more. Other servers have its customer owe the money from the start.
+  [
+    'src/bill/paying/settle/collectPayment.test.ts: who leaves with the goods though his phone',
+    'becomesDebt',
+  ],
   // Who may still say who made a sale that can't be edited.
   ['src/bill/details/staffUpdate.test.ts: a sale that can’t be edited', 'canChangeStaff'],
   // How many pieces a customer has of each colour and size, as long as the bill is open.
@@ -60,6 +74,8 @@ export const ownFields: [test: string, ...fields: string[]][] = [
   // The names of the offers that have the goods.
   ['src/marketing/activities/activities.test.ts: an offer for all goods', 'actNames'],
   // Goods, stock, purchase, orders, chain, getGoods
+  // Which bills between businesses have certain goods.
+  ['src/stock/shopBills/shopBillSearch.test.ts: a search in the list of each', 'tenantSpuId'],
   // That another business has sent goods back.
   ['src/bill/history/transfers/chainLists.test.ts: goods that were sent back', 'isSentBack'],
   // What is left of an order that went out in several parts, each rounded.
@@ -81,7 +97,9 @@ export const ownFields: [test: string, ...fields: string[]][] = [
   ['src/goods/batch/goodsBatch.test.ts: what a batch did and what it couldn’t do', 'execFlag'],
   // Several messages are read at once, or those that one list shows.
   ['src/message/center/centreLists.test.ts: "all read" means what the centre lists', 'tagOneIn'],
-  ['src/ai/operations/operations.test.ts: what was shown is read', 'othersRead'],
+  ['src/ai/operations/operations.test.ts: what was shown is read', 'otherIds', 'othersRead'],
+  // That a transfer takes what was proposed, which somebody else may have taken meanwhile.
+  ['src/ai/operations/operations.test.ts: two windows send what rests here', 'fromSuggestion'],
   // Why the bank refused, and how long papers are valid, which has to be typed again elsewhere.
   [
     'src/finance/onlinePay/OnlinePayApplyStore.test.ts: refused, corrected in one photo',

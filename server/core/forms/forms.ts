@@ -891,7 +891,22 @@ export interface Forms {
   >;
   'vx-mdm-payForRechargeMoney': Fields<'isPend' | 'main' | 'payways' | 'fin' | 'giveCoupons'>;
   'vx-mdm-payMoneyDetail': Fields<'id' | 'wrapper'>;
-  'vx-mdm-payMoneyList': Fields<'pageNo' | 'pageSize' | 'wrapper' | 'compId' | 'orderBy'>;
+  'vx-mdm-payMoneyList': Fields<
+    | 'pageNo'
+    | 'pageSize'
+    | 'wrapper'
+    | 'compId'
+    | 'orderBy'
+    | 'proDateGte'
+    | 'proDateLte'
+    | 'shopId'
+    | 'flag'
+    | 'hasOnlinePay'
+    | 'hasAliOnlinePay'
+    | 'hasWxOnlinePay'
+    | 'onlinePayFlagIn'
+    | 'bizTypeIn'
+  >;
   'vx-mdm-receiver-addr-list': Fields<'compId'>;
   'vx-mdm-relevanceVisitor': Fields<'id' | 'localCustId'>;
   'vx-mdm-rofa-change-unit': Fields<'unitId' | 'mobile' | 'shopId'>;
@@ -1256,7 +1271,24 @@ export interface Forms {
     | 'fin'
     | 'payways'
   >;
-  'vx-rofa-commitScanOrderData': Fields<'hashKey' | 'details'>;
+  'vx-rofa-commitScanOrderData': Fields<
+    | 'hashKey'
+    | 'details'
+    | 'billId'
+    | 'billVer'
+    | 'type'
+    | 'billNo'
+    | 'sn'
+    | 'epid'
+    | 'compId'
+    | 'favorMoney'
+    | 'otherCost'
+    | 'paidMoney'
+    | 'totalMoney'
+    | 'totalNum'
+    | 'proDate'
+    | 'isPublic'
+  >;
   'vx-rofa-common-pushDingTalkNotify': Fields<'message' | 'scene'>;
   'vx-rofa-copyCheckPlan': Fields<'id'>;
   'vx-rofa-customerOperations-activeCustList': Fields<
@@ -1390,6 +1422,7 @@ export interface Forms {
     | 'createdBy'
     | 'hasDiff'
     | 'checkType'
+    | 'tenantSpuId'
   >;
   'vx-rofa-fetchCustomerAnalyseDataWithRecharge': Fields<
     | 'pageNo'
@@ -1548,7 +1581,9 @@ export interface Forms {
     | 'searchSum'
     | 'searchCount'
   >;
-  'vx-rofa-fetchRechargeRankingData': Fields<'pageNo' | 'proDateGte' | 'proDateLte' | 'shopIds'>;
+  'vx-rofa-fetchRechargeRankingData': Fields<
+    'pageNo' | 'orderBy' | 'proDateGte' | 'proDateLte' | 'shopIds'
+  >;
   'vx-rofa-fetchShopProfitData': Fields<
     | 'pageNo'
     | 'pageSize'
@@ -1634,7 +1669,7 @@ export interface Forms {
     | 'orderBy'
   >;
   'vx-rofa-fetchStatisticsStaffPerformanceData': Fields<
-    'pageNo' | 'proDateGte' | 'proDateLte' | 'shopIds'
+    'pageNo' | 'orderBy' | 'proDateGte' | 'proDateLte' | 'shopIds'
   >;
   'vx-rofa-finExpBill-deleteBill': Fields<'id'>;
   'vx-rofa-finExpBill-saveBill': Open;
@@ -1955,7 +1990,16 @@ export interface Forms {
   'vx-rofa-saveCheckBill': Fields<
     'invId' | 'unitId' | 'shopId' | 'deliver' | 'rem' | 'planId' | 'id' | 'billDetails'
   >;
-  'vx-rofa-saveCheckPlan': Fields<'shopId' | 'unitId' | 'invId' | 'checkType'>;
+  'vx-rofa-saveCheckPlan': Fields<
+    | 'shopId'
+    | 'unitId'
+    | 'invId'
+    | 'checkType'
+    | 'spuClassIds'
+    | 'spuBrandIds'
+    | 'spuSuppIds'
+    | 'spuSeasonIds'
+  >;
   'vx-rofa-savePurchaseBill': Fields<
     | 'main'
     | 'details'
@@ -1966,6 +2010,7 @@ export interface Forms {
     | 'paramSnapshot'
     | 'prices'
     | 'codeRepeatStrategy'
+    | 'pendId'
   >;
   'vx-rofa-savePurchaseBillBatch': Fields<
     'fromIntelligentReplenishment' | 'fromIntelligentBack' | 'main' | 'details'
@@ -1985,6 +2030,7 @@ export interface Forms {
     | 'billedCashAmount'
     | 'backExpireDaysAffirm'
     | 'isPend'
+    | 'useGiftPay'
   >;
   'vx-rofa-saveTransfersBill': Fields<
     | 'unitId'
@@ -2115,6 +2161,7 @@ export interface Forms {
     | 'createdDateGte'
     | 'createdDateLte'
     | 'printFlag'
+    | 'numNotNull'
   >;
   'vx-ui-selfView-getRofaSelfView': Fields<'menuId' | 'viewType' | 'userId' | 'defineType'>;
   'vx-vas-act-actOpenFlag': Open;

@@ -1,6 +1,7 @@
 import { action, computed, makeObservable, observable, observableRef, runInAction } from 'mobx';
-import type { ListParams } from '../../components/list/ListBaseStore';
+import type { ListParams, ListResponse } from '../../components/list/ListBaseStore';
 import { ScreenScale } from '../../components/theme/ScreenScale';
+import { plus } from '../../core/numbers/DecimalMath';
 import { stores } from '../../core/stores';
 import { figureText as countText, percentText } from '../../core/texts/figureText';
 import { type TextKey, t } from '../../core/texts/i18n';
@@ -109,6 +110,20 @@ const textOf = (field: PersonFigure, row: Partial<RankedPerson>) =>
   field === 'totalNum' || field === 'buySumAvg'
     ? countText(Number(row[field]) || 0)
     : figureText(row[field]);
+
+const EVERYBODY = 1000;
+
+/** Some servers rank all of the staff, whoever was chosen. */
+function onlyThese(ownerIds: number[], reply: ListResponse<RankedPerson>) {
+  const { rows = [], sum } = reply.data ?? {};
+  const chosen = rows.filter(({ ownerId }) => ownerIds.includes(Number(ownerId)));
+  if (chosen.length === rows.length) return reply;
+  const added = Object.keys(sum ?? {}).map((field) => [
+    field,
+    plus(0, ...chosen.map((row) => row[field as PersonFigure] ?? 0)),
+  ]);
+  return { data: { rows: chosen, total: chosen.length, sum: Object.fromEntries(added) } };
+}
 
 const EDGES = 20;
 const COLUMNS_IN_SIGHT = 3;
@@ -253,10 +268,17 @@ export class SalesStatisticStaffPerformanceStore extends SalesStatisticBaseStore
     return { key, rows };
   }
 
-  override request(params: ListParams) {
+  override async request(params: ListParams) {
+    const { ownerIds } = this;
     const fetch =
       this.tabKey === 'sale' ? StatisticsApi.fetchStaffBySales : StatisticsApi.fetchStaffByRecharge;
     const { key, type } = this.orderBy;
-    return fetch({ ...params, orderBy: `${key} ${type}`, jsonParam: this.jsonParam });
+    const reply = await fetch({
+      ...params,
+      ...(ownerIds.length && { pageNo: 1, pageSize: EVERYBODY }),
+      orderBy: `${key} ${type}`,
+      jsonParam: this.jsonParam,
+    });
+    return ownerIds.length ? onlyThese(ownerIds, reply) : reply;
   }
 }
