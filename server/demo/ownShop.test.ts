@@ -82,6 +82,23 @@ test.each([
   expect(owner.post('vx-mdm-saveCustomer', neighbour).code).toBe(0);
 });
 
+test.each([
+  ['USD', '4791234567'],
+  ['GBP', '3291234567'],
+  ['CNY', '13012345678'],
+])(
+  'where money is %s, +%s is a phone abroad, and not who has these digits at home',
+  (money, home) => {
+    beginShop('en', money);
+    const session = { id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin: '' };
+    const { id } = insert('sc_user_cust', { userName: 'Ada', mobile: home }, session);
+    const abroad = claimant(`+${home}`, session);
+    expect(abroad.id).not.toBe(id);
+    expect(claimant(home, session).id).toBe(id);
+    expect(claimant(`00${home}`, session).id).toBe(abroad.id);
+  },
+);
+
 test('of two records with one number, as older files have them, each stays who he was', () => {
   beginShop('en');
   const session = { id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin: '' };

@@ -1,4 +1,4 @@
-import { beforeAll, expect, test } from 'vitest';
+import { beforeAll, expect, test, vi } from 'vitest';
 import { linesOf } from '../bill/billLines';
 import type { Form } from '../core/people/session';
 import { changeSmsBalance } from '../core/people/smsBalance';
@@ -319,4 +319,18 @@ test('a customer has no ticket of what his phone is still to pay', () => {
   expect(open(own)).not.toContain('¥77.00');
   payByScan(boss.ask, id);
   expect(open(own)).toContain('¥77.00');
+});
+
+test('whoever has a phone abroad with the digits of a customer’s gets a card of his own', () => {
+  // The codes of the tests above have used up those of their minute.
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 120_000 });
+  const address = boss.ask('vx-amkt-fetchVIPCardShareURL', { cardId: 0 }).val;
+  const [{ id, mobile }] = records('sc_user_cust', { id: soldTo()?.compId }, BOSS);
+  const { page, own } = prove(address, `+${mobile}`);
+  const [abroad] = records('sc_user_cust', { mobile: `+${mobile}` }, BOSS);
+  expect(abroad?.id).not.toBe(id);
+  expect(page).toContain(abroad?.cardNo);
+  expect(open(own)).toContain(abroad?.cardNo);
+  expect(prove(address, mobile).page).not.toContain(abroad?.cardNo);
+  vi.useRealTimers();
 });

@@ -6,7 +6,7 @@ import type { Session } from './session';
 
 type Unit = Pick<Session, 'unitId'>;
 
-const realPhone = (typed: unknown) => Validators.getRealPhone(String(typed ?? ''));
+export const realPhone = (typed: unknown) => Validators.getRealPhone(String(typed ?? ''));
 
 /** A number as customers' files have it, however it was typed. */
 export const plainNumber = (typed: unknown) => realPhone(typed).replace('+', '');
@@ -43,9 +43,15 @@ function ownCountry(unit: Unit) {
   return most?.[0] ?? COUNTRY_OF[currencyOf(unit)?.abbr ?? ''] ?? '';
 }
 
-/** Without the country's code, and without the 0 that stands before it at home; in Russia it is an 8. */
+/**
+ * Without the country's code, and without the 0 that stands before it at home; in Russia it is an 8. Numbers
+ * from abroad keep their "+" where their digits alone would ring somebody else's phone at home.
+ */
 function shortest(typed: unknown, country: string) {
   const number = plainNumber(typed);
+  const full = realPhone(typed);
+  const isAbroad = full.startsWith('+') && !(country && full.startsWith(`+${country}`));
+  if (isAbroad && (Validators.isPhoneNumber(number) || number.length <= 10)) return full;
   // Numbers of ten digits can begin like the code; where they have eight, it makes ten of them.
   const least = /^(4[57]|65)$/.test(country) ? 8 : 11 - country.length;
   const own = country ? number.replace(new RegExp(`^${country}(?=\\d{${least}})`), '') : number;
@@ -63,7 +69,10 @@ export function waysToWrite(typed: unknown, unit: Unit): string[] {
   if (!Validators.isAnyPhone(realPhone(typed))) return [String(typed)];
   const country = ownCountry(unit);
   const number = shortest(typed, country);
+  if (number.startsWith('+')) return [number, number.replace('+', '00')];
   const before = ['', '+', '00', '0', country === '7' ? '8' : ''];
   if (country) before.push(country, `+${country}`, `00${country}`);
-  return before.map((dialled) => dialled + number);
+  return before
+    .map((dialled) => dialled + number)
+    .filter((written) => shortest(written, country) === number);
 }
