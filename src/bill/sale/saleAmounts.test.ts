@@ -73,9 +73,9 @@ const loadOffers = async (store: SaleEditorStore) => {
 const setRules = () =>
   setParameters({
     price_scale: pick(['2', '2', '1', '0']),
-    sales_roundoff_mode: String(int(0, 3)),
-    sales_price_roundoff_mode: pick(['0', '1', '2', '3']),
-    sales_detail_roundoff_mode: pick(['0', '1', '2', '3']),
+    sales_roundoff_mode: String(int(0, 4)),
+    sales_price_roundoff_mode: pick(['0', '1', '2', '3', '4']),
+    sales_detail_roundoff_mode: pick(['0', '1', '2', '3', '4']),
     full_reduction_model: String(int(0, 1)),
     sales_discount_mode: String(int(0, 3)),
     stored_pay_first: String(int(0, 1)),
