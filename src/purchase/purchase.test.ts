@@ -29,6 +29,7 @@ import { sounds } from '../platform/sounds';
 import { confirmPurchase } from './confirmPurchase';
 import { type PurchaseEditorParams, PurchaseEditorSession } from './PurchaseEditorSession';
 import { PurchaseEditorStore } from './PurchaseEditorStore';
+import { suspendPurchase } from './suspendPurchase';
 
 const BOSS = '13800000001';
 const RECEIVER = '13800000009';
@@ -298,6 +299,18 @@ test('a suspended purchase from one supplier leaves the setting that matches sup
   await open();
   expect(store.matchesSuppliers).toBe(true);
   await store.saveAutoMatchSuppConfig(false);
+});
+
+test('a purchase stays in its editor where the server has no list of suspended ones', async () => {
+  const editor = await open();
+  await store.addDetailItem(goods[0]);
+  const refusal = new KZError(NetErrorType.BusinessError, '没有此接口');
+  const count = vi.spyOn(PendingBillSvc, 'count').mockRejectedValueOnce(refusal);
+  await suspendPurchase(editor);
+  expect(store.details.size).toBe(1);
+  await suspendPurchase(editor);
+  expect(store.details.size).toBe(0);
+  count.mockRestore();
 });
 
 test('a suspended purchase keeps its day, its other costs and what was wiped off', async () => {

@@ -1,5 +1,6 @@
 import { putAside } from '../bill/editor/putAside';
 import { takePickedGoods } from '../bill/editorPage/takePickedGoods';
+import { PendingBillSvc } from '../bill/pending/PendingBillSvc';
 import { AppAlert } from '../components/popup/AppAlert';
 import { showError } from '../components/popup/showError';
 import { Toast } from '../components/popup/Toast';
@@ -17,6 +18,8 @@ export async function suspendPurchase(editor: PurchaseEditorSession) {
   if (await editor.goOnWhenSaved()) return;
   Toast.loading();
   try {
+    // A server without a list of purchases would keep this one where nobody finds it again.
+    await PendingBillSvc.count(store.billType);
     await putAside(editor);
     Toast.success(t('saveSuccess'));
   } catch (error) {
