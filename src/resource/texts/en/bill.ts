@@ -246,7 +246,7 @@ export default {
   surplus: 'credit',
   swipeLeftForGift: 'Swipe a size to the left to remove it or to add a gift',
   'The amount x yuan is less than the amount y yuan of the Douyin voucher deduction, determine the write-off?':
-    '%{a} %{curMoneyUnit} is due, but the vouchers are worth %{b} %{curMoneyUnit}. Use them anyway?',
+    '%{a}%{curMoneyUnit} is due, but the vouchers are worth %{b}%{curMoneyUnit}. Use them anyway?',
   thisShop: 'This shop',
   timesCardBill: 'Pass sale',
   tooManyLines: 'The bill is full with %{n} %{n:line|lines}. Save it before you add more.',

@@ -53,10 +53,9 @@ export default {
   salesStatisticsType: 'Bills with several salespeople',
   salesStatisticsEqually: 'Shared equally',
   salesStatisticsEquallySample:
-    'Two people sell for 100 %{curMoneyUnit}: each gets 50 %{curMoneyUnit}',
+    'Two people sell for 100%{curMoneyUnit}: each gets 50%{curMoneyUnit}',
   salesStatisticsSame: 'The whole to each',
-  salesStatisticsSameSample:
-    'Two people sell for 100 %{curMoneyUnit}: each gets 100 %{curMoneyUnit}',
+  salesStatisticsSameSample: 'Two people sell for 100%{curMoneyUnit}: each gets 100%{curMoneyUnit}',
   staffPerformanceGoal: 'Sales goals of the staff',
   staffGoalTip:
     'Set what each person should sell in a month. The ranking shows how much of it is reached.',

@@ -249,7 +249,7 @@ export default {
   surplus: 'A favor',
   swipeLeftForGift: 'Deslice una talla a la izquierda para quitarla o añadir un regalo',
   'The amount x yuan is less than the amount y yuan of the Douyin voucher deduction, determine the write-off?':
-    'Hay que pagar %{a} %{curMoneyUnit} y los vales valen %{b} %{curMoneyUnit}. ¿Canjearlos igualmente?',
+    'Hay que pagar %{a}%{curMoneyUnit} y los vales valen %{b}%{curMoneyUnit}. ¿Canjearlos igualmente?',
   thisShop: 'Esta tienda',
   timesCardBill: 'Venta de bono',
   tooManyLines:

@@ -51,9 +51,9 @@ export default {
   'Tik Tok coupon discount included in the performance': 'Incluir el descuento de los vales',
   salesStatisticsType: 'Ventas con varios vendedores',
   salesStatisticsEqually: 'A partes iguales',
-  salesStatisticsEquallySample: 'Dos venden por 100 %{curMoneyUnit}: 50 %{curMoneyUnit} cada uno',
+  salesStatisticsEquallySample: 'Dos venden por 100%{curMoneyUnit}: 50%{curMoneyUnit} cada uno',
   salesStatisticsSame: 'El total a cada uno',
-  salesStatisticsSameSample: 'Dos venden por 100 %{curMoneyUnit}: 100 %{curMoneyUnit} cada uno',
+  salesStatisticsSameSample: 'Dos venden por 100%{curMoneyUnit}: 100%{curMoneyUnit} cada uno',
   staffPerformanceGoal: 'Objetivos de ventas',
   staffGoalTip:
     'Fije a cada persona lo que debe vender al mes. La clasificación muestra cuánto se ha logrado.',

@@ -242,7 +242,7 @@ export default {
   surplus: 'ნაშთი',
   swipeLeftForGift: 'გადაუსვით ზომას მარცხნივ წასაშლელად ან საჩუქრის დასამატებლად',
   'The amount x yuan is less than the amount y yuan of the Douyin voucher deduction, determine the write-off?':
-    'გადასახდელია %{a} %{curMoneyUnit}, ვაუჩერები კი %{b} %{curMoneyUnit} ღირს. მაინც გამოვიყენოთ?',
+    'გადასახდელია %{a}%{curMoneyUnit}, ვაუჩერები კი %{b}%{curMoneyUnit} ღირს. მაინც გამოვიყენოთ?',
   thisShop: 'ეს მაღაზია',
   timesCardBill: 'აბონემენტის გაყიდვა',
   tooManyLines: 'ჩეკი სავსეა: %{n} პოზიცია. შეინახეთ და გააგრძელეთ ახალში',

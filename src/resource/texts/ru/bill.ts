@@ -246,7 +246,7 @@ export default {
   surplus: 'Переплата',
   swipeLeftForGift: 'Смахните размер влево, чтобы удалить его или добавить подарок',
   'The amount x yuan is less than the amount y yuan of the Douyin voucher deduction, determine the write-off?':
-    'К оплате %{a} %{curMoneyUnit}, а ваучеры стоят %{b} %{curMoneyUnit}. Всё равно погасить?',
+    'К оплате %{a}%{curMoneyUnit}, а ваучеры стоят %{b}%{curMoneyUnit}. Всё равно погасить?',
   thisShop: 'Этот магазин',
   timesCardBill: 'Продажа абонемента',
   tooManyLines:

@@ -235,7 +235,7 @@ export default {
   surplus: 'คงเหลือ',
   swipeLeftForGift: 'ปัดไซซ์ไปทางซ้ายเพื่อลบจำนวนหรือเพิ่มของแถม',
   'The amount x yuan is less than the amount y yuan of the Douyin voucher deduction, determine the write-off?':
-    'ยอดที่ต้องรับ %{a} %{curMoneyUnit} น้อยกว่ามูลค่าคูปองดีล %{b} %{curMoneyUnit} ใช้คูปองหรือไม่',
+    'ยอดที่ต้องรับ %{a}%{curMoneyUnit} น้อยกว่ามูลค่าคูปองดีล %{b}%{curMoneyUnit} ใช้คูปองหรือไม่',
   thisShop: 'ร้านนี้',
   timesCardBill: 'บิลขายบัตรนับครั้ง',
   tooManyLines: 'บิลนี้ครบ %{n} รายการแล้ว โปรดบันทึกก่อนเพิ่มต่อ',
