@@ -111,7 +111,7 @@ export abstract class CellGridStore {
     this.corrects = typed?.corrects ?? false;
     this.typedKeys = new Set(typed?.pricedKeys);
     this.filteredKeys = new Set(options.filterSpuItems?.map(goodsKeyOf));
-    makeObservable<this, 'renewPrices' | 'followCustomer'>(this, {
+    makeObservable<this, 'renewPrices' | 'followCustomer' | 'followCount'>(this, {
       item: observableRef,
       giftItem: observableRef,
       colors: observableRef,
@@ -119,6 +119,7 @@ export abstract class CellGridStore {
       invData: observableRef,
       corrects: observable,
       correctCount: action,
+      followCount: action,
       totalNum: computed,
       hasEntries: computed,
       clear: action,
@@ -176,6 +177,28 @@ export abstract class CellGridStore {
     }
   }
 
+  /** The pieces that are being corrected, by colour and size. */
+  private get correctedNums() {
+    const nums = new Map<string, number>();
+    for (const { num, goodsItem } of this.corrects ? this.countedLines : []) {
+      nums.set(goodsItem.key, plus(nums.get(goodsItem.key) ?? 0, num));
+    }
+    return nums;
+  }
+
+  /** What is scanned, or taken off the bill, beside the fields isn't undone by them. */
+  private followCount(nums: Map<string, number>, former: Map<string, number>) {
+    const { details } = this.item;
+    for (const key of former.keys()) if (!nums.has(key)) details.delete(key);
+    for (const [key, num] of nums) {
+      const line =
+        details.get(key) ?? this.countedLines.find(({ goodsItem }) => goodsItem.key === key);
+      const more = minus(num, former.get(key) ?? 0);
+      if (!line || !more) continue;
+      details.set(key, BillDetailItem.copy(line, { num: plus(details.get(key)?.num ?? 0, more) }));
+    }
+  }
+
   /** The pieces of a colour. */
   colorNum({ ID }: ColorSizeItem) {
     const lines = this.item.detailItems.filter(({ goodsItem }) => goodsItem.colorID === ID);
@@ -209,6 +232,12 @@ export abstract class CellGridStore {
     // What was typed before the application ended costs what it costs now.
     if (options.typed) this.updateSPUItem({ spuIds: [item.goodsItem.spuID] });
     this.stopFollowing = [
+      reaction(
+        () => ({ nums: this.correctedNums, corrects: this.corrects }),
+        ({ nums }, former) => {
+          if (former.corrects && !this.isCommitted) this.followCount(nums, former.nums);
+        },
+      ),
       reaction(
         () => [billStore.customer?.id, billStore.date].join(),
         () => this.followCustomer(),

@@ -2,7 +2,7 @@ import { runInAction } from 'mobx';
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { total } from '../../../server/core/records/ledger';
 import type { LoadedBill } from '../../bill/editor/LoadedBill';
-import type { ColorSizeItem } from '../../bill/grid/ColorSizeItem';
+import { type ColorSizeItem, loadColorSizes } from '../../bill/grid/ColorSizeItem';
 import { GroupGoodsSelectionStore } from '../../bill/grid/GroupGoodsSelectionStore';
 import { settleDirectly } from '../../bill/paying/settle/settleDirectly';
 import { ask, openTestShop, setParameters } from '../../bill/testShop';
@@ -84,6 +84,25 @@ test.each([
   await grid.commit();
   expect(store.detailItems.map(({ num }) => num).sort()).toEqual([total, 2].sort());
   expect(store.detailItems.map(({ rem }) => rem)).toEqual(['二楼', '二楼']);
+});
+
+test('what is scanned beside the fields that correct a count is counted, too', async () => {
+  const [shirt] = goods;
+  const { colors, sizes } = await loadColorSizes(shirt);
+  const [first, second] = sizes.map(({ ID: sizeID }) =>
+    GoodsItem.copy(shirt, { colorID: colors[0].ID, sizeID }),
+  );
+  await store.addDetailItem(first, 5);
+  const grid = new GroupGoodsSelectionStore(store.newStyle(shirt), store);
+  await grid.load();
+  grid.addObs();
+  grid.correctCount();
+  grid.toggleColorItem(grid.colors[0]);
+  await grid.updateDetailItems(4, grid.sizes[0]);
+  for (const scanned of [first, second, second]) await store.addDetailItem(scanned);
+  await grid.commit();
+  grid.removeObs();
+  expect(store.detailItems.map(({ num }) => num)).toEqual([5, 2]);
 });
 
 test('the first count after a start knows whether there can be less than none', () => {
