@@ -47,3 +47,10 @@ test.each([
   await openWithCustomer();
   expect(Boolean(screen.queryByText('充值'))).toBe(isOffered);
 });
+
+test('a balance that orders hold in part is said to be what is left of it', async () => {
+  const store = await openWithCustomer();
+  await screen.findByText('余额 ¥0.00');
+  runInAction(() => Object.assign(store.customer ?? {}, { balance: 900, orderRestMoney: 700 }));
+  await screen.findByText('可用余额 ¥200.00');
+});

@@ -107,6 +107,8 @@ const Figures = observer(function Figures({ customer, spendable }: FiguresProps)
   const seesMoney = PermissionSvc.hasGeneralPermission(Generals.customerBalance);
   const balance = Number(customer.balance) || 0;
   const isKnown = customer.balance !== undefined;
+  // His whole balance, as payments and lists tell it, is more.
+  const isPartHeld = Number(customer.orderRestMoney) > 0;
   return (
     <View style={styles.figures}>
       {seesMoney && balance < 0 ? (
@@ -114,7 +116,7 @@ const Figures = observer(function Figures({ customer, spendable }: FiguresProps)
       ) : null}
       {seesMoney && (balance >= 0 || spendable > 0) ? (
         <Text style={[styles.badge, styles.balance]}>
-          {`${t('spareMoney')} ${isKnown ? moneyText(spendable) : t('notKnown')}`}
+          {`${t(isPartHeld ? 'availableBalance' : 'spareMoney')} ${isKnown ? moneyText(spendable) : t('notKnown')}`}
         </Text>
       ) : null}
       {useScore ? (

@@ -277,6 +277,7 @@ export default {
   addGoods: 'Choose goods',
   availableBalanceNotEnough: 'The customer’s balance isn’t enough',
   availableBalanceNotEnoughTip: '%{available} available, %{total} ordered. Go on?',
+  availableBalance: 'Available',
   billDiscount: 'Off the whole bill',
   billDiscountPercent: 'Discount %{percent}%',
   billDiscountChangedConfirm: 'The customer’s discount has changed. Use it for this bill?',

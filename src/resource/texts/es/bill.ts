@@ -281,6 +281,7 @@ export default {
   addGoods: 'Elegir artículos',
   availableBalanceNotEnough: 'Saldo del cliente insuficiente',
   availableBalanceNotEnoughTip: 'Disponible %{available}, pedido de %{total}. ¿Continuar?',
+  availableBalance: 'Disponible',
   billDiscount: 'Descuento del ticket',
   billDiscountPercent: 'Descuento %{percent}%',
   billDiscountChangedConfirm: 'El descuento del cliente ha cambiado. ¿Aplicarlo a todo el ticket?',

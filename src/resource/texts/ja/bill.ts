@@ -274,6 +274,7 @@ export default {
   addGoods: '商品を選択',
   availableBalanceNotEnough: '顧客の残高が足りません',
   availableBalanceNotEnoughTip: '利用可能残高%{available}、注文金額%{total}です。続けますか？',
+  availableBalance: '利用可能残高',
   billDiscount: '全体の掛率',
   billDiscountPercent: '掛率%{percent}%',
   billDiscountChangedConfirm: '顧客の掛率が変わりました。伝票全体の掛率を更新しますか？',

@@ -273,6 +273,7 @@ export default {
   addGoods: 'საქონლის არჩევა',
   availableBalanceNotEnough: 'კლიენტის ბალანსი არ კმარა',
   availableBalanceNotEnoughTip: 'ხელმისაწვდომია %{available}, შეკვეთა — %{total}. გავაგრძელოთ?',
+  availableBalance: 'ხელმისაწვდომია',
   billDiscount: 'მთელი ჩეკის ფასდაკლება',
   billDiscountPercent: 'ფასდაკლება %{percent}%',
   billDiscountChangedConfirm: 'კლიენტის ფასდაკლება შეიცვალა. გავავრცელოთ მთელ ჩეკზე?',

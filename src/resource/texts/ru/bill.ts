@@ -278,6 +278,7 @@ export default {
   addGoods: 'Выбрать товар',
   availableBalanceNotEnough: 'Не хватает баланса клиента',
   availableBalanceNotEnoughTip: 'Доступно %{available}, сумма заказа %{total}. Продолжить?',
+  availableBalance: 'Доступно',
   billDiscount: 'Скидка на весь чек',
   billDiscountPercent: 'Скидка %{percent}%',
   billDiscountChangedConfirm: 'Скидка клиента изменилась. Применить её ко всему чеку?',

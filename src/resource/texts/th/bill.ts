@@ -266,6 +266,7 @@ export default {
   addGoods: 'เลือกสินค้า',
   availableBalanceNotEnough: 'ยอดคงเหลือของลูกค้าไม่พอ',
   availableBalanceNotEnoughTip: 'ยอดที่ใช้ได้ %{available} ยอดสั่ง %{total} ทำต่อหรือไม่',
+  availableBalance: 'ใช้ได้',
   billDiscount: 'ส่วนลดทั้งบิล',
   billDiscountPercent: 'ส่วนลด %{percent}%',
   billDiscountChangedConfirm: 'ส่วนลดของลูกค้าเปลี่ยนไป ใช้กับทั้งบิลนี้หรือไม่',

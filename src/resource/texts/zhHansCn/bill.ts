@@ -267,6 +267,7 @@ export default {
   addGoods: '选择货品',
   availableBalanceNotEnough: '客户可用余额不足',
   availableBalanceNotEnoughTip: '可用余额%{available}，订单金额%{total}，是否继续？',
+  availableBalance: '可用余额',
   billDiscount: '整单折扣',
   billDiscountPercent: '折扣%{percent}%',
   billDiscountChangedConfirm: '客户折扣有变化，是否更新整单折扣？',

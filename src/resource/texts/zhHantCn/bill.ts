@@ -266,6 +266,7 @@ export default {
   addGoods: '選擇商品',
   availableBalanceNotEnough: '客戶可用餘額不足',
   availableBalanceNotEnoughTip: '可用餘額%{available}，訂單金額%{total}，要繼續嗎？',
+  availableBalance: '可用餘額',
   billDiscount: '整單折扣',
   billDiscountPercent: '折扣%{percent}%',
   billDiscountChangedConfirm: '客戶折扣有變動，要更新整單折扣嗎？',
