@@ -5,12 +5,12 @@ import type { BillKind } from '../core/billKinds';
 import type { Fields } from '../core/forms/form';
 import { type Handler, refuse, refuseEnded, type Session } from '../core/people/session';
 import { amount, CENT, sum } from '../core/records/amounts';
-import { wasMadeBy } from '../core/records/once';
+import { isOwnSave } from '../core/records/once';
 import { dateText, find, type Rec } from '../core/records/record';
 
 /**
  * The form of a bill that sells a card or a rank: paid to the cent, and with nothing but what `sold` says
- * of it. Only its own save, whose answer was lost, can still change it.
+ * of it. Only who has just saved it without hearing of it can still change it.
  */
 export function soldInAdvance(
   kind: BillKind,
@@ -21,7 +21,7 @@ export function soldInAdvance(
   const { id, ver, hashKey, shopId, compId, ownerId, rem } = form.main;
   if (!Number(compId)) refuse('请选择客户');
   const old = find(kind, id, session);
-  if (old && !wasMadeBy(form, old.id, session)) refuseEnded('单据已保存，不能修改');
+  if (old && !isOwnSave(form, old.id, session)) refuseEnded('单据已保存，不能修改');
   const payways = (form.payways ?? []).filter(({ money }) => amount(money) !== 0);
   if (payways.some((way) => isStored(way) || amount(way.money) < 0)) refuse('支付方式有误');
   const paid = sum(payways.map(({ money }) => amount(money)));

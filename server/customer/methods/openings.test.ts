@@ -1,5 +1,5 @@
 import { randomUUID } from 'node:crypto';
-import { afterAll, beforeAll, expect, test } from 'vitest';
+import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { Features } from '../../../src/core/rights/Features';
 import { Generals } from '../../../src/core/rights/Generals';
 import type { Form } from '../../core/people/session';
@@ -49,6 +49,21 @@ test('an owner enters what a customer has from before', () => {
   const { val: traderId } = logIn().ask(CUSTOMER, { userName: '老顾客', balance: 900 });
   const form = { traderKind: 2, traderId };
   expect(logIn().ask('vx-acct-get-balanceAndScore', form).balance).toBe(900);
+});
+
+test('who entered an old debt can correct it at once, and not wipe it out later', () => {
+  position([customer.add], true);
+  const form = { hashKey: randomUUID(), userName: '老欠款', balance: -500 };
+  const { val: id } = clerk.ask(CUSTOMER, form);
+  const balance = () =>
+    logIn().ask('vx-acct-get-balanceAndScore', { traderKind: 2, traderId: id }).balance;
+  const { ver } = clerk.ask(CUSTOMER, { ...form, id, balance: -400 });
+  expect(balance()).toBe(-400);
+  vi.useFakeTimers({ toFake: ['Date'] });
+  vi.advanceTimersByTime(11 * 60_000);
+  clerk.ask(CUSTOMER, { ...form, id, ver, balance: 0 });
+  vi.useRealTimers();
+  expect(balance()).toBe(-400);
 });
 
 /** Somebody new in a shop that adds 80 to 800. */

@@ -14,7 +14,7 @@ import { type Handler, refuse, type Session } from '../../core/people/session';
 import { initials } from '../../core/places/pinyin';
 import { amount } from '../../core/records/amounts';
 import { type Counted, post } from '../../core/records/ledger';
-import { once, wasMadeBy } from '../../core/records/once';
+import { isOwnSave, once } from '../../core/records/once';
 import { onlyFields } from '../../core/records/onlyFields';
 import {
   dateText,
@@ -201,7 +201,7 @@ const saveParty =
     if (staffId && String(staffId) === given.staffIds) given.staffIds = known?.staffIds;
     checkNames(kind, given, known, session);
     if (known && Number(given.referrerId) === known.id) refuse('推荐人不能是客户本人');
-    const isNew = !known || wasMadeBy(form, known.id, session);
+    const isNew = !known || isOwnSave(form, known.id, session);
     check?.(given, known, isNew, session);
     const discount = Number(given.discount);
     if (discount && discount !== Number(known?.discount)) checkDiscount(discount, session);

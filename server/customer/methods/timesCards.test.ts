@@ -1,4 +1,4 @@
-import { afterAll, beforeAll, expect, test } from 'vitest';
+import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { BillCustomPayModelType } from '../../../src/bill/BillCustomPayModelType';
 import { NEEDS_CONSENT } from '../../../src/bill/saveRefusals';
 import { minus } from '../../../src/core/numbers/DecimalMath';
@@ -82,6 +82,17 @@ test('ten uses are sold for cash and WeChat, and count when all of it has come',
     traderId: compId,
   });
   expect([balance, score]).toEqual([0, 0]);
+});
+
+test('a card that was sold a while ago is nobody else’s, whoever still has the key of its save', () => {
+  const form = saleForm(offer(), ways(100));
+  const { val: id } = sell(form);
+  const other = insert('sc_user_cust', { userName: '朋友' }, SESSION).id;
+  vi.useFakeTimers({ toFake: ['Date'] });
+  vi.advanceTimersByTime(11 * 60_000);
+  const moved = { ...form, main: { ...form.main, id, compId: other } };
+  expect(() => sell(moved)).toThrow('单据已保存，不能修改');
+  vi.useRealTimers();
 });
 
 test('uses are sales without money; a cancelled one gives them back, and nobody takes too many', () => {
