@@ -57,6 +57,9 @@ const returnedOn = (bill: number) =>
     bill,
   )?.billNo;
 
+const takenBackOn = (bill: number) =>
+  rows<Flow>("SELECT what, a, b, c, d, num FROM flow WHERE bill = ? AND what = 'returned'", bill);
+
 /** Only points that were multiplied mark a bill, which can't be edited any more. */
 export const multipliedScore = (score: number, times = 1) => ({
   score: roundMoney(score * times),
@@ -207,8 +210,9 @@ export function storeBill(kind: BillKind, given: SaleForm, session: Session): Bi
   return guardStock(shopId, [...leaving, ...formerLines], session, () => {
     if (old) {
       if (old.compId !== Number(main.compId)) returnEnded(old, session);
-      // The customer's money and coupons count as if the edited bill had never been.
-      post(old.id, old.proDate, []);
+      // The customer's money and coupons count as if the edited bill had never been, but what he owed before it
+      // depends on the goods that it took back.
+      post(old.id, old.proDate, takenBackOn(old.id));
       own.undo?.(old, { givesAnew }, session);
     }
     const bill = workOut(kind, form, old?.id ?? 0, session);

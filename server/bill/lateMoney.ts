@@ -5,8 +5,9 @@ import type { Session } from '../core/people/session';
 import { sum } from '../core/records/amounts';
 import { annotate } from '../core/records/record';
 import { openBalances } from '../standing/standing';
-import { customerStandings, openBalancesOf } from '../standing/standingOf';
+import { customerStandings } from '../standing/standingOf';
 import { isWaiting } from './onlineMoney';
+import { openToSettle } from './openCredit';
 import { isUnsold } from './unsold';
 
 const moneyOf = (ways: readonly SaleFormPayWay[]) => sum(ways.map(({ money }) => Number(money)));
@@ -27,10 +28,10 @@ function collectedElsewhere(collection: Bill) {
 }
 
 /** A sale that nobody has paid yet, with what is left by now of the earlier bills that it is to settle. */
-function withOpenDebts(sale: Bill): Bill {
+function withOpenDebts(sale: Bill, session: Session): Bill {
   const { form, compId, verified = 0 } = sale;
   if (!form.fin?.verifyBillIds) return sale;
-  const open = openBalancesOf(compId);
+  const { open } = openToSettle(compId, session);
   const ids = String(form.fin.verifyBillIds)
     .split(',')
     .filter((id) => open.get(Number(id)));
@@ -42,7 +43,7 @@ function withOpenDebts(sale: Bill): Bill {
 
 /** A sale settles what is open of earlier bills when it is sold, not what was open when somebody made it. */
 export function renewDebts(sale: Bill, session: Session) {
-  const { due, totalMoney, verified, form } = withOpenDebts(sale);
+  const { due, totalMoney, verified, form } = withOpenDebts(sale, session);
   return annotate('sale', sale.id, { due, totalMoney, verified, form }, session) as Bill;
 }
 
@@ -50,7 +51,7 @@ export function renewDebts(sale: Bill, session: Session) {
  * What of a late payment the shop may keep, or still waits for: meanwhile its bill may have been cancelled, its goods
  * given back, or what it was to pay may have been paid otherwise. The rest goes back to the customer.
  */
-export function stillOwed(kind: BillKind, bill: Bill) {
+export function stillOwed(kind: BillKind, bill: Bill, session: Session) {
   if (bill.flag !== 1 || bill.verifiedBy) return 0;
   const waiting = waitingMoney(bill);
   if (kind !== 'sale') return waiting;
@@ -58,7 +59,7 @@ export function stillOwed(kind: BillKind, bill: Bill) {
     return Math.max(0, sum([waiting, -collectedElsewhere(bill)]));
   }
   if (isUnsold(bill)) {
-    const paidSince = sum([bill.due, -withOpenDebts(bill).due]);
+    const paidSince = sum([bill.due, -withOpenDebts(bill, session).due]);
     return Math.max(0, sum([waiting, -Math.max(0, paidSince)]));
   }
   const standings = customerStandings(bill.compId, [bill.id]);

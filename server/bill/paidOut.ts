@@ -6,6 +6,8 @@ import { CENT, sum } from '../core/records/amounts';
 import { total } from '../core/records/ledger';
 import { factsFor } from '../standing/facts';
 import { type Standing, standingsOf } from '../standing/standing';
+import { balancesOf } from './billMoney';
+import { openToSettle } from './openCredit';
 
 const owedIn = (standings: ReadonlyMap<number, Standing>) =>
   sum(Array.from(standings.values(), ({ owed }) => owed));
@@ -19,10 +21,15 @@ export function checkPaidOut(bill: Bill, session: Session, old?: Bill) {
   if (payMoney >= 0 || !compId || may(Features.sale.invalidate, session)) return;
   const isKept = old?.compId === compId && payMoney >= old.payMoney - CENT && due <= old.due + CENT;
   // Some credit is of no sale: what is left of an order's deposit.
-  if (isKept || total('balance', compId) >= -CENT) return;
+  const credit = Math.min(total('balance', compId), balancesOf(compId, session).balance);
+  if (isKept || credit >= -CENT) return;
   const facts = factsFor(compId);
   const standings = standingsOf(facts);
   const before = owedIn(standingsOf(facts.filter(({ id }) => id !== bill.id)));
-  const isLent = (standings.get(bill.id)?.owed ?? 0) > CENT || owedIn(standings) > before + CENT;
+  const lentOn = (editedBill?: number) => openToSettle(compId, session, editedBill).lent;
+  const isLent =
+    (standings.get(bill.id)?.owed ?? 0) > CENT ||
+    owedIn(standings) > before + CENT ||
+    lentOn() > lentOn(bill.id) + CENT;
   if (isLent) refuse('退款金额超过可退金额');
 }

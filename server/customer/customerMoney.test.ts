@@ -7,7 +7,7 @@ import type { Form } from '../core/people/session';
 import { seededRandom } from '../core/random';
 import { total } from '../core/records/ledger';
 import { dateText, find, records } from '../core/records/record';
-import { customerStandings } from '../standing/standingOf';
+import { customerStandings, openBalancesOf } from '../standing/standingOf';
 import { closeTestShop, logIn, openTestShop } from '../testShop';
 
 beforeAll(() => openTestShop());
@@ -173,7 +173,7 @@ function openWeeks(seed: number, scale: number, isApart: boolean) {
 
   /** The customer's money wherever the shop reads it, and its cash. */
   function figures() {
-    const { balance, storedBalance } = page();
+    const { balance, storedBalance, orderRestMoney } = page();
     const { rows, sum } = boss.ask('vx-mdm-user-cust-list', { id: compId });
     const note = boss.ask('vx-mdm-searchCustomerBalanceNoteList', { compId });
     const changes = plus(note.sum.rechargeMoney ?? 0, note.sum.payMoney, -note.sum.totalMoney);
@@ -182,8 +182,10 @@ function openWeeks(seed: number, scale: number, isApart: boolean) {
     const open = boss.ask('vx-rofa-salesbill-openBills', { compId }).rows;
     const bills = (kind: BillKind) => records(kind, { compId, flag: 1 }, session) as Bill[];
     const deposits = minus(sumOf(bills('order'), 'payMoney'), sumOf(bills('sale'), 'prepaid'));
+    const credits = plus(0, ...open.map((bill: Form) => Math.max(0, bill.balance)));
     // What he owed from before is settled first.
-    const brought = -(customerStandings(compId).get(compId)?.owed ?? 0);
+    const brought = customerStandings(compId).get(compId)?.owed ?? 0;
+    const owed = minus(plus(brought, credits), sumOf(open, 'balance'));
     return {
       credit: isApart ? plus(balance, storedBalance) : balance,
       balances: [
@@ -195,7 +197,9 @@ function openWeeks(seed: number, scale: number, isApart: boolean) {
       isExplained: plus(note.beginMoney, changes) === note.endMoney,
       // Only in one purse with his debts can he have less than nothing.
       isThere: !isApart || storedBalance >= 0,
-      onBills: plus(sumOf(open, 'balance'), deposits, brought) === total('balance', compId),
+      onBills: plus(deposits, ...openBalancesOf(compId).values()) === total('balance', compId),
+      // What he has spent of his credit as stored money settles nothing any more.
+      isLeft: credits <= Math.max(0, plus(balance, -orderRestMoney, owed)),
       balance,
       cash: [balMoney, book.closing],
     };
@@ -230,6 +234,7 @@ test.each([
         isExplained: true,
         isThere: true,
         onBills: true,
+        isLeft: true,
         credit: plus(opening, sumOf(deeds, 'credit')),
         balances: Array(4).fill(balance),
       });

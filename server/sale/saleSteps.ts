@@ -24,6 +24,7 @@ import {
 import { canSettle } from '../bill/canSettle';
 import { owedBefore, renewDebts } from '../bill/lateMoney';
 import { isWaiting } from '../bill/onlineMoney';
+import { openToSettle } from '../bill/openCredit';
 import { checkPaidOut } from '../bill/paidOut';
 import { payingNumber } from '../bill/payingNumber';
 import { forgetSold, noteSold } from '../bill/sold';
@@ -61,7 +62,6 @@ import { isRefund, SCORE_RULES, scoreRule } from '../points/points';
 import { cashBackBill, cashHolder, takeBackCash } from '../standing/givenCash';
 import { letOffBy, letOffOf, returnedSinceLetOff } from '../standing/letOff';
 import { askToTakeBack, settle, settleFormer } from '../standing/settle';
-import { openBalancesOf } from '../standing/standingOf';
 import { type SaleTerms, termsOfToday } from '../standing/terms';
 import { usedPurchases } from './lastBought';
 import { shareAnew } from './laterReturns';
@@ -96,7 +96,7 @@ function openDebt({ main, fin }: SaleForm, editedBill: number, session: Session)
     settledIn(fin).sort().join() === settledIn(old.form.fin).sort().join();
   // Whatever was paid of them since, the bill may go on saying what they came to on its day.
   if (isSame) return old.verified;
-  const open = bills.length ? openBalancesOf(compId, editedBill) : undefined;
+  const open = bills.length ? openToSettle(compId, session, editedBill).open : undefined;
   return sum(bills.map(({ id }) => open?.get(id) ?? 0));
 }
 
