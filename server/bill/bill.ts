@@ -9,7 +9,7 @@ import { askFirst } from '../core/records/consent';
 import { row, rows, run, value } from '../core/records/db';
 import { addFlows, type Flow, post, total } from '../core/records/ledger';
 import { nextBillNo } from '../core/records/nextBillNo';
-import { once, wasMadeBy, wasSent } from '../core/records/once';
+import { isOwnSave, once, wasSent } from '../core/records/once';
 import { dateText, find, get, insert, type Rec, roundMoney, update } from '../core/records/record';
 import { bringBack } from '../goods/deletedGoods';
 import { shareGoodsOf } from '../goods/styleShops';
@@ -204,7 +204,7 @@ export function storeBill(kind: BillKind, given: SaleForm, session: Session): Bi
     : prepared;
   checkOrigins(details, old?.id ?? 0, session);
 
-  const givesAnew = !old || wasMadeBy(given, old.id, session);
+  const givesAnew = !old || isOwnSave(given, old.id, session);
   const had = old && balancesOf(old.compId, session);
   const leaving = details.filter(({ num }) => KINDS[kind].stock * amount(num) < 0);
   return guardStock(shopId, [...leaving, ...formerLines], session, () => {

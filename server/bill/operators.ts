@@ -7,7 +7,7 @@ import { param } from '../core/params';
 import { rolesOf } from '../core/people/rights';
 import { refuse, type Session } from '../core/people/session';
 import { rows } from '../core/records/db';
-import { wasMadeBy } from '../core/records/once';
+import { isOwnSave } from '../core/records/once';
 import { find, idsIn, type Rec } from '../core/records/record';
 import { suspendedFor } from './suspendedBill';
 
@@ -64,7 +64,7 @@ function sourcesOf(kind: BillKind, form: SaleForm, session: Session) {
 /** Whether somebody enters a new bill, and what was there before it. */
 export function beginningOf(kind: BillKind, form: SaleForm, session: Session) {
   const saved = find(kind, form.main.id, session);
-  const isNew = !saved || wasMadeBy(form, saved.id, session);
+  const isNew = !saved || isOwnSave(form, saved.id, session);
   return { isNew, sources: (): Rec[] => (isNew ? sourcesOf(kind, form, session) : [saved]) };
 }
 

@@ -1,5 +1,5 @@
 import { randomUUID } from 'node:crypto';
-import { afterAll, beforeAll, expect, test } from 'vitest';
+import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { BillCustomPayModelType } from '../../src/bill/BillCustomPayModelType';
 import { divide, plus, times } from '../../src/core/numbers/DecimalMath';
 import { saveParam } from '../core/params';
@@ -117,6 +117,18 @@ test('the shop pays out no money that it never got, whichever goods on credit ar
   save(compId, [pieces(2, -1)], 0);
   expect(unpaid(first, second)).toEqual([300, 100]);
   expect(load(second).waysBack).toMatchObject([{ money: 100 }]);
+});
+
+test('a sale that is done with brings nothing new by the key of its save', () => {
+  const compId = newCustomer();
+  const main = { hashKey: randomUUID() };
+  const none = { giveBilledCash: 0, giveCoupons: 0 };
+  const id = save(compId, [pieces(0, 4)], 400, { main, ...none });
+  vi.useFakeTimers({ toFake: ['Date'] });
+  vi.advanceTimersByTime(11 * 60_000);
+  save(compId, [pieces(0, 4)], 400, { main: { ...main, id } });
+  vi.useRealTimers();
+  expect([total('gift', compId), coupons(compId)]).toEqual([0, []]);
 });
 
 test('the coupon for a debt that was paid goes with the payment', () => {
