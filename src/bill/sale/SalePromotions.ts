@@ -231,7 +231,9 @@ export class SalePromotions {
   /** What the customer saves in all. Until the server has worked it out for the bill as it is, the device does. */
   get savings() {
     const { calculated, calculatedFor, bill } = this;
-    if (calculatedFor === this.calculationForm) return Number(calculated?.benefits?.total) || 0;
+    // The whole bill as text takes a while: it isn't asked for where nothing can be equal.
+    if (calculatedFor && calculatedFor === this.calculationForm)
+      return Number(calculated?.benefits?.total) || 0;
     const sold = bill.detailItems.filter(({ num }) => num > 0);
     const off = sold.map(({ price, num, roundMoney }) => minus(times(price, num), roundMoney));
     return plus(this.money, bill.toPrice(Math.max(0, plus(0, ...off))));
@@ -323,6 +325,7 @@ export class SalePromotions {
 
   /** The same when the user sees what he has scanned; of several pieces only the last one asks. */
   matchSoon() {
+    this.calculatedFor = '';
     this.lastMatch = this.matches.run(async (isNewest) => {
       await new Promise<void>((resolve) => afterPaint(resolve));
       if (isNewest()) await this.matchActivities(isNewest);
