@@ -247,6 +247,10 @@ export abstract class CellGridStore {
         () => this.renewPrices(),
         { equals: compareShallow },
       ),
+      reaction(
+        () => this.isOnBill,
+        () => this.withdrawProposal(),
+      ),
     ];
   }
 
@@ -264,10 +268,16 @@ export abstract class CellGridStore {
     });
   }
 
+  private get isOnBill() {
+    const { SPUDetails, giftSPUDetails } = this.billStore;
+    const id = String(this.item.goodsItem.spuID);
+    return SPUDetails.has(id) || giftSPUDetails.has(id);
+  }
+
   /** Whoever opens a style of one colour and size wants a piece of it, unless the bill has some. */
   protected async proposeOne() {
-    const { colors, sizes, options, item, billStore } = this;
-    if (billStore.SPUDetails.has(String(item.goodsItem.spuID))) return;
+    const { colors, sizes, options, item } = this;
+    if (this.isOnBill) return;
     const isOnlyOne = colors.length === 1 && sizes.length === 1;
     const cell = isOnlyOne && this.cellOf(colors[0], sizes[0]);
     if (!cell || options.typed || item.details.size || this.checkIsFilterItem(cell.key)) return;
@@ -277,6 +287,11 @@ export abstract class CellGridStore {
     } catch {
       // There is none in stock, or the bill is full: whoever enters one hears it.
     }
+  }
+
+  /** The piece that was proposed here has been scanned: it isn't sold twice. */
+  private withdrawProposal() {
+    if (this.isProposal && !this.isCommitted) this.clear();
   }
 
   loadGoodsInv() {

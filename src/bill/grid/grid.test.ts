@@ -137,12 +137,14 @@ test('another colour takes the place of the first, until somebody wants several'
   expect(grid.totalNum).toBe(2);
 });
 
+const ofOneSize = () => {
+  const [colorIDs] = shirt.colorIDs.split(',');
+  const [sizeIDs] = shirt.sizeIDs.split(',');
+  return GoodsItem.copy(shirt, { colorIDs, sizeIDs });
+};
+
 test('a style of one colour and size begins with a piece, which nobody misses who goes back', async () => {
-  const { colorIDs, sizeIDs } = shirt;
-  const only = GoodsItem.copy(shirt, {
-    colorIDs: colorIDs.split(',')[0],
-    sizeIDs: sizeIDs.split(',')[0],
-  });
+  const only = ofOneSize();
   const grid = new GroupGoodsSelectionStore(store.newStyle(only), store);
   await grid.load();
   expect([grid.totalNum, grid.hasEntries, grid.hasTyped]).toEqual([1, true, false]);
@@ -152,6 +154,20 @@ test('a style of one colour and size begins with a piece, which nobody misses wh
   const again = new GroupGoodsSelectionStore(store.newStyle(only), store);
   await again.load();
   expect([again.totalNum, again.hasEntries]).toEqual([0, false]);
+});
+
+test('a piece that is scanned while it lies proposed beside the bill is sold once', async () => {
+  const only = ofOneSize();
+  const grid = new GroupGoodsSelectionStore(store.newStyle(only), store);
+  await grid.load();
+  grid.addObs();
+  const [color, size] = [grid.colors[0].ID, grid.sizes[0].ID];
+  await store.addDetailItem(GoodsItem.copy(only, { colorID: color, sizeID: size }));
+  expect(grid.hasEntries).toBe(false);
+  await grid.addDetailItems(1);
+  await store.addDetailItem(GoodsItem.copy(only, { colorID: color, sizeID: size }));
+  expect(grid.totalNum).toBe(1);
+  grid.removeObs();
 });
 
 test('a return price reaches only what comes back, and goes with it', async () => {
