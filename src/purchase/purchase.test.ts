@@ -359,6 +359,27 @@ test('a changed purchase goes back with its head, and without sums for who may n
   expect(JSON.stringify([main, details])).not.toMatch(/(price|money)":-?[1-9]/i);
 });
 
+test('a shop without cents changes the remark of goods that were sold to it for some, and no price', async () => {
+  const { spuID: tenantSpuId, colorID: colorId, sizeID: sizeId } = goods[0];
+  const line = { tenantSpuId, colorId, sizeId, num: 5, price: 56.59, realPrice: 56.59 };
+  const { val: id } = ask('vx-rofa-savePurchaseBill', {
+    main: { hashKey: 'cents', compId: suppliers[0].id, totalMoney: 282.95 },
+    details: [{ ...line, money: 282.95 }],
+    payways: [],
+    fin: { balance: 0 },
+  });
+  await setParameters({ price_scale: '0' });
+  await open({ type: 'edit', data: ask('vx-rofa-loadOrderDetail', { id }) as never });
+  const [sent] = store.formData().details;
+  expect(sent).toMatchObject({ ...line, money: 282.95 });
+  expect(store.totalMoney).toBe(283);
+  runInAction(() => {
+    store.detailItems[0].realPrice = 50.4;
+  });
+  expect(store.formData().details[0]).toMatchObject({ realPrice: 50, money: 250 });
+  await setParameters({ price_scale: '2' });
+});
+
 test('a return to the wholesaler stays one when it is taken up or changed', async () => {
   await open({ isWr: true });
   runInAction(() => store.setSupplier({ ...suppliers[0] }));

@@ -22,7 +22,7 @@ export class BillDetailItem {
   isGift = false;
   roundMode: RoundMode = RoundMode.None;
   priceRoundMode: RoundMode = RoundMode.None;
-  /** The line as the server gave it, when the bill was loaded. */
+  /** The line of a saved bill that is changed, as the server gave it. */
   originData?: LoadedLine;
 
   constructor(goodsItem: GoodsItem, values: Partial<BillDetailItem> = {}) {
@@ -59,7 +59,16 @@ export class BillDetailItem {
     });
   }
 
+  /**
+   * Who changes something else of a saved bill changes no price: another business may have sold the goods for cents that
+   * this shop doesn't use.
+   */
+  private get keepsPrice() {
+    return this.realPrice === this.originData?.realPrice;
+  }
+
   get roundRealPrice() {
+    if (this.keepsPrice) return this.realPrice;
     return roundAmount(this.realPrice, this.priceRoundMode, stores.commonStore.priceScale);
   }
 
@@ -70,6 +79,8 @@ export class BillDetailItem {
   /** What the line costs on paper, from the price that is printed beside it. */
   get roundMoney() {
     const money = times(this.num, this.roundRealPrice);
+    const { num = 0, realPrice = 0, money: saved } = this.originData ?? {};
+    if (this.keepsPrice && saved === times(num, realPrice)) return money;
     return roundAmount(money, this.roundMode, stores.commonStore.priceScale);
   }
 

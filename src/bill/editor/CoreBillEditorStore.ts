@@ -416,7 +416,7 @@ export abstract class CoreBillEditorStore extends BillEditorStore {
         realPrice,
         rem,
         unit,
-        originData: saved,
+        ...(this.type === 'edit' && { originData: saved }),
       });
       this.saveDetailItem(line, Number(typeId) === GIFT);
     }
