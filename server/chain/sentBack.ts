@@ -1,12 +1,14 @@
 import { randomUUID } from 'node:crypto';
 import { BillRecordType } from '../../src/bill/BillRecordType';
-import type { SaleFormLine } from '../../src/bill/saleForm';
+import type { SaleForm, SaleFormLine, SaleFormSpecial } from '../../src/bill/saleForm';
+import { times } from '../../src/core/numbers/DecimalMath';
 import { Generals } from '../../src/core/rights/Generals';
 import { cancelBill, saveBill } from '../bill/bill';
 import { costOf, linesOf } from '../bill/billLines';
 import { favorOf, otherCostOf, plainDue } from '../bill/billMoney';
 import type { Bill } from '../core/billKinds';
 import type { Fields, NamedSku } from '../core/forms/form';
+import { toPrice } from '../core/params';
 import { maySee } from '../core/people/rights';
 import { refuse, type Session } from '../core/people/session';
 import { amount, CENT, sum } from '../core/records/amounts';
@@ -45,13 +47,13 @@ function skuThere(line: NamedSku, there: Session, session: Session) {
 }
 
 /**
- * What his own books say that the business has of a colour and size, and what it paid at most. Its own could say
- * anything.
+ * What his own books say that the business has of a colour and size, and what it paid for pieces of it. Its own could
+ * say anything.
  */
 function boughtThere(line: NamedSku, editedReturn: number, there: Session, session: Session) {
   const { tenantSpuId, colorId, sizeId } = skuThere(line, there, session) ?? {};
-  return row<{ num: number; price: number }>(
-    `SELECT total(num) num, max(iif(num > 0, realPrice, 0)) price FROM line
+  const { num, paid } = row<{ num: number; paid: string }>(
+    `SELECT total(num) num, json_group_array(iif(num > 0, realPrice, 0)) paid FROM line
      WHERE unitId = ? AND kind = 'sale' AND flag = 1 AND bill <> ?
      AND tenantSpuId = ? AND colorId = ? AND sizeId = ? AND compId IN (
        SELECT id FROM rec WHERE kind = 'sc_user_cust' AND unitId = ?
@@ -63,7 +65,9 @@ function boughtThere(line: NamedSku, editedReturn: number, there: Session, sessi
     sizeId ?? 0,
     there.unitId,
     session.unitId,
-  ) as { num: number; price: number };
+  ) as { num: number; paid: string };
+  const prices: number[] = JSON.parse(paid);
+  return { num, prices, price: Math.max(0, ...prices) };
 }
 
 /** What a piece cost that goes back to a linked wholesaler, for who may not see it. */
@@ -76,28 +80,51 @@ export function costThere(line: SaleFormLine, { compId }: Fields<'compId'>, sess
 
 /** What the checks read of a purchase by which goods go back. */
 interface Returned {
-  main: Fields<'id' | 'srcType' | 'compId'>;
+  main: Fields<'id' | 'srcType' | 'compId' | 'favorMoney' | 'otherCost'>;
   details: SaleFormLine[];
+  specials?: SaleFormSpecial[];
 }
 
 /** No more goes back than was bought, and for no more money. */
-function checkBought({ main, details }: Returned, there: Session, session: Session) {
+function checkBought(form: Returned, there: Session, session: Session) {
+  const { main, details } = form;
+  const isSeen = maySee(Generals.purprice, session);
   const former = passedOn(Number(main.id) || 0, session);
   const returned = new Map<string, number>();
+  let paid = 0;
   for (const line of details) {
     const { tenantSpuId, num, realPrice } = line;
     const sku = skuKey(line);
     returned.set(sku, sum([returned.get(sku) ?? 0, -amount(num)]));
     const bought = boughtThere(line, former?.billId ?? 0, there, session);
+    const price = Math.max(bought.price, toPrice(bought.price, session));
     const code = styleOf(tenantSpuId, session)?.code;
     if ((returned.get(sku) ?? 0) > bought.num) {
       refuse(`货品${code}最多可退${Math.max(0, bought.num)}件`);
     }
-    const isSeen = maySee(Generals.purprice, session);
-    if (isSeen && amount(realPrice) > bought.price + CENT) {
+    if (isSeen && amount(realPrice) > price + CENT) {
       refuse(`货品${code}的退货价不能高于进货价`);
     }
+    paid = sum([paid, -times(amount(num), price)]);
   }
+  const credit = sum([
+    ...details.map(({ num, realPrice }) => -times(amount(num), amount(realPrice))),
+    otherCostOf(form, session),
+    -favorOf(form, session),
+  ]);
+  if (isSeen && credit > paid + CENT) refuse('加上其他费用后，退货金额高于进货金额');
+}
+
+/** A shop that counts in whole yuan gives goods back for the cents that they cost. */
+export function atPaidPrices({ main, details }: SaleForm, session: Session) {
+  const upstream = main.srcType === WrReturn && upstreamOfSupplier(main.compId, session);
+  if (!upstream) return details;
+  const there = asUpstream(upstream, session);
+  return details.map((line) => {
+    const { prices } = boughtThere(line, 0, there, session);
+    const realPrice = prices.find((price) => toPrice(price, session) === line.realPrice);
+    return realPrice ? { ...line, realPrice, money: times(line.num, realPrice) } : line;
+  });
 }
 
 /** Goods go back to a linked wholesaler on a purchase like any other: his books don't know of it. */
@@ -105,7 +132,8 @@ export const isUntold = ({ main = {} }: Partial<Returned>, session: Session) =>
   Number(main.srcType) !== WrReturn && upstreamOfSupplier(main.compId, session)?.type === 'link';
 
 /** A linked wholesaler takes back only what came from him; `data` says what has to leave the bill. */
-export function checkTakenBack({ main = {}, details = [] }: Partial<Returned>, session: Session) {
+export function checkTakenBack(form: Partial<Returned>, session: Session) {
+  const { main = {}, details = [], specials } = form;
   if (Number(main.srcType) !== WrReturn) return;
   const former = find('purchase', main.id, session) as Bill | undefined;
   const upstream = upstreamOfSupplier(main.compId, session) ?? (former && takerOf(former, session));
@@ -129,7 +157,9 @@ export function checkTakenBack({ main = {}, details = [] }: Partial<Returned>, s
     refuse('退货单上不能有采购的货品', -1, { subCode: MIXED });
   }
   const unknown = returned.filter((line) => !skuThere(line, there, session));
-  if (!unknown.length) return checkBought({ main, details: returned }, there, session);
+  if (!unknown.length) {
+    return checkBought({ main, details: returned, specials }, there, session);
+  }
   const skuInfos = unknown.map(({ tenantSpuId: spuId, colorId, sizeId }) => ({
     spuId,
     colorId,

@@ -6,7 +6,7 @@ import { Generals } from '../../src/core/rights/Generals';
 import { costOf, linesMoney, linesOf } from '../bill/billLines';
 import { favorOf, type MoneyForm, otherCostOf, REMOVED_GOODS } from '../bill/billMoney';
 import { suspendedFor } from '../bill/suspendedBill';
-import { checkTakenBack, costThere, keepSentBack, sendBack } from '../chain/sentBack';
+import { atPaidPrices, checkTakenBack, costThere, keepSentBack, sendBack } from '../chain/sentBack';
 import { asUpstream, upstreamOfSupplier } from '../chain/upstreams';
 import { addSteps, type Bill, KINDS } from '../core/billKinds';
 import type { Fields } from '../core/forms/form';
@@ -71,8 +71,9 @@ function inTheirMoney(form: SaleForm, session: Session): SaleForm {
   const paid = Math.abs(sum(payways.map(({ money }) => amount(money))));
   const isOwn = Math.abs(amount(main.totalMoney) - rounded) > CENT;
   if (isOwn || (rounded && paid >= Math.abs(rounded) - CENT)) return form;
-  scales.set(details, scaleThere(main, session));
-  return { ...form, main: { ...main, totalMoney: purchaseDue(form, session) } };
+  const theirs = { ...form, details: agreed.has(details) ? details : atPaidPrices(form, session) };
+  scales.set(theirs.details, scaleThere(main, session));
+  return { ...theirs, main: { ...main, totalMoney: purchaseDue(theirs, session) } };
 }
 
 /** The order that a purchase brings goods of. */

@@ -525,6 +525,8 @@ test('a wholesaler takes back no more than was bought, and for no more money; wh
     return boss.post(save, { main: { ...head, totalMoney: money, ...main }, ...rest });
   };
   expect(giveBack(1, price + 1).msg).toContain('退货价不能高于进货价');
+  const costs = { otherCost: 5000, totalMoney: -price - 5000 };
+  expect(giveBack(1, price, costs).msg).toContain('退货金额高于进货金额');
   const most = Number(/最多可退(\d+)件/.exec(giveBack(999).msg)?.[1]);
   const num = most - 4;
   const { data } = giveBack(num);
@@ -719,8 +721,17 @@ test('a shop that counts in whole yuan owes what its wholesaler’s books say', 
   const { val: id } = boss.ask(save, formOf({ ...detail, main }));
   expect(roundMoney(owed(link) - before)).toBe(-282.95);
   boss.ask('vx-rofa-cancelPurchaseBill', { id });
-  boss.ask(save, formOf({ ...detail, main }, 283));
+  const { val: paid } = boss.ask(save, formOf({ ...detail, main }, 283));
   expect(owed(link)).toBe(before);
+
+  const [{ tenantSpuId, colorId, sizeId }] = boughtOn(paid);
+  const line = { tenantSpuId, colorId, sizeId, num: -2, price: 57, realPrice: 57, money: -114 };
+  const head = { srcType: 18, hashKey: randomUUID(), shopId: 11, compId: link.suppId };
+  const rest = { details: [line], payways: [], fin: { balance: 0 }, isPend: 0 };
+  const theirs = total('balance', buyerAt(link, shop).id);
+  boss.ask(save, { main: { ...head, totalMoney: -114 }, ...rest });
+  expect(roundMoney(owed(link) - before)).toBe(113.18);
+  expect(roundMoney(total('balance', buyerAt(link, shop).id) - theirs)).toBe(113.18);
   saveParam('shop', 11, 'price_scale', '2', shop);
 });
 

@@ -599,6 +599,8 @@ export const ENGLISH: Record<string, string> = {
   账户金额与收支金额不符: "The accounts don't add up to the amount",
   '货品{}最多可退{}件': 'At most {2} of {1} can go back',
   '货品{}的退货价不能高于进货价': '{} can’t go back for more than it was bought for',
+  '加上其他费用后，退货金额高于进货金额':
+    'With the other fees, more money would come back than the goods were bought for',
   '订单{}已有{}件入库，保存后将再次入库':
     '{2} {2:pc|pcs} of order {1} {2:is|are} in stock already and would come in again',
   '货品{}只剩{}件未入库，可能已由其他设备入库，请重新打开订单':

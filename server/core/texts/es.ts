@@ -1141,6 +1141,8 @@ export default {
   账户金额与收支金额不符: 'Las cuentas no suman el importe',
   '货品{}最多可退{}件': 'Se pueden devolver como máximo {2} de {1}',
   '货品{}的退货价不能高于进货价': '{} no se puede devolver por más de lo que costó',
+  '加上其他费用后，退货金额高于进货金额':
+    'Con los otros gastos se devolvería más dinero del que costaron los artículos',
   '订单{}已有{}件入库，保存后将再次入库':
     'El pedido {} ya tiene {} piezas en stock y volverían a entrar',
   '货品{}只剩{}件未入库，可能已由其他设备入库，请重新打开订单':
