@@ -380,6 +380,25 @@ test('a shop without cents changes the remark of goods that were sold to it for 
   await setParameters({ price_scale: '2' });
 });
 
+test('a saved return to a supplier that becomes a purchase is paid for', async () => {
+  const { spuID: tenantSpuId, colorID: colorId, sizeID: sizeId } = goods[0];
+  const accountId = stores.accountsStore.availableAccounts.find(({ name }) => name === '现金')?.id;
+  const { val: id } = ask('vx-rofa-savePurchaseBill', {
+    main: { hashKey: 'turned', compId: suppliers[0].id, totalMoney: -100 },
+    details: [{ tenantSpuId, colorId, sizeId, num: -2, price: 50, realPrice: 50, money: -100 }],
+    payways: [{ typeId: 1, accountId, money: -100, payFlag: 1, tallyType: 1 }],
+    fin: { balance: 0 },
+  });
+  await open({ type: 'edit', data: ask('vx-rofa-loadOrderDetail', { id }) as never });
+  await store.addDetailItem(goods[1], 9);
+  const before = owed(suppliers[0]);
+  const page = new BillPayingScreenStore({ store, type: BillType.PURCHASE }, () => true);
+  await page.refresh();
+  expect(store.accounts.total).toBe(store.totalMoney);
+  await page.onPayingConfirm();
+  expect([page.stage, owed(suppliers[0])]).toEqual(['saved', before]);
+});
+
 test('a return to the wholesaler stays one when it is taken up or changed', async () => {
   await open({ isWr: true });
   runInAction(() => store.setSupplier({ ...suppliers[0] }));

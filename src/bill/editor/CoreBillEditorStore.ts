@@ -140,6 +140,16 @@ export abstract class CoreBillEditorStore extends BillEditorStore {
   /** The paying screen opens. */
   async preparePayment() {
     this.setPayAccounts();
+    this.moveMoney();
+  }
+
+  /** Where something is due, nothing is paid with a refund: the bill was a return when it was saved. */
+  protected get hasToMoveMoney() {
+    return !this.isReturn && this.totalSum < 0;
+  }
+
+  protected moveMoney() {
+    if (this.type === 'edit' && this.hasToMoveMoney) this.accounts?.payAlso(-this.balance);
   }
 
   setPayAccounts() {

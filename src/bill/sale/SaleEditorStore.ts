@@ -448,11 +448,11 @@ export class SaleEditorStore extends CoreBillEditorStore {
     this.tracking.trackSaleRound(favorKind(rule), 'auto');
   }
 
-  /** Nobody could owe what a changed bill costs more or gives back less, and no sale is paid with a refund. */
-  private get hasToMoveMoney() {
-    const { customer, balance, isReturn, totalSum } = this;
+  /** Nor could somebody unknown owe what a changed bill costs more or gives back less. */
+  protected override get hasToMoveMoney() {
+    const { customer, balance, isReturn } = this;
     const isOwed = isReturn ? balance !== 0 : balance < 0;
-    return (!customer && isOwed) || (!isReturn && totalSum < 0);
+    return super.hasToMoveMoney || (!customer && isOwed);
   }
 
   override async preparePayment() {
@@ -471,7 +471,7 @@ export class SaleEditorStore extends CoreBillEditorStore {
     await storedPayment.loadStoredGiftDeductionRule(rule);
     if (storedPayment !== this.storedPayment) return;
     if (storedPayment.openAgain) this.accounts.add(storedPayment.openAgain);
-    if (this.type === 'edit' && this.hasToMoveMoney) this.accounts.payAlso(-this.balance);
+    this.moveMoney();
     this.cashBack.check();
   }
 
