@@ -6,28 +6,6 @@ export const otherParameters = new Set<string>([
   // Statistics, staff, finance, settings, message and the rest
 ]);
 
-/** Where tests of `src` hand our server no more of a form than the contract knows. */
-export const heldForms = [
-  'src/bill/',
-  'src/chain/',
-  'src/customer/',
-  'src/finance/',
-  'src/getGoods/',
-  'src/goods/',
-  'src/home/',
-  'src/marketing/',
-  'src/message/',
-  'src/orders/',
-  'src/print/',
-  'src/purchase/',
-  'src/settings/',
-  'src/shell/savedOnce.test.ts',
-  'src/shell/billsSavedOnce.test.ts',
-  'src/staff/',
-  'src/statistics/',
-  'src/stock/',
-];
-
 /** Tests of `src` about what only our own server tells: `file: name`, and the fields in which it does. */
 export const ownFields: [test: string, ...fields: string[]][] = [
   // Bill and sale

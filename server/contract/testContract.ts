@@ -1,6 +1,6 @@
 import type { Reply } from '../core/people/session';
 import { byContract, type Sent } from './contract';
-import { heldForms, ownFields } from './exceptions';
+import { ownFields } from './exceptions';
 
 /** `vitest.setup.ts` fills it in, and lets forms that were refused fail the test: browser tests come here too. */
 export const testContract = { file: '', test: '', refused: [] as string[] };
@@ -8,8 +8,7 @@ export const testContract = { file: '', test: '', refused: [] as string[] };
 /** In tests of `src` our server knows no more than the contract. */
 export function answerInTest(form: Sent, answer: (read: Sent) => Reply): Reply {
   const running = `${testContract.file}: ${testContract.test}`;
-  const isHeld = heldForms.some((area) => running.includes(area));
-  return byContract(form, (read) => answer(isHeld ? read : form), {
+  return byContract(form, answer, {
     tell: ({ text, isKnown }) => isKnown || testContract.refused.push(text),
     ownFields: ownFields.flatMap(([test, ...fields]) => (running.includes(test) ? fields : [])),
   });
