@@ -17,8 +17,8 @@ export const ownFields: [test: string, ...fields: string[]][] = [
     'accountSummary',
     'withInvalid',
   ],
-  // Whether a customer's money is enough, for who may not see how much he has.
-  ['src/bill/sale/hiddenFigures.test.ts', 'due'],
+  // Whether a customer's money is enough, for who may not see how much he has, and whose hidden number gets a code.
+  ['src/bill/sale/hiddenFigures.test.ts', 'due', 'custId'],
   // That nobody waits for a phone any more. Other servers have its customer owe the money from the start.
   [
     'src/bill/paying/settle/collectPayment.test.ts: who leaves with the goods though his phone',
