@@ -10,14 +10,15 @@ export const sumOf = <Field extends string>(rows: Fields<Field>[], field: Field)
 
 /**
  * What was fixed on the day of a bill: from which purchase goods came back that were brought without their bill,
- * what of the customer's money paid it, and what of his phone's, since the rest went back to him at once.
+ * what of the customer's money paid it, and what of his phone's, since the rest went back to him at once. A sale that
+ * was paid in part stays sold, also when a phone is to pay all of it later.
  */
 export function fixedOn(customer: StoryCustomer, place: number) {
   const { details, fin, payways } = customer.page(place);
   const returned = details.map(({ returnNum }: ShownLine) => returnNum);
   const byPhone = payways.filter(({ tallyType }: SaleFormPayWay) => tallyType === 2);
   const arrived = byPhone.map(({ money, payFlag }: SaleFormPayWay) => [money, payFlag]);
-  return [returned, fin.storeValueCost, fin.giftPayMoney, arrived];
+  return [returned, fin.storeValueCost, fin.giftPayMoney, arrived, customer.waits(place)];
 }
 
 /** What the page of a bill tells of it. */
