@@ -176,6 +176,25 @@ export function leftOut(plan: Rec<'checkPlan'>, session: Session) {
   };
 }
 
+/** Pieces that came into the shop while its goods were being counted. */
+function cameSince({ id, shopId, createdDate }: Rec<'checkPlan'>): Source {
+  const received = rows<{ id: number }>(
+    `SELECT id FROM rec WHERE kind IN ('transfer', 'chainTransfer') AND id < ?
+     AND json_extract(data, '$.receivedDate') >= ? AND json_extract(data, '$.updatedDate') >= ?`,
+    id,
+    createdDate.slice(0, 10),
+    createdDate,
+  );
+  return [
+    `SELECT b tenantSpuId, c colorId, d sizeId, sum(num) num FROM flow
+     WHERE what = 'stock' AND a = ? AND num > 0
+     AND (bill > ? OR bill IN (SELECT value FROM json_each(?))) GROUP BY b, c, d`,
+    shopId,
+    id,
+    JSON.stringify(received.map((transfer) => transfer.id)),
+  ];
+}
+
 /**
  * Every colour and size that a plan concerns, with what was counted of it and how far that is from what
  * the shop had when it was first counted. What was sold since doesn't matter then.
@@ -215,10 +234,15 @@ function compared(plan: Rec<'checkPlan'>, session: Session, styleIds?: number[])
   const styles = styleIds ?? awaitedStyles(plan, session);
   const stopped = stoppedStyles(session);
   const [sql, ...values] = counted;
+  const [came, ...since] = cameSince(plan);
   return [
     `${sql}
      UNION ALL
-     SELECT tenantSpuId, colorId, sizeId, 0, 0, -num FROM stock mine
+     SELECT tenantSpuId, colorId, sizeId, 0, 0, -num FROM (
+       SELECT shopId, stock.tenantSpuId, stock.colorId, stock.sizeId,
+         round(max(min(stock.num, 0), stock.num - ifnull(came.num, 0)), 6) num
+       FROM stock LEFT JOIN (${came}) came ON ${isSameSku('came', 'stock')}
+     ) mine
      WHERE shopId = ? AND num <> 0
      ${styles ? 'AND tenantSpuId IN (SELECT value FROM json_each(?))' : ''}
      AND tenantSpuId NOT IN (SELECT value FROM json_each(?))
@@ -227,6 +251,7 @@ function compared(plan: Rec<'checkPlan'>, session: Session, styleIds?: number[])
      AND NOT EXISTS (${BOOKED} AND ${isSameSku('newer', 'mine')}
        WHERE newer.countedAt >= ?)`,
     ...values,
+    ...since,
     plan.shopId,
     ...(styles ? [JSON.stringify(styles)] : []),
     JSON.stringify(stopped),

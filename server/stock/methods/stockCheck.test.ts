@@ -2,6 +2,7 @@ import { randomUUID } from 'node:crypto';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { ParameterOwner } from '../../../src/core/parameters/parameters';
 import { RoleParamKeys } from '../../../src/core/parameters/RoleParamKeys';
+import { callAs } from '../../call';
 import type { Form } from '../../core/people/session';
 import { value } from '../../core/records/db';
 import { total } from '../../core/records/ledger';
@@ -205,6 +206,35 @@ test('a plan for a brand takes its goods alone, and what nobody counted of them 
   boss.ask('vx-dres-spu-enableByWhere', { spuRange });
   boss.ask('vx-rofa-rollBackCheckPlan', { id: plan });
   expect([first, uncounted, other].map(stock)).toEqual([6, 6, 6]);
+});
+
+test('what comes in after a check has begun isn’t missing, though nobody counts it', () => {
+  const [first, ...rest] = skus;
+  const { brandId } = boss.ask('vx-dres-spu-list', { id: first.tenantSpuId }).rows[0];
+  const [sold, back, oversold] = rest.filter((sku) => sku.tenantSpuId === first.tenantSpuId);
+  const billDetails = [{ ...first, commitNum: 4 }];
+  const elsewhere = (method: string, form: Form) =>
+    callAs({ ...boss.record, unitId: 1, shopId: 12, isBoss: true } as never, method, {
+      hashKey: randomUUID(),
+      billDetails,
+      ...form,
+    }).data;
+  elsewhere('vx-dres-adjustInv', { invId: 12 });
+  const { val: transfer } = elsewhere('vx-rofa-saveTransfersBill', { otherShopId: SHOP });
+  setStock(first, 6);
+  setStock(sold, 2);
+  setStock(back, 0);
+  setStock(oversold, 1);
+  const plan = makePlan({ checkType: 2, spuBrandIds: [brandId] });
+  boss.ask('vx-inv-move-in-bill-receive', { id: transfer });
+  sell(sold, 2);
+  setStock(sold, 5);
+  sell(back, -3);
+  sell(oversold, 1);
+  process(plan);
+  expect([first, sold, back, oversold].map(stock)).toEqual([4, 5, 3, 0]);
+  boss.ask('vx-rofa-rollBackCheckPlan', { id: plan });
+  expect([first, sold, back, oversold].map(stock)).toEqual([10, 5, 3, 0]);
 });
 
 test('goods that two plans have counted are corrected once', () => {
