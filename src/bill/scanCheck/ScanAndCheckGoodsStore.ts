@@ -35,7 +35,7 @@ interface CheckedLine {
   vxCaption?: { colorId?: string; sizeId?: string };
 }
 
-/** What was counted, and of which rows that is the whole. */
+/** What was counted here, and of which rows that is the whole. */
 interface Counted {
   counts: ScannedCount[];
   whole: string[];
@@ -98,9 +98,9 @@ export class ScanAndCheckGoodsStore {
     { read: () => this.counted, write: (counted) => this.goOnWith(counted) },
   );
   /** What was typed is the whole count, whatever was counted before. */
-  private readonly typed = new Set<string>();
+  private readonly typed = observable.set<string>();
   /** The counts that the server had when it was asked last: what it has besides comes from colleagues. */
-  private readonly known = new Map<string, number>();
+  private readonly known = observable.map<string, number>();
   /** Counts were sent, and nobody knows whether the server has them. */
   private isInDoubt = false;
   private readonly reading = new NewestRequest();
@@ -110,8 +110,9 @@ export class ScanAndCheckGoodsStore {
     this.billList = billInfo.details;
     this.billRows = rowsOf(billInfo.details);
     this.order = [...this.billRows.keys()];
-    makeObservable<this, 'order' | 'goOnWith'>(this, {
+    makeObservable<this, 'order' | 'goOnWith' | 'isInDoubt'>(this, {
       goOnWith: action,
+      isInDoubt: observable,
       order: observableRef,
       searchToken: observable,
       selectType: observable,
@@ -162,8 +163,13 @@ export class ScanAndCheckGoodsStore {
 
   private get counted(): Counted | undefined {
     if (!this.hasChanges) return undefined;
-    const counts = [...this.inputList.values()];
-    return { counts, whole: this.isLoaded ? [...this.inputList.keys()] : [...this.typed] };
+    // What may have arrived would count along with itself.
+    const whole = [...(this.isInDoubt ? this.inputList : this.typed).keys()];
+    const counts = [...this.inputList.values()].map((count) => {
+      const others = whole.includes(count.barcode) ? 0 : (this.known.get(count.barcode) ?? 0);
+      return { ...count, scanNum: minus(count.scanNum, others) };
+    });
+    return { counts, whole };
   }
 
   /** The rest counts along with what the server knows, which may be here already. */
@@ -239,20 +245,24 @@ export class ScanAndCheckGoodsStore {
       const counts = [...this.inputList.values()];
       if (!counts.length) return { status: false, msg: t('enterGoodsNumber') };
       const list = counts.map((count) => ({ ...count, billId, billType }));
-      this.isInDoubt = true;
+      runInAction(() => {
+        this.isInDoubt = true;
+      });
       await this.saveKey.save((hashKey, id) =>
         GoodsApi.saveVerifyGoods({ hashKey, ...(id && { id }), jsonParam: list }),
       );
-      this.isInDoubt = false;
       runInAction(() => this.noteSaved(counts));
       return { status: true };
     } catch (error) {
-      this.isInDoubt &&= isUnclear(error as KZError);
+      runInAction(() => {
+        this.isInDoubt &&= isUnclear(error as KZError);
+      });
       return { status: false, msg: (error as KZError).message };
     }
   }
 
   private noteSaved(counts: ScannedCount[]) {
+    this.isInDoubt = false;
     const isSame = (count: ScannedCount) => this.inputList.get(count.barcode) === count;
     for (const count of counts) {
       this.known.set(count.barcode, Number(count.scanNum) || 0);

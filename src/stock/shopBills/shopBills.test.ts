@@ -426,11 +426,24 @@ test('what was counted before is kept, also when it could not be read at first',
   later.countCode(first);
   await later.draft.open();
   later.draft.close(false);
+  colleague.countCode(first);
+  await colleague.saveVerifyGoods();
   const resumed = count();
   expect(await resumed.draft.open()).toBe(true);
   await resumed.loadData();
-  expect([resumed.numOf(first), resumed.numOf(second)]).toEqual([4, 2]);
-  resumed.draft.close(true);
+  expect([resumed.numOf(first), resumed.numOf(second)]).toEqual([5, 2]);
+  // Its answer is lost, and the page is loaded once more: what has arrived isn't added to itself.
+  vi.spyOn(GoodsApi, 'saveVerifyGoods').mockImplementationOnce(async (form) => {
+    await saveVerifyGoods(form);
+    throw lost();
+  });
+  expect((await resumed.saveVerifyGoods()).status).toBe(false);
+  resumed.draft.close(false);
+  const unsure = count();
+  await unsure.draft.open();
+  await unsure.loadData();
+  expect([unsure.numOf(first), unsure.numOf(second)]).toEqual([5, 2]);
+  unsure.draft.close(true);
   const early = count();
   early.countCode(second);
   await early.draft.open();
@@ -438,7 +451,7 @@ test('what was counted before is kept, also when it could not be read at first',
   const last = count();
   await last.loadData();
   await last.draft.open();
-  expect([last.numOf(first), last.numOf(second)]).toEqual([3, 3]);
+  expect([last.numOf(first), last.numOf(second)]).toEqual([5, 3]);
   expect(await last.saveVerifyGoods()).toEqual({ status: true });
   last.draft.close(true);
   expect(await count().draft.open()).toBe(false);
