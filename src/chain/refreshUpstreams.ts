@@ -5,7 +5,7 @@ import { DbSyncSvc } from '../db/DbSyncSvc';
 export const refreshUpstreams = () =>
   Promise.all([
     stores.commonStore.fetchIsChainShop(),
-    stores.wrCommonStore?.fetchIsWrConnected().catch(() => undefined),
+    stores.wrCommonStore?.fetchIsWrConnected(),
     // An upstream is one of the shop's suppliers.
     DbSyncSvc.execTask('sc_org_supp', true).catch(() => undefined),
   ]);

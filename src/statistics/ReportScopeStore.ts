@@ -1,4 +1,5 @@
 import { action, computed, makeObservable, observable, observableRef, runInAction } from 'mobx';
+import { loadInBackground } from '../core/loading/loadAgain';
 import { DateUtl } from '../core/numbers/DateUtl';
 import { firstShops, loadShopItems, type ShopItem, shopFilter, shopIdsField } from './shopFilter';
 import { DateChooseMode } from './statisticsConstants';
@@ -47,9 +48,9 @@ export class ReportScopeStore {
     });
   }
 
-  /** On opening, and at each pull in case they didn't come: a report is complete without the choice. */
+  /** On opening, and at each pull: a report is complete without the choice. */
   refreshShops() {
-    this.loadShopList().catch(() => undefined);
+    loadInBackground(() => this.loadShopList());
   }
 
   /** What every request has beside the days. */

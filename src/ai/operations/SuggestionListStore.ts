@@ -1,5 +1,6 @@
 import { action, makeObservable, observable, observableRef, runInAction } from 'mobx';
 import { ListBaseStore, type ListParams } from '../../components/list/ListBaseStore';
+import { loadInBackground } from '../../core/loading/loadAgain';
 import { stores } from '../../core/stores';
 import {
   type GoodsReportValues,
@@ -31,7 +32,7 @@ export abstract class SuggestionListStore<Row, Shown = Row> extends ListBaseStor
 
   /** Whoever reads the list again has the rule that he lacks as well. */
   override reload() {
-    if (!this.rule) this.loadRule().catch(() => undefined);
+    if (!this.rule) loadInBackground(() => this.loadRule());
     return super.reload();
   }
 

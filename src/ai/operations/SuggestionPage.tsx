@@ -5,6 +5,7 @@ import { ListFilters } from '../../components/filter/ListFilters';
 import { showError } from '../../components/popup/showError';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
+import { loadInBackground } from '../../core/loading/loadAgain';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { t } from '../../core/texts/i18n';
@@ -32,7 +33,7 @@ export const SuggestionPage = observer(function SuggestionPage(props: Props) {
 
   function openRule() {
     const onSaved = () => {
-      store.loadRule().catch(() => undefined);
+      loadInBackground(() => store.loadRule());
       store.reload().catch(showError);
     };
     navigation.navigate('OperationRuleScreen', { type: store.type, onSaved });

@@ -1,5 +1,6 @@
 import { makeAutoObservable, runInAction } from 'mobx';
 import { captureSession } from '../../core/loading/captureSession';
+import { loadInBackground } from '../../core/loading/loadAgain';
 import { NewestRequest } from '../../core/loading/NewestRequest';
 import { stores } from '../../core/stores';
 import { operation } from '../../net/operation';
@@ -39,9 +40,11 @@ export class WrCommonStore {
   }
 
   fetchIsWrConnected(isCurrent = () => true) {
-    const request = isConnected({ jsonParam: { shopId: stores.commonStore.shopId } });
-    return this.reads.apply(request, ({ data }) => {
-      if (isCurrent()) this.isWrConnected = Boolean(data?.val);
+    return loadInBackground(() => {
+      const request = isConnected({ jsonParam: { shopId: stores.commonStore.shopId } });
+      return this.reads.apply(request, ({ data }) => {
+        if (isCurrent()) this.isWrConnected = Boolean(data?.val);
+      });
     });
   }
 

@@ -1,5 +1,6 @@
 import { makeAutoObservable, observableRef } from 'mobx';
 import type { StaffItem } from '../../bill/editor/StaffItem';
+import { loadInBackground } from '../../core/loading/loadAgain';
 import { NewestRequest } from '../../core/loading/NewestRequest';
 import { DateUtl } from '../../core/numbers/DateUtl';
 import { plus } from '../../core/numbers/DecimalMath';
@@ -113,14 +114,14 @@ export class ChainPurchaseStore {
   }
 
   loadScoreAndBalance() {
-    const traderId = this.suppItem?.suppId ?? 0;
-    const { shopId } = stores.commonStore;
-    const who = { traderKind: 1, traderCap: 2, traderId, shopId };
-    return this.balances
-      .apply(CustomerApiSvc.fetchScoreAndBalance(who), ({ data }) => {
+    return loadInBackground(() => {
+      const traderId = this.suppItem?.suppId ?? 0;
+      const { shopId } = stores.commonStore;
+      const who = { traderKind: 1, traderCap: 2, traderId, shopId };
+      return this.balances.apply(CustomerApiSvc.fetchScoreAndBalance(who), ({ data }) => {
         if (data) this.realBalance = data.realBalance ?? 0;
-      })
-      .catch(() => undefined);
+      });
+    });
   }
 
   setStaff(staff: StaffItem) {

@@ -24,7 +24,7 @@ export class WrAssociateUpstreamStore extends ListBaseStore<UpstreamLink> {
       return;
     } finally {
       // After a failure too: perhaps only the answer was lost.
-      stores.wrCommonStore?.fetchIsWrConnected().catch(() => undefined);
+      stores.wrCommonStore?.fetchIsWrConnected();
     }
     return true;
   }

@@ -65,7 +65,7 @@ export const CustomerListView = observer(function CustomerListView({ store, navi
   const maySwitch = PermissionSvc.hasPermission(Features.customer.add);
 
   useEffect(() => {
-    store.loadBar().catch(() => undefined);
+    loadInBackground(() => store.loadBar());
     return store.addObs();
   }, [store]);
 

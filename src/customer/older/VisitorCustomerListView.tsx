@@ -14,6 +14,7 @@ import { showError } from '../../components/popup/showError';
 import { withLoading } from '../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
+import { loadInBackground } from '../../core/loading/loadAgain';
 import { UserParamKeys } from '../../core/parameters/UserParamKeys';
 import { Features } from '../../core/rights/Features';
 import { Generals } from '../../core/rights/Generals';
@@ -67,8 +68,8 @@ export const VisitorCustomerListView = observer(function VisitorCustomerListView
   const list = usePartyList(TargetType.customer, () => store.customerQueryParam);
 
   useEffect(() => {
-    store.loadRanks().catch(() => undefined);
-    store.loadUnbindCardCustomer().catch(() => undefined);
+    loadInBackground(() => store.loadRanks());
+    loadInBackground(() => store.loadUnbindCardCustomer());
   }, [store]);
   useEffect(() => {
     const follow = (customer?: Party) => {
@@ -103,7 +104,7 @@ export const VisitorCustomerListView = observer(function VisitorCustomerListView
 
   function renew() {
     list.reload().catch(showError);
-    store.loadUnbindCardCustomer().catch(() => undefined);
+    loadInBackground(() => store.loadUnbindCardCustomer());
   }
 
   const mayCollect = PermissionSvc.hasPermission(Features.customer.receiveMoney);

@@ -1,6 +1,7 @@
 import dayjs, { type Dayjs } from 'dayjs';
 import { action, computed, makeObservable, observable, observableRef, runInAction } from 'mobx';
 import { ListBaseStore, type ListParams } from '../../components/list/ListBaseStore';
+import { loadInBackground } from '../../core/loading/loadAgain';
 import { NewestRequest } from '../../core/loading/NewestRequest';
 import { DateUtl, shopNow } from '../../core/numbers/DateUtl';
 import { type InExpType, inExpTypeNumber } from './InExpType';
@@ -53,7 +54,8 @@ export class IncomeChartStore extends ListBaseStore<CategorySum> {
 
   /** The chart and the list below it belong together. */
   override async reload() {
-    const [answer] = await Promise.all([super.reload(), this.reqInExpChartData()]);
+    const chart = loadInBackground(() => this.reqInExpChartData());
+    const [answer] = await Promise.all([super.reload(), chart]);
     return answer;
   }
 
@@ -140,14 +142,17 @@ export class IncomeChartStore extends ListBaseStore<CategorySum> {
     return incomeExpenseApi.fetchInExpBillClsSumList(params);
   }
 
-  reqInExpChartData() {
-    return this.charts.apply(
-      incomeExpenseApi.fetchInExpBillChart({ jsonParam: this.params, wrapper: true }),
-      (sums) => {
-        runInAction(() => {
-          this.categorySums = sums;
-        });
-      },
-    );
+  async reqInExpChartData() {
+    const show = (sums: CategorySum[]) => {
+      this.categorySums = sums;
+    };
+    const request = incomeExpenseApi.fetchInExpBillChart({ jsonParam: this.params, wrapper: true });
+    try {
+      await this.charts.apply(request, show);
+    } catch (error) {
+      // It may be another period's.
+      runInAction(() => show([]));
+      throw error;
+    }
   }
 }

@@ -9,6 +9,7 @@ import { withLoading } from '../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { EventBus } from '../../core/events/EventBus';
 import { EventConst } from '../../core/events/EventConst';
+import { loadInBackground } from '../../core/loading/loadAgain';
 import { EPayBankType } from '../../core/onlinePay/ePayStates';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
@@ -49,7 +50,7 @@ export const MerchantManageScreen = observer(function MerchantManageScreen({
     const { isOpen, bankType } = stores.commonStore.onlinePay;
     // Until payment is open, the application's row says how far it is.
     if (isOpen || bankType !== EPayBankType.CITIC) return;
-    stores.onlinePayApplyStore.fetchApplyState().catch(() => undefined);
+    loadInBackground(() => stores.onlinePayApplyStore.fetchApplyState());
   }, []);
 
   function act({ id, state }: MerchantRow) {

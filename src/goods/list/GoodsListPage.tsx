@@ -12,6 +12,7 @@ import { type Theme, useTheme, withPropsStyles } from '../../components/theme/Th
 import { texts } from '../../components/theme/texts';
 import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
+import { loadInBackground } from '../../core/loading/loadAgain';
 import { AppMarketConfig } from '../../core/market/AppMarketConfig';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
@@ -49,7 +50,7 @@ export const GoodsListPage = observer(function GoodsListPage({
   useEffect(() => {
     const { commonStore } = stores;
     // The list is complete without them.
-    if (commonStore.displayAppMarket) AppMarketConfig.loadPlugins().catch(() => undefined);
+    if (commonStore.displayAppMarket) loadInBackground(() => AppMarketConfig.loadPlugins());
     if (commonStore.showMallInvNum) commonStore.mall.logIn();
     const follow = () => store.reload().catch(() => undefined);
     const followStock = () => store.refreshFigures().catch(() => undefined);

@@ -93,11 +93,11 @@ export class QuickFuncStore {
   async renewFavorites(onDone?: Done, isCurrent?: IsCurrent) {
     const isWanted = guard(isCurrent);
     if (!isWanted()) return;
-    await stores.wrCommonStore?.fetchIsWrConnected(isWanted).catch(() => undefined);
+    await stores.wrCommonStore?.fetchIsWrConnected(isWanted);
     if (!isWanted()) return;
     const hasTodo = await shortcutApi.checkHasTodo().then(
       ({ data }) => Boolean(data?.val),
-      () => false,
+      () => this.hasTodo,
     );
     if (!isWanted()) return;
     if (this.isKnown && hasTodo === this.hasTodo) {

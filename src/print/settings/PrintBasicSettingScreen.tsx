@@ -8,6 +8,7 @@ import { ListViewTextArrowCell } from '../../components/form/ListViewTextArrowCe
 import { SeparatorLine } from '../../components/list/SeparatorLine';
 import { showError } from '../../components/popup/showError';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { loadInBackground } from '../../core/loading/loadAgain';
 import { saveParameter } from '../../core/parameters/saveParameter';
 import { type TextKey, t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
@@ -25,7 +26,7 @@ export const PrintBasicSettingScreen = observer(function PrintBasicSettingScreen
   const templates = manager.print3TemplateManager;
   useEffect(() => {
     // The label template decides where nothing was chosen here.
-    loadTagSettings().catch(() => undefined);
+    loadInBackground(() => loadTagSettings());
   }, []);
   const labelSwitches: {
     title: TextKey;

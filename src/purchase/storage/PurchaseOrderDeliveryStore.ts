@@ -2,6 +2,7 @@ import { BillRecordType } from '../../bill/BillRecordType';
 import type { SaveReply } from '../../bill/editor/BillApiSvc';
 import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
+import { loadInBackground } from '../../core/loading/loadAgain';
 import { plus, times } from '../../core/numbers/DecimalMath';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
@@ -52,7 +53,7 @@ export class PurchaseOrderDeliveryStore extends PurchaseEditorStore {
   async openOrder() {
     await this.delivery.load();
     // The goods can be received without it.
-    this.delivery.counts.loadInventory().catch(() => undefined);
+    loadInBackground(() => this.delivery.counts.loadInventory());
   }
 
   override save(verifyCode?: string) {

@@ -1,5 +1,6 @@
 import { action, computed, makeObservable, observable, observableRef } from 'mobx';
 import { ListBaseStore, type ListParams } from '../../components/list/ListBaseStore';
+import { loadInBackground } from '../../core/loading/loadAgain';
 import { CustomerApiSvc } from '../../customer/CustomerApiSvc';
 import { TicketApiSvc, type TicketRow } from './TicketApiSvc';
 
@@ -90,7 +91,7 @@ export class ETicketStore extends ListBaseStore<TicketRow> {
   }
 
   executeRequest(params: ListParams) {
-    if (params.pageNo === 1) this.countOpen().catch(() => undefined);
+    if (params.pageNo === 1) loadInBackground(() => this.countOpen());
     return TicketApiSvc.fetchElectronReceiptList(params);
   }
 

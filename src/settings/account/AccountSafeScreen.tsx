@@ -9,6 +9,7 @@ import { Toast } from '../../components/popup/Toast';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { AppConfig } from '../../core/AppConfig';
 import { Base64 } from '../../core/Base64';
+import { loadInBackground } from '../../core/loading/loadAgain';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
@@ -29,10 +30,7 @@ export const AccountSafeScreen = observer(function AccountSafeScreen({ navigatio
   const { supportLogin, isSupportFaceID, isAppOpen } = faceIDStoreInstance;
 
   useEffect(() => {
-    PasswordSvc.isSet().then(
-      (isSet) => setNoSetPwd(isSet !== true),
-      () => undefined,
-    );
+    loadInBackground(async () => setNoSetPwd((await PasswordSvc.isSet()) !== true));
     faceIDStoreInstance.getStorageFaceInfo();
   }, []);
 

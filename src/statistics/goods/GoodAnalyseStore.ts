@@ -1,6 +1,7 @@
 import { action, computed, makeObservable, observable, observableRef } from 'mobx';
 import type { ListParams } from '../../components/list/ListBaseStore';
 import type { PieEntry } from '../../components/picture/PieView';
+import { loadInBackground } from '../../core/loading/loadAgain';
 import { NewestRequest } from '../../core/loading/NewestRequest';
 import { DateUtl } from '../../core/numbers/DateUtl';
 import { AnalyseBaseStore } from '../AnalyseBaseStore';
@@ -81,13 +82,14 @@ export class GoodAnalyseStore extends AnalyseBaseStore<RankedGoods> {
 
   /** A failure leaves the figures out: they are no reason for an alert. */
   loadUnsalableData() {
-    const shopIds = this.selectedShopIds;
-    const jsonParam = { shopIds, searchSum: 1, searchList: 0 };
-    return this.unsalableReads
-      .apply(StatisticsApi.fetchUnsalableGoods({ jsonParam }), ({ data }) => {
+    return loadInBackground(() => {
+      const shopIds = this.selectedShopIds;
+      const jsonParam = { shopIds, searchSum: 1, searchList: 0 };
+      const request = StatisticsApi.fetchUnsalableGoods({ jsonParam });
+      return this.unsalableReads.apply(request, ({ data }) => {
         this.unsalable = { scope: shopIds, data };
-      })
-      .catch(() => undefined);
+      });
+    });
   }
 
   request({ jsonParam: _own, ...params }: ListParams) {

@@ -8,6 +8,7 @@ import { PagedList } from '../../components/list/PagedList';
 import { showError } from '../../components/popup/showError';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
+import { loadInBackground } from '../../core/loading/loadAgain';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
@@ -31,7 +32,7 @@ export const GoodSaleAnalyseScreen = observer(function GoodSaleAnalyseScreen({
   const [store] = useState(() => new GoodSaleAnalyseStore(route.params));
 
   useEffect(() => {
-    store.loadShops().catch(() => undefined);
+    loadInBackground(() => store.loadShops());
   }, [store]);
 
   return (

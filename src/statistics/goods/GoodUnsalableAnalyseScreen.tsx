@@ -9,6 +9,7 @@ import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
+import { loadInBackground } from '../../core/loading/loadAgain';
 import { DateUtl } from '../../core/numbers/DateUtl';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
@@ -34,7 +35,7 @@ export const GoodUnsalableAnalyseScreen = observer(function GoodUnsalableAnalyse
   const days = t('daysCount', { count: store.unsalableWarningDays });
 
   useEffect(() => {
-    store.loadShops().catch(() => undefined);
+    loadInBackground(() => store.loadShops());
   }, [store]);
 
   async function change(value: string) {

@@ -17,6 +17,7 @@ import { type Theme, useTheme, withPropsStyles } from '../../components/theme/Th
 import { texts } from '../../components/theme/texts';
 import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
+import { loadInBackground } from '../../core/loading/loadAgain';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { bracketed } from '../../core/texts/punctuation';
@@ -56,7 +57,7 @@ export const ClerkPerformanceScreen = observer(function ClerkPerformanceScreen({
     const load = () => store.reload().catch(showError);
     load();
     PerformanceModal.showOnce();
-    store.loadStaff().catch(() => undefined);
+    loadInBackground(() => store.loadStaff());
     EventBus.on(PERFORMANCE_SETTING_CHANGE, load);
     return () => EventBus.off(PERFORMANCE_SETTING_CHANGE, load);
   }, [store]);

@@ -6,6 +6,7 @@ import { showError } from '../../components/popup/showError';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
+import { loadInBackground } from '../../core/loading/loadAgain';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { t } from '../../core/texts/i18n';
@@ -46,7 +47,7 @@ export const SmartTagScreen = observer(function SmartTagScreen({
 
   useEffect(() => {
     // The lists are complete without the line that says how they come about.
-    settings.load().catch(() => undefined);
+    loadInBackground(() => settings.load());
     // What was ordered isn't suggested any more.
     const renew = () => reloadAll(tags);
     EventBus.on(EventTypes.SYNC_PURCHASE_ORDER, renew);
@@ -55,7 +56,7 @@ export const SmartTagScreen = observer(function SmartTagScreen({
 
   /** Under other rules the goods have other tags. */
   function reload() {
-    settings.load().catch(() => undefined);
+    loadInBackground(() => settings.load());
     reloadAll(tags);
   }
 

@@ -11,6 +11,7 @@ import { getUrlFromAllByHeight } from '../../components/picture/getUrlFromAllByH
 import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
 import { SolidColors } from '../../components/theme/ThemeKit';
+import { loadInBackground } from '../../core/loading/loadAgain';
 import { DateUtl } from '../../core/numbers/DateUtl';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
@@ -46,7 +47,7 @@ export const UnsalableTagView = observer(function UnsalableTagView({ store, navi
   const [isNew] = useState(() => !store.rowsByKey.size);
 
   useEffect(() => {
-    store.loadShops().catch(() => undefined);
+    loadInBackground(() => store.loadShops());
   }, [store]);
 
   function offer({ editor, title }: ActivityKind) {

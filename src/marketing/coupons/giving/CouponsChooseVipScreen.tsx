@@ -12,6 +12,7 @@ import { Toast } from '../../../components/popup/Toast';
 import { withLoading } from '../../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { texts } from '../../../components/theme/texts';
+import { loadInBackground } from '../../../core/loading/loadAgain';
 import { couponsText } from '../../../core/texts/couponsText';
 import { t } from '../../../core/texts/i18n';
 import { captioned, counted } from '../../../core/texts/punctuation';
@@ -52,7 +53,7 @@ export const CouponsChooseVipScreen = observer(function CouponsChooseVipScreen(
     store.isUnknown && tab === tabIndex ? UNKNOWN_SUM : num;
 
   useEffect(() => {
-    store.getFirstInHasCusNum().catch(() => undefined);
+    loadInBackground(() => store.getFirstInHasCusNum());
   }, [store]);
 
   function changeTab(index: number) {

@@ -1,5 +1,5 @@
 import { makeAutoObservable } from 'mobx';
-import { mentionError } from '../../../components/popup/mentionError';
+import { loadInBackground } from '../../../core/loading/loadAgain';
 import { NewestRequest } from '../../../core/loading/NewestRequest';
 import { CouponApi } from '../CouponApi';
 import { CouponStatus } from './HeldCoupon';
@@ -20,7 +20,7 @@ export class CustomerCouponsStore {
   private readonly countReads = new NewestRequest();
 
   constructor(readonly custId: number | string) {
-    const loadCounts = () => this.loadCounts().catch(mentionError);
+    const loadCounts = () => loadInBackground(() => this.loadCounts());
     this.lists = STATES.map((status) => new HeldCouponListStore(custId, status, loadCounts));
     makeAutoObservable<CustomerCouponsStore, 'changed'>(this, { lists: false, changed: false });
   }

@@ -1,0 +1,71 @@
+import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { testControl } from '../../server/core/testControl';
+import { localAdapter } from '../../server/testShop';
+import { OAMarketGoodsStore } from '../ai/operations/OAMarketGoodsStore';
+import { ask, openTestShop } from '../bill/testShop';
+import { WrCommonStore } from '../chain/links/WrCommonStore';
+import { loadAgain } from '../core/loading/loadAgain';
+import { IncomeChartStore } from '../finance/inExp/IncomeChartStore';
+import { InExpType } from '../finance/inExp/InExpType';
+import { CustomerCouponsStore } from '../marketing/coupons/held/CustomerCouponsStore';
+import { NetClient } from '../net/NetClient';
+
+beforeAll(() => openTestShop());
+beforeEach(() => {
+  testControl.start(true);
+  NetClient.setRequestConfig({ adapter: localAdapter });
+});
+
+/** Opens what a page shows, and gives what stands there beside its rows. */
+type Page = () => { open: () => Promise<unknown>; shown: () => unknown };
+
+const pages: [what: string, method: string, page: Page][] = [
+  [
+    'how many coupons a customer has',
+    'vx-rofa-getStatisticBuyerCouponsForSeller',
+    () => {
+      const [{ id }] = ask('vx-mdm-user-cust-list', { flag: 1, pageNo: 1, pageSize: 1 }).rows;
+      const store = new CustomerCouponsStore(id);
+      return { open: () => store.reload(), shown: () => store.counts.total };
+    },
+  ],
+  [
+    'the ring above the categories of income',
+    'vx-rofa-finInExpBill-findClsSumChart',
+    () => {
+      const store = new IncomeChartStore(InExpType.INCOME);
+      return { open: () => store.reload(), shown: () => store.chartListData[0]?.catName };
+    },
+  ],
+  [
+    'by which rule goods are proposed for offers',
+    'vx-rofa-operations-assistant-getStrategy',
+    () => {
+      const store = new OAMarketGoodsStore();
+      return { open: () => store.reload(), shown: () => store.ruleTips[0] };
+    },
+  ],
+  [
+    'what a shop does with its wholesaler',
+    'vx-rofa-chain-link-isConnected',
+    () => {
+      const store = new WrCommonStore();
+      return {
+        open: () => store.fetchIsWrConnected(),
+        shown: () => store.isWrConnected || undefined,
+      };
+    },
+  ],
+];
+
+test.each(pages)('%s comes with the next page when it was lost', async (_what, method, page) => {
+  const { open, shown } = page();
+  testControl.set(method, { drop: 'before' });
+  await open();
+  expect(shown()).toBeUndefined();
+  testControl.reset();
+  await vi.waitFor(async () => {
+    await loadAgain();
+    expect(shown()).toBeDefined();
+  });
+});
