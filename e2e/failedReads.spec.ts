@@ -25,7 +25,8 @@ const MAIN = [
    ChainReplenishScreen OAMarketGoodsScreen StaffAttendanceStatisticsScreen
    AuthorizationManageScreen`,
 ];
-const WALKERS = 4;
+/** Each begins with a shop of its own: enough to keep all workers busy until the end. */
+const WALKERS = 12;
 
 /** "No …", and 0 of something. */
 const NOTHING = /^(暂无|没有|还没有|无$|未设置)|(^|[^\d.,:])0(\.0+)?([^\d.:]|$)/;
@@ -35,6 +36,7 @@ const DONE_HERE = /已选|本次|合计|打印\(/;
 const PASSING = /我知道了|同步|点击|左滑|在这里|点名称/;
 const RETRY = /^(重新加载|点击重新加载|重试)$/;
 const QUIET_MS = 150;
+const PATIENT_MS = 1200;
 
 /** Until what is drawn stays as it is. Something may move for ever. */
 const drawn = (page: Page, quietMs: number) =>
@@ -64,14 +66,20 @@ const everything: Cut = () => true;
 async function visitor(page: Page) {
   const params = pageParams();
   const underWay = new Set<Request>();
+  /** By the page that is visited, as far as it is open. */
   const asked = new Set<string>();
+  let isVisiting = false;
   let isCut = nothing;
   let isPatient = false;
+  /** What pages show when all is well. */
+  const usual = new Map<string, string[]>();
   let home = await navigationOf(page);
 
-  const isCall = (request: Request) => request.url().includes('/api.do');
+  /** A page's own code comes when it is first opened. */
+  const isAwaited = (request: Request) =>
+    request.url().includes('/api.do') || request.resourceType() === 'script';
   page.on('dialog', (dialog) => dialog.accept().catch(() => undefined));
-  page.on('request', (request) => isCall(request) && underWay.add(request));
+  page.on('request', (request) => isAwaited(request) && underWay.add(request));
   page.on('requestfinished', (request) => underWay.delete(request));
   page.on('requestfailed', (request) => underWay.delete(request));
   await page.route('**/api.do*', (route) => {
@@ -80,15 +88,15 @@ async function visitor(page: Page) {
         .request()
         .postData()
         ?.match(/apiKey=([\w.-]+)/) ?? [];
-    asked.add(method);
+    if (isVisiting) asked.add(method);
     return isCut(method) ? route.abort() : route.continue();
   });
 
   /** What there is to read once the page has come to rest, with its alerts closed. */
-  async function texts() {
+  async function texts(quietMs = isPatient ? PATIENT_MS : QUIET_MS) {
     const alert = page.getByTestId('alert__button_0').filter({ visible: true });
     for (let steps = 0; steps < 20; steps += 1) {
-      await drawn(page, isPatient ? QUIET_MS * 8 : QUIET_MS);
+      await drawn(page, quietMs);
       if (underWay.size) continue;
       if (!(await alert.count())) break;
       await alert.last().click();
@@ -98,13 +106,17 @@ async function visitor(page: Page) {
     return text.split('\n').filter((line) => /[\p{L}\p{N}]/u.test(line));
   }
 
-  const open = (route: string) =>
-    home.evaluate((pages, [name, given]) => pages.navigate(name, given), [
-      route,
-      params[route],
-    ] as const);
+  async function open(route: string) {
+    isVisiting = true;
+    const page = [route, params[route]] as const;
+    await home.evaluate((pages, [name, given]) => pages.navigate(name, given), page);
+    const shown = await texts();
+    // Some pages read a moment later.
+    return asked.size ? shown : texts(PATIENT_MS);
+  }
 
   async function goHome() {
+    isVisiting = false;
     await home.evaluate((page) => {
       let pages = page;
       while (!pages.getState().routeNames.includes('IndexTabScreen')) {
@@ -119,10 +131,9 @@ async function visitor(page: Page) {
   async function visit(route: string, cut: Cut) {
     asked.clear();
     isCut = cut;
-    await open(route);
-    const unread = await texts();
+    const unread = await open(route);
     isCut = nothing;
-    if (!asked.size) {
+    if (![...asked].some(cut)) {
       await goHome();
       return [];
     }
@@ -135,35 +146,37 @@ async function visitor(page: Page) {
     if (isPatient) {
       // What a page can do without for a while comes when the user goes on.
       await open('LicencesScreen');
-      await texts();
       await (await navigationOf(page)).evaluate((pages) => pages.goBack());
     }
     const again = new Set(await texts());
     await goHome();
-    await open(route);
-    const well = await texts();
-    await goHome();
+    if (isPatient || !usual.has(route)) {
+      usual.set(route, await open(route));
+      await goHome();
+    }
+    const well = usual.get(route) ?? [];
     const untrue = unread.filter(
       (line) => NOTHING.test(line) && !DONE_HERE.test(line) && !well.includes(line),
     );
     const missing = well.filter((line) => !again.has(line) && !PASSING.test(line));
     return [
-      ...untrue.map((line) => `${route} says "${line}"`),
-      ...missing.slice(0, 3).map((line) => `${route} lacks "${line}"`),
+      ...[...new Set(untrue)].map((line) => `${route} says "${line}"`),
+      ...[...new Set(missing)].slice(0, 3).map((line) => `${route} lacks "${line}"`),
     ];
   }
 
   /** A slow machine isn't a fault: what is found has to be there again, on a page that had more time. */
   async function find(route: string, cut: Cut = everything) {
-    const found = await visit(route, cut).catch((error: Error) => [`${route}: ${error.message}`]);
-    if (!found.length) return [];
+    const look = () => visit(route, cut).catch(({ message }: Error) => [`${route}: ${message}`]);
+    if (!(await look()).length) return [];
+    isVisiting = false;
     isCut = nothing;
     await page.goto('/');
     await page.getByText('经营日记').first().waitFor();
     isPatient = true;
     await texts();
     home = await navigationOf(page);
-    const faults = await visit(route, cut);
+    const faults = await look();
     isPatient = false;
     return faults;
   }
@@ -181,25 +194,33 @@ async function visitor(page: Page) {
 }
 
 const { PAGES, WALK } = process.env;
-const walks = Array.from({ length: WALKERS }, () => '');
-const parts = PAGES ? [PAGES.replaceAll(',', ' ')] : WALK ? walks : MAIN;
+const wordsOf = (text: string) => text.split(/[\s,]+/).filter(Boolean);
+const others = Array.from({ length: WALK ? WALKERS : 0 }, () => '');
+const parts = PAGES ? [PAGES] : [...MAIN, ...others];
 for (const [part, names] of parts.entries()) {
   test(`what couldn't be read isn't nothing, ${part + 1}`, async ({ page }) => {
     if (WALK) test.setTimeout(0);
     await login(page);
     const { find, allRoutes, asked } = await visitor(page);
+    const isOther = (route: string) => !MAIN.some((names) => wordsOf(names).includes(route));
     const routes = names
-      ? names.split(/\s+/)
-      : (await allRoutes()).filter((_, at) => at % WALKERS === part);
+      ? wordsOf(names)
+      : (await allRoutes()).filter(isOther).filter((_, at) => at % WALKERS === part % WALKERS);
     const faults: string[] = [];
-    for (const route of routes) {
-      faults.push(...(await find(route)));
-      const methods = WALK ? [...asked] : [];
-      if (methods.length < 2) continue;
-      for (const method of methods) {
-        const found = await find(route, (one) => one === method);
-        faults.push(...found.map((fault) => `${fault} without ${method}`));
+    const look = async (route: string, method?: string) => {
+      const found = await find(route, method ? (one) => one === method : everything);
+      const without = method ? ` without ${method}` : '';
+      for (const fault of found) {
+        faults.push(fault + without);
+        // The walk takes long, and somebody may end it.
+        console.log(fault + without);
       }
+    };
+    for (const route of routes) {
+      await look(route);
+      const methods = WALK ? [...asked] : [];
+      if (methods.length > 1) for (const method of methods) await look(route, method);
+      if (WALK) console.log(`${route}: ${methods.length} calls`);
     }
     expect(faults).toEqual([]);
   });
