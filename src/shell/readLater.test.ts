@@ -7,8 +7,10 @@ import { WrCommonStore } from '../chain/links/WrCommonStore';
 import { loadAgain } from '../core/loading/loadAgain';
 import { IncomeChartStore } from '../finance/inExp/IncomeChartStore';
 import { InExpType } from '../finance/inExp/InExpType';
+import { GoodsStatisticalStore } from '../goods/statistics/GoodsStatisticalStore';
 import { CustomerCouponsStore } from '../marketing/coupons/held/CustomerCouponsStore';
 import { NetClient } from '../net/NetClient';
+import { ProfitStatStore } from '../statistics/profit/ProfitStatStore';
 
 beforeAll(() => openTestShop());
 beforeEach(() => {
@@ -35,6 +37,23 @@ const pages: [what: string, method: string, page: Page][] = [
     () => {
       const store = new IncomeChartStore(InExpType.INCOME);
       return { open: () => store.reload(), shown: () => store.chartListData[0]?.catName };
+    },
+  ],
+  [
+    'the sums of a style above their records',
+    'vx-dres-loadGoodsStatisticalSum',
+    () => {
+      const [{ id }] = ask('vx-dres-spu-list', { flag: 1, pageSize: 1 }).rows;
+      const store = new GoodsStatisticalStore(id);
+      return { open: () => store.reload(), shown: () => store.tileSums.stockNum };
+    },
+  ],
+  [
+    'what sales brought in all',
+    'vx-rofa-diary-findProfitSum',
+    () => {
+      const store = new ProfitStatStore();
+      return { open: () => store.reload(), shown: () => store.sumData };
     },
   ],
   [

@@ -5,6 +5,7 @@ import { sectionsByDay } from '../../components/list/sectionsByDay';
 import type { Sort } from '../../components/ranking/SortItem';
 import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
+import { againLater } from '../../core/loading/loadAgain';
 import { NewestRequest } from '../../core/loading/NewestRequest';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
@@ -215,8 +216,8 @@ export class GetGoodsShopDetailStore extends ListBaseStore<Row> {
   override load(isRefresh: boolean, pages?: number) {
     if (isRefresh) {
       this.figuresRead = this.loadFigures();
-      // Who needs them hears of it.
-      this.figuresRead.catch(() => undefined);
+      // Who needs them before hears of it.
+      this.figuresRead.catch(() => againLater(() => this.loadFigures()));
     }
     return super.load(isRefresh, pages);
   }

@@ -69,11 +69,7 @@ export const GoodsStatisticalScreen = observer(function GoodsStatisticalScreen({
       <FilterBar
         items={store.filterItems}
         navigation={navigation}
-        onUpdateFilterParam={() => {
-          store.rowsByKey.clear();
-          show();
-          store.loadTileSums().catch(showError);
-        }}
+        onUpdateFilterParam={() => store.filter().catch(showError)}
       />
       <Ways store={store} />
       {head.items.length ? (

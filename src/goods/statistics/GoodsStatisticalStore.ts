@@ -1,6 +1,15 @@
-import { action, computed, makeObservable, observable, observableRef, override } from 'mobx';
+import {
+  action,
+  computed,
+  makeObservable,
+  observable,
+  observableRef,
+  override,
+  runInAction,
+} from 'mobx';
 import type { FilterBarModel } from '../../components/filter/FilterBarModel';
 import { ListBaseStore, type ListParams } from '../../components/list/ListBaseStore';
+import { loadInBackground } from '../../core/loading/loadAgain';
 import { NewestRequest } from '../../core/loading/NewestRequest';
 import { cacheLastSameRequest } from '../../net/cacheLastSameRequest';
 import { GoodsApi } from '../GoodsApi';
@@ -149,9 +158,11 @@ export class GoodsStatisticalStore extends ListBaseStore<
   // --- The tiles
 
   loadTileSums() {
-    const request = GoodsApi.loadGoodsStatisticalSum({ jsonParam: this.jsonParam });
-    return this.tileReads.apply(request, ({ data }) => {
-      this.tileSums = data;
+    return loadInBackground(() => {
+      const request = GoodsApi.loadGoodsStatisticalSum({ jsonParam: this.jsonParam });
+      return this.tileReads.apply(request, ({ data }) => {
+        this.tileSums = data;
+      });
     });
   }
 
@@ -160,6 +171,15 @@ export class GoodsStatisticalStore extends ListBaseStore<
     this.forgetCached();
     const [answer] = await Promise.all([super.reload(), this.loadTileSums()]);
     return answer;
+  }
+
+  /** Under other filters nothing holds that stands there. */
+  async filter() {
+    runInAction(() => {
+      this.rowsByKey.clear();
+      this.tileSums = {};
+    });
+    await Promise.all([this.show(), this.loadTileSums()]);
   }
 
   /** Another list, or other days of it: what was there within a minute is shown again. */

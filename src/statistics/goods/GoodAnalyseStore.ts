@@ -65,18 +65,20 @@ export class GoodAnalyseStore extends AnalyseBaseStore<RankedGoods> {
   }
 
   private loadCharts() {
-    const { scope, jsonParam } = this;
-    const pages = sharePages();
-    const read = Promise.all(
-      pages.map(async (page) => {
-        page.setShops(this.selectedShopIds.split(','));
-        page.setDate(String(jsonParam.proDateGte), String(jsonParam.proDateLte));
-        await page.reload();
-        return { title: page.title, logName: page.logName, rows: page.chartsItems };
-      }),
-    );
-    return this.chartReads.apply(read, (items) => {
-      this.charts = { scope, items };
+    return loadInBackground(() => {
+      const { scope, jsonParam } = this;
+      const pages = sharePages();
+      const read = Promise.all(
+        pages.map(async (page) => {
+          page.setShops(this.selectedShopIds.split(','));
+          page.setDate(String(jsonParam.proDateGte), String(jsonParam.proDateLte));
+          await page.reload();
+          return { title: page.title, logName: page.logName, rows: page.chartsItems };
+        }),
+      );
+      return this.chartReads.apply(read, (items) => {
+        this.charts = { scope, items };
+      });
     });
   }
 

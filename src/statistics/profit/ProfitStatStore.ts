@@ -2,6 +2,7 @@ import { action, computed, makeObservable, observable, observableRef } from 'mob
 import { FilterType } from '../../components/filter/FilterType';
 import type { SlideFilterItem } from '../../components/filter/SlideFilterItem';
 import type { ListParams } from '../../components/list/ListBaseStore';
+import { loadInBackground } from '../../core/loading/loadAgain';
 import { NewestRequest } from '../../core/loading/NewestRequest';
 import { plus } from '../../core/numbers/DecimalMath';
 import { LocalEventKeys, LocalSettings } from '../../core/parameters/LocalSettings';
@@ -123,16 +124,17 @@ export class ProfitStatStore extends AnalyseBaseStore<ProfitRow> {
   }
 
   loadSumData() {
-    const { scope } = this;
-    const form = {
-      groupType: PROFIT_GROUPS[this.queryBusType].groupType,
-      ...this.jsonParam,
-      ...this.searchParam,
-      ...this.filterParams,
-    };
-    const request = StatisticsApi.fetchProfitSum(form);
-    return this.sumReads.apply(request, ({ data }) => {
-      this.sums = { scope, data };
+    return loadInBackground(() => {
+      const { scope } = this;
+      const form = {
+        groupType: PROFIT_GROUPS[this.queryBusType].groupType,
+        ...this.jsonParam,
+        ...this.searchParam,
+        ...this.filterParams,
+      };
+      return this.sumReads.apply(StatisticsApi.fetchProfitSum(form), ({ data }) => {
+        this.sums = { scope, data };
+      });
     });
   }
 
