@@ -1,3 +1,4 @@
+import { isRefusal } from '../../net/isRefusal';
 import { captureSession } from './captureSession';
 
 type Load = () => Promise<unknown>;
@@ -12,14 +13,14 @@ export function againLater(load: Load, isSameSession = captureSession()) {
   if (isSameSession()) missing.set(load, isSameSession);
 }
 
-/** Loads what the screens can do without for a while, now or later. */
+/** Loads what the screens can do without for a while, now or later. What was refused isn't asked again. */
 export async function loadInBackground(load: Load) {
   const isSameSession = captureSession();
   try {
     await load();
   } catch (error) {
-    kzlog(`加载失败，稍后重试:${(error as Error).message}`);
-    againLater(load, isSameSession);
+    kzlog(`后台加载失败:${(error as Error).message}`);
+    if (!isRefusal(error)) againLater(load, isSameSession);
   }
 }
 

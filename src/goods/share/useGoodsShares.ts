@@ -2,7 +2,6 @@ import { useEffect, useState } from 'react';
 import { type ShareableStyle, shareableStyle } from '../../ai/tryOn/shareableStyle';
 import { loadInBackground } from '../../core/loading/loadAgain';
 import { AppMarketConfig } from '../../core/market/AppMarketConfig';
-import { isRefusal } from '../../net/isRefusal';
 import { GoodsApi, type SharedStyle } from '../GoodsApi';
 
 interface GoodsShares {
@@ -13,14 +12,8 @@ interface GoodsShares {
 }
 
 async function loadShared(tenantSpuId: number | string) {
-  try {
-    const { data } = await GoodsApi.getShareId({ jsonParam: { tenantSpuId } });
-    return data?.shareUrl ? data : undefined;
-  } catch (error) {
-    // Another server has no such page.
-    if (isRefusal(error)) return undefined;
-    throw error;
-  }
+  const { data } = await GoodsApi.getShareId({ jsonParam: { tenantSpuId } });
+  return data?.shareUrl ? data : undefined;
 }
 
 /** On which ways a style can go to customers; none, and nothing is asked, where it is only looked at. */
