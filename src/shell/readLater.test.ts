@@ -4,14 +4,18 @@ import { localAdapter } from '../../server/testShop';
 import { OAMarketGoodsStore } from '../ai/operations/OAMarketGoodsStore';
 import { ask, openTestShop } from '../bill/testShop';
 import { WrCommonStore } from '../chain/links/WrCommonStore';
+import { AppAlert } from '../components/popup/AppAlert';
 import { loadAgain } from '../core/loading/loadAgain';
 import { IncomeChartStore } from '../finance/inExp/IncomeChartStore';
 import { InExpType } from '../finance/inExp/InExpType';
 import { GoodsStatisticalStore } from '../goods/statistics/GoodsStatisticalStore';
 import { CustomerCouponsStore } from '../marketing/coupons/held/CustomerCouponsStore';
 import { NetClient } from '../net/NetClient';
+import { ETicketStore } from '../purchase/ticket/ETicketStore';
+import { PerformanceSetStore } from '../settings/performance/PerformanceSetStore';
 import { ProfitStatStore } from '../statistics/profit/ProfitStatStore';
 
+vi.spyOn(AppAlert, 'alert').mockReturnValue();
 beforeAll(() => openTestShop());
 beforeEach(() => {
   testControl.start(true);
@@ -54,6 +58,22 @@ const pages: [what: string, method: string, page: Page][] = [
     () => {
       const store = new ProfitStatStore();
       return { open: () => store.reload(), shown: () => store.sumData };
+    },
+  ],
+  [
+    'what salespeople are to sell in a year',
+    'vx-rofa-achieveGoal-findYear',
+    () => {
+      const store = new PerformanceSetStore();
+      return { open: () => store.load(), shown: () => store.achieveGoalYearList[0] };
+    },
+  ],
+  [
+    'how many tickets wait to be stored',
+    'vx-rofa-ticketBrief-count',
+    () => {
+      const store = new ETicketStore();
+      return { open: () => store.reload(), shown: () => store.openCount || undefined };
     },
   ],
   [

@@ -1,4 +1,5 @@
 import { makeAutoObservable, observableRef, runInAction } from 'mobx';
+import { loadInBackground } from '../../core/loading/loadAgain';
 import { t } from '../../core/texts/i18n';
 import type { ChatMode } from '../chat/InputBar';
 import { AssistantApi, type AssistantApiError, normalizeCard } from './AssistantApi';
@@ -161,10 +162,12 @@ export class AssistantStore {
     this.mode = mode;
   }
 
-  async loadSuggestions() {
-    const suggestions = await AssistantApi.suggestions().catch(() => []);
-    runInAction(() => {
-      this.suggestions = suggestions.filter(Boolean).slice(0, MOST_SUGGESTIONS);
+  loadSuggestions() {
+    return loadInBackground(async () => {
+      const suggestions = await AssistantApi.suggestions();
+      runInAction(() => {
+        this.suggestions = suggestions.filter(Boolean).slice(0, MOST_SUGGESTIONS);
+      });
     });
   }
 

@@ -44,7 +44,6 @@ const Profile = observer(function Profile({ custId }: { custId: number }) {
   return (
     <View style={styles.page}>
       <NavigationHeaderWithRoute navigationTitleItem={t('wearingTaste')} />
-      {who.customer ? null : unread}
       {who.customer && store.customerPortraitData ? (
         <DuoContentSafeAreaView style={styles.page}>
           <ScrollView contentContainerStyle={styles.cards}>
@@ -74,7 +73,9 @@ const Profile = observer(function Profile({ custId }: { custId: number }) {
             ))}
           </ScrollView>
         </DuoContentSafeAreaView>
-      ) : null}
+      ) : (
+        unread
+      )}
     </View>
   );
 });

@@ -2,10 +2,12 @@ import { makeAutoObservable, runInAction } from 'mobx';
 import { showError } from '../../components/popup/showError';
 import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
+import { againLater } from '../../core/loading/loadAgain';
 import { shopNow } from '../../core/numbers/DateUtl';
 import { ParameterSvc } from '../../core/parameters/ParameterSvc';
 import { saveParameter } from '../../core/parameters/saveParameter';
 import { stores } from '../../core/stores';
+import { isRefusal } from '../../net/isRefusal';
 import { goalsApi, type YearGoal } from './goalsApi';
 
 /** What counts as performance beside money that came in. */
@@ -72,10 +74,15 @@ export class PerformanceSetStore {
 
   async getYearGoal() {
     const { year } = this;
-    const goals = await goalsApi.ofYear(year);
-    runInAction(() => {
-      if (year === this.year) this.achieveGoalYearList = goals;
-    });
+    try {
+      const goals = await goalsApi.ofYear(year);
+      runInAction(() => {
+        if (year === this.year) this.achieveGoalYearList = goals;
+      });
+    } catch (error) {
+      if (!isRefusal(error)) againLater(this.getYearGoal);
+      throw error;
+    }
   }
 
   /** What was chosen stays on the screen, also when it couldn't be saved. */
