@@ -7,6 +7,7 @@ import { ActionSheet } from '../../components/popup/ActionSheet';
 import { showError } from '../../components/popup/showError';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
+import { loadInBackground } from '../../core/loading/loadAgain';
 import type { GoodsItem } from '../../db/GoodsItem';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import type { BillType } from '../BillType';
@@ -37,7 +38,7 @@ export const BuyRecordScreen = observer(function BuyRecordScreen(props: ScreenPr
     return records;
   });
   useEffect(() => {
-    store.loadShopList().catch(showError);
+    loadInBackground(() => store.loadShopList());
   }, [store]);
 
   function chooseShop() {

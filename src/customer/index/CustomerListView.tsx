@@ -86,6 +86,8 @@ export const CustomerListView = observer(function CustomerListView({ store, navi
   }
 
   async function startBatch() {
+    if (store.hasFailed && store.isUnknown) return Toast.show(t('listFailed'));
+    if (store.isUnknown) return;
     if (!store.total) return Toast.show(t('no_customers_available_for_operation'));
     if (!store.ticked.size) {
       const question = t('batch_operation_on_customers_without_selection', { total: store.total });

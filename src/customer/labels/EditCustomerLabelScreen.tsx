@@ -5,6 +5,7 @@ import { SearchView } from '../../components/filter/SearchView';
 import { CustomKeyboardToolbar } from '../../components/form/CustomKeyboardToolbar';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
 import { UseGuideView } from '../../components/guide/UseGuideView';
+import { known } from '../../components/list/ListBaseStore';
 import { PagedList } from '../../components/list/PagedList';
 import { SwipeRow } from '../../components/list/SwipeRow';
 import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
@@ -100,7 +101,9 @@ export const EditCustomerLabelScreen = observer(function EditCustomerLabelScreen
         />
         <View style={styles.heading}>
           <Text style={styles.title}>{t('cusInfo')}</Text>
-          <Text style={styles.total}>{t('customersInTotal', { count: customers.total })}</Text>
+          <Text style={styles.total}>
+            {t('customersInTotal', { count: known(!customers.isUnknown, customers.total) })}
+          </Text>
         </View>
         <SearchView
           hint={t('searchByNameAndTel')}

@@ -211,7 +211,7 @@ const mayWrite = () => PermissionSvc.hasPermissionAndShowMessage(Features.appMar
 const Greeting = observer(function Greeting({ store }: Pick<HeadProps, 'store'>) {
   const { getBirthdayCatSetting } = store;
   useEffect(() => {
-    getBirthdayCatSetting().catch(showError);
+    loadInBackground(getBirthdayCatSetting);
   }, [getBirthdayCatSetting]);
   return (
     <ActionRow
@@ -222,7 +222,7 @@ const Greeting = observer(function Greeting({ store }: Pick<HeadProps, 'store'>)
       isOn={store.birCatStateOpen}
       onPress={() => {
         if (mayWrite()) {
-          openSmsPage('birthday', () => getBirthdayCatSetting().catch(showError));
+          openSmsPage('birthday', () => loadInBackground(getBirthdayCatSetting));
         }
       }}
     />
@@ -253,7 +253,7 @@ const BirthdayCoupons = observer(function BirthdayCoupons({ store, navigation }:
 const Reminder = observer(function Reminder({ store }: Pick<HeadProps, 'store'>) {
   const { getCouponsRemindSetting, couponsRemindStateOpen: isOn } = store;
   useEffect(() => {
-    getCouponsRemindSetting().catch(showError);
+    loadInBackground(getCouponsRemindSetting);
   }, [getCouponsRemindSetting]);
 
   async function change() {

@@ -6,12 +6,12 @@ import { HighlightText } from '../../components/form/HighlightText';
 import { PagedList } from '../../components/list/PagedList';
 import { getUrlFromAllByHeight } from '../../components/picture/getUrlFromAllByHeight';
 import { KZImageView } from '../../components/picture/KZImageView';
-import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
+import { loadInBackground } from '../../core/loading/loadAgain';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { t } from '../../core/texts/i18n';
@@ -36,7 +36,7 @@ export const ServiceGoodsScreen = observer(function ServiceGoodsScreen({
   const [store] = useState(() => new SerGoodsListStore());
 
   useEffect(() => {
-    store.loadClasses().catch(showError);
+    loadInBackground(() => store.loadClasses());
     const follow = () => store.reload().catch(() => undefined);
     EventBus.on(EventTypes.REFRESH_GOODS_LIST, follow);
     return () => EventBus.off(EventTypes.REFRESH_GOODS_LIST, follow);

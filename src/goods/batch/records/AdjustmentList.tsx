@@ -13,6 +13,7 @@ import { Toast } from '../../../components/popup/Toast';
 import { withLoading } from '../../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { texts } from '../../../components/theme/texts';
+import { loadInBackground } from '../../../core/loading/loadAgain';
 import { DateUtl } from '../../../core/numbers/DateUtl';
 import { t } from '../../../core/texts/i18n';
 import { captioned } from '../../../core/texts/punctuation';
@@ -42,7 +43,7 @@ export const AdjustmentList = observer(function AdjustmentList(props: Props) {
   const [store] = useState(() => new GoodsAdjustmentStore(kind, spuIds));
   const canRevoke = kind === 'props' || kind === 'price';
   useEffect(() => {
-    if (kind === 'props') store.loadFilters().catch(showError);
+    if (kind === 'props') loadInBackground(() => store.loadFilters());
   }, [store, kind]);
 
   async function revoke(adjustment: Adjustment) {
