@@ -1,3 +1,4 @@
+import { coinMode, RoundMode } from '../../src/bill/RoundMode';
 import { round } from '../../src/core/numbers/DecimalMath';
 import { ParameterOwner, standardValue } from '../../src/core/parameters/parameters';
 import { push } from './background/push';
@@ -77,6 +78,27 @@ export function shopParam(code: string, { shopId, unitId }: ShopScope) {
 }
 
 export const priceScale = (session: ShopScope) => Number(shopParam('price_scale', session));
+
+const ROUNDINGS = [
+  'sales_roundoff_mode',
+  'sales_price_roundoff_mode',
+  'sales_detail_roundoff_mode',
+];
+
+/** The decimals of a shop's money, and how parts of a sale are rounded beyond these. */
+export interface ShopMoney {
+  decimals: number;
+  coins?: RoundMode;
+}
+
+export const shopMoney = (session: ShopScope): ShopMoney => ({
+  decimals: priceScale(session),
+  coins: coinMode(ROUNDINGS.map((code) => Number(shopParam(code, session)) as RoundMode)),
+});
+
+/** The least that can be paid. */
+export const smallestMoney = ({ decimals, coins }: ShopMoney) =>
+  coins === RoundMode.FiveCents ? 0.05 : 10 ** -decimals;
 
 /** An amount with as many decimals as the shop's money has. */
 export const toPrice = (money: number, session: Session) => round(money, priceScale(session));

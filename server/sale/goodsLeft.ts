@@ -1,6 +1,6 @@
 import { linesOf } from '../bill/billLines';
 import type { Bill, Line } from '../core/billKinds';
-import { priceScale } from '../core/params';
+import { shopMoney } from '../core/params';
 import type { Session } from '../core/people/session';
 import { sum } from '../core/records/amounts';
 import { rows } from '../core/records/db';
@@ -47,7 +47,7 @@ export function goodsLeft(bill: Bill, lines: Line[], session: Session) {
   const back = sum(lines.filter(({ num }) => num < 0).map(({ money }) => money));
   const price = Math.max(0, sum([due, verified, -grouponPaid, -back]));
   const sold = lines.filter(({ num }) => num > 0);
-  const kept = new GoodsKept(sold, price, priceScale(session));
+  const kept = new GoodsKept(sold, price, shopMoney(session));
   for (const pieces of returnsOf(bill.id)) kept.takeBack(pieces);
   return kept.lines;
 }

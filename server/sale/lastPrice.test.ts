@@ -1,5 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import { afterAll, beforeAll, expect, test } from 'vitest';
+import { round } from '../../src/core/numbers/DecimalMath';
+import { saveParam } from '../core/params';
 import type { Form } from '../core/people/session';
 import { dateText } from '../core/records/record';
 import { closeTestShop, logIn, openTestShop } from '../testShop';
@@ -50,3 +52,25 @@ test.each([
     expect(boss.ask('vx-rofa-fetchLastPrice', asked).rows[0].price).toBe(90);
   },
 );
+
+test('where the smallest coin is 0.05, pieces that come back one by one without a receipt bring what they cost', () => {
+  const compId = boss.ask('vx-mdm-saveCustomer', { userName: '李四' }).val;
+  const own = { id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin: '' };
+  saveParam('shop', 11, 'sales_roundoff_mode', '4', own);
+  const { tenantSpuId, colorId, sizeId } = sku;
+  const pay = (num: number, realPrice: number, totalMoney: number) => {
+    const money = round(num * realPrice, 2);
+    const line = { tenantSpuId, colorId, sizeId, num, price: 20, realPrice, money };
+    const main = { hashKey: randomUUID(), shopId: 11, compId, totalMoney };
+    const fin = { balance: -totalMoney };
+    boss.ask(KINDS.sale, { isPend: 0, main, details: [line], payways: [], fin });
+  };
+  pay(3, 10.99, 32.95);
+  const prices = [1, 2, 3].map(() => {
+    const price = boss.ask('vx-config-loadReturnPrice', { ...sku, compId, num: -1 }).val;
+    pay(-1, price, -price);
+    return price;
+  });
+  expect(prices).toEqual([11, 11, 10.95]);
+  saveParam('shop', 11, 'sales_roundoff_mode', '0', own);
+});

@@ -7,7 +7,7 @@ import type { SaleFormPayWay } from '../../src/bill/saleForm';
 import { isPrincipal, isStored } from '../bill/billMoney';
 import { isOnline } from '../bill/onlineMoney';
 import type { Bill } from '../core/billKinds';
-import { priceScale } from '../core/params';
+import { shopMoney } from '../core/params';
 import { refuse, type Session } from '../core/people/session';
 import { amount, CENT, sum } from '../core/records/amounts';
 import { rows } from '../core/records/db';
@@ -131,7 +131,8 @@ export function splitPurse(payways: SaleFormPayWay[], left: MoneyLeft, session: 
   const isOnePurse =
     Number(settingOf('rechargePayMode', session).payMode ?? 0) !== PayMode.SeparatePay;
   if (!isOnePurse || !left.gift) return payways;
-  const share = giftShare(-moneyOf(payways), left, priceScale(session));
+  const { decimals, coins } = shopMoney(session);
+  const share = giftShare(-moneyOf(payways), left, decimals, coins);
   let open = Math.max(0, sum([share, moneyOf(payways.filter(isGift))]));
   return payways.flatMap((way) => {
     if (!isPrincipal(way)) return way;

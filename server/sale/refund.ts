@@ -7,7 +7,7 @@ import { isOnline } from '../bill/onlineMoney';
 import { isUnsold } from '../bill/unsold';
 import type { Bill, Line } from '../core/billKinds';
 import type { Fields } from '../core/forms/form';
-import { priceScale } from '../core/params';
+import { shopMoney, smallestMoney } from '../core/params';
 import { checkSecurityCode } from '../core/people/securityCode';
 import { refuse, type Session } from '../core/people/session';
 import { amount, CENT, sum } from '../core/records/amounts';
@@ -107,7 +107,8 @@ export const saveRefund = once((given, session) => {
     if (!(Number(num) < 0) || back > left + 1e-9) refuse('退货数量超过可退数量');
     now.set(line.id, back);
     const most = ((standing.goods?.lines.get(line.id)?.money ?? 0) * -Number(num)) / left;
-    if (-Number(refunded) > most + 10 ** -priceScale(session)) refuse('退款金额超过可退金额');
+    if (-Number(refunded) > most + smallestMoney(shopMoney(session)))
+      refuse('退款金额超过可退金额');
   }
   if (Number(main.totalMoney) > 0) refuse('退款金额不正确');
   const payways = checkPayways(sale, standing, form, session);

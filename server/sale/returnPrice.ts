@@ -1,5 +1,6 @@
+import { roundAmount } from '../../src/bill/editor/roundAmount';
 import type { Fields, NamedSku } from '../core/forms/form';
-import { priceScale } from '../core/params';
+import { shopMoney } from '../core/params';
 import type { Session } from '../core/people/session';
 import { amount, sum } from '../core/records/amounts';
 import { factsFor } from '../standing/facts';
@@ -37,9 +38,10 @@ export function returnPriceOf(
   const count = Math.abs(amount(asked.num)) || 1;
   const pieces = takeLatest(broughtFrom(asked, asked, session), count, taken);
   if (!pieces.length) return undefined;
-  const unit = 10 ** priceScale(session);
+  const { decimals, coins } = shopMoney(session);
+  const unit = 10 ** decimals;
   const price = worthOf(pieces, amount(asked.id)) / sum(pieces.map(({ num }) => num));
   return pieces.length > 1 || pieces[0].num > 1
     ? Math.floor(price * unit + 1e-6) / unit
-    : Math.round(price * unit) / unit;
+    : roundAmount(price, coins, decimals);
 }

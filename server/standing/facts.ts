@@ -1,6 +1,6 @@
 import { BillRecordType } from '../../src/bill/BillRecordType';
 import { isUnsold } from '../bill/unsold';
-import { priceScale } from '../core/params';
+import { type ShopMoney, shopMoney } from '../core/params';
 import { sum } from '../core/records/amounts';
 import { rows } from '../core/records/db';
 import { countedBy } from '../core/records/ledger';
@@ -130,17 +130,17 @@ export function factsFor(compId: number, asked: readonly number[] = []): BillFac
   const worth = worthOf(takingBack);
   const origins = [...returned.values()].flat().map(({ sale }) => sale);
   const sold = grouped(soldOn([...new Set([...origins, ...asked])]));
-  const scales = new Map<number, number>();
-  const decimalsIn = (shop: Sold) => {
-    const decimals = scales.get(shop.shopId) ?? priceScale(shop);
-    scales.set(shop.shopId, decimals);
-    return decimals;
+  const moneyOfShops = new Map<number, ShopMoney>();
+  const moneyIn = (shop: Sold) => {
+    const money = moneyOfShops.get(shop.shopId) ?? shopMoney(shop);
+    moneyOfShops.set(shop.shopId, money);
+    return money;
   };
   const facts = heads.map((head) => {
     const { id } = head;
     const bill = factsOf(head, returned.get(id) ?? NOTHING, worth.get(id) ?? 0);
     const lines = sold.get(id);
-    if (lines) Object.assign(bill, { sold: lines, decimals: decimalsIn(lines[0]) });
+    if (lines) Object.assign(bill, { sold: lines, ...moneyIn(lines[0]) });
     return bill;
   });
   // What he owed from before stands under his own record.

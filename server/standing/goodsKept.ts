@@ -1,4 +1,5 @@
-import { round } from '../../src/core/numbers/DecimalMath';
+import { roundAmount } from '../../src/bill/editor/roundAmount';
+import { type ShopMoney, smallestMoney } from '../core/params';
 import { sum } from '../core/records/amounts';
 
 export interface SoldLine {
@@ -16,11 +17,14 @@ export interface Pieces {
   money: number;
 }
 
+const toMoney = (money: number, { decimals, coins }: ShopMoney) =>
+  roundAmount(money, coins, decimals);
+
 /** Divides money by weight, in whole units of the shop's money. The heaviest takes the rest. */
-function divideMoney(money: number, weights: number[], decimals: number) {
+function divideMoney(money: number, weights: number[], shop: ShopMoney) {
   const all = sum(weights);
   if (!all) return weights.map(() => 0);
-  const parts = weights.map((weight) => round((money * weight) / all, decimals));
+  const parts = weights.map((weight) => toMoney((money * weight) / all, shop));
   const heaviest = weights.indexOf(Math.max(...weights));
   parts[heaviest] = sum([parts[heaviest], money, -sum(parts)]);
   return parts;
@@ -36,12 +40,11 @@ export class GoodsKept {
   constructor(
     sold: readonly SoldLine[],
     price: number,
-    /** Of the shop's money. */
-    private readonly decimals: number,
+    private readonly shop: ShopMoney,
   ) {
     // What was taken off some goods doesn't make others cheaper.
     const prices = sold.map(({ money, offMoney }) => Math.max(0, money - (offMoney ?? 0)));
-    const parts = divideMoney(price, prices, decimals);
+    const parts = divideMoney(price, prices, shop);
     for (const [index, { id, num }] of sold.entries()) {
       this.lines.set(id, { num, money: parts[index] });
     }
@@ -57,16 +60,16 @@ export class GoodsKept {
 
   /** So much of some money, in whole units of the shop's. */
   partOf(money: number, share: number) {
-    return round(money * share, this.decimals);
+    return toMoney(money * share, this.shop);
   }
 
   takeBack({ line, num, money }: Pieces) {
     const own = this.lines.get(line);
     if (!own) return;
     const isAll = num >= own.num - 1e-9;
-    const share = isAll ? own.money : round((own.money * num) / own.num, this.decimals);
+    const share = isAll ? own.money : toMoney((own.money * num) / own.num, this.shop);
     // Pieces that came back for less don't make the others dearer.
-    const isRounding = !isAll && Math.abs(money - share) <= 10 ** -this.decimals + 1e-9;
+    const isRounding = !isAll && Math.abs(money - share) <= smallestMoney(this.shop) + 1e-9;
     const part = isRounding ? Math.min(money, own.money) : share;
     this.lines.set(line, { num: sum([own.num, -num]), money: sum([own.money, -part]) });
   }
@@ -77,7 +80,7 @@ export class GoodsKept {
     const parts = divideMoney(
       money,
       kept.map((own) => own.money),
-      this.decimals,
+      this.shop,
     );
     for (const [index, own] of kept.entries()) {
       own.money = Math.max(0, sum([own.money, -parts[index]]));

@@ -1,3 +1,4 @@
+import type { RoundMode } from '../../src/bill/RoundMode';
 import { sum } from '../core/records/amounts';
 import { GoodsKept, type Pieces, type SoldLine } from './goodsKept';
 
@@ -30,6 +31,7 @@ export interface BillFacts {
   sold?: readonly SoldLine[];
   /** With them, of the money in the shop that sold them. */
   decimals?: number;
+  coins?: RoundMode;
 }
 
 interface LetOff {
@@ -142,7 +144,8 @@ class Standings {
       ended: 0,
       kept: 1,
       paidUntilReturn: 0,
-      goods: sold && new GoodsKept(sold, price, bill.decimals ?? 0),
+      goods:
+        sold && new GoodsKept(sold, price, { decimals: bill.decimals ?? 0, coins: bill.coins }),
       returns: NOTHING,
       paidBy: NOBODY,
       settles: NOBODY,

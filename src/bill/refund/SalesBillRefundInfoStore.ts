@@ -13,7 +13,9 @@ import type { KZError } from '../../net/KZError';
 import { NetErrorType } from '../../net/NetErrorType';
 import { BillRecordType } from '../BillRecordType';
 import type { BillFullLine, BillFullPayWay, BillFullRecord } from '../details/BillFullRecord';
+import { roundAmount } from '../editor/roundAmount';
 import { ScanPayGuard } from '../payment/ScanPayGuard';
+import { coinMode } from '../RoundMode';
 import { HIDDEN_CODE } from './hiddenCode';
 import { RefundSvc } from './RefundSvc';
 import { PayTypeValues, RefundAccountsTypes, RefundPayTypes } from './refundAccounts';
@@ -101,10 +103,18 @@ export class SalesBillRefundInfoStore {
     return divide(moneyForReturn, leftOf(line as BillFullLine));
   }
 
+  /** Where there are no smaller coins, a part of what was paid is rounded to them. */
+  private get coins() {
+    const { salesRoundoffMode, salesPriceRoundoffMode, salesDetailRoundoffMode } =
+      stores.commonStore;
+    return coinMode([salesRoundoffMode, salesPriceRoundoffMode, salesDetailRoundoffMode]);
+  }
+
   /** Rounded by line, so that refunds in portions add up to what was paid. */
   private moneyOf(line: BillFullLine) {
     const money = times(this.priceOf(line), this.numOf(line.id));
-    return NumberUtl.toFixed(money, stores.commonStore.priceScale);
+    const isRest = this.numOf(line.id) >= leftOf(line);
+    return roundAmount(money, isRest ? undefined : this.coins, stores.commonStore.priceScale);
   }
 
   /** What the goods were paid with. */
@@ -329,7 +339,7 @@ export class SalesBillRefundInfoStore {
   }
 
   private split(money: number) {
-    return splitRefund(money, this.waysBack, stores.commonStore.priceScale);
+    return splitRefund(money, this.waysBack, stores.commonStore.priceScale, this.coins);
   }
 
   /** The money goes back the way it came, as long as nobody says otherwise. */
@@ -529,7 +539,7 @@ export class SalesBillRefundInfoStore {
         sizeId: line.sizeId,
         num: -this.numOf(line.id),
         price: line.price,
-        realPrice: this.priceOf(line),
+        realPrice: divide(this.moneyOf(line), this.numOf(line.id)),
         money: -this.moneyOf(line),
         unit: line.unit,
       })),

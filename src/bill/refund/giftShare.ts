@@ -1,4 +1,6 @@
-import { divide, plus, round, times } from '../../core/numbers/DecimalMath';
+import { divide, plus, times } from '../../core/numbers/DecimalMath';
+import { roundAmount } from '../editor/roundAmount';
+import type { RoundMode } from '../RoundMode';
 
 interface PaidWith {
   gift: number;
@@ -6,7 +8,12 @@ interface PaidWith {
 }
 
 /** How much of a refund is gift money, so that its parts together are all that gift money paid. */
-export function giftShare(money: number, { gift, others }: PaidWith, priceScale: number): number {
+export function giftShare(
+  money: number,
+  { gift, others }: PaidWith,
+  priceScale: number,
+  coins?: RoundMode,
+): number {
   const all = plus(gift, others);
-  return money < all ? round(divide(times(money, gift), all), priceScale) : gift;
+  return money < all ? roundAmount(divide(times(money, gift), all), coins, priceScale) : gift;
 }

@@ -5,7 +5,7 @@ import { demoSecurityCode } from '../../../server/demo/seedUnit';
 import type { Sku } from '../../../server/stock/openGoods';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { DateUtl } from '../../core/numbers/DateUtl';
-import { minus } from '../../core/numbers/DecimalMath';
+import { minus, plus, times } from '../../core/numbers/DecimalMath';
 import { asSeen } from '../../core/saving/asSeen';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
@@ -15,6 +15,7 @@ import { NetErrorType } from '../../net/NetErrorType';
 import { BillType } from '../BillType';
 import type { BillFullRecord } from '../details/BillFullRecord';
 import { SaleBillDetailsStore } from '../details/SaleBillDetailsStore';
+import { roundAmount } from '../editor/roundAmount';
 import { BillHistoryStore } from '../history/BillHistoryStore';
 import { ask, openTestShop, setParameters } from '../testShop';
 import { agreeToLateReturn } from './lateReturn';
@@ -155,6 +156,40 @@ const pieces = (num: number, money: number, style = sku) => {
   const { tenantSpuId, colorId, sizeId } = style;
   return { tenantSpuId, colorId, sizeId, num, price: 500, realPrice: 500, money };
 };
+
+/** Three pieces for 32.95 and one of another style for 4.99, which the shop rounds to 37.95. */
+test.each([
+  ['one by one', [[1], [1], [1, 1]]],
+  ['the other style between them', [[1], [0, 1], [2]]],
+  ['the dear ones first', [[2], [1], [0, 1]]],
+])(
+  'without cents what comes back can be paid in coins, and all of it was paid: %s',
+  async (...row) => {
+    const [, portions] = row;
+    await setParameters({ sales_roundoff_mode: '4' });
+    const skus: Sku[] = ask('vx-syncdata', { table: 'dres_style_detail', pageSize: 60 }).rows;
+    const other = skus.find(({ tenantSpuId }) => tenantSpuId !== sku.tenantSpuId) ?? sku;
+    const line = (num: number, realPrice: number, style: Sku) => ({
+      ...pieces(num, times(num, realPrice), style),
+      price: realPrice,
+      realPrice,
+    });
+    const details = [line(3, 10.99, sku), line(1, 4.99, other)];
+    const id = sell([], [way(1, 37.95)], 0, { details, main: { totalMoney: 37.95 } });
+    const paidOut: number[] = [];
+    for (const nums of portions) {
+      const bill = load(id);
+      const chosen = new Map(nums.map((num, index) => [bill.details?.[index].id as number, num]));
+      const store = new SalesBillRefundInfoStore(bill, chosen);
+      paidOut.push(store.actualRefundMoney);
+      expect(store.givesTooLittle).toBe(false);
+      expect(await submitRefund(store)).toBe(true);
+    }
+    await setParameters({ sales_roundoff_mode: '0' });
+    expect(paidOut.map((money) => minus(money, roundAmount(money, 4, 2)))).toEqual([0, 0, 0]);
+    expect(plus(0, ...paidOut)).toBe(37.95);
+  },
+);
 
 test('who brings all goods back piece by piece keeps no cash, though nothing was asked at first', async () => {
   const compId = ask('vx-mdm-saveCustomer', { userName: '分次退货' }).val;
