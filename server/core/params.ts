@@ -113,6 +113,11 @@ const hasPriceTypes = (session: ShopScope) =>
 export const sellingPriceType = (session: ShopScope) =>
   (hasPriceTypes(session) && Number(shopParam('default_stdprice', session))) || 1;
 
+/** That of goods on special offer. */
+export const specialPriceType = (session: ShopScope) =>
+  (hasPriceTypes(session) && Number(shopParam('sales_special_stdprice', session))) ||
+  sellingPriceType(session);
+
 /** That at which its shops pass goods on; 0 is what they cost. */
 export function transferPriceType(session: ShopScope) {
   const type = Number(shopParam('movesumprice', session)) || 0;

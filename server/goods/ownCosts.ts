@@ -1,11 +1,11 @@
-import type { PriceField } from '../../src/goods/editor/GoodsDetail';
+import { PRICE_FIELDS, type Prices } from '../../src/goods/editor/GoodsDetail';
 import type { Session } from '../core/people/session';
 import { onWrite, rows } from '../core/records/db';
 import { roundMoney } from '../core/records/record';
-import { allStyles } from './styleFilter';
+import { allStyles, type Style } from './styleFilter';
 
-/** The prices of colours and sizes that have their own, by unit and kind of price. */
-let known = new Map<string, Map<string, number>>();
+/** The prices of colours and sizes that have their own, by unit. */
+let known = new Map<number, Map<string, Prices>>();
 onWrite((kind) => {
   if (!kind || kind === 'dres_shop_sku') known = new Map();
 });
@@ -18,39 +18,43 @@ interface Sku {
 
 const keyOf = ({ styleId, colorId, sizeId }: Sku) => [styleId, colorId, sizeId].join('_');
 
-function ownPrices(price: PriceField, { unitId }: Session) {
-  const name = [unitId, price].join();
-  const found = known.get(name);
+function ownPrices({ unitId }: Session) {
+  const found = known.get(unitId);
   if (found) return found;
-  const field = (own: string) => `json_extract(data, '$.${own}')`;
-  const skus = rows<Sku & { cost: number }>(
-    `SELECT ${field('tenantSpuId')} styleId, ${field('colorId')} colorId, ${field('sizeId')} sizeId,
-     json_extract(data, ?) cost FROM rec
-     WHERE kind = 'dres_shop_sku' AND unitId = ? AND flag = 1 AND json_extract(data, ?) IS NOT NULL`,
-    `$.${price}`,
+  const fields = { styleId: 'tenantSpuId', colorId: 'colorId', sizeId: 'sizeId' };
+  const columns = [...Object.entries(fields), ...PRICE_FIELDS.map((price) => [price, price])];
+  const skus = rows<Sku & Record<keyof Prices, number | null>>(
+    `SELECT ${columns.map(([name, field]) => `json_extract(data, '$.${field}') ${name}`).join()}
+     FROM rec WHERE kind = 'dres_shop_sku' AND unitId = ? AND flag = 1`,
     unitId,
-    `$.${price}`,
   );
-  const costs = new Map(skus.map((sku) => [keyOf(sku), sku.cost]));
-  known.set(name, costs);
-  return costs;
+  const prices = new Map(
+    skus.map((sku) => {
+      const own = PRICE_FIELDS.filter((price) => sku[price] !== null);
+      return [keyOf(sku), Object.fromEntries(own.map((price) => [price, sku[price]]))];
+    }),
+  );
+  known.set(unitId, prices);
+  return prices;
 }
+
+const costOf = ({ purPrice }: Style) => Number(purPrice) || 0;
 
 interface Lying {
   shops: number[];
   isSeasonal?: boolean;
   /** What lay there when a day was over; otherwise now. */
   endDate?: string;
-  /** By which price it is valued. */
-  price?: PriceField;
+  /** What a piece is worth; otherwise what it costs the shop. */
+  priceOf?: (goods: Style) => number;
 }
 
 /**
  * By how much the stock of goods is worth more than their styles' prices say, since colours and sizes
- * have purchase prices of their own.
+ * have prices of their own.
  */
 export function extraWorth(
-  { shops, isSeasonal, endDate = '9999', price = 'purPrice' }: Lying,
+  { shops, isSeasonal, endDate = '9999', priceOf = costOf }: Lying,
   session: Session,
 ) {
   const styles = allStyles(session);
@@ -69,10 +73,11 @@ export function extraWorth(
     ...given,
     endDate,
   );
-  const costs = ownPrices(price, session);
+  const prices = ownPrices(session);
   return lying.map(({ num, ...sku }) => {
-    const usual = Number(styles.get(sku.styleId)?.[price]) || 0;
-    return { ...sku, money: roundMoney(num * ((costs.get(keyOf(sku)) ?? usual) - usual)) };
+    const style = styles.get(sku.styleId) as Style;
+    const own = { ...style, ...prices.get(keyOf(sku)) };
+    return { ...sku, money: roundMoney(num * (priceOf(own) - priceOf(style))) };
   });
 }
 

@@ -7,12 +7,13 @@ import { PRICE_HAS_CHANGED } from '../../src/bill/saveRefusals';
 import { Features } from '../../src/core/rights/Features';
 import { DictType } from '../../src/db/DictType';
 import type { PriceField, Prices } from '../../src/goods/editor/GoodsDetail';
+import { soldPrice } from '../../src/goods/prices/soldPrice';
 import { ActivityType } from '../../src/marketing/activities/activityRule';
 import { linesOf } from '../bill/billLines';
 import { favorOf, otherCostOf } from '../bill/billMoney';
 import { suspendedFor } from '../bill/suspendedBill';
 import type { Bill, BillKind } from '../core/billKinds';
-import { priceScale, sellingPriceType, shopParam } from '../core/params';
+import { priceScale, sellingPriceType, shopParam, specialPriceType } from '../core/params';
 import { lowestDiscount } from '../core/people/limits';
 import { functionsOf } from '../core/people/rights';
 import { type Handler, refuse, type Session } from '../core/people/session';
@@ -102,7 +103,7 @@ function priceTypes(rights: string[], session: Session): number[] {
   const own = records('sc_dict', { typeId: DictType.priceType, flag: 1 }, session)
     .map(({ codeValue }) => Number(codeValue))
     .filter((type) => rights.includes(goods[`stdprice${type}` as 'stdprice1']));
-  return [usual, Number(shopParam('sales_special_stdprice', session) || usual), ...own];
+  return [usual, specialPriceType(session), ...own];
 }
 
 /** What a person without the right to change prices sells by. */
@@ -181,9 +182,8 @@ function checkPrice(line: SaleFormLine, terms: Terms, session: Session) {
     : undefined;
   const prices: Prices = ownPrices ?? style;
   const priceOf = (type: number) => Number(prices[`stdprice${type}` as PriceField]) || 0;
-  // Without a price of their type goods cost the retail price, or what most pay.
   const listed = terms.types
-    .map((type) => priceOf(type) || priceOf(1) || priceOf(terms.types[0]))
+    .map((type) => soldPrice(prices, type, terms.types[0]))
     .filter((listPrice) => listPrice > 0);
   const mode = Number(shopParam('sales_price_roundoff_mode', session)) as RoundMode;
   const rounded = (exact: number) => roundAmount(exact, mode, priceScale(session));

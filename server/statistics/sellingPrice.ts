@@ -1,11 +1,15 @@
 import { Features } from '../../src/core/rights/Features';
-import { sellingPriceType } from '../core/params';
+import { soldPrice } from '../../src/goods/prices/soldPrice';
+import { sellingPriceType, specialPriceType } from '../core/params';
 import type { Session } from '../core/people/session';
+import type { Style } from '../goods/styleFilter';
 
-type PriceField = Extract<keyof typeof Features.goods, `stdprice${number}`>;
-
-/** The price of goods at which the shop sells: its field, and the function that shows it. */
+/** What the shop's tills ask for goods, and the function that shows it. */
 export function sellingPrice(session: Session) {
-  const field = `stdprice${sellingPriceType(session)}` as PriceField;
-  return { field, right: Features.goods[field] };
+  const usual = sellingPriceType(session);
+  const special = specialPriceType(session);
+  return {
+    priceOf: (style: Style) => soldPrice(style, style.special === 1 ? special : usual, usual),
+    right: Features.goods[`stdprice${usual as 1}`],
+  };
 }

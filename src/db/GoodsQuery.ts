@@ -48,11 +48,17 @@ export interface GoodsFilter {
   searchGbCode?: boolean;
 }
 
-/** A column of the style, or for goods on special offer another one. */
+/** Goods without a price of that type are sold at the retail one. */
+const readFrom = (column: keyof Spu) =>
+  /^stdprice[2-5]$/.test(column)
+    ? `ifnull(nullif(spu.${column}, 0), spu.stdprice1)`
+    : `spu.${column}`;
+
+/** What a column says of the style, or for goods on special offer another one. */
 export const styleColumn = (column: keyof Spu, ofSpecials = column) =>
   ofSpecials === column
-    ? `spu.${column}`
-    : `CASE WHEN spu.special = 1 THEN spu.${ofSpecials} ELSE spu.${column} END`;
+    ? readFrom(column)
+    : `CASE WHEN spu.special = 1 THEN ${readFrom(ofSpecials)} ELSE ${readFrom(column)} END`;
 
 const entry = (alias: string, kind: 'unit' | 'color' | 'size', code: string) => ({
   table: DictItem,

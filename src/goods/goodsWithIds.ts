@@ -1,6 +1,7 @@
 import { GoodsQuery } from '../db/GoodsQuery';
 import { GoodsApi } from './GoodsApi';
 import type { GoodsRow } from './GoodsRow';
+import { asListed } from './prices/salePriceOf';
 
 /** Goods as callers get them: the device's record, or what a list showed of them. */
 export type ChosenGoods = Pick<GoodsRow, 'tenantSpuId' | 'name' | 'code' | 'docId'> & {
@@ -23,7 +24,7 @@ export async function goodsWithIds(
     chunks(ids, MOST_IDS_AT_ONCE).map((part) => GoodsQuery.getGoodsWithIDs(part)),
   );
   const known = new Map<string, Omit<ChosenGoods, 'key'>>(seen);
-  for (const goods of pages.flat()) known.set(String(goods.tenantSpuId), goods);
+  for (const goods of pages.flat()) known.set(String(goods.tenantSpuId), asListed(goods));
   const missing = ids.filter((id) => !known.has(String(id)));
   if (missing.length) {
     const jsonParam = { tenantSpuIds: missing.join(), flags: '0,1', searchSum: 0 };

@@ -32,10 +32,10 @@ const purchasesOf = (shops: number[], { unitId }: Session) =>
     ).map(({ id, ...purchases }) => [id, purchases]),
   );
 
-/** What a style costs by the shop's own price type, for who may see that. */
+/** What a style is sold at, for who may see that. */
 function unitPriceOf(style: Style, session: Session) {
-  const { field, right } = sellingPrice(session);
-  return may(right, session) ? { unitPrice: Number(style[field]) || 0 } : {};
+  const { priceOf, right } = sellingPrice(session);
+  return may(right, session) ? { unitPrice: priceOf(style) } : {};
 }
 
 const ratio = (part: number, whole: number) =>

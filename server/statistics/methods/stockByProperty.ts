@@ -46,7 +46,7 @@ function partsOf(styles: Style[], shops: number[], property: Property, session: 
   const reported = shops.filter(
     (id) => id === session.shopId || may(Features.diary.multiShop, session),
   );
-  const { field: price } = sellingPrice(session);
+  const { priceOf } = sellingPrice(session);
   const column = isOfSku(property) ? property : undefined;
   const found: { value: number; sums: Sums }[] = [];
   const add = (styleId: number, spec: number, sums: Sums) => {
@@ -59,15 +59,16 @@ function partsOf(styles: Style[], shops: number[], property: Property, session: 
      WHERE shopId IN (SELECT value FROM json_each(?)) GROUP BY 1, 2`,
     inShops,
   )) {
-    const { purPrice = 0, [price]: salePrice = 0 } = byId.get(styleId) ?? {};
-    const worth = { stockMoney: num * purPrice, salesValue: num * salePrice };
+    const style = byId.get(styleId);
+    if (!style) continue;
+    const worth = { stockMoney: num * (style.purPrice ?? 0), salesValue: num * priceOf(style) };
     add(styleId, spec, { stockNum: num, ...worth });
   }
   for (const [name, own] of [
-    ['stockMoney', 'purPrice'],
-    ['salesValue', price],
+    ['stockMoney', undefined],
+    ['salesValue', priceOf],
   ] as const) {
-    for (const sku of extraWorth({ shops, price: own }, session)) {
+    for (const sku of extraWorth({ shops, priceOf: own }, session)) {
       add(sku.styleId, column ? sku[column] : 0, { [name]: sku.money });
     }
   }

@@ -1,5 +1,6 @@
 import { stores } from '../../core/stores';
 import type { GoodsItem } from '../../db/GoodsItem';
+import { soldPriceType } from '../../goods/prices/soldPrice';
 
 const RETAIL = 1;
 
@@ -24,12 +25,9 @@ export function wantedPriceType({ special }: GoodsItem, billPriceType: number) {
     : priceTypeInUse(billPriceType);
 }
 
-/**
- * The type at which they are sold: where nobody has entered the wanted price, they cost the retail one, or
- * what most pay.
- */
+/** The type at which they are sold there. */
 export function salePriceType(goodsItem: GoodsItem, billPriceType: number) {
   const wanted = wantedPriceType(goodsItem, billPriceType);
-  const types = [wanted, RETAIL, stores.commonStore.sellingPriceType];
-  return types.find((type) => priceOfType(goodsItem, type) > 0) ?? RETAIL;
+  const priceOf = (type: number) => priceOfType(goodsItem, type);
+  return soldPriceType(priceOf, wanted, stores.commonStore.sellingPriceType);
 }

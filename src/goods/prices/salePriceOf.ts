@@ -1,8 +1,10 @@
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { shownPriceType } from '../../core/rights/shownPriceType';
+import { stores } from '../../core/stores';
 import { moneyText } from '../../core/texts/moneyText';
 import type { GoodsRow } from '../GoodsRow';
+import { soldPrice } from './soldPrice';
 
 const HIDDEN = '***';
 
@@ -15,6 +17,13 @@ export type PricedGoods = Pick<
 export function salePriceOf(goods: PricedGoods): number | string {
   const field = `stdprice${shownPriceType(goods)}` as const;
   return PermissionSvc.hasPermission(Features.goods[field]) ? goods[field] : HIDDEN;
+}
+
+/** Goods that no list of the server gave, with what the till asks for them where lists show it. */
+export function asListed<Goods extends PricedGoods>(goods: Goods): Goods {
+  const type = shownPriceType(goods);
+  const price = soldPrice(goods, type, stores.commonStore.sellingPriceType);
+  return { ...goods, [`stdprice${type}`]: price };
 }
 
 /** The same to read. */

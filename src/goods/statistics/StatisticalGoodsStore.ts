@@ -7,6 +7,7 @@ import { stores } from '../../core/stores';
 import { moneyText } from '../../core/texts/moneyText';
 import type { GoodsDetail } from '../editor/GoodsDetail';
 import { GoodsApi } from '../GoodsApi';
+import { soldPrice } from '../prices/soldPrice';
 
 /** The goods whose figures are shown, as their card has them. */
 export class StatisticalGoodsStore {
@@ -27,15 +28,15 @@ export class StatisticalGoodsStore {
     if (!this.goods) return undefined;
     const { spuCommonDto, spuExtraDto } = this.goods;
     const { name, code, marketDate } = spuCommonDto;
-    const price = `stdprice${stores.commonStore.sellingPriceType}` as 'stdprice1';
+    const type = stores.commonStore.sellingPriceType;
     const pictures = spuExtraDto.vxDocCaptions?.docId;
     const { getCoverFormDocVxCaption, getOrgFormDocVxCaption } = getUrlFromAllByHeight;
     return {
       name,
       code,
       marketDate: marketDate && DateUtl.dateStr(marketDate),
-      price: PermissionSvc.hasPermission(Features.goods[price])
-        ? moneyText(Number(spuCommonDto[price]) || 0)
+      price: PermissionSvc.hasPermission(Features.goods[`stdprice${type as 1}`])
+        ? moneyText(soldPrice(spuCommonDto, type, type))
         : '***',
       ...(spuExtraDto.docId && {
         picture: getCoverFormDocVxCaption(pictures, 'h360')[0],

@@ -12,9 +12,11 @@ import { Features } from '../../core/rights/Features';
 import { Generals } from '../../core/rights/Generals';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { shownPriceType } from '../../core/rights/shownPriceType';
+import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { moneyText } from '../../core/texts/moneyText';
 import type { GoodsItem } from '../../db/GoodsItem';
+import { soldPriceType } from '../../goods/prices/soldPrice';
 import { navigationRef } from '../../navigation/navigationRef';
 import { useGlobalSearchStore } from './GlobalSearchContext';
 import { GlobalSearchType } from './GlobalSearchType';
@@ -24,7 +26,9 @@ function pricesOf(item: GoodsItem) {
   const type = shownPriceType(item);
   const prices: { name: string; price: number; isSale?: boolean }[] = [];
   if (PermissionSvc.hasPermission(Features.goods[`stdprice${type}`])) {
-    prices.push({ name: priceTypeName(type), price: item[`price${type}`], isSale: true });
+    const priceOf = (one: number) => Number(item[`price${one as 1}`]);
+    const sold = soldPriceType(priceOf, type, stores.commonStore.sellingPriceType);
+    prices.push({ name: priceTypeName(sold), price: priceOf(sold), isSale: true });
   }
   if (PermissionSvc.hasGeneralPermission(Generals.purprice)) {
     prices.push({ name: priceTypeName(0), price: item.purchasePrice });
