@@ -13,6 +13,7 @@ import { CustomerCouponsStore } from '../marketing/coupons/held/CustomerCouponsS
 import { NetClient } from '../net/NetClient';
 import { ETicketStore } from '../purchase/ticket/ETicketStore';
 import { PerformanceSetStore } from '../settings/performance/PerformanceSetStore';
+import { findChainReports } from '../statistics/diary/chainReports';
 import { ProfitStatStore } from '../statistics/profit/ProfitStatStore';
 
 vi.spyOn(AppAlert, 'alert').mockReturnValue();
@@ -74,6 +75,15 @@ const pages: [what: string, method: string, page: Page][] = [
     () => {
       const store = new ETicketStore();
       return { open: () => store.reload(), shown: () => store.openCount || undefined };
+    },
+  ],
+  [
+    'the way to the reports of a chain',
+    'vx-rofa-chain-distSett-joinedDist',
+    () => {
+      const found: string[] = [];
+      const open = () => findChainReports(({ text }) => found.push(text));
+      return { open, shown: () => found.find((text) => text === 'distributionCenter') };
     },
   ],
   [

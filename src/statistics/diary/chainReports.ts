@@ -1,4 +1,5 @@
 import type { IconName } from '../../components/icons/IconFontSet';
+import { loadInBackground } from '../../core/loading/loadAgain';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import type { TextKey } from '../../core/texts/i18n';
@@ -30,16 +31,11 @@ const reports: ChainReport[] = [
   },
 ];
 
-/** Hands on the reports of a chain that the user has, one after the other. */
-export async function findChainReports(
-  onFound: (report: ChainReport) => void,
-  onFailure: (error: Error) => void = () => undefined,
-) {
+/** Hands on the reports of a chain that the user has, one after the other; what can't be read follows later. */
+export async function findChainReports(onFound: (report: ChainReport) => void) {
   for (const report of reports.filter(({ right }) => PermissionSvc.hasPermission(right))) {
-    try {
+    await loadInBackground(async () => {
       if (await report.isThere()) onFound(report);
-    } catch (error) {
-      onFailure(error as Error);
-    }
+    });
   }
 }

@@ -1,6 +1,5 @@
 import { useEffect, useState } from 'react';
 import type { IconName } from '../../components/icons/IconFontSet';
-import { Toast } from '../../components/popup/Toast';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { type TextKey, t } from '../../core/texts/i18n';
@@ -58,13 +57,10 @@ export function useReportEntries(
 
   useEffect(() => {
     let isOpen = true;
-    findChainReports(
-      ({ text, icon, screen }) => {
-        const entry = { text, icon, handler: () => navigation.navigate(screen) };
-        if (isOpen) setChainEntries((entries) => [...entries, entry]);
-      },
-      ({ message }) => isOpen && Toast.show(message),
-    );
+    findChainReports(({ text, icon, screen }) => {
+      const entry = { text, icon, handler: () => navigation.navigate(screen) };
+      if (isOpen) setChainEntries((entries) => [...entries, entry]);
+    });
     return () => {
       isOpen = false;
     };
