@@ -22,8 +22,10 @@ export class BillDetailItem {
   isGift = false;
   roundMode: RoundMode = RoundMode.None;
   priceRoundMode: RoundMode = RoundMode.None;
-  /** The line of a saved bill that is changed, as the server gave it. */
+  /** The line as it was when its bill was loaded. */
   originData?: LoadedLine;
+  /** That bill is saved, and is being changed. */
+  isSaved = false;
 
   constructor(goodsItem: GoodsItem, values: Partial<BillDetailItem> = {}) {
     this.goodsItem = goodsItem;
@@ -43,7 +45,7 @@ export class BillDetailItem {
 
   static copy(line: BillDetailItem, changes?: Partial<BillDetailItem>) {
     const { goodsItem, key, num, price, realPrice, rem, unit, isGift } = line;
-    const { roundMode, priceRoundMode, originData } = line;
+    const { roundMode, priceRoundMode, originData, isSaved } = line;
     return new BillDetailItem(GoodsItem.copy(goodsItem), {
       key,
       num,
@@ -55,6 +57,7 @@ export class BillDetailItem {
       roundMode,
       priceRoundMode,
       originData,
+      isSaved,
       ...changes,
     });
   }
@@ -64,7 +67,7 @@ export class BillDetailItem {
    * this shop doesn't use.
    */
   private get keepsPrice() {
-    return this.realPrice === this.originData?.realPrice;
+    return this.isSaved && this.realPrice === this.originData?.realPrice;
   }
 
   get roundRealPrice() {
@@ -79,8 +82,8 @@ export class BillDetailItem {
   /** What the line costs on paper, from the price that is printed beside it. */
   get roundMoney() {
     const money = times(this.num, this.roundRealPrice);
-    const { num = 0, realPrice = 0, money: saved } = this.originData ?? {};
-    if (this.keepsPrice && saved === times(num, realPrice)) return money;
+    const { num, money: saved } = this.originData ?? {};
+    if (this.keepsPrice && this.num === num && saved === money) return money;
     return roundAmount(money, this.roundMode, stores.commonStore.priceScale);
   }
 

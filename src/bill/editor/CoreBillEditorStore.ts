@@ -426,7 +426,8 @@ export abstract class CoreBillEditorStore extends BillEditorStore {
         realPrice,
         rem,
         unit,
-        ...(this.type === 'edit' && { originData: saved }),
+        originData: saved,
+        isSaved: this.type === 'edit',
       });
       this.saveDetailItem(line, Number(typeId) === GIFT);
     }

@@ -928,6 +928,16 @@ test('who keeps the prices as they are isn’t asked about them', async () => {
   expect([confirm.mock.calls.length, store.totalMoney]).toEqual([1, 100]);
 });
 
+test('one more piece of a saved line is rounded as the shop rounds its lines', async () => {
+  await setParameters({ sales_detail_roundoff_mode: String(RoundMode.Floor) });
+  await store.addDetailItem(GoodsItem.copy(shirt, { price1: 50.5 }), 2);
+  const { data } = await pay();
+  store.reset();
+  await store.loadEditor(load(data.val), 'edit');
+  await store.addDetailItem(store.detailItems[0].goodsItem);
+  expect([store.totalNum, store.totalMoney]).toEqual([3, 151]);
+});
+
 test('the last pieces, taken off their sale, can be scanned back', async () => {
   await setParameters({ invinout_checknum: '1', inv_check_allownegative: '0' });
   const { spuID, colorID, sizeID } = shirt;

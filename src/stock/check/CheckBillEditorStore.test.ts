@@ -219,6 +219,33 @@ test('a draft comes back with its plan, an edited bill with the stock of its day
   expect(store.differenceOf(line)).toBe(-1);
 });
 
+test('what is sold while a count lies in a draft isn’t missing from it', async () => {
+  const [shirt] = goods;
+  const { spuID: tenantSpuId, colorID: colorId, sizeID: sizeId } = shirt;
+  const adjust = (commitNum: number) =>
+    ask('vx-dres-adjustInv', { billDetails: [{ tenantSpuId, colorId, sizeId, commitNum }] });
+  adjust(10);
+  await store.addDetailItem(shirt, 9);
+  await store.loadStock();
+  await store.cacheFormData();
+  const sold = { tenantSpuId, colorId, sizeId, num: 4, price: 1, realPrice: 1, money: 4 };
+  const [{ id: accountId }] = stores.accountsStore.availableAccounts;
+  ask('vx-rofa-saveBill', {
+    isPend: 0,
+    main: { hashKey: 'meanwhile', totalMoney: 4 },
+    details: [sold],
+    payways: [{ typeId: 1, accountId, money: 4, payFlag: 1, tallyType: 1 }],
+    fin: { balance: 0 },
+  });
+  const restarted = new CheckBillEditorStore();
+  restarted.openPlan({ id: store.planId as number, billNo: '', scope: EVERYTHING });
+  await restarted.loadDraft((await restarted.loadFormCacheData()) as LoadedBill);
+  await restarted.loadStock();
+  await restarted.save();
+  process();
+  expect(stockOf(shirt)).toBe(5);
+});
+
 test('a count whose plan was processed meanwhile goes into a new one', async () => {
   const [shirt] = goods;
   const ended = store.planId;
