@@ -117,8 +117,8 @@ function addElsewhere(
   const before = found.at(-1)?.otherShopsMoney;
   if (before !== undefined) found.pop();
   const otherShopsMoney = roundMoney(num + (before ?? 0));
-  // A bill is never found by its negative id.
-  found.push({ id: -id, proDate, otherShopsMoney, balance });
+  // A bill is never found by its negative id. What was taken back since leaves nothing to tell.
+  if (otherShopsMoney) found.push({ id: -id, proDate, otherShopsMoney, balance });
 }
 
 type Figure =

@@ -317,6 +317,10 @@ test('a statement shows what was paid at once, and of other shops only what it c
     return storeBill('sale', form, { ...session, shopId });
   };
   buy(100, [way(100)]);
+  // What he owed there for a while is no row without money.
+  buy(80, [], 12);
+  const there = boss.ask('vx-fin-acct-list-by-tenantReal', { shopId: 12 }).rows[0].id;
+  buy(80, [{ ...way(160), accountId: there }], 12);
   recharge({ rechargeMoney: 500 }, [way(500)]);
   buy(300, [], 12);
   buy(50, [], 12);
