@@ -176,11 +176,13 @@ export function leftOut(plan: Rec<'checkPlan'>, session: Session) {
   };
 }
 
-/** Pieces that came into the shop while its goods were being counted. */
-function cameSince({ id, shopId, createdDate }: Rec<'checkPlan'>): Source {
+/** Pieces that came into the shop since its goods began to be counted. */
+function cameSince(plan: Rec<'checkPlan'>, session: Session): Source {
+  const { id, createdDate } = find('checkPlan', plan.copyOf, session) ?? plan;
   const received = rows<{ id: number }>(
-    `SELECT id FROM rec WHERE kind IN ('transfer', 'chainTransfer') AND id < ?
+    `SELECT id FROM rec WHERE kind IN ('transfer', 'chainTransfer') AND unitId = ? AND id < ?
      AND json_extract(data, '$.receivedDate') >= ? AND json_extract(data, '$.updatedDate') >= ?`,
+    plan.unitId,
     id,
     createdDate.slice(0, 10),
     createdDate,
@@ -189,7 +191,7 @@ function cameSince({ id, shopId, createdDate }: Rec<'checkPlan'>): Source {
     `SELECT b tenantSpuId, c colorId, d sizeId, sum(num) num FROM flow
      WHERE what = 'stock' AND a = ? AND num > 0
      AND (bill > ? OR bill IN (SELECT value FROM json_each(?))) GROUP BY b, c, d`,
-    shopId,
+    plan.shopId,
     id,
     JSON.stringify(received.map((transfer) => transfer.id)),
   ];
@@ -234,7 +236,7 @@ function compared(plan: Rec<'checkPlan'>, session: Session, styleIds?: number[])
   const styles = styleIds ?? awaitedStyles(plan, session);
   const stopped = stoppedStyles(session);
   const [sql, ...values] = counted;
-  const [came, ...since] = cameSince(plan);
+  const [came, ...since] = cameSince(plan, session);
   return [
     `${sql}
      UNION ALL

@@ -31,7 +31,7 @@ export const recordFields = {
     'billDetails billNo bizDate chainUnitId inOutFlag inShopId inShopName outShopId outShopName ownerId printFlag receivedDate rem side totalMoney totalNum twinId',
   checkBill: 'billNo changedBy clearOutFlag deliver planId proDate profitLose rem totalNum',
   checkPlan:
-    'billNo bizDate checkType diffNum hasDiff proDate rem spuBrandIds spuClassIds spuSeasonIds spuSuppIds',
+    'billNo bizDate checkType copyOf diffNum hasDiff proDate rem spuBrandIds spuClassIds spuSeasonIds spuSuppIds',
   cloudDevice: 'code deviceType name params',
   cloudDeviceState: 'code isOn setUpBy ssid',
   cloudPrinter: 'checkCode clientDeviceNo code connectTypeId printChannelId printerTypeId',

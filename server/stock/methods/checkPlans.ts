@@ -15,6 +15,7 @@ import { post } from '../../core/records/ledger';
 import { nextBillNo } from '../../core/records/nextBillNo';
 import { once } from '../../core/records/once';
 import {
+  annotate,
   belongsToShop,
   type Condition,
   dateText,
@@ -146,6 +147,9 @@ const copyPlan: HandlerOf<'vx-rofa-copyCheckPlan'> = ({ id }, session) => {
   const saved = savePlan(plan, session) as { val: number };
   copyScope(plan.id, saved.val);
   const bills = records('checkBill', { planId: plan.id, flag: '1,-1' }, session);
+  // Somebody who copies a plan without counts begins anew.
+  const copyOf = bills.length ? (plan.copyOf ?? plan.id) : undefined;
+  annotate('checkPlan', saved.val, { copyOf }, session);
   for (const { id: former, ...bill } of bills) {
     const billNo = nextBillNo('PC', dateText(), session);
     const copy = insert('checkBill', { ...bill, planId: saved.val, billNo, ver: 1 }, session);

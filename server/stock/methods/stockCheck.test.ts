@@ -235,6 +235,11 @@ test('what comes in after a check has begun isn’t missing, though nobody count
   expect([first, sold, back, oversold].map(stock)).toEqual([4, 5, 3, 0]);
   boss.ask('vx-rofa-rollBackCheckPlan', { id: plan });
   expect([first, sold, back, oversold].map(stock)).toEqual([10, 5, 3, 0]);
+  // Who goes on with what was counted began then.
+  count(plan, oversold, 2);
+  boss.ask('vx-rofa-cancellationCheckPlan', { id: plan });
+  process(boss.ask('vx-rofa-copyCheckPlan', { id: plan }).val);
+  expect([first, sold, back, oversold].map(stock)).toEqual([4, 5, 3, 2]);
 });
 
 test('goods that two plans have counted are corrected once', () => {
