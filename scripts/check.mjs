@@ -1,4 +1,5 @@
-import { spawnSync } from 'node:child_process';
+import { spawn } from 'node:child_process';
+import { text } from 'node:stream/consumers';
 import { installPackages } from './install.mjs';
 
 installPackages();
@@ -13,14 +14,20 @@ const CHECKS = [
   ['tsx', 'scripts/checkForms.ts'],
 ];
 
-const failed = [];
-for (const command of CHECKS) {
-  console.log(command.join(' '));
-  const { status } = spawnSync('npx', command, {
-    stdio: 'inherit',
+/** Side by side they take a third of the time. Each tells all that it has found at its end. */
+async function passes(command) {
+  const child = spawn('npx', command, {
+    stdio: ['ignore', 'pipe', 'pipe'],
     shell: process.platform === 'win32',
   });
-  if (status !== 0) failed.push(command.join(' '));
+  const ended = new Promise((resolve) => child.on('close', resolve));
+  const said = await Promise.all([text(child.stdout), text(child.stderr)]);
+  const status = await ended;
+  console.log([command.join(' '), ...said].filter(Boolean).join('\n'));
+  return status === 0;
 }
+
+const passed = await Promise.all(CHECKS.map(passes));
+const failed = CHECKS.filter((_check, index) => !passed[index]).map((check) => check.join(' '));
 console.log(failed.length ? `To mend, see above: ${failed.join(', ')}` : 'All is well.');
 process.exit(failed.length ? 1 : 0);

@@ -96,3 +96,6 @@ export function exportApp(platform = 'web', outDir = 'dist', given = {}) {
   if (platform === 'web') deferSharedModules(outDir);
   writeFileSync(record, madeOf);
 }
+
+/** What browser tests open: with the gallery, and beside the build that people use. */
+export const exportForTests = () => exportApp('web', 'dist-test', { EXPO_PUBLIC_GALLERY: '1' });

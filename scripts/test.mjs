@@ -1,4 +1,4 @@
-import { exportApp } from './exportWeb.mjs';
+import { exportForTests } from './exportWeb.mjs';
 import { findChromium, installBrowser, installPackages } from './install.mjs';
 import { run } from './run.mjs';
 
@@ -10,7 +10,7 @@ const hoursToNoon = 12 - new Date().getUTCHours();
 process.env.TZ = `Etc/GMT${hoursToNoon < 0 ? '+' : '-'}${Math.abs(hoursToNoon)}`;
 
 run('npx', ['vitest', 'run']);
-exportApp('web', 'dist-test', { EXPO_PUBLIC_GALLERY: '1' });
+exportForTests();
 run('npx', ['playwright', 'test', '-c', 'e2e'], {
   env: { ...process.env, CHROMIUM: findChromium() ?? '' },
 });
