@@ -4,9 +4,10 @@ import { t } from '../../core/texts/i18n';
 import type { BillFullRecord } from '../details/BillFullRecord';
 import { BillCopyAsOptions, type CopyAsOption, copyAsRoutes } from './BillCopyAsOptions';
 import { copiedLines, DELETED } from './copiedLines';
+import { copiedParty } from './copiedParty';
 
 interface Options {
-  /** Both bills are with the same customer or supplier. */
+  /** Both bills are with the same supplier. */
   keepsParty?: boolean;
 }
 
@@ -23,13 +24,13 @@ export async function copyBillAs(
   const lacksGoods = details.some(({ shopSpuFlag }) => shopSpuFlag === DELETED);
   if (lacksGoods) await userAlert({ message: t('invalidGoodsCantCopy') });
   const isReturn = option === BillCopyAsOptions.PURCHASE_RETURN;
-  const { id: copyOf, compId, compName } = main;
+  const party = keepsParty && { copyOf: main.id, ...(await copiedParty(main, 'provider')) };
   const [route, params] = copyAsRoutes[option];
   navigation.navigate(route, {
     ...params,
     type: 'add',
     data: {
-      main: { isFromCopy: true, ...(keepsParty && { copyOf, compId, compName }) },
+      main: { isFromCopy: true, ...party },
       details: copiedLines(option, details).map((line) => {
         const { tenantSpuId, colorId, sizeId, num, unit, price, realPrice } = line;
         const goods = { tenantSpuId, colorId, sizeId, unit };

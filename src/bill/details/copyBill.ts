@@ -7,6 +7,7 @@ import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { BillCopyAsOptions } from '../copyAs/BillCopyAsOptions';
 import { copiedLines } from '../copyAs/copiedLines';
+import { copiedParty } from '../copyAs/copiedParty';
 import type { BillFullLine, BillFullRecord } from './BillFullRecord';
 
 export type Navigation = NavigationProp<ParamListBase>;
@@ -36,9 +37,11 @@ export async function copyBill(bill: BillFullRecord, navigation: Navigation) {
   if (left.length !== bill.details?.length) {
     await userAlert({ message: t('invalidGoodsCantCopy') });
   }
+  const party = await copiedParty(bill.main, 'customer');
+  const isForAnother = party.compId !== (bill.main.compId ?? 0);
   // What somebody else agreed, the user may not agree himself.
   const { modifyPrice, addGift } = Features.sale;
-  const isRepriced = hasEnded || !PermissionSvc.hasPermission(modifyPrice);
+  const isRepriced = hasEnded || isForAnother || !PermissionSvc.hasPermission(modifyPrice);
   const details = left.filter(
     ({ typeId }) => typeId !== GIFT || PermissionSvc.hasPermission(addGift),
   );
@@ -49,7 +52,7 @@ export async function copyBill(bill: BillFullRecord, navigation: Navigation) {
     data: {
       ...bill,
       details: isRepriced ? details.map(withoutPrice) : details,
-      main: { ...bill.main, isFromCopy: true, copyOf: bill.main.id, rem: '' },
+      main: { ...bill.main, ...party, isFromCopy: true, copyOf: bill.main.id, rem: '' },
     },
   });
 }

@@ -31,21 +31,23 @@ export async function previousStaff() {
 }
 
 interface SoldBy {
+  isFromCopy?: boolean;
   ownerId?: number;
   ownerIds?: string;
   vxCaption?: { ownerId?: string };
 }
 
-/** Who sold a saved bill, or the user for a new one. */
+/** Who sold a saved bill, or the user for a new one; a copy isn't sold by somebody who has left. */
 export async function staffsOf(main?: SoldBy): Promise<StaffItem[]> {
   const ids = String(main?.ownerIds || main?.ownerId || '')
     .split(',')
     .filter((id) => Number(id) > 0);
-  if (!ids.length) {
-    const { user } = stores.userStore;
-    return user ? [toStaffItem({ ...user, id: user.userId })] : [];
-  }
-  const found = await Promise.all(ids.map(StaffQuery.getStaffWithID));
-  const { ownerId: name = '' } = main?.vxCaption ?? {};
-  return found.map((staff, i) => toStaffItem(staff ?? { id: Number(ids[i]), userName: name }));
+  const { ownerId: userName = '' } = main?.vxCaption ?? {};
+  const found = await Promise.all(
+    ids.map(async (id) => (await StaffQuery.getStaffWithID(id)) ?? { id: Number(id), userName }),
+  );
+  const sellers = found.filter((staff) => !main?.isFromCopy || !('flag' in staff) || staff.flag);
+  const { user } = stores.userStore;
+  if (!sellers.length && user) return [toStaffItem({ ...user, id: user.userId })];
+  return sellers.map(toStaffItem);
 }

@@ -29,6 +29,7 @@ export default {
   goodsStoppedIsEnableThem: 'Hay artículos fuera de uso. ¿Activarlos de nuevo?',
   inGoods: 'Unidades compradas',
   invalidGoodsCantCopy: 'Los artículos eliminados no se copiarán',
+  stoppedPartyCantCopy: '«%{name}» está desactivado y no se copiará',
   joinActBillCantEdit: 'Un documento con promociones no se cambia: anúlelo y cópielo',
   leaveStopped: 'Dejarlos así',
   maximumRefundable: 'Se pueden reembolsar como máximo %{val}',

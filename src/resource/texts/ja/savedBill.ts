@@ -29,6 +29,7 @@ export default {
   goodsStoppedIsEnableThem: '使用停止の商品があります。再び使用しますか？',
   inGoods: '仕入数',
   invalidGoodsCantCopy: '削除された商品はコピーされません',
+  stoppedPartyCantCopy: '「%{name}」は停止中のためコピーされません',
   joinActBillCantEdit: 'キャンペーン適用の伝票は変更できません。取り消してからコピーしてください',
   leaveStopped: '停止のまま',
   maximumRefundable: '返金できるのは最大%{val}です',

@@ -28,6 +28,7 @@ export default {
   goodsStoppedIsEnableThem: 'ზოგი საქონელი გამორთულია. ჩავრთოთ თავიდან?',
   inGoods: 'შესყიდული რაოდენობა',
   invalidGoodsCantCopy: 'წაშლილი საქონელი არ დაკოპირდება',
+  stoppedPartyCantCopy: '„%{name}“ გაუქმებულია და არ დაკოპირდება',
   joinActBillCantEdit: 'აქციიანი დოკუმენტი არ იცვლება: გააუქმეთ და დააკოპირეთ',
   leaveStopped: 'ასე დარჩეს',
   maximumRefundable: 'მაქსიმუმ შეიძლება დაბრუნდეს %{val}',

@@ -28,6 +28,7 @@ export default {
   goodsStoppedIsEnableThem: 'Некоторые товары отключены. Включить их снова?',
   inGoods: 'Закуплено',
   invalidGoodsCantCopy: 'Удалённые товары не будут скопированы',
+  stoppedPartyCantCopy: '«%{name}» не используется и не будет скопирован',
   joinActBillCantEdit: 'Документ с акциями не меняют: аннулируйте его и скопируйте',
   leaveStopped: 'Оставить как есть',
   maximumRefundable: 'Можно вернуть не более %{val}',

@@ -28,6 +28,7 @@ export default {
   goodsStoppedIsEnableThem: 'มีสินค้าที่หยุดใช้แล้ว ต้องการเปิดใช้อีกหรือไม่',
   inGoods: 'จำนวนที่ซื้อ',
   invalidGoodsCantCopy: 'สินค้าที่ถูกลบจะไม่ถูกคัดลอก',
+  stoppedPartyCantCopy: '“%{name}” ถูกหยุดใช้และจะไม่ถูกคัดลอก',
   joinActBillCantEdit: 'บิลที่ร่วมโปรโมชันแก้ไขไม่ได้ ให้ยกเลิกแล้วคัดลอก',
   leaveStopped: 'คงไว้ตามเดิม',
   maximumRefundable: 'คืนได้สูงสุด %{val}',

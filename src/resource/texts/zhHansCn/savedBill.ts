@@ -28,6 +28,7 @@ export default {
   goodsDeletedIsRestoreThem: '单据中有货品已被删除，是否恢复这些货品？',
   inGoods: '进货数量',
   invalidGoodsCantCopy: '部分货品已被删除，将不会复制到新单据',
+  stoppedPartyCantCopy: '“%{name}”已停用，将不会复制到新单据',
   joinActBillCantEdit: '参加了营销活动的单据不能修改，请作废后复制',
   maximumRefundable: '最多可退 %{val}',
   more: '更多',

@@ -28,6 +28,7 @@ export default {
   goodsDeletedIsRestoreThem: '單據中有商品已被刪除，是否恢復這些商品？',
   inGoods: '進貨數量',
   invalidGoodsCantCopy: '部分商品已被刪除，將不會複製到新單據',
+  stoppedPartyCantCopy: '“%{name}”已停用，將不會複製到新單據',
   joinActBillCantEdit: '參加了行銷活動的單據不能修改，請作廢後複製',
   maximumRefundable: '最多可退 %{val}',
   more: '更多',
