@@ -12,8 +12,9 @@ const CURRENCIES = {
   ka: 'GEL',
 };
 
-const isPhone = (text) => /^\d{5,15}$/.test(text);
-const digitsOf = (text) => text?.replace(/[^\d]/g, '');
+const isPhone = (text) => /^\+?\d{5,15}$/.test(text);
+/** Without the "+" nobody could tell the country's code, and the number as it is dialled at home. */
+const numberIn = (text) => text?.replace(/[^+\d]/g, '');
 const isCurrency = (text) => Intl.supportedValuesOf('currency').includes(text);
 
 /** What a shop of one's own needs to begin: as it was given, or asked for where somebody can answer. */
@@ -40,7 +41,7 @@ export async function askForShop({ name, phone, language, currency }) {
     const known = Object.keys(CURRENCIES);
     const shop = { name: await find(name, 'Name of the shop', '--name "My shop"', Boolean) };
     const number = 'Telephone number of its owner, 5 to 15 digits';
-    shop.phone = await find(phone, number, '--phone 07700900123', isPhone, digitsOf);
+    shop.phone = await find(phone, number, '--phone 07700900123', isPhone, numberIn);
     shop.language = await find(language, `Language, one of ${known.join(', ')}`, 'en', (text) =>
       known.includes(text),
     );

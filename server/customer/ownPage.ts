@@ -1,5 +1,5 @@
 import { endLinksTo, linked, linkTo } from '../core/people/customerLinks';
-import { isSameNumber, realPhone } from '../core/people/phoneNumbers';
+import { isSameNumber, numberMeant } from '../core/people/phoneNumbers';
 import type { Rec } from '../core/records/record';
 
 export const hasNumber = (customer: Rec<'sc_user_cust'>, mobile: string) =>
@@ -7,7 +7,7 @@ export const hasNumber = (customer: Rec<'sc_user_cust'>, mobile: string) =>
 
 /** What a customer keeps who has proved his number: with it his phone shows what is his. */
 export const ownToken = (customer: Rec<'sc_user_cust'>) =>
-  linkTo('sc_user_cust', customer.id, realPhone(customer.mobile));
+  linkTo('sc_user_cust', customer.id, numberMeant(customer.mobile, customer));
 
 /** Whose it is. His number may be somebody else's by now. */
 export function customerBehind(token: unknown) {

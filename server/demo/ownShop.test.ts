@@ -6,7 +6,7 @@ import { param } from '../core/params';
 import { plainNumber } from '../core/people/phoneNumbers';
 import type { Form } from '../core/people/session';
 import { changeSmsBalance } from '../core/people/smsBalance';
-import { sentCode } from '../core/people/smsCodes';
+import { provesNumber, sentCode } from '../core/people/smsCodes';
 import { closeDb, openDb } from '../core/records/db';
 import { post, total } from '../core/records/ledger';
 import { dateText, insert, records, update } from '../core/records/record';
@@ -15,6 +15,7 @@ import { saveSmsConfig } from '../customer/crowdMessages';
 import { openFullShop } from '../everyForm';
 import { claimant } from '../marketing/claimant';
 import { methods } from '../methods';
+import { numberSteps } from '../pages/numberSteps';
 import { logIn } from '../testShop';
 import { beginOwnShop, type OwnShop } from './ownShop';
 import { SHOP_LANGUAGES } from './ownShopNames';
@@ -23,10 +24,15 @@ afterEach(closeDb);
 
 const PHONE = '07700900123';
 
-function beginShop(language: OwnShop['language'], currency = 'GBP', account = PHONE) {
+function beginShop(
+  language: OwnShop['language'],
+  currency = 'GBP',
+  account = PHONE,
+  phone = PHONE,
+) {
   openDb(':memory:');
   testControl.start(true);
-  const shop = { name: 'Hilda & Co', phone: PHONE, language, currency };
+  const shop = { name: 'Hilda & Co', phone, language, currency };
   const password = beginOwnShop(shop) as string;
   // It is there now: another start changes nothing.
   expect(beginOwnShop(shop)).toBeUndefined();
@@ -37,6 +43,13 @@ test('the owner logs in with his country’s code, too, and nobody with another 
   expect(beginShop('en', 'GBP', '+44 7700 900123').record.userId).toBe(101);
   closeDb();
   expect(() => beginShop('en', 'GBP', '+39 7700 900123')).toThrow('账号或密码错误');
+});
+
+test.each([
+  ['EUR', '+353851234567', '085 123 4567'],
+  ['USD', '13015551234', '(301) 555-1234'],
+])('where money is %s, the owner %s logs in as %s', (money, phone, home) => {
+  expect(beginShop('en', money, home, phone).record.userId).toBe(101);
 });
 
 test('who is let in again by his number with its country’s code still logs in, either way', () => {
@@ -98,6 +111,31 @@ test.each([
     expect(claimant(`00${home}`, session).id).toBe(abroad.id);
   },
 );
+
+test('in America a Chinese phone gets nothing of who has its digits behind the 1 that people dial there', () => {
+  beginShop('en', 'USD');
+  const session = { id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin: '' };
+  const { id } = insert('sc_user_cust', { userName: 'Ada', mobile: '3015551234' }, session);
+  const step = (mobile: string, code = '') =>
+    numberSteps({
+      address: '/',
+      button: '',
+      unit: session,
+      form: { mobile, code },
+      done(number, typed) {
+        provesNumber(number, typed, 'claim');
+        return String(claimant(number, session).id);
+      },
+    });
+  step('+86 130 1555 1234');
+  const code = sentCode('13015551234', 'claim');
+  expect(step('1 301 555 1234', code).isDone).toBe(false);
+  const { html: chinese } = step('008613015551234', code);
+  expect([id, claimant('+8613015551234', session).id].map(String)).toEqual([
+    String(claimant('(301) 555-1234', session).id),
+    chinese,
+  ]);
+});
 
 test('of two records with one number, as older files have them, each stays who he was', () => {
   beginShop('en');

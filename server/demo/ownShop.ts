@@ -4,6 +4,7 @@ import { UserBizParamKeys } from '../../src/core/parameters/UserParamKeys';
 import { DictType } from '../../src/db/DictType';
 import { saveParam, tenantOf } from '../core/params';
 import { hashPassword } from '../core/people/passwords';
+import { numberMeant } from '../core/people/phoneNumbers';
 import { WHOLE } from '../core/places/currencies';
 import { initials } from '../core/places/pinyin';
 import { FILE_VERSION, noteFileVersion, transaction, value } from '../core/records/db';
@@ -187,7 +188,8 @@ function makeShop(shop: OwnShop) {
     return [insert('role', { sysFlag: 1, ...position, name }, unit.session)];
   });
   const password = `Shop${randomInt(100_000, 1_000_000)}`;
-  const owner = { id: OWNER_ID, name: say(POSITIONS.boss), mobile: shop.phone, role: roles[0] };
+  const mobile = numberMeant(shop.phone, unit.session);
+  const owner = { id: OWNER_ID, name: say(POSITIONS.boss), mobile, role: roles[0] };
   makeStaff(unit, [{ ...owner, shops: unit.shops }], hashPassword(password));
   makeDictionaries(unit, say);
   makeClasses(unit, say);

@@ -60,6 +60,7 @@ function offerPage(offer: Offer, address: string, form?: PageForm) {
   const { html: steps } = numberSteps({
     address,
     button: CLAIM,
+    unit: offer,
     form,
     done: (mobile, code) =>
       said(`已领取${claimCoupons(offer, mobile, code)}张优惠券，结账时报手机号即可使用`),

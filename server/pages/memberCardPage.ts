@@ -93,6 +93,7 @@ function takingPage(shop: Rec<'shop'>, nonce: string, form?: PageForm) {
   const { html: steps, isDone } = numberSteps({
     address: memberCardAddress(shop.id),
     button: '领取会员卡',
+    unit: shop,
     form,
     done(mobile, code) {
       const holder = takeCard(shop, mobile, code);

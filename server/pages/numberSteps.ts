@@ -1,6 +1,7 @@
 import { Validators } from '../../src/core/texts/Validators';
 import { escaped } from '../core/documents/html';
-import { Refusal, refuse } from '../core/people/session';
+import { numberMeant } from '../core/people/phoneNumbers';
+import { Refusal, refuse, type Session } from '../core/people/session';
 import { sendCode, WRONG_CODE } from '../core/people/smsCodes';
 import { transaction } from '../core/records/db';
 import type { PageForm } from './PageForm';
@@ -10,6 +11,8 @@ interface Steps {
   address: string;
   /** What the buttons say: what he comes for. */
   button: string;
+  /** Whose page it is: there he types numbers as at home. */
+  unit: Pick<Session, 'unitId'>;
   /** What he has sent. */
   form?: PageForm;
   /** Proves the number and does it; says what the page shows then. */
@@ -60,10 +63,10 @@ function send(mobile: string) {
 }
 
 /** The steps in which a customer shows whose number he types, up to what he came for. */
-export function numberSteps({ address, button, form, done }: Steps) {
+export function numberSteps({ address, button, unit, form, done }: Steps) {
   const open = (html: string) => ({ html, isDone: false });
   if (!form) return open(numberForm(address, button));
-  const mobile = Validators.getRealPhone(String(form.mobile ?? ''));
+  const mobile = numberMeant(form.mobile, unit);
   const code = String(form.code ?? '');
   const { text, isRefused } = tried(() => (code ? done(mobile, code) : send(mobile)));
   if (!isRefused && code) return { html: text, isDone: true };

@@ -52,6 +52,7 @@ function paperPage(sold: Sold, address: string, nonce: string, form?: PageForm) 
   const { html: steps, isDone } = numberSteps({
     address,
     button: '查看我的小票',
+    unit: sold,
     form,
     done(mobile, code) {
       const own = takeTickets(sold, mobile, code);

@@ -1,4 +1,4 @@
-import { COUNTRY } from '../../../src/core/texts/homeNumber';
+import { COUNTRY, hasChinasCode } from '../../../src/core/texts/homeNumber';
 import { Validators } from '../../../src/core/texts/Validators';
 import { currencyOf } from '../places/currencies';
 import { rows } from '../records/db';
@@ -43,13 +43,23 @@ function ownCountry(unit: Unit) {
   return most?.[0] ?? COUNTRY_OF[currencyOf(unit)?.abbr ?? ''] ?? '';
 }
 
+/** A number as somebody in this country means it: with the 1 of Americans, theirs are as long as Chinese ones. */
+function meantIn(country: string, typed: unknown) {
+  const number = realPhone(typed);
+  if (country !== '1' || !Validators.isPhoneNumber(number)) return number;
+  return `+${hasChinasCode(String(typed)) ? '86' : ''}${number}`;
+}
+
+/** The same for who types it in a shop, or on its pages. */
+export const numberMeant = (typed: unknown, unit: Unit) => meantIn(ownCountry(unit), typed);
+
 /**
  * Without the country's code, and without the 0 that stands before it at home; in Russia it is an 8. Numbers
  * from abroad keep their "+" where their digits alone would ring somebody else's phone at home.
  */
 function shortest(typed: unknown, country: string) {
-  const number = plainNumber(typed);
-  const full = realPhone(typed);
+  const full = meantIn(country, typed);
+  const number = full.replace('+', '');
   const isAbroad = full.startsWith('+') && !(country && full.startsWith(`+${country}`));
   if (isAbroad && (Validators.isPhoneNumber(number) || number.length <= 10)) return full;
   // Numbers of ten digits can begin like the code; where they have eight, it makes ten of them.

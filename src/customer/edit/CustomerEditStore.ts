@@ -14,7 +14,6 @@ import { SharedRecord } from '../../core/saving/SharedRecord';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { listed } from '../../core/texts/punctuation';
-import { Validators } from '../../core/texts/Validators';
 import { CustomerQuery } from '../../db/CustomerQuery';
 import { DbSyncCore } from '../../db/DbSyncCore';
 import { StaffQuery } from '../../db/StaffQuery';
@@ -35,6 +34,7 @@ import { isDiscountGoverned } from '../isDiscountGoverned';
 import { genderText } from '../page/CustomerPageConfig';
 import { CHOICES, type Choice } from '../page/partyChoices';
 import { rechargeRight } from '../rechargeRight';
+import { savedNumber } from '../savedNumber';
 import { soughtParty } from '../soughtParty';
 import { editorItems, type FormItem, type FormKey } from './editorItems';
 
@@ -342,7 +342,7 @@ export class CustomerEditStore {
       if (typed === (this.propsData.get(key)?.showVal ?? '')) return;
       this.setField(item, typed, typed === '' ? 0 : divide(typed, 100));
     } else {
-      const text = key === 'mobile' ? Validators.getRealPhone(typed) : typed;
+      const text = key === 'mobile' ? savedNumber(typed) : typed;
       this.setField(item, text, text);
     }
   }

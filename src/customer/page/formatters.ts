@@ -5,12 +5,13 @@ import { t } from '../../core/texts/i18n';
 import { Validators } from '../../core/texts/Validators';
 import { discountFault } from '../discountFault';
 import { openingFault } from '../openingFault';
+import { savedNumber } from '../savedNumber';
 import type { Formatted } from './ConfigItem';
 
 const LEAST_DECIMALS = 2;
 
 export function formatPhone(text: string): Formatted {
-  const phone = Validators.getRealPhone(text);
+  const phone = savedNumber(text);
   if (phone && !Validators.isAnyPhone(phone)) return { message: t('inputLegalPhoneNum') };
   return { value: phone, paramValue: phone };
 }
