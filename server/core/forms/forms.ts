@@ -1567,6 +1567,10 @@ export interface Forms {
     | 'searchList'
     | 'searchSum'
     | 'searchCount'
+    | 'suppId'
+    | 'season'
+    | 'brandId'
+    | 'classId'
   >;
   'vx-rofa-fetchProfitBySupp': Fields<
     | 'pageNo'

@@ -108,7 +108,8 @@ function sendBack(link: Upstream) {
   if (!some) return;
   const { tenantSpuId, colorId, sizeId } = some;
   const num = -random.int(1, 3);
-  const price = roundMoney(some.realPrice - 0.7);
+  // With its other costs it brings no more than the goods have cost.
+  const price = roundMoney(some.realPrice - 7.7);
   const money = roundMoney(num * price);
   const line = { tenantSpuId, colorId, sizeId, num, price, realPrice: price, money };
   const former = purchasesFrom(link, { srcType: 18 }).find(() => random.chance(0.4));
