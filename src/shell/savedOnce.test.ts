@@ -34,7 +34,8 @@ import { TimesCardOpenStore } from '../customer/timesCards/TimesCardOpenStore';
 import { UseTimesCardStore } from '../customer/timesCards/UseTimesCardStore';
 import { AccountEditStore } from '../finance/accounts/AccountEditStore';
 import { IncomeEditStore } from '../finance/inExp/IncomeEditStore';
-import type { InExpType } from '../finance/inExp/InExpType';
+import { IncomeExpensesTypeStore } from '../finance/inExp/IncomeExpensesTypeStore';
+import { InExpType } from '../finance/inExp/InExpType';
 import { AuthSaveType, EPaymentStore } from '../finance/onlinePay/EPaymentStore';
 import { WalletManagerStore } from '../finance/wallet/WalletManagerStore';
 import { WithDrawStore } from '../finance/wallet/WithDrawStore';
@@ -419,6 +420,17 @@ test('a coupon whose answer got lost on the customer’s page is asked about whe
   await expect(store.grantCoupons(receivers as never)).rejects.toThrow('1位客户今天已收到');
 });
 
+test('the ticket behind a link that is sent once more after a lost answer is read once', async () => {
+  const before = count('ocrTicket');
+  const store = new ReadingTaskStore('ticket');
+  testControl.set('vx-rofa-ocrTicket-save', { drop: 'after', times: 1 });
+  await expect(store.readLink('https://tickets.test/1')).rejects.toThrow('可能已经保存');
+  await store.readLink('https://tickets.test/1');
+  expect(count('ocrTicket')).toBe(before + 1);
+  await store.readLink('https://tickets.test/1');
+  expect(count('ocrTicket')).toBe(before + 2);
+});
+
 interface Step {
   method: string;
   /** Prepares the record, which each device shows for itself; somebody else takes the step back. */
@@ -567,6 +579,10 @@ const SMALL: Record<string, [method: string, open: () => Promise<() => Promise<u
       const { id } = ask('vx-mdm-fetchSupplierList', {}).rows.at(-1);
       return () => store.bind(store.dataSource[0], id);
     },
+  ],
+  'a category of expenses': [
+    'vx-config-save-dict',
+    async () => () => new IncomeExpensesTypeStore(InExpType.EXPENSES).addType('快递费'),
   ],
   'a ticket that is deleted': [
     'vx-rofa-ocrTicket-delete',

@@ -60,16 +60,18 @@ export class IncomeExpensesTypeStore extends ListBaseStore<InExpCategory> {
     this.saveKey.done();
   }
 
-  /** Gives the new category with the code that bills need. */
+  /** Gives the new category with the code that bills need, if it can be read. */
   async addType(codeName: string) {
     const { typeId } = this;
     const saved = await this.saveKey.save((hashKey, id) =>
       incomeExpenseApi.saveCategory({ jsonParam: { typeId, codeName, props: '', hashKey, id } }),
     );
-    const { data } = await incomeExpenseApi.listCategories({ jsonParam: { typeId }, pageSize: 0 });
+    const listed = await incomeExpenseApi
+      .listCategories({ jsonParam: { typeId }, pageSize: 0 })
+      .catch(() => undefined);
     const isSaved = (row: InExpCategory) =>
       saved.data?.val ? row.id === saved.data.val : row.codeName === codeName;
-    return data.rows?.find(isSaved);
+    return listed?.data.rows?.find(isSaved);
   }
 
   renameType(id: number, codeName: string) {

@@ -1,12 +1,14 @@
 import { ListBaseStore, type ListParams } from '../../components/list/ListBaseStore';
 import { loadInBackground } from '../../core/loading/loadAgain';
 import { newHashKey } from '../../core/saving/newHashKey';
+import { SaveKey } from '../../core/saving/SaveKey';
 import { UploadSvc } from '../../net/UploadSvc';
 import { AiTicketApi, ITicketStatus, type ReadingTask } from './AiTicketApi';
 
 /** What was photographed to be read: tickets of suppliers, or labels of goods. */
 export class ReadingTaskStore extends ListBaseStore<ReadingTask> {
   override cellKey = 'id';
+  private readonly linkKey = new SaveKey();
 
   constructor(readonly kind: 'ticket' | 'label') {
     super();
@@ -44,7 +46,7 @@ export class ReadingTaskStore extends ListBaseStore<ReadingTask> {
   }
 
   readLink(link: string) {
-    return AiTicketApi.ocrTicket({ link, isLabel: this.isLabel, hashKey: newHashKey() });
+    return this.linkKey.saveForm({ link, isLabel: this.isLabel }, AiTicketApi.ocrTicket);
   }
 
   async remove({ id }: ReadingTask) {

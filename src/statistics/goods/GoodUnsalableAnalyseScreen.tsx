@@ -7,6 +7,7 @@ import { PagedList } from '../../components/list/PagedList';
 import { PromptInputDialog } from '../../components/popup/PromptInputDialog';
 import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
+import { withLoading } from '../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { loadInBackground } from '../../core/loading/loadAgain';
@@ -39,12 +40,8 @@ export const GoodUnsalableAnalyseScreen = observer(function GoodUnsalableAnalyse
   }, [store]);
 
   async function change(value: string) {
-    try {
-      await store.onUnsalableWarningDaysChange(Number(value));
-      Toast.success(t('setSuccess'));
-    } catch (error) {
-      showError(error);
-    }
+    await withLoading(() => store.onUnsalableWarningDaysChange(Number(value)));
+    Toast.success(t('setSuccess'));
   }
 
   const askDays = () =>
@@ -53,6 +50,7 @@ export const GoodUnsalableAnalyseScreen = observer(function GoodUnsalableAnalyse
       defaultText: String(store.unsalableWarningDays),
       keyboardType: 'number-pad',
       findFault: (text) => (WHOLE_DAYS.test(text) ? undefined : t('wholeDaysOnly')),
+      noDismissWhenCheckFail: true,
       onConfirm: change,
     });
 
