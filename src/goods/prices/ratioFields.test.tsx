@@ -3,20 +3,24 @@ import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
 import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { afterEach, expect, test, vi } from 'vitest';
 import { PopupHost } from '../../components/popup/PopupHost';
+import { Toast } from '../../components/popup/Toast';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { OverlayHost } from '../../platform/overlay';
 import { MallPriceRuleEditItem } from '../mall/MallPriceRuleEditItem';
 import { PriceRatioSection } from './PriceRatioSection';
+import { AccountingRuleEditView } from './rules/AccountingRuleEditView';
 
+const prices = [{ codeValue: 1, codeName: '零售价' }];
 stores.commonStore = { priceScale: 2 } as typeof stores.commonStore;
+stores.priceTypeStore = { availablePriceList: prices } as typeof stores.priceTypeStore;
 
 const take = vi.fn();
-const prices = [{ codeValue: 1, codeName: '零售价' }];
 const ignore = () => undefined;
 const change = { onPriceTypeChange: ignore, onPlusChanged: ignore, onPercentChange: take };
 
 afterEach(async () => {
+  Toast.dismiss();
   await PopupHost.hide();
   cleanup();
 });
@@ -42,6 +46,18 @@ test.each([
       {...change}
     />,
   ],
+  [
+    'of a price that follows from another one',
+    <AccountingRuleEditView
+      key="3"
+      srcPriceType={1}
+      ratio={95}
+      amount={0}
+      onSourceChange={ignore}
+      onRatioChange={(percent) => take(percent / 100)}
+      onAmountChange={ignore}
+    />,
+  ],
 ])('a ratio %s that was typed as a factor is refused', async (_which, field) => {
   render(
     <SafeAreaProvider>
@@ -52,7 +68,7 @@ test.each([
   const mall = screen.queryByRole('button', { name: /100%/ });
   if (mall) fireEvent.click(mall);
   for (const typed of ['0.8', '80']) {
-    const input = await screen.findByRole('textbox');
+    const [input] = await screen.findAllByRole('textbox');
     act(() => input.focus());
     fireEvent.change(input, { target: { value: typed } });
     if (mall) fireEvent.click(screen.getByText(t('confirm')));

@@ -10,6 +10,7 @@ import { stores } from '../../../core/stores';
 import { discountText } from '../../../core/texts/discountText';
 import { t } from '../../../core/texts/i18n';
 import { bracketed } from '../../../core/texts/punctuation';
+import { ratioFault } from '../ratioFault';
 import { getPriceTypeLabel, sourcePrices } from './PriceRule';
 
 interface Props {
@@ -30,6 +31,8 @@ export const AccountingRuleEditView = observer(function AccountingRuleEditView(p
 
   /** With 0 the price is the amount alone. */
   async function changeRatio(typed: number) {
+    const fault = ratioFault(typed);
+    if (fault) throw new Error(fault);
     if (typed && !(await isDiscountMeant(typed, ratio))) throw new Error(t('discountUnchanged'));
     props.onRatioChange(typed);
   }
