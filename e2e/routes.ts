@@ -31,13 +31,13 @@ export function pageParams(): Record<string, object> {
   const adjusted = newest('goodsAdjust', ({ propName }) => propName !== 'flag');
   const stopped = newest('goodsAdjust', ({ propName }) => propName === 'flag');
   const shop = { shopId: BOSS.shopId };
-  const account = newest('account').id;
+  const account = newest('account', ({ shopId }) => shopId === BOSS.shopId).id;
   return {
     AccountDetailScreen: { accountId: account },
     AccountRecordScreen: { accId: account, ...shop, name: '' },
     ActGoodsListScreen: { actId: newest('activity').id, spuIds: [] },
     AiGoodsDescriptionScreen: { spuIds: String(goodsId) },
-    ApplyGoodsDetailsScreen: { id: newest('requisition').id },
+    ApplyGoodsDetailsScreen: { id: newest('askBill').id },
     BalanceNoteScreen: { targetType: 'customer', dwxxData: { id: CUSTOMER } },
     BankWebsiteSelectionScreen: { bankKey: '1' },
     BatchPickGoodsScreen: { selectedSpuIds: [], conflictSpuIds: [] },
