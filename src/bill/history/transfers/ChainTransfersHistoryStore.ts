@@ -70,7 +70,7 @@ export class ChainTransfersHistoryStore extends HistoryListStore<
   }
 
   protected override oneBill(id: number | string): ListParams {
-    return { inOutType: this.transfersType, ...super.oneBill(id) };
+    return { inOutType: this.transfersType, id, flag: EVERY_STATE };
   }
 
   executeRequest(params: ListParams): Promise<ListResponse<ChainTransfer>> {
