@@ -176,7 +176,10 @@ export function leftOut(plan: Rec<'checkPlan'>, session: Session) {
   };
 }
 
-/** Pieces that came into the shop since its goods began to be counted. */
+/**
+ * Pieces that came into the shop since its goods began to be counted, and whether somebody has said by hand
+ * since how many there are.
+ */
 function cameSince(plan: Rec<'checkPlan'>, session: Session): Source {
   const { id, createdDate } = find('checkPlan', plan.copyOf, session) ?? plan;
   const received = rows<{ id: number }>(
@@ -188,8 +191,9 @@ function cameSince(plan: Rec<'checkPlan'>, session: Session): Source {
     createdDate,
   );
   return [
-    `SELECT b tenantSpuId, c colorId, d sizeId, sum(num) num FROM flow
-     WHERE what = 'stock' AND a = ? AND num > 0
+    `SELECT b tenantSpuId, c colorId, d sizeId, sum(max(num, 0)) num,
+       max(kind = 'stockAdjust' AND json_extract(data, '$.bizType') IS NULL) isCorrected
+     FROM flow JOIN rec ON rec.id = bill WHERE what = 'stock' AND a = ?
      AND (bill > ? OR bill IN (SELECT value FROM json_each(?))) GROUP BY b, c, d`,
     plan.shopId,
     id,
@@ -242,7 +246,8 @@ function compared(plan: Rec<'checkPlan'>, session: Session, styleIds?: number[])
      UNION ALL
      SELECT tenantSpuId, colorId, sizeId, 0, 0, -num FROM (
        SELECT shopId, stock.tenantSpuId, stock.colorId, stock.sizeId,
-         round(max(min(stock.num, 0), stock.num - ifnull(came.num, 0)), 6) num
+         CASE WHEN isCorrected THEN 0
+           ELSE round(max(min(stock.num, 0), stock.num - ifnull(came.num, 0)), 6) END num
        FROM stock LEFT JOIN (${came}) came ON ${isSameSku('came', 'stock')}
      ) mine
      WHERE shopId = ? AND num <> 0

@@ -211,7 +211,7 @@ test('a plan for a brand takes its goods alone, and what nobody counted of them 
 test('what comes in after a check has begun isn’t missing, though nobody counts it', () => {
   const [first, ...rest] = skus;
   const { brandId } = boss.ask('vx-dres-spu-list', { id: first.tenantSpuId }).rows[0];
-  const [sold, back, oversold] = rest.filter((sku) => sku.tenantSpuId === first.tenantSpuId);
+  const [sold, back, oversold, seen] = rest.filter((sku) => sku.tenantSpuId === first.tenantSpuId);
   const billDetails = [{ ...first, commitNum: 4 }];
   const elsewhere = (method: string, form: Form) =>
     callAs({ ...boss.record, unitId: 1, shopId: 12, isBoss: true } as never, method, {
@@ -225,14 +225,16 @@ test('what comes in after a check has begun isn’t missing, though nobody count
   setStock(sold, 2);
   setStock(back, 0);
   setStock(oversold, 1);
+  setStock(seen, 5);
   const plan = makePlan({ checkType: 2, spuBrandIds: [brandId] });
   boss.ask('vx-inv-move-in-bill-receive', { id: transfer });
   sell(sold, 2);
   setStock(sold, 5);
   sell(back, -3);
   sell(oversold, 1);
+  setStock(seen, 7);
   process(plan);
-  expect([first, sold, back, oversold].map(stock)).toEqual([4, 5, 3, 0]);
+  expect([first, sold, back, oversold, seen].map(stock)).toEqual([4, 5, 3, 0, 7]);
   boss.ask('vx-rofa-rollBackCheckPlan', { id: plan });
   expect([first, sold, back, oversold].map(stock)).toEqual([10, 5, 3, 0]);
   // Who goes on with what was counted began then.
