@@ -37,6 +37,8 @@ interface Typed {
   provider?: Upstream;
   rem: string;
   lines: WantedLine[];
+  /** The saved bill as it was when the changes began. */
+  before?: AskForm;
   /** On them goods were being entered. */
   pages?: PageDraft[];
 }
@@ -71,6 +73,7 @@ export class AskGoodsEditStore implements BillEditStore {
   readonly inventory = observable.map<string, readonly StockRow[]>({}, { deep: false });
   /** What a bill said that is being changed. */
   private opened = '';
+  private before?: AskForm;
   private readonly record: SharedRecord<AskForm, { data: AskReply }>;
   readonly draft: FormDraft<Typed>;
   readonly entryPages = new EntryPages();
@@ -99,16 +102,20 @@ export class AskGoodsEditStore implements BillEditStore {
       },
     });
     this.draft = new FormDraft(() => `ask ${bill?.id ?? kind}`, {
-      read: () => (this.hasChanges ? { ...this.typed, pages: this.entryPages.drafts } : undefined),
+      read: () =>
+        this.hasChanges
+          ? { ...this.typed, before: this.before, pages: this.entryPages.drafts }
+          : undefined,
       write: (typed) => this.goOnWith(typed),
     });
-    makeAutoObservable<AskGoodsEditStore, 'record' | 'opened'>(this, {
+    makeAutoObservable<AskGoodsEditStore, 'record' | 'opened' | 'before'>(this, {
       entryPages: false,
       pagesToOpen: observableRef,
       record: false,
       draft: false,
       bill: false,
       opened: false,
+      before: false,
       upstreams: observableRef,
       provider: observableRef,
       lines: false,
@@ -121,7 +128,8 @@ export class AskGoodsEditStore implements BillEditStore {
     this.provider = { id: bill.suppId, name: bill.vxCaption?.suppId ?? '' };
     this.rem = bill.rem ?? '';
     for (const line of linesOf(bill)) this.lines.set(lineKey(line), line);
-    this.record.opened(formOf(bill));
+    this.before = formOf(bill);
+    this.record.opened(this.before);
     this.opened = JSON.stringify(this.typed);
   }
 
@@ -136,7 +144,10 @@ export class AskGoodsEditStore implements BillEditStore {
     return this.lines.size > 0 || Boolean(this.rem);
   }
 
-  private async goOnWith({ provider, rem, lines, pages = [] }: Typed) {
+  private async goOnWith({ provider, rem, lines, before = this.before, pages = [] }: Typed) {
+    // What a colleague has saved since isn't replaced by the lines that nobody touched here.
+    this.before = before;
+    this.record.opened(before);
     runInAction(() => {
       this.pagesToOpen = pages;
       this.provider = provider;
@@ -260,7 +271,7 @@ export class AskGoodsEditStore implements BillEditStore {
 
   /** `wanted` stood on the bill when the user pressed; `lines` is what is asked for of it. */
   async save(lines: readonly WantedLine[], wanted = lines) {
-    const { id, ver } = this.bill ?? {};
+    const { id, ver } = this.before ?? {};
     const form = { suppId: this.provider?.id, rem: this.rem, details: [...lines] };
     try {
       const { data } = await this.record.save({ ...(id && { id, ver }), ...form });

@@ -247,7 +247,21 @@ test('a saved request can be changed beside a colleague who changes it too', asy
   const tell = vi.spyOn(AppAlert, 'alert').mockReturnValue();
   await mine.save([...mine.lines.values()]);
   expect(tell).toHaveBeenCalledOnce();
-  expect(load().details.map(({ num }: { num: number }) => num)).toEqual([7, 2, 3]);
+  const nums = () => load().details.map(({ num }: { num: number }) => num);
+  expect(nums()).toEqual([7, 2, 3]);
+
+  // The application ends before the changes are saved, and a colleague saves his.
+  const left = new AskGoodsEditStore(false, load());
+  await left.draft.open();
+  left.changeLine([...left.lines.values()][0], { num: 8 });
+  left.draft.close(false);
+  const other = new AskGoodsEditStore(false, load());
+  other.changeLine([...other.lines.values()][1], { num: 5 });
+  await other.save([...other.lines.values()]);
+  const resumed = new AskGoodsEditStore(false, load());
+  expect(await resumed.draft.open()).toBe(true);
+  await resumed.save([...resumed.lines.values()]);
+  expect(nums()).toEqual([8, 5, 3]);
 });
 
 const row = (tenantSpuId: number, proposalNum: number): Proposal => ({
