@@ -26,6 +26,7 @@ beforeAll(() => {
   skus = boss.ask('vx-syncdata', { table: 'dres_style_detail', pageSize: 8 }).rows;
   const own = boss.ask('vx-fin-acct-list-by-tenantReal', { shopId: 11 }).rows as Form[];
   accounts = Object.fromEntries(own.map((account) => [account.name, account]));
+  update('dres_style', skus[0].tenantSpuId, { stdprice1: 100, priceBySku: 0 }, ownSession());
 });
 afterAll(closeTestShop);
 

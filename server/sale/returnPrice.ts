@@ -5,10 +5,13 @@ import type { Session } from '../core/people/session';
 import { amount, sum } from '../core/records/amounts';
 import { factsFor } from '../standing/facts';
 import { standingsOf } from '../standing/standing';
-import { type Bought, broughtFrom, takeLatest } from './lastBought';
+import { type Bought, broughtFrom, stillHeld, takeLatest } from './lastBought';
+import { priceNow } from './priceNow';
 
-/** What pieces are worth that their customers still have, or had before the edited bill, with all that was taken off. */
-function worthOf(pieces: Bought[], editedBill: number) {
+const numOf = (pieces: Bought[]) => sum(pieces.map(({ num }) => num));
+
+/** What each of the pieces is worth that customers still have, or had before the edited bill, with all that was taken off. */
+function worthsOf(pieces: Bought[], editedBill: number) {
   const sales = new Map<number, number[]>();
   // Who isn't known has each sale alone.
   for (const { bill, compId } of pieces) {
@@ -20,28 +23,39 @@ function worthOf(pieces: Bought[], editedBill: number) {
       return [...standingsOf(facts.filter(({ id }) => id !== editedBill))];
     }),
   );
-  return pieces.reduce((all, { bill, id, num }) => {
+  return pieces.map(({ bill, id, num }) => {
     const line = standings.get(bill)?.goods?.lines.get(id);
-    return all + (line?.num ? (line.money * num) / line.num : 0);
-  }, 0);
+    return line?.num ? (line.money * num) / line.num : 0;
+  });
 }
 
 /**
- * What was last really paid for a piece that comes back. Of several pieces it is the average, so that together they don't
- * bring more than they cost. Other lines of the same bill have taken some already.
+ * What a piece brings that comes back: what its customer last really paid for it, or what the line cost that is named.
+ * Pieces that he didn't buy bring what somebody else paid, but no more than he would pay for them now: else they come off
+ * the rack, and he buys them for less. Of several pieces it is the average, so that together they don't bring more than
+ * they cost. Other lines of the same bill have taken some already.
  */
 export function returnPriceOf(
   asked: NamedSku & Fields<'num' | 'compId' | 'id' | 'relBillDetId'>,
   session: Session,
-  taken?: Map<number, number>,
+  taken = new Map<number, number>(),
 ): number | undefined {
   const count = Math.abs(amount(asked.num)) || 1;
-  const pieces = takeLatest(broughtFrom(asked, asked, session), count, taken);
-  if (!pieces.length) return undefined;
+  const held = Number(asked.relBillDetId) ? broughtFrom : stillHeld;
+  const own = takeLatest(held(asked, asked, session), count, taken);
+  const open = sum([count, -numOf(own)]);
+  const others = open ? takeLatest(stillHeld(asked, asked, session, true), open, taken) : [];
+  const known = numOf([...own, ...others]);
+  if (!known) return undefined;
+
+  const now = open ? priceNow(asked, session) : undefined;
+  const worths = worthsOf([...own, ...others], amount(asked.id)).map((worth, index) => {
+    const other = others[index - own.length];
+    return other && now !== undefined ? Math.min(worth, now * other.num) : worth;
+  });
+  const unknown = now === undefined ? 0 : sum([count, -known]);
+  const price = sum([...worths, unknown * (now ?? 0)]) / sum([known, unknown]);
   const { decimals, coins } = shopMoney(session);
   const unit = 10 ** decimals;
-  const price = worthOf(pieces, amount(asked.id)) / sum(pieces.map(({ num }) => num));
-  return pieces.length > 1 || pieces[0].num > 1
-    ? Math.floor(price * unit + 1e-6) / unit
-    : roundAmount(price, coins, decimals);
+  return count > 1 ? Math.floor(price * unit + 1e-6) / unit : roundAmount(price, coins, decimals);
 }

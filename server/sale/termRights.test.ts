@@ -200,7 +200,7 @@ test.each<[string, Form, number, boolean?, boolean?]>([
   ['nothing, for a gift', { realPrice: 0, typeId: 2 }, 0],
   ['a member’s price, who brings it back', { realPrice: 65 }, 65, true, true],
   ['a member’s price, and nobody shows a card', { realPrice: 65 }, 65, true, false],
-  ['a lower one, and a member brings it', { realPrice: 70 }, 70, false, true],
+  ['a lower one, and a member brings it who pays less', { realPrice: 70 }, 65, false, true],
 ])('goods come back without their receipt for what was paid: %s', (...row) => {
   const [, { favorMoney, ...line }, paid, wasMember = false, isMember = false] = row;
   const sku = goodsFor100();
@@ -239,10 +239,32 @@ test('what a customer has of several purchases comes back for what they cost tog
   expect(back([{ num: -2, realPrice: 65 }])).toBe('');
 });
 
-test('goods that nobody has bought here bring what they cost now', () => {
-  const sku = offerAt(goodsFor100(), 20);
-  const back = (realPrice: number) => save(trainee, saleOf([{ ...sku, num: -1, realPrice }])).msg;
-  expect([back(100), back(20)]).toEqual([expect.stringContaining('售价'), '']);
+test.each<[string, Form, boolean, boolean, number]>([
+  ['on offer, never sold', { offer: 20 }, false, false, 20],
+  ['on offer, sold at the full price before', { offer: 20 }, true, false, 20],
+  ['never sold, for a member', {}, false, true, 65],
+  ['sold to somebody else, for a member', {}, true, true, 65],
+])('goods that nobody knows to be his bring what they cost him now: %s', (...row) => {
+  const [, { offer }, wasSold, isMember, now] = row;
+  const goods = goodsFor100();
+  if (wasSold) save(boss, saleOf([{ ...goods, realPrice: 100 }]));
+  const sku = offer ? offerAt(goods, offer) : goods;
+  const main = { compId: isMember ? compId : 0 };
+  const back = (by: typeof boss, realPrice: number) =>
+    save(by, saleOf([{ ...sku, num: -1, realPrice }], { main })).msg;
+  const refusal = expect.stringContaining(`最多可退${now}元`);
+  expect([back(trainee, now + 1), back(trainee, now), back(boss, 100)]).toEqual([refusal, '', '']);
+  const { val } = boss.ask('vx-config-loadReturnPrice', { ...sku, ...main });
+  expect(val).toBe(wasSold ? now : undefined);
+});
+
+test('one piece that a member has bought makes no others dearer', () => {
+  const sku = goodsFor100();
+  const main = { compId };
+  save(boss, saleOf([{ ...sku, realPrice: 95 }], { main }));
+  const back = (realPrice: number) =>
+    save(trainee, saleOf([{ ...sku, num: -3, realPrice }], { main })).msg;
+  expect([back(95), back(75)]).toEqual([expect.stringContaining('最多可退75元'), '']);
 });
 
 test('a service comes back only with the right to give money back', () => {

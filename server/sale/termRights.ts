@@ -1,37 +1,40 @@
 import { BillRecordType } from '../../src/bill/BillRecordType';
-import { timeLimitPrice, timeLimitRulesOf } from '../../src/bill/editor/linePrice';
+import { timeLimitPrice } from '../../src/bill/editor/linePrice';
 import { roundAmount } from '../../src/bill/editor/roundAmount';
 import type { RoundMode } from '../../src/bill/RoundMode';
 import type { SaleForm, SaleFormLine } from '../../src/bill/saleForm';
 import { PRICE_HAS_CHANGED } from '../../src/bill/saveRefusals';
 import { Features } from '../../src/core/rights/Features';
-import { DictType } from '../../src/db/DictType';
-import type { PriceField, Prices } from '../../src/goods/editor/GoodsDetail';
+import { priceField } from '../../src/goods/editor/GoodsDetail';
 import { soldPrice } from '../../src/goods/prices/soldPrice';
-import { ActivityType } from '../../src/marketing/activities/activityRule';
 import { linesOf } from '../bill/billLines';
 import { favorOf, otherCostOf } from '../bill/billMoney';
 import { suspendedFor } from '../bill/suspendedBill';
 import type { Bill, BillKind } from '../core/billKinds';
-import { priceScale, sellingPriceType, shopParam, specialPriceType } from '../core/params';
+import { priceScale, shopParam } from '../core/params';
 import { lowestDiscount } from '../core/people/limits';
 import { functionsOf } from '../core/people/rights';
 import { type Handler, refuse, type Session } from '../core/people/session';
 import { amount, CENT, sum } from '../core/records/amounts';
 import { rows } from '../core/records/db';
 import { wasSent } from '../core/records/once';
-import { dateText, find, get, type Rec, records } from '../core/records/record';
-import { discountOf } from '../customer/discountOf';
-import { skuRecords } from '../goods/styleDetail';
+import { dateText, find, type Rec } from '../core/records/record';
 import { styleOf } from '../goods/styles';
-import { runningActs } from '../marketing/promotions';
 import { favourLeft, ordersOf } from '../orders/orderDeliveries';
 import { checkLetOff } from './letOffRights';
 import { checkBuyer } from './peopleRights';
+import {
+  lastPrices,
+  listPrices,
+  priceNow,
+  priceTypes,
+  timeLimitsOn,
+  usualDiscount,
+} from './priceNow';
 import { returnPriceOf } from './returnPrice';
 import { wipeZeroLimit } from './wipeZeroLimit';
 
-const { sale, goods } = Features;
+const { sale } = Features;
 const GIFT = 2;
 
 type KnownLine = Pick<
@@ -96,16 +99,6 @@ function isAgreed(line: SaleFormLine, { lines, taken }: Agreed) {
   return false;
 }
 
-/** The numbers of the prices at which the person sells. */
-function priceTypes(rights: string[], session: Session): number[] {
-  if (shopParam('enable_multiple_stdprice', session) !== '1') return [1];
-  const usual = sellingPriceType(session);
-  const own = records('sc_dict', { typeId: DictType.priceType, flag: 1 }, session)
-    .map(({ codeValue }) => Number(codeValue))
-    .filter((type) => rights.includes(goods[`stdprice${type}` as 'stdprice1']));
-  return [usual, specialPriceType(session), ...own];
-}
-
 /** What a person without the right to change prices sells by. */
 interface Terms {
   main: SaleForm['main'];
@@ -114,99 +107,69 @@ interface Terms {
   types: number[];
   minDiscount: number;
   customer?: Rec<'sc_user_cust'>;
-  offers: ReturnType<typeof timeLimitRulesOf>;
+  offers: ReturnType<typeof timeLimitsOn>;
 }
 
-function termsFor({ main }: SaleForm, rights: string[], session: Session): Terms {
+function termsFor({ main }: SaleForm, session: Session): Terms {
   const day = String(main.proDate || dateText()).slice(0, 10);
   return {
     main,
     taken: new Map(),
-    types: priceTypes(rights, session),
+    types: priceTypes(session),
     minDiscount: lowestDiscount(session),
     customer: find('sc_user_cust', main.compId, session),
-    offers: timeLimitRulesOf(
-      runningActs(day, session).filter(({ actType }) => actType === ActivityType.timeLimitDiscount),
-    ),
+    offers: timeLimitsOn(day, session),
   };
 }
 
-/** The discount that goods have before anybody types one. */
-function usualDiscount(style: Rec<'dres_style'>, { customer }: Terms, session: Session) {
-  const mode = shopParam('sales_discount_mode', session);
-  if (mode === '2') return Number(style.discount) || 1;
-  if (mode === '3') return Number(shopParam('unified_sales_discount', session)) || 1;
-  if (customer) return discountOf(customer, session) || 1;
-  return Number(shopParam('discount_for_guest', session)) || 1;
+/** Goods that come back bring no more than was paid for them; where nobody knows that, what they cost now. */
+function mostBack(line: SaleFormLine, { main, taken }: Terms, session: Session) {
+  const asked = { ...line, compId: main.compId, id: main.id };
+  const now = () => priceNow(asked, session) ?? 0;
+  if (shopParam('rofa_return_price_mode', session) === '1') {
+    return returnPriceOf(asked, session, taken) ?? now();
+  }
+  const customer = find('sc_user_cust', main.compId, session);
+  return Math.max(now(), ...lastPrices(line, customer, session));
 }
 
-/** What the customer paid last for the goods, and for their colour and size. */
-const lastPrices = (
-  { tenantSpuId, colorId, sizeId }: SaleFormLine,
-  compId: number,
-  unitId: number,
-) =>
-  ['1 = 1', 'colorId = ? AND sizeId = ?'].flatMap((which, index) =>
-    rows<{ realPrice: number }>(
-      `SELECT realPrice FROM line WHERE kind = 'sale' AND flag = 1 AND num > 0 AND typeId <> ${GIFT}
-       AND compId = ? AND unitId = ? AND tenantSpuId = ? AND ${which}
-       ORDER BY proDate DESC, id DESC LIMIT 1`,
-      compId,
-      unitId,
-      Number(tenantSpuId),
-      ...(index ? [Number(colorId) || 0, Number(sizeId) || 0] : []),
-    ).map(({ realPrice }) => realPrice),
-  );
+/** Whether the screen sells goods at the price of a line. */
+function isOnScreen(line: SaleFormLine, style: Rec<'dres_style'>, terms: Terms, session: Session) {
+  const { types, minDiscount, customer, offers } = terms;
+  const prices = listPrices(style, line);
+  const listed = types
+    .map((type) => soldPrice(prices, type, types[0]))
+    .filter((listPrice) => listPrice > 0);
+  if (!listed.length) return true;
+  const mode = Number(shopParam('sales_price_roundoff_mode', session)) as RoundMode;
+  const rounded = (exact: number) => roundAmount(exact, mode, priceScale(session));
 
-/** Goods that come back bring no more than was paid for them. Says whether anybody knows that. */
-function checkReturnPrice(line: SaleFormLine, { main, taken }: Terms, session: Session) {
-  if (shopParam('rofa_return_price_mode', session) !== '1') return false;
-  const { compId, id } = main;
-  const paid = returnPriceOf({ ...line, compId, id }, session, taken);
-  if (paid === undefined) return false;
-  if (amount(line.realPrice) <= paid + CENT) return true;
-  const { code } = get('dres_style', line.tenantSpuId, session);
-  return refuse(`货品${code}每件最多可退${paid}元，多退请打开原单据`);
+  const price = amount(line.realPrice);
+  const usual = usualDiscount(style, customer, session);
+  const lowest = Math.min(...listed) * Math.min(1, usual, minDiscount);
+  if (price >= Math.min(lowest, rounded(lowest)) - CENT) return true;
+
+  const offer = offers.get(style.id);
+  const offered = offer ? listed.map((own) => rounded(timeLimitPrice(offer, own))) : [];
+  return [...offered, ...lastPrices(line, customer, session)].some((own) => isSame(own, price));
 }
 
 /** Refuses a price that the screen doesn't give by itself. */
 function checkPrice(line: SaleFormLine, terms: Terms, session: Session) {
   const style = styleOf(line.tenantSpuId, session);
   if (!style) return;
-  const isReturn = amount(line.num) < 0;
-  if (isReturn && checkReturnPrice(line, terms, session)) return;
-  const ownPrices = style.priceBySku
-    ? skuRecords('dres_shop_sku', style.id).find(
-        ({ colorId, sizeId }) => colorId === Number(line.colorId) && sizeId === Number(line.sizeId),
-      )
-    : undefined;
-  const prices: Prices = ownPrices ?? style;
-  const priceOf = (type: number) => Number(prices[`stdprice${type}` as PriceField]) || 0;
-  const listed = terms.types
-    .map((type) => soldPrice(prices, type, terms.types[0]))
-    .filter((listPrice) => listPrice > 0);
-  const mode = Number(shopParam('sales_price_roundoff_mode', session)) as RoundMode;
-  const rounded = (exact: number) => roundAmount(exact, mode, priceScale(session));
+  const most = amount(line.num) < 0 ? mostBack(line, terms, session) : undefined;
+  const fits =
+    most === undefined
+      ? isOnScreen(line, style, terms, session)
+      : amount(line.realPrice) <= most + CENT;
+  if (fits) return;
 
-  const price = amount(line.realPrice);
-  const usual = usualDiscount(style, terms, session);
-  const lowest = Math.min(...listed) * Math.min(1, usual, terms.minDiscount);
-  const offer = terms.offers.get(Number(line.tenantSpuId));
-  const offered = offer ? listed.map((own) => rounded(timeLimitPrice(offer, own))) : [];
-  const highest = Math.min(Math.max(...listed) * Math.max(1, usual), ...offered);
-  const fits = isReturn
-    ? price <= Math.max(highest, rounded(highest)) + CENT
-    : price >= Math.min(lowest, rounded(lowest)) - CENT;
-  if (!listed.length || fits) return;
-
-  if (!isReturn && offered.some((own) => isSame(own, price))) return;
-  const compId = shopParam('sales_use_lastsaleprice', session) === '1' && terms.customer?.id;
-  if (compId && lastPrices(line, compId, session.unitId).some((last) => isSame(last, price)))
-    return;
-
-  const isCurrent = [1, 2, 3, 4, 5].some((type) => isSame(priceOf(type), line.price));
-  if (isCurrent) refuse(`您没有修改售价的权限，请核对货品${style.code}的价格`);
-  refuse(`货品${style.code}的价格已变更，请核对后重新提交`, PRICE_HAS_CHANGED);
+  const prices = listPrices(style, line);
+  const isCurrent = [1, 2, 3, 4, 5].some((type) => isSame(prices[priceField(type)], line.price));
+  if (!isCurrent) refuse(`货品${style.code}的价格已变更，请核对后重新提交`, PRICE_HAS_CHANGED);
+  if (most === undefined) refuse(`您没有修改售价的权限，请核对货品${style.code}的价格`);
+  refuse(`货品${style.code}每件最多可退${most}元，多退请打开原单据，或请有“修改售价”权限的人保存`);
 }
 
 /** Whoever may not change prices, add gifts or wipe change off gets by with what the screen gives. */
@@ -235,7 +198,7 @@ function checkTerms(kind: BillKind, form: SaleForm, session: Session) {
   if (!prices && otherCost > agreed.otherCost + CENT && amount(main.totalMoney) < 0) {
     refuse('您没有修改退款金额的权限');
   }
-  const terms = prices ? undefined : termsFor(form, rights, session);
+  const terms = prices ? undefined : termsFor(form, session);
   for (const line of details) {
     if (isAgreed(line, agreed)) continue;
     const isGiven = isGift(line) && amount(line.num) > 0;

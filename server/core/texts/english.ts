@@ -618,8 +618,8 @@ export const ENGLISH: Record<string, string> = {
   货品不存在或已被删除: "These goods don't exist or have been deleted",
   货品不能为空: 'Please add goods',
   '货品分类最多{}级': 'Categories can have at most {} {:level|levels}',
-  '货品{}每件最多可退{}元，多退请打开原单据':
-    'Each piece of {1} brings back ¥{2} at most. To return it for more, open its own bill',
+  '货品{}每件最多可退{}元，多退请打开原单据，或请有“修改售价”权限的人保存':
+    'Each piece of {1} brings back ¥{2} at most. To return it for more, open its own bill, or have it saved by somebody who may change prices',
   '您没有退货的权限，不能退服务': 'You may not take returns, so no service can be given back',
   '客户的手机号今天才登记，余额请由老板收取或明天再用':
     'The customer’s number was only added today. The owner can take his balance, or it pays from tomorrow',

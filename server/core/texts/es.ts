@@ -1158,8 +1158,8 @@ export default {
   货品不存在: 'Este artículo no existe',
   货品不存在或已被删除: 'Este artículo no existe o se ha eliminado',
   货品不能为空: 'Añada artículos',
-  '货品{}每件最多可退{}元，多退请打开原单据':
-    'Por cada pieza de {1} se devuelven como máximo ¥{2}. Para devolver más, abra su documento',
+  '货品{}每件最多可退{}元，多退请打开原单据，或请有“修改售价”权限的人保存':
+    'Por cada pieza de {1} se devuelven como máximo ¥{2}. Para devolver más, abra su documento o pida que lo guarde alguien que pueda cambiar precios',
   '您没有退货的权限，不能退服务': 'No puede aceptar devoluciones, así que tampoco de servicios',
   '客户的手机号今天才登记，余额请由老板收取或明天再用':
     'El teléfono del cliente se añadió hoy. El dueño puede cobrar de su saldo, o se podrá usar mañana',

@@ -77,6 +77,9 @@ beforeAll(async () => {
   shirt = GoodsItem.copy(stocked[0], { price1: 100 });
   const other = stocked.find(({ spuID }) => spuID !== shirt.spuID) as GoodsItem;
   trousers = GoodsItem.copy(other, { price1: 80 });
+  for (const { spuID, price1 } of [shirt, trousers]) {
+    update('dres_style', spuID, { stdprice1: price1, priceBySku: 0 }, session());
+  }
   // The newest ones have orders and coupons of their own.
   const buyer = (await CustomerQuery.getCustomerItems())[9];
   customer = { id: buyer.id, name: buyer.userName };

@@ -261,9 +261,9 @@ export class SaleEditorStore extends CoreBillEditorStore {
     return isReturn ? this.returnRate(rate) : rate;
   }
 
-  /** Nobody gets more back than goods usually cost because the bill says 200 %. */
+  /** Nobody gets more back than goods usually cost him because the bill says 200 %. */
   private returnRate(rate: number) {
-    return Math.min(rate, Math.max(1, usualDiscount(this.customer)));
+    return Math.min(rate, usualDiscount(this.customer));
   }
 
   // --- What it comes to

@@ -1,0 +1,100 @@
+import { timeLimitPrice, timeLimitRulesOf } from '../../src/bill/editor/linePrice';
+import { roundAmount } from '../../src/bill/editor/roundAmount';
+import type { RoundMode } from '../../src/bill/RoundMode';
+import { Features } from '../../src/core/rights/Features';
+import { DictType } from '../../src/db/DictType';
+import type { Prices } from '../../src/goods/editor/GoodsDetail';
+import { soldPrice } from '../../src/goods/prices/soldPrice';
+import { ActivityType } from '../../src/marketing/activities/activityRule';
+import type { Fields, NamedSku } from '../core/forms/form';
+import { priceScale, sellingPriceType, shopParam, specialPriceType } from '../core/params';
+import { functionsOf } from '../core/people/rights';
+import type { Session } from '../core/people/session';
+import { rows } from '../core/records/db';
+import { dateText, find, type Rec, records } from '../core/records/record';
+import { discountOf } from '../customer/discountOf';
+import { skuRecords } from '../goods/styleDetail';
+import { styleOf } from '../goods/styles';
+import { runningActs } from '../marketing/promotions';
+
+const RETAIL = 1;
+const GIFT = 2;
+
+/** The numbers of the prices at which the person sells: the usual one, that of special offers, and his own. */
+export function priceTypes(session: Session): number[] {
+  if (shopParam('enable_multiple_stdprice', session) !== '1') return [RETAIL];
+  const usual = sellingPriceType(session);
+  const rights = functionsOf(session);
+  const own = records('sc_dict', { typeId: DictType.priceType, flag: 1 }, session)
+    .map(({ codeValue }) => Number(codeValue))
+    .filter((type) => rights.includes(Features.goods[`stdprice${type}` as 'stdprice1']));
+  return [usual, specialPriceType(session), ...own];
+}
+
+/** What goods of a colour and size are listed at. */
+export const listPrices = (style: Rec<'dres_style'>, { colorId, sizeId }: NamedSku): Prices =>
+  (style.priceBySku
+    ? skuRecords('dres_shop_sku', style.id).find(
+        (sku) => sku.colorId === Number(colorId) && sku.sizeId === Number(sizeId),
+      )
+    : undefined) ?? style;
+
+/** The time-limited discounts of a day, by style. */
+export const timeLimitsOn = (day: string, session: Session) =>
+  timeLimitRulesOf(
+    runningActs(day, session).filter(({ actType }) => actType === ActivityType.timeLimitDiscount),
+  );
+
+/** The discount that goods have before anybody types one. */
+export function usualDiscount(
+  style: Rec<'dres_style'>,
+  customer: Rec<'sc_user_cust'> | undefined,
+  session: Session,
+) {
+  const mode = shopParam('sales_discount_mode', session);
+  if (mode === '2') return Number(style.discount) || 1;
+  if (mode === '3') return Number(shopParam('unified_sales_discount', session)) || 1;
+  if (customer) return discountOf(customer, session) || 1;
+  return Number(shopParam('discount_for_guest', session)) || 1;
+}
+
+/** What the customer paid last for the goods, and for their colour and size, where that is his price. */
+export function lastPrices(
+  { tenantSpuId, colorId, sizeId }: NamedSku,
+  customer: Rec<'sc_user_cust'> | undefined,
+  session: Session,
+) {
+  if (!customer || shopParam('sales_use_lastsaleprice', session) !== '1') return [];
+  return ['1 = 1', 'colorId = ? AND sizeId = ?'].flatMap((which, index) =>
+    rows<{ realPrice: number }>(
+      `SELECT realPrice FROM line WHERE kind = 'sale' AND flag = 1 AND num > 0 AND typeId <> ${GIFT}
+       AND compId = ? AND unitId = ? AND tenantSpuId = ? AND ${which}
+       ORDER BY proDate DESC, id DESC LIMIT 1`,
+      customer.id,
+      session.unitId,
+      Number(tenantSpuId),
+      ...(index ? [Number(colorId) || 0, Number(sizeId) || 0] : []),
+    ).map(({ realPrice }) => realPrice),
+  );
+}
+
+/** What a customer, or somebody whom nobody knows, pays for a piece today; nothing where goods have no price. */
+export function priceNow(asked: NamedSku & Fields<'compId'>, session: Session): number | undefined {
+  const style = styleOf(asked.tenantSpuId, session);
+  if (!style) return undefined;
+  const customer = find('sc_user_cust', asked.compId, session);
+  const types = priceTypes(session);
+  const [usualType, specialType] = types;
+  const isSpecial = style.special === 1;
+  const ownType = Number(customer?.priceType);
+  const wanted = isSpecial ? specialType : types.includes(ownType) ? ownType : usualType;
+  const price = soldPrice(listPrices(style, asked), wanted, usualType);
+  if (!price) return undefined;
+  const offer = isSpecial ? undefined : timeLimitsOn(dateText(), session).get(style.id);
+  const paid = isSpecial ? [] : lastPrices(asked, customer, session);
+  const last = paid.at(style.priceBySku ? -1 : 0);
+  const usual = last || price * (isSpecial ? 1 : usualDiscount(style, customer, session));
+  const mode = Number(shopParam('sales_price_roundoff_mode', session)) as RoundMode;
+  const exact = offer ? Math.min(usual, timeLimitPrice(offer, price)) : usual;
+  return roundAmount(exact, mode, priceScale(session));
+}
