@@ -1,5 +1,5 @@
 import { endLinksTo, linked, linkTo } from '../core/people/customerLinks';
-import { isSameNumber, numberMeant } from '../core/people/phoneNumbers';
+import { isSameNumber, numberMeant, plainNumber } from '../core/people/phoneNumbers';
 import type { Rec } from '../core/records/record';
 
 export const hasNumber = (customer: Rec<'sc_user_cust'>, mobile: string) =>
@@ -12,7 +12,10 @@ export const ownToken = (customer: Rec<'sc_user_cust'>) =>
 /** Whose it is. His number may be somebody else's by now. */
 export function customerBehind(token: unknown) {
   const { record, proof = '' } = linked(token, 'sc_user_cust') ?? {};
-  return record?.flag === 1 && hasNumber(record, proof) ? record : undefined;
+  if (record?.flag !== 1 || !proof) return undefined;
+  // Older links name a number from abroad without its "+".
+  const isTheirs = hasNumber(record, proof) || proof === plainNumber(record.mobile);
+  return isTheirs ? record : undefined;
 }
 
 export const forgetPhones = (custId: number) => endLinksTo('sc_user_cust', custId);

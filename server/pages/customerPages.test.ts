@@ -1,5 +1,6 @@
 import { beforeAll, expect, test, vi } from 'vitest';
 import { linesOf } from '../bill/billLines';
+import { linkTo } from '../core/people/customerLinks';
 import type { Form } from '../core/people/session';
 import { changeSmsBalance } from '../core/people/smsBalance';
 import { sentCode } from '../core/people/smsCodes';
@@ -331,6 +332,9 @@ test('whoever has a phone abroad with the digits of a customer’s gets a card o
   expect(abroad?.id).not.toBe(id);
   expect(page).toContain(abroad?.cardNo);
   expect(open(own)).toContain(abroad?.cardNo);
+  const token = linkTo('sc_user_cust', abroad.id, mobile);
+  const older = own.replace(/(?<=of=)[\w-]+/, token);
+  expect([older === own, open(older).includes(abroad.cardNo)]).toEqual([false, true]);
   expect(prove(address, mobile).page).not.toContain(abroad?.cardNo);
   vi.useRealTimers();
 });
