@@ -642,6 +642,8 @@ export default {
   团购券的券码不正确: 'El código del vale no es correcto',
   团购券只能抵扣未付的欠款: 'Los vales solo pueden pagar lo que aún se debe',
   客户的期初余额只能由老板录入: 'Solo el dueño introduce el saldo anterior de un cliente',
+  '期初余额和积分已入账，不能修改':
+    'Lo que tenía de antes ya está contabilizado y no se puede cambiar',
   优惠金额不能超过客户未付的欠款: 'No se puede perdonar más de lo que el cliente aún debe',
   '收款比原来少，请有作废权限的同事修改':
     'Así queda menos dinero que antes: pídaselo a un compañero que pueda anular documentos',

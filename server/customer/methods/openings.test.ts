@@ -61,8 +61,11 @@ test('who entered an old debt can correct it at once, and not wipe it out later'
   expect(balance()).toBe(-400);
   vi.useFakeTimers({ toFake: ['Date'] });
   vi.advanceTimersByTime(11 * 60_000);
-  clerk.ask(CUSTOMER, { ...form, id, ver, balance: 0 });
+  const late = clerk.post(CUSTOMER, { ...form, id, ver, balance: 0 });
+  const other = clerk.post(CUSTOMER, { ...form, id, ver, balance: -400, rem: '老街坊' });
   vi.useRealTimers();
+  // Whoever reads "saved" would take the debt for gone.
+  expect([late.msg, other.msg]).toEqual(['期初余额和积分已入账，不能修改', '']);
   expect(balance()).toBe(-400);
 });
 

@@ -13,8 +13,9 @@ import { addOrEdit, allow, everybody, may, maySee, need } from '../../core/peopl
 import { type Handler, refuse, type Session } from '../../core/people/session';
 import { initials } from '../../core/places/pinyin';
 import { amount } from '../../core/records/amounts';
+import { value } from '../../core/records/db';
 import { type Counted, post } from '../../core/records/ledger';
-import { isOwnSave, once } from '../../core/records/once';
+import { isOwnSave, once, wasMadeBy } from '../../core/records/once';
 import { onlyFields } from '../../core/records/onlyFields';
 import {
   dateText,
@@ -95,6 +96,17 @@ function bringFromBefore(
     { what: 'score', a: id, num: score },
   ]);
   if (score > 0) raiseLevel(id, score, session);
+}
+
+/** Whether a form says otherwise what he brought from before. */
+function bringsOther(id: number, { balance, initScore }: Given) {
+  const has = (...kinds: Counted[]) =>
+    value(
+      'SELECT total(num) FROM flow WHERE bill = ? AND what IN (SELECT value FROM json_each(?))',
+      id,
+      JSON.stringify(kinds),
+    );
+  return has('stored', 'balance') !== amount(balance) || has('score') !== amount(initScore);
 }
 
 /** The part of a supplier's form that says how the shop trades with him. */
@@ -202,6 +214,8 @@ const saveParty =
     checkNames(kind, given, known, session);
     if (known && Number(given.referrerId) === known.id) refuse('推荐人不能是客户本人');
     const isNew = !known || isOwnSave(form, known.id, session);
+    const isLate = known && !isNew && wasMadeBy(form, known.id, session);
+    if (isLate && bringsOther(known.id, given)) refuse('期初余额和积分已入账，不能修改');
     check?.(given, known, isNew, session);
     const discount = Number(given.discount);
     if (discount && discount !== Number(known?.discount)) checkDiscount(discount, session);

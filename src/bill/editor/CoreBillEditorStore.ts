@@ -27,7 +27,7 @@ import { FormerDeals } from './FormerDeals';
 import type { LoadedBill, LoadedLine } from './LoadedBill';
 import { loadSavedGoods } from './loadSavedGoods';
 import { payTexts } from './payTexts';
-import { contentOf } from './SentBill';
+import { contentOf, type SentBill } from './SentBill';
 
 const GIFT = 2;
 
@@ -39,6 +39,8 @@ export abstract class CoreBillEditorStore extends BillEditorStore {
   /** What the server wanted to know before the save, in the words to which the user agreed. */
   consent?: string = undefined;
   moneyDay?: MoneyDay = undefined;
+  /** What went out of a bill before its answer got lost, now that it is corrected. */
+  private corrected?: SentBill;
 
   readonly formerDeals = new FormerDeals(this);
   /** Reports how sales are made. */
@@ -188,9 +190,14 @@ export abstract class CoreBillEditorStore extends BillEditorStore {
   /** The bill was saved without anybody hearing of it: the next save changes it. */
   async continueSavedBill({ val, ver }: SaveReply) {
     this.savedBill = { id: val, ver };
-    const { payAccounts = [] } = this.sent ?? {};
+    this.corrected = this.sent;
     this.sent = undefined;
-    this.accounts?.repeat(payAccounts);
+    this.accounts?.repeat(this.corrected?.payAccounts ?? []);
+  }
+
+  /** Where a correction is refused, the bill can still stay as it was saved: the next attempt asks again. */
+  private get heldAsSaved() {
+    return this.corrected?.hashKey === this.hashkey ? this.corrected : undefined;
   }
 
   /** Hands the form to the server's method for this kind of bill. */
@@ -224,7 +231,7 @@ export abstract class CoreBillEditorStore extends BillEditorStore {
     } catch (error) {
       // An earlier attempt may still be without an answer.
       if ((error as KZError).type === NetErrorType.BusinessError) {
-        this.sent = former;
+        this.sent = former ?? this.heldAsSaved;
         forgetMeantDay(this);
         // The device may have missed what was changed elsewhere.
         const loads = [renewBillParameters, () => stores.accountsStore.refresh()];

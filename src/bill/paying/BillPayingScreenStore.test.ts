@@ -774,6 +774,21 @@ test('a bill that was changed after its answer got lost says what was, and keeps
   expect([main.totalMoney, details[0].num, main.flag]).toEqual([200, 2, 1]);
 });
 
+test('a bill whose answer got lost can stay as it was saved where its correction is refused', async () => {
+  await open();
+  await loseAnswer();
+  await store.addDetailItem(shirt);
+  pressNext('更新单据');
+  await openAgain();
+  const refusal = new KZError(NetErrorType.BusinessError, '您当前暂无该权限');
+  vi.spyOn(BillApiSvc, 'saveSaleBill').mockRejectedValueOnce(refusal);
+  expect(await page.onPayingConfirm()).toBeUndefined();
+  pressNext('不更新');
+  const id = await pay();
+  const { main } = ask('vx-rofa-getBillFull', { id, isPend: 0 });
+  expect([main.totalMoney, store.details.size]).toEqual([100, 0]);
+});
+
 test('another way to pay, chosen after the answer got lost, isn’t passed over', async () => {
   await open();
   const { saveSaleBill } = BillApiSvc;
