@@ -1,5 +1,7 @@
 import { action, makeObservable, observable } from 'mobx';
 import { ListBaseStore, type ListParams } from '../../components/list/ListBaseStore';
+import { t } from '../../core/texts/i18n';
+import { bracketed } from '../../core/texts/punctuation';
 import { copied } from '../../db/copied';
 import { DictSvc } from '../../db/DictSvc';
 import { GoodsClassQuery } from '../../db/GoodsClassQuery';
@@ -25,15 +27,20 @@ const dictionary =
       codeName ? [{ id: String(codeValue), name: codeName, depth: 0 }] : [],
     );
 
-/** Each class stands right above those below it. */
+/** Each class stands right above those below it. Goods of a stopped one are still sold, and so counted. */
 const classes: Source = async () => {
-  const all = await GoodsClassQuery.getGoodsClassItems();
+  const all = await GoodsClassQuery.getAllClassItems();
   const ids = new Set(all.map(({ id }) => id));
   const below = (parentId: number, depth: number): ScopeEntry[] =>
     all
       .filter((item) => (ids.has(item.parentId) ? item.parentId : 0) === parentId)
-      .flatMap(({ id, name }) => [
-        { id: String(id), name, depth, parentId: String(parentId) },
+      .flatMap(({ id, name, flag }) => [
+        {
+          id: String(id),
+          name: flag === 1 ? name : name + bracketed(t('noUse')),
+          depth,
+          parentId: String(parentId),
+        },
         ...below(id, depth + 1),
       ]);
   return below(0, 0);

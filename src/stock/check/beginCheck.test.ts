@@ -1,9 +1,12 @@
 import { beforeAll, expect, test, vi } from 'vitest';
-import { openTestShop } from '../../bill/testShop';
+import { ask, openTestShop } from '../../bill/testShop';
+import { DbSyncCore } from '../../db/DbSyncCore';
+import { GoodsCategoryApi } from '../../goods/props/GoodsCategoryApi';
 import { CheckApi } from './CheckApi';
 import { CheckPlanDetailStore } from './CheckPlanDetailStore';
 import { CheckPlanEditorStore } from './CheckPlanEditorStore';
 import { CheckPlanOptions, type CheckType } from './checkPlans';
+import { type ScopeEntry, ScopeEntryStore } from './ScopeEntryStore';
 import { startQuickCheck } from './startQuickCheck';
 
 beforeAll(() => openTestShop());
@@ -53,4 +56,17 @@ test('who plans a check of goods that are being counted is offered the open plan
   expect(await offered(begin(byClass, '3'))).toBe(whole);
   await new CheckPlanDetailStore(whole).cancel();
   expect(await offered(begin(byClass, '3'))).toBeUndefined();
+});
+
+test('a check of a class takes in the goods of a stopped one below it', async () => {
+  const { id, parentId } = ask('vx-syncdata', { table: 'dres_style_class', pageSize: 0 }).rows.find(
+    (row: { parentId?: number }) => row.parentId,
+  );
+  await GoodsCategoryApi.disableCategory({ id });
+  await DbSyncCore.syncDataWithType('dres_style_class');
+  const store = new ScopeEntryStore('class', new Map());
+  await store.reload();
+  const above = store.dataSource.find((entry) => entry.id === String(parentId));
+  store.toggle(above as ScopeEntry);
+  expect([...store.chosen.keys()]).toContain(String(id));
 });
