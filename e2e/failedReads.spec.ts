@@ -24,7 +24,10 @@ const MAIN = [
    CheckPlanBillScreen ApplyGoodsDetailsScreen TransfersDetailsScreen ChainGoodsStockInScreen
    ChainReplenishScreen OAMarketGoodsScreen StaffAttendanceStatisticsScreen
    AuthorizationManageScreen`,
+  'DiaryScreen MarketingHomeScreen',
 ];
+/** Beside home: these read when they are first opened after a start. */
+const STAYING = ['DiaryScreen', 'MarketingHomeScreen'];
 /** Each begins with a shop of its own: enough to keep all workers busy until the end. */
 const WALKERS = 12;
 
@@ -127,6 +130,15 @@ async function visitor(page: Page) {
     await texts();
   }
 
+  async function start() {
+    isVisiting = false;
+    isCut = nothing;
+    await page.goto('/');
+    await page.getByText('经营日记').first().waitFor();
+    await texts();
+    home = await navigationOf(page);
+  }
+
   /** What is wrong with a page of which some calls fail. */
   async function visit(route: string, cut: Cut) {
     asked.clear();
@@ -151,6 +163,7 @@ async function visitor(page: Page) {
     const again = new Set(await texts());
     await goHome();
     if (isPatient || !usual.has(route)) {
+      if (STAYING.includes(route)) await start();
       usual.set(route, await open(route));
       await goHome();
     }
@@ -165,18 +178,20 @@ async function visitor(page: Page) {
     ];
   }
 
+  async function look(route: string, cut: Cut) {
+    try {
+      if (isPatient) await start();
+      return await visit(route, cut);
+    } catch (error) {
+      return [`${route}: ${(error as Error).message}`];
+    }
+  }
+
   /** A slow machine isn't a fault: what is found has to be there again, on a page that had more time. */
   async function find(route: string, cut: Cut = everything) {
-    const look = () => visit(route, cut).catch(({ message }: Error) => [`${route}: ${message}`]);
-    if (!(await look()).length) return [];
-    isVisiting = false;
-    isCut = nothing;
-    await page.goto('/');
-    await page.getByText('经营日记').first().waitFor();
+    if (!STAYING.includes(route) && !(await look(route, cut)).length) return [];
     isPatient = true;
-    await texts();
-    home = await navigationOf(page);
-    const faults = await look();
+    const faults = await look(route, cut);
     isPatient = false;
     return faults;
   }
@@ -207,7 +222,7 @@ for (const [part, names] of parts.entries()) {
       ? wordsOf(names)
       : (await allRoutes()).filter(isOther).filter((_, at) => at % WALKERS === part % WALKERS);
     const faults: string[] = [];
-    const look = async (route: string, method?: string) => {
+    const tell = async (route: string, method?: string) => {
       const found = await find(route, method ? (one) => one === method : everything);
       const without = method ? ` without ${method}` : '';
       for (const fault of found) {
@@ -217,9 +232,9 @@ for (const [part, names] of parts.entries()) {
       }
     };
     for (const route of routes) {
-      await look(route);
+      await tell(route);
       const methods = WALK ? [...asked] : [];
-      if (methods.length > 1) for (const method of methods) await look(route, method);
+      if (methods.length > 1) for (const method of methods) await tell(route, method);
       if (WALK) console.log(`${route}: ${methods.length} calls`);
     }
     expect(faults).toEqual([]);
