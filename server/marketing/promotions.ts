@@ -147,6 +147,22 @@ function actsFor(
   return [...running.filter((act) => !known.has(act.id)), ...own];
 }
 
+/** What of some lines is bought: pieces that are exchanged for others of their style aren't. */
+function withoutExchanged(lines: SaleFormLine[], details: SaleFormLine[]) {
+  const back = new Map<number, number>();
+  for (const { num, typeId, tenantSpuId } of details) {
+    const id = Number(tenantSpuId);
+    if (Number(num) < 0 && Number(typeId) !== GIFT) back.set(id, minus(back.get(id) ?? 0, num));
+  }
+  if (!back.size) return lines;
+  return lines.flatMap((line) => {
+    const [id, num] = [Number(line.tenantSpuId), Number(line.num)];
+    const open = back.get(id) ?? 0;
+    back.set(id, Math.max(0, minus(open, num)));
+    return num > open ? { ...line, num: minus(num, open) } : [];
+  });
+}
+
 /** The activities of a sale with the lines that they take in, and what they take off these. */
 function matched(details: SaleFormLine[], main: Partial<Priced['main']>, session: Session) {
   const found = actsFor(main, session)
@@ -156,7 +172,8 @@ function matched(details: SaleFormLine[], main: Partial<Priced['main']>, session
         ({ num, typeId, tenantSpuId }) =>
           Number(num) > 0 && Number(typeId) !== GIFT && covers(act, tenantSpuId, session),
       );
-      const off = Math.min(MONEY_OFF[act.actType](act, covered), priceOf(covered));
+      const bought = withoutExchanged(covered, details);
+      const off = Math.min(MONEY_OFF[act.actType](act, bought), priceOf(bought));
       return { act, covered, actMoney: toPrice(roundMoney(off), session) };
     });
   const sale = find('sale', main?.id, session);

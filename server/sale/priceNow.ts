@@ -10,12 +10,13 @@ import type { Fields, NamedSku } from '../core/forms/form';
 import { priceScale, sellingPriceType, shopParam, specialPriceType } from '../core/params';
 import { functionsOf } from '../core/people/rights';
 import type { Session } from '../core/people/session';
+import { sum } from '../core/records/amounts';
 import { rows } from '../core/records/db';
 import { dateText, find, type Rec, records } from '../core/records/record';
 import { discountOf } from '../customer/discountOf';
 import { skuRecords } from '../goods/styleDetail';
 import { styleOf } from '../goods/styles';
-import { runningActs } from '../marketing/promotions';
+import { matchActs, runningActs } from '../marketing/promotions';
 
 const RETAIL = 1;
 const GIFT = 2;
@@ -97,4 +98,14 @@ export function priceNow(asked: NamedSku & Fields<'compId'>, session: Session): 
   const mode = Number(shopParam('sales_price_roundoff_mode', session)) as RoundMode;
   const exact = offer ? Math.min(usual, timeLimitPrice(offer, price)) : usual;
   return roundAmount(exact, mode, priceScale(session));
+}
+
+/** The same with what the shop's activities take off one piece. */
+export function offeredNow(asked: NamedSku & Fields<'compId'>, session: Session) {
+  const price = priceNow(asked, session);
+  if (!price) return price;
+  const { tenantSpuId, colorId, sizeId, compId } = asked;
+  const piece = { tenantSpuId, colorId, sizeId, num: 1, price, realPrice: price, money: price };
+  const acts = matchActs({ main: { compId, proDate: dateText() }, details: [piece] }, session);
+  return sum([price, ...acts.map(({ actMoney }) => -actMoney)]);
 }

@@ -6,7 +6,7 @@ import { amount, sum } from '../core/records/amounts';
 import { factsFor } from '../standing/facts';
 import { standingsOf } from '../standing/standing';
 import { type Bought, broughtFrom, stillHeld, takeLatest } from './lastBought';
-import { priceNow } from './priceNow';
+import { offeredNow } from './priceNow';
 
 const numOf = (pieces: Bought[]) => sum(pieces.map(({ num }) => num));
 
@@ -48,7 +48,7 @@ export function returnPriceOf(
   const known = numOf([...own, ...others]);
   if (!known) return undefined;
 
-  const now = open ? priceNow(asked, session) : undefined;
+  const now = open ? offeredNow(asked, session) : undefined;
   const worths = worthsOf([...own, ...others], amount(asked.id)).map((worth, index) => {
     const other = others[index - own.length];
     return other && now !== undefined ? Math.min(worth, now * other.num) : worth;

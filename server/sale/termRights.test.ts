@@ -258,6 +258,26 @@ test.each<[string, Form, boolean, boolean, number]>([
   expect(val).toBe(wasSold ? now : undefined);
 });
 
+test('where 100 bring 30 off, a piece off the rack brings nothing, on one bill or on two', () => {
+  const sku = goodsFor100();
+  save(boss, saleOf([{ ...sku, realPrice: 100 }]));
+  const fields = { actName: '满减', actType: ActivityType.fullReduction, shopIds: '-1', flag: 1 };
+  const days = { startDate: `${dateText()} 00:00:00`, endDate: '2099-12-31 23:59:59' };
+  const rule = { ruleType: 2, execVal: { execType: 22, execOther: [{ num: 100, value: 30 }] } };
+  const spuList = [{ spuId: sku.tenantSpuId }];
+  const { id } = insert('activity', { ...fields, ...days, ...rule, spuRange: 3, spuList }, OWNER);
+  const line = (num: number) => ({ ...sku, num, price: 100, realPrice: 100, money: num * 100 });
+  const off = (...nums: number[]) => {
+    const form = { main: { compId: 0, proDate: dateText() }, details: nums.map(line) };
+    const { rows } = boss.ask('vx-config-loadFullReductionResult', form);
+    return rows.find((act: Form) => act.id === id).actMoney;
+  };
+  expect([off(1), off(1, -1), off(2, -1), off(2, -2)]).toEqual([30, 0, 30, 0]);
+  const back = (realPrice: number) => save(trainee, saleOf([{ ...sku, num: -1, realPrice }])).msg;
+  expect([back(100), back(70)]).toEqual([expect.stringContaining('最多可退70元'), '']);
+  update('activity', id, { flag: 0 }, OWNER);
+});
+
 test('one piece that a member has bought makes no others dearer', () => {
   const sku = goodsFor100();
   const main = { compId };
