@@ -1,8 +1,10 @@
+import { compareStructural, reaction } from 'mobx';
 import { withLoading } from '../../../components/popup/withLoading';
 import { EventBus } from '../../../core/events/EventBus';
 import { EventTypes } from '../../../core/events/EventTypes';
 import { stores } from '../../../core/stores';
 import { DbSyncCore } from '../../../db/DbSyncCore';
+import { guestDiscount } from '../usualDiscount';
 import { renewCustomer } from './chooseCustomer';
 import type { SaleEditor } from './SaleEditor';
 
@@ -35,10 +37,26 @@ export class TermsWatch {
   start() {
     for (const event of OFFERS_CHANGED) EventBus.on(event, this.readOffers);
     for (const event of CUSTOMER_CHANGED) EventBus.on(event, this.renewCustomer);
+    const stopFollowing = this.followSettings();
     return () => {
+      stopFollowing();
       for (const event of OFFERS_CHANGED) EventBus.off(event, this.readOffers);
       for (const event of CUSTOMER_CHANGED) EventBus.off(event, this.renewCustomer);
     };
+  }
+
+  /** The till stands open for the next customer, who gets what the shop's settings say by then. */
+  private followSettings() {
+    const { store } = this.editor;
+    return reaction(
+      () => ({ discount: guestDiscount(), goodsPriceType: stores.commonStore.sellingPriceType }),
+      ({ discount, goodsPriceType }, former) => {
+        if (store.hasContent || store.sent) return;
+        if (store.discount === former.discount) store.discount = discount;
+        if (store.goodsPriceType === former.goodsPriceType) store.goodsPriceType = goodsPriceType;
+      },
+      { equals: compareStructural },
+    );
   }
 
   /** Takes in what the server has just told of other tills. */

@@ -297,3 +297,26 @@ test('what a sale saves follows a list price that is changed beside it', async (
   await vi.waitFor(() => expect(saved()).toBe(70), 3000);
   expect(store.totalMoney).toBe(80);
 });
+
+test('a sale that waits for its first piece follows the shop’s settings, one that has begun doesn’t', async () => {
+  const settings = (sales_discount_mode: string, default_stdprice: string) =>
+    setParameters({
+      sales_discount_mode,
+      default_stdprice,
+      unified_sales_discount: '0.8',
+      enable_multiple_stdprice: '1',
+    });
+  await settings('3', '2');
+  expect(store.detailItems[0].realPrice).toBe(100);
+  store.reset();
+  store.setDefaultDiscount();
+  await settings('0', '1');
+  await store.addDetailItem(shirt);
+  expect(store.totalMoney).toBe(100);
+  store.reset();
+  store.setDefaultDiscount();
+  await settings('3', '2');
+  await store.addDetailItem(shirt);
+  expect(store.totalMoney).toBe(32);
+  await setParameters({ sales_discount_mode: '0', enable_multiple_stdprice: '0' });
+});
