@@ -442,5 +442,15 @@ test('whoever may not change prices gives no customer a discount below his own l
   const known = { userCust: { id: compId, userName: '老朋友', discount: 0.65 } };
   expect(tryIt(trainee, 'vx-mdm-saveCustomer', known)).toBe('');
   expect(tryIt(boss, 'vx-mdm-batchUpdateCustProp', batch(0.65))).toBe('');
+  // Nor one of the prices at which he may not sell himself.
+  const typed = (priceType: number) => ({ id: compId, userName: '老朋友', priceType });
+  const typedBatch = { ids: [compId], props: { priceType: 3 } };
+  const noRight = '您当前暂无该权限';
+  expect(tryIt(trainee, 'vx-mdm-saveCustomer', typed(3))).toBe(noRight);
+  expect(tryIt(trainee, 'vx-mdm-batchUpdateCustProp', typedBatch)).toBe(noRight);
+  expect(tryIt(trainee, 'vx-mdm-saveCustomer', typed(1))).toBe('');
+  expect(tryIt(boss, 'vx-mdm-batchUpdateCustProp', typedBatch)).toBe('');
+  expect(tryIt(trainee, 'vx-mdm-saveCustomer', typed(3))).toBe('');
+  expect(tryIt(trainee, 'vx-mdm-saveCustomer', typed(0))).toBe('');
   update('role', role, { funcs }, OWNER);
 });

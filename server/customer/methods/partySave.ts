@@ -134,6 +134,11 @@ export function checkDiscount(discount: number, session: Session) {
   if (discount < lowest) refuse(`折扣不能低于${discountIn('percent', lowest)}%`);
 }
 
+/** His price type says at which prices he buys, whoever serves him. */
+export function checkPriceType(type: unknown, session: Session) {
+  if (Number(type)) need(Features.goods[`stdprice${type}` as 'stdprice1'] ?? '', session);
+}
+
 /** The properties that a form names over those that it doesn't. */
 function mergedProps(known: KnownProperty[] = [], given: KnownProperty[]) {
   const values = new Map([...known, ...given].map(({ propName, propVal }) => [propName, propVal]));
@@ -219,6 +224,8 @@ const saveParty =
     check?.(given, known, isNew, session);
     const discount = Number(given.discount);
     if (discount && discount !== Number(known?.discount)) checkDiscount(discount, session);
+    const isOtherType = Number(given.priceType ?? 0) !== Number(known?.priceType ?? 0);
+    if (given.priceType !== undefined && isOtherType) checkPriceType(given.priceType, session);
     const fields: Given = onlyFields(given, fieldNames);
     if (fields.extProps) fields.extProps = mergedProps(known?.extProps, fields.extProps);
     const begins = { namePy: '', rem: '', typeId: 1, ...standard };

@@ -11,7 +11,7 @@ import { beforeStop } from '../../core/records/stopping';
 import { CARRIER } from '../../settings/methods/carriers';
 import { warnOfOpenMoney } from '../openMoney';
 import { partyIds } from '../parties';
-import { changeParty, checkDiscount, refuseGovernedDiscount } from './partySave';
+import { changeParty, checkDiscount, checkPriceType, refuseGovernedDiscount } from './partySave';
 
 const { customer, provider } = Features;
 
@@ -69,6 +69,7 @@ const changeMany: Handler<Chosen & Fields<'props'>> = (form, session) => {
     checkDiscount(Number(fields.discount), session);
     refuseGovernedDiscount(session);
   }
+  checkPriceType(fields.priceType, session);
   const ids = chosenCustomers(form, session);
   for (const id of ids) changeParty('sc_user_cust', id, fields, session);
   finishTask('batchUpdateCustProp', session);

@@ -1,3 +1,4 @@
+import { mayUsePriceType } from '../../core/rights/mayUsePriceType';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { CustomerApiSvc } from '../CustomerApiSvc';
@@ -10,13 +11,13 @@ export interface Choice {
 
 const genders = async () => [1, 2].map((value) => ({ name: genderText(value), value }));
 
+/** Nobody gives a customer a price at which he may not sell himself. */
 async function priceTypes(): Promise<Choice[]> {
   const { priceTypeStore } = stores;
   if (!priceTypeStore.availablePriceList.length) await priceTypeStore.getPriceItems();
-  const known = priceTypeStore.availablePriceList.map(({ codeName, codeValue }) => ({
-    name: codeName,
-    value: codeValue,
-  }));
+  const known = priceTypeStore.availablePriceList
+    .filter(({ codeValue }) => mayUsePriceType(codeValue))
+    .map(({ codeName, codeValue }) => ({ name: codeName, value: codeValue }));
   return [...known, { name: t('none'), value: PriceTypeDefaultValue }];
 }
 

@@ -6,6 +6,7 @@ import { withLoading } from '../../../components/popup/withLoading';
 import { DefaultScanAdaptor } from '../../../components/scan/ScanAdaptor';
 import { ScanSvc } from '../../../components/scan/ScanSvc';
 import { Features } from '../../../core/rights/Features';
+import { mayUsePriceType } from '../../../core/rights/mayUsePriceType';
 import { PermissionSvc } from '../../../core/rights/PermissionSvc';
 import { stores } from '../../../core/stores';
 import { t } from '../../../core/texts/i18n';
@@ -13,7 +14,7 @@ import { navigationRef } from '../../../navigation/navigationRef';
 import type { BillCustomer } from '../../editor/BillCustomer';
 import { priceTypeInUse } from '../../editor/salePriceType';
 import type { SaleEditorStore } from '../SaleEditorStore';
-import { mayUsePriceType, priceTypeTitle } from './priceTypeRight';
+import { priceTypeTitle } from './priceTypeRight';
 
 const PRICE_TYPES = 5;
 

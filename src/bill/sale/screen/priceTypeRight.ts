@@ -1,15 +1,6 @@
-import { Features } from '../../../core/rights/Features';
-import { PermissionSvc } from '../../../core/rights/PermissionSvc';
+import { mayUsePriceType } from '../../../core/rights/mayUsePriceType';
 import { stores } from '../../../core/stores';
 import { t } from '../../../core/texts/i18n';
-
-const rights = Features.goods as Record<string, string | undefined>;
-
-/** Whether the user may sell at this of the shop's prices. */
-export function mayUsePriceType(code: number | string) {
-  const right = rights[`stdprice${code}`];
-  return right !== undefined && PermissionSvc.hasPermission(right);
-}
 
 export const usablePriceTypes = () =>
   stores.priceTypeStore.availablePriceList.filter(({ codeValue }) => mayUsePriceType(codeValue));
