@@ -17,7 +17,9 @@ export function couponWorth({ execDto }: Pick<Coupon, 'execDto'>) {
 /** From which amount on it does. */
 export function couponLimit({ groupValueLimit }: Pick<Coupon, 'groupValueLimit'>) {
   const limit = Number(groupValueLimit);
-  return limit ? t('usableFrom', { amount: limit }) : t('noLimit');
+  return limit
+    ? t('usableFrom', { amount: stores.commonStore.curMoneySymbol + limit })
+    : t('noLimit');
 }
 
 const BIRTHDAYS: Record<number, TextKey> = {

@@ -97,6 +97,7 @@ export const functionsOfPages = (chainReports: readonly ChainReport[]): Function
   ...ofGoods(),
   ...reports(frontNavigation).map(({ text, right, open }) => ({
     title: text,
+    alsoCalled: ['reportWords' as const],
     permissionCode: right,
     customNavigate: open,
   })),

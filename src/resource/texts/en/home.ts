@@ -167,7 +167,7 @@ export default {
   returnWords: 'returns refunds exchanges take back',
   billWords: 'sales history records receipts invoices',
   stockWords: 'stock inventory products',
-  reportWords: 'reports profits turnover revenue export',
+  reportWords: 'reports profits turnover revenue export accountant',
   staffWords: 'employees sellers workers colleagues',
   labelWords: 'barcodes price tags stickers',
 };

@@ -20,7 +20,7 @@ export default {
   timesPoints: '%{times}× points',
   automatic: 'Auto',
   inForce: 'In force',
-  isStopped: 'Disabled',
+  isStopped: 'Stopped',
   setScoreRule: 'Set the points rule',
   scoreMultiple: 'Points multiple',
   enterIntegerGreaterThanMin: 'Enter a whole number from %{min}',

@@ -70,7 +70,7 @@ export default {
   seasonMoveChosen: 'All pieces of the ticked goods are moved',
   styleCountTitle: 'Styles',
   stockCostTitle: 'Stock value',
-  showDisableGoods: 'Disabled goods only',
+  showDisableGoods: 'Stopped goods only',
   onlyShowSyncGoods: 'Online-shop goods only',
   waitInStockNumTotal: 'Goods on order',
   searchByProviderDresscode: 'Supplier or style',

@@ -168,7 +168,7 @@ export default {
   returnWords: 'devolución devoluciones devolver reembolsos cambios',
   billWords: 'ventas historial recibos facturas',
   stockWords: 'stock existencias inventario productos',
-  reportWords: 'informes beneficios ingresos facturación exportar',
+  reportWords: 'informes beneficios ingresos facturación exportar contable gestoría',
   staffWords: 'empleados vendedores trabajadores',
   labelWords: 'código de barras etiquetas precios',
 };

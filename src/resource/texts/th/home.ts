@@ -167,7 +167,7 @@ export default {
   returnWords: 'คืนเงิน คืนสินค้า เปลี่ยนสินค้า',
   billWords: 'ยอดขาย ประวัติ ใบเสร็จ',
   stockWords: 'สต็อก สินค้าคงเหลือ',
-  reportWords: 'รายงาน กำไร รายได้ ส่งออก',
+  reportWords: 'รายงาน กำไร รายได้ ส่งออก นักบัญชี',
   staffWords: 'พนักงาน คนขาย',
   labelWords: 'บาร์โค้ด ป้ายราคา',
 };

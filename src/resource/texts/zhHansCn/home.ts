@@ -167,7 +167,7 @@ export default {
   returnWords: '退款 退货 换货',
   billWords: '销售记录 历史单据 小票',
   stockWords: '库存 存货 商品',
-  reportWords: '报表 利润 营业额 导出',
+  reportWords: '报表 利润 营业额 导出 会计',
   staffWords: '店员 导购 员工',
   labelWords: '条码 吊牌 价签',
 };

@@ -167,7 +167,7 @@ export default {
   returnWords: '退款 退貨 換貨',
   billWords: '銷售記錄 歷史單據 小票',
   stockWords: '庫存 存貨 商品',
-  reportWords: '報表 利潤 營業額 匯出',
+  reportWords: '報表 利潤 營業額 匯出 會計',
   staffWords: '店員 導購 員工',
   labelWords: '條碼 吊牌 價籤',
 };
