@@ -14,24 +14,27 @@ import { customerRow, getParty, partyOptions } from '../parties';
 import { noteShown } from '../shownCards';
 import { cardsOf, joinCard, withoutCard } from '../takeCard';
 
+const STOPPED = 0;
+
 /** Who holds a membership card: it carries a number of its own or the customer's mobile number. */
-function holderOf(cardNo: unknown, session: Session) {
+function holderOf(cardNo: unknown, session: Session, flag = 1) {
   const number = String(cardNo ?? '');
   if (!number) return;
-  const customers = records('sc_user_cust', { flag: 1 }, session);
+  const customers = records('sc_user_cust', { flag }, session);
   const byCard = customers.find((customer) => customer.cardNo === number);
   // Beside one of plastic, the card taken online has a number that only its own record names.
   const [taken] = byCard ? [] : records('cardVisitor', { cardNo: number, flag: 0 }, session);
   const isHolder = ({ id, vipId }: Rec<'sc_user_cust'>) =>
     id === taken?.custId && vipId === taken.vipId;
   const holder = byCard ?? customers.find(isHolder) ?? ownerOfNumber(number, session);
-  return holder?.flag === 1 ? holder : undefined;
+  return holder?.flag === flag ? holder : undefined;
 }
 
 const createHolder: HandlerOf<'vx-amkt-createCustomer'> = ({ cardNo }, session) => {
   if (!cardNo) refuse('会员卡号不能为空');
   const known = holderOf(cardNo, session);
   if (known) return { val: known.id };
+  if (holderOf(cardNo, session, STOPPED)) refuse('该客户已停用');
   const number = String(cardNo);
   const name = say(`会员${number.slice(-4)}`);
   const holder = { userName: name, cardNo: number, mobile: '', rank: 0, vipFlag: 1 };

@@ -194,3 +194,10 @@ test('nobody answers to another one’s number, and no number is lost with a car
   expect(() => boss.ask('vx-mdm-relevanceVisitor', { id, localCustId: first })).toThrow('已关联');
   expect(holderOf('V63')).toBe(atTill);
 });
+
+test('the card of a customer who was stopped makes nobody a new one', () => {
+  const { val: id } = boss.ask('vx-amkt-createCustomer', { cardNo: 'V64', hashKey: 'V64' });
+  boss.ask('vx-mdm-user-cust-disable', { id });
+  const { msg } = boss.post('vx-amkt-createCustomer', { cardNo: 'V64', hashKey: 'again' });
+  expect(msg).toBe('该客户已停用');
+});
