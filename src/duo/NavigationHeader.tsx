@@ -21,7 +21,7 @@ import {
   type ViewStyle,
 } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { afterEditing } from '../components/form/endEditing';
+import { afterEditing, savePress, unlessRefused } from '../components/form/endEditing';
 import { pressDebounce } from '../components/form/pressDebounce';
 import { Touchable } from '../components/form/Touchable';
 import { IconFont } from '../components/icons/IconFont';
@@ -138,7 +138,7 @@ export function NavigationHeader(props: NavigationHeaderProps) {
       await new Promise((resolve) => setTimeout(resolve, KEYBOARD_CLOSES_MS));
       if (latest.current.navigation?.isFocused?.() === false) return;
     }
-    pressDebounce.onPress(() => action(latest.current));
+    pressDebounce.onPress(() => unlessRefused(() => action(latest.current)));
   }
 
   function renderItem(item: ReactNode, isRight: boolean) {
@@ -328,7 +328,12 @@ function RightItem({ onPress, children }: { onPress?: () => void; children: Reac
   const styles = withPropsStyles(useTheme(), getStyles);
   if (!onPress) return <View style={styles.rightItemWrap}>{children}</View>;
   return (
-    <Touchable style={styles.rightItemWrap} accessibilityRole="button" onPress={onPress}>
+    <Touchable
+      style={styles.rightItemWrap}
+      accessibilityRole="button"
+      {...savePress}
+      onPress={onPress}
+    >
       {children}
     </Touchable>
   );

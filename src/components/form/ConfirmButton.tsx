@@ -4,6 +4,7 @@ import { FittingText } from '../../platform/FittingText';
 import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
 import { texts } from '../theme/texts';
 import { DebouncedTouchable } from './DebouncedTouchable';
+import { savePress, unlessRefused } from './endEditing';
 
 interface Props {
   text?: string;
@@ -30,7 +31,8 @@ export function ConfirmButton(props: Props) {
       accessibilityRole="button"
       accessibilityLabel={caption}
       accessibilityHint={accessibilityHint}
-      onPress={onClick ?? onPress}
+      {...savePress}
+      onPress={() => unlessRefused(() => (onClick ?? onPress)?.())}
     >
       {!isOutlined && (
         <LinearGradient {...theme.colors.gradientColor} style={StyleSheet.absoluteFill} />

@@ -55,3 +55,23 @@ export function afterEditing(action: () => void) {
   else if (isEntry) afterPaint(action);
   else action();
 }
+
+let refusalsBefore: number | undefined;
+
+/** For buttons that save: a press on them begins before the field that is being typed in loses the focus. */
+export const savePress = {
+  delayPressIn: 0,
+  onPressIn() {
+    refusalsBefore = entries.refusals;
+  },
+};
+
+/**
+ * A press that ends an entry which is refused does only that. The page would save what stood there before, and
+ * close over the reason.
+ */
+export function unlessRefused(save: () => void) {
+  const before = refusalsBefore ?? entries.refusals;
+  refusalsBefore = undefined;
+  if (before === entries.refusals) save();
+}

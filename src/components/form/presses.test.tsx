@@ -2,8 +2,10 @@
 import { cleanup, fireEvent, render, screen } from '@testing-library/react';
 import { Text } from 'react-native';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { ConfirmButton } from './ConfirmButton';
 import { clickThrottle } from './clickThrottle';
 import { DebouncedTouchable } from './DebouncedTouchable';
+import { FormEditorCell } from './FormEditorCell';
 import { pressDebounce } from './pressDebounce';
 
 let now = 10_000;
@@ -60,4 +62,29 @@ test.each([
   search.cancel();
   vi.advanceTimersByTime(1600);
   expect(ran).toEqual(expected);
+});
+
+test('a press on "save" that ends a refused entry leaves the page open, and the next one saves', () => {
+  const save = vi.fn();
+  render(
+    <>
+      <FormEditorCell title="price" type="num" value="70" onValueChangeCheck={() => 'too little'} />
+      <ConfirmButton text="save" onPress={save} />
+    </>,
+  );
+  const price = screen.getByRole('textbox');
+  const press = (ms: number) =>
+    at(ms, () => {
+      const button = screen.getByText('save');
+      fireEvent.mouseDown(button);
+      price.blur();
+      fireEvent.mouseUp(button);
+      fireEvent.click(button);
+    });
+  price.focus();
+  fireEvent.change(price, { target: { value: '-5' } });
+  press(0);
+  expect(save).not.toHaveBeenCalled();
+  press(1001);
+  expect(save).toHaveBeenCalledOnce();
 });
