@@ -442,6 +442,19 @@ test.each([
   await pay();
 });
 
+test('what was given back another way stays there when a changed return becomes a sale', async () => {
+  await open();
+  await store.addDetailItem(shirt, -3);
+  page.moveTo(account('微信'));
+  const id = await pay();
+  await change(id);
+  await store.addDetailItem(shirt, 3);
+  await page.refresh();
+  expect([account('微信').value, account('现金').value]).toEqual([-200, 300]);
+  await pay();
+  expect(total('balance', customer.id)).toBe(0);
+});
+
 test('who has typed a part is offered the rest on the next way to pay', async () => {
   await open();
   page.setAmount(account('现金'), 30);

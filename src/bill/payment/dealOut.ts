@@ -11,7 +11,8 @@ export function shiftAmount(amounts: Amounts, change: number, first?: number) {
   filled.sort(([a], [b]) => Number(b === first) - Number(a === first));
   let left = change;
   for (const [id, former] of filled) {
-    const amount = Math.max(0, plus(former, left));
+    // What was given back on a changed bill has left the shop, whatever it comes to now.
+    const amount = Math.max(Math.min(0, former), plus(former, left));
     left = minus(left, minus(amount, former));
     shifted.set(id, amount);
   }
