@@ -1,5 +1,6 @@
 import { escaped, typed } from '../core/documents/html';
 import type { Session } from '../core/people/session';
+import { currencyOf } from '../core/places/currencies';
 import { caption } from '../core/records/captions';
 import { find, type Rec } from '../core/records/record';
 import { styleOf } from '../goods/styles';
@@ -101,8 +102,14 @@ function goodsPictures({ spuRange, spuList = [], unitId }: Rec<'coupon'>) {
   return shown.length ? `<div class="pictures">${shown.join('')}</div>` : '';
 }
 
+/** Who reads a Chinese amount without a currency takes it for yuan. */
+function foreignSign(unit: Pick<Session, 'unitId'>) {
+  const currency = currencyOf(unit);
+  return currency && currency.abbr !== 'CNY' ? currency.symbol : '';
+}
+
 export const couponCard = (coupon: Rec<'coupon'>) =>
-  `<div class="coupon">${goodsPictures(coupon)}<b>${typed(coupon.title)}</b><span>${escaped(couponTitle(coupon))}</span>
+  `<div class="coupon">${goodsPictures(coupon)}<b>${typed(coupon.title)}</b><span>${escaped(couponTitle(coupon, foreignSign(coupon)))}</span>
 ${[escaped(validity(coupon)), ...limits(coupon)].map((text) => `<p class="note">${text}</p>`).join('')}</div>`;
 
 type HeldCoupon = Pick<Rec<'custCoupon'>, 'title' | 'execDto'> & {
@@ -111,9 +118,12 @@ type HeldCoupon = Pick<Rec<'custCoupon'>, 'title' | 'execDto'> & {
 };
 
 /** One that he has already. */
-export function heldCouponCard({ title, endDate, execDto, fulfilValue }: HeldCoupon) {
+export function heldCouponCard(
+  { title, endDate, execDto, fulfilValue }: HeldCoupon,
+  unit: Pick<Session, 'unitId'>,
+) {
   const worth = Number(execDto.execNum)
-    ? couponTitle({ execDto, groupValueLimit: fulfilValue })
+    ? couponTitle({ execDto, groupValueLimit: fulfilValue }, foreignSign(unit))
     : title;
   return `<div class="coupon"><b>${typed(title)}</b>${worth === title ? '' : `<span>${escaped(worth)}</span>`}
 ${endDate ? `<p class="note">有效期至${escaped(String(endDate).slice(0, 10))}</p>` : ''}</div>`;

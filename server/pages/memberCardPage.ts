@@ -69,7 +69,7 @@ function ownCard(customer: Rec<'sc_user_cust'>, session: Session) {
   return `${face(session, userName)}
 <div class="till">${qrSvg(code)}<code>${escaped(code)}</code><p>结账时请出示此码</p></div>
 ${holdings(customer, session)}
-${rows.map(heldCouponCard).join('')}
+${rows.map((coupon) => heldCouponCard(coupon, session)).join('')}
 ${cardHistory(customer, cardOfShop(0, session)?.setting ?? {}, session)}
 <footer>收藏此页面，下次可直接打开会员卡。</footer>`;
 }
