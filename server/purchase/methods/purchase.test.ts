@@ -190,10 +190,15 @@ test('goods come from no supplier who was stopped, and still go back to him', ()
     boss.post('vx-rofa-savePurchaseBill', form([line(sku, num, price)], { autoMatchSuppFlag: 1 }));
   const switchTo = (flag: 0 | 1) =>
     update('sc_org_supp', suppId, { flag }, { unitId: 1 } as Session);
+  const { main } = form([], { autoMatchSuppFlag: 1 });
+  const { val: id, ver } = boss.ask('vx-rofa-savePurchaseBill', form([line(sku, 1, price)], main));
   switchTo(0);
   const told = [1, -1].map((num) => matched(num).msg);
+  // What came before he was stopped can still be put right by who heard nothing of it.
+  const corrected = form([line(sku, 2, price)], { ...main, totalMoney: 2 * price, id, ver });
+  told.push(boss.post('vx-rofa-savePurchaseBill', corrected).msg);
   switchTo(1);
-  expect(told).toEqual([expect.stringContaining('供应商已停用，请选择供应商'), '']);
+  expect(told).toEqual([expect.stringContaining('供应商已停用，请选择供应商'), '', '']);
 });
 
 test('a list for three suppliers is there as long as one of their bills is', () => {

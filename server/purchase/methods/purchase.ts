@@ -82,7 +82,7 @@ const saveMatched = once((given, session) => {
   const groups = bySupplier(form.details, ({ tenantSpuId, num }) => {
     const { suppId, code } = styleOf(tenantSpuId, session) ?? {};
     if (!suppId) refuse(`货品${code}没有供应商，不能自动匹配`);
-    const isStopped = find('sc_org_supp', suppId, session)?.flag === 0;
+    const isStopped = find('sc_org_supp', suppId, session)?.flag === 0 && !former.has(suppId);
     // Who may not know the suppliers can't choose another one, and what goes back goes to who sent it.
     if (isStopped && amount(num) > 0 && maySee(Generals.provider, session)) {
       refuse(`货品${code}的供应商已停用，请选择供应商`);

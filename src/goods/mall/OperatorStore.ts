@@ -2,6 +2,7 @@ import { makeAutoObservable, observableShallow, runInAction } from 'mobx';
 import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
 import { withLoading } from '../../components/popup/withLoading';
+import { loadInBackground } from '../../core/loading/loadAgain';
 import { SaveKey } from '../../core/saving/SaveKey';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
@@ -83,7 +84,7 @@ export class OperatorStore {
         this.hasFailed = true;
       });
       done?.(null);
-      showError(error);
+      throw error;
     } finally {
       this.setLoading(false);
     }
@@ -95,6 +96,10 @@ export class OperatorStore {
   }
 
   loadAllOperator(done?: Done<MallOperator>) {
+    return this.readOperators(done).catch(showError);
+  }
+
+  private readOperators(done?: Done<MallOperator>) {
     this.wasAsked.operators = true;
     const { shopId } = stores.commonStore;
     return this.load<MallOperator>(
@@ -118,7 +123,7 @@ export class OperatorStore {
       this.ids = '';
       this.listMapStaff = new Map(free.map((row) => [row.id, { ...row, checked: false }]));
       return this.listMapStaff;
-    });
+    }).catch(showError);
   }
 
   setItemCheckStatus({ index, item }: { index: number; item: MallStaff }) {
@@ -135,13 +140,13 @@ export class OperatorStore {
     runInAction(() => {
       this.ids = '';
     });
-    await this.loadAllOperator();
+    await loadInBackground(() => this.readOperators());
     Toast.success(t('saveSuccess'), TOAST_SECONDS);
   }
 
   async deleteStaff(id: number, done?: (result: null) => void) {
     if (!(await this.change(() => mallApi.removeStaff({ id }), done))) return;
-    await this.loadAllOperator();
+    await loadInBackground(() => this.readOperators());
     Toast.success(t('deleteSuccess'), TOAST_SECONDS);
   }
 

@@ -1,8 +1,12 @@
 import { beforeAll, expect, test, vi } from 'vitest';
 import { ask, openTestShop, setParameters } from '../../bill/testShop';
 import { AppAlert } from '../../components/popup/AppAlert';
+import { Toast } from '../../components/popup/Toast';
+import { loadAgain } from '../../core/loading/loadAgain';
 import { stores } from '../../core/stores';
+import { KZError } from '../../net/KZError';
 import type { LoginRecord } from '../../net/LoginRecord';
+import { NetErrorType } from '../../net/NetErrorType';
 import { MallPriceEditStore } from './MallPriceEditStore';
 import { MallPriceManagerStore } from './MallPriceManagerStore';
 import { mallApi } from './mallApi';
@@ -87,6 +91,23 @@ test('staff who may log in serve the mall, each of them once', async () => {
   expect(store.validStaffList.some(({ id }) => id === first.id)).toBe(false);
   await store.deleteStaff(store.validOperatorList[0].id);
   expect(store.validOperatorList).toEqual([]);
+});
+
+test('who serves the mall is told as saved where the list can’t be read afterwards', async () => {
+  const store = new OperatorStore();
+  await store.loadAllStaff();
+  store.setItemCheckStatus({ index: 0, item: store.validStaffList[0] });
+  const told = ['fail', 'success'] as const;
+  const toasts = told.map((kind) => vi.spyOn(Toast, kind));
+  const alert = vi.spyOn(AppAlert, 'alert').mockReturnValue();
+  alert.mockClear();
+  const lost = vi.spyOn(mallApi, 'loadMallOperator');
+  lost.mockRejectedValueOnce(new KZError(NetErrorType.TimeOut, '请求超时'));
+  await store.saveStaff();
+  const counts = [alert, ...toasts].map(({ mock }) => mock.calls.length);
+  expect([store.hasFailed, ...counts]).toEqual([true, 0, 0, 1]);
+  await loadAgain();
+  expect([store.hasFailed, store.validOperatorList.length]).toEqual([false, 1]);
 });
 
 test('a shop with several mall prices has them from the beginning', async () => {
