@@ -100,11 +100,11 @@ export const shownCoupons = <Kind extends CouponTerms>(coupons: Kind[], session:
 export const withoutGoods = ({ spuList: _goods, ...coupon }: CouponTerms) => coupon;
 
 /** What a coupon without a name is called: what it takes off, and from which amount on. */
-export function couponTitle({ groupValueLimit, execDto }: CouponTerms, symbol = '') {
+export function couponTitle({ groupValueLimit, execDto }: CouponTerms) {
   const { execType, execNum } = execDto;
-  const limit = Number(groupValueLimit) ? `满${symbol}${groupValueLimit}` : '无门槛';
+  const limit = Number(groupValueLimit) ? `满${groupValueLimit}` : '无门槛';
   const isDiscount = Number(execType) === COUPON_EFFECT.discount;
-  return say(limit + (isDiscount ? `打${execNum}折` : `减${symbol}${execNum}`));
+  return say(limit + (isDiscount ? `打${execNum}折` : `减${execNum}`));
 }
 
 const isDay = (text: unknown) => /^\d{4}-\d\d-\d\d/.test(String(text)) && Date.parse(dayOf(text));

@@ -3,6 +3,7 @@ import type { Session } from '../core/people/session';
 import { currencyOf } from '../core/places/currencies';
 import { caption } from '../core/records/captions';
 import { find, type Rec } from '../core/records/record';
+import { sayingIn, spokenNow } from '../core/texts/say';
 import { styleOf } from '../goods/styles';
 import { COUPON_VALIDITY, couponTitle } from '../marketing/couponKinds';
 
@@ -102,14 +103,12 @@ function goodsPictures({ spuRange, spuList = [], unitId }: Rec<'coupon'>) {
   return shown.length ? `<div class="pictures">${shown.join('')}</div>` : '';
 }
 
-/** Who reads a Chinese amount without a currency takes it for yuan. */
-function foreignSign(unit: Pick<Session, 'unitId'>) {
-  const currency = currencyOf(unit);
-  return currency && currency.abbr !== 'CNY' ? currency.symbol : '';
-}
+/** What it takes off, in the money of the shop that gives it. */
+const worthOf = (coupon: Parameters<typeof couponTitle>[0], unit: Pick<Session, 'unitId'>) =>
+  sayingIn(spokenNow(), () => couponTitle(coupon), currencyOf(unit));
 
 export const couponCard = (coupon: Rec<'coupon'>) =>
-  `<div class="coupon">${goodsPictures(coupon)}<b>${typed(coupon.title)}</b><span>${escaped(couponTitle(coupon, foreignSign(coupon)))}</span>
+  `<div class="coupon">${goodsPictures(coupon)}<b>${typed(coupon.title)}</b><span>${escaped(worthOf(coupon, coupon))}</span>
 ${[escaped(validity(coupon)), ...limits(coupon)].map((text) => `<p class="note">${text}</p>`).join('')}</div>`;
 
 type HeldCoupon = Pick<Rec<'custCoupon'>, 'title' | 'execDto'> & {
@@ -123,7 +122,7 @@ export function heldCouponCard(
   unit: Pick<Session, 'unitId'>,
 ) {
   const worth = Number(execDto.execNum)
-    ? couponTitle({ execDto, groupValueLimit: fulfilValue }, foreignSign(unit))
+    ? worthOf({ execDto, groupValueLimit: fulfilValue }, unit)
     : title;
   return `<div class="coupon"><b>${typed(title)}</b>${worth === title ? '' : `<span>${escaped(worth)}</span>`}
 ${endDate ? `<p class="note">有效期至${escaped(String(endDate).slice(0, 10))}</p>` : ''}</div>`;

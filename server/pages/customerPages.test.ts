@@ -212,6 +212,17 @@ test('a shared coupon says in which shops it holds, and for which goods where no
   expect(open(address)).toMatch(/限部分货品.*适用门店：<bdi>万象城店</s);
 });
 
+test('abroad a shared coupon says in the shop’s own money from which amount on it holds', () => {
+  const [{ id }] = boss.ask('vx-rofa-fetchListForSeller').rows;
+  const share = { jsonString: JSON.stringify({ couponId: id }) };
+  const { id: shareId } = boss.ask('vx-amkt-getShareId', {}, share);
+  const address = boss.ask('vx-rofa-coupon-shareUrl', { shareId }).val;
+  update('coupon', id, { groupValueLimit: 50 }, BOSS);
+  update('unit', 1, { currency: 'EUR' }, BOSS);
+  expect(open(address, undefined, 'en')).toContain('from €50 on');
+  update('unit', 1, { currency: 'CNY' }, BOSS);
+});
+
 test('a customer’s card says what his coupons are worth, whatever they are called', () => {
   const [{ id }] = boss.ask('vx-rofa-fetchListForSeller').rows;
   update('coupon', id, { title: '老客礼券' }, BOSS);
