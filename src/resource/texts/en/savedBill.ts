@@ -29,7 +29,7 @@ export default {
   goodsDeletedIsRestoreThem: 'Goods of this bill were deleted. Restore them?',
   inGoods: 'Pieces bought',
   invalidGoodsCantCopy: "Some goods were deleted and won't be on the copy.",
-  stoppedPartyCantCopy: "“%{name}” is out of use and won't be on the copy.",
+  stoppedPartyCantCopy: "“%{name}” is stopped and won't be on the copy.",
   joinActBillCantEdit: "A bill with offers can't be changed: cancel it, then copy it",
   maximumRefundable: 'At most %{val} can be refunded.',
   more: 'More',
