@@ -40,11 +40,12 @@ function setStock(sku: Form, commitNum: number) {
 }
 
 /** Pieces leave the shop while others count. */
-function sell(sku: Form, num: number) {
+function sell(sku: Form, num: number, id?: number): number {
   const [account] = boss.ask('vx-fin-acct-list-by-tenantReal', { shopId: SHOP }).rows;
-  boss.ask('vx-rofa-saveBill', {
+  const { val } = boss.ask('vx-rofa-saveBill', {
     isPend: 0,
     main: {
+      id,
       hashKey: randomUUID(),
       shopId: SHOP,
       proDate: dateText(),
@@ -55,6 +56,7 @@ function sell(sku: Form, num: number) {
     payways: [{ typeId: 1, accountId: account.id, money: num, payFlag: 1, tallyType: 1 }],
     fin: { balance: 0 },
   });
+  return val;
 }
 
 // One without a remark goes on where the same person left an empty one.
@@ -242,6 +244,27 @@ test('what comes in after a check has begun isn’t missing, though nobody count
   boss.ask('vx-rofa-cancellationCheckPlan', { id: plan });
   process(boss.ask('vx-rofa-copyCheckPlan', { id: plan }).val);
   expect([first, sold, back, oversold].map(stock)).toEqual([4, 5, 3, 2]);
+});
+
+test('what an older bill gives back during a check has come in, and the rest is missing', () => {
+  const { tenantSpuId } = skus[skus.length - 1];
+  const { brandId } = boss.ask('vx-dres-spu-list', { id: tenantSpuId }).rows[0];
+  const goods = skus.filter((sku) => sku.tenantSpuId === tenantSpuId).slice(-4);
+  const [cancelled, changed, sent, before] = goods;
+  for (const sku of goods) setStock(sku, 10);
+  const sale = sell(cancelled, 3);
+  const edited = sell(changed, 3);
+  const billDetails = [{ ...sent, commitNum: 4 }];
+  const form = { hashKey: randomUUID(), otherShopId: 12, billDetails };
+  const { val: transfer } = boss.ask('vx-rofa-saveTransfersBill', form);
+  boss.ask('vx-rofa-cancellationBill', { id: sell(before, 3) });
+  const plan = makePlan({ checkType: 2, spuBrandIds: [brandId] });
+  boss.ask('vx-rofa-cancellationBill', { id: sale });
+  sell(changed, 1, edited);
+  boss.ask('vx-inv-move-out-bill-cancel', { id: transfer });
+  expect(goods.map(stock)).toEqual([10, 9, 10, 10]);
+  process(plan);
+  expect(goods.map(stock)).toEqual([3, 2, 4, 0]);
 });
 
 test('goods that two plans have counted are corrected once', () => {
