@@ -147,20 +147,38 @@ function actsFor(
   return [...running.filter((act) => !known.has(act.id)), ...own];
 }
 
-/** What of some lines is bought: pieces that are exchanged for others of their style aren't. */
-function withoutExchanged(lines: SaleFormLine[], details: SaleFormLine[]) {
-  const back = new Map<number, number>();
-  for (const { num, typeId, tenantSpuId } of details) {
-    const id = Number(tenantSpuId);
-    if (Number(num) < 0 && Number(typeId) !== GIFT) back.set(id, minus(back.get(id) ?? 0, num));
+/** What of some lines is bought, and what those cost more that are exchanged for others of their style. */
+function apartFromExchanged(lines: SaleFormLine[], details: SaleFormLine[]) {
+  const back = new Map<number, { num: number; money: number }>();
+  for (const { num, typeId, tenantSpuId, realPrice } of details) {
+    if (Number(num) >= 0 || Number(typeId) === GIFT) continue;
+    const { num: count, money } = back.get(Number(tenantSpuId)) ?? { num: 0, money: 0 };
+    const value = times(Number(num), Number(realPrice));
+    back.set(Number(tenantSpuId), { num: minus(count, num), money: minus(money, value) });
   }
-  if (!back.size) return lines;
-  return lines.flatMap((line) => {
-    const [id, num] = [Number(line.tenantSpuId), Number(line.num)];
-    const open = back.get(id) ?? 0;
-    back.set(id, Math.max(0, minus(open, num)));
-    return num > open ? { ...line, num: minus(num, open) } : [];
+  let dearer = 0;
+  const bought = lines.flatMap((line) => {
+    const returned = back.get(Number(line.tenantSpuId));
+    if (!returned?.num) return line;
+    const part = Math.min(returned.num, Number(line.num));
+    const value = (returned.money * part) / returned.num;
+    dearer += Math.max(0, times(part, Number(line.realPrice)) - value);
+    returned.num = minus(returned.num, part);
+    returned.money -= value;
+    return Number(line.num) > part ? { ...line, num: minus(line.num, part) } : [];
   });
+  return { bought, dearer };
+}
+
+/**
+ * What an activity takes off. Pieces that are exchanged bring no money by it, but who had it before
+ * pays nothing for another size.
+ */
+function moneyOff(act: Rec<'activity'>, covered: SaleFormLine[], details: SaleFormLine[]) {
+  const offFrom = (lines: SaleFormLine[]) =>
+    Math.min(MONEY_OFF[act.actType](act, lines), priceOf(lines));
+  const { bought, dearer } = apartFromExchanged(covered, details);
+  return Math.min(offFrom(covered), offFrom(bought) + dearer);
 }
 
 /** The activities of a sale with the lines that they take in, and what they take off these. */
@@ -172,8 +190,7 @@ function matched(details: SaleFormLine[], main: Partial<Priced['main']>, session
         ({ num, typeId, tenantSpuId }) =>
           Number(num) > 0 && Number(typeId) !== GIFT && covers(act, tenantSpuId, session),
       );
-      const bought = withoutExchanged(covered, details);
-      const off = Math.min(MONEY_OFF[act.actType](act, bought), priceOf(bought));
+      const off = moneyOff(act, covered, details);
       return { act, covered, actMoney: toPrice(roundMoney(off), session) };
     });
   const sale = find('sale', main?.id, session);

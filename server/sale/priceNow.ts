@@ -107,5 +107,5 @@ export function offeredNow(asked: NamedSku & Fields<'compId'>, session: Session)
   const { tenantSpuId, colorId, sizeId, compId } = asked;
   const piece = { tenantSpuId, colorId, sizeId, num: 1, price, realPrice: price, money: price };
   const acts = matchActs({ main: { compId, proDate: dateText() }, details: [piece] }, session);
-  return sum([price, ...acts.map(({ actMoney }) => -actMoney)]);
+  return Math.max(0, sum([price, ...acts.map(({ actMoney }) => -actMoney)]));
 }

@@ -6,7 +6,7 @@ import { amount, sum } from '../core/records/amounts';
 import { factsFor } from '../standing/facts';
 import { standingsOf } from '../standing/standing';
 import { type Bought, broughtFrom, stillHeld, takeLatest } from './lastBought';
-import { offeredNow } from './priceNow';
+import { offeredNow, priceNow } from './priceNow';
 
 const numOf = (pieces: Bought[]) => sum(pieces.map(({ num }) => num));
 
@@ -46,9 +46,10 @@ export function returnPriceOf(
   const open = sum([count, -numOf(own)]);
   const others = open ? takeLatest(stillHeld(asked, asked, session, true), open, taken) : [];
   const known = numOf([...own, ...others]);
-  if (!known) return undefined;
-
   const now = open ? offeredNow(asked, session) : undefined;
+  // Pages know what goods cost, but not what an activity would take off them.
+  if (!known) return Number(now) < Number(priceNow(asked, session)) ? now : undefined;
+
   const worths = worthsOf([...own, ...others], amount(asked.id)).map((worth, index) => {
     const other = others[index - own.length];
     return other && now !== undefined ? Math.min(worth, now * other.num) : worth;

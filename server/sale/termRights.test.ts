@@ -273,9 +273,26 @@ test('where 100 bring 30 off, a piece off the rack brings nothing, on one bill o
     return rows.find((act: Form) => act.id === id).actMoney;
   };
   expect([off(1), off(1, -1), off(2, -1), off(2, -2)]).toEqual([30, 0, 30, 0]);
+  // Another size costs nothing: who paid 70 gets no more than that for the first one.
+  const exchange = [line(1), { ...line(-1), realPrice: 70, money: -70 }];
+  const main = { compId: 0, proDate: dateText() };
+  const { rows } = boss.ask('vx-config-loadFullReductionResult', { main, details: exchange });
+  expect(rows.find((act: Form) => act.id === id).actMoney).toBe(30);
   const back = (realPrice: number) => save(trainee, saleOf([{ ...sku, num: -1, realPrice }])).msg;
   expect([back(100), back(70)]).toEqual([expect.stringContaining('最多可退70元'), '']);
-  update('activity', id, { flag: 0 }, OWNER);
+  const returnPrice = (goods: Form) => boss.ask('vx-config-loadReturnPrice', goods).val;
+  const unsold = goodsFor100();
+  update('activity', id, { spuList: [{ spuId: unsold.tenantSpuId }] }, OWNER);
+  expect(returnPrice(unsold)).toBe(70);
+  // Goods that cost less than an activity takes off are worth nothing, not less.
+  update('dres_style', unsold.tenantSpuId, { stdprice1: 20 }, OWNER);
+  const execVal = { execType: 22, execOther: [{ num: 20, value: 30 }] };
+  insert('activity', { ...get('activity', id, OWNER), id: undefined, execVal }, OWNER);
+  update('activity', id, { execVal }, OWNER);
+  expect(returnPrice(unsold)).toBe(0);
+  for (const act of records('activity', { actName: '满减' }, OWNER)) {
+    update('activity', act.id, { flag: 0 }, OWNER);
+  }
 });
 
 test('one piece that a member has bought makes no others dearer', () => {

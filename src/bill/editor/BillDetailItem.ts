@@ -70,9 +70,14 @@ export class BillDetailItem {
     return this.isSaved && this.realPrice === this.originData?.realPrice;
   }
 
+  /** What was paid for goods comes back as it was, also where the shop rounds its prices. */
+  roundPrice(price: number) {
+    if (this.num < 0 && price === this.goodsItem.returnPrice) return price;
+    return roundAmount(price, this.priceRoundMode, stores.commonStore.priceScale);
+  }
+
   get roundRealPrice() {
-    if (this.keepsPrice) return this.realPrice;
-    return roundAmount(this.realPrice, this.priceRoundMode, stores.commonStore.priceScale);
+    return this.keepsPrice ? this.realPrice : this.roundPrice(this.realPrice);
   }
 
   get money() {

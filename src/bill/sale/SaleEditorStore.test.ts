@@ -1385,6 +1385,18 @@ test.each([
   expect(store.totalMoney).toBe(5);
 });
 
+test('goods bring what was paid for them, also where the shop rounds its prices', async () => {
+  await setParameters({ rofa_return_price_mode: '1', sales_price_roundoff_mode: '2' });
+  const read = vi.spyOn(BillApiSvc, 'fetchReturnPrice');
+  read.mockResolvedValue({ code: 0, msg: '', data: { val: 67.63 } });
+  store.reset();
+  await store.addDetailItem(GoodsItem.copy(shirt), -2);
+  await store.prices.loadReturnPrice(store.detailItems[0]);
+  expect([store.totalMoney, store.prices.usualLines.length]).toEqual([135.26, 1]);
+  read.mockRestore();
+  await setParameters({ sales_price_roundoff_mode: '0' });
+});
+
 test('what a former customer paid is no price for the next one, however late it is known', async () => {
   await setParameters({ rofa_return_price_mode: '1' });
   const paid: Record<number, number> = { 1: 90, 2: 10 };

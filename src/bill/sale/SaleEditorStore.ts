@@ -244,7 +244,7 @@ export class SaleEditorStore extends CoreBillEditorStore {
       const { goodsItem, num, price } = line;
       if (num < 0) {
         if (formerPriceOf(goodsItem) !== undefined) continue;
-        line.updateDiscount(this.returnRate(this.discount));
+        line.updateDiscount(Math.min(this.discount, this.discountOf(goodsItem, true)));
         const rule = promotions.timeLimitOf(goodsItem);
         if (rule) line.realPrice = Math.min(line.realPrice, timeLimitPrice(rule, price));
       } else if (!promotions.holdsPriceOf(goodsItem)) {
@@ -258,12 +258,8 @@ export class SaleEditorStore extends CoreBillEditorStore {
 
   override discountOf(goodsItem: GoodsItem, isReturn: boolean) {
     const rate = super.discountOf(goodsItem, isReturn);
-    return isReturn ? this.returnRate(rate) : rate;
-  }
-
-  /** Nobody gets more back than goods usually cost him because the bill says 200 %. */
-  private returnRate(rate: number) {
-    return Math.min(rate, usualDiscount(this.customer));
+    // Nobody gets more back than goods usually cost him because the bill says 200 %.
+    return isReturn ? Math.min(rate, usualDiscount(this.customer)) : rate;
   }
 
   // --- What it comes to

@@ -6,7 +6,6 @@ import { changedLines } from '../changedLines';
 import type { BillDetailItem } from '../editor/BillDetailItem';
 import type { DraftNotes } from '../editor/LoadedBill';
 import { formerPriceOf } from '../editor/linePrice';
-import { roundAmount } from '../editor/roundAmount';
 import type { SaleEditorStore } from './SaleEditorStore';
 
 type Id = number | string;
@@ -258,7 +257,6 @@ export class SalePrices {
   /** Saved and drafted bills have their prices as they were shown. */
   private hasOtherPrice(line: BillDetailItem) {
     const { price, realPrice } = this.newPricesOf(line);
-    const shown = roundAmount(realPrice, line.priceRoundMode, stores.commonStore.priceScale);
-    return price !== line.price || shown !== line.roundRealPrice;
+    return price !== line.price || line.roundPrice(realPrice) !== line.roundRealPrice;
   }
 }
