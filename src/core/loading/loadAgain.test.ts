@@ -22,12 +22,35 @@ test('a network that returns while loads still wait in vain isn’t missed', asy
   expect(load).toHaveBeenCalledTimes(2);
 });
 
-test.each([
-  ['what was lost comes later', NetErrorType.TimeOut, 2],
-  ['what was refused isn’t asked with each page again', NetErrorType.BusinessError, 1],
-])('%s', async (_reason, type, times) => {
-  const load = vi.fn().mockRejectedValueOnce(new KZError(type, '')).mockResolvedValue('there');
+test('what was lost comes with the next page', async () => {
+  const lost = new KZError(NetErrorType.TimeOut, '');
+  const load = vi.fn().mockRejectedValueOnce(lost).mockResolvedValue('there');
   await loadInBackground(load);
   await loadAgain();
-  expect(load).toHaveBeenCalledTimes(times);
+  expect(load).toHaveBeenCalledTimes(2);
+});
+
+test.each([
+  ['a server that was busy', new KZError(NetErrorType.BusinessError, '')],
+  ['a fault of the server', new KZError(NetErrorType.HttpError, '')],
+  ['an answer that nobody understands', new TypeError('rows')],
+])('%s is asked again, but not with each page', async (_what, error) => {
+  vi.useFakeTimers();
+  const load = vi.fn().mockRejectedValue(error);
+  await loadInBackground(load);
+  // A page opens each second for an hour.
+  for (let page = 0; page < 3600; page += 1) {
+    vi.advanceTimersByTime(1000);
+    await loadAgain();
+  }
+  expect(load.mock.calls.length).toBeGreaterThan(5);
+  expect(load.mock.calls.length).toBeLessThan(15);
+  load.mockResolvedValue('there');
+  vi.advanceTimersByTime(3_600_000 * 2);
+  await loadAgain();
+  load.mockClear();
+  vi.advanceTimersByTime(3_600_000 * 24);
+  await loadAgain();
+  expect(load).not.toHaveBeenCalled();
+  vi.useRealTimers();
 });

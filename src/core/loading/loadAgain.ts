@@ -1,26 +1,48 @@
 import { isRefusal } from '../../net/isRefusal';
+import type { KZError } from '../../net/KZError';
+import { NetErrorType } from '../../net/NetErrorType';
 import { captureSession } from './captureSession';
 
 type Load = () => Promise<unknown>;
 
-/** What couldn't be loaded, each with a test whether its user and shop are still at work. */
-const missing = new Map<Load, () => boolean>();
+interface Missing {
+  /** Whether its user and shop are still at work. */
+  isSameSession: () => boolean;
+  pauseMs: number;
+  /** Before that moment it isn't asked for. */
+  from: number;
+}
+
+const SHORTEST_PAUSE_MS = 5000;
+
+/** What couldn't be loaded. */
+const missing = new Map<Load, Missing>();
 let isLoading = false;
 let isWanted = false;
 
 /** The load, which may reject again, is repeated when the network returns or a screen opens. */
-export function againLater(load: Load, isSameSession = captureSession()) {
-  if (isSameSession()) missing.set(load, isSameSession);
+export function againLater(load: Load, isSameSession = captureSession(), pauseMs = 0) {
+  if (isSameSession()) missing.set(load, { isSameSession, pauseMs, from: Date.now() + pauseMs });
 }
 
-/** Loads what the screens can do without for a while, now or later. What was refused isn't asked again. */
-export async function loadInBackground(load: Load) {
+/** Where nobody answered, the next page may have more luck; a refusal or a fault of the server lasts longer. */
+const wasAnswered = (error: unknown) =>
+  isRefusal(error) ||
+  (error as Partial<KZError>).type === NetErrorType.HttpError ||
+  error instanceof TypeError;
+
+/**
+ * Loads what the screens can do without for a while, now or later. What the server refuses is asked for again after
+ * a pause, each time a longer one: it may only have been busy, but isn't asked with every screen.
+ */
+export async function loadInBackground(load: Load, formerPauseMs = 0) {
   const isSameSession = captureSession();
   try {
     await load();
   } catch (error) {
     kzlog(`后台加载失败:${(error as Error).message}`);
-    if (!isRefusal(error)) againLater(load, isSameSession);
+    const pauseMs = Math.max(SHORTEST_PAUSE_MS, 2 * formerPauseMs);
+    againLater(load, isSameSession, wasAnswered(error) ? pauseMs : 0);
   }
 }
 
@@ -30,11 +52,12 @@ export async function loadAgain() {
   if (isLoading) return;
   isLoading = true;
   // The network may have returned while some of them still waited in vain.
-  while (isWanted && missing.size) {
+  while (isWanted) {
     isWanted = false;
-    const loads = [...missing].filter(([, isSameSession]) => isSameSession());
-    missing.clear();
-    await Promise.all(loads.map(([load]) => loadInBackground(load)));
+    const due = [...missing].filter(([, { from }]) => from <= Date.now());
+    for (const [load] of due) missing.delete(load);
+    const wanted = due.filter(([, { isSameSession }]) => isSameSession());
+    await Promise.all(wanted.map(([load, { pauseMs }]) => loadInBackground(load, pauseMs)));
   }
   isLoading = false;
 }
