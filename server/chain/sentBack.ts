@@ -18,6 +18,8 @@ import { find, get, records } from '../core/records/record';
 import { originsOf } from '../goods/originsOf';
 import { styleOf } from '../goods/styles';
 import { bookReceipt, reopenReceipt } from '../purchase/receipts';
+import { stillHeld } from '../sale/lastBought';
+import { worthsOf } from '../sale/returnPrice';
 import { skuKey } from '../stock/openGoods';
 import { hasChanged } from './distribution';
 import { asUpstream, buyerAt, type Upstream, upstreamOfSupplier } from './upstreams';
@@ -70,12 +72,48 @@ function boughtThere(line: NamedSku, editedReturn: number, there: Session, sessi
   return { num, prices, price: Math.max(0, ...prices) };
 }
 
+/**
+ * What the business has really paid him for so many pieces that it still has, the dearest first: what was let off a
+ * bill as a whole made each of its pieces cheaper.
+ */
+function paidThere(
+  line: NamedSku,
+  count: number,
+  editedReturn: number,
+  there: Session,
+  session: Session,
+) {
+  const sku = skuThere(line, there, session);
+  const buyers = sku ? records('sc_user_cust', { buyerUnitId: session.unitId }, there) : [];
+  const held = buyers.flatMap(({ id: compId }) =>
+    stillHeld(sku as NamedSku, { compId, id: editedReturn }, there),
+  );
+  const prices = worthsOf(held, editedReturn).map((worth, index) => {
+    const { num } = held[index];
+    return { num, price: Math.max(worth / num, toPrice(worth / num, session)) };
+  });
+  let open = count;
+  return sum(
+    prices
+      .sort((one, other) => other.price - one.price)
+      .map(({ num, price }) => {
+        const part = Math.min(open, num);
+        open = sum([open, -part]);
+        return part * price;
+      }),
+  );
+}
+
 /** What a piece cost that goes back to a linked wholesaler, for who may not see it. */
-export function costThere(line: SaleFormLine, { compId }: Fields<'compId'>, session: Session) {
+export function costThere(line: SaleFormLine, main: Fields<'id' | 'compId'>, session: Session) {
   const cost = costOf(line, session);
-  const upstream = upstreamOfSupplier(compId, session);
+  const upstream = upstreamOfSupplier(main.compId, session);
   if (!upstream) return cost;
-  return Math.min(cost, boughtThere(line, 0, asUpstream(upstream, session), session).price);
+  const there = asUpstream(upstream, session);
+  const editedReturn = passedOn(Number(main.id) || 0, session)?.billId ?? 0;
+  const count = Math.abs(amount(line.num)) || 1;
+  const paid = paidThere(line, count, editedReturn, there, session) / count;
+  return Math.min(cost, boughtThere(line, 0, there, session).price, toPrice(paid, session));
 }
 
 /** What the checks read of a purchase by which goods go back. */
@@ -112,7 +150,16 @@ function checkBought(form: Returned, there: Session, session: Session) {
     otherCostOf(form, session),
     -favorOf(form, session),
   ]);
-  if (isSeen && credit > paid + CENT) refuse('加上其他费用后，退货金额高于进货金额');
+  if (!isSeen) return;
+  if (credit > paid + CENT) refuse('加上其他费用后，退货金额高于进货金额');
+  const spent = sum(
+    [...returned].map(([sku, num]) => {
+      const line = details.find((one) => skuKey(one) === sku) as SaleFormLine;
+      return paidThere(line, num, former?.billId ?? 0, there, session);
+    }),
+  );
+  // Bills are rounded to whole money.
+  if (credit >= spent + 1) refuse(`这些货品实付${toPrice(spent, session)}，退货金额不能更高`);
 }
 
 /** A shop that counts in whole yuan gives goods back for the cents that they cost. */

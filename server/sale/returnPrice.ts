@@ -11,7 +11,7 @@ import { offeredNow, priceNow } from './priceNow';
 const numOf = (pieces: Bought[]) => sum(pieces.map(({ num }) => num));
 
 /** What each of the pieces is worth that customers still have, or had before the edited bill, with all that was taken off. */
-function worthsOf(pieces: Bought[], editedBill: number) {
+export function worthsOf(pieces: Bought[], editedBill: number) {
   const sales = new Map<number, number[]>();
   // Who isn't known has each sale alone.
   for (const { bill, compId } of pieces) {

@@ -7,6 +7,7 @@ import { saveParam } from '../../core/params';
 import type { Form, Session } from '../../core/people/session';
 import { total } from '../../core/records/ledger';
 import { dateText, insert, records, roundMoney, update } from '../../core/records/record';
+import { stillHeld } from '../../sale/lastBought';
 import { closeTestShop, logIn, openTestShop } from '../../testShop';
 import { linkTo } from '../connecting';
 import { supplyingUnits } from '../membership';
@@ -546,6 +547,30 @@ test('a wholesaler takes back no more than was bought, and for no more money; wh
   expect(records('purchase', { id }, shop)[0]).toMatchObject({ srcType: 18, totalNum: 1 - num });
   boss.ask('vx-rofa-cancelPurchaseBill', { id });
   expect(books()).toEqual(before.map((money) => money - num * price));
+});
+
+test('what a wholesaler let off a whole bill doesn’t come back with its goods', () => {
+  const there = asUpstream(link, shop);
+  const skus = records('dres_style_detail', {}, there);
+  const unsold = skus.find((sku) => !stillHeld(sku, {}, there, true).length) as Pieces[0];
+  const pieces: Pieces[] = [[unsold, 10]];
+  const { totalMoney } = sendingForm(pieces, buyerAt(link, shop), there).main;
+  const half = totalMoney / 2;
+  const sent = send(link, pieces, { favorMoney: half, totalMoney: half });
+  const { val } = boss.ask(save, formOf(detailOf(sent)));
+  const [{ tenantSpuId, colorId, sizeId, realPrice: price }] = boughtOn(val);
+  const giveBack = (num: number, favorMoney = 0) => {
+    const money = -num * price;
+    const goods = { tenantSpuId, colorId, sizeId, num: -num, price, realPrice: price, money };
+    const head = { srcType: 18, hashKey: randomUUID(), shopId: 11, compId: link.suppId };
+    const main = { ...head, favorMoney, totalMoney: money + favorMoney };
+    return boss.post(save, { main, details: [goods], payways: [], fin: { balance: 0 }, isPend: 0 });
+  };
+  expect(giveBack(10).msg).toContain(`实付${half}`);
+  expect(giveBack(4).msg).toContain(`实付${2 * price}`);
+  expect(giveBack(4, 2 * price).msg).toBe('');
+  expect(giveBack(6).msg).toContain(`实付${3 * price}`);
+  expect(giveBack(6, 3 * price).msg).toBe('');
 });
 
 test('a return leaves the books of who doesn’t get it any more, whoever stands for him', () => {

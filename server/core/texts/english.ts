@@ -601,6 +601,7 @@ export const ENGLISH: Record<string, string> = {
   账户金额与收支金额不符: "The accounts don't add up to the amount",
   '货品{}最多可退{}件': 'At most {2} of {1} can go back',
   '货品{}的退货价不能高于进货价': '{} can’t go back for more than it was bought for',
+  '这些货品实付{}，退货金额不能更高': '{} was paid for these goods: no more can come back',
   '加上其他费用后，退货金额高于进货金额':
     'With the other fees, more money would come back than the goods were bought for',
   '订单{}已有{}件入库，保存后将再次入库':

@@ -1143,6 +1143,7 @@ export default {
   账户金额与收支金额不符: 'Las cuentas no suman el importe',
   '货品{}最多可退{}件': 'Se pueden devolver como máximo {2} de {1}',
   '货品{}的退货价不能高于进货价': '{} no se puede devolver por más de lo que costó',
+  '这些货品实付{}，退货金额不能更高': 'Por estos artículos se pagó {}: no se puede devolver más',
   '加上其他费用后，退货金额高于进货金额':
     'Con los otros gastos se devolvería más dinero del que costaron los artículos',
   '订单{}已有{}件入库，保存后将再次入库':
