@@ -187,6 +187,13 @@ export class SaleBuyer {
     return true;
   }
 
+  /** The shop gives other terms than when he was chosen. */
+  followSettings() {
+    const { knownTerms, bill } = this;
+    // While he is being chosen they are read anyway.
+    if (knownTerms && bill.type !== 'edit') this.followTerms(knownTerms);
+  }
+
   /**
    * The customer on the bill may have other terms by now. They hold as those of another customer would,
    * except for a discount or a price type that the cashier has chosen himself.

@@ -4,7 +4,7 @@ import { EventBus } from '../../../core/events/EventBus';
 import { EventTypes } from '../../../core/events/EventTypes';
 import { stores } from '../../../core/stores';
 import { DbSyncCore } from '../../../db/DbSyncCore';
-import { guestDiscount } from '../usualDiscount';
+import { followsCustomer, guestDiscount } from '../usualDiscount';
 import { renewCustomer } from './chooseCustomer';
 import type { SaleEditor } from './SaleEditor';
 
@@ -45,13 +45,21 @@ export class TermsWatch {
     };
   }
 
-  /** The till stands open for the next customer, who gets what the shop's settings say by then. */
+  /** A sale that waits for its first piece gets what the shop's settings say by then, as its customer does. */
   private followSettings() {
     const { store } = this.editor;
     return reaction(
-      () => ({ discount: guestDiscount(), goodsPriceType: stores.commonStore.sellingPriceType }),
+      () => ({
+        discount: guestDiscount(),
+        goodsPriceType: stores.commonStore.sellingPriceType,
+        isCustomers: followsCustomer(),
+      }),
       ({ discount, goodsPriceType }, former) => {
-        if (store.hasContent || store.sent) return;
+        if (!store.isEmpty || store.isFilling || store.sent) return;
+        if (store.customer) {
+          store.buyer.followSettings();
+          return;
+        }
         if (store.discount === former.discount) store.discount = discount;
         if (store.goodsPriceType === former.goodsPriceType) store.goodsPriceType = goodsPriceType;
       },

@@ -320,3 +320,29 @@ test('a sale that waits for its first piece follows the shop’s settings, one t
   expect(store.totalMoney).toBe(32);
   await setParameters({ sales_discount_mode: '0', enable_multiple_stdprice: '0' });
 });
+
+test.each([
+  ['0', '3', 70],
+  ['3', '0', 97],
+])(
+  'who was chosen before any goods pays what the settings say by the first piece: %s, then %s',
+  async (before, now, due) => {
+    // Who buys without a name pays the same either way.
+    const settings = (sales_discount_mode: string) =>
+      setParameters({
+        sales_discount_mode,
+        unified_sales_discount: '0.7',
+        discount_for_guest: '0.7',
+      });
+    onTestFinished(async () => {
+      await setParameters({ sales_discount_mode: '0', discount_for_guest: '1' });
+    });
+    await settings(before);
+    store.reset();
+    store.setDefaultDiscount();
+    await store.buyer.choose({ id: await addCustomer(), name: '' });
+    await settings(now);
+    await store.addDetailItem(shirt);
+    expect(store.totalMoney).toBe(due);
+  },
+);
