@@ -7,7 +7,7 @@ import { annotate } from '../core/records/record';
 import { openBalances } from '../standing/standing';
 import { customerStandings } from '../standing/standingOf';
 import { isWaiting } from './onlineMoney';
-import { openToSettle } from './openCredit';
+import { openToSettle } from './openToSettle';
 import { isUnsold } from './unsold';
 
 const moneyOf = (ways: readonly SaleFormPayWay[]) => sum(ways.map(({ money }) => Number(money)));

@@ -7,7 +7,7 @@ import { total } from '../core/records/ledger';
 import { factsFor } from '../standing/facts';
 import { type Standing, standingsOf } from '../standing/standing';
 import { balancesOf } from './billMoney';
-import { openToSettle } from './openCredit';
+import { openToSettle } from './openToSettle';
 
 const owedIn = (standings: ReadonlyMap<number, Standing>) =>
   sum(Array.from(standings.values(), ({ owed }) => owed));

@@ -24,7 +24,7 @@ import {
 import { canSettle } from '../bill/canSettle';
 import { owedBefore, renewDebts } from '../bill/lateMoney';
 import { isWaiting } from '../bill/onlineMoney';
-import { openToSettle } from '../bill/openCredit';
+import { openToSettle } from '../bill/openToSettle';
 import { checkPaidOut } from '../bill/paidOut';
 import { payingNumber } from '../bill/payingNumber';
 import { forgetSold, noteSold } from '../bill/sold';

@@ -7,7 +7,7 @@ import type { Session } from '../core/people/session';
 import { rows } from '../core/records/db';
 import { dateText, find, roundMoney } from '../core/records/record';
 import { bound, boundDays, SALES_IN_SCOPE, type Scope } from '../core/records/reportScope';
-import { extraWorth } from '../goods/ownCosts';
+import { extraWorth } from '../goods/extraWorth';
 import { allStyles } from '../goods/styleFilter';
 
 /** Figures by their names. */

@@ -6,7 +6,7 @@ import { find, pageOf } from '../../core/records/record';
 import { findVouchers } from '../../marketing/groupon';
 import { checkReading } from '../billList';
 import { canSettle } from '../canSettle';
-import { openToSettle } from '../openCredit';
+import { openToSettle } from '../openToSettle';
 
 /** The bills of a customer that were paid short or over, and that no other bill settles. */
 const openBills: Handler<Fields<'compId' | 'verifyBillId'> & Paged> = (form, session) => {

@@ -8,8 +8,8 @@ import { caption, withCaptions } from '../../core/records/captions';
 import { rows, value } from '../../core/records/db';
 import { stockOf } from '../../core/records/ledger';
 import { pageOf, roundMoney } from '../../core/records/record';
+import { byStyle, extraWorth } from '../extraWorth';
 import { findLikeness } from '../likeness';
-import { byStyle, extraWorth } from '../ownCosts';
 import { checkPricesAsked, seenPrices } from '../seenPrices';
 import { fieldOf } from '../styleDetail';
 import {

@@ -8,8 +8,8 @@ import { rows } from '../../core/records/db';
 import { type Moved, post, stockFlows } from '../../core/records/ledger';
 import { once } from '../../core/records/once';
 import { dateText, insert, pageOf, roundMoney } from '../../core/records/record';
+import { byStyle, extraWorth } from '../extraWorth';
 import { goodsOfChoice } from '../goodsRange';
-import { byStyle, extraWorth } from '../ownCosts';
 import { checkPricesAsked, seenPrices } from '../seenPrices';
 import { searchedWords, stylesFor } from '../styleFilter';
 

@@ -11,7 +11,7 @@ import { stockIn } from '../../core/records/ledger';
 import { conditionsIn, gather, ranked, rounded } from '../../core/records/ranking';
 import { records, roundMoney } from '../../core/records/record';
 import { bound, IN_SCOPE, reportShops, scopeOf } from '../../core/records/reportScope';
-import { extraWorth, byStyle as worthByStyle } from '../../goods/ownCosts';
+import { extraWorth, byStyle as worthByStyle } from '../../goods/extraWorth';
 import {
   allStyles,
   isOn,

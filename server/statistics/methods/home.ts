@@ -27,7 +27,7 @@ import {
 } from '../../core/records/reportScope';
 import { say } from '../../core/texts/say';
 import { partyOptions } from '../../customer/parties';
-import { extraWorth } from '../../goods/ownCosts';
+import { extraWorth } from '../../goods/extraWorth';
 import { allStyles } from '../../goods/styleFilter';
 import { styleOf } from '../../goods/styles';
 import { birthdaysBetween } from '../../points/birthdays';

@@ -7,7 +7,7 @@ import { type Handler, refuse, type Session } from '../../core/people/session';
 import { withCaptions } from '../../core/records/captions';
 import { rows } from '../../core/records/db';
 import { gather, rounded } from '../../core/records/ranking';
-import { extraWorth } from '../../goods/ownCosts';
+import { extraWorth } from '../../goods/extraWorth';
 import type { Style } from '../../goods/styleFilter';
 import { stockShops } from '../../stock/stockShops';
 import { sellingPrice } from '../sellingPrice';
