@@ -10,7 +10,7 @@ import { offeredNow, priceNow } from './priceNow';
 
 const numOf = (pieces: Bought[]) => sum(pieces.map(({ num }) => num));
 
-/** What each of the pieces is worth that customers still have, or had before the edited bill, with all that was taken off. */
+/** What each piece is worth that customers still have, or had before the edited bill, with all that was taken off. */
 export function worthsOf(pieces: Bought[], editedBill: number) {
   const sales = new Map<number, number[]>();
   // Who isn't known has each sale alone.

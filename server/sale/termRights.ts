@@ -123,13 +123,12 @@ function termsFor({ main }: SaleForm, session: Session): Terms {
 }
 
 /** Goods that come back bring no more than was paid for them; where nobody knows that, what they cost now. */
-function mostBack(line: SaleFormLine, { main, taken }: Terms, session: Session) {
+function mostBack(line: SaleFormLine, { main, taken, customer }: Terms, session: Session) {
   const asked = { ...line, compId: main.compId, id: main.id };
   const now = () => priceNow(asked, session) ?? 0;
   if (shopParam('rofa_return_price_mode', session) === '1') {
     return returnPriceOf(asked, session, taken) ?? now();
   }
-  const customer = find('sc_user_cust', main.compId, session);
   return Math.max(now(), ...lastPrices(line, customer, session));
 }
 
