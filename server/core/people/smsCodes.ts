@@ -1,6 +1,6 @@
 import { randomInt } from 'node:crypto';
-import { Validators } from '../../../src/core/texts/Validators';
 import { askingAddress } from './askedFrom';
+import { realPhone } from './phoneNumbers';
 import { refuse } from './session';
 import { countStrangersTries, countTries } from './wrongTries';
 
@@ -33,8 +33,6 @@ const TOO_MANY = '验证码发送过于频繁，请稍后再试';
 
 const sent = new Map<string, SentCode>();
 
-const plain = (mobile: unknown) => Validators.getRealPhone(String(mobile ?? ''));
-
 const isYounger = (code: SentCode | undefined, ms: number): code is SentCode =>
   Boolean(code && code.sentAt + ms > Date.now());
 
@@ -57,7 +55,7 @@ function isCrowded(purpose: Purpose) {
  * for a login hears the same whether his number has one and whether anything was sent to it.
  */
 export function sendCode(mobile: unknown, purpose: Purpose = 'login', isKnown = true) {
-  const number = plain(mobile);
+  const number = realPhone(mobile);
   if (!/^\+?\d{5,15}$/.test(number)) refuse('手机号不正确');
   if (isYounger(sent.get(purpose + number), SAME_MS)) return { val: 1 };
   const isLogin = purpose === 'login';
@@ -72,7 +70,7 @@ export function sendCode(mobile: unknown, purpose: Purpose = 'login', isKnown = 
 }
 
 function findCode(mobile: unknown, code: unknown, purpose: Purpose) {
-  const key = purpose + plain(mobile);
+  const key = purpose + realPhone(mobile);
   const last = sent.get(key);
   if (!isYounger(last, VALID_MS)) refuse('验证码已失效，请重新获取');
   // Another code brings no other tries.
@@ -99,7 +97,7 @@ const letIn = new Map<string, { code: string; from: string; at: number }>();
 
 /** The same for a login. Whoever got no answer asks once more from where he did; a wrong guess ends that. */
 export function letInWithCode<T>(mobile: unknown, typed: unknown, logIn: () => T): T {
-  const [number, code, from] = [plain(mobile), String(typed ?? '').trim(), askingAddress()];
+  const [number, code, from] = [realPhone(mobile), String(typed ?? '').trim(), askingAddress()];
   const last = letIn.get(number);
   const isAgain = last?.code === code && last.from === from && last.at + SAME_MS > Date.now();
   if (isAgain) return logIn();

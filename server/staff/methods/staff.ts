@@ -1,9 +1,9 @@
 import { Features } from '../../../src/core/rights/Features';
-import { Validators } from '../../../src/core/texts/Validators';
 import type { Fields } from '../../core/forms/form';
 import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { authorizationOf, endSessionsOf, placesOf } from '../../core/people/authorizations';
 import { mayDecideAbout, needToGive } from '../../core/people/giving';
+import { realPhone } from '../../core/people/phoneNumbers';
 import { allow, everybody, need } from '../../core/people/rights';
 import { type Handler, refuse, type Session } from '../../core/people/session';
 import { sendCode } from '../../core/people/smsCodes';
@@ -71,7 +71,7 @@ const staffFields = ({ userName, mobile, flag, rem }: StaffFields): StaffFields 
     nickName: String(userName).trim(),
     namePy: initials(String(userName).trim()),
   }),
-  ...(mobile !== undefined && { mobile: Validators.getRealPhone(String(mobile)) }),
+  ...(mobile !== undefined && { mobile: realPhone(mobile) }),
   ...(flag !== undefined && { flag: Number(flag) }),
   ...(rem !== undefined && { rem }),
 });
@@ -84,9 +84,8 @@ function askAboutLogin(
   session: Session,
 ) {
   const account = authorizationOf(known.id, session)?.account;
-  const plain = (number: unknown) => Validators.getRealPhone(String(number ?? ''));
-  const wasOne = account && plain(known.mobile) === account;
-  if (!wasOne || mobile === undefined || plain(mobile) === account) return;
+  const wasOne = account && realPhone(known.mobile) === account;
+  if (!wasOne || mobile === undefined || realPhone(mobile) === account) return;
   askFirst([`${known.userName}仍用${account}登录，要换登录号码，请到“登录授权”重新绑定`], form);
 }
 
@@ -105,9 +104,9 @@ const saveStaff: Handler<
     refuse('不能取消自己的老板职位');
   }
   if (fields.mobile) {
-    const number = Validators.getRealPhone(fields.mobile);
+    const number = realPhone(fields.mobile);
     const colleagues = records('hr_staff', { flag: 1 }, session).filter(
-      ({ id, mobile }) => id !== known?.id && Validators.getRealPhone(mobile ?? '') === number,
+      ({ id, mobile }) => id !== known?.id && realPhone(mobile) === number,
     );
     if (colleagues.length) refuse('手机号已被其他员工使用');
   }
