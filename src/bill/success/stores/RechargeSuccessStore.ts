@@ -1,19 +1,6 @@
 import { t } from '../../../core/texts/i18n';
-import { BillSuccessStore } from '../BillSuccessStore';
-import { billInfo } from '../billInfo';
-import { releasePayment } from '../releasePayment';
+import { CustomerPaySuccessStore } from './CustomerPaySuccessStore';
 
-export class RechargeSuccessStore extends BillSuccessStore {
+export class RechargeSuccessStore extends CustomerPaySuccessStore {
   override title = t('rechargeSuccess');
-  override billingScreen = 'CustomerPayScreen';
-  override dataSource = {
-    totalItems: [],
-    keyItems: [
-      billInfo(t('billno'), this.data.billNo),
-      billInfo(t('customer'), this.data.customer),
-    ],
-    items: [billInfo(t('payway'), this.data.payway), billInfo(t('businessTime'), this.data.date)],
-  };
-
-  override willGoBackToBillingHandler = releasePayment;
 }
