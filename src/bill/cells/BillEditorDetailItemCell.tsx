@@ -1,12 +1,11 @@
 import { observer } from 'mobx-react-lite';
-import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
-import { SwipeRow } from '../../components/list/SwipeRow';
+import { StyleSheet, Text, View } from 'react-native';
 import { getUrlFromAllByHeight } from '../../components/picture/getUrlFromAllByHeight';
 import { KZImageView } from '../../components/picture/KZImageView';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { t } from '../../core/texts/i18n';
 import type { BillDetailItem } from '../editor/BillDetailItem';
+import { BillEditorRow } from './BillEditorRow';
 import { LineFigures } from './LineFigures';
 import { type LineMark, LineMarks } from './LineMarks';
 
@@ -29,50 +28,46 @@ export const BillEditorDetailItemCell = observer(function BillEditorDetailItemCe
   const styles = withPropsStyles(useTheme(), getStyles);
   const { docId, name, code, colorName, sizeName } = item.goodsItem;
   const [picture] = docId.split(',');
-  const remove = { text: t('delete'), onPress: onDelete };
   return (
-    <SwipeRow rightActions={[remove]}>
-      <TouchableOpacity
-        style={[styles.row, backgroundColor ? { backgroundColor } : null]}
-        activeOpacity={0.7}
-        accessibilityRole="button"
-        disabled={!onPress}
-        testID="bill-line"
-        onPress={onPress}
-      >
-        <KZImageView
-          style={styles.picture}
-          source={getUrlFromAllByHeight.docURL(picture)}
-          userInteractionEnabled={false}
-        />
-        <View style={styles.goods}>
-          <View style={styles.titleLine}>
-            <Text style={styles.name} numberOfLines={1}>
-              {name}
-            </Text>
-            <LineMarks marks={marks} />
-          </View>
-          <Text style={styles.variant} numberOfLines={1}>
-            {[code, colorName, sizeName].filter(Boolean).join(' · ')}
+    <BillEditorRow
+      testID="bill-line"
+      style={styles.row}
+      backgroundColor={backgroundColor}
+      onPress={onPress}
+      onDelete={onDelete}
+    >
+      <KZImageView
+        style={styles.picture}
+        source={getUrlFromAllByHeight.docURL(picture)}
+        userInteractionEnabled={false}
+      />
+      <View style={styles.goods}>
+        <View style={styles.titleLine}>
+          <Text style={styles.name} numberOfLines={1}>
+            {name}
           </Text>
-          {providerName ? (
-            <Text style={styles.variant} numberOfLines={1}>
-              {providerName}
-            </Text>
-          ) : null}
-          {item.rem ? (
-            <Text style={styles.rem} numberOfLines={1}>
-              {item.rem}
-            </Text>
-          ) : null}
+          <LineMarks marks={marks} />
         </View>
-        {hidesPrice ? (
-          <Text style={styles.num}>{`× ${item.num}`}</Text>
-        ) : (
-          <LineFigures item={item} isWide={isWide} />
-        )}
-      </TouchableOpacity>
-    </SwipeRow>
+        <Text style={styles.variant} numberOfLines={1}>
+          {[code, colorName, sizeName].filter(Boolean).join(' · ')}
+        </Text>
+        {providerName ? (
+          <Text style={styles.variant} numberOfLines={1}>
+            {providerName}
+          </Text>
+        ) : null}
+        {item.rem ? (
+          <Text style={styles.rem} numberOfLines={1}>
+            {item.rem}
+          </Text>
+        ) : null}
+      </View>
+      {hidesPrice ? (
+        <Text style={styles.num}>{`× ${item.num}`}</Text>
+      ) : (
+        <LineFigures item={item} isWide={isWide} />
+      )}
+    </BillEditorRow>
   );
 });
 

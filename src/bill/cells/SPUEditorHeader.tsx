@@ -1,14 +1,13 @@
 import { observer } from 'mobx-react-lite';
-import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
-import { SwipeRow } from '../../components/list/SwipeRow';
+import { StyleSheet, Text, View } from 'react-native';
 import { getUrlFromAllByHeight } from '../../components/picture/getUrlFromAllByHeight';
 import { KZImageView } from '../../components/picture/KZImageView';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { t } from '../../core/texts/i18n';
 import { moneyText } from '../../core/texts/moneyText';
 import { spaced } from '../../core/texts/punctuation';
 import type { SPUItem } from '../editor/SPUItem';
+import { BillEditorRow } from './BillEditorRow';
 import { type LineMark, LineMarks } from './LineMarks';
 
 interface Props {
@@ -27,39 +26,35 @@ export const SPUEditorHeader = observer(function SPUEditorHeader(props: Props) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const { docId, name, code } = item.goodsItem;
   const [picture] = docId.split(',');
-  const remove = { text: t('delete'), onPress: onDelete };
   return (
-    <SwipeRow rightActions={[remove]}>
-      <TouchableOpacity
-        style={[styles.row, backgroundColor ? { backgroundColor } : null]}
-        activeOpacity={0.7}
-        accessibilityRole="button"
-        disabled={!onPress}
-        testID="bill-style"
-        onPress={onPress}
-      >
-        <KZImageView
-          style={styles.picture}
-          source={getUrlFromAllByHeight.docURL(picture)}
-          userInteractionEnabled={false}
-        />
-        <View style={styles.goods}>
-          <View style={styles.titleLine}>
-            <Text style={styles.name} numberOfLines={1}>
-              {name}
-            </Text>
-            <LineMarks marks={marks} />
-          </View>
-          <Text style={styles.code} numberOfLines={1}>
-            {[code, providerName].filter(Boolean).join(' · ')}
+    <BillEditorRow
+      testID="bill-style"
+      style={styles.row}
+      backgroundColor={backgroundColor}
+      onPress={onPress}
+      onDelete={onDelete}
+    >
+      <KZImageView
+        style={styles.picture}
+        source={getUrlFromAllByHeight.docURL(picture)}
+        userInteractionEnabled={false}
+      />
+      <View style={styles.goods}>
+        <View style={styles.titleLine}>
+          <Text style={styles.name} numberOfLines={1}>
+            {name}
           </Text>
+          <LineMarks marks={marks} />
         </View>
-        <View style={styles.figures}>
-          {showPrice ? <Text style={styles.amount}>{moneyText(item.totalMoney)}</Text> : null}
-          <Text style={styles.code}>{spaced(item.totalNum, item.unitName)}</Text>
-        </View>
-      </TouchableOpacity>
-    </SwipeRow>
+        <Text style={styles.code} numberOfLines={1}>
+          {[code, providerName].filter(Boolean).join(' · ')}
+        </Text>
+      </View>
+      <View style={styles.figures}>
+        {showPrice ? <Text style={styles.amount}>{moneyText(item.totalMoney)}</Text> : null}
+        <Text style={styles.code}>{spaced(item.totalNum, item.unitName)}</Text>
+      </View>
+    </BillEditorRow>
   );
 });
 

@@ -1,10 +1,9 @@
 import { observer } from 'mobx-react-lite';
-import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
-import { SwipeRow } from '../../components/list/SwipeRow';
+import { StyleSheet, Text, View } from 'react-native';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { t } from '../../core/texts/i18n';
 import type { BillDetailItem } from '../editor/BillDetailItem';
+import { BillEditorRow } from './BillEditorRow';
 import { LineFigures } from './LineFigures';
 import { LineMarks } from './LineMarks';
 
@@ -24,30 +23,26 @@ export const SPUEditorItem = observer(function SPUEditorItem(props: Props) {
   const { item, showRepFlag, showPrice, backgroundColor, isWide, onPress, onDelete } = props;
   const styles = withPropsStyles(useTheme(), getStyles);
   const { colorName, sizeName } = item.goodsItem;
-  const remove = { text: t('delete'), onPress: onDelete };
   return (
-    <SwipeRow rightActions={[remove]}>
-      <TouchableOpacity
-        style={[styles.row, backgroundColor ? { backgroundColor } : null]}
-        activeOpacity={0.7}
-        accessibilityRole="button"
-        disabled={!onPress}
-        testID="bill-line"
-        onPress={onPress}
-      >
-        <View style={styles.variant}>
-          <Text style={styles.name} numberOfLines={1}>
-            {[colorName, sizeName].filter(Boolean).join(' · ')}
-          </Text>
-          {showRepFlag ? <LineMarks marks={['boughtBefore']} /> : null}
-        </View>
-        {showPrice ? (
-          <LineFigures item={item} isWide={isWide} />
-        ) : (
-          <Text style={styles.num}>{`× ${item.num}`}</Text>
-        )}
-      </TouchableOpacity>
-    </SwipeRow>
+    <BillEditorRow
+      testID="bill-line"
+      style={styles.row}
+      backgroundColor={backgroundColor}
+      onPress={onPress}
+      onDelete={onDelete}
+    >
+      <View style={styles.variant}>
+        <Text style={styles.name} numberOfLines={1}>
+          {[colorName, sizeName].filter(Boolean).join(' · ')}
+        </Text>
+        {showRepFlag ? <LineMarks marks={['boughtBefore']} /> : null}
+      </View>
+      {showPrice ? (
+        <LineFigures item={item} isWide={isWide} />
+      ) : (
+        <Text style={styles.num}>{`× ${item.num}`}</Text>
+      )}
+    </BillEditorRow>
   );
 });
 
