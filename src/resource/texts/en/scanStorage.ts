@@ -57,7 +57,6 @@ export default {
   scanForAllGoods: 'For all goods',
   scanLabel: 'Read a label',
   scanLabelGoods: 'Show goods',
-  scanLabelHint: 'Photograph the barcode on a label: the goods are filled in',
   scanLeftOpen: '%{money} stays open',
   scanListSettings: 'List settings',
   scanLocalCodeConflictAdjustOrCover:

@@ -55,7 +55,6 @@ export default {
   scanForAllGoods: 'Para todos',
   scanLabel: 'Leer etiqueta',
   scanLabelGoods: 'Ver artículo',
-  scanLabelHint: 'Fotografíe el código de la etiqueta y el artículo se rellena',
   scanLeftOpen: 'Quedan %{money}',
   scanListSettings: 'Ajustes de la lista',
   scanLocalCodeConflictAdjustOrCover: '%{code} es de «%{name}»: cámbielo o sobrescriba',

@@ -56,7 +56,6 @@ export default {
   scanForAllGoods: '一括設定',
   scanLabel: 'タグ読み取り',
   scanLabelGoods: '商品を見る',
-  scanLabelHint: 'タグのバーコードを撮ると商品が入力されます',
   scanLeftOpen: '未払い %{money}',
   scanListSettings: 'リスト設定',
   scanLocalCodeConflictAdjustOrCover:

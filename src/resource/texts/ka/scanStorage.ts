@@ -55,7 +55,6 @@ export default {
   scanForAllGoods: 'ყველასთვის',
   scanLabel: 'იარლიყის წაკითხვა',
   scanLabelGoods: 'საქონლის ნახვა',
-  scanLabelHint: 'გადაიღეთ იარლიყის შტრიხკოდი და საქონელი შეივსება',
   scanLeftOpen: 'დარჩა %{money}',
   scanListSettings: 'სიის პარამეტრები',
   scanLocalCodeConflictAdjustOrCover: '%{code} ეკუთვნის „%{name}“-ს: შეცვალეთ ან გადააწერეთ',

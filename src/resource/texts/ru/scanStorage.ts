@@ -54,7 +54,6 @@ export default {
   scanForAllGoods: 'Для всех товаров',
   scanLabel: 'Считать бирку',
   scanLabelGoods: 'Показать товар',
-  scanLabelHint: 'Снимите штрихкод на бирке — товар заполнится сам',
   scanLeftOpen: 'Останется %{money}',
   scanListSettings: 'Настройки списка',
   scanLocalCodeConflictAdjustOrCover:

@@ -54,7 +54,6 @@ export default {
   scanForAllGoods: 'ตั้งค่าทั้งหมด',
   scanLabel: 'อ่านป้ายสินค้า',
   scanLabelGoods: 'ดูสินค้า',
-  scanLabelHint: 'ถ่ายบาร์โค้ดบนป้าย ระบบจะกรอกสินค้าให้',
   scanLeftOpen: 'ค้างชำระ %{money}',
   scanListSettings: 'ตั้งค่ารายการ',
   scanLocalCodeConflictAdjustOrCover: '%{code} เป็นรหัสของ "%{name}" โปรดเปลี่ยนหรือเขียนทับ',

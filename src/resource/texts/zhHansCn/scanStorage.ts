@@ -54,7 +54,6 @@ export default {
   scanForAllGoods: '批量设置',
   scanLabel: '吊牌识别',
   scanLabelGoods: '查看货品',
-  scanLabelHint: '拍下吊牌上的条码，自动填写货品',
   scanLeftOpen: '还有%{money}未付',
   scanListSettings: '列表设置',
   scanLocalCodeConflictAdjustOrCover: '款号%{code}已用于货品“%{name}”，请修改款号或覆盖',

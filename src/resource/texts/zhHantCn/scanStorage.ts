@@ -54,7 +54,6 @@ export default {
   scanForAllGoods: '批次設定',
   scanLabel: '吊牌識別',
   scanLabelGoods: '查看商品',
-  scanLabelHint: '拍下吊牌上的條碼，自動填寫商品',
   scanLeftOpen: '還有%{money}未付',
   scanListSettings: '列表設定',
   scanLocalCodeConflictAdjustOrCover: '款號%{code}已用於商品「%{name}」，請修改款號或覆蓋',
