@@ -3,9 +3,12 @@ import { cleanup, configure, fireEvent, screen, waitFor } from '@testing-library
 import { afterEach, beforeAll, expect, test, vi } from 'vitest';
 import { ask, openTestShop } from '../../bill/testShop';
 import { AppAlert } from '../../components/popup/AppAlert';
+import { Generals } from '../../core/rights/Generals';
+import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { t } from '../../core/texts/i18n';
 import { renderPages } from '../../navigation/renderPages';
 import { ETicketScreen } from './ETicketScreen';
+import { PhotosEditScreen } from './PhotosEditScreen';
 
 // A busy machine needs more than the usual second.
 configure({ asyncUtilTimeout: 60_000 });
@@ -27,4 +30,14 @@ test('receipts whose goods came in by another way are put aside together, once t
   buttons?.at(-1)?.onPress?.();
   await waitFor(() => expect(screen.queryByText(t('markReceived'))).toBeNull());
   expect(open()).toBe(0);
+});
+
+test('who may not know suppliers notes a ticket without being asked for one', async () => {
+  vi.spyOn(PermissionSvc, 'hasGeneralPermission').mockImplementation(
+    (general) => general !== Generals.provider,
+  );
+  await renderPages({ ETicketScreen, PhotosEditScreen });
+  fireEvent.click(await screen.findByText(t('newTicket')));
+  await screen.findByText(t('storage_complete'));
+  expect(screen.queryByText(t('pleaseSelectProvider'))).toBeNull();
 });

@@ -22,7 +22,7 @@ import { useUnsavedWork } from '../../duo/useUnsavedWork';
 import { GoodsPicturesRow } from '../../goods/editor/images/GoodsPicturesRow';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { PhotoTicketStore } from './PhotoTicketStore';
-import { chooseSupplier, supplierText } from './TicketSupplier';
+import { chooseSupplier, mayNameSuppliers } from './TicketSupplier';
 import { TicketTotalRows } from './TicketTotalRows';
 
 interface Params {
@@ -87,13 +87,17 @@ export const PhotosEditScreen = observer(function PhotosEditScreen({
             />
             <GoodsPicturesRow pictures={store.pictures} editable />
             <View style={styles.group}>
-              <FormEditorCell
-                title={t('provider')}
-                value={store.supp ? supplierText(store.supp.name) : ''}
-                placeholder={t('pleaseSelectProvider')}
-                onPress={() => chooseSupplier(navigation, (supp) => store.setSupplier(supp))}
-              />
-              <SeparatorLine />
+              {mayNameSuppliers() ? (
+                <>
+                  <FormEditorCell
+                    title={t('provider')}
+                    value={store.supp?.name}
+                    placeholder={t('pleaseSelectProvider')}
+                    onPress={() => chooseSupplier(navigation, (supp) => store.setSupplier(supp))}
+                  />
+                  <SeparatorLine />
+                </>
+              ) : null}
               {store.id ? <TicketTotalRows store={store} /> : null}
               <FormSwitchCell
                 title={t('storage_complete')}
