@@ -79,8 +79,10 @@ export function lastPrices(
   );
 }
 
-/** What a customer, or somebody whom nobody knows, pays for a piece today; nothing where goods have no price. */
-export function priceNow(asked: NamedSku & Fields<'compId'>, session: Session): number | undefined {
+type Asked = NamedSku & Fields<'compId'>;
+
+/** What a piece is listed at for a customer, and what it costs him today; nothing where goods have no price. */
+function pricesFor(asked: Asked, session: Session) {
   const style = styleOf(asked.tenantSpuId, session);
   if (!style) return undefined;
   const customer = find('sc_user_cust', asked.compId, session);
@@ -89,23 +91,31 @@ export function priceNow(asked: NamedSku & Fields<'compId'>, session: Session): 
   const isSpecial = style.special === 1;
   const ownType = Number(customer?.priceType);
   const wanted = isSpecial ? specialType : types.includes(ownType) ? ownType : usualType;
-  const price = soldPrice(listPrices(style, asked), wanted, usualType);
-  if (!price) return undefined;
-  const offer = isSpecial ? undefined : timeLimitsOn(dateText(), session).get(style.id);
-  const paid = isSpecial ? [] : lastPrices(asked, customer, session);
-  const last = paid.at(style.priceBySku ? -1 : 0);
-  const usual = last || price * (isSpecial ? 1 : usualDiscount(style, customer, session));
+  const listed = soldPrice(listPrices(style, asked), wanted, usualType);
+  if (!listed) return undefined;
+  if (isSpecial) return { listed, now: listed };
+  const offer = timeLimitsOn(dateText(), session).get(style.id);
+  const last = lastPrices(asked, customer, session).at(style.priceBySku ? -1 : 0);
+  const usual = last || listed * usualDiscount(style, customer, session);
   const mode = Number(shopParam('sales_price_roundoff_mode', session)) as RoundMode;
-  const exact = offer ? Math.min(usual, timeLimitPrice(offer, price)) : usual;
-  return roundAmount(exact, mode, priceScale(session));
+  const exact = offer ? Math.min(usual, timeLimitPrice(offer, listed)) : usual;
+  return { listed, now: roundAmount(exact, mode, priceScale(session)) };
 }
 
-/** The same with what the shop's activities take off one piece. */
-export function offeredNow(asked: NamedSku & Fields<'compId'>, session: Session) {
-  const price = priceNow(asked, session);
-  if (!price) return price;
-  const { tenantSpuId, colorId, sizeId, compId } = asked;
-  const piece = { tenantSpuId, colorId, sizeId, num: 1, price, realPrice: price, money: price };
-  const acts = matchActs({ main: { compId, proDate: dateText() }, details: [piece] }, session);
-  return Math.max(0, sum([price, ...acts.map(({ actMoney }) => -actMoney)]));
+/** What a customer, or somebody whom nobody knows, pays for a piece today. */
+export const priceNow = (asked: Asked, session: Session) => pricesFor(asked, session)?.now;
+
+/** The same for each of so many, with the shop's activities. Some hold for goods at their list price alone. */
+export function offeredNow({ compId, ...sku }: Asked, num: number, session: Session) {
+  const prices = pricesFor({ compId, ...sku }, session);
+  if (!prices) return undefined;
+  const main = { compId, proDate: dateText() };
+  const each = [prices.now, prices.listed].map((price) => {
+    const { tenantSpuId, colorId, sizeId } = sku;
+    const money = price * num;
+    const line = { tenantSpuId, colorId, sizeId, num, price, realPrice: price, money };
+    const acts = matchActs({ main, details: [line] }, session);
+    return sum([money, ...acts.map(({ actMoney }) => -actMoney)]) / num;
+  });
+  return Math.max(0, Math.min(...each));
 }

@@ -46,9 +46,9 @@ export function returnPriceOf(
   const open = sum([count, -numOf(own)]);
   const others = open ? takeLatest(stillHeld(asked, asked, session, true), open, taken) : [];
   const known = numOf([...own, ...others]);
-  const now = open ? offeredNow(asked, session) : undefined;
+  const now = open ? offeredNow(asked, open, session) : undefined;
   // Pages know what goods cost, but not what an activity would take off them.
-  if (!known) return Number(now) < Number(priceNow(asked, session)) ? now : undefined;
+  if (!known && !(Number(now) < Number(priceNow(asked, session)))) return undefined;
 
   const worths = worthsOf([...own, ...others], amount(asked.id)).map((worth, index) => {
     const other = others[index - own.length];

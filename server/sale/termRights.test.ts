@@ -258,12 +258,16 @@ test.each<[string, Form, boolean, boolean, number]>([
   expect(val).toBe(wasSold ? now : undefined);
 });
 
-test('where 100 bring 30 off, a piece off the rack brings nothing, on one bill or on two', () => {
+test('where 100 bring 30 off and 200 bring 80, pieces off the rack bring nothing, on one bill or on two', () => {
   const sku = goodsFor100();
-  save(boss, saleOf([{ ...sku, realPrice: 100 }]));
+  save(boss, saleOf([{ ...sku, num: 2, realPrice: 100 }]));
   const fields = { actName: '满减', actType: ActivityType.fullReduction, shopIds: '-1', flag: 1 };
   const days = { startDate: `${dateText()} 00:00:00`, endDate: '2099-12-31 23:59:59' };
-  const rule = { ruleType: 2, execVal: { execType: 22, execOther: [{ num: 100, value: 30 }] } };
+  const execOther = [
+    { num: 100, value: 30 },
+    { num: 200, value: 80 },
+  ];
+  const rule = { ruleType: 2, execVal: { execType: 22, execOther } };
   const spuList = [{ spuId: sku.tenantSpuId }];
   const { id } = insert('activity', { ...fields, ...days, ...rule, spuRange: 3, spuList }, OWNER);
   const line = (num: number) => ({ ...sku, num, price: 100, realPrice: 100, money: num * 100 });
@@ -278,8 +282,11 @@ test('where 100 bring 30 off, a piece off the rack brings nothing, on one bill o
   const main = { compId: 0, proDate: dateText() };
   const { rows } = boss.ask('vx-config-loadFullReductionResult', { main, details: exchange });
   expect(rows.find((act: Form) => act.id === id).actMoney).toBe(30);
-  const back = (realPrice: number) => save(trainee, saleOf([{ ...sku, num: -1, realPrice }])).msg;
-  expect([back(100), back(70)]).toEqual([expect.stringContaining('最多可退70元'), '']);
+  const back = (num: number, realPrice: number) =>
+    save(trainee, saleOf([{ ...sku, num, realPrice }])).msg;
+  const refusal = (most: number) => expect.stringContaining(`最多可退${most}元`);
+  expect([back(-1, 100), back(-1, 70)]).toEqual([refusal(70), '']);
+  expect([back(-2, 70), back(-2, 60)]).toEqual([refusal(60), '']);
   const returnPrice = (goods: Form) => boss.ask('vx-config-loadReturnPrice', goods).val;
   const unsold = goodsFor100();
   update('activity', id, { spuList: [{ spuId: unsold.tenantSpuId }] }, OWNER);
