@@ -450,6 +450,14 @@ test.each([
   expect([...new Set(content.match(/300[.,]00/g))]).toEqual([sum]);
 });
 
+test('points have the marks of who reads the paper, as its money has', () => {
+  const { tenantSpuId, colorId, sizeId } = skus[0];
+  const goods = { tenantSpuId, colorId, sizeId, num: 1, price: 99.5, realPrice: 99.5, money: 99.5 };
+  const main = { compId: customer, totalNum: 1, totalMoney: 99.5 };
+  const id = sell({ main, details: [goods], cashMoney: 99.5 });
+  expect(printSale(id, { printLanguage: 'ru' })[0]).toContain('Баллы 99,5');
+});
+
 test('the titles of a narrow Russian paper are whole, however little room their column is given', () => {
   setting({ columns: { printName: { enable: true, weight: 90 }, printColor: { enable: true } } });
   const form = { id: sell(), printerType: 100, printLanguage: 'ru' };

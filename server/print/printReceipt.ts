@@ -200,13 +200,13 @@ function moneyRows(bill: PaperBill, kind: PaperKind, say: Say, money: GoodsStyle
 function accountRows(
   bill: PaperBill,
   kind: PaperKind,
-  style: GoodsStyle & Pick<PaperStyle, 'isOnPhone'>,
+  style: GoodsStyle & Pick<PaperStyle, 'isOnPhone' | 'figure'>,
   session: Session,
 ): Row[] {
   const { main } = bill;
-  const { say, money, isOnPhone } = style;
+  const { say, money, figure, isOnPhone } = style;
   const earned = amount(main.score);
-  const rows: Row[] = earned ? [[say('scoreEarned'), String(earned)]] : [];
+  const rows: Row[] = earned ? [[say('scoreEarned'), figure(String(earned))]] : [];
   // Paper keeps what he had that day: whoever has the address would follow it for ever.
   if (isOnPhone || !Number(main.compId)) return rows;
   const columns = chosenColumns(style, session);
@@ -216,7 +216,7 @@ function accountRows(
     ? ofSupplier
     : seenMoney(all, session);
   if (score !== undefined && columns.some(({ name }) => name === 'score'))
-    rows.push([say('scoreTotal'), String(score)]);
+    rows.push([say('scoreTotal'), figure(String(score))]);
   const shown = columns.find(({ name }) => name === 'balance');
   if (shown && balance !== undefined) {
     rows.push([say(balance < 0 ? 'owed' : 'balance'), money(Math.abs(balance)), shown.isStrong]);
