@@ -24,7 +24,7 @@ const nameOf = (given: unknown) =>
   /^[\w-]{1,32}$/.test(String(given ?? '')) ? String(given) : refuse('会话编号不正确');
 
 /** The caller's own conversation, new if need be. */
-export function conversationOf(given: unknown, session: Session): Rec<'assistantConversation'> {
+function conversationOf(given: unknown, session: Session): Rec<'assistantConversation'> {
   const conversation = nameOf(given);
   const { userId } = session;
   const [known] = records(CONVERSATION, { conversation, userId }, session);

@@ -35,7 +35,7 @@ const ONLINE_CHANNELS: unknown[] = [
 export const isGivenBack = (way: SaleFormPayWay) =>
   isOnline(way) && Number(way.payFlag) === REFUNDED;
 
-export const comesOnline = (accountId: unknown, session: Session) =>
+const comesOnline = (accountId: unknown, session: Session) =>
   ONLINE_CHANNELS.includes(find('account', accountId, session)?.chanId);
 
 /** How a way pays, its account says: only online money is waited for, and all else has been paid. */

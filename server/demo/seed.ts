@@ -181,7 +181,7 @@ function makeOffers({ session, shops }: Unit) {
   insert('cashBackRule', CASH_BACK, session);
 }
 
-export function seedShop({ styles, customers, sales }: SeedOptions) {
+function seedShop({ styles, customers, sales }: SeedOptions) {
   const hash = hashPassword(password);
   const main = makeUnit(1, '木子服饰', ['人民路店', '万象城店']);
   const roles = makeRoles(main);

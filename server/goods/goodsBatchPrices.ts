@@ -20,7 +20,7 @@ const NO_COST = '没有采购价';
 const NO_RULE = '没有可用的价格规则';
 
 /** How a batch makes the new prices. */
-export const PriceWay = { fixed: 0, added: 1, multiplied: 2, profit: 3, rules: 4 } as const;
+const PriceWay = { fixed: 0, added: 1, multiplied: 2, profit: 3, rules: 4 } as const;
 
 /** What was done by a profit rate, without the rate for whom it would tell the purchase prices. */
 export const withoutRates = (

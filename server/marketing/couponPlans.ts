@@ -38,7 +38,7 @@ import {
 import { COUPON_STATE } from './promotions';
 
 /** What brings customers coupons by itself. */
-export const COUPON_PLANS = [
+const COUPON_PLANS = [
   'billedCoupsPlan',
   'billRatioCoupPlan',
   'rechargeCoupsPlan',

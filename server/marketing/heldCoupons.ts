@@ -28,7 +28,7 @@ const field = (name: string) => `json_extract(data, '$.${name}')`;
 export const HELD_STATE = `CASE WHEN flag = ${COUPON_STATE.usable} AND substr(${field('expiresDate')}, 1, 10) < ?
   THEN ${OVER} ELSE flag END`;
 
-export function heldState({ flag, expiresDate }: Rec<'custCoupon'>) {
+function heldState({ flag, expiresDate }: Rec<'custCoupon'>) {
   const isOver = expiresDate && String(expiresDate).slice(0, 10) < dateText();
   return flag === COUPON_STATE.usable && isOver ? OVER : flag;
 }

@@ -105,7 +105,7 @@ export function asDelivery(form: SaleForm, session: Session): SaleForm {
 }
 
 /** The sales, or purchases, that delivered goods of an order. */
-export const deliveriesOf = (orderId: number, except = 0): Bill[] =>
+const deliveriesOf = (orderId: number, except = 0): Bill[] =>
   rows<{ data: string }>(
     `SELECT data FROM rec WHERE flag = 1 AND kind IN ('sale', 'purchase') AND id <> ?
      AND json_extract(data, '$.relBillId') = ? AND json_extract(data, '$.srcType') = ?`,

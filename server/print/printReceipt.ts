@@ -275,7 +275,7 @@ const printedAccounts = (shopId: unknown, width: number, session: Session) =>
     );
 
 /** Scanned where bills are searched. */
-export const billCode = (billNo: unknown) => {
+const billCode = (billNo: unknown) => {
   const code = String(billNo ?? '').replace(/[^\w-]/g, '');
   return code ? [`{code:${code};option:code128,2,56,hri}`] : [];
 };

@@ -17,7 +17,7 @@ async function codesOn(content: Uint8Array) {
 }
 
 /** The bill that an address names, as the tickets of suppliers have it. */
-export const billNamedBy = (text: unknown) =>
+const billNamedBy = (text: unknown) =>
   Number(/\/eTicket\?\S*pk=(\d+)$/.exec(String(text ?? ''))?.[1]) || 0;
 
 export const SAME_NUMBER = '多家供应商有相同单号，请在供应商小票中选择该单据';

@@ -299,8 +299,7 @@ export function askToTakeBack(bill: Bill, form: Fields<'consent'>, session: Sess
   askFirst([...new Set(warnings)], form);
 }
 
-export const warnOfReuse = (billNo: string) =>
-  `退回的优惠券已用于单据${billNo}，作废后会抵扣两次。`;
+const warnOfReuse = (billNo: string) => `退回的优惠券已用于单据${billNo}，作废后会抵扣两次。`;
 
 /** What would pay twice without the bill on which it came back. */
 export function warnOfReusedCoupons(bill: Bill, session: Session) {

@@ -73,7 +73,7 @@ const shopName = (sticker: Rec<'touchSticker'>, session: Session) =>
   String(caption('shopId', sticker.shopId, session) ?? '');
 
 /** A sticker with all that it offers, for those who set it up. */
-export function wholeSticker(sticker: Rec<'touchSticker'>, session: Session) {
+function wholeSticker(sticker: Rec<'touchSticker'>, session: Session) {
   const funcs: StoredFunction[] = sticker.funcs;
   return {
     ...sticker,

@@ -13,8 +13,7 @@ import { TargetType } from './TargetType';
 
 type Id = number | string;
 
-export const usesNewPages = () =>
-  stores.commonStore.userParams[UserParamKeys.rofa_new_cust_front] === '1';
+const usesNewPages = () => stores.commonStore.userParams[UserParamKeys.rofa_new_cust_front] === '1';
 
 const PAY_RECORD = 'PayRecordsDetailScreen2';
 const record = (billType: string) => ({ screen: PAY_RECORD, billType });

@@ -15,10 +15,7 @@ import type { Deed, Trade } from './Deed';
 
 export const skus = ({ session }: Trade) => records('dres_style_detail', {}, session);
 
-export const skuName = (
-  { tenantSpuId, colorId, sizeId }: Rec<'dres_style_detail'>,
-  session: Session,
-) => {
+const skuName = ({ tenantSpuId, colorId, sizeId }: Rec<'dres_style_detail'>, session: Session) => {
   const style = styleOf(tenantSpuId, session);
   const parts = [caption('colorId', colorId, session), caption('sizeId', sizeId, session)];
   return [style?.code, style?.name, ...parts].join(' ');

@@ -6,7 +6,7 @@ import { type Theme, useTheme, withPropsStyles } from '../../components/theme/Th
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/texts/i18n';
 
-export interface MenuOption<Type> {
+interface MenuOption<Type> {
   type: Type;
   title: string;
   iconConfig: IconFontProps;

@@ -1,6 +1,6 @@
 import type { BillFullLine } from './BillFullRecord';
 
-export interface GoodsGroup<Line extends BillFullLine = BillFullLine> {
+interface GoodsGroup<Line extends BillFullLine = BillFullLine> {
   key: string;
   data: Line[];
 }

@@ -4,7 +4,7 @@ import { SkuQuery } from '../../db/SkuQuery';
 import type { SPUItem } from './SPUItem';
 
 /** A style as the local database has it, with the prices that its colours and sizes have of their own. */
-export type StoredStyle = Awaited<ReturnType<typeof readStyle>>;
+type StoredStyle = Awaited<ReturnType<typeof readStyle>>;
 
 export async function readStyle(spuId: number | string) {
   const goodsItem = await GoodsSvc.fetchSPUGoodsItemWithID(Number(spuId));

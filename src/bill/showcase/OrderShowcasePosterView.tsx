@@ -12,7 +12,7 @@ import { t } from '../../core/texts/i18n';
 import { moneyText } from '../../core/texts/moneyText';
 import { track } from '../../core/usage/track';
 
-export interface OrderShowcase {
+interface OrderShowcase {
   shopName: string;
   amount: number;
   itemCount: number;

@@ -321,7 +321,7 @@ interface ChosenClass {
   title?: string;
 }
 
-export function isClassSelector({ key, type, enableMulti }: FilterBarModel): boolean {
+function isClassSelector({ key, type, enableMulti }: FilterBarModel): boolean {
   return key === 'class' && type === 'mutil' && enableMulti;
 }
 

@@ -19,7 +19,7 @@ export interface ChooseParams {
   itemMultiSelectedHandler?: (values: SlideFilterOption[]) => void;
 }
 
-export const emptyKey = -1;
+const emptyKey = -1;
 export const noValueKey = -99;
 
 /** In both Chinese scripts. Other languages have the word "none". */

@@ -72,7 +72,7 @@ async function runWithCleanupExclusion<Result>(
 }
 
 /** The save failed, and the rule that was switched off for it couldn't be switched on again. */
-export class CleanupIsOff extends Error {
+class CleanupIsOff extends Error {
   constructor(
     readonly kind: CleanupKind,
     override readonly cause: Error,

@@ -13,7 +13,7 @@ interface Props {
 }
 
 /** Days of a month; 29 February comes in leap years, and means the last day in others. */
-export const daysOfMonth = (month: number) => new Date(2024, month, 0).getDate();
+const daysOfMonth = (month: number) => new Date(2024, month, 0).getDate();
 
 const upTo = (count: number, unit: string) =>
   Array.from({ length: count }, (_, index) => ({ value: index + 1, label: `${index + 1}${unit}` }));

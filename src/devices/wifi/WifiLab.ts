@@ -23,7 +23,7 @@ interface Setup {
 }
 
 /** A new printer: until it has a network, it opens one of its own. */
-export class VirtualSetupPrinter {
+class VirtualSetupPrinter {
   isHotspotOpen = true;
   /** The settings arrive, the answer to them doesn't. */
   isSilent = false;

@@ -12,7 +12,7 @@ interface Options {
 
 const keyOf = ({ key }: ClassTreeNode) => key ?? '';
 
-export const isAllClasses = (node: ClassTreeNode) => !node.key;
+const isAllClasses = (node: ClassTreeNode) => !node.key;
 
 const withoutChildren = ({ child: _child, ...node }: ClassTreeNode): ClassTreeNode => node;
 

@@ -44,7 +44,7 @@ export type ChosenSpec = Pick<SpecEntry, 'codeValue' | 'codeName' | 'name'> & Pa
 
 const codeOf = ({ codeValue }: Pick<SpecEntry, 'codeValue'>) => String(codeValue);
 
-export const toEntry = (row: DictItem): SpecEntry => ({
+const toEntry = (row: DictItem): SpecEntry => ({
   key: row.id,
   codeValue: row.codeValue,
   codeName: row.codeName,

@@ -75,7 +75,7 @@ const columnsOf = (type: ByColor): Column[] => {
   return lists[type];
 };
 
-export const isByColor = (type: StatisticalType): type is ByColor =>
+const isByColor = (type: StatisticalType): type is ByColor =>
   ['inv', 'sale', 'purchase'].includes(type);
 
 export interface ListScope {

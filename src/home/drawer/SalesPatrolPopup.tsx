@@ -22,7 +22,7 @@ function visitCode() {
   });
 }
 
-export function CruiseShopContent({ modalWidth }: { modalWidth: number }) {
+function CruiseShopContent({ modalWidth }: { modalWidth: number }) {
   const styles = withPropsStyles(useTheme(), getStyles);
   return (
     <View style={styles.content}>

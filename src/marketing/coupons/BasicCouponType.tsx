@@ -11,7 +11,7 @@ import type { Coupon } from './Coupon';
 import { CouponCard } from './CouponCard';
 
 /** How coupons are chosen: one of each at most, or any number. */
-export const ChooseType = { one: 1, count: 2 } as const;
+const ChooseType = { one: 1, count: 2 } as const;
 
 interface Props {
   coupon: Coupon;

@@ -65,7 +65,7 @@ const isGiven = (item: RewardSettingItem, gift: GiftType) => {
 };
 
 /** What keeps an event's reward from being saved. */
-export function rewardFault(item: RewardSettingItem): TextKey | undefined {
+function rewardFault(item: RewardSettingItem): TextKey | undefined {
   if (!item.flag) return undefined;
   const chosen = Object.values(GIFT_TYPE).filter(
     (gift) => item[`${gift}Flag`] && (gift !== 'score' || stores.commonStore.useScore),

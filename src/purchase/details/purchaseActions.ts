@@ -20,7 +20,7 @@ import {
 const { PURCHASE_BILL, PURCHASE_ORDER, PURCHASE_RETURN, TRANSFERS_BILL } = BillCopyAsOptions;
 
 /** Goods that the shop has deleted can't be on a bill that is saved again. */
-export function tellDeletedGoods(documentType: string) {
+function tellDeletedGoods(documentType: string) {
   AppAlert.alert(
     t('businessPromptDeletedGoodsEditTitle', { documentType }),
     t('businessPromptDeletedGoodsEditMessage', { documentType }),

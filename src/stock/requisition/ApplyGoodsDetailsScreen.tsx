@@ -40,7 +40,7 @@ const OPTIONS = {
 type Option = keyof typeof OPTIONS;
 
 /** One requisition, as its sender or the shop that is asked sees it. */
-export class ApplyGoodsDetailsStore {
+class ApplyGoodsDetailsStore {
   bill?: Requisition = undefined;
   private readonly reads = new NewestRequest();
 

@@ -1,6 +1,6 @@
 import { t } from '../../../core/texts/i18n';
 
-export interface CheckedValue {
+interface CheckedValue {
   /** The value may be taken as it is. */
   status: boolean;
   errMsg?: string;

@@ -30,7 +30,7 @@ export interface Adjustment {
 export type AdjustmentKind = 'delete' | 'state' | 'props' | 'price';
 
 /** What the kind filter of the property changes offers. */
-export const CHANGED_PROPS: [key: string, title: TextKey][] = [
+const CHANGED_PROPS: [key: string, title: TextKey][] = [
   ['special', 'specialPrice'],
   ['discount', 'discount'],
   ['suppId', 'provider'],

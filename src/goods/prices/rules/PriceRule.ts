@@ -87,7 +87,7 @@ function toStored(rule: PriceRule): StoredRule {
 /** Fields of a price type that hold its one rule, where it has no list of them. */
 const PLAIN_FIELDS = ['srcPriceType', 'fixedNum', 'discount', 'mantissa'];
 
-export function withoutPlainRule(props: PriceTypeProps): PriceTypeProps {
+function withoutPlainRule(props: PriceTypeProps): PriceTypeProps {
   const isRest = ([key]: [string, unknown]) =>
     !PLAIN_FIELDS.includes(key) && !Object.values<string>(PrecisionMode).includes(key);
   return Object.fromEntries(Object.entries(props).filter(isRest));

@@ -9,7 +9,7 @@ import { getAutoCouponsStatusProps } from './getAutoCouponsStatusProps';
 const ALL_SHOPS = -1;
 
 /** The rules for sales, as their page lists them. */
-export const SaleRule = { levels: 1, share: 2 } as const;
+const SaleRule = { levels: 1, share: 2 } as const;
 
 /** In force, stopped, or not there yet. */
 type PlanState = number | undefined;
