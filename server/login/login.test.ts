@@ -2,6 +2,7 @@ import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { call } from '../call';
 import { askedFrom } from '../core/people/askedFrom';
 import { sentCode } from '../core/people/smsCodes';
+import { records, update } from '../core/records/record';
 import { demoLogins } from '../demo/seed';
 import { closeTestShop, logIn, openTestShop } from '../testShop';
 
@@ -123,6 +124,24 @@ test('a code proves nothing about another country’s phone with the same digits
   const verifyCode = sentCode(mobile) ?? 'none came';
   expect(ask('vx-mdm-rofa-login', { verifyCode }).code).toBeLessThan(0);
   vi.useRealTimers();
+});
+
+test('whose phone is from abroad logs in with its digits, with or without the "+"', () => {
+  const [home, abroad] = ['13800000005', '+4791234567'];
+  const nobody = { id: '', unitId: 0, shopId: 0, userId: 0, isBoss: false, origin: '' };
+  const move = (from: string, to: string) => {
+    const [login] = records('login', { mobile: from }, nobody);
+    update('login', login.id, { mobile: to }, nobody);
+    const own = { ...nobody, unitId: 1 };
+    for (const { id } of records('authorization', { account: from }, own)) {
+      update('authorization', id, { account: to }, own);
+    }
+  };
+  move(home, abroad);
+  for (const typed of [abroad, '4791234567', '004791234567']) {
+    expect(logIn(typed).record.sessionId, typed).toBeTruthy();
+  }
+  move(abroad, home);
 });
 
 test('whose login was answered in vain needs no second code, and nobody else can use the first', () => {

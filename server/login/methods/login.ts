@@ -147,7 +147,9 @@ const LONGEST_ACCOUNT = 40;
 
 /** A number without an account is refused as a wrong password is, however it is written. */
 const loginByPassword: HandlerOf<'vx-mdm-rofa-loginByPassword'> = (form) => {
-  const mobile = String(form.mobile).replace(/\s/g, '').slice(0, LONGEST_ACCOUNT);
+  const typed = String(form.mobile).replace(/\s/g, '').slice(0, LONGEST_ACCOUNT);
+  // Whose phone is from abroad may leave out its "+": his password says who he is.
+  const mobile = !hasLogin(typed) && hasLogin(`+${typed}`) ? `+${typed}` : typed;
   const nobody = { mobile: plainAccount(mobile), password: '' };
   const account = hasLogin(mobile) ? findLogin(mobile) : nobody;
   checkPasswordOf(account, form.password, '账号或密码错误');
