@@ -21,14 +21,18 @@ import { matchActs, runningActs } from '../marketing/promotions';
 const RETAIL = 1;
 const GIFT = 2;
 
-/** The numbers of the prices at which the person sells: the usual one, that of special offers, and his own. */
-export function priceTypes(session: Session): number[] {
+/** The numbers of the prices at which the person sells: the usual one, that of special offers, his own, and the customer's. */
+export function priceTypes(customer: Rec<'sc_user_cust'> | undefined, session: Session): number[] {
   if (shopParam('enable_multiple_stdprice', session) !== '1') return [RETAIL];
   const usual = sellingPriceType(session);
   const rights = functionsOf(session);
   const own = records('sc_dict', { typeId: DictType.priceType, flag: 1 }, session)
     .map(({ codeValue }) => Number(codeValue))
-    .filter((type) => rights.includes(Features.goods[`stdprice${type}` as 'stdprice1']));
+    .filter(
+      (type) =>
+        type === Number(customer?.priceType) ||
+        rights.includes(Features.goods[`stdprice${type}` as 'stdprice1']),
+    );
   return [usual, specialPriceType(session), ...own];
 }
 
@@ -86,7 +90,7 @@ function pricesFor(asked: Asked, session: Session) {
   const style = styleOf(asked.tenantSpuId, session);
   if (!style) return undefined;
   const customer = find('sc_user_cust', asked.compId, session);
-  const types = priceTypes(session);
+  const types = priceTypes(customer, session);
   const [usualType, specialType] = types;
   const isSpecial = style.special === 1;
   const ownType = Number(customer?.priceType);

@@ -178,6 +178,16 @@ test('what a customer paid last is his price where the shop has it so, and nowhe
   lastPrices('0');
 });
 
+test('a customer buys and brings back at his type of price, whoever serves him', () => {
+  const resale = { userName: '批发客户', mobile: '13800990019', priceType: 3 };
+  const buyer = { compId: boss.ask('vx-mdm-saveCustomer', resale).val };
+  const trade = (num: number, realPrice: number, main: Form) =>
+    save(trainee, saleOf([{ ...goodsFor100({ stdprice3: 60 }), num, realPrice }], { main })).msg;
+  expect([trade(1, 60, buyer), trade(-1, 60, buyer)]).toEqual(['', '']);
+  expect(trade(-1, 61, buyer)).toContain('最多可退60元');
+  expect(trade(1, 60, { compId })).toContain('修改售价');
+});
+
 test('no other save’s key puts something aside at any price', () => {
   const known = sell({ realPrice: 100 });
   save(trainee, known);

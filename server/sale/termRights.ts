@@ -112,12 +112,13 @@ interface Terms {
 
 function termsFor({ main }: SaleForm, session: Session): Terms {
   const day = String(main.proDate || dateText()).slice(0, 10);
+  const customer = find('sc_user_cust', main.compId, session);
   return {
     main,
     taken: new Map(),
-    types: priceTypes(session),
+    types: priceTypes(customer, session),
     minDiscount: lowestDiscount(session),
-    customer: find('sc_user_cust', main.compId, session),
+    customer,
     offers: timeLimitsOn(day, session),
   };
 }
