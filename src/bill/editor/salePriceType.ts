@@ -25,7 +25,7 @@ export function wantedPriceType({ special }: GoodsItem, billPriceType: number) {
     : priceTypeInUse(billPriceType);
 }
 
-/** The type at which they are sold there. */
+/** The type at which it sells them: not all goods have a price of the wanted one. */
 export function salePriceType(goodsItem: GoodsItem, billPriceType: number) {
   const wanted = wantedPriceType(goodsItem, billPriceType);
   const priceOf = (type: number) => priceOfType(goodsItem, type);

@@ -21,7 +21,7 @@ import type { SaleEditorStore } from '../SaleEditorStore';
 import { billDiscount } from './billDiscount';
 import { changePriceType } from './choosePriceType';
 import { onSelectCoupons } from './onSelectCoupons';
-import { usablePriceTypes } from './priceTypeRight';
+import { usablePriceTypes } from './usablePriceTypes';
 
 interface Props {
   store: SaleEditorStore;

@@ -33,11 +33,11 @@ import { setDate } from './changeBusinessDate';
 import { onCheckCustomerEnableHandler } from './chooseCustomer';
 import { loadTotalSumGuideViewState } from './loadTotalSumGuideViewState';
 import { OfferReading } from './OfferReading';
-import { priceTypeTitle } from './priceTypeRight';
 import type { SaleEditor, SaleEditorParams } from './SaleEditor';
 import { startSaleTracking } from './startSaleTracking';
 import { TermsWatch } from './TermsWatch';
 import { tellPriceChanges } from './tellPriceChanges';
+import { priceTypeTitle } from './usablePriceTypes';
 import { watchSuspendedBills } from './watchSuspendedBills';
 
 const PAY_SHEET_FROM = 1024;

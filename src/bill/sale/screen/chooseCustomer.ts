@@ -14,7 +14,7 @@ import { navigationRef } from '../../../navigation/navigationRef';
 import type { BillCustomer } from '../../editor/BillCustomer';
 import { priceTypeInUse } from '../../editor/salePriceType';
 import type { SaleEditorStore } from '../SaleEditorStore';
-import { priceTypeTitle } from './priceTypeRight';
+import { priceTypeTitle } from './usablePriceTypes';
 
 const PRICE_TYPES = 5;
 

@@ -3,7 +3,7 @@ import { Toast } from '../../../components/popup/Toast';
 import { stores } from '../../../core/stores';
 import { t } from '../../../core/texts/i18n';
 import type { SaleEditorStore } from '../SaleEditorStore';
-import { usablePriceTypes } from './priceTypeRight';
+import { usablePriceTypes } from './usablePriceTypes';
 
 /** Sells the whole bill at another of the shop's prices. What the customer paid last still counts. */
 export async function changePriceType(store: SaleEditorStore, code: number | string) {
