@@ -7,7 +7,7 @@ export function askToLeave(options: AppAlertOptions, message = t('backEvenNotSav
     const stay = () => resolve(false);
     const buttons = [
       { text: t('cancel'), onPress: stay },
-      { text: t('back'), onPress: () => resolve(true) },
+      { text: t('leaveAnyway'), onPress: () => resolve(true) },
     ];
     AppAlert.alert(t('leaveUnsaved'), message, buttons, { ...options, onSuppressed: stay });
   });

@@ -2,6 +2,7 @@ export default {
   screenUnavailable: '“%{name}” isn’t available in this version',
   explanation: 'Help',
   returnHomeEvenDataMayNotSave: 'What you haven’t saved may be lost. Go back to the home page?',
+  leaveAnyway: 'Leave',
   leaveUnsaved: 'Leave without saving?',
   backEvenNotSave: 'What you haven’t saved will be lost.',
   finishStickerFirst: 'Finish or cancel the open sticker first',

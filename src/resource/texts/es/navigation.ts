@@ -2,6 +2,7 @@ export default {
   screenUnavailable: '«%{name}» no está disponible en esta versión',
   explanation: 'Ayuda',
   returnHomeEvenDataMayNotSave: 'Puede perder lo que no ha guardado. ¿Volver al inicio?',
+  leaveAnyway: 'Salir',
   leaveUnsaved: '¿Salir sin guardar?',
   backEvenNotSave: 'Perderá los cambios.',
   finishStickerFirst: 'Termine o cancele antes la pegatina abierta',

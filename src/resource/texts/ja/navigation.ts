@@ -2,6 +2,7 @@ export default {
   screenUnavailable: '「%{name}」はこのバージョンではまだ使えません',
   explanation: '説明',
   returnHomeEvenDataMayNotSave: '保存していない内容は失われることがあります。ホームに戻りますか？',
+  leaveAnyway: '戻る',
   leaveUnsaved: '保存せずに戻りますか？',
   backEvenNotSave: '保存していない内容は失われます。',
   finishStickerFirst: '先に編集中のタッチステッカーを完了するかキャンセルしてください',

@@ -2,6 +2,7 @@ export default {
   screenUnavailable: '„%{name}“ ამ ვერსიაში მიუწვდომელია',
   explanation: 'ახსნა',
   returnHomeEvenDataMayNotSave: 'შეუნახავი შეიძლება დაიკარგოს. დავბრუნდეთ მთავარზე?',
+  leaveAnyway: 'გასვლა',
   leaveUnsaved: 'გავიდეთ შენახვის გარეშე?',
   backEvenNotSave: 'შეუნახავი დაიკარგება.',
   finishStickerFirst: 'ჯერ დაასრულეთ ან გააუქმეთ სტიკერის რედაქტირება',

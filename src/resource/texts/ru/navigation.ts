@@ -2,6 +2,7 @@ export default {
   screenUnavailable: '«%{name}» пока нет в этой версии',
   explanation: 'Справка',
   returnHomeEvenDataMayNotSave: 'Несохранённое может пропасть. Вернуться на главную?',
+  leaveAnyway: 'Выйти',
   leaveUnsaved: 'Выйти без сохранения?',
   backEvenNotSave: 'Несохранённое пропадёт.',
   finishStickerFirst: 'Сначала завершите или отмените правку наклейки',

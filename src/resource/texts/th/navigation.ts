@@ -2,6 +2,7 @@ export default {
   screenUnavailable: 'เวอร์ชันนี้ยังใช้ “%{name}” ไม่ได้',
   explanation: 'ช่วยเหลือ',
   returnHomeEvenDataMayNotSave: 'ข้อมูลที่ยังไม่บันทึกอาจหายไป กลับหน้าแรกหรือไม่',
+  leaveAnyway: 'ออก',
   leaveUnsaved: 'ออกโดยไม่บันทึกหรือไม่',
   backEvenNotSave: 'ข้อมูลที่ยังไม่บันทึกจะหายไป',
   finishStickerFirst: 'โปรดทำสติกเกอร์ที่แก้ไขอยู่ให้เสร็จหรือยกเลิกก่อน',

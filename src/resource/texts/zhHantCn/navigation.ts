@@ -2,6 +2,7 @@ export default {
   screenUnavailable: '此版本尚未支援「%{name}」',
   explanation: '說明',
   returnHomeEvenDataMayNotSave: '回到首頁後，未儲存的內容可能會遺失，確定要回去嗎？',
+  leaveAnyway: '返回',
   leaveUnsaved: '不儲存就離開？',
   backEvenNotSave: '未儲存的內容會遺失。',
   finishStickerFirst: '請先完成或取消目前的感應貼紙編輯',
