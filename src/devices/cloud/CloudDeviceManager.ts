@@ -4,6 +4,7 @@ import { TenantParamKeys } from '../../core/parameters/TenantParamKeys';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { netStatus } from '../../platform/netStatus';
+import { waitAmongTabs } from '../../platform/tabTurn';
 import { timers } from '../../platform/timers';
 import { PrintLog } from '../../print/PrintLog';
 import { CloudDeviceStore, type MqttInfo } from './CloudDeviceStore';
@@ -39,6 +40,8 @@ export class CloudDeviceManager {
   private stopReconnect?: () => void;
   private stopPoll?: () => void;
   private stopFollowingNetwork?: () => void;
+  /** Each tab of a browser is connected, and hears the same codes. */
+  private turn?: ReturnType<typeof waitAmongTabs>;
 
   constructor(private readonly mqtt = new MqttService()) {
     mqtt.setupCb({
@@ -59,7 +62,7 @@ export class CloudDeviceManager {
       onReceivedMessage: ({ message, paras }) => {
         const delay = Date.now() - (paras?.serverTimestamp ?? Date.now());
         PrintLog.log(TAG, `delay ${delay / 1000} s`);
-        if (message) this.onCode(message);
+        if (message && this.turn?.isOurs()) this.onCode(message);
       },
     });
     AppState.addEventListener('change', (state) => state === 'active' && this.comeBack());
@@ -86,9 +89,14 @@ export class CloudDeviceManager {
     this.stopFollowingNetwork?.();
     this.stopFollowingNetwork = isListening ? netStatus.onReturn(() => this.comeBack()) : undefined;
     if (!isListening) {
+      this.turn?.end();
+      this.turn = undefined;
       this.stopPolling();
       this.end();
-    } else if (this.isEnabled) this.polling(true);
+    } else {
+      this.turn ??= waitAmongTabs();
+      if (this.isEnabled) this.polling(true);
+    }
   }
 
   // --- Connecting

@@ -95,6 +95,85 @@ test('a scanner works again by itself, and another page that waits for codes dis
   clock.mockRestore();
 });
 
+/** Locks as browsers have them, for the tabs of one. */
+class TabLocks {
+  private lose?: () => void;
+  private waiting: (() => void)[] = [];
+
+  request(_name: string, { steal, signal }: LockOptions, hold: () => Promise<void>) {
+    return new Promise<void>((resolve, reject) => {
+      const begin = () => {
+        this.lose = reject;
+        hold().then(() => {
+          resolve();
+          if (this.lose !== reject) return;
+          this.lose = undefined;
+          this.waiting.shift()?.();
+        });
+      };
+      signal?.addEventListener('abort', () => {
+        if (!this.waiting.includes(begin)) return;
+        this.waiting = this.waiting.filter((other) => other !== begin);
+        reject();
+      });
+      if (steal) this.lose?.();
+      if (steal || !this.lose) begin();
+      else this.waiting.push(begin);
+    });
+  }
+}
+
+/** Notes what has come, whoever takes it. */
+class HeardMqtt extends LocalMqtt {
+  heard = '';
+
+  override setupCb(callbacks: Parameters<MqttService['setupCb']>[0]) {
+    super.setupCb({
+      ...callbacks,
+      onReceivedMessage: (received) => {
+        callbacks.onReceivedMessage(received);
+        this.heard = received.message ?? '';
+      },
+    });
+  }
+}
+
+test('of the tabs that wait for codes only the one touched last takes them', async () => {
+  Object.assign(navigator, { locks: new TabLocks() });
+  const touch = vi.spyOn(document, 'hasFocus').mockReturnValue(true);
+  const taken: string[] = [];
+  const open = (name: string) => {
+    const mqtt = new HeardMqtt();
+    const manager = new CloudDeviceManager(mqtt);
+    manager.onCode = (code) => taken.push(`${name} ${code}`);
+    manager.listen(true);
+    return { mqtt, close: () => manager.listen(false) };
+  };
+  const read = async (code: string, ...tabs: ReturnType<typeof open>[]) => {
+    const isSent = () => expect(readWith('QS10001', '')).toBe(tabs.length);
+    await vi.waitFor(isSent, { timeout: 20_000 });
+    readWith('QS10001', code);
+    const isHeard = () => expect(tabs.every(({ mqtt }) => mqtt.heard === code)).toBe(true);
+    await vi.waitFor(isHeard, { timeout: 20_000 });
+  };
+  await read('');
+  const first = open('first');
+  await read('1', first);
+  const second = open('second');
+  await read('2', first, second);
+  touch.mockReturnValue(false);
+  const behind = open('behind');
+  await read('3', first, second, behind);
+  second.close();
+  await read('4', first, behind);
+  first.close();
+  await read('5', behind);
+  behind.close();
+  expect(taken).toEqual(['first 1', 'second 2', 'second 3', 'first 4', 'behind 5']);
+  touch.mockRestore();
+  Object.assign(navigator, { locks: undefined });
+});
+
 test('a printer that the service lists among the scanners isn’t offered as one', async () => {
   const device = { flag: 1, name: '' };
   const rows = [
