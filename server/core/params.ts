@@ -98,7 +98,7 @@ export const shopMoney = (session: ShopScope): ShopMoney => ({
 
 /** The least that can be paid. */
 export const smallestMoney = ({ decimals, coins }: ShopMoney) =>
-  coins === RoundMode.FiveCents ? 0.05 : 10 ** -decimals;
+  Math.max(coins === RoundMode.FiveCents ? 0.05 : 0, 10 ** -decimals);
 
 /** An amount with as many decimals as the shop's money has. */
 export const toPrice = (money: number, session: Session) => round(money, priceScale(session));

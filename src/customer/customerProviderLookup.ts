@@ -8,13 +8,14 @@ import { ProviderQuery } from '../db/ProviderQuery';
 import type { Customer } from '../db/tables/Customer';
 import { CustomerItem } from './CustomerItem';
 import { VipCardApi } from './card/VipCardApi';
+import { savedNumber } from './savedNumber';
 
 type Id = number | string;
 
 /** The device of somebody who may not see customers' numbers has only their ends: the server knows. */
 async function holderOf(mobile: string): Promise<Customer[]> {
   if (PermissionSvc.hasPermission(Features.customer.checkPhone)) return [];
-  const cardNo = Validators.getRealPhone(mobile);
+  const cardNo = savedNumber(mobile);
   if (!Validators.isAnyPhone(cardNo)) return [];
   const reply = await VipCardApi.fetchCustomer({ jsonParam: { cardNo } }).catch(() => undefined);
   const holder = reply?.data?.id && (await CustomerQuery.getCustomerWithID(reply.data.id));

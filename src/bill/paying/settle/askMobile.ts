@@ -6,6 +6,7 @@ import { ScreenScale } from '../../../components/theme/ScreenScale';
 import { t } from '../../../core/texts/i18n';
 import { Validators } from '../../../core/texts/Validators';
 import { CustomerApiSvc } from '../../../customer/CustomerApiSvc';
+import { savedNumber } from '../../../customer/savedNumber';
 import type { BillCustomer } from '../../editor/BillCustomer';
 
 const subTitleStyle = { marginTop: 10, fontSize: ScreenScale.fontSize(14) };
@@ -16,7 +17,7 @@ export function askMobile(customer: BillCustomer): Promise<string | undefined> {
     async function take(text: string) {
       try {
         if (Validators.isEmpty(text)) throw new Error(t('phoneNumberCantBeNull'));
-        const mobile = Validators.getRealPhone(text);
+        const mobile = savedNumber(text);
         if (!Validators.isAnyPhone(mobile)) throw new Error(t('phoneNumberInvalid'));
         await withLoading(() => CustomerApiSvc.updateMobile({ custId: customer.id, mobile }));
         runInAction(() => {
