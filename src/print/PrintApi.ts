@@ -9,6 +9,8 @@ import type { TagTemplate } from './TagTemplate';
 export interface PrintData {
   content?: string | string[];
   val?: string;
+  /** The bill counts as printed once the server hears that the paper has come out. */
+  waitsForPrinter?: number;
 }
 
 export interface PrinterType {

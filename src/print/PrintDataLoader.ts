@@ -64,6 +64,9 @@ const labelParts = (text: string) => text.split(/(BARCODE QR[\s\S]*?ENDQR)/);
 
 /** Gets papers from the print server, in the form that the job's printer takes. */
 export class PrintDataLoader {
+  /** How the server hears of papers that have come out, where it waits for that. */
+  private readonly awaited = new WeakMap<PrintJob, Draw>();
+
   readonly billParser = {
     parseXml: async (markup: string) => (await parser()).BillPrintParser.parseXml(markup),
   };
@@ -90,7 +93,8 @@ export class PrintDataLoader {
     throw new Error('没有实现');
   }
 
-  genCommonParams({ template, printerType, cloudPrintConfig, mac, isPrintTest }: PrintJob) {
+  genCommonParams(job: PrintJob) {
+    const { template, printerType, cloudPrintConfig, pcConfig, mac, isPrintTest } = job;
     if (isPrintTest) {
       // A paired printer has no template that says how wide its paper is.
       return template ? { printerConfigId: template.id } : { printerType: printerType?.id };
@@ -113,6 +117,7 @@ export class PrintDataLoader {
       }),
       printCommand: true,
       ...(mac && { printerMac: mac }),
+      ...(pcConfig && { waitsForPrinter: 1 }),
     };
   }
 
@@ -129,6 +134,7 @@ export class PrintDataLoader {
       jsonParam: { ...this.genCommonParams(job), id: job.id, ...jsonParam },
     });
     PrintLog.log('数据获取耗时->', Date.now() - start);
+    if (data?.waitsForPrinter) this.awaited.set(job, method);
     const text = textOf(data);
     if (!text) return [''];
     if (job.pcConfig) return text;
@@ -136,6 +142,14 @@ export class PrintDataLoader {
     const isLabel = job.template?.scene === SceneType.barcode;
     if (isLabel || !this.needParseData(job)) return [await this.encode(text)];
     return this.billParser.parseXml(text);
+  }
+
+  /** The paper is there, whatever becomes of the note. */
+  async notePrinted(job: PrintJob) {
+    const note = this.awaited.get(job);
+    await note?.({ jsonParam: { id: job.id, isPrinted: 1 } }).catch((error) =>
+      PrintLog.error('打印-状态未更新:', error),
+    );
   }
 
   async loadTagData(job: PrintJob): Promise<LoadedData> {

@@ -154,8 +154,10 @@ export class PrintManager {
       job.template?.connectTypeId === ConnectType.cloudBox || Boolean(job.cloudPrintConfig);
     // Who draws papers for a cloud printer has sent them there, too.
     if (isByServer) await this.loader.loadData(job);
-    else if (job.pcConfig) await sendXML2PC(() => this.load<string>(job), job.pcConfig);
-    else await this.printByBluetooth(job);
+    else if (job.pcConfig) {
+      await sendXML2PC(() => this.load<string>(job), job.pcConfig);
+      await this.loader.notePrinted(job);
+    } else await this.printByBluetooth(job);
   }
 
   private async load<Data extends LoadedData>(job: PrintJob) {

@@ -180,6 +180,34 @@ test('a paper for which there is no printer is none that was printed', async () 
   draw.mockRestore();
 });
 
+test('a bill counts as printed once the PC has its paper, not when that goes off meanwhile', async () => {
+  const { printTemplateManager } = PrintManager.shared();
+  const [id] = sales;
+  const printFlag = () => records('sale', { id }, boss)[0].printFlag;
+  update('sale', id, { printFlag: 0 }, boss);
+  await setParameters({ enable_pc_print: '1' });
+  await PrintManager.shared().setIsPrinterV3(false);
+  await printTemplateManager.setPrintMode(PrintMode.PC);
+  const program = await startPrintProgram(0);
+  const address = { ip: '127.0.0.1', port: `${program.port}` };
+  await printTemplateManager.updatePCPrinterConfig(address);
+  const { saleBillPrint } = PrintApi;
+  const draw = vi.spyOn(PrintApi, 'saleBillPrint').mockImplementationOnce(async (form) => {
+    const paper = await saleBillPrint(form);
+    await program.close();
+    return paper;
+  });
+  await BillPrintSvc.printBill(job(id));
+  expect(alert).toHaveBeenCalledTimes(1);
+  expect(printFlag()).toBe(0);
+  draw.mockRestore();
+  const again = await startPrintProgram(program.port);
+  await BillPrintSvc.printBill(job(id));
+  expect([printedPapers().length, printFlag()]).toEqual([1, 1]);
+  await again.close();
+  await PrintManager.shared().setIsPrinterV3(true);
+});
+
 test('without a printer the message leads to the settings', async () => {
   await setUp();
   await BillPrintSvc.printBill(job(sales[0]));

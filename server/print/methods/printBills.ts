@@ -192,7 +192,7 @@ function paperStyle(
   };
 }
 
-type AskedPaper = Fields<'id'> & AskedPrinter;
+type AskedPaper = Fields<'id' | 'waitsForPrinter' | 'isPrinted'> & AskedPrinter;
 
 /** The papers of a bill in the markup that all printers understand. */
 function papersOf(
@@ -218,12 +218,15 @@ function draw<Told>(source: Source<Told>, form: AskedPaper, session: Session) {
   return papersOf(source.billType, printer, session, (style) => source.paper(bill, style, session));
 }
 
+/** Whoever hands a paper to a printer himself may say afterwards that it has come out. */
 const print =
   <Told>(sourceFor: (form: AskedPaper, session: Session) => Source<Told>): Handler<AskedPaper> =>
   (form, session) => {
     const source = sourceFor(form, session);
-    const markup = draw(source, form, session);
-    const answer = deliver(form, markup, session);
+    // Nobody says so of a bill that he may not read.
+    if (form.isPrinted) source.read({ id: form.id, isPend: 0 }, session);
+    const answer = form.isPrinted ? {} : deliver(form, draw(source, form, session), session);
+    if (form.waitsForPrinter) return { ...answer, waitsForPrinter: 1 };
     annotate(source.kind, Number(form.id), { printFlag: 1 }, session);
     return answer;
   };
