@@ -1397,6 +1397,38 @@ test('goods bring what was paid for them, also where the shop rounds its prices'
   await setParameters({ sales_price_roundoff_mode: '0' });
 });
 
+test('who bought in an activity has another size for nothing, and gets for it what he paid', async () => {
+  await setParameters({ rofa_return_price_mode: '1' });
+  removeAll('activity');
+  const activity = startActivity(fullReduction(100, 30));
+  const styles = await GoodsSvc.fetchGoodsItemsWithParams({ limit: 400 });
+  const other = styles.find(({ spuID, key }) => spuID === shirt.spuID && key !== shirt.key);
+  const { val: id } = ask('vx-mdm-saveCustomer', { userName: '换码', mobile: '13977990015' });
+  const trade = async (...lines: [goods: GoodsItem, num: number][]) => {
+    store.reset();
+    await store.promotions.load('fullReduction');
+    await store.buyer.choose({ id, name: '换码' });
+    for (const [goods, num] of lines) {
+      await store.addDetailItem(GoodsItem.copy(goods, { price1: 100 }), num);
+      const line = store.detailItems.find((one) => one.goodsItem.key === goods.key);
+      if (num < 0) await store.prices.loadReturnPrice(line as BillDetailItem);
+    }
+    await store.promotions.match();
+    const due = store.totalMoney;
+    return [due, (await pay()).data.val];
+  };
+  const larger = other as GoodsItem;
+  expect((await trade([shirt, 1]))[0]).toBe(70);
+  const [due, exchange] = await trade([shirt, -1], [larger, 1]);
+  expect(due).toBe(0);
+  store.reset();
+  await store.loadEditor(load(exchange), 'edit');
+  await store.promotions.settle();
+  expect(store.totalMoney).toBe(0);
+  expect((await trade([larger, -1]))[0]).toBe(70);
+  endActivity(activity);
+});
+
 test('what a former customer paid is no price for the next one, however late it is known', async () => {
   await setParameters({ rofa_return_price_mode: '1' });
   const paid: Record<number, number> = { 1: 90, 2: 10 };
