@@ -42,7 +42,7 @@ const SHAPES: Record<string, string> = {
 /** A drawn piece of clothing: the id says which one and in what colour. */
 function drawn(id: string): Picture | undefined {
   const [, shape, color] = id.match(/^goods-([a-z]+)-([0-9a-f]{6})$/) ?? [];
-  if (!(shape in SHAPES)) return;
+  if (!Object.hasOwn(SHAPES, shape)) return;
   const svg = `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 240 240" width="640" height="640">
 <defs><linearGradient id="g" x2="0" y2="1"><stop stop-color="#fff"/><stop offset="1" stop-color="#e9ecef"/></linearGradient></defs>
 <path fill="url(#g)" d="M0 0h240v240H0z"/><g fill="#${color}" stroke="#0002" stroke-width="2" stroke-linejoin="round">${SHAPES[shape]}</g></svg>`;
