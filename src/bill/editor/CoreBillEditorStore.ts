@@ -222,6 +222,8 @@ export abstract class CoreBillEditorStore extends BillEditorStore {
   async save(verifyCode?: string): Promise<ServerResponse<SaveReply>> {
     this.hashkey ||= this.getHashkey();
     const form = await this.finalForm();
+    const stoppedNote = this.accounts?.stoppedNote;
+    if (stoppedNote) throw new Error(stoppedNote);
     const former = this.sent;
     await this.noteSending(form);
     try {

@@ -124,6 +124,25 @@ test('who comes back from another page hears that scan pay has closed meanwhile'
   known.mockRestore();
 });
 
+test('the account that is stopped beside a payment is named, and nothing is booked until another is chosen', async () => {
+  await openForNobody();
+  const { id } = account('现金').account;
+  ask('vx-fin-acct-disable', { id });
+  await stores.accountsStore.refresh();
+  expect(alert.mock.lastCall?.[1]).toContain('“现金”已停用');
+  alert.mockClear();
+  await expect(pay()).rejects.toThrow('“现金”已停用');
+  await expect(store.save()).rejects.toThrow('“现金”已停用');
+  page.moveTo(account('微信'));
+  const wechat = account('微信').account.id;
+  const bill = await pay();
+  const { payways } = ask('vx-rofa-getBillFull', { id: bill, isPend: 0 });
+  expect(payways).toMatchObject([{ accountId: wechat, money: 100 }]);
+  ask('vx-fin-acct-enable', { id });
+  ask('vx-fin-acct-update-default', { id, defaultFlag: 1 });
+  await stores.accountsStore.refresh();
+});
+
 test('a tap moves the amount, a discount stays there, and what is typed isn’t overwritten', async () => {
   endow({ stored: 30 });
   await open();

@@ -181,6 +181,7 @@ export class BillPayingScreenStore {
         },
       ),
     );
+    this.stopWatching.push(bill.accounts.watchStopped());
     this.loadWipeZeroLimit();
     if (payingStore instanceof SalePayingStore) payingStore.loadStoredGiftDeductionRule();
     const accounts = await stores.accountsStore.getAvailableAccountsSync();
@@ -495,7 +496,8 @@ export class BillPayingScreenStore {
       );
       if (!isMeant) return false;
     }
-    if (bill.accounts.unplaced) return this.refuse(ScanPayGuard.SCAN_PAY_UNALLOCATED);
+    const { unplaced, stoppedNote } = bill.accounts;
+    if (unplaced) return this.refuse(stoppedNote ?? ScanPayGuard.SCAN_PAY_UNALLOCATED);
     if (this.change && !(await this.giveChange())) return false;
     const { owe } = this.payingStore;
     // The same debt would only stand on another bill.

@@ -1,6 +1,8 @@
-import { beforeAll, expect, test } from 'vitest';
+import { beforeAll, expect, onTestFinished, test, vi } from 'vitest';
+import { AppAlert } from '../../components/popup/AppAlert';
 import { stores } from '../../core/stores';
-import { openTestShop } from '../testShop';
+import type { Account } from '../../finance/accountApi';
+import { ask, openTestShop } from '../testShop';
 import { PayAccounts } from './PayAccounts';
 import { ScanPayGuard } from './ScanPayGuard';
 
@@ -53,3 +55,73 @@ test('what was paid by scanning isn’t asked for again', () => {
   if (account) accounts.setAmount(account, 70);
   expect(accounts.scanMoney).toBe(70);
 });
+
+const payByHand = () =>
+  stores.accountsStore.availableAccounts.filter((one) => !ScanPayGuard.isScanPayAccount(one));
+
+test.each<[string, (accounts: PayAccounts, first: Account, second: Account) => void, number[]]>([
+  ['all of it, which nobody typed', (accounts) => accounts.open(), [270, 0]],
+  [
+    'a part that was typed',
+    (accounts, first, second) => {
+      accounts.open();
+      accounts.setAmount(first, 200);
+      accounts.setAmount(second, 70);
+    },
+    [200, 70],
+  ],
+  [
+    'a part, while the rest comes later',
+    (accounts, first) => {
+      accounts.open();
+      accounts.setAmount(first, 100);
+    },
+    [100, 0],
+  ],
+  [
+    'the rest beside what was typed',
+    (accounts, _first, second) => {
+      accounts.open();
+      accounts.setAmount(second, 70);
+    },
+    [200, 70],
+  ],
+  [
+    'more than a changed bill has there',
+    (accounts, first, second) => {
+      accounts.open([{ ...IN_CASH, accountId: first.id, money: 60 }]);
+      accounts.setAmount(first, 150);
+      accounts.setAmount(second, 120);
+    },
+    [90, 120],
+  ],
+])(
+  'money on an account that is stopped elsewhere waits for another one: %s',
+  async (_what, pay, [waiting, onSecond]) => {
+    const told = vi.spyOn(AppAlert, 'alert').mockReturnValue();
+    onTestFinished(() => told.mockRestore());
+    const [first, second, third] = payByHand();
+    const accounts = new PayAccounts({ due: () => 270 });
+    pay(accounts, first, second);
+    const { total } = accounts;
+    onTestFinished(accounts.watchStopped());
+    ask('vx-fin-acct-disable', { id: first.id });
+    onTestFinished(async () => {
+      ask('vx-fin-acct-enable', { id: first.id });
+      ask('vx-fin-acct-update-default', { id: first.id, defaultFlag: 1 });
+      await stores.accountsStore.refresh();
+    });
+    await stores.accountsStore.refresh();
+    const standing = () => [
+      accounts.unplaced,
+      ...[second, third].map((one) => accounts.amountOn(one)),
+    ];
+    expect([accounts.total, ...standing()]).toEqual([total, waiting, onSecond, 0]);
+    expect(told.mock.calls.map(([, message]) => message)).toEqual([
+      expect.stringContaining(`“${first.name}”已停用`),
+    ]);
+    accounts.setAmount(third, waiting);
+    expect([accounts.total, ...standing()]).toEqual([total, 0, onSecond, waiting]);
+    expect(accounts.stoppedNote).toBeUndefined();
+  },
+);

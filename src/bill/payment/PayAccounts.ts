@@ -1,8 +1,10 @@
-import { makeAutoObservable, observable, observableRef } from 'mobx';
+import { makeAutoObservable, observable, observableRef, reaction, runInAction } from 'mobx';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { minus, plus } from '../../core/numbers/DecimalMath';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
+import { moneyText } from '../../core/texts/moneyText';
+import { listed } from '../../core/texts/punctuation';
 import type { Account } from '../../finance/accountApi';
 import { AccountsTypes } from '../AccountsTypes';
 import type { BillFullPayWay } from '../details/BillFullRecord';
@@ -25,7 +27,7 @@ interface Options {
 const MALL_KIND = 16;
 const ONLINE = 2;
 const GIVEN_BACK = 2;
-/** Stand for accounts: of money that scan pay held when it closed, and of what nobody pays now. */
+/** Stand for accounts: of money whose account can't take it any more, and of what nobody pays now. */
 const NOWHERE = 0;
 const LATER = -1;
 
@@ -52,6 +54,8 @@ export class PayAccounts {
   private isSettled = false;
   /** The account that takes what nobody typed. */
   private restOn?: number = undefined;
+  /** The names of accounts that were stopped beside the payment, with money on them. */
+  private stopped = '';
   /** How the bill that is edited was paid. */
   private savedPayways?: BillFullPayWay[] = undefined;
 
@@ -76,9 +80,17 @@ export class PayAccounts {
     return this.items.filter(({ value }) => value !== 0);
   }
 
-  /** Came off scan pay when the shop closed it, and is still to be placed. */
+  /** Came off scan pay when the shop closed it, or off a stopped account, and is still to be placed. */
   get unplaced() {
     return this.amounts.get(NOWHERE) ?? 0;
+  }
+
+  /** Which account was stopped, as long as its money has no other one. */
+  get stoppedNote() {
+    const { stopped: name, unplaced } = this;
+    return name && unplaced
+      ? t('accountStoppedMeanwhile', { name, money: moneyText(unplaced) })
+      : undefined;
   }
 
   /** How the edited bill was paid where nobody can pay now: on a stopped account, or by the mall. */
@@ -174,6 +186,7 @@ export class PayAccounts {
   close() {
     this.isOpen = false;
     this.entries = 0;
+    this.stopped = '';
     this.savedPayways = undefined;
     this.payNothing();
     this.restOn = undefined;
@@ -260,8 +273,48 @@ export class PayAccounts {
     if (isTyped || this.typed.has(to)) this.typed.set(to, money);
   }
 
+  /** Tells whoever pays which account is stopped beside it, until the page that calls this ends it. */
+  watchStopped() {
+    return reaction(
+      () => this.filled,
+      (_filled, before) => {
+        const { listData, availableAccounts } = stores.accountsStore;
+        // Whoever logs out stops none.
+        if (!this.isOpen || !listData) return;
+        const usable = new Set(availableAccounts.map(({ id }) => id));
+        const stopped = before.filter(({ account }) => !usable.has(account.id));
+        if (!stopped.length) return;
+        runInAction(() => this.takeOff(stopped));
+        const { stoppedNote } = this;
+        if (stoppedNote) AppAlert.alert(t('hint'), stoppedNote, [{ text: t('iKnow') }]);
+      },
+    );
+  }
+
+  /** What stood on stopped accounts waits to be placed, but for what a saved bill has there. */
+  private takeOff(stopped: PayItem[]) {
+    const { typed } = this;
+    const isStopped = (id?: number) => stopped.some(({ account }) => account.id === id);
+    const holdsRest =
+      (this.restOn === NOWHERE && !typed.has(NOWHERE)) ||
+      stopped.some(({ account }) => !typed.has(account.id));
+    const saved = this.moneyOf(this.otherWays.filter(({ accountId }) => isStopped(accountId)));
+    const entered = stopped.map(({ account }) => typed.get(account.id) ?? 0);
+    const waiting = minus(plus(typed.get(NOWHERE) ?? 0, ...entered), saved);
+    for (const { account } of stopped) typed.delete(account.id);
+    if (this.dueThen !== undefined) this.dueThen = minus(this.dueThen, saved);
+    if (holdsRest) typed.delete(NOWHERE);
+    else typed.set(NOWHERE, waiting);
+    if (holdsRest || isStopped(this.restOn)) this.restOn = NOWHERE;
+    this.stopped = listed(stopped.map(({ account }) => account.name));
+  }
+
   private get otherMoney() {
-    const money = plus(0, ...this.otherWays.map((way) => Number(way.money)));
+    return this.moneyOf(this.otherWays);
+  }
+
+  private moneyOf(ways: BillFullPayWay[]) {
+    const money = plus(0, ...ways.map((way) => Number(way.money)));
     return this.options.isReturn?.() ? -money : money;
   }
 

@@ -1,5 +1,5 @@
 import { observer } from 'mobx-react-lite';
-import { useRef, useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
@@ -39,6 +39,8 @@ export const ChainBillPayingScreen = observer(function ChainBillPayingScreen({
   const hasChanges = () => accounts.entries > 0 && !store.isOver;
   const leave = useUnsavedWork({ navigation, route, hasChanges });
   const mayLower = mayWipeChangeOff();
+
+  useEffect(() => accounts.watchStopped(), [accounts]);
 
   async function confirm() {
     await endEditing();

@@ -277,6 +277,8 @@ export class ChainBillPayingStore {
   }
 
   private async send(consent?: string) {
+    const { stoppedNote } = this.accounts;
+    if (stoppedNote) throw new Error(stoppedNote);
     const reply = await this.saveKey.save((hashKey) => {
       this.hashkey = hashKey;
       const jsonParam = { ...this.formData(), ...(consent && { consent }) };

@@ -103,6 +103,8 @@ export const CustomerPayPage = observer(function CustomerPayPage(props: Props) {
     };
   }, [state]);
 
+  useEffect(() => store.accounts.watchStopped(), [store]);
+
   useEffect(() => {
     if (isSupplier) return;
     const follow = () => navigation.isFocused() && store.accounts.handleClosedScanPay();

@@ -389,7 +389,8 @@ export abstract class CustomerPayStore {
     const { accounts, party } = this;
     if (accounts.scanPaySubmitted && stores.commonStore.scanPayClosed)
       throw new Error(ScanPayGuard.SCAN_PAY_SUBMITTED);
-    if (accounts.unplaced) throw new Error(ScanPayGuard.SCAN_PAY_UNALLOCATED);
+    if (accounts.unplaced)
+      throw new Error(accounts.stoppedNote ?? ScanPayGuard.SCAN_PAY_UNALLOCATED);
     if (!party) throw new Error(t(this.kind === 'pay' ? 'selectSupplier' : 'selectCustomer'));
     if (!this.isLoaded) throw new Error(t('listFailed'));
     if (!Validators.isMoneyOnLimited(this.totalMoney)) throw new Error(t('amountMoreThanLimit'));

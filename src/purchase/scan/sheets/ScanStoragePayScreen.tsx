@@ -33,6 +33,8 @@ export const ScanStoragePayScreen = observer(function ScanStoragePayScreen({
     store.bill.loadProviderExtraInfo();
   }, [store]);
 
+  useEffect(() => accounts.watchStopped(), [accounts]);
+
   function confirm() {
     endEditing();
     navigation.goBack();

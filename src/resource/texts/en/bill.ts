@@ -1,5 +1,6 @@
 export default {
   aboutOnlinePay: 'About online payment',
+  accountStoppedMeanwhile: '“%{name}” was stopped. Please put its %{money} on another account',
   accountUnavailable: 'Not available now',
   addGift: 'Add gift',
   allSizes: 'All sizes',

@@ -1,5 +1,6 @@
 export default {
   aboutOnlinePay: 'Sobre el cobro con QR',
+  accountStoppedMeanwhile: '«%{name}» se ha desactivado. Pase %{money} a otra cuenta',
   accountUnavailable: 'No disponible',
   addGift: 'Añadir regalo',
   allSizes: 'Todas las tallas',

@@ -1,5 +1,6 @@
 export default {
   aboutOnlinePay: 'コード決済について',
+  accountStoppedMeanwhile: '「%{name}」は停止されました。%{money}を別の口座に入力してください',
   accountUnavailable: '現在使えません',
   addGift: 'プレゼント追加',
   allSizes: '全サイズ',

@@ -1,5 +1,6 @@
 export default {
   aboutOnlinePay: 'QR გადახდის შესახებ',
+  accountStoppedMeanwhile: '„%{name}“ გამოირთო. გადაიტანეთ %{money} სხვა ანგარიშზე',
   accountUnavailable: 'ამჟამად მიუწვდომელია',
   addGift: 'საჩუქრის დამატება',
   allSizes: 'ყველა ზომა',

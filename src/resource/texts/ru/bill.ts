@@ -1,5 +1,6 @@
 export default {
   aboutOnlinePay: 'Об оплате по QR',
+  accountStoppedMeanwhile: 'Счёт «%{name}» отключён. Укажите для %{money} другой счёт',
   accountUnavailable: 'Сейчас недоступно',
   addGift: 'Добавить подарок',
   allSizes: 'Все размеры',

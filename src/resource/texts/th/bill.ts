@@ -1,5 +1,6 @@
 export default {
   aboutOnlinePay: 'รู้จักการรับเงินผ่าน QR',
+  accountStoppedMeanwhile: 'บัญชี “%{name}” ถูกหยุดใช้แล้ว โปรดย้าย %{money} ไปบัญชีอื่น',
   accountUnavailable: 'ยังใช้ไม่ได้',
   addGift: 'เพิ่มของแถม',
   allSizes: 'ทุกไซซ์',

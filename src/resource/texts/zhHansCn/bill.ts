@@ -1,5 +1,6 @@
 export default {
   aboutOnlinePay: '了解扫码收款',
+  accountStoppedMeanwhile: '账户“%{name}”已停用，请将 %{money} 改到其他账户',
   accountUnavailable: '暂不可用',
   addGift: '加赠品',
   allSizes: '全部尺码',

@@ -1,5 +1,6 @@
 export default {
   aboutOnlinePay: '了解掃碼收款',
+  accountStoppedMeanwhile: '帳戶「%{name}」已停用，請將 %{money} 改到其他帳戶',
   accountUnavailable: '暫時無法使用',
   addGift: '加贈品',
   allSizes: '全部尺碼',
