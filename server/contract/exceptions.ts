@@ -74,11 +74,7 @@ export const ownFields: [test: string, ...fields: string[]][] = [
   // What became of each goods of a batch.
   ['src/goods/batch/goodsBatch.test.ts: what a batch did and what it couldn’t do', 'execFlag'],
   // That a paper has come out. Other servers take it for printed as soon as it is drawn.
-  [
-    'src/print/printing.test.ts: a bill counts as printed once the PC',
-    'waitsForPrinter',
-    'isPrinted',
-  ],
+  ['src/print/printing.test.ts: a bill counts as printed once', 'waitsForPrinter', 'isPrinted'],
   // Several messages are read at once, or those that one list shows.
   ['src/message/center/centreLists.test.ts: "all read" means what the centre lists', 'tagOneIn'],
   ['src/ai/operations/operations.test.ts: what was shown is read', 'otherIds', 'othersRead'],

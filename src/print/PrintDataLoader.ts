@@ -62,6 +62,10 @@ function textOf(data?: PrintData | null) {
 /** A label's text in parts: what stands in QR codes, which lie at the odd places, is UTF-8. */
 const labelParts = (text: string) => text.split(/(BARCODE QR[\s\S]*?ENDQR)/);
 
+/** The server itself sends what it draws to a cloud printer. */
+export const isByServer = ({ template, cloudPrintConfig }: PrintJob) =>
+  template?.connectTypeId === ConnectType.cloudBox || Boolean(cloudPrintConfig);
+
 /** Gets papers from the print server, in the form that the job's printer takes. */
 export class PrintDataLoader {
   /** How the server hears of papers that have come out, where it waits for that. */
@@ -94,7 +98,7 @@ export class PrintDataLoader {
   }
 
   genCommonParams(job: PrintJob) {
-    const { template, printerType, cloudPrintConfig, pcConfig, mac, isPrintTest } = job;
+    const { template, printerType, cloudPrintConfig, mac, isPrintTest } = job;
     if (isPrintTest) {
       // A paired printer has no template that says how wide its paper is.
       return template ? { printerConfigId: template.id } : { printerType: printerType?.id };
@@ -117,7 +121,7 @@ export class PrintDataLoader {
       }),
       printCommand: true,
       ...(mac && { printerMac: mac }),
-      ...(pcConfig && { waitsForPrinter: 1 }),
+      ...(!isByServer(job) && { waitsForPrinter: 1 }),
     };
   }
 

@@ -8,10 +8,9 @@ import { t } from '../core/texts/i18n';
 import { LocalRequireSettingSvc, SettingKeys } from '../settings/LocalRequireSettingSvc';
 import { OldPrintTemplateManager } from './OldPrintTemplateManager';
 import { Print3TemplateManager } from './Print3TemplateManager';
-import { type LoadedData, PrintDataLoader } from './PrintDataLoader';
+import { isByServer, type LoadedData, PrintDataLoader } from './PrintDataLoader';
 import type { PrintJob } from './PrintJob';
 import { PrintLog } from './PrintLog';
-import { ConnectType } from './PrintTemplate';
 import { type BluetoothDevice, printerConnection } from './printerConnection';
 import { sendXML2PC } from './sendXML2PC';
 import { writePapers } from './writePapers';
@@ -150,14 +149,11 @@ export class PrintManager {
 
   /** Whoever draws a paper counts it as printed: that waits until there is a printer for it. */
   private async printNow(job: PrintJob) {
-    const isByServer =
-      job.template?.connectTypeId === ConnectType.cloudBox || Boolean(job.cloudPrintConfig);
     // Who draws papers for a cloud printer has sent them there, too.
-    if (isByServer) await this.loader.loadData(job);
-    else if (job.pcConfig) {
-      await sendXML2PC(() => this.load<string>(job), job.pcConfig);
-      await this.loader.notePrinted(job);
-    } else await this.printByBluetooth(job);
+    if (isByServer(job)) await this.loader.loadData(job);
+    else if (job.pcConfig) await sendXML2PC(() => this.load<string>(job), job.pcConfig);
+    else await this.printByBluetooth(job);
+    await this.loader.notePrinted(job);
   }
 
   private async load<Data extends LoadedData>(job: PrintJob) {

@@ -208,6 +208,21 @@ test('a bill counts as printed once the PC has its paper, not when that goes off
   await PrintManager.shared().setIsPrinterV3(true);
 });
 
+test('a bill counts as printed once its paper has come out over Bluetooth, not when that breaks off', async () => {
+  await setUp(ConnectType.bluetooth);
+  const [id] = sales;
+  const printFlag = () => records('sale', { id }, boss)[0].printFlag;
+  update('sale', id, { printFlag: 0 }, boss);
+  const printer = lab.addPrinter('Receipts', MAC);
+  printer.breaksAfter = 50;
+  await BillPrintSvc.printBill(job(id));
+  expect([alert.mock.calls.length, printFlag()]).toEqual([1, 0]);
+  printer.breaksAfter = Number.POSITIVE_INFINITY;
+  printer.tearOff();
+  await BillPrintSvc.printBill(job(id));
+  expect(printFlag()).toBe(1);
+});
+
 test('without a printer the message leads to the settings', async () => {
   await setUp();
   await BillPrintSvc.printBill(job(sales[0]));
