@@ -97,13 +97,14 @@ function pricesFor(asked: Asked, session: Session) {
   const wanted = isSpecial ? specialType : types.includes(ownType) ? ownType : usualType;
   const listed = soldPrice(listPrices(style, asked), wanted, usualType);
   if (!listed) return undefined;
-  if (isSpecial) return { listed, now: listed };
+  const mode = Number(shopParam('sales_price_roundoff_mode', session)) as RoundMode;
+  const rounded = (price: number) => roundAmount(price, mode, priceScale(session));
+  if (isSpecial) return { listed: rounded(listed), now: rounded(listed) };
   const offer = timeLimitsOn(dateText(), session).get(style.id);
   const last = lastPrices(asked, customer, session).at(style.priceBySku ? -1 : 0);
   const usual = last || listed * usualDiscount(style, customer, session);
-  const mode = Number(shopParam('sales_price_roundoff_mode', session)) as RoundMode;
   const exact = offer ? Math.min(usual, timeLimitPrice(offer, listed)) : usual;
-  return { listed, now: roundAmount(exact, mode, priceScale(session)) };
+  return { listed: rounded(listed), now: rounded(exact) };
 }
 
 /** What a customer, or somebody whom nobody knows, pays for a piece today. */

@@ -312,6 +312,19 @@ test('where 100 bring 30 off and 200 bring 80, pieces off the rack bring nothing
   }
 });
 
+test.each([0, 1])(
+  'where prices are rounded up, what nobody bought comes back at that: special %s',
+  (special) => {
+    const rounding = (val: string) =>
+      saveParam('shop', OWNER.shopId, 'sales_price_roundoff_mode', val, OWNER);
+    rounding('2');
+    const goods = { ...goodsFor100({ stdprice1: 98.5, special }), num: -1, price: 98.5 };
+    expect(boss.ask('vx-config-loadReturnPrice', goods).val).toBeUndefined();
+    expect(save(trainee, saleOf([{ ...goods, realPrice: 99 }])).msg).toBe('');
+    rounding('0');
+  },
+);
+
 test('one piece that a member has bought makes no others dearer', () => {
   const sku = goodsFor100();
   const main = { compId };
