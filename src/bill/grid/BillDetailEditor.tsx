@@ -152,7 +152,7 @@ export const BillDetailEditor = observer(function BillDetailEditor(props: Screen
           onValueChange={(text) => store.updateRem(text)}
         />
       </KeyboardAwareScrollView>
-      <BillFooterBar onConfirm={save} />
+      <BillFooterBar tellsRefusals onConfirm={save} />
       <CustomKeyboardToolbar />
     </View>
   );

@@ -96,7 +96,7 @@ export const GridPage = observer(function GridPage(props: Props) {
           {children}
         </KeyboardAwareScrollView>
       </View>
-      <BillFooterBar onConfirm={done} taskStepKey={isFilled ? step : undefined}>
+      <BillFooterBar tellsRefusals onConfirm={done} taskStepKey={isFilled ? step : undefined}>
         <Text style={styles.total}>
           {t('sum1') + t('colon')}
           <Text style={styles.num}>{store.totalNum}</Text>

@@ -6,7 +6,7 @@ import { texts } from '../theme/texts';
 import { DebouncedTouchable } from './DebouncedTouchable';
 import { savePress, unlessRefused } from './endEditing';
 
-interface Props {
+export interface ConfirmButtonProps {
   text?: string;
   onClick?: () => void;
   title?: string;
@@ -15,15 +15,18 @@ interface Props {
   /** It stands beside the main one. */
   isOutlined?: boolean;
   accessibilityHint?: string;
+  /** The page waits for the last entry by itself, and says why it was refused. */
+  tellsRefusals?: boolean;
   style?: StyleProp<ViewStyle>;
 }
 
 /** The main button at the end of a form or sheet. */
-export function ConfirmButton(props: Props) {
+export function ConfirmButton(props: ConfirmButtonProps) {
   const { text, onClick, title, onPress, disabled, isOutlined, accessibilityHint, style } = props;
   const theme = useTheme();
   const styles = withPropsStyles(theme, getStyles);
   const caption = text ?? title;
+  const save = () => (onClick ?? onPress)?.();
   return (
     <DebouncedTouchable
       style={[styles.button, isOutlined && styles.outlined, disabled && styles.disabled, style]}
@@ -32,7 +35,7 @@ export function ConfirmButton(props: Props) {
       accessibilityLabel={caption}
       accessibilityHint={accessibilityHint}
       {...savePress}
-      onPress={() => unlessRefused(() => (onClick ?? onPress)?.())}
+      onPress={() => (props.tellsRefusals ? save() : unlessRefused(save))}
     >
       {!isOutlined && (
         <LinearGradient {...theme.colors.gradientColor} style={StyleSheet.absoluteFill} />

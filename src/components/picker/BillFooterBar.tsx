@@ -1,12 +1,12 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { t } from '../../core/texts/i18n';
-import { ConfirmButton } from '../form/ConfirmButton';
+import { ConfirmButton, type ConfirmButtonProps } from '../form/ConfirmButton';
 import { NewbieTaskWrapper } from '../guide/newbie/NewbieTaskWrapper';
 import type { ShownStep } from '../guide/newbie/newbieTaskSteps';
 import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
 
-interface Props {
+interface Props extends Pick<ConfirmButtonProps, 'tellsRefusals'> {
   confirmTitle?: string;
   /** Puts the button right after the content. */
   hideSpacer?: boolean;
@@ -22,6 +22,7 @@ export function BillFooterBar(props: Props) {
     hideSpacer = false,
     onConfirm,
     taskStepKey,
+    tellsRefusals,
     children,
   } = props;
   const styles = withPropsStyles(useTheme(), getStyles);
@@ -30,7 +31,12 @@ export function BillFooterBar(props: Props) {
       {children}
       {!hideSpacer && <View style={styles.spacer} />}
       <NewbieTaskWrapper taskStepKey={taskStepKey} isAbove>
-        <ConfirmButton title={confirmTitle} style={styles.button} onPress={onConfirm} />
+        <ConfirmButton
+          title={confirmTitle}
+          style={styles.button}
+          tellsRefusals={tellsRefusals}
+          onPress={onConfirm}
+        />
       </NewbieTaskWrapper>
     </View>
   );
