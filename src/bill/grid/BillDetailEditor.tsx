@@ -152,7 +152,7 @@ export const BillDetailEditor = observer(function BillDetailEditor(props: Screen
           onValueChange={(text) => store.updateRem(text)}
         />
       </KeyboardAwareScrollView>
-      <BillFooterBar tellsRefusals onConfirm={save} />
+      <BillFooterBar onConfirm={save} />
       <CustomKeyboardToolbar />
     </View>
   );
