@@ -102,13 +102,11 @@ export class FormerDeals {
     return (await this.loadLastPrices([goodsItem]))(goodsItem);
   }
 
-  /** What the customer gets for a returned piece, where he brings so many; also somebody whom nobody knows. */
-  async loadLastReturnPrice(
-    spuId: Id,
-    colorId?: Id,
-    sizeId?: Id,
-    num = 1,
-  ): Promise<number | undefined> {
+  /**
+   * What the customer gets for a returned piece, where he brings so many; also somebody whom nobody knows.
+   * Nothing where it is what the goods cost now.
+   */
+  async loadLastReturnPrice(spuId: Id, colorId?: Id, sizeId?: Id, num = 1): Promise<number | null> {
     const { customer, date, savedBill } = this.bill;
     const jsonParam = {
       id: savedBill?.id,
@@ -121,7 +119,8 @@ export class FormerDeals {
       compId: customer?.id ?? 0,
     };
     const { data } = await this.read(spuId, () => BillApiSvc.fetchReturnPrice({ jsonParam }));
-    return data?.val;
+    const val = data?.val ?? '';
+    return val === '' ? null : Number(val);
   }
 
   /** The last price and the return price of goods, asked for where the shop uses them. */

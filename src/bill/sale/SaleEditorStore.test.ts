@@ -1397,6 +1397,16 @@ test('goods bring what was paid for them, also where the shop rounds its prices'
   await setParameters({ sales_price_roundoff_mode: '0' });
 });
 
+test.each([
+  ['', null],
+  ['0', 0],
+])('a server that answers "%s" for a return price means %s', async (val, price) => {
+  const read = vi.spyOn(BillApiSvc, 'fetchReturnPrice');
+  read.mockResolvedValueOnce({ code: 0, msg: '', data: { val } });
+  expect(await store.formerDeals.loadLastReturnPrice(shirt.spuID)).toBe(price);
+  read.mockRestore();
+});
+
 test('who bought in an activity has another size for nothing, and gets for it what he paid', async () => {
   await setParameters({ rofa_return_price_mode: '1' });
   removeAll('activity');
