@@ -1407,6 +1407,23 @@ test.each([
   read.mockRestore();
 });
 
+test('pieces that a member never bought bring what he would pay, also where an activity holds their price', async () => {
+  await setParameters({ rofa_return_price_mode: '1' });
+  removeAll('activity');
+  const activity = startActivity(fullReduction(1000, 30));
+  await store.promotions.load('fullReduction');
+  const read = vi.spyOn(BillApiSvc, 'fetchReturnPrice');
+  read.mockResolvedValueOnce({ code: 0, msg: '', data: {} });
+  store.updateDiscount(0.95);
+  const line = store.goodsDetailItem(GoodsItem.copy(shirt));
+  expect(line.realPrice).toBe(100);
+  line.num = -1;
+  await store.prices.loadReturnPrice(line);
+  expect(line.realPrice).toBe(95);
+  read.mockRestore();
+  endActivity(activity);
+});
+
 test('who bought in an activity has another size for nothing, and gets for it what he paid', async () => {
   await setParameters({ rofa_return_price_mode: '1' });
   removeAll('activity');

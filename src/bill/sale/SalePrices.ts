@@ -187,7 +187,8 @@ export class SalePrices {
   /** Prices a line that turns into a return. What somebody agreed on stays. */
   async loadReturnPrice(line: BillDetailItem, isAgreed = false) {
     const { goodsItem } = line;
-    const { customer, formerDeals } = this.bill;
+    const { bill } = this;
+    const { customer, formerDeals } = bill;
     if (!stores.commonStore.minusPreferentialMoney) {
       await this.loadPrice(line);
       return;
@@ -195,15 +196,15 @@ export class SalePrices {
     const { spuID, colorID, sizeID, key } = goodsItem;
     const num = Math.abs(line.num) || 1;
     this.returnNums.set(key, num);
-    const price = await formerDeals
+    const returnPrice = await formerDeals
       .loadLastReturnPrice(spuID, colorID, sizeID, num)
       .catch(() => undefined);
     const isAskedAnew = this.returnNums.get(key) !== num && (Math.abs(line.num) || 1) !== num;
-    const isHis = this.bill.customer?.id === customer?.id;
-    if (price == null || isAskedAnew || !isHis) return;
+    const isHis = bill.customer?.id === customer?.id;
+    if (returnPrice === undefined || isAskedAnew || !isHis) return;
     runInAction(() => {
-      line.updateGoods({ returnPrice: Number(price) });
-      if (!isAgreed) line.realPrice = Number(price);
+      line.updateGoods({ returnPrice });
+      if (!isAgreed) line.realPrice = bill.realPriceOf(line.goodsItem, line.price, true);
     });
   }
 
