@@ -420,6 +420,15 @@ test('a till that doesn’t know the new price hears that it has changed', () =>
   expect(save(boss, saleOf([{ ...sku, realPrice: 100 }])).msg).toBe('');
 });
 
+test('a till that takes goods back for more than they bring by now hears that it has changed', () => {
+  const sku = goodsFor100();
+  save(boss, saleOf([{ ...sku, realPrice: 100 }]));
+  const bringBack = () => save(trainee, saleOf([{ ...sku, num: -1, realPrice: 100 }]));
+  offerAt(sku, 80);
+  const refusal = { code: PRICE_HAS_CHANGED, msg: expect.stringContaining('最多可退80元') };
+  expect(bringBack()).toMatchObject(refusal);
+});
+
 test('change is wiped off up to the shop’s limit, and by hand only where the position lets one', () => {
   const set = (ownerKind: string, ownerId: number, code: string, val: unknown) =>
     boss.ask('vx-config-saveSystemParam', { ownerKind, data: [{ ownerId, code, val }] });

@@ -1424,6 +1424,39 @@ test('pieces that a member never bought bring what he would pay, also where an a
   endActivity(activity);
 });
 
+test('what comes back follows its price after the refusal, and what was agreed for it stays', async () => {
+  await setParameters({ rofa_return_price_mode: '1' });
+  const read = vi.spyOn(BillApiSvc, 'fetchReturnPrice');
+  const bring = (val: number) => read.mockResolvedValue({ code: 0, msg: '', data: { val } });
+  bring(100);
+  await store.addDetailItem(GoodsItem.copy(shirt), -1);
+  await store.addDetailItem(GoodsItem.copy(trousers), -1);
+  await store.prices.loadLastPrices();
+  runInAction(() => {
+    store.detailItems[1].realPrice = 5;
+  });
+  const prices = () => store.detailItems.map(({ realPrice }) => realPrice);
+  expect(prices()).toEqual([100, 5]);
+  bring(80);
+  const refusal = new KZError(NetErrorType.BusinessError, '', { errorCode: PRICE_HAS_CHANGED });
+  vi.spyOn(BillApiSvc, 'saveSaleBill').mockRejectedValueOnce(refusal);
+  await expect(saveWithConsent(store)).rejects.toThrow();
+  expect(prices()).toEqual([80, 5]);
+
+  // Nobody bought it, and an offer has begun.
+  read.mockResolvedValue({ code: 0, msg: '', data: {} });
+  store.reset();
+  await store.addDetailItem(GoodsItem.copy(shirt), -1);
+  expect(prices()).toEqual([100]);
+  const spuList = [{ spuId: shirt.spuID, execVal: { execType: 2, execNum: 70 } }];
+  const offer = startActivity({ actType: 9, spuRange: 3, spuList });
+  vi.spyOn(BillApiSvc, 'saveSaleBill').mockRejectedValueOnce(refusal);
+  await expect(saveWithConsent(store)).rejects.toThrow();
+  expect(prices()).toEqual([70]);
+  endActivity(offer);
+  read.mockRestore();
+});
+
 test('who bought in an activity has another size for nothing, and gets for it what he paid', async () => {
   await setParameters({ rofa_return_price_mode: '1' });
   removeAll('activity');

@@ -64,12 +64,16 @@ export class SalePrices {
     try {
       await DbSyncCore.syncDataWithTypes(['dres_style', 'dres_shop_sku']);
       await bill.renewGoods({ spuIds: [...bill.SPUDetails.keys()] });
+      await bill.promotions.load('timeLimit');
     } catch {
       // The refusal says what is wrong; the next one reads them again.
       return;
     }
     const changed = bill.detailItems.filter((line) => former.get(line) !== line.price);
     if (changed.length) this.renew(changed.map((line) => line.goodsItem.spuID));
+    // What comes back may bring less though its list price has stayed.
+    const { returnedStyles } = this;
+    if (returnedStyles.length) await this.loadLastPrices(returnedStyles).catch(() => undefined);
   }
 
   // --- What has changed since the bill was left
@@ -85,18 +89,18 @@ export class SalePrices {
 
   /** The lines that had the usual price when the bill was left, and that have another one by now. */
   async findOutdated(): Promise<BillDetailItem[]> {
-    const usual = this.bill.detailItems.filter(
-      ({ key, num }) => num > 0 && this.usualThen.has(key),
-    );
+    const usual = this.bill.detailItems.filter(({ key }) => this.usualThen.has(key));
     this.usualThen.clear();
     if (!usual.length) return [];
     try {
       await this.readLastPrices();
+      await this.readReturns();
     } catch {
       // What the customer paid before is asked for again before he pays.
       return [];
     }
-    return usual.filter((line) => this.hasOtherPrice(line));
+    const { areKnown } = this.bill.formerDeals;
+    return usual.filter((line) => (line.num > 0 || areKnown) && this.hasOtherPrice(line));
   }
 
   /** These lines cost what they cost now; the others keep what was agreed, beside the new list price. */
@@ -134,12 +138,13 @@ export class SalePrices {
     for (const line of this.lines) line.updateGoods({ lastPrice: null, returnPrice: null });
   }
 
+  private get returnedStyles() {
+    return this.bill.detailItems.flatMap(({ num, goodsItem }) => (num < 0 ? goodsItem.spuID : []));
+  }
+
   /** A bill that was left keeps its prices. What is changed next mustn't take for new what came back on it. */
   async readReturns() {
-    const styleIds = this.bill.detailItems.flatMap(({ num, goodsItem }) =>
-      num < 0 ? goodsItem.spuID : [],
-    );
-    if (styleIds.length) await this.loadLastPrices(styleIds, () => false);
+    if (this.returnedStyles.length) await this.loadLastPrices(this.returnedStyles, () => false);
   }
 
   /** Returned goods bring what this customer paid for them, unless somebody agreed on another price. */

@@ -25,7 +25,7 @@ import { BillModel } from '../../editor/BillModel';
 import { StaffItem } from '../../editor/StaffItem';
 import { settleSavedBill } from '../../paying/settle/settleBill';
 import { PendingBillSvc } from '../../pending/PendingBillSvc';
-import { ask, openTestShop } from '../../testShop';
+import { ask, openTestShop, setParameters } from '../../testShop';
 import { SaleEditorStore } from '../SaleEditorStore';
 import { onBottomButtonClick } from './onBottomButtonClick';
 import { answer, openSaleStack, ready, told } from './testSaleStack';
@@ -452,6 +452,25 @@ test.each([
     expect([prices(), told()]).toEqual([expected, []]);
   },
 );
+
+test('what comes back brings less since its sale was left: the cashier is told, and it follows', async () => {
+  await setParameters({ rofa_return_price_mode: '1' });
+  const read = vi.spyOn(BillApiSvc, 'fetchReturnPrice');
+  const bring = (val: number) => read.mockResolvedValue({ code: 0, msg: '', data: { val } });
+  bring(100);
+  const { store } = await open();
+  await store.addDetailItem(goods[0], -1);
+  await store.prices.loadLastPrices();
+  expect(prices()).toEqual([100]);
+  await restart();
+  bring(80);
+  const opening = open();
+  expect(await answer('重新取价')).toContain('¥100.00 → ¥80.00');
+  await opening;
+  await vi.waitFor(() => expect(prices()).toEqual([80]));
+  read.mockRestore();
+  await setParameters({ rofa_return_price_mode: '0' });
+});
 
 test('a sale that went out without an answer keeps the prices at which it may have been paid', async () => {
   await sellTwo();
