@@ -44,10 +44,12 @@ test.each([
     await loadAgain();
   }
   expect(load.mock.calls.length).toBeGreaterThan(5);
-  expect(load.mock.calls.length).toBeLessThan(15);
+  expect(load.mock.calls.length).toBeLessThan(40);
+  load.mockClear();
   load.mockResolvedValue('there');
-  vi.advanceTimersByTime(3_600_000 * 2);
+  vi.advanceTimersByTime(120_000);
   await loadAgain();
+  expect(load).toHaveBeenCalledTimes(1);
   load.mockClear();
   vi.advanceTimersByTime(3_600_000 * 24);
   await loadAgain();

@@ -14,6 +14,7 @@ interface Missing {
 }
 
 const SHORTEST_PAUSE_MS = 5000;
+const LONGEST_PAUSE_MS = 120_000;
 
 /** What couldn't be loaded. */
 const missing = new Map<Load, Missing>();
@@ -33,7 +34,7 @@ const wasAnswered = (error: unknown) =>
 
 /**
  * Loads what the screens can do without for a while, now or later. What the server refuses is asked for again after
- * a pause, each time a longer one: it may only have been busy, but isn't asked with every screen.
+ * a pause, each time a longer one up to two minutes: it may only have been busy, but isn't asked with every screen.
  */
 export async function loadInBackground(load: Load, formerPauseMs = 0) {
   const isSameSession = captureSession();
@@ -41,7 +42,7 @@ export async function loadInBackground(load: Load, formerPauseMs = 0) {
     await load();
   } catch (error) {
     kzlog(`后台加载失败:${(error as Error).message}`);
-    const pauseMs = Math.max(SHORTEST_PAUSE_MS, 2 * formerPauseMs);
+    const pauseMs = Math.min(Math.max(SHORTEST_PAUSE_MS, 2 * formerPauseMs), LONGEST_PAUSE_MS);
     againLater(load, isSameSession, wasAnswered(error) ? pauseMs : 0);
   }
 }
