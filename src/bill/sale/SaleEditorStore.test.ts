@@ -5,6 +5,7 @@ import { post, total } from '../../../server/core/records/ledger';
 import { insert, update } from '../../../server/core/records/record';
 import type { Kind } from '../../../server/core/records/recordFields';
 import { AppAlert } from '../../components/popup/AppAlert';
+import { ActivitySvc } from '../../core/ActivitySvc';
 import { ParameterOwner } from '../../core/parameters/parameters';
 import { stores } from '../../core/stores';
 import { CustomerApiSvc } from '../../customer/CustomerApiSvc';
@@ -906,20 +907,29 @@ test('a discount above the whole price is for what is sold, not for what comes b
   expect(prices()).toEqual([80, 150]);
 });
 
-test('new prices that this device didn’t know are on the bill after the refusal', async () => {
-  const goods = await GoodsSvc.fetchGoodsItemsWithParams({ limit: 40 });
-  const known = [shirt.spuID, trousers.spuID];
-  const plain = goods.find(
-    ({ spuID, special, priceBySku }) => !special && !priceBySku && !known.includes(spuID),
-  );
-  await store.addDetailItem(plain as GoodsItem);
-  const [line] = store.detailItems;
-  update('dres_style', line.goodsItem.spuID, { stdprice1: 4321 }, session());
-  const refusal = new KZError(NetErrorType.BusinessError, '', { errorCode: PRICE_HAS_CHANGED });
-  vi.spyOn(BillApiSvc, 'saveSaleBill').mockRejectedValueOnce(refusal);
-  await expect(saveWithConsent(store)).rejects.toThrow();
-  expect([line.price, line.realPrice, store.totalMoney]).toEqual([4321, 4321, 4321]);
-});
+test.each([
+  ['', 4321],
+  [', also while offers can’t be read', 5432],
+])(
+  'new prices that this device didn’t know are on the bill after the refusal%s',
+  async (lost, price) => {
+    const goods = await GoodsSvc.fetchGoodsItemsWithParams({ limit: 40 });
+    const known = [shirt.spuID, trousers.spuID];
+    const plain = goods.find(
+      ({ spuID, special, priceBySku }) => !special && !priceBySku && !known.includes(spuID),
+    );
+    await store.addDetailItem(plain as GoodsItem);
+    const [line] = store.detailItems;
+    update('dres_style', line.goodsItem.spuID, { stdprice1: price }, session());
+    const refusal = new KZError(NetErrorType.BusinessError, '', { errorCode: PRICE_HAS_CHANGED });
+    vi.spyOn(BillApiSvc, 'saveSaleBill').mockRejectedValueOnce(refusal);
+    const offers = vi.spyOn(ActivitySvc, 'timeLimitDiscounts');
+    if (lost) offers.mockRejectedValue(new KZError(NetErrorType.TimeOut, ''));
+    await expect(saveWithConsent(store)).rejects.toThrow();
+    offers.mockRestore();
+    expect([line.price, line.realPrice, store.totalMoney]).toEqual([price, price, price]);
+  },
+);
 
 test('who keeps the prices as they are isn’t asked about them', async () => {
   const confirm = vi.fn(async () => false);
@@ -1261,6 +1271,26 @@ test('several pieces that come back bring what they cost, whichever purchases th
   await store.addDetailItem(GoodsItem.copy(shirt), -1);
   await store.promotions.match();
   expect(store.totalMoney).toBe(180);
+});
+
+test('pieces that nobody bought bring what so many would cost, also counted one by one', async () => {
+  await setParameters({ rofa_return_price_mode: '1' });
+  removeAll('activity');
+  const styles = await GoodsSvc.fetchGoodsItemsWithParams({ limit: 400 });
+  const isSold = ({ spuID: tenantSpuId, colorID: colorId, sizeID: sizeId }: GoodsItem) =>
+    ask('vx-config-loadReturnPrice', { tenantSpuId, colorId, sizeId }).val !== undefined;
+  const unsold = styles.find((one) => !one.special && !one.priceBySku && !isSold(one)) as GoodsItem;
+  update('dres_style', unsold.spuID, { stdprice1: 100 }, session());
+  const goods = GoodsItem.copy(unsold, { price1: 100 });
+  const offer = startActivity(fullReduction(200, 80));
+  await store.promotions.load('fullReduction');
+  await store.addDetailItem(goods, -1);
+  await store.promotions.match();
+  expect(store.totalMoney).toBe(100);
+  await store.addDetailItem(goods, -1);
+  await store.promotions.match();
+  expect(store.totalMoney).toBe(120);
+  endActivity(offer);
 });
 
 test('a sale that is corrected to another day costs what it cost, whatever is on offer then', async () => {

@@ -64,13 +64,13 @@ export class SalePrices {
     try {
       await DbSyncCore.syncDataWithTypes(['dres_style', 'dres_shop_sku']);
       await bill.renewGoods({ spuIds: [...bill.SPUDetails.keys()] });
-      await bill.promotions.load('timeLimit');
     } catch {
       // The refusal says what is wrong; the next one reads them again.
       return;
     }
     const changed = bill.detailItems.filter((line) => former.get(line) !== line.price);
     if (changed.length) this.renew(changed.map((line) => line.goodsItem.spuID));
+    await bill.promotions.load('timeLimit').catch(() => undefined);
     // What comes back may bring less though its list price has stayed.
     const { returnedStyles } = this;
     if (returnedStyles.length) await this.loadLastPrices(returnedStyles).catch(() => undefined);
@@ -213,12 +213,14 @@ export class SalePrices {
     });
   }
 
-  /** Further pieces may come from an earlier purchase, at another price. A typed one stays. */
+  /** Further pieces may come from an earlier purchase, or count for an offer. A typed price stays. */
   renewReturns(): Promise<unknown> | undefined {
     if (!stores.commonStore.minusPreferentialMoney) return undefined;
     const changed = this.bill.detailItems.filter(
-      ({ num, realPrice, goodsItem: { key, returnPrice } }) =>
-        num < 0 && realPrice === returnPrice && -num !== (this.returnNums.get(key) ?? 1),
+      (line) =>
+        line.num < 0 &&
+        line.realPrice === this.newPricesOf(line).realPrice &&
+        -line.num !== (this.returnNums.get(line.goodsItem.key) ?? 1),
     );
     if (!changed.length) return undefined;
     return Promise.all(changed.map((line) => this.loadReturnPrice(line)));
