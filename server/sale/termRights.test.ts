@@ -178,14 +178,21 @@ test('what a customer paid last is his price where the shop has it so, and nowhe
   lastPrices('0');
 });
 
-test('a customer buys and brings back at his type of price, whoever serves him', () => {
+test('a customer’s type of price is for who may sell at it, and for bills that others began for him', () => {
   const resale = { userName: '批发客户', mobile: '13800990019', priceType: 3 };
-  const buyer = { compId: boss.ask('vx-mdm-saveCustomer', resale).val };
-  const trade = (num: number, realPrice: number, main: Form) =>
-    save(trainee, saleOf([{ ...goodsFor100({ stdprice3: 60 }), num, realPrice }], { main })).msg;
-  expect([trade(1, 60, buyer), trade(-1, 60, buyer)]).toEqual(['', '']);
-  expect(trade(-1, 61, buyer)).toContain('最多可退60元');
-  expect(trade(1, 60, { compId })).toContain('修改售价');
+  const main = { compId: boss.ask('vx-mdm-saveCustomer', resale).val };
+  const trade = (num: number, realPrice: number, more: Form = {}) => {
+    const form = saleOf([{ ...goodsFor100({ stdprice3: 60 }), num, realPrice }], { main });
+    return save(trainee, { ...form, ...more }).msg;
+  };
+  const begun = saleOf([{ ...goodsFor100({ stdprice3: 60 }), realPrice: 60 }], { main });
+  const { val: pendId } = save(boss, { ...begun, isPend: 1 }).data;
+  expect([trade(1, 60), trade(1, 60, { pendId })]).toEqual([
+    expect.stringContaining('修改售价'),
+    '',
+  ]);
+  // What comes back is worth no more because somebody else serves him.
+  expect([trade(-1, 61), trade(-1, 60)]).toEqual([expect.stringContaining('最多可退60元'), '']);
 });
 
 test('no other save’s key puts something aside at any price', () => {

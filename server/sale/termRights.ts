@@ -22,7 +22,7 @@ import { dateText, find, type Rec } from '../core/records/record';
 import { styleOf } from '../goods/styles';
 import { favourLeft, ordersOf } from '../orders/orderDeliveries';
 import { checkLetOff } from './letOffRights';
-import { checkBuyer } from './peopleRights';
+import { checkBuyer, wasBegunFor } from './peopleRights';
 import {
   lastPrices,
   listPrices,
@@ -110,13 +110,16 @@ interface Terms {
   offers: ReturnType<typeof timeLimitsOn>;
 }
 
-function termsFor({ main }: SaleForm, session: Session): Terms {
+function termsFor(kind: BillKind, form: SaleForm, session: Session): Terms {
+  const { main } = form;
   const day = String(main.proDate || dateText()).slice(0, 10);
   const customer = find('sc_user_cust', main.compId, session);
+  // Nobody chooses a customer at whose type of price he may not sell, but he goes on with what others began for him.
+  const isServed = customer?.priceType && wasBegunFor(customer.id, kind, form, session);
   return {
     main,
     taken: new Map(),
-    types: priceTypes(customer, session),
+    types: priceTypes(isServed ? customer : undefined, session),
     minDiscount: lowestDiscount(session),
     customer,
     offers: timeLimitsOn(day, session),
@@ -201,7 +204,7 @@ function checkTerms(kind: BillKind, form: SaleForm, session: Session) {
   if (!prices && otherCost > agreed.otherCost + CENT && amount(main.totalMoney) < 0) {
     refuse('您没有修改退款金额的权限');
   }
-  const terms = prices ? undefined : termsFor(form, session);
+  const terms = prices ? undefined : termsFor(kind, form, session);
   for (const line of details) {
     if (isAgreed(line, agreed)) continue;
     const isGiven = isGift(line) && amount(line.num) > 0;
