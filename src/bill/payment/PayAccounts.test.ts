@@ -56,6 +56,17 @@ test('what was paid by scanning isn’t asked for again', () => {
   expect(accounts.scanMoney).toBe(70);
 });
 
+/** Another till stops the account, until the test ends. */
+async function stopElsewhere({ id }: Account) {
+  ask('vx-fin-acct-disable', { id });
+  onTestFinished(async () => {
+    ask('vx-fin-acct-enable', { id });
+    ask('vx-fin-acct-update-default', { id, defaultFlag: 1 });
+    await stores.accountsStore.refresh();
+  });
+  await stores.accountsStore.refresh();
+}
+
 const payByHand = () =>
   stores.accountsStore.availableAccounts.filter((one) => !ScanPayGuard.isScanPayAccount(one));
 
@@ -105,13 +116,7 @@ test.each<[string, (accounts: PayAccounts, first: Account, second: Account) => v
     pay(accounts, first, second);
     const { total } = accounts;
     onTestFinished(accounts.watchStopped());
-    ask('vx-fin-acct-disable', { id: first.id });
-    onTestFinished(async () => {
-      ask('vx-fin-acct-enable', { id: first.id });
-      ask('vx-fin-acct-update-default', { id: first.id, defaultFlag: 1 });
-      await stores.accountsStore.refresh();
-    });
-    await stores.accountsStore.refresh();
+    await stopElsewhere(first);
     const standing = () => [
       accounts.unplaced,
       ...[second, third].map((one) => accounts.amountOn(one)),
@@ -123,5 +128,25 @@ test.each<[string, (accounts: PayAccounts, first: Account, second: Account) => v
     accounts.setAmount(third, waiting);
     expect([accounts.total, ...standing()]).toEqual([total, 0, onSecond, waiting]);
     expect(accounts.stoppedNote).toBeUndefined();
+  },
+);
+
+test.each([100, 0])(
+  'of what waits for another account %d can be paid there, and the rest stays open',
+  async (money) => {
+    const told = vi.spyOn(AppAlert, 'alert').mockReturnValue();
+    onTestFinished(() => told.mockRestore());
+    const [first, second] = payByHand();
+    const accounts = new PayAccounts({ due: () => 270 });
+    accounts.open();
+    onTestFinished(accounts.watchStopped());
+    await stopElsewhere(first);
+    expect(accounts.unplaced).toBe(270);
+    accounts.setAmount(second, money);
+    expect([accounts.total, accounts.amountOn(second), accounts.unplaced]).toEqual([
+      money,
+      money,
+      0,
+    ]);
   },
 );
