@@ -224,6 +224,7 @@ export abstract class CoreBillEditorStore extends BillEditorStore {
     const form = await this.finalForm();
     const stoppedNote = this.accounts?.stoppedNote;
     if (stoppedNote) throw new Error(stoppedNote);
+    this.accounts?.hold();
     const former = this.sent;
     await this.noteSending(form);
     try {
@@ -234,6 +235,7 @@ export abstract class CoreBillEditorStore extends BillEditorStore {
       // An earlier attempt may still be without an answer.
       if ((error as KZError).type === NetErrorType.BusinessError) {
         this.sent = former ?? this.heldAsSaved;
+        this.accounts?.release();
         forgetMeantDay(this);
         // The device may have missed what was changed elsewhere.
         const loads = [renewBillParameters, () => stores.accountsStore.refresh()];

@@ -1,5 +1,5 @@
 import { runInAction } from 'mobx';
-import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { beforeAll, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { rows } from '../../../server/core/records/db';
 import { post, total } from '../../../server/core/records/ledger';
 import { dateText, insert, records, update } from '../../../server/core/records/record';
@@ -790,6 +790,58 @@ test('a bill whose answer got lost is finished as it was paid, whatever way lead
   await restarted.loadDraft(formCacheData as LoadedBill, originData);
   expect((await openAgain(restarted))?.data).toMatchObject({ totalMoney: 98, totalSum: 98 });
   expect(total('score', customer.id)).toBe(250 - 200 + 98);
+});
+
+/** Another till stops the account, until the test ends. */
+async function stopElsewhere(id: number) {
+  ask('vx-fin-acct-disable', { id });
+  onTestFinished(async () => {
+    ask('vx-fin-acct-enable', { id });
+    ask('vx-fin-acct-update-default', { id, defaultFlag: 1 });
+    await stores.accountsStore.refresh();
+  });
+  await stores.accountsStore.refresh();
+}
+
+test.each([
+  ['after', false],
+  ['before', true],
+])(
+  'a bill stays paid as it was sent when its account is stopped %s its answer gets lost',
+  async (_when, isEarly) => {
+    await openForNobody();
+    const { id } = account('现金').account;
+    const { saveSaleBill } = BillApiSvc;
+    const lost = vi.spyOn(BillApiSvc, 'saveSaleBill').mockImplementation(async (form) => {
+      await saveSaleBill(form);
+      if (isEarly) await stopElsewhere(id);
+      throw new KZError(NetErrorType.TimeOut, '请求超时');
+    });
+    pressNext('取消');
+    expect(await page.onPayingConfirm()).toBeUndefined();
+    lost.mockRestore();
+    if (!isEarly) await stopElsewhere(id);
+    expect([page.stage, store.accounts.stoppedNote]).toEqual(['unclear', undefined]);
+    const bill = await pay();
+    const { payways } = ask('vx-rofa-getBillFull', { id: bill, isPend: 0 });
+    expect(payways).toMatchObject([{ accountId: id, money: 100 }]);
+  },
+);
+
+test('a bill that never arrived can be paid anew once the server has refused its stopped account', async () => {
+  await openForNobody();
+  const timeOut = new KZError(NetErrorType.TimeOut, '请求超时');
+  const lost = vi.spyOn(BillApiSvc, 'saveSaleBill').mockRejectedValue(timeOut);
+  pressNext('取消');
+  expect(await page.onPayingConfirm()).toBeUndefined();
+  lost.mockRestore();
+  await stopElsewhere(account('现金').account.id);
+  await expect(pay()).rejects.toThrow('“现金”已停用');
+  expect([page.stage, store.accounts.unplaced]).toEqual(['ready', 100]);
+  page.moveTo(account('微信'));
+  const { id } = account('微信').account;
+  const { payways } = ask('vx-rofa-getBillFull', { id: await pay(), isPend: 0 });
+  expect(payways).toMatchObject([{ accountId: id, money: 100 }]);
 });
 
 test('a bill that was changed after its answer got lost says what was, and keeps its account', async () => {

@@ -472,6 +472,7 @@ export class BillPayingScreenStore {
     try {
       return (await this.mayBeSaved()) ? await this.payOff() : undefined;
     } finally {
+      if (this.stage !== 'unclear') this.bill.accounts.release();
       this.isBusy = false;
     }
   }

@@ -56,12 +56,15 @@ export class PayAccounts {
   private restOn?: number = undefined;
   /** The names of accounts that were stopped beside the payment, with money on them. */
   private stopped = '';
+  /** The shop's accounts when the bill went out, until it is answered. */
+  private sentWith?: Account[] = undefined;
   /** How the bill that is edited was paid. */
   private savedPayways?: BillFullPayWay[] = undefined;
 
   constructor(private readonly options: Options = {}) {
-    makeAutoObservable<PayAccounts, 'options' | 'savedPayways'>(this, {
+    makeAutoObservable<PayAccounts, 'options' | 'sentWith' | 'savedPayways'>(this, {
       options: false,
+      sentWith: observableRef,
       savedPayways: observableRef,
     });
   }
@@ -182,9 +185,20 @@ export class PayAccounts {
     this.dueThen = this.due;
   }
 
+  /** The bill goes out: should its answer get lost, it is asked for and repeated as it was sent. */
+  hold() {
+    this.sentWith ??= stores.accountsStore.availableAccounts;
+  }
+
+  /** What was stopped since the bill went out counts now. */
+  release() {
+    this.sentWith = undefined;
+  }
+
   /** The next payment begins anew. */
   close() {
     this.isOpen = false;
+    this.release();
     this.entries = 0;
     this.stopped = '';
     this.savedPayways = undefined;
@@ -283,7 +297,7 @@ export class PayAccounts {
       (_filled, before) => {
         const { listData, availableAccounts } = stores.accountsStore;
         // Whoever logs out stops none.
-        if (!this.isOpen || !listData) return;
+        if (!this.isOpen || !listData || this.sentWith) return;
         const usable = new Set(availableAccounts.map(({ id }) => id));
         const stopped = before.filter(({ account }) => !usable.has(account.id));
         if (!stopped.length) return;
@@ -332,7 +346,8 @@ export class PayAccounts {
 
   private get offered() {
     if (!this.isOpen) return [];
-    return stores.accountsStore.availableAccounts.filter(
+    const accounts = this.sentWith ?? stores.accountsStore.availableAccounts;
+    return accounts.filter(
       (account) =>
         account.chanId !== AccountsTypes.MALL &&
         account.acctType !== MALL_KIND &&
