@@ -131,17 +131,23 @@ test.each<[string, (accounts: PayAccounts, first: Account, second: Account) => v
   },
 );
 
-test.each([100, 0])(
-  'of what waits for another account %d can be paid there, and the rest stays open',
-  async (money) => {
+test.each([
+  ['which nobody typed', 100, undefined],
+  ['which nobody typed', 0, undefined],
+  ['which was typed', 100, 200],
+  ['which was typed', 0, 200],
+])(
+  'of what waits for another account, %s, %d can be paid there, and the rest stays open',
+  async (_what, money, typed) => {
     const told = vi.spyOn(AppAlert, 'alert').mockReturnValue();
     onTestFinished(() => told.mockRestore());
     const [first, second] = payByHand();
     const accounts = new PayAccounts({ due: () => 270 });
     accounts.open();
+    if (typed) accounts.setAmount(first, typed);
     onTestFinished(accounts.watchStopped());
     await stopElsewhere(first);
-    expect(accounts.unplaced).toBe(270);
+    expect(accounts.unplaced).toBe(typed ?? 270);
     accounts.setAmount(second, money);
     expect([accounts.total, accounts.amountOn(second), accounts.unplaced]).toEqual([
       money,

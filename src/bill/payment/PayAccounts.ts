@@ -209,10 +209,12 @@ export class PayAccounts {
   setAmount(account: Account, amount: number) {
     if (isClosed(account)) return;
     const added = minus(amount, this.amountOn(account));
-    const { isRestWaiting } = this;
     this.settle();
-    // Whoever places a part of it may leave the rest open.
-    if (isRestWaiting && this.stopped) this.restOn = account.id;
+    // Whoever places a part of what a stopped account had may leave the rest open.
+    if (this.stopped) {
+      this.typed.delete(NOWHERE);
+      if (this.restOn === NOWHERE) this.restOn = account.id;
+    }
     // One payment is charged once.
     if (amount && isScanPayAccount(account)) this.empty(this.offered.filter(isScanPayAccount));
     this.typed.set(account.id, amount);
@@ -312,7 +314,9 @@ export class PayAccounts {
   private takeOff(stopped: PayItem[]) {
     const { typed } = this;
     const isStopped = (id?: number) => stopped.some(({ account }) => account.id === id);
-    const holdsRest = this.isRestWaiting || stopped.some(({ account }) => !typed.has(account.id));
+    const holdsRest =
+      (this.restOn === NOWHERE && !typed.has(NOWHERE)) ||
+      stopped.some(({ account }) => !typed.has(account.id));
     const saved = this.moneyOf(this.otherWays.filter(({ accountId }) => isStopped(accountId)));
     const entered = stopped.map(({ account }) => typed.get(account.id) ?? 0);
     const waiting = minus(plus(typed.get(NOWHERE) ?? 0, ...entered), saved);
@@ -322,11 +326,6 @@ export class PayAccounts {
     else typed.set(NOWHERE, waiting);
     if (holdsRest || isStopped(this.restOn)) this.restOn = NOWHERE;
     this.stopped = listed(stopped.map(({ account }) => account.name));
-  }
-
-  /** What nobody typed has no account. */
-  private get isRestWaiting() {
-    return this.restOn === NOWHERE && !this.typed.has(NOWHERE);
   }
 
   private get otherMoney() {
