@@ -12,10 +12,9 @@ export class MeantPress {
   /** `payment` says how much goes where; nothing as long as nobody has said it. */
   constructor(private readonly payment: () => string) {}
 
-  /** For `onStartShouldSetResponderCapture`: before the field that is being typed in loses the focus. */
+  /** For the button's `onPressIn`. */
   begin = () => {
     this.seen = { payment: this.payment(), refusals: entries.refusals };
-    return false;
   };
 
   /** Asked when the entry has ended. */

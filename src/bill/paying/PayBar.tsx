@@ -40,12 +40,6 @@ export const PayBar = observer(function PayBar({ page, onPay }: Props & { onPay:
   const isUnclear = stage === 'unclear';
   const { unplaced } = bill.accounts;
 
-  /** Before the field that is being typed in loses the focus. */
-  function look() {
-    page.beginPress();
-    return false;
-  }
-
   return (
     <View style={[styles.bar, { paddingBottom: bottom + 10 }]}>
       {isUnclear ? <Text style={styles.note}>{t('saveUnclearMessage')}</Text> : null}
@@ -57,13 +51,12 @@ export const PayBar = observer(function PayBar({ page, onPay }: Props & { onPay:
         isAbove
         autoDone={false}
       >
-        <View onStartShouldSetResponderCapture={look}>
-          <ConfirmButton
-            style={styles.confirm}
-            text={isUnclear ? t('confirmAgain') : titleOf(page)}
-            onPress={onPay}
-          />
-        </View>
+        <ConfirmButton
+          style={styles.confirm}
+          text={isUnclear ? t('confirmAgain') : titleOf(page)}
+          onPressIn={() => page.beginPress()}
+          onPress={onPay}
+        />
       </NewbieTaskWrapper>
     </View>
   );

@@ -103,8 +103,13 @@ export const ChainBillPayingScreen = observer(function ChainBillPayingScreen({
             />
           </View>
         </KeyboardAwareScrollView>
-        <View style={{ paddingBottom: bottom + 10 }} onStartShouldSetResponderCapture={press.begin}>
-          <ConfirmButton style={styles.confirm} text={store.confirmButtonTitle} onPress={confirm} />
+        <View style={{ paddingBottom: bottom + 10 }}>
+          <ConfirmButton
+            style={styles.confirm}
+            text={store.confirmButtonTitle}
+            onPressIn={press.begin}
+            onPress={confirm}
+          />
         </View>
       </DuoContentSafeAreaView>
       <CustomKeyboardToolbar />

@@ -11,6 +11,8 @@ export interface ConfirmButtonProps {
   onClick?: () => void;
   title?: string;
   onPress?: () => void;
+  /** A press begins, by whichever means: the field that is being typed in still has the focus. */
+  onPressIn?: () => void;
   disabled?: boolean;
   /** It stands beside the main one. */
   isOutlined?: boolean;
@@ -35,6 +37,10 @@ export function ConfirmButton(props: ConfirmButtonProps) {
       accessibilityLabel={caption}
       accessibilityHint={accessibilityHint}
       {...savePress}
+      onPressIn={() => {
+        savePress.onPressIn();
+        props.onPressIn?.();
+      }}
       onPress={() => (props.tellsRefusals ? save() : unlessRefused(save))}
     >
       {!isOutlined && (

@@ -169,9 +169,12 @@ export const CustomerPayPage = observer(function CustomerPayPage(props: Props) {
             {store.isInAdvance ? null : children}
             <Circumstances store={store} navigation={navigation} />
           </KeyboardAwareScrollView>
-          <View onStartShouldSetResponderCapture={press.begin}>
-            <ConfirmBar store={store} isReady={state === 'ready'} onConfirm={confirm} />
-          </View>
+          <ConfirmBar
+            store={store}
+            isReady={state === 'ready'}
+            onPressIn={press.begin}
+            onConfirm={confirm}
+          />
           <CustomKeyboardToolbar />
         </DuoContentSafeAreaView>
       )}
@@ -237,10 +240,12 @@ const Circumstances = observer(function Circumstances({ store, navigation }: Cir
 interface ConfirmProps {
   store: CustomerPayStore;
   isReady: boolean;
+  onPressIn: () => void;
   onConfirm: () => void;
 }
 
-const ConfirmBar = observer(function ConfirmBar({ store, isReady, onConfirm }: ConfirmProps) {
+const ConfirmBar = observer(function ConfirmBar(props: ConfirmProps) {
+  const { store, isReady, onPressIn, onConfirm } = props;
   const styles = withPropsStyles(useTheme(), getStyles);
   const { bottom } = useSafeAreaInsets();
   const { accounts, refusal } = store;
@@ -258,6 +263,7 @@ const ConfirmBar = observer(function ConfirmBar({ store, isReady, onConfirm }: C
         <ConfirmButton
           text={store.submitBtnTitle}
           disabled={!isReady || Boolean(refusal)}
+          onPressIn={onPressIn}
           onClick={onConfirm}
         />
       </NewbieTaskWrapper>

@@ -26,6 +26,30 @@ configure({ asyncUtilTimeout: 60_000 });
 beforeAll(() => openTestShop());
 afterEach(cleanup);
 
+/** The button once the page has read what it needs: until then it takes no press. */
+async function readyButton(name: RegExp) {
+  const button = await screen.findByRole('button', { name });
+  await waitFor(() => expect(button.getAttribute('aria-disabled')).not.toBe('true'));
+  // It listens only after it was drawn anew.
+  await act(async () => undefined);
+  return button;
+}
+
+/** A press with the mouse, which takes the focus from the field that is being typed in. */
+async function press(name: RegExp) {
+  const button = await readyButton(name);
+  fireEvent.mouseDown(button, { buttons: 1 });
+  await act(async () => (document.activeElement as HTMLElement).blur());
+  fireEvent.mouseUp(button);
+  fireEvent.click(button);
+}
+
+async function type(name: string, text: string) {
+  const field = await screen.findByRole('textbox', { name });
+  act(() => field.focus());
+  fireEvent.change(field, { target: { value: text } });
+}
+
 test.each([
   ['an amount', RechargeType.Fixed, '50'],
   ['a percentage', RechargeType.Scale, '10'],
@@ -48,11 +72,7 @@ test.each([
     });
     ref.navigate('RechargeV2Screen', { custId, completeHandler });
     fireEvent.click(await screen.findByText('500元'));
-    const confirm = await screen.findByRole('button', { name: /^确认充值 ¥550/ });
-    await waitFor(() => expect(confirm.getAttribute('aria-disabled')).not.toBe('true'));
-    // It listens only after it was drawn anew.
-    await act(async () => undefined);
-    fireEvent.click(confirm);
+    fireEvent.click(await readyButton(/^确认充值 ¥550/));
     await waitFor(() => expect(completeHandler).toHaveBeenCalledOnce());
     await waitFor(() =>
       expect(ref.current?.getRootState()?.routes.map(({ name }) => name)).toEqual([
@@ -98,20 +118,7 @@ test.each([
     RechageSuccessV2Screen: null,
   });
   act(() => ref.navigate('RechargeV2Screen', { custId, completeHandler }));
-  async function press(name: RegExp) {
-    const button = await screen.findByRole('button', { name });
-    await waitFor(() => expect(button.getAttribute('aria-disabled')).not.toBe('true'));
-    await act(async () => undefined);
-    fireEvent.mouseDown(button, { buttons: 1 });
-    await act(async () => (document.activeElement as HTMLElement).blur());
-    fireEvent.mouseUp(button);
-    fireEvent.click(button);
-  }
-  for (const [name, text] of Object.entries(amounts)) {
-    const field = await screen.findByRole('textbox', { name });
-    act(() => field.focus());
-    fireEvent.change(field, { target: { value: text } });
-  }
+  for (const [name, text] of Object.entries(amounts)) await type(name, text);
   await press(/^确认充值 ¥(?!0)/);
   answer();
   if (!isBookedAtOnce) {
@@ -123,6 +130,32 @@ test.each([
   await waitFor(() => expect(completeHandler).toHaveBeenCalledOnce());
   const figures = ask('vx-acct-get-balanceAndScore', { traderKind: 2, traderId: custId });
   expect(figures).toMatchObject({ balance, giftBalance });
+});
+
+test('a press that ends a refused entry books nothing, and Enter books what the page says then', async () => {
+  await setParameters({ recharge_rule_fixed_money: '0' });
+  const { val: custId } = ask('vx-mdm-saveCustomer', { userName: '回车充值' });
+  const say = vi.spyOn(Toast, 'show').mockReturnValue();
+  const completeHandler = vi.fn();
+  const ref = await renderPages({
+    CustomerDetailsV2Screen: null,
+    RechargeV2Screen,
+    RechageSuccessV2Screen: null,
+  });
+  act(() => ref.navigate('RechargeV2Screen', { custId, completeHandler }));
+  await type('现金', '100');
+  await type('微信', '-');
+  await press(/^确认充值 ¥100/);
+  await waitFor(() => expect(say).toHaveBeenCalledWith('请输入数字'));
+  vi.spyOn(performance, 'now').mockReturnValue(performance.now() + 2000);
+  const button = await readyButton(/^确认充值 ¥100/);
+  expect(completeHandler).not.toHaveBeenCalled();
+  // Browsers make a click of it.
+  fireEvent.keyDown(button, { key: 'Enter' });
+  fireEvent.click(button);
+  fireEvent.keyUp(button, { key: 'Enter' });
+  await waitFor(() => expect(completeHandler).toHaveBeenCalledOnce());
+  vi.restoreAllMocks();
 });
 
 test.each([
@@ -171,9 +204,8 @@ test('another tier is taken up with all that was typed, and the next recharge is
   fireEvent.change(remark, { target: { value: '老板娘的朋友' } });
   fireEvent.click(screen.getByText('500元'));
   fireEvent.click(await screen.findByText('1000元'));
-  const confirm = await screen.findByRole('button', { name: /^确认充值 ¥1,?120/ });
+  const confirm = await readyButton(/^确认充值 ¥1,?120/);
   expect((remark as HTMLInputElement).value).toBe('老板娘的朋友');
-  await act(async () => undefined);
   fireEvent.click(confirm);
   fireEvent.click(await screen.findByText('再开一单'));
   const route = ref.current?.getRootState()?.routes.at(-1);
