@@ -16,6 +16,7 @@ import { noteFormerUnsold } from './sale/formerUnsold';
 import { switchOnLaterSettings } from './settings/laterSettings';
 import { noteFormerStandings } from './standing/formerStandings';
 import { noteFormerChecks } from './stock/checks';
+import { noteFormerMoves } from './stock/formerMoves';
 
 /**
  * Brings a file to the next version each; `FILE_VERSION` is their number. One that files have passed is
@@ -51,6 +52,7 @@ const STEPS = [
   spellFormerNames,
   // By now ß, ł and the apostrophes of phones are plain there, too.
   spellFormerNames,
+  noteFormerMoves,
 ];
 
 /** Shops that were begun with an older program open as if they had been begun with this one. */

@@ -77,10 +77,10 @@ export function resetUnit(session: Session, parts: Part[] = ['goods']) {
   for (const table of ['line', 'sold', 'soldLine']) {
     run(`DELETE FROM ${table} WHERE unitId = ?`, unitId);
   }
-  for (const table of ['checkLine', 'checkResult', 'checkScope']) {
+  run('DELETE FROM flow WHERE bill IN (SELECT id FROM rec WHERE unitId = ?)', unitId);
+  for (const table of ['checkLine', 'checkMove', 'checkResult', 'checkScope']) {
     run(`DELETE FROM ${table} WHERE abs(plan) IN (SELECT id FROM rec WHERE unitId = ?)`, unitId);
   }
-  run('DELETE FROM flow WHERE bill IN (SELECT id FROM rec WHERE unitId = ?)', unitId);
   // Whoever clears may have to ask again what came of it.
   for (const { id } of records('hr_staff', {}, session)) {
     endSessionsOf(id, '店铺数据已清理，请重新登录', (other) => other.id !== session.id);

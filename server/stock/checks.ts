@@ -1,8 +1,6 @@
 import type { JSValue } from 'node-sqlite3-wasm';
 import { RoleParamKeys } from '../../src/core/parameters/RoleParamKeys';
-import { CHANGE } from '../bill/billChanges';
 import { costOf } from '../bill/billLines';
-import { UNSOLD } from '../bill/unsold';
 import type { Paged } from '../core/forms/form';
 import { param, shopParam } from '../core/params';
 import { rolesOf } from '../core/people/rights';
@@ -180,74 +178,29 @@ export function leftOut(plan: Rec<'checkPlan'>, session: Session) {
   };
 }
 
-/** Of a line in the list of changes: a former value (`ov`) or a new one (`nv`), as a number. */
-const noted = (field: string, side: string) =>
-  `CAST(json_extract(line.value, '$.${field}.${side}.val') AS REAL)`;
-const numIn = (side: string) => `ifnull(${noted('num', side)}, 0)`;
-const changedTo = (field: string) => `coalesce(${noted(field, 'nv')}, ${noted(field, 'ov')}, 0)`;
-
-/** What older sales and purchases gave back to the shop since, as they were changed or cancelled. */
-const GIVEN_BACK = `WITH changed AS (
-    SELECT bill.id, iif(bill.kind = 'sale', 1, -1) direction, change.data,
-      json_extract(change.data, '$.typeId') = ${CHANGE.invalidate} isCancelled
-    FROM rec change JOIN rec bill ON bill.id = json_extract(change.data, '$.modelId')
-    WHERE change.kind = 'billChange' AND change.unitId = ? AND change.flag = 1 AND change.id > ?
-      AND bill.kind IN ('sale', 'purchase') AND bill.shopId = ? AND bill.id < ?
-      AND ifnull(json_extract(bill.data, '$.settledAs'), '') <> '${UNSOLD}'
-  )
-  SELECT b, c, d, sum(num) num FROM (
-    SELECT changed.id, tenantSpuId b, colorId c, sizeId d, direction * num num
-    FROM changed JOIN line ON bill = changed.id WHERE isCancelled
-    UNION ALL
-    SELECT changed.id, ${SKU_FIELDS.map(changedTo).join()},
-      direction * (${numIn('ov')} - ${numIn('nv')})
-    FROM changed, json_each(data, '$.details') part, json_each(part.value) line
-    WHERE NOT isCancelled
-  ) GROUP BY id, b, c, d`;
-
-/** The same for transfers that it had sent. */
-const SENT_BACK = `SELECT ${SKU_FIELDS.map((id) => `ifnull(json_extract(line.value, '$.${id}'), 0)`).join()},
-    json_extract(line.value, '$.commitNum')
-  FROM rec, json_each(data, '$.billDetails') line
-  WHERE kind IN ('transfer', 'chainTransfer') AND unitId = ? AND flag < 0 AND shopId = ? AND rec.id < ?
-    AND ifnull(json_extract(data, '$.side'), 'out') = 'out'
-    AND json_extract(data, '$.updatedDate') >= ?`;
-
 /**
  * Pieces that came into the shop since its goods began to be counted, and whether somebody has said by hand
  * since how many there are.
  */
-function cameSince(plan: Rec<'checkPlan'>, session: Session): Source {
-  const { id, createdDate } = find('checkPlan', plan.copyOf, session) ?? plan;
-  const received = rows<{ id: number }>(
-    `SELECT id FROM rec WHERE kind IN ('transfer', 'chainTransfer') AND unitId = ? AND id < ?
-     AND json_extract(data, '$.receivedDate') >= ? AND json_extract(data, '$.updatedDate') >= ?`,
-    plan.unitId,
-    id,
-    createdDate.slice(0, 10),
-    createdDate,
-  );
+function cameSince({ id, copyOf = id, shopId }: Rec<'checkPlan'>): Source {
   return [
-    `SELECT b tenantSpuId, c colorId, d sizeId, sum(max(num, 0)) num, max(isCorrected) isCorrected
+    `SELECT tenantSpuId, colorId, sizeId, sum(max(num, 0)) num, max(isCorrected) isCorrected
      FROM (
-       SELECT b, c, d, num,
+       SELECT b tenantSpuId, c colorId, d sizeId, num,
          kind = 'stockAdjust' AND json_extract(data, '$.bizType') IS NULL isCorrected
-       FROM flow JOIN rec ON rec.id = bill WHERE what = 'stock' AND a = ?
-       AND (bill > ? OR bill IN (SELECT value FROM json_each(?)))
-       UNION ALL SELECT *, 0 FROM (${GIVEN_BACK})
-       UNION ALL SELECT *, 0 FROM (${SENT_BACK})
-     ) GROUP BY b, c, d`,
-    plan.shopId,
-    id,
-    JSON.stringify(received.map((transfer) => transfer.id)),
-    plan.unitId,
-    id,
-    plan.shopId,
-    id,
-    plan.unitId,
-    plan.shopId,
-    id,
-    createdDate,
+       -- By itself the database would go through all that the shop ever had.
+       FROM flow INDEXED BY flow_by_bill JOIN rec ON rec.id = bill
+       WHERE bill > ? AND what = 'stock' AND a = ?
+       UNION ALL
+       SELECT tenantSpuId, colorId, sizeId, sum(num), 0 FROM checkMove
+       WHERE plan IN (SELECT id FROM rec WHERE kind = 'checkPlan' AND shopId = ? AND id >= ?)
+       AND bill < ? GROUP BY tenantSpuId, colorId, sizeId, bill
+     ) GROUP BY tenantSpuId, colorId, sizeId`,
+    copyOf,
+    shopId,
+    shopId,
+    copyOf,
+    copyOf,
   ];
 }
 
@@ -290,7 +243,7 @@ function compared(plan: Rec<'checkPlan'>, session: Session, styleIds?: number[])
   const styles = styleIds ?? awaitedStyles(plan, session);
   const stopped = stoppedStyles(session);
   const [sql, ...values] = counted;
-  const [came, ...since] = cameSince(plan, session);
+  const [came, ...since] = cameSince(plan);
   return [
     `${sql}
      UNION ALL

@@ -46,6 +46,12 @@ const countPayment = (change: Change) => `INSERT INTO accountDay
     money = round(money + excluded.money, 6);
   DELETE FROM accountDay WHERE flowNum = 0 AND proDate = ${change}.proDate;`;
 
+/** What comes and goes by bills from before a stock check is noted beside it. */
+const noteForCheck = (change: Change) => `INSERT INTO checkMove
+  SELECT max(id), ${change}.b, ${change}.c, ${change}.d, ${change}.bill, ${SIGN[change]}${change}.num
+    FROM rec WHERE kind = 'checkPlan' AND shopId = ${change}.a HAVING max(id) > ${change}.bill
+  ON CONFLICT DO UPDATE SET num = round(num + excluded.num, 6);`;
+
 /** Each opening brings a file up to it. */
 export const SCHEMA = `
   CREATE TABLE IF NOT EXISTS rec(
@@ -360,6 +366,21 @@ export const SCHEMA = `
   CREATE TABLE IF NOT EXISTS checkScope(
     plan INTEGER NOT NULL, tenantSpuId INTEGER NOT NULL, PRIMARY KEY(plan, tenantSpuId)
   ) WITHOUT ROWID;
+  -- What bills from before a plan did to its shop's stock from then on. Of several plans the newest one has it.
+  CREATE TABLE IF NOT EXISTS checkMove(
+    plan INTEGER NOT NULL,
+    tenantSpuId INTEGER NOT NULL,
+    colorId INTEGER NOT NULL,
+    sizeId INTEGER NOT NULL,
+    bill INTEGER NOT NULL,
+    num REAL NOT NULL,
+    PRIMARY KEY(plan, tenantSpuId, colorId, sizeId, bill)
+  ) WITHOUT ROWID;
+  CREATE INDEX IF NOT EXISTS rec_of_plans ON rec(shopId) WHERE kind = 'checkPlan';
+  CREATE TRIGGER IF NOT EXISTS check_added AFTER INSERT ON flow WHEN new.what = 'stock'
+    BEGIN ${noteForCheck('new')} END;
+  CREATE TRIGGER IF NOT EXISTS check_removed AFTER DELETE ON flow WHEN old.what = 'stock'
+    BEGIN ${noteForCheck('old')} END;
   -- What came out when a plan was processed.
   CREATE TABLE IF NOT EXISTS checkResult(
     plan INTEGER NOT NULL,
