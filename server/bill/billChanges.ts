@@ -90,7 +90,7 @@ function compare<Field extends string, Name extends string, Entry extends Fields
       .map((entry) => changesOf(all, entry, undefined, session)),
     updates: now.flatMap((entry) => {
       const before = former.get(keyOf(entry));
-      const changes = before && changesOf(labels, before, entry, session);
+      const changes = before && changesOf(all, before, entry, session);
       if (!changes || !Object.keys(changes).length) return [];
       // Which line it is that changed.
       return [{ ...changesOf(names, undefined, entry, session), ...changes }];

@@ -829,14 +829,21 @@ test('who changed what of a bill can be read, and who took it out of force', () 
   const id = sell(0, [shirt(2)], [cash(200)]);
   const { main, details } = load(id);
   const [line] = details as Form[];
-  const cheaper = { ...shirt(2, 80), id: line.id };
+  const { tenantSpuId, sizeId } = shirt(2);
+  const other = skus.find((sku) => sku.tenantSpuId === tenantSpuId && sku.sizeId !== sizeId);
+  const cheaper = { ...shirt(2, 80), id: line.id, sizeId: other?.sizeId };
   sell(0, [cheaper], [cash(160)], { main: { id, ver: main.ver, totalMoney: 160 } });
   boss.ask('vx-rofa-cancellationBill', { id });
   const { rows } = boss.ask('vx-rofa-getBillModifyRecord', { modelId: id, model: 'sales_bill' });
   const [last, first] = rows as Form[];
   expect(last).toMatchObject({ typeId: 3, vxCaption: { createdBy: expect.any(String) } });
   expect(first.main.totalMoney).toMatchObject({ ov: { caption: '200' }, nv: { caption: '160' } });
-  expect(first.details.updates[0].realPrice).toMatchObject({ ov: { val: 100 }, nv: { val: 80 } });
+  expect(first.details.updates).toMatchObject([
+    {
+      sizeId: { ov: { val: sizeId }, nv: { val: other?.sizeId } },
+      realPrice: { ov: { val: 100 }, nv: { val: 80 } },
+    },
+  ]);
   expect(first.payways.updates[0].money).toMatchObject({ ov: { val: 200 }, nv: { val: 160 } });
 });
 
