@@ -97,7 +97,7 @@ export class ScanAndCheckGoodsStore {
     () => `scan ${this.billInfo.billType} ${this.billInfo.billId}`,
     { read: () => this.counted, write: (counted) => this.goOnWith(counted) },
   );
-  /** What was typed is the whole count, whatever was counted before. */
+  /** What was typed is the whole count, whatever was counted before: the server has yet to say how much that was. */
   private readonly typed = observable.set<string>();
   /** The counts that the server had when it was asked last: what it has besides comes from colleagues. */
   private readonly known = observable.map<string, number>();
@@ -128,6 +128,11 @@ export class ScanAndCheckGoodsStore {
   }
 
   numOf(key: string) {
+    return Math.max(0, this.heldNum(key));
+  }
+
+  /** Below 0 where fewer were typed than others had counted, and theirs aren't read yet. */
+  private heldNum(key: string) {
     return Number(this.inputList.get(key)?.scanNum) || 0;
   }
 
@@ -177,7 +182,7 @@ export class ScanAndCheckGoodsStore {
     for (const { barcode, scanNum } of counts) {
       const isWhole = whole.includes(barcode);
       if (isWhole) this.typed.add(barcode);
-      this.setNum(barcode, isWhole ? scanNum : plus(this.numOf(barcode), scanNum));
+      this.setNum(barcode, isWhole ? scanNum : plus(this.heldNum(barcode), scanNum));
     }
   }
 
@@ -193,7 +198,7 @@ export class ScanAndCheckGoodsStore {
     const row = this.billRows.get(barcode);
     if (!row) return false;
     this.order = [barcode, ...this.order.filter((key) => key !== barcode)];
-    this.setNum(barcode, this.numOf(barcode) + 1);
+    this.setNum(barcode, this.heldNum(barcode) + 1);
     return row;
   }
 
@@ -210,6 +215,8 @@ export class ScanAndCheckGoodsStore {
     if (!/^\d*$/.test(text)) return;
     this.typed.add(key);
     this.setNum(key, Number(text));
+    // Otherwise the next save reads what the others had counted by now.
+    if (!this.isInDoubt) this.loadData().catch(() => undefined);
   }
 
   setSearchToken(text: string) {
@@ -231,9 +238,10 @@ export class ScanAndCheckGoodsStore {
         const others = minus(num, this.known.get(key) ?? 0);
         this.known.set(key, num);
         if (!others || this.typed.has(key)) continue;
-        const scanNum = Math.max(0, plus(this.numOf(key), others));
+        const scanNum = Math.max(0, plus(this.heldNum(key), others));
         this.inputList.set(key, { ...count, barcode: key, scanNum });
       }
+      this.typed.clear();
     });
   }
 

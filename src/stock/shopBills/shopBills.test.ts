@@ -455,6 +455,24 @@ test('what was counted before is kept, also when it could not be read at first',
   expect(await last.saveVerifyGoods()).toEqual({ status: true });
   last.draft.close(true);
   expect(await count().draft.open()).toBe(false);
+
+  // A typed number is the whole count; what a colleague scans from then on counts along.
+  await colleague.loadData();
+  await last.draft.open();
+  const readings = vi.spyOn(GoodsApi, 'getVerifyGoods');
+  last.changeScanNum('2', { key: second });
+  await readings.mock.results.at(-1)?.value;
+  colleague.countCode(second);
+  await colleague.saveVerifyGoods();
+  last.draft.close(false);
+  const reloaded = count();
+  await reloaded.draft.open();
+  expect(reloaded.numOf(second)).toBe(0);
+  for (const store of [last, reloaded]) {
+    await store.loadData();
+    expect([store.numOf(first), store.numOf(second)]).toEqual([5, 3]);
+  }
+  reloaded.draft.close(true);
 });
 
 test('after a demand the next bill of the same editor is a demand too: nothing leaves the shop', async () => {
