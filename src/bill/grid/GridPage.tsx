@@ -96,7 +96,11 @@ export const GridPage = observer(function GridPage(props: Props) {
           {children}
         </KeyboardAwareScrollView>
       </View>
-      <BillFooterBar tellsRefusals onConfirm={done} taskStepKey={isFilled ? step : undefined}>
+      <BillFooterBar
+        onConfirm={done}
+        onRefused={() => store.settle().catch(showError)}
+        taskStepKey={isFilled ? step : undefined}
+      >
         <Text style={styles.total}>
           {t('sum1') + t('colon')}
           <Text style={styles.num}>{store.totalNum}</Text>

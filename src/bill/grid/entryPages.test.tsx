@@ -151,6 +151,28 @@ test.each([
   expect([front(), store.totalNum, ask.mock.calls.length]).toEqual(['Home', num + 2, 2]);
 });
 
+test.each([
+  ['one price', fill],
+  ['a price for each size', (store: PickerEditorStore) => fill(store, true)],
+  ['a line', editLine],
+])('a price that isn’t taken leaves the page open: %s', async (_page, enter) => {
+  await enter(new SaleEditorStore());
+  const page = front();
+  const price = screen.getByRole('textbox', { name: /(单价|零售价)$/ });
+  const button = screen.getByRole('button', { name: '确定' });
+  const press = () =>
+    act(async () => {
+      fireEvent.mouseDown(button);
+      price.blur();
+      fireEvent.mouseUp(button);
+      fireEvent.click(button);
+    });
+  act(() => price.focus());
+  await act(async () => fireEvent.change(price, { target: { value: '.' } }));
+  await press();
+  expect(front()).toBe(page);
+});
+
 test('a bill isn’t paid without what can’t be put on it, and says why', async () => {
   const store = new SaleEditorStore();
   await fill(store);

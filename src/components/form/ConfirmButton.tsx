@@ -17,8 +17,8 @@ export interface ConfirmButtonProps {
   /** It stands beside the main one. */
   isOutlined?: boolean;
   accessibilityHint?: string;
-  /** The page waits for the last entry by itself, and says why it was refused. */
-  tellsRefusals?: boolean;
+  /** The press ended an entry that was refused, and does nothing else: the page may say more about it. */
+  onRefused?: () => void;
   style?: StyleProp<ViewStyle>;
 }
 
@@ -28,7 +28,6 @@ export function ConfirmButton(props: ConfirmButtonProps) {
   const theme = useTheme();
   const styles = withPropsStyles(theme, getStyles);
   const caption = text ?? title;
-  const save = () => (onClick ?? onPress)?.();
   return (
     <DebouncedTouchable
       style={[styles.button, isOutlined && styles.outlined, disabled && styles.disabled, style]}
@@ -41,7 +40,7 @@ export function ConfirmButton(props: ConfirmButtonProps) {
         savePress.onPressIn();
         props.onPressIn?.();
       }}
-      onPress={() => (props.tellsRefusals ? save() : unlessRefused(save))}
+      onPress={() => unlessRefused(() => (onClick ?? onPress)?.(), props.onRefused)}
     >
       {!isOutlined && (
         <LinearGradient {...theme.colors.gradientColor} style={StyleSheet.absoluteFill} />

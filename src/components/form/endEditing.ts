@@ -70,8 +70,9 @@ export const savePress = {
  * A press that ends an entry which is refused does only that. The page would save what stood there before, and
  * close over the reason.
  */
-export function unlessRefused(save: () => void) {
+export function unlessRefused(save: () => void, tell?: () => void) {
   const before = refusalsBefore ?? entries.refusals;
   refusalsBefore = undefined;
   if (before === entries.refusals) save();
+  else tell?.();
 }

@@ -6,7 +6,7 @@ import { NewbieTaskWrapper } from '../guide/newbie/NewbieTaskWrapper';
 import type { ShownStep } from '../guide/newbie/newbieTaskSteps';
 import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
 
-interface Props extends Pick<ConfirmButtonProps, 'tellsRefusals'> {
+interface Props extends Pick<ConfirmButtonProps, 'onRefused'> {
   confirmTitle?: string;
   /** Puts the button right after the content. */
   hideSpacer?: boolean;
@@ -22,7 +22,7 @@ export function BillFooterBar(props: Props) {
     hideSpacer = false,
     onConfirm,
     taskStepKey,
-    tellsRefusals,
+    onRefused,
     children,
   } = props;
   const styles = withPropsStyles(useTheme(), getStyles);
@@ -34,7 +34,7 @@ export function BillFooterBar(props: Props) {
         <ConfirmButton
           title={confirmTitle}
           style={styles.button}
-          tellsRefusals={tellsRefusals}
+          onRefused={onRefused}
           onPress={onConfirm}
         />
       </NewbieTaskWrapper>
