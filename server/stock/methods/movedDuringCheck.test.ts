@@ -1,5 +1,5 @@
 import { randomUUID } from 'node:crypto';
-import { afterAll, beforeAll, expect, test } from 'vitest';
+import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import type { Form } from '../../core/people/session';
 import { run, value } from '../../core/records/db';
 import { total } from '../../core/records/ledger';
@@ -37,7 +37,14 @@ beforeAll(() => {
   });
   expect(goods.length).toBeGreaterThan(Object.keys(MOVES).length);
 });
-afterAll(closeTestShop);
+// Files note changes by the second, and one check follows another later.
+beforeEach(() => {
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 60_000 });
+});
+afterAll(() => {
+  vi.useRealTimers();
+  closeTestShop();
+});
 
 const stock = ({ tenantSpuId, colorId, sizeId }: Form, shopId = SHOP) =>
   total('stock', shopId, tenantSpuId, colorId, sizeId);
