@@ -10,6 +10,7 @@ import { ParameterOwner } from '../../core/parameters/parameters';
 import { stores } from '../../core/stores';
 import { CustomerApiSvc } from '../../customer/CustomerApiSvc';
 import { CustomerQuery } from '../../db/CustomerQuery';
+import { DbSyncCore } from '../../db/DbSyncCore';
 import { GoodsItem } from '../../db/GoodsItem';
 import { GoodsSvc } from '../../db/GoodsSvc';
 import { CHANGED_MEANWHILE } from '../../net/changedMeanwhile';
@@ -1291,6 +1292,28 @@ test('pieces that nobody bought bring what so many would cost, also counted one 
   await store.promotions.match();
   expect(store.totalMoney).toBe(120);
   endActivity(offer);
+});
+
+test('what was agreed for several returned pieces stays when their bill is opened again', async () => {
+  await setParameters({ rofa_return_price_mode: '1' });
+  const { val: id } = ask('vx-mdm-saveCustomer', { userName: '退货', mobile: '13900990017' });
+  await DbSyncCore.syncDataWithTypes(['dres_style']);
+  const buyer = { id, name: '退货' };
+  await store.buyer.choose(buyer);
+  await store.addDetailItem(GoodsItem.copy(shirt), 2);
+  store.updateDiscount(0.8);
+  await pay();
+  store.reset();
+  await store.buyer.choose(buyer);
+  await store.addDetailItem(GoodsItem.copy(shirt), -2);
+  store.updateDetailItem(BillDetailItem.copy(store.detailItems[0], { realPrice: 100 }));
+  await store.promotions.match();
+  expect(store.totalMoney).toBe(200);
+  const { data } = await pay();
+  store.reset();
+  await store.loadEditor(load(data.val), 'edit');
+  await store.promotions.match();
+  expect(store.totalMoney).toBe(200);
 });
 
 test('a sale that is corrected to another day costs what it cost, whatever is on offer then', async () => {

@@ -219,6 +219,8 @@ export class SalePrices {
     const changed = this.bill.detailItems.filter(
       (line) =>
         line.num < 0 &&
+        // On a bill that was opened again nobody has asked yet, and its prices are agreed.
+        line.goodsItem.returnPrice !== undefined &&
         line.realPrice === this.newPricesOf(line).realPrice &&
         -line.num !== (this.returnNums.get(line.goodsItem.key) ?? 1),
     );
