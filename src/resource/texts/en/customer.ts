@@ -54,7 +54,7 @@ export default {
   batch_operation_on_customers_without_selection:
     'Nobody is ticked: this concerns the whole list (%{total} %{total:customer|customers}). Go on?',
   batchEnableCustomer: 'Enable %{count} %{count:customer|customers}?',
-  batchDisableCustomer: 'Disable %{count} %{count:customer|customers}?',
+  batchDisableCustomer: 'Stop using %{count} %{count:customer|customers}?',
   searchByNameAndTel: 'Name or number',
   swipeLeftToDeactivate: 'Swipe left to stop using a customer',
   swipeLeftForSupplierTip: 'Swipe to the left to call, write or pay',
