@@ -157,6 +157,16 @@ test('who reads the attendance code on the wall fills no list with invented name
   expect(attendancePage(url, { name: '方晴' })).toContain('上班打卡成功');
   ask('vx-mdm-attendance-saveEmployee', { id: invented()[0].id, flag: 0 });
   expect(attendancePage(url, { name: '新员工' })).toContain('上班打卡成功');
+
+  // Nor does he bring back another day whom the shop has taken off its list.
+  const takenOff = invented();
+  for (const { id } of takenOff) ask('vx-mdm-attendance-saveEmployee', { id, flag: 0 });
+  vi.setSystemTime(Date.now() + 24 * 60 * 60_000);
+  for (let number = 0; number < 30; number += 1)
+    attendancePage(url, { name: `陌生人又来${number}` });
+  for (const { nickName } of takenOff) attendancePage(url, { name: nickName });
+  vi.useRealTimers();
+  expect(invented()).toHaveLength(30);
 });
 
 test('a day of attendance keeps who has left since, and has nobody who came later', () => {

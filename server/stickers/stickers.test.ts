@@ -166,7 +166,7 @@ test('who opens a sticker’s page takes its coupons with his number, once', () 
   expect(inLanguageOf('en', claim(address, { mobile, code: 'x' }))).toContain('The code is wrong');
   expect(take(address, mobile)).toContain('已领取2张');
   const code = sentCode(mobile, 'claim');
-  for (const before of ['+86 ', '86', '0086', '0']) {
+  for (const before of ['+86 ', '86', '0086', '+0086', '0']) {
     const written = `${before}139-1234-5678`;
     expect(claim(address, { mobile: written, code })).toContain('您已领取过');
   }

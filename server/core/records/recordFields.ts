@@ -12,7 +12,7 @@ export const recordFields = {
   assistantMessage: 'at cards conversation key localId role text userId vote',
   attendance: 'attendeeId bizDate inTime outTime',
   attendanceRule: 'begin end',
-  attendee: 'nickName rem staffId',
+  attendee: 'listedDate nickName rem staffId',
   authorization: 'account shopIds special staffId',
   autoMultiPoints: 'days effectDayType kind scoreTimes type',
   bankContract: 'bankAccountNo bankName status token',

@@ -168,15 +168,17 @@ export function signIn(shop: Rec<'shop'>, name: string, now = new Date(), isSure
   };
   const here = records('attendee', { shopId: shop.id }, session);
   const known = here.find(({ nickName }) => nickName === name);
-  const isNew = ({ flag, createdDate }: Rec<'attendee'>) =>
-    flag === 1 && createdDate.startsWith(dateText(now));
+  const isListed = known?.flag === 1;
+  const listedDate = dateText(now);
+  const isNew = ({ flag, listedDate: since, createdDate }: Rec<'attendee'>) =>
+    flag === 1 && (since ?? createdDate).startsWith(listedDate);
   // Whom the shop takes off its list makes room.
-  if (!known && here.filter(isNew).length >= MOST_NEW_A_DAY) {
+  if (!isListed && here.filter(isNew).length >= MOST_NEW_A_DAY) {
     return '今天新登记的姓名过多，请联系店长';
   }
   const person = known ?? insert('attendee', { nickName: name, rem: '', staffId: 0 }, session);
   // Whoever was taken off the list and works here again is on it again.
-  if (person.flag !== 1) update('attendee', person.id, { flag: 1 }, session);
+  if (person.flag !== 1) update('attendee', person.id, { flag: 1, listedDate }, session);
   const time = timeText(now);
   const scansOf = (day: string): Rec<'attendance'> | undefined =>
     records('attendance', { bizDate: day, attendeeId: person.id }, session)[0];

@@ -17,6 +17,8 @@ test.each<[keyof typeof Validators, string | number, unknown]>([
   ['getRealPhone', '00 1 380 013 8000', '+13800138000'],
   ['getRealPhone', '010-1234 5678', '01012345678'],
   ['getRealPhone', '00995 599 12-34-56', '+995599123456'],
+  ['getRealPhone', '+00 86 138 0013 8000', '13800138000'],
+  ['getRealPhone', '+00995 599 12-34-56', '+995599123456'],
   ['getRealPhone', '138001380001', '138001380001'],
   ['getRealPhone', '+995 599 12-34-56', '+995599123456'],
   ['getRealPhone', '+49 151 23456789', '+4915123456789'],

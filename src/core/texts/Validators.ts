@@ -19,8 +19,8 @@ function getRealPhone(text: string): string {
     .normalize('NFKC')
     .replace(/(?<=^\s*(?:\+|00)\d.*)\(0\)/, '') // "+44 (0)20": who dials the code leaves it out
     .replace(/[\s()./\p{Pd}\p{Cf}]/gu, '')
-    .replace(/^((\+|0*)86)?0?(?=1\d{10}$)/, '')
-    .replace(/^00(?=[1-9]\d{7,}$)/, '+');
+    .replace(/^(\+?0*86)?0?(?=1\d{10}$)/, '')
+    .replace(/^\+?00(?=[1-9]\d{7,}$)/, '+');
 }
 
 /** Landlines and numbers of other countries are as good as mobile numbers. */

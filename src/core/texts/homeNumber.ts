@@ -5,7 +5,7 @@ export const COUNTRY = /^\+(1|7|2[07]|3[0-469]|4[013-9]|5[1-8]|6[0-6]|8[1246]|9[
 
 /** Whether somebody typed China's code before a mobile number, which goes without it elsewhere. */
 export const hasChinasCode = (typed: string) =>
-  /^(\+|0*)860?1\d{10}$/.test(typed.normalize('NFKC').replace(/[^+\d]/g, ''));
+  /^\+?0*860?1\d{10}$/.test(typed.normalize('NFKC').replace(/[^+\d]/g, ''));
 
 /** What a number has in common with itself as people at home dial it, or people abroad. */
 export const homeNumber = (number: string) =>
