@@ -70,7 +70,10 @@ const isDefaultUnit = ({ typeId, props }: DictForm) =>
 /** A unit of measure saved as the standard one takes that mark from the others. */
 function prepareDict(form: DictForm, session: Session) {
   const typeId = Number(form.typeId);
-  const props = typeof form.props === 'string' && form.props ? JSON.parse(form.props) : form.props;
+  const given = typeof form.props === 'string' && form.props ? JSON.parse(form.props) : form.props;
+  const known = find('sc_dict', form.id, session);
+  // Only another unit takes the mark: without one, quantities would have none.
+  const props = given && known && isDefaultUnit(known) ? { ...given, isDef: '1' } : given;
   if (typeId === DictType.unit && String(props?.isDef) === '1') {
     if (form.flag !== undefined && !Number(form.flag)) refuseDefaultUnit(form);
     for (const entry of records('sc_dict', { typeId }, session)) {

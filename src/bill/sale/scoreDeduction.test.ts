@@ -8,7 +8,7 @@ const grades = [
   { money: 5, score: 500 },
 ];
 
-function itemOf(mode: string, allScore: number, limits: object = {}) {
+function itemOf(mode: string | number, allScore: number, limits: object = {}) {
   return scoreDeductionItemOf({
     modeText: JSON.stringify({ mode, scoreGrades: grades }),
     configText: JSON.stringify(limits),
@@ -26,6 +26,7 @@ const upTo = (limit: keyof typeof RuleLimitType, amount: number) => ({
 
 test.each([
   ['whole steps of the points', '0', 250, 10, {}, 2, 200],
+  ['a mode that was saved as a number', 0, 250, 10, {}, 2, 200],
   ['whole steps of the money', '0', 5000, 10.5, {}, 10, 1000],
   ['too few points', '0', 99, 10, {}, 0, 0],
   ['a share of the sale', '0', 5000, 99.9, upTo('RATE', 30), 29, 2900],

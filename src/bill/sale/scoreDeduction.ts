@@ -61,7 +61,7 @@ interface Settings {
 /** Nothing where the shop has no usable rule. */
 export function scoreDeductionItemOf({ modeText, configText, baseRule, allScore }: Settings) {
   const stored = parseRecord<StoredRule>(modeText);
-  if (!stored?.mode) return;
+  if (stored?.mode === undefined) return;
   const item: ScoreDeductionItem = {
     mode: String(stored.mode),
     deductionRule: toGrade(baseRule ?? NOTHING),

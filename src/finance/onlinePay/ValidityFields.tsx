@@ -5,7 +5,7 @@ import { DatePicker } from '../../components/picker/DatePicker';
 import { shopNow } from '../../core/numbers/DateUtl';
 import { t } from '../../core/texts/i18n';
 
-/** In place of a last day, as the documents themselves say it. */
+/** In place of a last day, as the documents themselves say it, though some in more words. */
 const FOREVER = '长期';
 
 interface Props {
@@ -19,8 +19,8 @@ interface Props {
 
 /** Until when a document is valid. */
 export function ValidityFields({ title, value, format, onChange }: Props) {
-  const isForever = value === FOREVER;
-  const day = value && !isForever ? dayjs(value, format) : undefined;
+  const day = value ? dayjs(value, format) : undefined;
+  const isForever = day?.isValid() === false;
   const row = {
     title,
     value: isForever ? t('validForever') : day?.format('YYYY-MM-DD'),
@@ -32,7 +32,7 @@ export function ValidityFields({ title, value, format, onChange }: Props) {
     <>
       <DatePicker
         title={title}
-        value={day?.toDate()}
+        value={isForever ? undefined : day?.toDate()}
         minDate={shopNow()}
         onOk={(date) => onChange(dayjs(date).format(format))}
       >

@@ -1,6 +1,6 @@
 // @vitest-environment jsdom
-import { configure, fireEvent, screen } from '@testing-library/react';
-import { beforeAll, expect, test, vi } from 'vitest';
+import { cleanup, configure, fireEvent, screen } from '@testing-library/react';
+import { afterEach, beforeAll, expect, test, vi } from 'vitest';
 import { openTestShop } from '../../bill/testShop';
 import { renderPages } from '../../navigation/renderPages';
 import { EPaymentIDCardScreen } from './EPaymentIDCardScreen';
@@ -16,19 +16,23 @@ vi.mock('react-native-keyboard-controller', async () => {
 // A busy machine needs more than the usual second.
 configure({ asyncUtilTimeout: 60_000 });
 beforeAll(() => openTestShop());
+afterEach(cleanup);
 
-test('an identity card without a last day is taken as it is read, and as it is entered', async () => {
-  const store = new EPaymentStore();
-  const data = { name: '李木子', id: '330100199001010017', validDate: '2018.03.12-长期' };
-  vi.spyOn(merchantApi, 'identifyIDCard').mockResolvedValue({ code: 0, data } as never);
-  await store.readIdCard();
-  const ref = await renderPages({ Home: null, EPaymentIDCardScreen });
-  ref.navigate('EPaymentIDCardScreen', { store });
-  const forever = await screen.findByRole('switch', { name: '长期有效' });
-  expect(screen.getAllByText('长期有效')).toHaveLength(2);
-  fireEvent.click(forever);
-  expect(store.subMchData.ownerIdCardValid).toBe('');
-  await vi.waitFor(() => expect(screen.getAllByText('长期有效')).toHaveLength(1));
-  fireEvent.click(forever);
-  expect(store.subMchData.ownerIdCardValid).toBe('长期');
-});
+test.each(['长期', '长期有效'])(
+  'an identity card that says %s is taken as it is read, and as it is entered',
+  async (said) => {
+    const store = new EPaymentStore();
+    const data = { name: '李木子', id: '330100199001010017', validDate: `2018.03.12-${said}` };
+    vi.spyOn(merchantApi, 'identifyIDCard').mockResolvedValue({ code: 0, data } as never);
+    await store.readIdCard();
+    const ref = await renderPages({ Home: null, EPaymentIDCardScreen });
+    ref.navigate('EPaymentIDCardScreen', { store });
+    const forever = await screen.findByRole('switch', { name: '长期有效' });
+    expect(screen.getAllByText('长期有效')).toHaveLength(2);
+    fireEvent.click(forever);
+    expect(store.subMchData.ownerIdCardValid).toBe('');
+    await vi.waitFor(() => expect(screen.getAllByText('长期有效')).toHaveLength(1));
+    fireEvent.click(forever);
+    expect(store.subMchData.ownerIdCardValid).toBe('长期');
+  },
+);

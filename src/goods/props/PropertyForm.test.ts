@@ -52,8 +52,14 @@ test('one unit alone is the default one, and quantities are written in it', asyn
   form.change({ isDef: true });
   await form.save(() => undefined);
   expect(defaultUnit.name).toBe('双');
-  const marked = entries(GoodPropsType.unit).filter(({ props }) => props?.includes('"isDef":"1"'));
-  expect(marked.map(({ codeName }) => codeName)).toEqual(['双']);
+  const marked = () =>
+    entries(GoodPropsType.unit)
+      .filter(({ props }) => props?.includes('"isDef":"1"'))
+      .map(({ codeName }) => codeName);
+  expect(marked()).toEqual(['双']);
+  // A form that is older than the mark doesn't take it away.
+  ask('vx-config-save-dict', { id: other.id, typeId: 633, codeName: '双', props: '{"isDef":"0"}' });
+  expect(marked()).toEqual(['双']);
 });
 
 test('an entry that is switched in the list beside an editor stays out of its save', async () => {
