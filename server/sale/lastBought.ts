@@ -14,6 +14,8 @@ export interface Bought {
   id: number;
   num: number;
   compId: number;
+  /** What the whole line cost, before anything was taken off the sale. */
+  money: number;
 }
 
 interface Returning {
@@ -30,7 +32,7 @@ export const stillHeld = (
   isAnybody = false,
 ) =>
   rows<Bought>(
-    `SELECT bill, id, compId, round(num
+    `SELECT bill, id, compId, money, round(num
        + (SELECT ifnull(sum(back.num), 0) FROM line back
           WHERE back.relId > 0 AND back.relId = line.id AND back.flag = 1 AND back.bill <> ?1)
        - (SELECT ifnull(sum(used.num), 0) FROM returnedPiece used

@@ -29,6 +29,18 @@ export function worthsOf(pieces: Bought[], editedBill: number) {
   });
 }
 
+/** What somebody got for nothing says nothing of what others paid: where they paid, it comes last. */
+function paidFirst(held: Bought[], count: number, editedBill: number) {
+  const free = new Set<Bought>();
+  let open = count;
+  for (const bought of held) {
+    if (open <= 0) break;
+    if (bought.money && worthsOf([bought], editedBill)[0]) open -= bought.num;
+    else free.add(bought);
+  }
+  return [...held.filter((bought) => !free.has(bought)), ...free];
+}
+
 /**
  * What a piece brings that comes back: what its customer last really paid for it, or what the line cost that is named.
  * Pieces that he didn't buy bring what somebody else paid, but no more than he would pay for them now: else they come off
@@ -44,13 +56,16 @@ export function returnPriceOf(
   const held = Number(asked.relBillDetId) ? broughtFrom : stillHeld;
   const own = takeLatest(held(asked, asked, session), count, taken);
   const open = sum([count, -numOf(own)]);
-  const others = open ? takeLatest(stillHeld(asked, asked, session, true), open, taken) : [];
+  const editedBill = amount(asked.id);
+  const anybodys = open ? stillHeld(asked, asked, session, true) : [];
+  const before = sum([...taken.values()]);
+  const others = takeLatest(paidFirst(anybodys, open + before, editedBill), open, taken);
   const known = numOf([...own, ...others]);
   const now = open ? offeredNow(asked, open, session) : undefined;
   // Pages know what goods cost, but not what an activity would take off them.
   if (!known && !(Number(now) < Number(priceNow(asked, session)))) return undefined;
 
-  const worths = worthsOf([...own, ...others], amount(asked.id)).map((worth, index) => {
+  const worths = worthsOf([...own, ...others], editedBill).map((worth, index) => {
     const other = others[index - own.length];
     return other && now !== undefined ? Math.min(worth, now * other.num) : worth;
   });

@@ -81,6 +81,8 @@ const save = (by: ReturnType<typeof logIn>, form: Form, apiKey = 'vx-rofa-saveBi
 
 const sell = (line: Form, more?: Form) => saleOf([{ ...goodsFor100(), ...line }], more);
 
+const LET_OFF = { main: { favorMoney: 100 } };
+
 const offerAt = (sku: Form, price: number) => {
   const rule = { spuId: sku.tenantSpuId, execVal: { execType: 2, execNum: price } };
   const days = { startDate: `${dateText()} 00:00:00`, endDate: '2099-12-31 23:59:59' };
@@ -238,6 +240,23 @@ test.each<[string, Form, number, boolean?, boolean?]>([
   const exchange = [{ ...sku, num: -1, realPrice: paid }, other];
   expect(save(trainee, saleOf(exchange, { main: buyer(isMember) })).msg).toBe('');
 });
+
+test.each<[string, (sku: Form) => Form]>([
+  ['a gift', (sku) => saleOf([{ ...sku, realPrice: 0, typeId: 2 }])],
+  ['what was let off altogether', (sku) => saleOf([{ ...sku, realPrice: 100 }], LET_OFF)],
+])(
+  'what one customer got for nothing makes the goods of others worth no less: %s',
+  (_what, free) => {
+    const sku = goodsFor100();
+    const back = (num: number) => boss.ask('vx-config-loadReturnPrice', { ...sku, num }).val;
+    save(boss, free(sku));
+    expect(back(-1)).toBe(0);
+    save(boss, saleOf([{ ...sku, realPrice: 90 }]));
+    save(boss, free(sku));
+    expect([back(-1), back(-3)]).toEqual([90, 30]);
+    expect(save(trainee, saleOf([{ ...sku, num: -1, realPrice: 90 }])).msg).toBe('');
+  },
+);
 
 test('what a customer has of several purchases comes back for what they cost together', () => {
   const sku = goodsFor100();
