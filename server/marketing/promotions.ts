@@ -26,6 +26,7 @@ import type { OfferedGoods } from '../goods/goodsRange';
 import { styleOf } from '../goods/styles';
 import { formerMoney, isAsSold, type Offer, soldWith } from './actTerms';
 import type { CouponTerms } from './couponKinds';
+import { Exchanges } from './exchanges';
 import { buyXFreeY, countPrice, nthPiece } from './pieceOffers';
 
 /** Groups of activities by their time, as lists are asked for. */
@@ -147,50 +148,46 @@ function actsFor(
   return [...running.filter((act) => !known.has(act.id)), ...own];
 }
 
-/** What of some lines is bought, and what those cost more that are exchanged for others of their style. */
-function apartFromExchanged(lines: SaleFormLine[], details: SaleFormLine[]) {
-  const back = new Map<number, { num: number; money: number }>();
-  for (const { num, typeId, tenantSpuId, realPrice } of details) {
-    if (Number(num) >= 0 || Number(typeId) === GIFT) continue;
-    const { num: count, money } = back.get(Number(tenantSpuId)) ?? { num: 0, money: 0 };
-    const value = times(Number(num), Number(realPrice));
-    back.set(Number(tenantSpuId), { num: minus(count, num), money: minus(money, value) });
-  }
-  let dearer = 0;
-  const bought = lines.flatMap((line) => {
-    const returned = back.get(Number(line.tenantSpuId));
-    if (!returned?.num) return line;
-    const part = Math.min(returned.num, Number(line.num));
-    const value = (returned.money * part) / returned.num;
-    dearer += Math.max(0, times(part, Number(line.realPrice)) - value);
-    returned.num = minus(returned.num, part);
-    returned.money -= value;
-    return Number(line.num) > part ? { ...line, num: minus(line.num, part) } : [];
-  });
-  return { bought, dearer };
+/** The activities with which exchanged goods were bought, and that hold for nothing else any more. */
+function endedOf({ sales }: Exchanges, acts: Rec<'activity'>[], session: Session) {
+  const known = new Set(acts.map(({ id }) => id));
+  return [...sales]
+    .flatMap((id) => soldWith(get('sale', id, session), session))
+    .filter(({ id }) => !known.has(id) && known.add(id));
 }
 
 /**
- * What an activity takes off. Pieces that are exchanged bring no money by it, but who had it before
- * pays nothing for another size.
+ * What an activity takes off. Pieces that are exchanged bring no money by it, but who had bought with offers pays
+ * nothing for another size, also where one piece alone wouldn't reach them, or they have ended.
  */
-function moneyOff(act: Rec<'activity'>, covered: SaleFormLine[], details: SaleFormLine[]) {
+function moneyOff(
+  act: Rec<'activity'>,
+  covered: SaleFormLine[],
+  exchanges: Exchanges,
+  hasEnded: boolean,
+) {
   const offFrom = (lines: SaleFormLine[]) =>
-    Math.min(MONEY_OFF[act.actType](act, lines), priceOf(lines));
-  const { bought, dearer } = apartFromExchanged(covered, details);
-  return Math.min(offFrom(covered), offFrom(bought) + dearer);
+    hasEnded ? 0 : Math.min(MONEY_OFF[act.actType](act, lines), priceOf(lines));
+  const { bought, dearer, offered } = exchanges.split(covered);
+  const own = offFrom(bought);
+  const off = Math.min(plus(own, dearer), Math.max(offFrom(covered), plus(own, offered)));
+  exchanges.takeOff(covered, minus(off, own));
+  return off;
 }
 
 /** The activities of a sale with the lines that they take in, and what they take off these. */
 function matched(details: SaleFormLine[], main: Partial<Priced['main']>, session: Session) {
-  const found = actsFor(main, session)
+  const exchanges = new Exchanges(details, main ?? {}, session);
+  const acts = actsFor(main, session);
+  const ended = endedOf(exchanges, acts, session);
+  const found = [...acts, ...ended]
     .filter(({ actType }) => actType in MONEY_OFF)
     .map((act) => {
       const covered = details.filter(
         ({ num, typeId, tenantSpuId }) =>
           Number(num) > 0 && Number(typeId) !== GIFT && covers(act, tenantSpuId, session),
       );
-      const off = moneyOff(act, covered, details);
+      const off = moneyOff(act, covered, exchanges, ended.includes(act));
       return { act, covered, actMoney: toPrice(roundMoney(off), session) };
     });
   const sale = find('sale', main?.id, session);
@@ -237,10 +234,11 @@ export const offersOf = ({ actIds, details = [], main }: SaleForm, session: Sess
 
 /** Refuses an activity that has ended since the till worked the bill out: a changed one would bring it back. */
 export function refuseEndedActivity(
-  { actIds = [], main }: Pick<Promoted, 'actIds' | 'main'>,
+  { actIds = [], main, details = [] }: Promoted,
   session: Session,
 ) {
-  const running = actsFor(main, session);
+  const acts = actsFor(main, session);
+  const running = [...acts, ...endedOf(new Exchanges(details, main, session), acts, session)];
   const ended = actIds
     .map((id) => (Number(id) > 0 ? find('activity', id, session) : undefined))
     .find((act) => act && !running.some(({ id }) => id === act.id));

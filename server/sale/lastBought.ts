@@ -16,6 +16,8 @@ export interface Bought {
   compId: number;
   /** What the whole line cost, before anything was taken off the sale. */
   money: number;
+  /** How much of that offers had taken off each piece. */
+  offered: number;
 }
 
 interface Returning {
@@ -32,7 +34,7 @@ export const stillHeld = (
   isAnybody = false,
 ) =>
   rows<Bought>(
-    `SELECT bill, id, compId, money, round(num
+    `SELECT bill, id, compId, money, ifnull(json_extract(data, '$.offMoney'), 0) / num offered, round(num
        + (SELECT ifnull(sum(back.num), 0) FROM line back
           WHERE back.relId > 0 AND back.relId = line.id AND back.flag = 1 AND back.bill <> ?1)
        - (SELECT ifnull(sum(used.num), 0) FROM returnedPiece used

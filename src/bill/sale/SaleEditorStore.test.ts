@@ -1510,37 +1510,58 @@ test('what comes back follows its price after the refusal, and what was agreed f
   read.mockRestore();
 });
 
-test('who bought in an activity has another size for nothing, and gets for it what he paid', async () => {
-  await setParameters({ rofa_return_price_mode: '1' });
-  removeAll('activity');
-  const activity = startActivity(fullReduction(100, 30));
-  const styles = await GoodsSvc.fetchGoodsItemsWithParams({ limit: 400 });
-  const other = styles.find(({ spuID, key }) => spuID === shirt.spuID && key !== shirt.key);
-  const { val: id } = ask('vx-mdm-saveCustomer', { userName: '换码', mobile: '13977990015' });
-  const trade = async (...lines: [goods: GoodsItem, num: number][]) => {
+const twoFor20PercentLess = {
+  actType: 8,
+  spuRange: 1,
+  ruleType: 3,
+  execVal: { execType: 21, execOther: [{ num: 2, value: 8 }] },
+};
+
+test.each<[string, object[], number, number, boolean?]>([
+  ['money off', [fullReduction(100, 30)], 1, 70],
+  ['so many pieces for less', [twoFor20PercentLess], 2, 160],
+  ['a piece for nothing', [OFFERED], 3, 200],
+  ['two offers at once', [twoFor20PercentLess, fullReduction(100, 10)], 2, 150],
+  ['an offer that has ended since', [twoFor20PercentLess], 2, 160, true],
+])(
+  'who bought with %s has another size for nothing, and gets for all what he paid',
+  async (...row) => {
+    const [, offers, num, paid, hasEnded] = row;
+    await setParameters({ rofa_return_price_mode: '1' });
+    removeAll('activity');
+    const activities = offers.map(startActivity);
+    const styles = await GoodsSvc.fetchGoodsItemsWithParams({ limit: 400 });
+    const other = styles.find(({ spuID, key }) => spuID === shirt.spuID && key !== shirt.key);
+    const { val: id } = ask('vx-mdm-saveCustomer', { userName: '换码' });
+    const trade = async (...lines: [goods: GoodsItem, num: number][]) => {
+      store.reset();
+      for (const kind of ['fullReduction', 'buyXFreeY'] as const) await store.promotions.load(kind);
+      await store.buyer.choose({ id, name: '换码' });
+      for (const [goods, count] of lines) {
+        await store.addDetailItem(GoodsItem.copy(goods, { price1: 100 }), count);
+        const line = store.detailItems.find((one) => one.goodsItem.key === goods.key);
+        if (count < 0) await store.prices.loadReturnPrice(line as BillDetailItem);
+      }
+      await store.promotions.match();
+      const due = store.totalMoney;
+      return [due, (await pay()).data.val];
+    };
+    const larger = other as GoodsItem;
+    expect((await trade([shirt, num]))[0]).toBe(paid);
+    if (hasEnded) activities.forEach(endActivity);
+    const [due, exchange] = await trade([shirt, -1], [larger, 1]);
+    expect(due).toBe(0);
     store.reset();
-    await store.promotions.load('fullReduction');
-    await store.buyer.choose({ id, name: '换码' });
-    for (const [goods, num] of lines) {
-      await store.addDetailItem(GoodsItem.copy(goods, { price1: 100 }), num);
-      const line = store.detailItems.find((one) => one.goodsItem.key === goods.key);
-      if (num < 0) await store.prices.loadReturnPrice(line as BillDetailItem);
-    }
-    await store.promotions.match();
-    const due = store.totalMoney;
-    return [due, (await pay()).data.val];
-  };
-  const larger = other as GoodsItem;
-  expect((await trade([shirt, 1]))[0]).toBe(70);
-  const [due, exchange] = await trade([shirt, -1], [larger, 1]);
-  expect(due).toBe(0);
-  store.reset();
-  await store.loadEditor(load(exchange), 'edit');
-  await store.promotions.settle();
-  expect(store.totalMoney).toBe(0);
-  expect((await trade([larger, -1]))[0]).toBe(70);
-  endActivity(activity);
-});
+    await store.loadEditor(load(exchange), 'edit');
+    await store.promotions.settle();
+    expect(store.totalMoney).toBe(0);
+    const rest: [GoodsItem, number][] = num > 1 ? [[shirt, 1 - num]] : [];
+    const [back] = await trade([larger, -1], ...rest);
+    // Two thirds of what was paid may be a cent less.
+    expect([back <= paid, Math.ceil(Number(back))]).toEqual([true, paid]);
+    activities.forEach(endActivity);
+  },
+);
 
 test('what a former customer paid is no price for the next one, however late it is known', async () => {
   await setParameters({ rofa_return_price_mode: '1' });

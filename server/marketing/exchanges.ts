@@ -1,0 +1,92 @@
+import type { SaleForm, SaleFormLine } from '../../src/bill/saleForm';
+import { minus, plus, times } from '../../src/core/numbers/DecimalMath';
+import type { Session } from '../core/people/session';
+import { broughtFrom, takeLatest } from '../sale/lastBought';
+
+const GIFT = 2;
+
+/** What of a bought line is exchanged for other sizes or colours that come back on the same bill. */
+interface Exchanged {
+  num: number;
+  /** How much more it costs than those bring. */
+  dearer: number;
+  /** How much of their price offers had taken off when they were bought. */
+  offered: number;
+}
+
+const NOTHING: Exchanged = { num: 0, dearer: 0, offered: 0 };
+
+/** The goods of a bill that are exchanged for others of their style. */
+export class Exchanges {
+  /** The sales on which they were bought. */
+  readonly sales = new Set<number>();
+  private readonly lines = new Map<SaleFormLine, Exchanged>();
+
+  constructor(
+    details: SaleFormLine[],
+    private readonly main: Partial<Pick<SaleForm['main'], 'id' | 'compId'>>,
+    session: Session,
+  ) {
+    const goods = details.filter(({ typeId }) => Number(typeId) !== GIFT);
+    const taken = new Set(
+      goods.flatMap(({ num, tenantSpuId }) => (Number(num) > 0 ? Number(tenantSpuId) : [])),
+    );
+    const back = this.takenBack(
+      goods.filter(({ num, tenantSpuId }) => Number(num) < 0 && taken.has(Number(tenantSpuId))),
+      session,
+    );
+    for (const line of back.size ? goods : []) {
+      const returned = back.get(Number(line.tenantSpuId));
+      if (!returned?.num || !(Number(line.num) > 0)) continue;
+      const num = Math.min(returned.num, Number(line.num));
+      const [value, offered] = [returned.value, returned.offered].map(
+        (money) => (money * num) / returned.num,
+      );
+      const dearer = Math.max(0, minus(times(num, Number(line.realPrice)), value));
+      this.lines.set(line, { num, dearer, offered });
+      returned.num = minus(returned.num, num);
+      returned.value -= value;
+      returned.offered -= offered;
+    }
+  }
+
+  /** What comes back of each style, and what it is worth. */
+  private takenBack(lines: SaleFormLine[], session: Session) {
+    const back = new Map<number, { num: number; value: number; offered: number }>();
+    const used = new Map<number, number>();
+    for (const line of lines) {
+      const [style, count] = [Number(line.tenantSpuId), -Number(line.num)];
+      const origins = takeLatest(broughtFrom(line, this.main, session), count, used);
+      for (const { bill } of origins) this.sales.add(bill);
+      const known = back.get(style) ?? { num: 0, value: 0, offered: 0 };
+      back.set(style, {
+        num: plus(known.num, count),
+        value: plus(known.value, times(count, Number(line.realPrice))),
+        offered: plus(known.offered, ...origins.map(({ num, offered }) => num * offered)),
+      });
+    }
+    return back;
+  }
+
+  /** What of some lines is bought, and the rest of them together. */
+  split(lines: SaleFormLine[]) {
+    const parts = lines.map((line) => this.lines.get(line) ?? NOTHING);
+    const bought = lines.flatMap((line, index) => {
+      const num = minus(Number(line.num), parts[index].num);
+      return num > 0 ? { ...line, num } : [];
+    });
+    const dearer = plus(0, ...parts.map((part) => part.dearer));
+    return { bought, dearer, offered: plus(0, ...parts.map((part) => part.offered)) };
+  }
+
+  /** An offer has taken so much off them: no other one does it again. */
+  takeOff(lines: SaleFormLine[], money: number) {
+    let rest = money;
+    for (const part of lines.flatMap((line) => this.lines.get(line) ?? [])) {
+      const own = Math.min(rest, part.dearer);
+      part.dearer = minus(part.dearer, own);
+      part.offered = Math.max(0, minus(part.offered, own));
+      rest = minus(rest, own);
+    }
+  }
+}
