@@ -44,6 +44,7 @@ import { takeBackCash } from '../../standing/givenCash';
 import { warnOfReusedCoupons } from '../../standing/settle';
 import type { Sku } from '../../stock/openGoods';
 import { goodsToHandOut, handOut } from '../handOut';
+import { owedForReturns } from '../owedForReturns';
 import { checkRefundStays, saveRefund } from '../refund';
 import { isChosen, spendVouchersFor } from '../refundVouchers';
 import { returnPriceOf } from '../returnPrice';
@@ -268,6 +269,7 @@ const calculate: Handler<SaleForm> = (form, session) => {
     actMoney,
     coupMoney,
     benefits: { total: roundMoney(actMoney + coupMoney + Math.max(0, discounts)) },
+    owedForReturns: owedForReturns(form, session),
     offers: offersNow(session),
     favours: favoursNow(form.main?.compId, session),
   };

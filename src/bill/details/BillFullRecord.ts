@@ -85,6 +85,8 @@ export interface BillFullLine {
   /** Below 0 for returned pieces. */
   num: number;
   returnNum?: number;
+  /** The line of a former sale that came back. */
+  relBillDetId?: number;
   price: number;
   realPrice: number;
   discount?: number;

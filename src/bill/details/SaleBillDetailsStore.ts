@@ -291,7 +291,11 @@ export class SaleBillDetailsStore {
   }
 
   get copyAsOptions(): CopyAsOption[] {
-    return copyAsTargets(SaleBillCopyAsOptions, this.billItem?.details);
+    const { canRefund, details } = this.billItem ?? {};
+    const options = SaleBillCopyAsOptions.filter(
+      (option) => canRefund || option !== BillCopyAsOptions.SALE_RETURN,
+    );
+    return copyAsTargets(options, details);
   }
 
   private get canRefund() {

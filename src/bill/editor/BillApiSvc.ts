@@ -49,6 +49,8 @@ interface RepeatedReturn extends CheckedReturn {
 export interface SaleCalculation {
   coupMoney?: number;
   benefits?: { total?: number };
+  /** What the customer still owes for goods that he brings back, by the bill on which he owes it. */
+  owedForReturns?: { id: number; money: number }[];
   /** Names of the shop's offers and the customer's favours as they are now, where the server has them. */
   offers?: string;
   favours?: string;

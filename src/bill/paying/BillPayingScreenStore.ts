@@ -549,7 +549,7 @@ export class BillPayingScreenStore {
   private get doubt() {
     const { bill } = this;
     if (bill.isReturn) {
-      return bill.totalSum > bill.totalMoney ? t('returnMoneyGreatGoodsMoney') : undefined;
+      return bill.balance > 0 ? t('returnMoneyGreatGoodsMoney') : undefined;
     }
     // What was paid for goods that a changed bill no longer has.
     const more = -this.payingStore.owe;

@@ -56,6 +56,13 @@ export abstract class PayingStore {
     return this.deposit > 0 ? moneyText(this.deposit) : '';
   }
 
+  /** What of returned goods was never paid: nobody gets that back. */
+  get unpaidValue() {
+    const { store } = this;
+    const money = isSaleBill(store) ? store.endedDebt : 0;
+    return money ? moneyText(money) : '';
+  }
+
   // --- What the customer has
 
   /** Whether his gift money is told beside it; nothing where no balance is told. */

@@ -306,7 +306,8 @@ async function payInAHurry(before: ReturnType<typeof books>) {
   }
   const { accounts, open: left, stored: spent } = shown();
   const sign = store.isReturn ? -1 : 1;
-  const credit = times(sign, minus(store.buyer.repaidMoney, left));
+  // What was never paid of goods that come back is owed no more.
+  const credit = plus(times(sign, minus(store.buyer.repaidMoney, left)), store.endedDebt);
   const paid = await page.onPayingConfirm();
   const refusal = told.mock.lastCall?.[1] ?? '';
   // What gift money has paid for comes back with its own sale only.

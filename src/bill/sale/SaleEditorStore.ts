@@ -330,7 +330,21 @@ export class SaleEditorStore extends CoreBillEditorStore {
   }
 
   override get coveredMoney() {
-    return this.vouchers.money;
+    return plus(this.vouchers.money, this.endedDebt);
+  }
+
+  /** A customer brings goods back, for which he may still owe something. */
+  get takesBack() {
+    return Boolean(this.customer) && this.detailItems.some(({ num }) => num < 0);
+  }
+
+  /** What he owes for them pays a part of what he gets, unless this bill settles it anyway. */
+  get endedDebt() {
+    if (!this.isReturn || !this.takesBack) return 0;
+    const settled = this.verifySaleInfo.billIds.split(',');
+    const owed = this.promotions.calculated?.owedForReturns ?? [];
+    const open = owed.filter(({ id }) => !settled.includes(String(id)));
+    return Math.min(this.totalMoney, this.toPrice(plus(0, ...open.map(({ money }) => money))));
   }
 
   override get storedMoney() {
@@ -498,7 +512,8 @@ export class SaleEditorStore extends CoreBillEditorStore {
       .map(({ title, value }) => `${title} ${moneyText(Number(value))}`);
     const { money } = this.vouchers;
     const vouchers = money ? [`${t('Check of certificate')} ${moneyText(money)}`] : [];
-    return [...super.payTexts, ...stored, ...vouchers];
+    const debt = this.endedDebt ? [`${t('neverPaidOfReturn')} ${moneyText(this.endedDebt)}`] : [];
+    return [...super.payTexts, ...stored, ...vouchers, ...debt];
   }
 
   // --- Saving
@@ -563,9 +578,10 @@ export class SaleEditorStore extends CoreBillEditorStore {
   protected override async finalForm(): Promise<SaleForm> {
     try {
       if (this.isOrder) return await this.orderForm();
-      const due = this.totalMoney;
+      const { totalMoney, restMoney } = this;
       await this.promotions.settle();
-      if (this.totalMoney !== due) throw new Error(t('billMoneyChanged'));
+      if (this.totalMoney !== totalMoney || this.restMoney !== restMoney)
+        throw new Error(t('billMoneyChanged'));
       return await this.saleForm();
     } catch (error) {
       // No bill was sent yet: this must not pass for a save without an answer.

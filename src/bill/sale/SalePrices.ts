@@ -202,7 +202,7 @@ export class SalePrices {
     const num = Math.abs(line.num) || 1;
     this.returnNums.set(key, num);
     const returnPrice = await formerDeals
-      .loadLastReturnPrice(spuID, colorID, sizeID, num)
+      .loadLastReturnPrice(spuID, colorID, sizeID, num, line.soldLine)
       .catch(() => undefined);
     const isAskedAnew = this.returnNums.get(key) !== num && (Math.abs(line.num) || 1) !== num;
     const isHis = bill.customer?.id === customer?.id;

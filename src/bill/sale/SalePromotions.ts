@@ -51,7 +51,7 @@ const NO_ACTS: Record<ActKind, Activity[]> = {
   common: [],
 };
 
-const wireLine = ({ goodsItem, num, price, roundRealPrice }: BillDetailItem) => ({
+const wireLine = ({ goodsItem, num, price, roundRealPrice, soldLine }: BillDetailItem) => ({
   tenantSpuId: goodsItem.spuID,
   colorId: goodsItem.colorID,
   sizeId: goodsItem.sizeID,
@@ -59,6 +59,7 @@ const wireLine = ({ goodsItem, num, price, roundRealPrice }: BillDetailItem) => 
   price,
   realPrice: roundRealPrice,
   typeId: num < 0 ? 1 : 0,
+  ...(soldLine && { relBillDetId: soldLine }),
 });
 
 /** The activities and coupons of a sale, and what they take off it by the server's calculation. */
@@ -345,6 +346,8 @@ export class SalePromotions {
   async settle() {
     await this.matched();
     if (this.reachedActs.length || this.usedCoups.length || this.coupMoney) await this.calculate();
+    // Another server may not know what is owed for them.
+    else if (this.bill.takesBack) await this.calculate().catch(() => undefined);
   }
 
   /** An activity may have ended since it was matched. */
@@ -361,6 +364,13 @@ export class SalePromotions {
     return !this.isUnmatched;
   }
 
+  /** Goods come back for others of their style: these have the offers of then, also where none holds any more. */
+  private get hasExchange() {
+    const { detailItems } = this.bill;
+    const back = detailItems.flatMap(({ num, goodsItem }) => (num < 0 ? goodsItem.spuID : []));
+    return detailItems.some(({ num, goodsItem }) => num > 0 && back.includes(goodsItem.spuID));
+  }
+
   private async matchActivities(isNewest: () => boolean) {
     const { bill } = this;
     const renewed = bill.prices.renewReturns();
@@ -370,7 +380,7 @@ export class SalePromotions {
     }
     // What a changed bill was sold with may have ended since.
     const formerActs = (bill.type === 'edit' && bill.originData?.acts) || [];
-    const hasActs = formerActs.length + this.billActs.length > 0;
+    const hasActs = formerActs.length + this.billActs.length > 0 || this.hasExchange;
     if (bill.isOrder || !hasActs || !bill.details.size) {
       this.isUnmatched = false;
       runInAction(() => {

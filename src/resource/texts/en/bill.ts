@@ -10,6 +10,7 @@ export default {
   balanceOfPayment: 'Account balance',
   balancePaying: 'Unpaid',
   balanceReturn: 'Still to refund',
+  neverPaidOfReturn: 'Never paid of that',
   billIsSaved: 'The bill is saved',
   billMoneyChanged: 'The discount has changed. Please check the amount due and save again',
   paymentChanged: 'The payment has changed. Please check it and confirm again',
@@ -173,6 +174,7 @@ export default {
   return: 'Return',
   returnCount: 'Returned',
   returnedMoreThanBought: 'The customer bought only %{count} and returns more',
+  returnOrExchange: 'Return or exchange',
   returnMoneyGreatGoodsMoney: 'More is paid back than the goods are worth. Save anyway?',
   restBecomesCredit:
     '%{money} more is paid than due, and stays to the credit of %{name}. Save anyway?',

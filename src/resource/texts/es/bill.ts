@@ -10,6 +10,7 @@ export default {
   balanceOfPayment: 'Saldo de cuenta',
   balancePaying: 'Por pagar',
   balanceReturn: 'Por reembolsar',
+  neverPaidOfReturn: 'De ello, nunca pagado',
   billIsSaved: 'Documento guardado',
   billMoneyChanged: 'Los descuentos han cambiado. Revise el importe y guarde de nuevo',
   paymentChanged: 'El pago ha cambiado. Revíselo y confirme de nuevo',
@@ -174,6 +175,7 @@ export default {
   return: 'Devolución',
   returnCount: 'Devueltas',
   returnedMoreThanBought: 'El cliente solo compró %{count} %{count:ud.|uds.} y devuelve más',
+  returnOrExchange: 'Devolución o cambio',
   returnMoneyGreatGoodsMoney:
     'Se reembolsa más de lo que valen los artículos. ¿Guardar igualmente?',
   restBecomesCredit:

@@ -10,6 +10,7 @@ export default {
   balanceOfPayment: 'ანგარიშსწორება',
   balancePaying: 'გადაუხდელი',
   balanceReturn: 'დასაბრუნებელი',
+  neverPaidOfReturn: 'აქედან გადაუხდელი',
   billIsSaved: 'დოკუმენტი შენახულია',
   billMoneyChanged: 'ფასდაკლება შეიცვალა. შეამოწმეთ გადასახდელი თანხა და ხელახლა შეინახეთ',
   paymentChanged: 'გადახდა შეიცვალა. შეამოწმეთ და ხელახლა დაადასტურეთ',
@@ -172,6 +173,7 @@ export default {
   return: 'დაბრუნება',
   returnCount: 'დაბრუნებული',
   returnedMoreThanBought: 'კლიენტმა იყიდა მხოლოდ %{count} ც., აბრუნებს კი მეტს',
+  returnOrExchange: 'დაბრუნება ან გაცვლა',
   returnMoneyGreatGoodsMoney: 'ბრუნდება საქონლის ღირებულებაზე მეტი თანხა. მაინც შევინახოთ?',
   restBecomesCredit:
     'გადახდილია %{money}-ით მეტი, რომელიც დარჩება ბალანსზე: %{name}. მაინც შევინახოთ?',

@@ -10,6 +10,7 @@ export default {
   balanceOfPayment: 'Взаиморасчёты',
   balancePaying: 'Не оплачено',
   balanceReturn: 'Осталось вернуть',
+  neverPaidOfReturn: 'Из них не оплачено',
   billIsSaved: 'Документ сохранён',
   billMoneyChanged: 'Сумма скидок изменилась. Проверьте сумму к оплате и сохраните снова',
   paymentChanged: 'Оплата изменилась. Проверьте её и подтвердите снова',
@@ -174,6 +175,7 @@ export default {
   return: 'Возврат',
   returnCount: 'Возвращено',
   returnedMoreThanBought: 'Клиент купил только %{count} шт., а возвращает больше',
+  returnOrExchange: 'Возврат или обмен',
   returnMoneyGreatGoodsMoney: 'Возвращается больше денег, чем стоит товар. Всё равно сохранить?',
   restBecomesCredit:
     'Оплачено на %{money} больше, остаток зачисляется на баланс: %{name}. Всё равно сохранить?',

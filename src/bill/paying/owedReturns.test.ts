@@ -1,0 +1,95 @@
+import { beforeAll, expect, test, vi } from 'vitest';
+import { total } from '../../../server/core/records/ledger';
+import { AppAlert } from '../../components/popup/AppAlert';
+import { stores } from '../../core/stores';
+import { CustomerQuery } from '../../db/CustomerQuery';
+import { GoodsItem } from '../../db/GoodsItem';
+import { GoodsSvc } from '../../db/GoodsSvc';
+import { DuoConfirmAlert } from '../../duo/DuoConfirmAlert';
+import { BillType } from '../BillType';
+import type { BillCustomer } from '../editor/BillCustomer';
+import type { SaleEditorStore } from '../sale/SaleEditorStore';
+import { openTestShopAs } from '../testShop';
+import { BillPayingScreenStore } from './BillPayingScreenStore';
+
+let store: SaleEditorStore;
+let shirt: GoodsItem;
+let trousers: GoodsItem;
+let buyers: BillCustomer[];
+let page: BillPayingScreenStore;
+
+const alert = vi.spyOn(AppAlert, 'alert').mockReturnValue();
+
+beforeAll(async () => {
+  // He sells, and may cancel nothing.
+  await openTestShopAs('13800000003');
+  store = stores.saleEditorStore;
+  const goods = await GoodsSvc.fetchGoodsItemsWithParams({ limit: 60 });
+  const plain = goods.filter(({ special }) => !special);
+  const styles = [...new Map(plain.map((item) => [item.spuID, item])).values()];
+  [shirt, trousers] = styles.sort((a, b) => b.price1 - a.price1);
+  const customers = await CustomerQuery.getCustomerItems();
+  buyers = customers
+    .filter(({ id }) => !total('balance', id) && !total('stored', id))
+    .map(({ id, userName }) => ({ id, name: userName }));
+});
+
+const cash = () => {
+  const found = store.accounts.items.find(({ account }) => account.name === '现金');
+  if (!found) throw new Error('No cash');
+  return found;
+};
+
+async function open(buyer: BillCustomer, ...lines: [GoodsItem, number][]) {
+  page?.close();
+  store.reset();
+  await store.buyer.choose(buyer);
+  for (const [goods, num] of lines) await store.addDetailItem(GoodsItem.copy(goods), num);
+  page = new BillPayingScreenStore({ store, type: BillType.SALE }, () => true);
+  await page.refresh();
+  return store.totalMoney;
+}
+
+async function pay(money?: number) {
+  if (money !== undefined) page.setAmount(cash(), money);
+  const paid = await page.onPayingConfirm();
+  if (!paid) throw new Error(alert.mock.lastCall?.slice(0, 2).join(': '));
+  return paid.data.val as number;
+}
+
+const balance = ({ id }: BillCustomer) => total('balance', id);
+
+test('who brings back what he has partly paid gets that, and owes nothing for it any more', async () => {
+  const buyer = buyers[0];
+  const price = await open(buyer, [shirt, 1]);
+  await pay(40);
+  // What he owes for other goods is no matter of these.
+  const others = await open(buyer, [trousers, 1]);
+  await pay(0);
+  expect(await open(buyer, [shirt, -1])).toBe(price);
+  expect([cash().value, page.payingStore.owe, store.endedDebt]).toEqual([40, 0, price - 40]);
+  // More is asked about, before the shop refuses it.
+  const ask = vi.spyOn(DuoConfirmAlert, 'alert').mockImplementation((...[, , , no]) => no?.());
+  page.setAmount(cash(), price);
+  expect(await page.onPayingConfirm()).toBeUndefined();
+  expect(ask).toHaveBeenCalledOnce();
+  ask.mockRestore();
+  await pay(40);
+  expect(balance(buyer)).toBe(-others);
+});
+
+test('the debt for goods that come back ends first, also where others are taken for them or the bill settles it', async () => {
+  const buyer = buyers[1];
+  const price = await open(buyer, [shirt, 1]);
+  const sale = await pay(40);
+  const other = await open(buyer, [shirt, -1], [trousers, 1]);
+  expect(other).toBeGreaterThan(0);
+  const paidBack = Math.max(0, Math.round((40 - (price - other)) * 100) / 100);
+  expect(cash().value).toBe(paidBack);
+
+  await open(buyer, [shirt, -1]);
+  page.setVerifiedBills({ billIds: String(sale), balance: 40 - price });
+  expect([store.totalMoney, cash().value]).toEqual([40, 40]);
+  await pay();
+  expect(balance(buyer)).toBe(0);
+});
