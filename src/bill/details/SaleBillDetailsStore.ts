@@ -1,7 +1,7 @@
 import { action, computed, makeObservable, observable, observableRef } from 'mobx';
 import type { AccountIconType } from '../../components/icons/AccountIcons';
 import { NewestRequest } from '../../core/loading/NewestRequest';
-import { plus, times } from '../../core/numbers/DecimalMath';
+import { minus, plus, times } from '../../core/numbers/DecimalMath';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
@@ -217,8 +217,21 @@ export class SaleBillDetailsStore {
         ...(verified
           ? [{ title: t('includedEarlierBills'), value: moneyText(times(verified, -1)) }]
           : []),
+        ...(this.rounding ? [{ title: t('rounding'), value: moneyText(this.rounding) }] : []),
       ],
     };
+  }
+
+  /** What the shop's smallest coin takes off a sale, or adds to it. */
+  private get rounding() {
+    const { main } = this;
+    const { totalMoney = 0, origPriceSum, benefits, otherCost = 0, verified = 0 } = main ?? {};
+    const listed = origPriceSum?.total;
+    if (!listed || !benefits || totalMoney <= 0 || main?.hasTimesCardDeduction) return 0;
+    const goods = minus(listed, benefits.total ?? 0);
+    const money = minus(totalMoney, goods, otherCost, -verified);
+    // Not every server names all that a bill holds, and no rounding comes to a whole one.
+    return Math.abs(money) < 1 ? money : 0;
   }
 
   /** What the customer still owes of it. */

@@ -1,5 +1,5 @@
 import { transform } from 'receiptline';
-import { beforeAll, expect, test, vi } from 'vitest';
+import { beforeAll, expect, onTestFinished, test, vi } from 'vitest';
 import { post, total } from '../../../server/core/records/ledger';
 import { dateText, insert, records } from '../../../server/core/records/record';
 import { demoSecurityCode } from '../../../server/demo/seedUnit';
@@ -7,6 +7,7 @@ import { issueCoupons } from '../../../server/marketing/grantCoupons';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { plus } from '../../core/numbers/DecimalMath';
 import { stores } from '../../core/stores';
+import { moneyText } from '../../core/texts/moneyText';
 import { CustomerQuery } from '../../db/CustomerQuery';
 import { GoodsItem } from '../../db/GoodsItem';
 import { GoodsSvc } from '../../db/GoodsSvc';
@@ -303,6 +304,28 @@ test('the page of a sale says what was due, what came on top of its goods and wh
   pay({ 现金: 324 });
   await page.onPayingConfirm();
   expect(await shown()).toEqual([money(217), [otherCost], money(100), undefined]);
+});
+
+test.each([
+  [79.98, 0.02],
+  [79.92, -0.02],
+  [79.95, undefined],
+])('what a sale of %d is rounded by is named on its page as on its paper', async (price, by) => {
+  await setParameters({ sales_roundoff_mode: '4' });
+  onTestFinished(() => setParameters({ sales_roundoff_mode: '0' }));
+  store.reset();
+  await store.addDetailItem(GoodsItem.copy(shirt, { price1: price }));
+  page = new BillPayingScreenStore({ store, type: BillType.SALE }, () => true);
+  await page.refresh();
+  page.changeOtherCost('10');
+  const id = Number((await page.onPayingConfirm())?.data.val);
+  const details = new SaleBillDetailsStore(id);
+  await details.load();
+  expect(details.dueItem.items).toEqual([
+    { title: '其他费用', value: money(10) },
+    ...(by ? [{ title: '取整', value: moneyText(by) }] : []),
+  ]);
+  expect(onPaper(id, '取整')).toEqual([by ?? Number.NaN]);
 });
 
 test('sales stand in the order of what the list says was received', async () => {

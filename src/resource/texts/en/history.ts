@@ -49,6 +49,7 @@ export default {
   voucherDeduction: 'Group-buy vouchers',
   voucherCount: '%{count} %{count:pc|pcs}',
   includedEarlierBills: 'Incl. earlier bills',
+  rounding: 'Rounding',
   dueShort: 'Due',
   receivedShort: 'Received',
   duePayShort: 'Due',

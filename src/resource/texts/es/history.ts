@@ -50,6 +50,7 @@ export default {
   voucherDeduction: 'Vales',
   voucherCount: '%{count} %{count:ud.|uds.}',
   includedEarlierBills: 'Incl. anteriores',
+  rounding: 'Redondeo del total',
   dueShort: 'Por cobrar',
   receivedShort: 'Cobrado',
   duePayShort: 'Por pagar',

@@ -48,6 +48,7 @@ export default {
   voucherDeduction: '共同購入券',
   voucherCount: '%{count}枚',
   includedEarlierBills: 'うち過去伝票',
+  rounding: '端数調整',
   dueShort: '請求',
   receivedShort: '入金',
   duePayShort: '支払予定',

@@ -49,6 +49,7 @@ export default {
   voucherDeduction: 'ვაუჩერი',
   voucherCount: '%{count} ც.',
   includedEarlierBills: 'წინა დოკუმენტები',
+  rounding: 'ჯამის დამრგვალება',
   dueShort: 'მისაღები',
   receivedShort: 'მიღებული',
   duePayShort: 'გადასახდელი',

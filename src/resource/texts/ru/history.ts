@@ -48,6 +48,7 @@ export default {
   voucherDeduction: 'Ваучеры',
   voucherCount: '%{count} шт.',
   includedEarlierBills: 'Вкл. прошлые',
+  rounding: 'Округление итога',
   dueShort: 'К оплате',
   receivedShort: 'Получено',
   duePayShort: 'К оплате',

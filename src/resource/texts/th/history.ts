@@ -48,6 +48,7 @@ export default {
   voucherDeduction: 'คูปองดีล',
   voucherCount: '%{count} ใบ',
   includedEarlierBills: 'รวมบิลเก่า',
+  rounding: 'ปัดยอด',
   dueShort: 'ต้องรับ',
   receivedShort: 'รับจริง',
   duePayShort: 'ต้องจ่าย',

@@ -47,6 +47,7 @@ export default {
   voucherDeduction: '团购券抵扣',
   voucherCount: '%{count}张',
   includedEarlierBills: '含往单',
+  rounding: '取整',
   dueShort: '应收',
   receivedShort: '实收',
   duePayShort: '应付',

@@ -47,6 +47,7 @@ export default {
   voucherDeduction: '團購券折抵',
   voucherCount: '%{count}張',
   includedEarlierBills: '含往單',
+  rounding: '取整',
   dueShort: '應收',
   receivedShort: '實收',
   duePayShort: '應付',
