@@ -1,4 +1,5 @@
 import { runInAction } from 'mobx';
+import { onTestFinished } from 'vitest';
 import { call } from '../../server/call';
 import { records, update } from '../../server/core/records/record';
 import type { Kind } from '../../server/core/records/recordFields';
@@ -36,6 +37,19 @@ export function removeAll(kind: Kind) {
   const { unitId, shopId, userId } = stores.commonStore;
   const session = { unitId, shopId, userId, id: '', isBoss: true, origin: '' };
   for (const { id } of records(kind, {}, session)) update(kind, id, { flag: -1 }, session);
+}
+
+/** Another till stops the account, until the test ends. */
+export async function stopElsewhere(id: number) {
+  const { accountsStore } = stores;
+  const defaultFlag = accountsStore.getAccountInfo(id)?.defaultFlag;
+  ask('vx-fin-acct-disable', { id });
+  onTestFinished(async () => {
+    ask('vx-fin-acct-enable', { id });
+    if (defaultFlag) ask('vx-fin-acct-update-default', { id, defaultFlag });
+    await accountsStore.refresh();
+  });
+  await accountsStore.refresh();
 }
 
 async function loadParameters() {

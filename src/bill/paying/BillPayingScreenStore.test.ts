@@ -1,5 +1,5 @@
 import { runInAction } from 'mobx';
-import { beforeAll, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
+import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { rows } from '../../../server/core/records/db';
 import { post, total } from '../../../server/core/records/ledger';
 import { dateText, insert, records, update } from '../../../server/core/records/record';
@@ -27,7 +27,7 @@ import { ScanPayGuard } from '../payment/ScanPayGuard';
 import { PayMode } from '../StoredPayRules';
 import { SaleEditorStore } from '../sale/SaleEditorStore';
 import { SaleSuccessStore } from '../success/stores/SaleSuccessStore';
-import { ask, openTestShop, removeAll, setParameters } from '../testShop';
+import { ask, openTestShop, removeAll, setParameters, stopElsewhere } from '../testShop';
 import { BillPayingScreenStore } from './BillPayingScreenStore';
 import { switchScoreDeduction } from './points/deductScore';
 import type { SalePayingStore } from './SalePayingStore';
@@ -127,8 +127,7 @@ test('who comes back from another page hears that scan pay has closed meanwhile'
 test('the account that is stopped beside a payment is named, and nothing is booked until another is chosen', async () => {
   await openForNobody();
   const { id } = account('现金').account;
-  ask('vx-fin-acct-disable', { id });
-  await stores.accountsStore.refresh();
+  await stopElsewhere(id);
   expect(alert.mock.lastCall?.[1]).toContain('“现金”已停用');
   alert.mockClear();
   await expect(pay()).rejects.toThrow('“现金”已停用');
@@ -138,9 +137,6 @@ test('the account that is stopped beside a payment is named, and nothing is book
   const bill = await pay();
   const { payways } = ask('vx-rofa-getBillFull', { id: bill, isPend: 0 });
   expect(payways).toMatchObject([{ accountId: wechat, money: 100 }]);
-  ask('vx-fin-acct-enable', { id });
-  ask('vx-fin-acct-update-default', { id, defaultFlag: 1 });
-  await stores.accountsStore.refresh();
 });
 
 test('a tap moves the amount, a discount stays there, and what is typed isn’t overwritten', async () => {
@@ -791,17 +787,6 @@ test('a bill whose answer got lost is finished as it was paid, whatever way lead
   expect((await openAgain(restarted))?.data).toMatchObject({ totalMoney: 98, totalSum: 98 });
   expect(total('score', customer.id)).toBe(250 - 200 + 98);
 });
-
-/** Another till stops the account, until the test ends. */
-async function stopElsewhere(id: number) {
-  ask('vx-fin-acct-disable', { id });
-  onTestFinished(async () => {
-    ask('vx-fin-acct-enable', { id });
-    ask('vx-fin-acct-update-default', { id, defaultFlag: 1 });
-    await stores.accountsStore.refresh();
-  });
-  await stores.accountsStore.refresh();
-}
 
 test.each([
   ['after', false],

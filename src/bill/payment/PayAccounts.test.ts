@@ -2,7 +2,7 @@ import { beforeAll, expect, onTestFinished, test, vi } from 'vitest';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { stores } from '../../core/stores';
 import type { Account } from '../../finance/accountApi';
-import { ask, openTestShop } from '../testShop';
+import { openTestShop, stopElsewhere } from '../testShop';
 import { PayAccounts } from './PayAccounts';
 import { ScanPayGuard } from './ScanPayGuard';
 
@@ -56,17 +56,6 @@ test('what was paid by scanning isn’t asked for again', () => {
   expect(accounts.scanMoney).toBe(70);
 });
 
-/** Another till stops the account, until the test ends. */
-async function stopElsewhere({ id }: Account) {
-  ask('vx-fin-acct-disable', { id });
-  onTestFinished(async () => {
-    ask('vx-fin-acct-enable', { id });
-    ask('vx-fin-acct-update-default', { id, defaultFlag: 1 });
-    await stores.accountsStore.refresh();
-  });
-  await stores.accountsStore.refresh();
-}
-
 const payByHand = () =>
   stores.accountsStore.availableAccounts.filter((one) => !ScanPayGuard.isScanPayAccount(one));
 
@@ -116,7 +105,7 @@ test.each<[string, (accounts: PayAccounts, first: Account, second: Account) => v
     pay(accounts, first, second);
     const { total } = accounts;
     onTestFinished(accounts.watchStopped());
-    await stopElsewhere(first);
+    await stopElsewhere(first.id);
     const standing = () => [
       accounts.unplaced,
       ...[second, third].map((one) => accounts.amountOn(one)),
@@ -146,7 +135,7 @@ test.each([
     accounts.open();
     if (typed) accounts.setAmount(first, typed);
     onTestFinished(accounts.watchStopped());
-    await stopElsewhere(first);
+    await stopElsewhere(first.id);
     expect(accounts.unplaced).toBe(typed ?? 270);
     accounts.setAmount(second, money);
     expect([accounts.total, accounts.amountOn(second), accounts.unplaced]).toEqual([

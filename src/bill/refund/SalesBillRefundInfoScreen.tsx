@@ -78,6 +78,11 @@ export const SalesBillRefundInfoScreen = observer(function SalesBillRefundInfoSc
     [store],
   );
 
+  useEffect(() => {
+    stores.accountsStore.getAvailableAccountsSync();
+    return store.watchStopped();
+  }, [store]);
+
   async function submit() {
     try {
       const isDone = await asSeen(
@@ -123,6 +128,7 @@ export const SalesBillRefundInfoScreen = observer(function SalesBillRefundInfoSc
             {t('unpaidIsCancelled', { money: moneyText(store.totalMoney - store.payableMoney) })}
           </Text>
         ) : null}
+        {store.stoppedNote ? <Text style={styles.hint}>{store.stoppedNote}</Text> : null}
         {store.visibleGroups.map((group) => (
           <View key={group.key} style={styles.group}>
             {group.title ? <Text style={styles.groupTitle}>{group.title}</Text> : null}

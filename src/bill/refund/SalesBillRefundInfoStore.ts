@@ -1,4 +1,4 @@
-import { makeAutoObservable, runInAction } from 'mobx';
+import { makeAutoObservable, reaction, runInAction } from 'mobx';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { DateUtl } from '../../core/numbers/DateUtl';
 import { divide, minus, plus, times } from '../../core/numbers/DecimalMath';
@@ -7,6 +7,7 @@ import type { SaveKey } from '../../core/saving/SaveKey';
 import { stores } from '../../core/stores';
 import { type TextKey, t } from '../../core/texts/i18n';
 import { moneyText } from '../../core/texts/moneyText';
+import { listed } from '../../core/texts/punctuation';
 import type { Account } from '../../finance/accountApi';
 import { askTwice } from '../../net/askTwice';
 import type { KZError } from '../../net/KZError';
@@ -57,6 +58,13 @@ const isPaidOnline = ({ tallyType, payFlag }: BillFullPayWay) =>
 
 const isGift = ({ typeId }: BillFullPayWay) => Number(typeId) === PayTypeValues.STORED_BONUS;
 
+/** Its account can take part in nothing any more. What came online goes back there as long as scan pay is open. */
+function isStopped({ accountId, tallyType }: BillFullPayWay) {
+  const { listData, availableAccounts } = stores.accountsStore;
+  if (!listData || !accountId || Number(tallyType) === ONLINE) return false;
+  return !availableAccounts.some(({ id }) => id === Number(accountId));
+}
+
 /** A refund of a saved sale: which money goes back, on which ways. */
 export class SalesBillRefundInfoStore {
   /** By the line's id. */
@@ -68,6 +76,8 @@ export class SalesBillRefundInfoStore {
   returnToOriginal = false;
   /** Nobody has said yet where the money goes. */
   private isProposal = true;
+  /** What accounts would give back that are stopped, until it is placed on another one. */
+  private stopped: { name: string; money: number }[] = [];
   forms: RefundFormGroup[] = [];
 
   /** Without quantities the whole bill comes back. */
@@ -158,7 +168,8 @@ export class SalesBillRefundInfoStore {
     const isWhole = lines.every(({ num }) => num > 0) && this.totalNum === all;
     // A deposit or a later bill may have paid a part, or the sale's own pay lines an earlier debt as well.
     const isCovered = this.originalMoney === this.payableMoney;
-    return Boolean(this.billItem.canRefundViaOriginalPath) && isWhole && isCovered;
+    const isOpen = !this.originalWays.some(isStopped);
+    return Boolean(this.billItem.canRefundViaOriginalPath) && isWhole && isCovered && isOpen;
   }
 
   /** The goods that are left all come back. */
@@ -291,13 +302,7 @@ export class SalesBillRefundInfoStore {
         key: 'refundAccount',
         title: t('refundAccount'),
         hidden: returnToOriginal,
-        items: this.payways.map((account) => ({
-          key: String(Number(account.id) > 0 ? account.id : account.chanId),
-          title: account.name,
-          value: '',
-          hidden: !Number(account.id),
-          extra: { payAccountItem: account },
-        })),
+        items: this.newAccountRows(),
       },
       {
         key: 'effects',
@@ -318,6 +323,16 @@ export class SalesBillRefundInfoStore {
         items: [{ key: 'main.rem', title: t('remark'), value: '', hidden: false }],
       },
     ];
+  }
+
+  private newAccountRows(): RefundFormItem[] {
+    return this.payways.map((account) => ({
+      key: String(Number(account.id) > 0 ? account.id : account.chanId),
+      title: account.name,
+      value: '',
+      hidden: !Number(account.id),
+      extra: { payAccountItem: account },
+    }));
   }
 
   private group(key: RefundFormGroup['key']) {
@@ -346,10 +361,58 @@ export class SalesBillRefundInfoStore {
   private propose() {
     if (!this.isProposal) return;
     for (const row of this.group('refundAccount')?.items ?? []) row.value = '';
+    this.stopped = [];
     for (const way of this.split(this.payableMoney)) {
       const row = this.rowOf(way);
       if (row) row.value = String(plus(Number(row.value), way.money));
+      else if (isStopped(way)) {
+        this.stopped.push({ name: way.vxCaption?.accountId ?? '', money: way.money });
+      }
     }
+  }
+
+  private get waitingMoney() {
+    return plus(0, ...this.stopped.map(({ money }) => money));
+  }
+
+  /** Which account is stopped, as long as its money has no other one. */
+  get stoppedNote() {
+    const money = this.returnToOriginal ? 0 : this.waitingMoney;
+    const name = listed(this.stopped.map((one) => one.name));
+    return money ? t('accountStoppedMeanwhile', { name, money: moneyText(money) }) : undefined;
+  }
+
+  /** Tells whoever gives money back which account is stopped beside it, until the page that calls this ends it. */
+  watchStopped() {
+    return reaction(
+      () => stores.accountsStore.listData && stores.accountsStore.availableAccounts,
+      (accounts) => {
+        // Whoever logs out stops none.
+        if (!accounts) return;
+        const before = this.stoppedNote;
+        runInAction(() => this.followAccounts());
+        const { stoppedNote } = this;
+        if (stoppedNote && stoppedNote !== before) {
+          AppAlert.alert(t('hint'), stoppedNote, [{ text: t('iKnow') }]);
+        }
+      },
+    );
+  }
+
+  private followAccounts() {
+    const [method, accounts] = this.forms;
+    const former = new Map(accounts.items.map((row) => [row.key, row]));
+    accounts.items = this.newAccountRows().map((row) => former.get(row.key) ?? row);
+    for (const { key } of accounts.items) former.delete(key);
+    method.hidden = !this.enableReturnToOriginal;
+    if (this.returnToOriginal && method.hidden) {
+      this.chooseMethod(false);
+      this.isProposal = true;
+    }
+    for (const { title, value } of former.values()) {
+      if (Number(value)) this.stopped.push({ name: title, money: Number(value) });
+    }
+    this.propose();
   }
 
   private get accountRows() {
@@ -427,6 +490,11 @@ export class SalesBillRefundInfoStore {
     const rows = this.group('refundAccount')?.items ?? [];
     const row = rows.find(({ key }) => key === rowKey);
     if (!row || this.scanRefundLocked || this.isScanPayItemDisabled(row)) return;
+    if (this.waitingMoney) {
+      row.value = String(plus(Number(row.value), this.waitingMoney));
+      this.endProposal();
+      return;
+    }
     const filled = rows.filter(({ value }) => Number(value) > 0);
     const isTyped = filled.length > 0 && !this.isProposal;
     const amount = isTyped ? this.actualRefundMoney : this.payableMoney;
@@ -437,7 +505,13 @@ export class SalesBillRefundInfoStore {
     const rest = row === giftRow ? amount : minus(amount, gift);
     const money = isScanRow(row) ? Math.min(rest, this.onlinePayMaxRefundMoney) : rest;
     row.value = money ? String(money) : '';
+    this.endProposal();
+  }
+
+  /** Somebody has said where the money goes. */
+  private endProposal() {
     this.isProposal = false;
+    this.stopped = [];
   }
 
   /** Takes over what is typed, corrected where it must be; gives what there is to say about it. */
@@ -454,7 +528,7 @@ export class SalesBillRefundInfoStore {
     const isTooFine = decimals > priceScale;
     const amount = isTooFine ? NumberUtl.toFixed(text, priceScale) : Number(text);
     const isTooMuch = isScanRow(row) && amount > this.onlinePayMaxRefundMoney;
-    this.isProposal = false;
+    this.endProposal();
     row.value = isTooFine ? String(amount) : text;
     if (isTooMuch) {
       row.value = String(this.onlinePayMaxRefundMoney);
@@ -470,6 +544,7 @@ export class SalesBillRefundInfoStore {
 
   /** The first thing that keeps the refund from being saved. */
   refusal(): string | undefined {
+    if (this.stoppedNote) return this.stoppedNote;
     const max = this.currentMaxRefundMoney;
     if (this.actualRefundMoney > max) return t('maximumRefundable', { val: moneyText(max) });
     for (const row of this.returnToOriginal ? [] : this.accountRows) {

@@ -1,4 +1,4 @@
-import { beforeAll, expect, test, vi } from 'vitest';
+import { beforeAll, expect, onTestFinished, test, vi } from 'vitest';
 import { annotate, find, insert, records } from '../../../server/core/records/record';
 import { payByScan } from '../../../server/demo/payByScan';
 import { demoSecurityCode } from '../../../server/demo/seedUnit';
@@ -17,7 +17,7 @@ import type { BillFullRecord } from '../details/BillFullRecord';
 import { SaleBillDetailsStore } from '../details/SaleBillDetailsStore';
 import { roundAmount } from '../editor/roundAmount';
 import { BillHistoryStore } from '../history/BillHistoryStore';
-import { ask, openTestShop, setParameters } from '../testShop';
+import { ask, openTestShop, setParameters, stopElsewhere } from '../testShop';
 import { agreeToLateReturn } from './lateReturn';
 import { RefundSvc } from './RefundSvc';
 import { refundAnew } from './refundAnew';
@@ -380,6 +380,60 @@ test('a sale that settled an older debt with stored money brings back its own pa
   await store.loadStoredGiftDeductionRule();
   expect(store).toMatchObject({ returnToOriginal: false, actualRefundMoney: 100 });
   expect(await submitRefund(store)).toBe(true);
+});
+
+const wechatAnd = (money: number) => [way(1, 100 - money), way(256, money, '微信')];
+
+test.each<[string, () => object[], (store: SalesBillRefundInfoStore) => void, number]>([
+  ['all of it, on its way back', () => [way(1, 100)], () => undefined, 100],
+  ['a part, on its way back', () => wechatAnd(40), () => undefined, 60],
+  [
+    'what was typed there',
+    () => wechatAnd(40),
+    (store) => {
+      store.onToggle('refundMethod', 'returnToAccounts');
+      store.typeAmount(String(accountOf('现金')), '70');
+      store.typeAmount(String(accountOf('微信')), '30');
+    },
+    70,
+  ],
+])(
+  'an account that is stopped beside a refund gives nothing back, and its money waits: %s',
+  async (_what, payways, enter, waiting) => {
+    const told = vi.spyOn(AppAlert, 'alert').mockReturnValue();
+    onTestFinished(() => told.mockRestore());
+    const id = sell([1], payways());
+    const [cash, card] = ['现金', '银行卡'].map((name) => Number(accountOf(name)));
+    const store = new SalesBillRefundInfoStore(load(id));
+    onTestFinished(store.watchStopped());
+    enter(store);
+    const before = balanceOf('微信');
+    await stopElsewhere(cash);
+    const note = `“现金”已停用，请将 ¥${waiting}.00 改到其他账户`;
+    expect(told.mock.calls.map(([, message]) => message)).toEqual([expect.stringContaining(note)]);
+    await expect(submitRefund(store)).rejects.toThrow(note);
+    // Whoever comes back to the sale hears the same.
+    expect(new SalesBillRefundInfoStore(load(id)).refusal()).toContain('“现金”已停用');
+
+    store.onAccountTapped(String(card));
+    expect(await submitRefund(store)).toBe(true);
+    const [refund] = ask('vx-rofa-sales-bill-list', { relBillId: id }).rows;
+    const onCard = load(refund.id).payways?.find(({ accountId }) => accountId === card);
+    expect([onCard?.money, balanceOf('微信') - before]).toEqual([-waiting, waiting - 100]);
+  },
+);
+
+test('of what a stopped account would have given back, less can be given elsewhere once that is meant', async () => {
+  const store = new SalesBillRefundInfoStore(load(sell([1], [way(1, 100)])));
+  const alert = vi.spyOn(AppAlert, 'alert').mockImplementation((_title, _message, buttons) => {
+    buttons?.at(-1)?.onPress?.();
+  });
+  onTestFinished(() => alert.mockRestore());
+  onTestFinished(store.watchStopped());
+  await stopElsewhere(Number(accountOf('现金')));
+  store.typeAmount(String(accountOf('银行卡')), '80');
+  expect(await submitRefund(store)).toBe(true);
+  expect(alert.mock.lastCall?.join()).toContain('¥80.00');
 });
 
 test('online no more is offered than is left there, and only with the security code', () => {
