@@ -27,7 +27,7 @@ import { divide, times } from '../../core/numbers/DecimalMath';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { t } from '../../core/texts/i18n';
-import { longestName } from '../../core/texts/longestName';
+import { nameLimit } from '../../core/texts/nameLimit';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import { useDuoNewbieActivity } from '../../duo/useDuoNewbieActivity';
@@ -38,6 +38,7 @@ import { BirthdayCouponsDayRangeEditView } from './BirthdayCouponsDayRangeEditVi
 import { CouponEffect, CouponGoodsRange, CouponKind, CouponSending } from './Coupon';
 import { showCouponShareSheet } from './CouponShareSheet';
 import { CouponsStore } from './CouponsStore';
+import { MOST_CHARACTERS } from './checkInput';
 import { couponFieldText } from './couponFieldText';
 import type { CouponFormRow } from './couponSections';
 import type { ChosenCoupon } from './giving/SendCoupsStore';
@@ -118,11 +119,12 @@ export const CouponsEditorScreen = observer(function CouponsEditorScreen(
       hint: row.placeholder && t(row.placeholder),
       defaultText: form[key],
       keyboardType: key === 'name' ? 'default' : 'numeric',
-      maxLength: key === 'name' ? longestName(9) : (LENGTHS[key] ?? LONGEST_NUMBER),
+      // Cut at its end, "满200减30" would promise 3: what is too long is said.
+      maxLength: key === 'name' ? undefined : (LENGTHS[key] ?? LONGEST_NUMBER),
       allowNegative: false,
       findFault(text) {
         const fault = store.checkInput(key, text);
-        return fault && t(fault);
+        return fault && t(fault, { num: nameLimit(text, MOST_CHARACTERS) });
       },
       onConfirm(text) {
         store.updateCouponsDetail({ [key]: key === 'name' ? text.trim() : String(Number(text)) });
