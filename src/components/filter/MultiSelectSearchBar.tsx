@@ -84,7 +84,7 @@ export function MultiSelectSearchBar<Item extends Option>(props: Props<Item>) {
   );
 }
 
-const FIELD_HEIGHT = 52;
+const FIELD_HEIGHT = 60;
 
 function getStyles(theme: Theme) {
   const { colors } = theme;
@@ -95,11 +95,9 @@ function getStyles(theme: Theme) {
       height: FIELD_HEIGHT,
       flexDirection: 'row',
       alignItems: 'center',
-      gap: 12,
-      paddingRight: 12,
     },
     field: { flex: 1 },
-    action: { ...texts(theme).body, color: colors.qk_primaryColor },
+    action: { ...texts(theme).body, marginRight: 16, color: colors.qk_primaryColor },
     list: {
       position: 'absolute',
       top: FIELD_HEIGHT,

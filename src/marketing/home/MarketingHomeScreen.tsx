@@ -157,6 +157,6 @@ export const MarketingHomeScreen = observer(function MarketingHomeScreen({
 });
 
 const styles = StyleSheet.create({
-  page: { padding: 12, gap: 12 },
+  page: { width: '100%', maxWidth: 1120, alignSelf: 'center', padding: 12, gap: 12 },
   figures: { flexDirection: 'row', flexWrap: 'wrap', gap: 12 },
 });

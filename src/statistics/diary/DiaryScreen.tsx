@@ -90,39 +90,41 @@ const Diary = observer(function Diary({ navigation, route }: Props) {
       >
         <ReportEntries navigation={navigation} shopIds={store.selectedShopIds} />
         <View style={styles.header} onLayout={sections.onHeaderLayout}>
-          <DiaryTopView
-            showCompareMode
-            mode={mode}
-            compareMode={store.compareMode}
-            startDate={store.startDate}
-            endDate={store.endDate}
-            shopItems={store.shopItems}
-            selectedShopIds={store.selectedShopIds}
-            onShopChooseChanged={(shops) => choose({ selectedShopIds: shopFilter(shops) })}
-            dateDidChanged={choose}
-            compareModeChange={(change) => choose({ compareMode: change.mode })}
-          />
-          <View style={styles.tabs} role="tablist">
-            {contentItems.map(({ key, title }) => {
-              const isActive = key === store.highlightContentKey;
-              return (
-                <TouchableOpacity
-                  key={key}
-                  role="tab"
-                  aria-selected={isActive}
-                  style={styles.tab}
-                  onPress={() => sections.press(key)}
-                >
-                  <FittingText
-                    numberOfLines={2}
-                    style={[styles.tabText, isActive && styles.activeText]}
+          <View style={styles.column}>
+            <DiaryTopView
+              showCompareMode
+              mode={mode}
+              compareMode={store.compareMode}
+              startDate={store.startDate}
+              endDate={store.endDate}
+              shopItems={store.shopItems}
+              selectedShopIds={store.selectedShopIds}
+              onShopChooseChanged={(shops) => choose({ selectedShopIds: shopFilter(shops) })}
+              dateDidChanged={choose}
+              compareModeChange={(change) => choose({ compareMode: change.mode })}
+            />
+            <View style={styles.tabs} role="tablist">
+              {contentItems.map(({ key, title }) => {
+                const isActive = key === store.highlightContentKey;
+                return (
+                  <TouchableOpacity
+                    key={key}
+                    role="tab"
+                    aria-selected={isActive}
+                    style={styles.tab}
+                    onPress={() => sections.press(key)}
                   >
-                    {title}
-                  </FittingText>
-                  {isActive && <View style={styles.underline} />}
-                </TouchableOpacity>
-              );
-            })}
+                    <FittingText
+                      numberOfLines={2}
+                      style={[styles.tabText, isActive && styles.activeText]}
+                    >
+                      {title}
+                    </FittingText>
+                    {isActive && <View style={styles.underline} />}
+                  </TouchableOpacity>
+                );
+              })}
+            </View>
           </View>
         </View>
         <View style={styles.content} onLayout={sections.onContentLayout}>
@@ -223,6 +225,8 @@ function useGoodsAnalysis({ navigation, route }: Props) {
   }, [isAsked, navigation]);
 }
 
+const column = { width: '100%', maxWidth: 1120, alignSelf: 'center' } as const;
+
 function getStyles(theme: Theme) {
   const { colors } = theme;
   const text = texts(theme);
@@ -252,10 +256,9 @@ function getStyles(theme: Theme) {
       borderRadius: 1.5,
       backgroundColor: colors.qk_primaryColor,
     },
+    column,
     content: {
-      width: '100%',
-      maxWidth: 1120,
-      alignSelf: 'center',
+      ...column,
       gap: 10,
       padding: 10,
       paddingBottom: 50,

@@ -10,6 +10,8 @@ import { HomeFestivalBackground } from './HomeFestivalBackground';
 import { useReportEntries } from './useReportEntries';
 
 const NARROWEST = 70;
+/** As wide as what stands below. */
+const WIDEST = 1120;
 
 interface Props extends Pick<ScreenProps, 'navigation'> {
   /** The shops that the diary shows. */
@@ -22,7 +24,7 @@ export function ReportEntries({ navigation, shopIds }: Props) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const { width, height } = useLayout();
   const entries = useReportEntries(navigation, shopIds);
-  const entryWidth = Math.max(NARROWEST, width / entries.length);
+  const entryWidth = Math.max(NARROWEST, Math.min(width, WIDEST) / entries.length);
   return (
     <View style={styles.bar}>
       <HomeFestivalBackground showBottom={height >= width} />
@@ -62,7 +64,13 @@ function getStyles(theme: Theme) {
   return StyleSheet.create({
     bar: { paddingTop: 10, overflow: 'hidden' },
     // One line of text or two: the icons stand side by side.
-    entries: { minHeight: 80, paddingTop: 8, paddingBottom: 4, alignItems: 'flex-start' },
+    entries: {
+      minHeight: 80,
+      marginHorizontal: 'auto',
+      paddingTop: 8,
+      paddingBottom: 4,
+      alignItems: 'flex-start',
+    },
     entry: { alignItems: 'center', gap: 6, paddingHorizontal: 4 },
     text: { ...text.note, textAlign: 'center', color: theme.colors.qk_primaryInfoColor },
   });
