@@ -1,6 +1,7 @@
 import { BillSubType } from '../bill/BillSubType';
 import { BillType } from '../bill/BillType';
 import { Base64 } from '../core/Base64';
+import { loadInBackground } from '../core/loading/loadAgain';
 import { t } from '../core/texts/i18n';
 import { operation } from '../net/operation';
 import type { Papers } from './BillPrintParser';
@@ -148,12 +149,10 @@ export class PrintDataLoader {
     return this.billParser.parseXml(text);
   }
 
-  /** The paper is there, whatever becomes of the note. */
-  async notePrinted(job: PrintJob) {
+  /** The paper is there, and the next one needn't wait. A note that arrives twice says the same. */
+  notePrinted(job: PrintJob) {
     const note = this.awaited.get(job);
-    await note?.({ jsonParam: { id: job.id, isPrinted: 1 } }).catch((error) =>
-      PrintLog.error('打印-状态未更新:', error),
-    );
+    if (note) loadInBackground(() => note({ jsonParam: { id: job.id, isPrinted: 1 } }));
   }
 
   async loadTagData(job: PrintJob): Promise<LoadedData> {

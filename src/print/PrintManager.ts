@@ -153,7 +153,7 @@ export class PrintManager {
     if (isByServer(job)) await this.loader.loadData(job);
     else if (job.pcConfig) await sendXML2PC(() => this.load<string>(job), job.pcConfig);
     else await this.printByBluetooth(job);
-    await this.loader.notePrinted(job);
+    this.loader.notePrinted(job);
   }
 
   private async load<Data extends LoadedData>(job: PrintJob) {

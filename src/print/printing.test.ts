@@ -7,7 +7,10 @@ import { ask, openTestShop, setParameters } from '../bill/testShop';
 import { AppAlert } from '../components/popup/AppAlert';
 import { Toast } from '../components/popup/Toast';
 import { Base64 } from '../core/Base64';
+import { loadAgain } from '../core/loading/loadAgain';
 import { LocalEventKeys, LocalSettings } from '../core/parameters/LocalSettings';
+import { KZError } from '../net/KZError';
+import { NetErrorType } from '../net/NetErrorType';
 import { timers } from '../platform/timers';
 import { BillPrintSvc } from './BillPrintSvc';
 import { DeviceLab } from './bluetooth/DeviceLab';
@@ -221,6 +224,32 @@ test('a bill counts as printed once its paper has come out over Bluetooth, not w
   printer.tearOff();
   await BillPrintSvc.printBill(job(id));
   expect(printFlag()).toBe(1);
+});
+
+test('papers don’t wait for a slow line, and count as printed when it is back after a break', async () => {
+  await setUp(ConnectType.bluetooth);
+  lab.addPrinter('Receipts', MAC);
+  const printFlags = () => sales.map((id) => records('sale', { id }, boss)[0].printFlag);
+  for (const id of sales) update('sale', id, { printFlag: 0 }, boss);
+  const { saleBillPrint } = PrintApi;
+  const isNote = (form?: object) => JSON.stringify(form).includes('isPrinted');
+  const cuts: (() => void)[] = [];
+  const draw = vi.spyOn(PrintApi, 'saleBillPrint').mockImplementation((form) => {
+    if (!isNote(form) || cuts.length === sales.length) return saleBillPrint(form);
+    return new Promise((_, reject) => {
+      cuts.push(() => reject(new KZError(NetErrorType.TimeOut, '请求超时')));
+    });
+  });
+  for (const id of sales) await BillPrintSvc.printBill(job(id));
+  for (const cut of cuts) cut();
+  expect(printFlags()).toEqual([0, 0]);
+  await vi.waitFor(async () => {
+    await loadAgain();
+    expect(printFlags()).toEqual([1, 1]);
+  });
+  const notes = draw.mock.calls.filter(([form]) => isNote(form));
+  expect(notes).toHaveLength(2 * sales.length);
+  draw.mockRestore();
 });
 
 test('without a printer the message leads to the settings', async () => {
