@@ -91,6 +91,7 @@ export const BillPendingScreen = observer(function BillPendingScreen(props: Scre
       <UseGuideView
         title={t('swipe_left_del_', { val: t('单据').toLowerCase() })}
         storageKey="BillPendingScreen"
+        rowCount={store.showDataSource.length}
       />
       <View style={styles.gap} />
       <SearchBar

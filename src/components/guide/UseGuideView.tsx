@@ -8,10 +8,12 @@ interface Props {
   storageKey?: string;
   /** Leaves the advice standing. */
   hideIKnow?: boolean;
+  /** So many rows it is about: above an empty list nobody can follow it. */
+  rowCount?: number;
 }
 
 /** Advice that goes for good once the user has read it. */
-export function UseGuideView({ title, storageKey = title, hideIKnow }: Props) {
+export function UseGuideView({ title, storageKey = title, hideIKnow, rowCount }: Props) {
   const [isShown, setIsShown] = useState(false);
   const key = `guide-${storageKey}`;
 
@@ -24,5 +26,6 @@ export function UseGuideView({ title, storageKey = title, hideIKnow }: Props) {
     AppStorage.save({ key, data: true }).catch(() => undefined);
   }
 
-  return isShown ? <GuideBanner title={title} onRead={hideIKnow ? undefined : hide} /> : null;
+  if (!isShown || rowCount === 0) return null;
+  return <GuideBanner title={title} onRead={hideIKnow ? undefined : hide} />;
 }

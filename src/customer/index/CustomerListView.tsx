@@ -142,7 +142,11 @@ export const CustomerListView = observer(function CustomerListView({ store, navi
       </View>
       <FilterBar items={store.bar} navigation={navigation} onUpdateFilterParam={reload} />
       {maySwitch ? (
-        <UseGuideView title={t('swipeLeftToDeactivate')} storageKey="customers" />
+        <UseGuideView
+          title={t('swipeLeftToDeactivate')}
+          storageKey="customers"
+          rowCount={store.dataSource.length}
+        />
       ) : null}
       <View style={styles.page}>
         <PagedList

@@ -96,7 +96,11 @@ export const SupplierListView = observer(function SupplierListView({ store, navi
           <OpenFilterButton isShort={isShort} onPress={() => panel.current?.show()} />
         )}
       />
-      <UseGuideView title={t('swipeLeftForSupplierTip')} storageKey="supplierListView" />
+      <UseGuideView
+        title={t('swipeLeftForSupplierTip')}
+        storageKey="supplierListView"
+        rowCount={list.dataSource.length}
+      />
       <View style={styles.page}>
         <PagedList<Party>
           store={list}

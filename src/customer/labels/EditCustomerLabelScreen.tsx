@@ -111,7 +111,11 @@ export const EditCustomerLabelScreen = observer(function EditCustomerLabelScreen
           onTextChange={search}
         />
         {mayEdit ? (
-          <UseGuideView title={t('swipeLeftToDelete')} storageKey="editCustomerLabel" />
+          <UseGuideView
+            title={t('swipeLeftToDelete')}
+            storageKey="editCustomerLabel"
+            rowCount={customers.dataSource.length}
+          />
         ) : null}
         <View style={styles.page}>
           <PagedList

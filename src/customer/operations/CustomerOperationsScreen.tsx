@@ -106,8 +106,12 @@ export const CustomerOperationsScreen = observer(function CustomerOperationsScre
           activeItemIndex={GROUPS.findIndex(([key]) => key === customerGroupType)}
           onTabItemClick={(index) => store.setGroupType(GROUPS[index][0])}
         />
-        {isCustom && crowds.length ? (
-          <UseGuideView title={t('swipeLeftToDeleteCrowd')} storageKey="customCrowds" />
+        {isCustom ? (
+          <UseGuideView
+            title={t('swipeLeftToDeleteCrowd')}
+            storageKey="customCrowds"
+            rowCount={crowds.length}
+          />
         ) : null}
         <View style={styles.page}>
           <RefreshableList

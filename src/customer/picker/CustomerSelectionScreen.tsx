@@ -175,6 +175,7 @@ const CustomerSelectionScreen = observer(function CustomerSelectionScreen(
         <UseGuideView
           title={t('swipeLeftToEdit')}
           storageKey="swipe-left-to-edit-and-stop-customer"
+          rowCount={store.dataSource.length}
         />
       )}
       <SearchView

@@ -96,7 +96,11 @@ export const IncomeExpensesScreen = observer(function IncomeExpensesScreen({
         />
         <FilterRow store={store} />
         {mayChange ? (
-          <UseGuideView storageKey="incomeExpenses" title={t('swipeLeftToVoid')} />
+          <UseGuideView
+            storageKey="incomeExpenses"
+            title={t('swipeLeftToVoid')}
+            rowCount={store.dataSource.length}
+          />
         ) : null}
         <View style={styles.page}>
           {store.filterType === FilterView.categories ? (

@@ -132,7 +132,11 @@ export const IncomeExpensesTypeScreen = observer(function IncomeExpensesTypeScre
         onRightClickHandler={add}
       />
       <DuoContentSafeAreaView style={styles.page}>
-        <UseGuideView storageKey="incomeExpensesList" title={t('swipeLeftToEditAndStop')} />
+        <UseGuideView
+          storageKey="incomeExpensesList"
+          title={t('swipeLeftToEditAndStop')}
+          rowCount={store.dataSource.length}
+        />
         <SearchBar
           hint={t('searchByName')}
           value={store.searchKeyword}

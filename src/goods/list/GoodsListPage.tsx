@@ -114,7 +114,11 @@ export const GoodsListPage = observer(function GoodsListPage({
       />
       <DuoContentSafeAreaView style={styles.page}>
         <ListFilters store={store} navigation={navigation} historyKey="goodsList" />
-        <UseGuideView title={t('swipeLeftForFigures')} storageKey="左滑可查看货品数据" />
+        <UseGuideView
+          title={t('swipeLeftForFigures')}
+          storageKey="左滑可查看货品数据"
+          rowCount={store.dataSource.length}
+        />
         {date?.start ? (
           <Text style={styles.days}>
             {t('soldInDays', { days: [...new Set([date.start, date.end])].join(' ~ ') })}

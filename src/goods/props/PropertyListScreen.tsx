@@ -95,7 +95,11 @@ export const PropertyListScreen = observer(function PropertyListScreen(props: Pr
         onRightClickHandler={() => navigation.navigate(kind.editor, { mode: 'add' })}
       />
       <DuoContentSafeAreaView style={styles.page}>
-        <UseGuideView title={t('swipeLeftToStop')} storageKey="goodsProps" />
+        <UseGuideView
+          title={t('swipeLeftToStop')}
+          storageKey="goodsProps"
+          rowCount={isPicking ? 0 : view.list.length}
+        />
         <View style={styles.search}>
           <SearchView
             hint={t('searchByPropsName')}

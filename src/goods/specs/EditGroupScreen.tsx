@@ -131,7 +131,9 @@ export const EditGroupScreen = observer(function EditGroupScreen({
               />
               <Text style={styles.heading}>
                 {specText(kind, 'inUse')}
-                <Text style={styles.note}>{`  ${t('longPressDragForSort')}`}</Text>
+                {form.entries.length > 1 ? (
+                  <Text style={styles.note}>{`  ${t('longPressDragForSort')}`}</Text>
+                ) : null}
               </Text>
             </View>
           }

@@ -182,7 +182,11 @@ export const CouponsListScreen = observer(function CouponsListScreen(props: Scre
           }}
         />
         {mayStop ? (
-          <UseGuideView title={t('swipeLeftToStopCoupon')} storageKey="couponsList" />
+          <UseGuideView
+            title={t('swipeLeftToStopCoupon')}
+            storageKey="couponsList"
+            rowCount={store.dataSource.length}
+          />
         ) : null}
         <View style={styles.search}>
           <SearchBar

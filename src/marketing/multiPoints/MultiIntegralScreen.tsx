@@ -130,7 +130,11 @@ export const MultiIntegralScreen = observer(function MultiIntegralScreen({
             reload();
           }}
         />
-        <UseGuideView storageKey="multiIntegral" title={t('swipeLeftToEnd')} />
+        <UseGuideView
+          storageKey="multiIntegral"
+          title={t('swipeLeftToEnd')}
+          rowCount={store.dataSource.length}
+        />
         <SearchView
           hint={t('searchByAct')}
           historyKey="MultiIntegralScreen"

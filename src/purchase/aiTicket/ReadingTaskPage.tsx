@@ -61,12 +61,11 @@ export const ReadingTaskPage = observer(function ReadingTaskPage(props: Props) {
       />
       <DuoContentSafeAreaView style={styles.page}>
         {header}
-        {store.dataSource.length ? (
-          <UseGuideView
-            title={t('swipe_left_to_delete_task')}
-            storageKey="swipe-left-to-delete-ai-storage-task"
-          />
-        ) : null}
+        <UseGuideView
+          title={t('swipe_left_to_delete_task')}
+          storageKey="swipe-left-to-delete-ai-storage-task"
+          rowCount={store.dataSource.length}
+        />
         <View style={styles.page}>
           <PagedList
             store={store}

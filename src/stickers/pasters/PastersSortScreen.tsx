@@ -28,9 +28,11 @@ export const PastersSortScreen = observer(function PastersSortScreen(
       <DuoContentSafeAreaView style={styles.page}>
         {store ? (
           <>
-            <View style={styles.tips}>
-              <Text style={styles.tipsText}>{t('longPressDragForSort')}</Text>
-            </View>
+            {store.types.length > 1 ? (
+              <View style={styles.tips}>
+                <Text style={styles.tipsText}>{t('longPressDragForSort')}</Text>
+              </View>
+            ) : null}
             <SortableList
               items={store.types}
               itemKey={(type) => type}

@@ -73,7 +73,11 @@ export const AdjustmentList = observer(function AdjustmentList(props: Props) {
           />
         ) : null}
         {canRevoke ? (
-          <UseGuideView title={t('swipeLeftToTakeBack')} storageKey="goodsAdjustments" />
+          <UseGuideView
+            title={t('swipeLeftToTakeBack')}
+            storageKey="goodsAdjustments"
+            rowCount={store.dataSource.length}
+          />
         ) : null}
         <View style={styles.page}>
           <PagedList

@@ -143,6 +143,7 @@ export const GoodsPropertyChooseScreen = observer(function GoodsPropertyChooseSc
         <UseGuideView
           title={t('swipeLeftToEdit')}
           storageKey={`swipe-left-to-edit-and-stop-goods-attrs-${key}`}
+          rowCount={items.length}
         />
         <View style={styles.search}>
           <SearchView

@@ -53,7 +53,11 @@ export function GivenCouponsPage({ title = t('billCoupons'), coupons, onVoid }: 
       <NavigationHeaderWithRoute navigationTitleItem={title} />
       <DuoContentSafeAreaView style={styles.page}>
         {onVoid ? (
-          <UseGuideView title={t('swipeLeftToVoidCoupon')} storageKey="coupleCouponScreen" />
+          <UseGuideView
+            title={t('swipeLeftToVoidCoupon')}
+            storageKey="coupleCouponScreen"
+            rowCount={coupons.length}
+          />
         ) : null}
         <View style={styles.page}>
           <List

@@ -110,7 +110,11 @@ export const IssuanceRecordScreen = observer(function IssuanceRecordScreen(
       />
       <DuoContentSafeAreaView style={styles.page}>
         {mayCancel && !isBatchSelecting ? (
-          <UseGuideView title={t('swipeLeftToVoidCoupon')} storageKey="issuanceRecords" />
+          <UseGuideView
+            title={t('swipeLeftToVoidCoupon')}
+            storageKey="issuanceRecords"
+            rowCount={store.dataSource.length}
+          />
         ) : null}
         <View style={styles.search}>
           <SearchBar
