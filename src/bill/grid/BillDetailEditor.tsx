@@ -142,6 +142,7 @@ export const BillDetailEditor = observer(function BillDetailEditor(props: Screen
               value={discountIn('percent', showDiscount)}
               editable={isPriceEditable}
               onChange={(percent) => store.updateDiscount(discountFrom('percent', percent))}
+              onEntry={(entry) => store.entries.add(entry)}
             />
           </Row>
         ) : null}

@@ -35,7 +35,7 @@ export class BillDetailEditorStore {
   readonly item: BillDetailItem;
   /** What the customer bought before of this colour and size. */
   saleHistory?: SaleNumAndRepItem = undefined;
-  private readonly entries = new EntryQueue();
+  readonly entries = new EntryQueue();
   private newestNum?: number;
   private historyLoad?: Promise<void>;
   /** The newest price counts: a typed one as well as one that was asked for. */

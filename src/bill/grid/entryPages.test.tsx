@@ -173,6 +173,19 @@ test.each([
   expect(front()).toBe(page);
 });
 
+test('a line isn’t put on the bill while its discount is asked about, nor when it was a slip', async () => {
+  const store = new SaleEditorStore();
+  await editLine(store);
+  const field = screen.getByRole('textbox', { name: '折扣(%)' });
+  act(() => field.focus());
+  fireEvent.change(field, { target: { value: '30' } });
+  await act(async () => field.blur());
+  const taking = takePickedGoods(store);
+  await answer(0);
+  expect(await act(() => taking)).toBe(false);
+  expect([front(), store.totalNum]).toEqual(['BillDetailEditor', 1]);
+});
+
 test('a bill isn’t paid without what can’t be put on it, and says why', async () => {
   const store = new SaleEditorStore();
   await fill(store);

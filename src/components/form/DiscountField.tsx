@@ -12,8 +12,13 @@ import { texts } from '../theme/texts';
 import { isDiscountMeant } from './isDiscountMeant';
 import { NumberField, type NumberFieldProps } from './NumberField';
 
+interface Props extends Omit<NumberFieldProps, 'onType'> {
+  /** Gets each entry, which may wait for an answer or be refused: a page is not saved before. */
+  onEntry?: (entry: Promise<unknown>) => unknown;
+}
+
 /** A discount to type over, with its unit: `value` and `onChange` have the percentage that is paid. */
-export function DiscountField({ value, onChange, ...props }: Omit<NumberFieldProps, 'onType'>) {
+export function DiscountField({ value, onChange, onEntry, ...props }: Props) {
   const [typed, setTyped] = useState<number>();
   const theme = useTheme();
 
@@ -34,7 +39,11 @@ export function DiscountField({ value, onChange, ...props }: Omit<NumberFieldPro
         {...props}
         value={value === undefined ? undefined : Number(writtenPercent(value))}
         onType={(written) => setTyped(Number(paidPercent(written)))}
-        onChange={take}
+        onChange={(written) => {
+          const entry = take(written);
+          onEntry?.(entry);
+          return entry;
+        }}
       />
       <Text style={texts(theme).note}>{unitAndOtherWay('%', typed ?? value ?? '')}</Text>
     </>
