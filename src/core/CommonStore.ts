@@ -15,6 +15,7 @@ import { ActivitySvc } from './ActivitySvc';
 import { AppStorage } from './AppStorage';
 import { CommonSvc, type Currency, type GoodUIConfig, type SpecialGoods } from './CommonSvc';
 import { sessionKey } from './loading/lazyLoadRequest';
+import { loadInBackground } from './loading/loadAgain';
 import { loadForSession } from './loading/loadForSession';
 import { NewestRequest } from './loading/NewestRequest';
 import { Mall } from './market/Mall';
@@ -449,14 +450,16 @@ export class CommonStore implements ParameterFields {
 
   /** Whoever asks has the newest answer then, also where somebody else has asked meanwhile. */
   async fetchIsChainShop() {
-    const request = this.chainReads.apply(CommonSvc.isChainShop(), ({ data }) => {
-      this.isChainShop = Boolean(data?.val);
-    });
-    const read = request.catch(() => undefined);
+    const read = loadInBackground(this.readIsChainShop);
     this.newestChainRead = read;
     await read;
     await this.newestChainRead;
   }
+
+  private readonly readIsChainShop = () =>
+    this.chainReads.apply(CommonSvc.isChainShop(), ({ data }) => {
+      this.isChainShop = Boolean(data?.val);
+    });
 
   /** Which plans give coupons by themselves. */
   findActOpenRecords() {

@@ -50,7 +50,7 @@ async function run(type: TableType, clear: boolean) {
   } catch (error) {
     if (!isCancel(error)) {
       behind.add(type);
-      againLater(catchUp);
+      againLater(catchUp, error);
     }
     throw error;
   } finally {

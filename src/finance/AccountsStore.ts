@@ -210,7 +210,7 @@ export class AccountsStore {
       return true;
     } catch (error) {
       if (!isNewest()) return false;
-      againLater(this.refresh);
+      againLater(this.refresh, error);
       const cached = this.rows ? undefined : await this.readCache();
       if (!isNewest()) return false;
       if (!cached) throw error;

@@ -103,7 +103,7 @@ export class HomeFiguresStore {
     try {
       await this.loadDays(this.queryStartDate, this.queryEndDate);
     } catch (error) {
-      againLater(this.load);
+      againLater(this.load, error);
       runInAction(() => {
         this.loadError = (error as KZError).message;
       });

@@ -1,5 +1,5 @@
 import { captureSession } from '../core/loading/captureSession';
-import { againLater, loadAgain } from '../core/loading/loadAgain';
+import { loadAgain, loadInBackground } from '../core/loading/loadAgain';
 import { stores } from '../core/stores';
 import { AppLogger } from '../core/usage/AppLogger';
 import { LogTypeEnum } from '../core/usage/LogTypeEnum';
@@ -43,18 +43,12 @@ export const MessageSvc = {
 
   async uploadClientId() {
     const isSameSession = captureSession();
-    try {
-      const jsonParam = { cid: MessageSvc.clientId };
-      const { data } = await messageApi.registerForPush({ jsonParam });
-      if (!isSameSession()) return;
-      MessageSvc.userInfo = data;
-      refreshUnreadCount();
-      tellMissed().catch(() => undefined);
-    } catch (error) {
-      kzlog(`cid 同步失败: ${(error as Error).message}`);
-      // Unknown to the server, the device would hear nothing although its connection stands.
-      againLater(MessageSvc.uploadClientId, isSameSession);
-    }
+    const jsonParam = { cid: MessageSvc.clientId };
+    const { data } = await messageApi.registerForPush({ jsonParam });
+    if (!isSameSession()) return;
+    MessageSvc.userInfo = data;
+    refreshUnreadCount();
+    loadInBackground(tellMissed);
   },
 };
 
@@ -67,7 +61,8 @@ function handleEvent(event: PushEvent) {
   // The server can be reached again, perhaps with another version.
   loadAgain();
   lookForNewerPage();
-  MessageSvc.uploadClientId();
+  // Unknown to the server, the device would hear nothing although its connection stands.
+  loadInBackground(MessageSvc.uploadClientId);
 }
 
 function handleMessage(payload: string) {

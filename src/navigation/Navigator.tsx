@@ -10,7 +10,7 @@ import { type RefObject, useEffect, useMemo, useRef, useState } from 'react';
 import { useTheme } from '../components/theme/ThemeKit';
 import { EventBus } from '../core/events/EventBus';
 import { EventTypes } from '../core/events/EventTypes';
-import { loadAgain } from '../core/loading/loadAgain';
+import { loadDue } from '../core/loading/loadAgain';
 import { AppLogger } from '../core/usage/AppLogger';
 import { LogTypeEnum } from '../core/usage/LogTypeEnum';
 import { isDuoNavigatorCapableAtLaunch } from '../duo/isDuoNavigatorCapableAtLaunch';
@@ -56,7 +56,7 @@ export function Navigator() {
     );
     navigationRef.setLastRouteName(currentRoute);
     EventBus.emit(EventTypes.HIDE_FILTER_BAR);
-    loadAgain();
+    loadDue();
     renewWhenQuiet();
     previousRoute.current = currentRoute;
     backPress.setDepth(backSteps(navigationRef.current?.getRootState()));

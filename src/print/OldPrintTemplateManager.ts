@@ -2,6 +2,7 @@ import { makeAutoObservable, observableRef, reaction, runInAction } from 'mobx';
 import { BillType } from '../bill/BillType';
 import { AppStorage } from '../core/AppStorage';
 import { captureSession } from '../core/loading/captureSession';
+import { loadInBackground } from '../core/loading/loadAgain';
 import { StorageKeys } from '../core/StorageKeys';
 import { stores } from '../core/stores';
 import { t } from '../core/texts/i18n';
@@ -129,7 +130,7 @@ export class OldPrintTemplateManager {
     this.printMode = mode;
     await AppStorage.save({ key: STORAGE_P_MODE, data: mode });
     if (mode === PrintMode.CLOUD || mode === PrintMode.LOCAL_AND_CLOUD) {
-      this.loadCloudPrinterConfig().catch(() => undefined);
+      loadInBackground(() => this.loadCloudPrinterConfig());
     }
   }
 
@@ -223,7 +224,7 @@ export class OldPrintTemplateManager {
       await PrintApi.cloudPrintTest({ jsonParam: owner });
     } finally {
       // Bound it is, whatever became of the page.
-      this.loadCloudPrinterConfig().catch(() => undefined);
+      loadInBackground(() => this.loadCloudPrinterConfig());
     }
   }
 

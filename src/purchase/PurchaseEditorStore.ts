@@ -23,6 +23,7 @@ import type { SaleForm, SaleFormSpecial } from '../bill/saleForm';
 import { Toast } from '../components/popup/Toast';
 import { EventBus } from '../core/events/EventBus';
 import { EventTypes } from '../core/events/EventTypes';
+import { loadInBackground } from '../core/loading/loadAgain';
 import { minus, plus } from '../core/numbers/DecimalMath';
 import { Features } from '../core/rights/Features';
 import { Generals } from '../core/rights/Generals';
@@ -406,9 +407,8 @@ export class PurchaseEditorStore extends CoreBillEditorStore {
     if (this.type === 'pending') {
       purchaseHistoryStore?.pendingStore?.loadPendingBill().catch(() => undefined);
     }
-    if (this.customer) {
-      partyLists?.renewParty(this.customer.id, 'supplier').catch(() => undefined);
-    }
+    const { customer } = this;
+    if (customer) loadInBackground(async () => partyLists?.renewParty(customer.id, 'supplier'));
   }
 
   override billResult(response?: { data?: Partial<SaveReply> }) {

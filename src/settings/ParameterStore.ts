@@ -1,5 +1,6 @@
 import { makeAutoObservable, runInAction } from 'mobx';
 import { captureSession } from '../core/loading/captureSession';
+import { loadInBackground } from '../core/loading/loadAgain';
 import { groupsWith } from '../core/parameters/parameterGroups';
 import { reloadParameters } from '../core/parameters/parameterLoaders';
 import type { ParameterCode } from '../core/parameters/parameters';
@@ -99,7 +100,7 @@ export class ParameterStore {
       await saveParameters(changes);
     } catch (error) {
       // The server may have it all the same, and only its answer was lost.
-      reloadParameters(Object.keys(changes)).catch(() => undefined);
+      loadInBackground(() => reloadParameters(Object.keys(changes)));
       throw error;
     } finally {
       runInAction(() => {

@@ -6,6 +6,7 @@ import { ask, openTestShop } from '../bill/testShop';
 import { WrCommonStore } from '../chain/links/WrCommonStore';
 import { AppAlert } from '../components/popup/AppAlert';
 import { loadAgain } from '../core/loading/loadAgain';
+import { CustomerDetailsStore } from '../customer/file/CustomerDetailsStore';
 import { IncomeChartStore } from '../finance/inExp/IncomeChartStore';
 import { InExpType } from '../finance/inExp/InExpType';
 import { GoodsStatisticalStore } from '../goods/statistics/GoodsStatisticalStore';
@@ -34,6 +35,16 @@ const pages: [what: string, method: string, page: Page][] = [
       const [{ id }] = ask('vx-mdm-user-cust-list', { flag: 1, pageNo: 1, pageSize: 1 }).rows;
       const store = new CustomerCouponsStore(id);
       return { open: () => store.reload(), shown: () => store.counts.total };
+    },
+  ],
+  [
+    'who belongs to a customer’s family',
+    'vx-mdm-getFamilyList',
+    () => {
+      const [{ id }] = ask('vx-mdm-user-cust-list', { flag: 1, pageNo: 1, pageSize: 1 }).rows;
+      ask('vx-mdm-saveFamilyInfo', { id: '', custId: id, name: '小宝' });
+      const store = new CustomerDetailsStore(id);
+      return { open: () => store.loadFamilyList(), shown: () => store.familyList[0] };
     },
   ],
   [

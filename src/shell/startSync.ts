@@ -116,7 +116,7 @@ async function loadImageServer() {
   try {
     await restoreImageServerUrl();
   } catch (error) {
-    againLater(restoreImageServerUrl, isSameSession);
+    againLater(restoreImageServerUrl, error, isSameSession);
     if (isSameSession()) AppAlert.alert(t('imageServerFailed'), (error as Error).message);
   }
 }

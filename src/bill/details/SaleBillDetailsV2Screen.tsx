@@ -13,6 +13,7 @@ import { type Theme, useTheme, withPropsStyles } from '../../components/theme/Th
 import { texts } from '../../components/theme/texts';
 import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
+import { loadInBackground } from '../../core/loading/loadAgain';
 import { stores } from '../../core/stores';
 import { couponsText } from '../../core/texts/couponsText';
 import { t } from '../../core/texts/i18n';
@@ -60,7 +61,7 @@ export const SaleBillDetailsV2Screen = observer(function SaleBillDetailsV2Screen
   }, [renew]);
 
   // Another till may be taking these goods back.
-  useShopUpdates(useCallback(() => store.load().catch(() => undefined), [store]));
+  useShopUpdates(useCallback(() => loadInBackground(() => store.load()), [store]));
 
   async function run(action: () => unknown) {
     try {

@@ -196,19 +196,19 @@ export class GoodsFigureStore extends GoodsFilterStore {
     const { customer } = this.editStore;
     const { salesShowHisrecByColorSize, shopId } = stores.commonStore;
     if (!salesShowHisrecByColorSize || !spuIds.length || !customer) return;
-    try {
+    const isWanted = () => this.editStore.customer?.id === customer.id;
+    await loadInBackground(async () => {
+      if (!isWanted()) return;
       const { data } = await fetch({
         jsonParam: { compId: customer.id, tenantSpuIds: spuIds.join(), shopId },
       });
-      if (this.editStore.customer?.id !== customer.id) return;
+      if (!isWanted()) return;
       const counts = (data?.rows ?? []).map<[string, Price | undefined]>((row) => [
         String(row.tenantSpuId),
         row.price,
       ]);
       runInAction(() => this.buyCountData.merge(counts));
-    } catch (error) {
-      kzlog(`选款列表->购买数量加载失败 （${(error as Error).message}）`);
-    }
+    });
   }
 
   get salesNumAndRepEnable() {
@@ -221,7 +221,9 @@ export class GoodsFigureStore extends GoodsFilterStore {
     const { customer, type, originData } = this.editStore;
     if (!this.salesNumAndRepEnable || !customer || !spuIds.length) return;
     const excludeBillId = type === 'edit' ? originData?.main.id : undefined;
-    try {
+    const isWanted = () => this.editStore.customer?.id === customer.id;
+    await loadInBackground(async () => {
+      if (!isWanted()) return;
       const { data } = await BillApiSvc.loadSalesNumAndRep({
         jsonParam: {
           tenantSpuIds: spuIds,
@@ -229,7 +231,7 @@ export class GoodsFigureStore extends GoodsFilterStore {
           ...(excludeBillId && { excludeBillId }),
         },
       });
-      if (this.editStore.customer?.id !== customer.id) return;
+      if (!isWanted()) return;
       const byStyle = new Map<string, Map<string, SoldGoods>>();
       for (const row of data?.rows ?? []) {
         const id = String(row.tenantSpuId);
@@ -237,9 +239,7 @@ export class GoodsFigureStore extends GoodsFilterStore {
         byStyle.set(id, known.set(goodsKeyOf(row), row));
       }
       runInAction(() => this.salesNumAndRepData.merge(byStyle));
-    } catch (error) {
-      kzlog(`选款列表-> 退货不信加载失败 （${(error as Error).message}）`);
-    }
+    });
   }
 
   /** On how many bills the customer bought this colour and size. */
@@ -268,7 +268,8 @@ export class GoodsFigureStore extends GoodsFilterStore {
     const batches = Array.from({ length: Math.ceil(texts.length / PICTURES_AT_ONCE) }, (_, index) =>
       texts.slice(index * PICTURES_AT_ONCE, (index + 1) * PICTURES_AT_ONCE).join(),
     );
-    try {
+    await loadInBackground(async () => {
+      if (loadVersion !== this.loadVersion) return;
       const answers = await Promise.all(batches.map(getUrlFromAllByHeight.loadRealImageUrl));
       if (loadVersion !== this.loadVersion) return;
       const found: Record<string, PictureVariants> = Object.assign(
@@ -280,8 +281,6 @@ export class GoodsFigureStore extends GoodsFilterStore {
         docId.split(',').flatMap((id) => found[id] ?? []),
       ]) as [string, PictureRecord[]][];
       runInAction(() => this.realImagesMap.merge(pictures));
-    } catch (error) {
-      kzlog(`选款页面图片中心地址加载错误->${(error as Error).message}`);
-    }
+    });
   }
 }

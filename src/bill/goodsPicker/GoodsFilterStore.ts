@@ -3,6 +3,7 @@ import { FilterBarModel } from '../../components/filter/FilterBarModel';
 import { FilterType } from '../../components/filter/FilterType';
 import type { SlideFilterItem } from '../../components/filter/SlideFilterItem';
 import type { Activity } from '../../core/Activity';
+import { loadInBackground } from '../../core/loading/loadAgain';
 import { defaultSetting, LocalSettings } from '../../core/parameters/LocalSettings';
 import { Generals } from '../../core/rights/Generals';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
@@ -207,15 +208,13 @@ export class GoodsFilterStore {
     this.slideFilterParams = chosenFilters(values);
   }
 
-  async loadClasses() {
-    try {
+  loadClasses() {
+    return loadInBackground(async () => {
       const classItems = await GoodsSvc.availableGoodsClassItems();
       runInAction(() => {
         this.classItems = classItems;
       });
-    } catch (error) {
-      kzlog(`选款页面分类加载失败->${(error as Error).message}`);
-    }
+    });
   }
 
   async setOnlyShowCurrSuppGoods(isOn: boolean) {

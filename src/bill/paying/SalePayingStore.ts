@@ -1,4 +1,5 @@
 import { computed, makeObservable, observable, observableRef, reaction, runInAction } from 'mobx';
+import { loadInBackground } from '../../core/loading/loadAgain';
 import { NewestRequest } from '../../core/loading/NewestRequest';
 import { DateUtl } from '../../core/numbers/DateUtl';
 import { minus, plus } from '../../core/numbers/DecimalMath';
@@ -55,7 +56,7 @@ export class SalePayingStore extends PayingStore {
       { fireImmediately: true },
     );
     // Another till may have made a rule while this one had its bill open.
-    stores.commonStore.findActOpenRecords().catch(() => undefined);
+    loadInBackground(() => stores.commonStore.findActOpenRecords());
   }
 
   get title() {

@@ -9,6 +9,7 @@ import {
 } from 'mobx';
 import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
+import { loadInBackground } from '../../core/loading/loadAgain';
 import { DateUtl } from '../../core/numbers/DateUtl';
 import { minus, plus } from '../../core/numbers/DecimalMath';
 import { RoleParamKeys } from '../../core/parameters/RoleParamKeys';
@@ -623,7 +624,8 @@ export class SaleEditorStore extends CoreBillEditorStore {
     if (this.type === 'pending') {
       saleBillHistoryStore?.pendingStore?.loadPendingBill().catch(() => undefined);
     }
-    if (this.customer) partyLists?.renewParty(this.customer.id, 'customer').catch(() => undefined);
+    const { customer } = this;
+    if (customer) loadInBackground(async () => partyLists?.renewParty(customer.id, 'customer'));
   }
 
   private get cash() {

@@ -12,6 +12,7 @@ import { type Theme, useTheme, withPropsStyles } from '../../components/theme/Th
 import { texts } from '../../components/theme/texts';
 import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
+import { loadInBackground } from '../../core/loading/loadAgain';
 import { t } from '../../core/texts/i18n';
 import { piecesText } from '../../core/texts/piecesText';
 import { captioned } from '../../core/texts/punctuation';
@@ -52,7 +53,7 @@ export const ChainDistBillDetailScreen = observer(function ChainDistBillDetailSc
 
   useEffect(() => {
     // It is in stock, or its sender has changed it meanwhile.
-    const renew = () => store.loadDistBillDetail().catch(() => undefined);
+    const renew = () => loadInBackground(() => store.loadDistBillDetail());
     EventBus.on(EventTypes.SYNC_CHAIN_BILL, renew);
     return () => EventBus.off(EventTypes.SYNC_CHAIN_BILL, renew);
   }, [store]);

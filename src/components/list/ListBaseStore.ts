@@ -9,7 +9,6 @@ import {
 } from 'mobx';
 import { againLater } from '../../core/loading/loadAgain';
 import { wordsIn } from '../../core/texts/searchable';
-import { isRefusal } from '../../net/isRefusal';
 import { beginListRead, LIST_READ_SKIPPED } from './listRead';
 
 // biome-ignore lint/suspicious/noExplicitAny: a request takes whatever its server method knows
@@ -212,7 +211,7 @@ export abstract class ListBaseStore<Row = any, Shown = Row> {
         if (!this.isOnShow(askedBy)) {
           this.outdatedPages = 1;
           this.clearRows();
-        } else if (!isRefusal(error)) againLater(this.catchUp);
+        } else againLater(this.catchUp, error);
       });
       throw error;
     } finally {

@@ -3,7 +3,7 @@ import { KZError } from '../../net/KZError';
 import { NetErrorType } from '../../net/NetErrorType';
 import { stores } from '../stores';
 import { setupLogger } from '../usage/AppLogger';
-import { againLater, loadAgain, loadInBackground } from './loadAgain';
+import { againLater, loadAgain, loadDue, loadInBackground } from './loadAgain';
 
 setupLogger();
 Object.assign(stores, { commonStore: {}, userStore: {} });
@@ -26,33 +26,48 @@ test('what was lost comes with the next page', async () => {
   const lost = new KZError(NetErrorType.TimeOut, '');
   const load = vi.fn().mockRejectedValueOnce(lost).mockResolvedValue('there');
   await loadInBackground(load);
-  await loadAgain();
+  await loadDue();
   expect(load).toHaveBeenCalledTimes(2);
 });
 
+test('a line that returns waits for no pause, also where something still loads', async () => {
+  const refused = vi.fn().mockRejectedValueOnce(new KZError(NetErrorType.BusinessError, ''));
+  await loadInBackground(refused);
+  await loadDue();
+  expect(refused).toHaveBeenCalledTimes(1);
+  againLater(async () => {
+    loadAgain();
+    loadDue();
+  });
+  await loadDue();
+  expect(refused).toHaveBeenCalledTimes(2);
+});
+
 test.each([
-  ['a server that was busy', new KZError(NetErrorType.BusinessError, '')],
-  ['a fault of the server', new KZError(NetErrorType.HttpError, '')],
-  ['an answer that nobody understands', new TypeError('rows')],
-])('%s is asked again, but not with each page', async (_what, error) => {
+  ['a server that was busy', new KZError(NetErrorType.BusinessError, ''), false],
+  ['a fault of the server', new KZError(NetErrorType.HttpError, ''), false],
+  ['an answer that nobody understands', new TypeError('rows'), false],
+  ['what its page has told', new KZError(NetErrorType.BusinessError, ''), true],
+])('%s is asked again, but not with each page', async (_what, error, isTold) => {
   vi.useFakeTimers();
   const load = vi.fn().mockRejectedValue(error);
-  await loadInBackground(load);
+  const tell = () => load().catch((failure: unknown) => againLater(tell, failure));
+  await loadInBackground(isTold ? tell : load);
   // A page opens each second for an hour.
   for (let page = 0; page < 3600; page += 1) {
     vi.advanceTimersByTime(1000);
-    await loadAgain();
+    await loadDue();
   }
   expect(load.mock.calls.length).toBeGreaterThan(5);
   expect(load.mock.calls.length).toBeLessThan(40);
   load.mockClear();
   load.mockResolvedValue('there');
   vi.advanceTimersByTime(120_000);
-  await loadAgain();
+  await loadDue();
   expect(load).toHaveBeenCalledTimes(1);
   load.mockClear();
   vi.advanceTimersByTime(3_600_000 * 24);
-  await loadAgain();
+  await loadDue();
   expect(load).not.toHaveBeenCalled();
   vi.useRealTimers();
 });

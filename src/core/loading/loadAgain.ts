@@ -8,8 +8,7 @@ type Load = () => Promise<unknown>;
 interface Missing {
   /** Whether its user and shop are still at work. */
   isSameSession: () => boolean;
-  pauseMs: number;
-  /** Before that moment it isn't asked for. */
+  /** Before that moment no screen asks for it. */
   from: number;
 }
 
@@ -18,47 +17,61 @@ const LONGEST_PAUSE_MS = 120_000;
 
 /** What couldn't be loaded. */
 const missing = new Map<Load, Missing>();
+/** How long each has waited last. */
+const pauses = new WeakMap<Load, number>();
 let isLoading = false;
-let isWanted = false;
-
-/** The load, which may reject again, is repeated when the network returns or a screen opens. */
-export function againLater(load: Load, isSameSession = captureSession(), pauseMs = 0) {
-  if (isSameSession()) missing.set(load, { isSameSession, pauseMs, from: Date.now() + pauseMs });
-}
+/** What is due by then is wanted. */
+let wantedBy = 0;
 
 /** Where nobody answered, the next page may have more luck; a refusal or a fault of the server lasts longer. */
 const wasAnswered = (error: unknown) =>
   isRefusal(error) ||
-  (error as Partial<KZError>).type === NetErrorType.HttpError ||
+  (error as Partial<KZError> | undefined)?.type === NetErrorType.HttpError ||
   error instanceof TypeError;
 
 /**
- * Loads what the screens can do without for a while, now or later. What the server refuses is asked for again after
- * a pause, each time a longer one up to two minutes: it may only have been busy, but isn't asked with every screen.
+ * Repeats the load, which may reject again, when the network returns or a screen opens. What the server refuses
+ * is asked for after a pause, each time a longer one up to two minutes: it may only have been busy, but isn't
+ * asked with every screen. For who does something about the `error` himself; others take `loadInBackground`.
  */
-export async function loadInBackground(load: Load, formerPauseMs = 0) {
+export function againLater(load: Load, error?: unknown, isSameSession = captureSession()) {
+  if (!isSameSession() || missing.get(load)?.isSameSession()) return;
+  const longer = Math.max(SHORTEST_PAUSE_MS, 2 * (pauses.get(load) ?? 0));
+  const pauseMs = wasAnswered(error) ? Math.min(longer, LONGEST_PAUSE_MS) : 0;
+  pauses.set(load, pauseMs);
+  missing.set(load, { isSameSession, from: Date.now() + pauseMs });
+}
+
+/** Loads what the screens can do without for a while, now or later. */
+export async function loadInBackground(load: Load) {
   const isSameSession = captureSession();
   try {
     await load();
+    // It may have failed all the same, and said so itself.
+    if (!missing.has(load)) pauses.delete(load);
   } catch (error) {
     kzlog(`后台加载失败:${(error as Error).message}`);
-    const pauseMs = Math.min(Math.max(SHORTEST_PAUSE_MS, 2 * formerPauseMs), LONGEST_PAUSE_MS);
-    againLater(load, isSameSession, wasAnswered(error) ? pauseMs : 0);
+    againLater(load, error, isSameSession);
   }
 }
 
-/** Called when the network has returned, and when a screen opens that may lack something. */
-export async function loadAgain() {
-  isWanted = true;
+async function loadMissing(by: number) {
+  wantedBy = Math.max(wantedBy, by);
   if (isLoading) return;
   isLoading = true;
   // The network may have returned while some of them still waited in vain.
-  while (isWanted) {
-    isWanted = false;
-    const due = [...missing].filter(([, { from }]) => from <= Date.now());
+  while (wantedBy) {
+    const due = [...missing].filter(([, { from }]) => from <= wantedBy);
+    wantedBy = 0;
     for (const [load] of due) missing.delete(load);
     const wanted = due.filter(([, { isSameSession }]) => isSameSession());
-    await Promise.all(wanted.map(([load, { pauseMs }]) => loadInBackground(load, pauseMs)));
+    await Promise.all(wanted.map(([load]) => loadInBackground(load)));
   }
   isLoading = false;
 }
+
+/** Called when a screen opens that may lack something. */
+export const loadDue = () => loadMissing(Date.now());
+
+/** Called when the server can be reached again: no pause counts any more. */
+export const loadAgain = () => loadMissing(Number.POSITIVE_INFINITY);

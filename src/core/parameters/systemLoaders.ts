@@ -42,8 +42,8 @@ function loadSystemValues(cacheName: string, codes: string[], apply: (values: Va
   };
   const isSameSession = captureSession();
   const load = () => lazyLoadRequest(fetch, key, applyAnswer);
-  return load().catch(() => {
-    againLater(load, isSameSession);
+  return load().catch((error) => {
+    againLater(load, error, isSameSession);
     return false;
   });
 }
@@ -126,8 +126,7 @@ export async function loadOptionalSystemParam() {
   const code = 'scrollsToTopDisableVersion';
   await loadForSession(ParameterSvc.ofSystem(code), ({ data }) => {
     if (data?.[code]) stores.commonStore.scrollsToTopDisableVersion = data[code];
-  }).catch(() => undefined);
-  setupScrollViewScrollToTopHook();
+  }).finally(setupScrollViewScrollToTopHook);
 }
 
 export function loadVipRulesColor() {

@@ -9,6 +9,7 @@ import { ListBaseStore, type ListParams } from '../../components/list/ListBaseSt
 import { sectionsByDay } from '../../components/list/sectionsByDay';
 import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
+import { loadInBackground } from '../../core/loading/loadAgain';
 import { DateUtl } from '../../core/numbers/DateUtl';
 import { minus } from '../../core/numbers/DecimalMath';
 import { NumberUtl } from '../../core/numbers/NumberUtl';
@@ -127,7 +128,7 @@ export class CustomerScoreStore extends ListBaseStore<ScoreMove> {
 
   private tellChanged() {
     EventBus.emit(EventTypes.SCORE_BALANCE_REFRESH);
-    stores.partyLists?.renewParty(this.custId, 'customer').catch(() => undefined);
+    loadInBackground(async () => stores.partyLists?.renewParty(this.custId, 'customer'));
     this.reload().catch(() => undefined);
   }
 

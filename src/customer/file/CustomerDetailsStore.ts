@@ -49,8 +49,6 @@ export const keepsDebtApart = () => stores.commonStore.systemParam.rofa_enable_v
 export const opensStatistics = () =>
   LocalSettings.getLocalSettingByKeyAsync(LocalEventKeys.CUSTOMER_DETAIL_ENTRY) === '1';
 
-const ignore = (what: string) => (error: Error) => kzlog(`${what}: ${error.message}`);
-
 /** One customer, as his page shows him. */
 export class CustomerDetailsStore {
   custItem?: CustomerFile = undefined;
@@ -129,7 +127,7 @@ export class CustomerDetailsStore {
 
   /** Reloads what others change, until the function that it gives is called. */
   addObs() {
-    const record = () => this.loadCutDetails().catch(ignore('客户资料加载失败'));
+    const record = () => loadInBackground(this.loadCutDetails);
     const listeners: [string, () => unknown][] = [
       [EventTypes.SYNC_CUSTOMER, record],
       [EventTypes.SYNC_SVIP_RANK_LIST, record],
@@ -228,32 +226,26 @@ export class CustomerDetailsStore {
     ];
   }
 
-  loadLatestFollowUp = async () => {
-    try {
-      const { data } = await CustomerApiSvc.getLatestFollowUp({
-        jsonParam: { custId: this.custId },
-      });
-      this.setFollowUp(data?.val ?? '');
-    } catch (error) {
-      kzlog(`没有查询到最近未回访记录时间, ${(error as Error).message}`);
-    }
+  private readLatestFollowUp = async () => {
+    const { data } = await CustomerApiSvc.getLatestFollowUp({ jsonParam: { custId: this.custId } });
+    this.setFollowUp(data?.val ?? '');
   };
+
+  loadLatestFollowUp = () => loadInBackground(this.readLatestFollowUp);
 
   private setFollowUp(day: string) {
     this.latestFollowUpDate = day;
   }
 
-  loadFamilyList = async () => {
+  private readFamilyList = async () => {
     const order = { wrapper: true, flag: 1, orderBy: 'createdDate desc,id desc' };
-    try {
-      const { data } = await CustomerApiSvc.getFamilyList({
-        jsonParam: { custId: this.custId, ...order },
-      });
-      this.setFamily(data?.rows ?? []);
-    } catch (error) {
-      kzlog(`没有查询到客户亲属信息列表, ${(error as Error).message}`);
-    }
+    const { data } = await CustomerApiSvc.getFamilyList({
+      jsonParam: { custId: this.custId, ...order },
+    });
+    this.setFamily(data?.rows ?? []);
   };
+
+  loadFamilyList = () => loadInBackground(this.readFamilyList);
 
   private setFamily(rows: FamilyMember[]) {
     this.familyList = rows;

@@ -19,6 +19,7 @@ import { AppConfig } from '../../core/AppConfig';
 import { AppStorage } from '../../core/AppStorage';
 import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
+import { loadInBackground } from '../../core/loading/loadAgain';
 import { AppMarketConfig } from '../../core/market/AppMarketConfig';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
@@ -90,7 +91,10 @@ export const VIPCardIndexScreen = observer(function VIPCardIndexScreen({
   useEffect(() => {
     step('会员卡首页');
     // Somebody may be typing.
-    const follow = () => !store.hasChanges && store.loadTemplateData().catch(() => undefined);
+    const follow = () =>
+      loadInBackground(async () => {
+        if (!store.hasChanges) await store.loadTemplateData();
+      });
     EventBus.on(EventTypes.CHANGE_VIP_CARD, follow);
     return () => EventBus.off(EventTypes.CHANGE_VIP_CARD, follow);
   }, [store]);

@@ -1,5 +1,6 @@
 import { action, computed, makeObservable, observableRef, runInAction } from 'mobx';
 import { onMoneyMoved } from '../../core/events/onMoneyMoved';
+import { loadInBackground } from '../../core/loading/loadAgain';
 import { NewestRequest } from '../../core/loading/NewestRequest';
 import { FormDraft } from '../../core/saving/FormDraft';
 import { SaveKey } from '../../core/saving/SaveKey';
@@ -210,7 +211,7 @@ export abstract class PartyPageConfig {
   /** Reads the balance again whenever it may be another one; gives what ends it. */
   followMoney() {
     return onMoneyMoved(() => {
-      if (!this.isNew) this.updateModel().catch(() => undefined);
+      if (!this.isNew) loadInBackground(() => this.updateModel());
     });
   }
 

@@ -20,6 +20,7 @@ import { withLoading } from '../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
+import { loadInBackground } from '../../core/loading/loadAgain';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { seenCustomer } from '../../core/rights/seenCustomer';
@@ -52,7 +53,7 @@ export const SVIPRankOpenRecordDetailScreen = observer(function SVIPRankOpenReco
 
   // It can be cancelled from the word that says that it is unpaid.
   useEffect(() => {
-    const follow = () => store.initialLoad().catch(() => undefined);
+    const follow = () => loadInBackground(() => store.initialLoad());
     EventBus.on(EventTypes.SYNC_RCBILL, follow);
     return () => EventBus.off(EventTypes.SYNC_RCBILL, follow);
   }, [store]);

@@ -1,6 +1,7 @@
 import { DeviceEventEmitter } from 'react-native';
 import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
+import { loadInBackground } from '../../core/loading/loadAgain';
 import { stores } from '../../core/stores';
 import { PartyChangeEvents } from '../PartyChangeEvents';
 
@@ -31,6 +32,6 @@ export function tellMoneyChanged(kind: MoneyKind, compId?: number) {
   DeviceEventEmitter.emit(BILL_COMMIT_SUCCESS);
   for (const name of EVENTS_OF[kind] ?? []) EventBus.emit(name);
   if (!compId) return;
-  stores.partyLists?.renewParty(compId, party).catch(() => undefined);
+  loadInBackground(async () => stores.partyLists?.renewParty(compId, party));
   if (party === 'customer') stores.saleEditorStore?.buyer.renewBalance(compId);
 }

@@ -20,6 +20,7 @@ import { texts } from '../../components/theme/texts';
 import { AppConfig } from '../../core/AppConfig';
 import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
+import { loadInBackground } from '../../core/loading/loadAgain';
 import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
@@ -52,7 +53,7 @@ export const PayRecordsDetailV3Screen = observer(function PayRecordsDetailV3Scre
   const { unread } = useReading(() => withLoading(() => store.load()));
 
   useEffect(() => {
-    const reload = () => store.load().catch(() => undefined);
+    const reload = () => loadInBackground(() => store.load());
     EventBus.on(EventTypes.SYNC_RCBILL, reload);
     return () => EventBus.off(EventTypes.SYNC_RCBILL, reload);
   }, [store]);

@@ -1,5 +1,6 @@
 import { runInAction } from 'mobx';
 import { captureSession } from '../../core/loading/captureSession';
+import { loadInBackground } from '../../core/loading/loadAgain';
 import { BusinessParamKeys } from '../../core/parameters/BusinessParamKeys';
 import { ParameterSvc } from '../../core/parameters/ParameterSvc';
 import { stores } from '../../core/stores';
@@ -89,7 +90,7 @@ export class ScoreRuleSettingsStore {
           throw error;
         }
         runInAction(() => this.takeOver(rule));
-        stores.commonStore.loadScoreGenerateRules().catch(() => undefined);
+        loadInBackground(() => stores.commonStore.loadScoreGenerateRules());
       },
       false,
       retrying,

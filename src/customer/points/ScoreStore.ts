@@ -3,6 +3,7 @@ import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
 import type { SpecialGoods } from '../../core/CommonSvc';
 import { captureSession } from '../../core/loading/captureSession';
+import { loadInBackground } from '../../core/loading/loadAgain';
 import type { ScoreRules } from '../../core/loadScoreRules';
 import { BusinessParamKeys } from '../../core/parameters/BusinessParamKeys';
 import { ParameterSvc } from '../../core/parameters/ParameterSvc';
@@ -200,7 +201,7 @@ export class ScoreStore {
       const data = [{ ...entry, val: closing ? '0' : '1' }];
       await ParameterSvc.save({ jsonParam: { ownerKind: '9', data } });
       await changeParameters('systemParam', { usescore: closing ? '0' : '1' });
-      commonStore.loadScoreGenerateRules().catch(() => undefined);
+      loadInBackground(() => commonStore.loadScoreGenerateRules());
     } finally {
       this.setSaving(false);
     }

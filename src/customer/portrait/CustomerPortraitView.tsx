@@ -12,6 +12,7 @@ import { ScreenScale } from '../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { onMoneyMoved } from '../../core/events/onMoneyMoved';
+import { loadInBackground } from '../../core/loading/loadAgain';
 import { type TextKey, t } from '../../core/texts/i18n';
 import {
   type ConsumptionPrefType,
@@ -48,7 +49,7 @@ export const CustomerPortraitView = observer(function CustomerPortraitView(props
   const [store] = useState(() => new CustomerPortraitStore(custId));
   const { unread } = useReading(() => withLoading(() => Promise.all([store.load(), readMore?.()])));
   // A sale may be made beside it.
-  useEffect(() => onMoneyMoved(() => store.load().catch(() => undefined)), [store]);
+  useEffect(() => onMoneyMoved(() => loadInBackground(() => store.load())), [store]);
 
   const explain = () =>
     TipModal.show({

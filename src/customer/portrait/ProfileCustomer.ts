@@ -1,6 +1,7 @@
 import { makeAutoObservable, observableRef } from 'mobx';
 import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
+import { loadInBackground } from '../../core/loading/loadAgain';
 import { NewestRequest } from '../../core/loading/NewestRequest';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
@@ -31,7 +32,7 @@ export class ProfileCustomer {
 
   /** Follows what others change, until the function that it gives is called. */
   addObs() {
-    const load = () => this.load().catch(() => undefined);
+    const load = () => loadInBackground(() => this.load());
     for (const change of CHANGES) EventBus.on(change, load);
     return () => {
       for (const change of CHANGES) EventBus.off(change, load);

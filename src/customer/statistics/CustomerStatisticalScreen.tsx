@@ -13,6 +13,7 @@ import { type Theme, useTheme, withPropsStyles } from '../../components/theme/Th
 import { texts } from '../../components/theme/texts';
 import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
+import { loadInBackground } from '../../core/loading/loadAgain';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { t } from '../../core/texts/i18n';
@@ -43,8 +44,8 @@ export const CustomerStatisticalScreen = observer(function CustomerStatisticalSc
   const { read, unread } = useReading(() => withLoading(() => store.load()));
 
   useEffect(() => {
-    const renew = () => store.loadCustStat().catch(() => undefined);
-    const renewAll = () => store.load().catch(() => undefined);
+    const renew = () => loadInBackground(() => store.loadCustStat());
+    const renewAll = () => loadInBackground(() => store.load());
     EventBus.on(COUPON_VOIDED, file.loadCustCouponsAndTimesCard);
     EventBus.on(EventTypes.SYNC_SALE, renew);
     EventBus.on(EventTypes.CUSTOMER_AVATAR_CHANGED, renewAll);

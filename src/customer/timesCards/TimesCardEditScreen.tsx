@@ -5,6 +5,7 @@ import { SeparatorLine } from '../../components/list/SeparatorLine';
 import { useTheme } from '../../components/theme/ThemeKit';
 import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
+import { loadInBackground } from '../../core/loading/loadAgain';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { t } from '../../core/texts/i18n';
@@ -47,7 +48,7 @@ export const TimesCardEditScreen = observer(function TimesCardEditScreen(
 
   useEffect(() => {
     if (!store.cardItem) return;
-    const follow = () => store.renew().catch(() => undefined);
+    const follow = () => loadInBackground(() => store.renew());
     for (const change of CHANGES) EventBus.on(change, follow);
     return () => {
       for (const change of CHANGES) EventBus.off(change, follow);

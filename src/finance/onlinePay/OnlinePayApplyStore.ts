@@ -1,6 +1,7 @@
 import { makeAutoObservable, runInAction, toJS } from 'mobx';
 import { AppStorage } from '../../core/AppStorage';
 import { captureSession } from '../../core/loading/captureSession';
+import { loadInBackground } from '../../core/loading/loadAgain';
 import { NewestRequest } from '../../core/loading/NewestRequest';
 import { ParameterSvc } from '../../core/parameters/ParameterSvc';
 import { SaveKey } from '../../core/saving/SaveKey';
@@ -148,7 +149,7 @@ export class OnlinePayApplyStore {
       this.sent = undefined;
       this.isChanged = false;
     });
-    this.fetchOnlinePayApplyRecord().catch(() => undefined);
+    loadInBackground(() => this.fetchOnlinePayApplyRecord());
   }
 
   /** The next unit sees nothing of this one's papers. */

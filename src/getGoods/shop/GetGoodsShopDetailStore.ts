@@ -217,7 +217,7 @@ export class GetGoodsShopDetailStore extends ListBaseStore<Row> {
     if (isRefresh) {
       this.figuresRead = this.loadFigures();
       // Who needs them before hears of it.
-      this.figuresRead.catch(() => againLater(() => this.loadFigures()));
+      this.figuresRead.catch((error) => againLater(() => this.loadFigures(), error));
     }
     return super.load(isRefresh, pages);
   }

@@ -3,6 +3,7 @@ import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
 import { withLoading } from '../../components/popup/withLoading';
 import { captureSession } from '../../core/loading/captureSession';
+import { loadInBackground } from '../../core/loading/loadAgain';
 import { NewestRequest } from '../../core/loading/NewestRequest';
 import { fieldTexts, SharedRecord } from '../../core/saving/SharedRecord';
 import { t } from '../../core/texts/i18n';
@@ -244,7 +245,7 @@ export class CategoryStore {
         this.flags = before;
       });
       // Perhaps only the answer was lost.
-      this.loadTree().catch(() => undefined);
+      loadInBackground(() => this.loadTree());
       return;
     }
     syncClasses();

@@ -1,5 +1,6 @@
 import { makeAutoObservable, observable, observableRef, runInAction } from 'mobx';
 import type { GoodUIConfig } from '../../core/CommonSvc';
+import { loadInBackground } from '../../core/loading/loadAgain';
 import { AppMarketConfig } from '../../core/market/AppMarketConfig';
 import { BusinessParamKeys } from '../../core/parameters/BusinessParamKeys';
 import { Features } from '../../core/rights/Features';
@@ -216,7 +217,7 @@ export class GoodsEditLayout {
       tds: this.shownKeys.join(),
     };
     await GoodsApi.saveUIConfig({ jsonParam });
-    stores.commonStore.loadGoodUIConfig().catch(() => undefined);
+    loadInBackground(() => stores.commonStore.loadGoodUIConfig());
     runInAction(() => {
       this.isChoosingRows = false;
     });

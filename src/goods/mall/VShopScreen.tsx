@@ -29,7 +29,7 @@ export const VShopScreen = observer(function VShopScreen({ navigation }: ScreenP
     const owned = ownedNavigation(navigation);
     try {
       // What isn't known, or was changed on another device, would be saved over.
-      await withLoading(stores.priceTypeStore.loadMallPriceItem);
+      await withLoading(stores.priceTypeStore.getMallPriceItem);
       owned.navigate('NewMallPriceEditScreen');
     } catch (error) {
       showError(error);

@@ -116,13 +116,8 @@ export class PriceTypeStore {
     callback?.();
   }
 
+  /** Without an answer the mapping known so far stays. */
   async getMallPriceItem() {
-    // The mapping known so far stays meanwhile.
-    await this.loadMallPriceItem().catch(() => againLater(this.getMallPriceItem));
-  }
-
-  /** Rejects, for whoever wants to change it. */
-  async loadMallPriceItem() {
     const isSameSession = captureSession();
     const { data } = await GoodsPropsAdjustApi.loadNewMallPrice();
     if (isSameSession()) this.setMallPrice(data);
@@ -166,7 +161,7 @@ export class PriceTypeStore {
       rows = data.rows ?? [];
       AppStorage.save({ ...cache, data: rows }).catch(() => undefined);
     } catch (error) {
-      againLater(this.refresh);
+      againLater(this.refresh, error);
       if (this.rows) throw error;
       rows = await AppStorage.load<PriceType[]>(cache).catch(() => {
         throw error;

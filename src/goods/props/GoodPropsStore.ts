@@ -218,8 +218,8 @@ export class GoodPropsStore {
       const unit = { name: marked?.codeName ?? '', codeValue: marked?.codeValue ?? 0 };
       AppStorage.save({ ...cache, data: unit }).catch(() => undefined);
       return unit;
-    } catch {
-      againLater(this.fetchDefUnit);
+    } catch (error) {
+      againLater(this.fetchDefUnit, error);
       if (defaultUnit.name) return undefined;
       return AppStorage.load<typeof defaultUnit>(cache).catch(() => undefined);
     }

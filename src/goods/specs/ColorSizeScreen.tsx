@@ -17,6 +17,7 @@ import { withLoading } from '../../components/popup/withLoading';
 import { ScreenScale } from '../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { EventBus } from '../../core/events/EventBus';
+import { loadInBackground } from '../../core/loading/loadAgain';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
@@ -81,7 +82,7 @@ export const ColorSizeScreen = observer(function ColorSizeScreen(props: Props) {
 
   useEffect(() => {
     TextUtl.loadPinyin();
-    const follow = () => store.load().catch(() => undefined);
+    const follow = () => loadInBackground(() => store.load());
     const events = [changed, `SYNC_DICT_${groupTypeOf(kind)}`];
     for (const event of events) EventBus.on(event, follow);
     return () => {

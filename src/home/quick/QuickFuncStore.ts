@@ -140,7 +140,7 @@ export class QuickFuncStore {
       }
     } catch (error) {
       if (!isWanted()) return;
-      againLater(this.reload);
+      againLater(this.reload, error);
       this.miss();
       // What nobody waits for comes by itself.
       if (onDone) showError(error);

@@ -14,6 +14,7 @@ import { Toast } from '../../components/popup/Toast';
 import { withLoading } from '../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { EventBus } from '../../core/events/EventBus';
+import { loadInBackground } from '../../core/loading/loadAgain';
 import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
@@ -71,7 +72,7 @@ export const OrderDetailsPage = observer(function OrderDetailsPage(props: Props)
     };
   }, [store]);
   // Beside its list it stays open while others take the goods in.
-  useShopUpdates(useCallback(() => store.loadMallDetails().catch(() => undefined), [store]));
+  useShopUpdates(useCallback(() => loadInBackground(() => store.loadMallDetails()), [store]));
 
   async function change(question: string, send: () => Promise<unknown>) {
     if (!(await asyncConfirmAlert({ message: question, showCancelBtn: true }))) return;

@@ -9,6 +9,7 @@ import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
 import { withLoading } from '../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { loadInBackground } from '../../core/loading/loadAgain';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { listed } from '../../core/texts/punctuation';
@@ -49,7 +50,7 @@ export const GoodsCodeTemplateEditScreen = observer(function GoodsCodeTemplateEd
     try {
       await withLoading(async () => {
         await state.save();
-        await stores.commonStore.fetchGoodsCodeSetting().catch(() => undefined);
+        await loadInBackground(() => stores.commonStore.fetchGoodsCodeSetting());
       });
     } catch (error) {
       showError(error);

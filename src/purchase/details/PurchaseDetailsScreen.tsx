@@ -13,6 +13,7 @@ import { showError } from '../../components/popup/showError';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
+import { loadInBackground } from '../../core/loading/loadAgain';
 import { seesCosts } from '../../core/rights/seesCosts';
 import { t } from '../../core/texts/i18n';
 import { moneyText } from '../../core/texts/moneyText';
@@ -41,7 +42,7 @@ export const PurchaseDetailsScreen = observer(function PurchaseDetailsScreen({
     EventBus.on(EventTypes.SYNC_PURCHASE, renew);
     return () => EventBus.off(EventTypes.SYNC_PURCHASE, renew);
   }, [renew]);
-  useShopUpdates(useCallback(() => store.loadBillDetails().catch(() => undefined), [store]));
+  useShopUpdates(useCallback(() => loadInBackground(() => store.loadBillDetails()), [store]));
 
   async function run(action?: () => unknown) {
     try {

@@ -10,6 +10,7 @@ import { type Theme, useTheme, withPropsStyles } from '../../components/theme/Th
 import { texts } from '../../components/theme/texts';
 import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
+import { loadInBackground } from '../../core/loading/loadAgain';
 import { DateUtl } from '../../core/numbers/DateUtl';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
@@ -43,7 +44,7 @@ export const ElectronDetail = observer(function ElectronDetail({
 
   useEffect(() => {
     const renew = () => {
-      store.electronDetails().catch(() => undefined);
+      loadInBackground(() => store.electronDetails());
       DeviceEventEmitter.emit('receiptAdd', true);
     };
     for (const change of CHANGES) EventBus.on(change, renew);

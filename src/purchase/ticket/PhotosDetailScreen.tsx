@@ -12,6 +12,7 @@ import { type Theme, useTheme, withPropsStyles } from '../../components/theme/Th
 import { texts } from '../../components/theme/texts';
 import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
+import { loadInBackground } from '../../core/loading/loadAgain';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { t } from '../../core/texts/i18n';
@@ -38,7 +39,7 @@ export const PhotosDetailScreen = observer(function PhotosDetailScreen({
   const { unread } = useReading(() => withLoading(async () => store.load()));
 
   useEffect(() => {
-    const renew = () => store.load().catch(() => undefined);
+    const renew = () => loadInBackground(() => store.load());
     EventBus.on(EventTypes.ELECTRONIC_TICKET_SAVED, renew);
     return () => EventBus.off(EventTypes.ELECTRONIC_TICKET_SAVED, renew);
   }, [store]);

@@ -7,7 +7,6 @@ import { shopNow } from '../../core/numbers/DateUtl';
 import { ParameterSvc } from '../../core/parameters/ParameterSvc';
 import { saveParameter } from '../../core/parameters/saveParameter';
 import { stores } from '../../core/stores';
-import { isRefusal } from '../../net/isRefusal';
 import { goalsApi, type YearGoal } from './goalsApi';
 
 /** What counts as performance beside money that came in. */
@@ -80,7 +79,7 @@ export class PerformanceSetStore {
         if (year === this.year) this.achieveGoalYearList = goals;
       });
     } catch (error) {
-      if (!isRefusal(error)) againLater(this.getYearGoal);
+      againLater(this.getYearGoal, error);
       throw error;
     }
   }

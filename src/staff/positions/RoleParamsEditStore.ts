@@ -1,4 +1,5 @@
 import { makeAutoObservable, observable, runInAction } from 'mobx';
+import { loadInBackground } from '../../core/loading/loadAgain';
 import { ParameterSvc } from '../../core/parameters/ParameterSvc';
 import { loadRoleParams } from '../../core/parameters/parameterLoaders';
 import { ParameterOwner, standardValue } from '../../core/parameters/parameters';
@@ -81,7 +82,7 @@ export class RoleParamsEditStore {
     runInAction(() => {
       this.saved = new Map(this.roleParams);
     });
-    loadRoleParams().catch((error: Error) => kzlog(`-->角色参数同步失败: ${error.message}`));
+    loadInBackground(loadRoleParams);
   }
 
   private take(values: Record<string, string | undefined>) {

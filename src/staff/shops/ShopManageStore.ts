@@ -219,9 +219,9 @@ export class ShopManageStore {
     const end = () => {
       if (this.running === running) this.running = undefined;
     };
-    running.then(end, () => {
+    running.then(end, (error) => {
       end();
-      againLater(this.loadAuthorisedShops);
+      againLater(this.loadAuthorisedShops, error);
     });
     return running;
   }

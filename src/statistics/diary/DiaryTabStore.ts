@@ -171,7 +171,7 @@ export class DiaryTabStore implements DiaryChoice {
       return;
     }
     this.queryData().catch((error: KZError) => {
-      againLater(this.queryData);
+      againLater(this.queryData, error);
       if (this.getData) return;
       runInAction(() => {
         this.loadError = error.message;

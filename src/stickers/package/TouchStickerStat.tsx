@@ -2,6 +2,7 @@ import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { ScrollView, Text, View } from 'react-native';
 import { useReading } from '../../components/list/useReading';
+import { loadInBackground } from '../../core/loading/loadAgain';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../navigation/ScreenProps';
@@ -24,7 +25,7 @@ export const TouchStickerStat = observer(function TouchStickerStat(
   const { title, tip } = useTouchStickerConstant().stat;
   const [store] = useState(() => new PasterDetailStore(code, operations));
   const { emptiness } = useReading(store.loadFigures);
-  useStickerChanges(() => store.loadFigures().catch(() => undefined), code);
+  useStickerChanges(() => loadInBackground(() => store.loadFigures()), code);
   const { width, measure } = useTileWidth(TILES);
   return (
     <View style={common.page}>

@@ -3,6 +3,7 @@ import { useState } from 'react';
 import { ScrollView, Text, View } from 'react-native';
 import { useReading } from '../../components/list/useReading';
 import { useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { loadInBackground } from '../../core/loading/loadAgain';
 import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
@@ -27,7 +28,7 @@ export const PasterStatisticsScreen = observer(function PasterStatisticsScreen({
   const [store] = useState(() => new PasterDetailStore(code));
   const load = () => Promise.all([store.load(), store.loadFigures()]);
   const { read, isReading, emptiness } = useReading(load);
-  useStickerChanges(() => load().catch(() => undefined), code);
+  useStickerChanges(() => loadInBackground(load), code);
   const { width, measure } = useTileWidth(TILES);
   const { sticker, figures } = store;
   return (

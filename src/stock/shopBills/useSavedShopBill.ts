@@ -2,6 +2,7 @@ import { useCallback, useEffect } from 'react';
 import { useReading } from '../../components/list/useReading';
 import { withLoading } from '../../components/popup/withLoading';
 import { EventBus } from '../../core/events/EventBus';
+import { loadInBackground } from '../../core/loading/loadAgain';
 import { DbSyncSvc } from '../../db/DbSyncSvc';
 import { useShopUpdates } from '../../message/useShopUpdates';
 
@@ -21,7 +22,7 @@ export function useSavedShopBill(
   useEffect(() => {
     // The other shop may have sent goods that aren't on the device yet.
     DbSyncSvc.execTasks(GOODS_TABLES).catch(() => undefined);
-    const renew = () => store.syncDetail().catch(() => undefined);
+    const renew = () => loadInBackground(() => store.syncDetail());
     for (const change of changes) EventBus.on(change, renew);
     return () => {
       for (const change of changes) EventBus.off(change, renew);
@@ -29,7 +30,7 @@ export function useSavedShopBill(
   }, [store]);
 
   // Another shop may have received or sent it back meanwhile.
-  useShopUpdates(useCallback(() => store.syncDetail().catch(() => undefined), [store]));
+  useShopUpdates(useCallback(() => loadInBackground(() => store.syncDetail()), [store]));
 
   return unread;
 }

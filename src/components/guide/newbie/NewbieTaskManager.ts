@@ -2,6 +2,7 @@ import { makeAutoObservable, observableRef, runInAction } from 'mobx';
 import { EventBus } from '../../../core/events/EventBus';
 import { EventTypes } from '../../../core/events/EventTypes';
 import { captureSession } from '../../../core/loading/captureSession';
+import { loadInBackground } from '../../../core/loading/loadAgain';
 import { stores } from '../../../core/stores';
 import { i18n, isChineseLocale } from '../../../core/texts/i18n';
 import { navigationRef } from '../../../navigation/navigationRef';
@@ -86,7 +87,7 @@ export class NewbieTaskManager {
       { _newbieTasks: observableRef, isScanPayReported: false, loads: false },
       { autoBind: true },
     );
-    EventBus.on(EventTypes.PRINTER_SIGN_SUCCESS, () => this.loadTasks().catch(() => undefined));
+    EventBus.on(EventTypes.PRINTER_SIGN_SUCCESS, () => loadInBackground(this.loadTasks));
     EventBus.on(EventTypes.ONLINE_PAY_OPEN, this.reconcileUseScanPayIfNeeded);
   }
 

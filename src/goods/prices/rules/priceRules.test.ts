@@ -304,7 +304,7 @@ test('a change after a lost answer is saved too', async () => {
   const { priceTypeStore } = stores;
   await expect(priceTypeStore.saveMallPrice({ percentage: 0.9 })).rejects.toThrow('没有网络');
   await priceTypeStore.saveMallPrice({ percentage: 0.8 });
-  await priceTypeStore.loadMallPriceItem();
+  await priceTypeStore.getMallPriceItem();
   expect(priceTypeStore.mallPriceItem.percentage).toBe(0.8);
 });
 
