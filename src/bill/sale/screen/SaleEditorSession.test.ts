@@ -1,11 +1,12 @@
 // @vitest-environment jsdom
 import { runInAction } from 'mobx';
-import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { afterEach, beforeAll, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { insert, update } from '../../../../server/core/records/record';
 import { Toast } from '../../../components/popup/Toast';
 import { ActivitySvc } from '../../../core/ActivitySvc';
 import { EventBus } from '../../../core/events/EventBus';
 import { EventTypes } from '../../../core/events/EventTypes';
+import { Features } from '../../../core/rights/Features';
 import { stores } from '../../../core/stores';
 import { t } from '../../../core/texts/i18n';
 import { moneyText } from '../../../core/texts/moneyText';
@@ -105,6 +106,64 @@ test('without the right to the shop’s price nobody sells', async () => {
   await answer('确定');
   expect(stack.names()).toEqual([]);
   expect(editor.isReady).toBe(false);
+});
+
+const refusal = '没有会员价权限，无法开单';
+const usual = (default_stdprice: string) => setParameters({ default_stdprice });
+
+/** A clerk who may use one price type, at which the shop sells. */
+async function sellAtRetailOnly() {
+  onTestFinished(() => usual('1'));
+  const { features } = stores.commonStore;
+  onTestFinished(() =>
+    runInAction(() => {
+      stores.commonStore.features = features;
+    }),
+  );
+  vi.spyOn(stores.userStore, 'isBoss').mockReturnValue(false);
+  onTestFinished(() => vi.mocked(stores.userStore.isBoss).mockRestore());
+  runInAction(() => {
+    stores.commonStore.features = [{ id: Features.goods.stdprice1 }];
+  });
+  await usual('1');
+}
+
+test.each([
+  ['after it', false],
+  ['in its place', true],
+])(
+  'a sale that has begun is finished without that right, the next one isn’t begun: %s',
+  async (_next, left) => {
+    await sellAtRetailOnly();
+    const begun = await stack.open();
+    await ready(begun);
+    await store.addDetailItem(goods[0]);
+    await usual('2');
+    expect([told(), store.goodsPriceType]).toEqual([[], 1]);
+    if (left) {
+      await begun.reopen({ custId: customer.id });
+    } else {
+      store.reset();
+      EventBus.emit(EventTypes.BILL_AGAIN);
+    }
+    expect(await answer('确定')).toBe(refusal);
+    expect(stack.names()).toEqual([]);
+    begun.close();
+    await usual('1');
+    await ready(await stack.open());
+    expect(codes()).toEqual(left ? [goods[0].code] : []);
+  },
+);
+
+test('a page that waits for its next sale is no way around that right', async () => {
+  await sellAtRetailOnly();
+  const waiting = await stack.open();
+  await ready(waiting);
+  await store.buyer.choose(customer);
+  await usual('2');
+  SmartScannerSvc.dispatch(String(goods[0].barcode));
+  expect(await answer('确定')).toBe(refusal);
+  expect([stack.names(), waiting.hasUnsavedWork]).toEqual([[], false]);
 });
 
 test.each([

@@ -64,7 +64,6 @@ export class SaleEditorSession
   }
 
   protected override begin() {
-    const { navigation } = this;
     this.followParams();
     prefetchForOnlinePay();
     // Another till may have changed the rules that give coupons.
@@ -73,17 +72,39 @@ export class SaleEditorSession
       import('../../paying/sheet/SaleBillPayScreen').catch(() => undefined);
     }
     this.cleanups.push(this.watchCalculation(), this.terms.start());
-    const { sellingPriceType, businessParams } = stores.commonStore;
-    if (!mayUsePriceType(sellingPriceType)) {
-      const message = t('noRightForBill', { name: priceTypeTitle(sellingPriceType) });
-      const buttons = [{ text: t('confirm'), onPress: () => navigation.goBack() }];
-      AppAlert.alert(t('reminder'), message, buttons);
-      return false;
-    }
-    if (businessParams[BusinessParamKeys.rofa_sales_pend_bill_notify] === '1') {
+    if (!this.mayBegin()) return false;
+    this.cleanups.push(this.watchRight());
+    if (stores.commonStore.businessParams[BusinessParamKeys.rofa_sales_pend_bill_notify] === '1') {
       this.cleanups.push(watchSuspendedBills(this));
     }
     return true;
+  }
+
+  /** Every sale begins at the shop's usual price. Who may not sell at it is told so, and leaves. */
+  private mayBegin() {
+    const { sellingPriceType } = stores.commonStore;
+    if (mayUsePriceType(sellingPriceType)) return true;
+    const leave = () => {
+      this.store.reset();
+      this.navigation.goBack();
+    };
+    this.removeSmartScanObs();
+    const message = t('noRightForBill', { name: priceTypeTitle(sellingPriceType) });
+    AppAlert.alert(t('reminder'), message, [{ text: t('confirm'), onPress: leave }]);
+    return false;
+  }
+
+  /** The shop may change that price while the page waits for its next sale. One that has begun is finished. */
+  private watchRight() {
+    const { store, navigation } = this;
+    return reaction(
+      () => mayUsePriceType(stores.commonStore.sellingPriceType),
+      () => {
+        if (store.isEmpty && !store.isFilling && !store.sent && navigation.isFocused()) {
+          this.mayBegin();
+        }
+      },
+    );
   }
 
   protected override setDate(date: string) {
@@ -114,6 +135,11 @@ export class SaleEditorSession
   }
 
   // --- Loading the bill
+
+  /** Another sale may be begun on an open page. */
+  override async setup() {
+    if (this.mayBegin()) await super.setup();
+  }
 
   /** Prepares the bill with the shop's defaults and the promotions of today. */
   protected override async prepare() {
@@ -214,7 +240,7 @@ export class SaleEditorSession
   override billAgainHandler = async () => {
     const { store } = this;
     // Something else was saved above a sale that isn't finished.
-    if (this.hasContent) return;
+    if (this.hasContent || !this.mayBegin()) return;
     store.setDefaultPriceType();
     store.setDefaultDiscount();
     store.resetDate();

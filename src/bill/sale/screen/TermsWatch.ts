@@ -2,6 +2,7 @@ import { compareStructural, reaction } from 'mobx';
 import { withLoading } from '../../../components/popup/withLoading';
 import { EventBus } from '../../../core/events/EventBus';
 import { EventTypes } from '../../../core/events/EventTypes';
+import { mayUsePriceType } from '../../../core/rights/mayUsePriceType';
 import { stores } from '../../../core/stores';
 import { DbSyncCore } from '../../../db/DbSyncCore';
 import { followsCustomer, guestDiscount } from '../usualDiscount';
@@ -61,7 +62,8 @@ export class TermsWatch {
           return;
         }
         if (store.discount === former.discount) store.discount = discount;
-        if (store.goodsPriceType === former.goodsPriceType) store.goodsPriceType = goodsPriceType;
+        const isUsual = store.goodsPriceType === former.goodsPriceType;
+        if (isUsual && mayUsePriceType(goodsPriceType)) store.goodsPriceType = goodsPriceType;
       },
       { equals: compareStructural },
     );
