@@ -149,11 +149,10 @@ const LONGEST_ACCOUNT = 40;
 const loginByPassword: HandlerOf<'vx-mdm-rofa-loginByPassword'> = (form) => {
   const typed = String(form.mobile).replace(/\s/g, '').slice(0, LONGEST_ACCOUNT);
   // Whose phone is from abroad may leave out its "+": his password says who he is.
-  const mobile = !hasLogin(typed) && hasLogin(`+${typed}`) ? `+${typed}` : typed;
-  const nobody = { mobile: plainAccount(mobile), password: '' };
-  const account = hasLogin(mobile) ? findLogin(mobile) : nobody;
+  const known = [typed, `+${typed}`].find(hasLogin);
+  const account = known ? findLogin(known) : { mobile: plainAccount(typed), password: '' };
   checkPasswordOf(account, form.password, '账号或密码错误');
-  return logIn(findLogin(mobile), form);
+  return logIn(findLogin(known), form);
 };
 
 /** Only who has the phone hears that nobody is registered with its number. */
