@@ -114,8 +114,14 @@ export const hidesStock = (session: Session) =>
 
 type Source = [sql: string, ...values: JSValue[]];
 
-const begunAt = ({ createdDate }: Rec<'checkPlan'>) =>
-  new Date(createdDate.replace(' ', 'T')).getTime();
+/** A copy that goes on with the counts of a plan began with it. */
+function begunAt({ id, copyOf = id }: Rec<'checkPlan'>) {
+  const begun = value<string>(
+    "SELECT json_extract(data, '$.createdDate') FROM rec WHERE id = ?",
+    copyOf,
+  );
+  return new Date(String(begun).replace(' ', 'T')).getTime();
+}
 
 /** The plans under which goods of this one may have been counted later, and that were processed before it. */
 function bookedSince(plan: Rec<'checkPlan'>) {
@@ -180,7 +186,7 @@ export function leftOut(plan: Rec<'checkPlan'>, session: Session) {
 
 /**
  * Pieces that came into the shop since its goods began to be counted, and whether somebody has said by hand
- * since how many there are.
+ * since how many there are. What an older check or correction is changed by moves no piece.
  */
 function cameSince({ id, copyOf = id, shopId }: Rec<'checkPlan'>): Source {
   return [
@@ -190,11 +196,12 @@ function cameSince({ id, copyOf = id, shopId }: Rec<'checkPlan'>): Source {
          kind = 'stockAdjust' AND json_extract(data, '$.bizType') IS NULL isCorrected
        -- By itself the database would go through all that the shop ever had.
        FROM flow INDEXED BY flow_by_bill JOIN rec ON rec.id = bill
-       WHERE bill > ? AND what = 'stock' AND a = ?
+       WHERE bill > ? AND what = 'stock' AND a = ? AND kind <> 'checkPlan'
        UNION ALL
-       SELECT tenantSpuId, colorId, sizeId, sum(num), 0 FROM checkMove
+       SELECT tenantSpuId, colorId, sizeId, sum(num), 0 FROM checkMove JOIN rec ON rec.id = bill
        WHERE plan IN (SELECT id FROM rec WHERE kind = 'checkPlan' AND shopId = ? AND id >= ?)
-       AND bill < ? GROUP BY tenantSpuId, colorId, sizeId, bill
+       AND bill < ? AND kind NOT IN ('checkPlan', 'stockAdjust')
+       GROUP BY tenantSpuId, colorId, sizeId, bill
      ) GROUP BY tenantSpuId, colorId, sizeId`,
     copyOf,
     shopId,

@@ -41,7 +41,7 @@ export function noteFormerMoves() {
       SELECT move.shopId, at, tenantSpuId, colorId, sizeId, bill, num
       FROM transfer JOIN stockMove move ON bill = transfer.id WHERE num > 0
     )
-    SELECT plan, tenantSpuId, colorId, sizeId, bill, sum(num) FROM (
+    SELECT plan, tenantSpuId, colorId, sizeId, bill, total(num) FROM (
       SELECT *, (SELECT max(id) FROM rec WHERE kind = 'checkPlan' AND rec.shopId = moved.shopId
         AND json_extract(data, '$.createdDate') <= at) plan
       FROM moved

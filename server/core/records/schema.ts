@@ -48,8 +48,9 @@ const countPayment = (change: Change) => `INSERT INTO accountDay
 
 /** What comes and goes by bills from before a stock check is noted beside it. */
 const noteForCheck = (change: Change) => `INSERT INTO checkMove
-  SELECT max(id), ${change}.b, ${change}.c, ${change}.d, ${change}.bill, ${SIGN[change]}${change}.num
-    FROM rec WHERE kind = 'checkPlan' AND shopId = ${change}.a HAVING max(id) > ${change}.bill
+  SELECT id, ${change}.b, ${change}.c, ${change}.d, ${change}.bill, ${SIGN[change]}${change}.num
+    FROM rec WHERE kind = 'checkPlan' AND shopId = ${change}.a AND id > ${change}.bill
+    ORDER BY id DESC LIMIT 1
   ON CONFLICT DO UPDATE SET num = round(num + excluded.num, 6);`;
 
 /** Each opening brings a file up to it. */

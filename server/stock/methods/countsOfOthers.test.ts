@@ -1,5 +1,5 @@
 import { randomUUID } from 'node:crypto';
-import { afterAll, beforeAll, expect, test } from 'vitest';
+import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import type { Form, Session } from '../../core/people/session';
 import { total } from '../../core/records/ledger';
 import { find, records, update } from '../../core/records/record';
@@ -139,6 +139,28 @@ test('a count that was overtaken says by whom', () => {
   process(latest);
   expect(linesOf(id).map((line) => line.overtaken)).toEqual(overtaken);
   expect([corrected, recounted, plain].map(stock)).toEqual([10, 10, 5]);
+});
+
+test('who goes on with a cancelled plan misses nothing that others have counted since it began', () => {
+  const [counted, found] = skus;
+  for (const sku of [counted, found]) setStock(sku, 10);
+  vi.useFakeTimers({ toFake: ['Date'] });
+  const later = () => vi.setSystemTime(Date.now() + 2000);
+  try {
+    later();
+    const plan = makePlan({ checkType: 0 });
+    count(boss, plan, [[counted, 9]]);
+    later();
+    const other = makePlan();
+    count(receiver, other, [[found, 12]]);
+    process(other);
+    boss.ask('vx-rofa-cancellationCheckPlan', { id: plan });
+    later();
+    process(boss.ask('vx-rofa-copyCheckPlan', { id: plan }).val);
+  } finally {
+    vi.useRealTimers();
+  }
+  expect([counted, found].map(stock)).toEqual([9, 12]);
 });
 
 test('a plan keeps the goods that it began with', () => {

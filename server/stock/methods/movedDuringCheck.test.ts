@@ -79,10 +79,16 @@ const step = (who: () => typeof first, method: string) => (_skus: [Form, Form], 
 const here = () => first;
 const there = () => second;
 
-function checkBefore([sku]: [Form, Form]) {
+function countBefore(sku: Form, num: number): number {
   const { val: id } = first.ask('vx-rofa-saveCheckPlan', { checkType: 5, rem: randomUUID() });
-  first.ask('vx-rofa-saveCheckBill', { planId: id, ...pieces(sku, 7) });
+  first.ask('vx-rofa-saveCheckBill', { planId: id, ...pieces(sku, num) });
+  return id;
+}
+
+function checkBefore(sku: Form, num: number, corrected?: number) {
+  const id = countBefore(sku, num);
   first.ask('vx-rofa-dealCheckPlan', { id });
+  if (corrected) first.ask('vx-dres-adjustInv', { invId: SHOP, ...pieces(sku, corrected) });
   return id;
 }
 
@@ -171,9 +177,23 @@ const MOVES: Record<string, [Before, During, came: number]> = {
   ],
 };
 
-/** No piece moves by it: what was counted stays as it was counted. */
-const FORMER_CHECK: typeof MOVES = {
-  'a former check is taken back': [checkBefore, step(here, 'vx-rofa-rollBackCheckPlan'), 3],
+const takeBack = step(here, 'vx-rofa-rollBackCheckPlan');
+
+/** No piece moves by it: what was counted stays as it was counted, and what nobody counts is missing. */
+const FORMER_CHECKS: typeof MOVES = {
+  'a former check is taken back': [([sku]) => checkBefore(sku, 7), takeBack, 0],
+  'one that found too many is taken back': [([sku]) => checkBefore(sku, 13), takeBack, 0],
+  'one with a correction after it is taken back': [([sku]) => checkBefore(sku, 7, 5), takeBack, 0],
+  'one with too many and a correction is taken back': [
+    ([sku]) => checkBefore(sku, 13, 5),
+    takeBack,
+    0,
+  ],
+  'a former count is booked': [
+    ([sku]) => countBefore(sku, 13),
+    step(here, 'vx-rofa-dealCheckPlan'),
+    0,
+  ],
 };
 
 /** All of it happens beside one check of the whole shop. */
@@ -184,6 +204,7 @@ function moveDuringCheck(moves: typeof MOVES, count?: (sku: Form, planId: number
     first.ask('vx-dres-adjustInv', { invId: SHOP, billDetails });
     return { name, skus, bill: before(skus), during, came };
   });
+  vi.setSystemTime(Date.now() + 1000);
   const form = { checkType: 0, rem: randomUUID() };
   const { val: planId } = first.ask('vx-rofa-saveCheckPlan', form);
   for (const { skus } of all) count?.(skus[0], planId);
@@ -196,7 +217,7 @@ function moveDuringCheck(moves: typeof MOVES, count?: (sku: Form, planId: number
 }
 
 test('what comes in during a check isn’t missing, though nobody counts anything', () => {
-  const { finish, came, left } = moveDuringCheck({ ...MOVES, ...FORMER_CHECK });
+  const { finish, came, left } = moveDuringCheck({ ...MOVES, ...FORMER_CHECKS });
   finish();
   expect(left()).toEqual(came);
 });
