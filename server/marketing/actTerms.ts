@@ -11,6 +11,8 @@ export interface Offer {
   id: number;
   ver: number;
   money: number;
+  /** It had ended by then, and held only for goods that were exchanged. */
+  hasEnded?: boolean;
 }
 
 /** Somebody changes an activity: what was sold with it keeps its terms. */

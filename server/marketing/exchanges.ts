@@ -18,8 +18,9 @@ const NOTHING: Exchanged = { num: 0, dearer: 0, offered: 0 };
 
 /** The goods of a bill that are exchanged for others of their style. */
 export class Exchanges {
-  /** The sales on which they were bought. */
+  /** The sales on which they were bought, and the time-limited discounts that made their prices. */
   readonly sales = new Set<number>();
+  readonly timeLimits = new Set<number>();
   private readonly lines = new Map<SaleFormLine, Exchanged>();
 
   constructor(
@@ -57,7 +58,10 @@ export class Exchanges {
     for (const line of lines) {
       const [style, count] = [Number(line.tenantSpuId), -Number(line.num)];
       const origins = takeLatest(broughtFrom(line, this.main, session), count, used);
-      for (const { bill } of origins) this.sales.add(bill);
+      for (const { bill, timeLimitAct } of origins) {
+        this.sales.add(bill);
+        if (timeLimitAct) this.timeLimits.add(timeLimitAct);
+      }
       const known = back.get(style) ?? { num: 0, value: 0, offered: 0 };
       back.set(style, {
         num: plus(known.num, count),

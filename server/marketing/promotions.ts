@@ -149,11 +149,15 @@ function actsFor(
 }
 
 /** The activities with which exchanged goods were bought, and that hold for nothing else any more. */
-function endedOf({ sales }: Exchanges, acts: Rec<'activity'>[], session: Session) {
+function endedOf(
+  { sales, timeLimits }: Exchanges,
+  acts: Rec<'activity'>[],
+  session: Session,
+): Rec<'activity'>[] {
   const known = new Set(acts.map(({ id }) => id));
-  return [...sales]
-    .flatMap((id) => soldWith(get('sale', id, session), session))
-    .filter(({ id }) => !known.has(id) && known.add(id));
+  const former = [...sales].flatMap((id) => soldWith(get('sale', id, session), session));
+  const discounts = [...timeLimits].flatMap((id) => find('activity', id, session) ?? []);
+  return [...former, ...discounts].filter(({ id }) => !known.has(id) && known.add(id));
 }
 
 /**
@@ -180,17 +184,22 @@ function matched(details: SaleFormLine[], main: Partial<Priced['main']>, session
   const exchanges = new Exchanges(details, main ?? {}, session);
   const acts = actsFor(main, session);
   const ended = endedOf(exchanges, acts, session);
+  const sale = find('sale', main?.id, session);
+  const noted: Offer[] = sale?.offers ?? [];
+  const endedIds = new Set(
+    [...ended, ...noted.filter((offer) => offer.hasEnded)].map(({ id }) => id),
+  );
   const found = [...acts, ...ended]
-    .filter(({ actType }) => actType in MONEY_OFF)
+    .filter(({ id, actType }) => endedIds.has(id) || actType in MONEY_OFF)
     .map((act) => {
       const covered = details.filter(
         ({ num, typeId, tenantSpuId }) =>
           Number(num) > 0 && Number(typeId) !== GIFT && covers(act, tenantSpuId, session),
       );
-      const off = moneyOff(act, covered, exchanges, ended.includes(act));
-      return { act, covered, actMoney: toPrice(roundMoney(off), session) };
+      const hasEnded = endedIds.has(act.id);
+      const off = moneyOff(act, covered, exchanges, hasEnded);
+      return { act, covered, hasEnded, actMoney: toPrice(roundMoney(off), session) };
     });
-  const sale = find('sale', main?.id, session);
   const ids = new Set<number>(sale?.form.actIds?.map(Number));
   const own = found.filter(({ act }) => ids.has(act.id));
   // Who changes nothing of the goods changes nothing of the sum.
@@ -226,10 +235,11 @@ export function fullReductionOf({ actIds, details = [], main }: Promoted, sessio
 
 /** What of them a sale notes, to be changed on the same terms. */
 export const offersOf = ({ actIds, details = [], main }: SaleForm, session: Session): Offer[] =>
-  counted(actIds, details, main, session).map(({ act: { id, ver }, actMoney }) => ({
+  counted(actIds, details, main, session).map(({ act: { id, ver }, actMoney, hasEnded }) => ({
     id,
     ver,
     money: actMoney,
+    ...(hasEnded && { hasEnded }),
   }));
 
 /** Refuses an activity that has ended since the till worked the bill out: a changed one would bring it back. */

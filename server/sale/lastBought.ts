@@ -16,7 +16,9 @@ export interface Bought {
   compId: number;
   /** What the whole line cost, before anything was taken off the sale. */
   money: number;
-  /** How much of that offers had taken off each piece. */
+  /** The time-limited discount that had made its price. */
+  timeLimitAct: number | null;
+  /** How much less each piece cost by offers. */
   offered: number;
 }
 
@@ -34,7 +36,10 @@ export const stillHeld = (
   isAnybody = false,
 ) =>
   rows<Bought>(
-    `SELECT bill, id, compId, money, ifnull(json_extract(data, '$.offMoney'), 0) / num offered, round(num
+    `SELECT bill, id, compId, money, json_extract(data, '$.timeLimitDiscountActId') timeLimitAct,
+       ifnull(json_extract(data, '$.offMoney'), 0) / num
+         + iif(json_extract(data, '$.timeLimitDiscountActId') > 0, price - realPrice, 0) offered,
+       round(num
        + (SELECT ifnull(sum(back.num), 0) FROM line back
           WHERE back.relId > 0 AND back.relId = line.id AND back.flag = 1 AND back.bill <> ?1)
        - (SELECT ifnull(sum(used.num), 0) FROM returnedPiece used

@@ -1517,25 +1517,36 @@ const twoFor20PercentLess = {
   execVal: { execType: 21, execOther: [{ num: 2, value: 8 }] },
 };
 
-test.each<[string, object[], number, number, boolean?]>([
+const forSomeTime = () => ({
+  actType: 9,
+  spuRange: 3,
+  spuList: [{ spuId: shirt.spuID, execVal: { execType: 2, execNum: 60 } }],
+});
+
+test.each<[string, (object | (() => object))[], number, number, boolean?]>([
   ['money off', [fullReduction(100, 30)], 1, 70],
   ['so many pieces for less', [twoFor20PercentLess], 2, 160],
   ['a piece for nothing', [OFFERED], 3, 200],
   ['two offers at once', [twoFor20PercentLess, fullReduction(100, 10)], 2, 150],
   ['an offer that has ended since', [twoFor20PercentLess], 2, 160, true],
+  ['a price that held for some time', [forSomeTime], 1, 60, true],
 ])(
   'who bought with %s has another size for nothing, and gets for all what he paid',
   async (...row) => {
     const [, offers, num, paid, hasEnded] = row;
     await setParameters({ rofa_return_price_mode: '1' });
     removeAll('activity');
-    const activities = offers.map(startActivity);
+    const activities = offers.map((offer) =>
+      startActivity(typeof offer === 'function' ? offer() : offer),
+    );
     const styles = await GoodsSvc.fetchGoodsItemsWithParams({ limit: 400 });
     const other = styles.find(({ spuID, key }) => spuID === shirt.spuID && key !== shirt.key);
     const { val: id } = ask('vx-mdm-saveCustomer', { userName: '换码' });
     const trade = async (...lines: [goods: GoodsItem, num: number][]) => {
       store.reset();
-      for (const kind of ['fullReduction', 'buyXFreeY'] as const) await store.promotions.load(kind);
+      for (const kind of ['fullReduction', 'buyXFreeY', 'timeLimit'] as const) {
+        await store.promotions.load(kind);
+      }
       await store.buyer.choose({ id, name: '换码' });
       for (const [goods, count] of lines) {
         await store.addDetailItem(GoodsItem.copy(goods, { price1: 100 }), count);
@@ -1555,6 +1566,12 @@ test.each<[string, object[], number, number, boolean?]>([
     await store.loadEditor(load(exchange), 'edit');
     await store.promotions.settle();
     expect(store.totalMoney).toBe(0);
+    if (hasEnded) {
+      await store.addDetailItem(GoodsItem.copy(larger, { price1: 100 }));
+      await store.promotions.settle();
+      // One more piece costs what it costs everybody.
+      expect(store.totalMoney).toBe(100);
+    }
     const rest: [GoodsItem, number][] = num > 1 ? [[shirt, 1 - num]] : [];
     const [back] = await trade([larger, -1], ...rest);
     // Two thirds of what was paid may be a cent less.
