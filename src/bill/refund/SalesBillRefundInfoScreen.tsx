@@ -128,7 +128,9 @@ export const SalesBillRefundInfoScreen = observer(function SalesBillRefundInfoSc
             {t('unpaidIsCancelled', { money: moneyText(store.totalMoney - store.payableMoney) })}
           </Text>
         ) : null}
-        {store.stoppedNote ? <Text style={styles.hint}>{store.stoppedNote}</Text> : null}
+        {store.stoppedNote ? (
+          <Text style={[styles.hint, styles.warning]}>{store.stoppedNote}</Text>
+        ) : null}
         {store.visibleGroups.map((group) => (
           <View key={group.key} style={styles.group}>
             {group.title ? <Text style={styles.groupTitle}>{group.title}</Text> : null}
@@ -231,6 +233,7 @@ function getStyles(theme: Theme) {
     summary: { ...text.body, paddingHorizontal: 20, paddingVertical: 13 },
     highlight: { color: colors.qk_primaryInfoColor, fontWeight: '700' },
     hint: { ...text.note, paddingHorizontal: 20, paddingBottom: 12 },
+    warning: { color: colors.qk_redColor },
     group: { marginBottom: 10, backgroundColor: colors.qk_secondaryBackgroundColor },
     groupTitle: { ...text.label, fontWeight: '600', paddingHorizontal: 20, paddingVertical: 12 },
     row: {
