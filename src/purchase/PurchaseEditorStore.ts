@@ -405,7 +405,7 @@ export class PurchaseEditorStore extends CoreBillEditorStore {
       purchaseHistoryStore?.reloadBillWithBillSubType(BillSubType.PURCHASE_DETAILS);
     }
     if (this.type === 'pending') {
-      purchaseHistoryStore?.pendingStore?.loadPendingBill().catch(() => undefined);
+      loadInBackground(async () => purchaseHistoryStore?.pendingStore?.loadPendingBill());
     }
     const { customer } = this;
     if (customer) loadInBackground(async () => partyLists?.renewParty(customer.id, 'supplier'));

@@ -256,7 +256,7 @@ export abstract class CoreBillEditorStore extends BillEditorStore {
     const response = await this.send({ ...this.formData(), isPend: 1, draftNotes });
     const { historyStore } = billKind(this.billType);
     const list = historyStore && stores[historyStore]?.pendingStore;
-    list?.loadPendingBill().catch(() => undefined);
+    if (list) loadInBackground(() => list.loadPendingBill());
     return response;
   }
 

@@ -622,7 +622,7 @@ export class SaleEditorStore extends CoreBillEditorStore {
       saleBillHistoryStore?.reloadBillWithBillSubType(BillSubType.SALE_DETAILS);
     }
     if (this.type === 'pending') {
-      saleBillHistoryStore?.pendingStore?.loadPendingBill().catch(() => undefined);
+      loadInBackground(async () => saleBillHistoryStore?.pendingStore?.loadPendingBill());
     }
     const { customer } = this;
     if (customer) loadInBackground(async () => partyLists?.renewParty(customer.id, 'customer'));

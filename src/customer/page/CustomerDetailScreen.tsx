@@ -14,6 +14,7 @@ import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
 import { withLoading } from '../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { loadInBackground } from '../../core/loading/loadAgain';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { t } from '../../core/texts/i18n';
@@ -260,7 +261,7 @@ const PartyPage = observer(function PartyPage({ navigation, route, page, targetT
             party={page.model}
             targetType={targetType}
             navigation={navigation}
-            onPaid={() => page.updateModel().catch(() => undefined)}
+            onPaid={() => loadInBackground(() => page.updateModel())}
           />
         )}
         <CustomKeyboardToolbar />

@@ -2,6 +2,7 @@ import { runInAction } from 'mobx';
 import { DeviceEventEmitter } from 'react-native';
 import { stopping } from '../../bill/refund/withConsent';
 import { lunarCalendar } from '../../components/picker/lunarCalendar';
+import { loadInBackground } from '../../core/loading/loadAgain';
 import { DateUtl } from '../../core/numbers/DateUtl';
 import { times } from '../../core/numbers/DecimalMath';
 import { Features } from '../../core/rights/Features';
@@ -264,7 +265,7 @@ export class CustomerPageConfig extends PartyPageConfig {
     await DbSyncCore.syncDataWithType('sc_user_cust', true);
     const customer = await CustomerQuery.getCustomerWithID(id);
     if (!customer) throw new Error(t('noCusInfoInCurrentShop'));
-    this.updateModel(id).catch(() => undefined);
+    loadInBackground(() => this.updateModel(id));
     return CustomerItem.ofCustomer(customer);
   }
 

@@ -2,6 +2,7 @@ import { runInAction } from 'mobx';
 import { DeviceEventEmitter } from 'react-native';
 import { stopping } from '../../bill/refund/withConsent';
 import { AppAlert } from '../../components/popup/AppAlert';
+import { loadInBackground } from '../../core/loading/loadAgain';
 import { Generals } from '../../core/rights/Generals';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { SharedRecord } from '../../core/saving/SharedRecord';
@@ -198,7 +199,7 @@ export class SupplierPageConfig extends PartyPageConfig {
     await DbSyncCore.syncDataWithType('sc_org_supp', true);
     const supplier = await ProviderQuery.getProviderWithID(suppId);
     if (!supplier) throw new Error(t('supplierNotFound'));
-    this.updateModel(suppId).catch(() => undefined);
+    loadInBackground(() => this.updateModel(suppId));
     return CustomerItem.ofProvider(supplier);
   }
 

@@ -8,6 +8,7 @@ import type { PayItem } from '../../bill/payment/payItems';
 import { ScanPayGuard } from '../../bill/payment/ScanPayGuard';
 import type { MoneyDay, SaleFormPayWay } from '../../bill/saleForm';
 import { AppAlert } from '../../components/popup/AppAlert';
+import { loadInBackground } from '../../core/loading/loadAgain';
 import { NewestRequest } from '../../core/loading/NewestRequest';
 import { DateUtl } from '../../core/numbers/DateUtl';
 import { plus } from '../../core/numbers/DecimalMath';
@@ -274,7 +275,7 @@ export abstract class CustomerPayStore {
     });
     this.savedEntries = now;
     this.sentEntries = undefined;
-    this.refreshBalance().catch(() => undefined);
+    loadInBackground(() => this.refreshBalance());
     const news = await enterAgain(before, typed, now);
     return isOther && !news.length ? GO_ON : news;
   }

@@ -17,6 +17,7 @@ import { type Theme, useTheme, withPropsStyles } from '../../components/theme/Th
 import { texts } from '../../components/theme/texts';
 import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
+import { loadInBackground } from '../../core/loading/loadAgain';
 import { BusinessParamKeys } from '../../core/parameters/BusinessParamKeys';
 import { stores } from '../../core/stores';
 import { type TextKey, t } from '../../core/texts/i18n';
@@ -114,9 +115,9 @@ export const GoodsEditScreen = observer(function GoodsEditScreen(
 
   useEffect(() => {
     open();
-    const reload = () => store.reload().catch(() => undefined);
+    const reload = () => loadInBackground(() => store.reload());
     const refreshInv = (event?: StockChange) =>
-      store.stock.refreshInv(event).catch(() => undefined);
+      loadInBackground(() => store.stock.refreshInv(event));
     EventBus.on(EventTypes.REFRESH_GOODS_LIST, reload);
     EventBus.on(EventTypes.REFRESH_GOODS_INV, refreshInv);
     // Something was sold or bought at another till.

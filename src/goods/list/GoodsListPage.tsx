@@ -53,7 +53,7 @@ export const GoodsListPage = observer(function GoodsListPage({
     if (commonStore.displayAppMarket) loadInBackground(() => AppMarketConfig.loadPlugins());
     if (commonStore.showMallInvNum) commonStore.mall.logIn();
     const follow = () => store.reload().catch(() => undefined);
-    const followStock = () => store.refreshFigures().catch(() => undefined);
+    const followStock = () => loadInBackground(() => store.refreshFigures());
     EventBus.on(EventTypes.REFRESH_GOODS_LIST, follow);
     EventBus.on(EventTypes.REFRESH_GOODS_INV, followStock);
     // Something was sold or bought at another till.

@@ -58,17 +58,16 @@ export const PropertyListScreen = observer(function PropertyListScreen(props: Pr
       }),
   );
 
-  const { list } = useReading(() => view.reload(), { subject: view.flag });
+  const { list, renew } = useReading(() => view.reload(), { subject: view.flag });
 
   useEffect(() => {
     view.mount();
-    const follow = () => view.reload().catch(() => undefined);
-    EventBus.on(`SYNC_DICT_${type}`, follow);
+    EventBus.on(`SYNC_DICT_${type}`, renew);
     return () => {
-      EventBus.off(`SYNC_DICT_${type}`, follow);
+      EventBus.off(`SYNC_DICT_${type}`, renew);
       view.dispose();
     };
-  }, [view, type]);
+  }, [view, type, renew]);
 
   function press(entry: PropsEntry) {
     if (isPicking) {
