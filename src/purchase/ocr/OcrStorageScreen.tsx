@@ -3,7 +3,6 @@ import { useRef, useState } from 'react';
 import { SectionList, StyleSheet, Text, View } from 'react-native';
 import { BillSubType } from '../../bill/BillSubType';
 import { BillType } from '../../bill/BillType';
-import { BillResult } from '../../bill/editor/BillResult';
 import { ConfirmButton } from '../../components/form/ConfirmButton';
 import { CustomKeyboardToolbar } from '../../components/form/CustomKeyboardToolbar';
 import { endEditing } from '../../components/form/endEditing';
@@ -22,7 +21,6 @@ import { showError } from '../../components/popup/showError';
 import { withLoading } from '../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { DateUtl } from '../../core/numbers/DateUtl';
 import { times } from '../../core/numbers/DecimalMath';
 import { seesCosts } from '../../core/rights/seesCosts';
 import { type TextKey, t } from '../../core/texts/i18n';
@@ -37,8 +35,7 @@ import type { ChosenSpec } from '../../goods/specs/ColorSizeStore';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { UploadSvc } from '../../net/UploadSvc';
 import { confirmUnpriced } from '../confirmUnpriced';
-import { HIDDEN } from '../purchasePrices';
-import { mayNameSuppliers, supplierText } from '../ticket/TicketSupplier';
+import { mayNameSuppliers } from '../ticket/TicketSupplier';
 import { type OcrLine, OcrStorageStore, type OcrStyle } from './OcrStorageStore';
 import { readable } from './readable';
 
@@ -79,17 +76,8 @@ export const OcrStorageScreen = observer(function OcrStorageScreen({
     endEditing();
     try {
       if (!(await confirmUnpriced(await store.findUnpriced()))) return;
-      const saved = await withLoading(() => store.submit());
+      const data = await withLoading(() => store.submit());
       isDone.current = true;
-      const data = Object.assign(new BillResult(), {
-        ...saved,
-        totalNum,
-        printTag: true,
-        enableBillAgain: false,
-        totalMoney: seesCosts() ? totalMoney : HIDDEN,
-        customer: supplierText(provider?.name),
-        date: DateUtl.currentDate(),
-      });
       pushScanOrderScreen(navigation, 'BillSuccessScreen', {
         type: BillType.PURCHASE,
         subtype: BillSubType.PURCHASE,

@@ -1,5 +1,7 @@
 import { makeAutoObservable, observableRef, runInAction } from 'mobx';
+import { BillResult } from '../../bill/editor/BillResult';
 import { NewestRequest } from '../../core/loading/NewestRequest';
+import { DateUtl } from '../../core/numbers/DateUtl';
 import { plus, round, times } from '../../core/numbers/DecimalMath';
 import { getCreateSpuPaySetting } from '../../core/parameters/getCreateSpuPaySetting';
 import { Features } from '../../core/rights/Features';
@@ -14,6 +16,7 @@ import { sightOfPrice } from '../../goods/editor/goodsRights';
 import type { ChosenSpec } from '../../goods/specs/ColorSizeStore';
 import type { BoundGoods, ScanPreview, StyleRecord } from '../scan/ScanPreview';
 import { isBillChanged, ScanStorageApi } from '../scan/ScanStorageApi';
+import { storedResult } from '../scan/storedResult';
 import { tellStored } from '../scan/tellStored';
 import { mayNameSuppliers } from '../ticket/TicketSupplier';
 
@@ -281,6 +284,14 @@ export class OcrStorageStore {
     return this.kept.filter(({ isUnpriced }) => isUnpriced).map(({ code }) => code);
   }
 
+  /** Nothing of it is paid yet. */
+  private get result() {
+    const { totalNum, totalMoney, provider } = this;
+    const date = DateUtl.currentDate();
+    const isReturn = totalMoney < 0;
+    return storedResult({ totalNum, totalMoney, date, supplier: provider?.name, isReturn });
+  }
+
   /** Puts the goods into stock, once however often it is tried. */
   async submit() {
     await Promise.all(this.kept.map((style) => style.settled()));
@@ -290,7 +301,7 @@ export class OcrStorageStore {
         ScanStorageApi.commitOrcStorageData({ jsonParam: { ...form, hashKey }, hashKey }),
       );
       await tellStored(false);
-      return data;
+      return Object.assign(new BillResult(), this.result, data);
     } catch (error) {
       if (!isBillChanged(error)) throw error;
       await this.read();

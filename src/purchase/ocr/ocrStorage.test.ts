@@ -7,6 +7,7 @@ import { ask, openTestShop, openTestShopAs, setParameters } from '../../bill/tes
 import { times } from '../../core/numbers/DecimalMath';
 import { Generals } from '../../core/rights/Generals';
 import { stores } from '../../core/stores';
+import { moneyText } from '../../core/texts/moneyText';
 import { DbSyncSvc } from '../../db/DbSyncSvc';
 import { GoodsQuery } from '../../db/GoodsQuery';
 import { ProviderQuery } from '../../db/ProviderQuery';
@@ -50,7 +51,8 @@ test('a photographed ticket goes into stock once its unread size is named', asyn
   await expect(store.submit()).rejects.toThrow('请先选择颜色和尺码');
   expect(() => style.addNewSKU()).toThrow('请先选择颜色和尺码');
   style.choose(unread, 'size', { codeValue: 8, codeName: '均码', name: '均码' });
-  const { val } = await store.submit();
+  const { val, payway } = await store.submit();
+  expect(payway).toBe(`未付 ${moneyText(bill.totalMoney)}`);
   const { main } = ask('vx-rofa-loadOrderDetail', { id: val });
   expect([main.totalNum, main.totalMoney]).toEqual([bill.totalNum, bill.totalMoney]);
   await expect(read(docId)).rejects.toMatchObject({ extErrorInfo: { data: { val } } });

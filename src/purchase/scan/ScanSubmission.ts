@@ -1,15 +1,11 @@
 import { runInAction } from 'mobx';
-import { BillType } from '../../bill/BillType';
 import { BillResult } from '../../bill/editor/BillResult';
-import { payTexts } from '../../bill/editor/payTexts';
 import { BillQueryApi } from '../../bill/history/BillQueryApi';
 import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
 import { withLoading } from '../../components/popup/withLoading';
 import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
 import { captureSession } from '../../core/loading/captureSession';
-import { Generals } from '../../core/rights/Generals';
-import { seesCosts } from '../../core/rights/seesCosts';
 import { newHashKey } from '../../core/saving/newHashKey';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
@@ -19,7 +15,6 @@ import { ALREADY_SAVED, hasEnded } from '../../net/alreadySaved';
 import { isUnclear } from '../../net/isUnclear';
 import type { KZError } from '../../net/KZError';
 import { operation } from '../../net/operation';
-import { HIDDEN } from '../purchasePrices';
 import {
   type FoundBill,
   type FoundBills,
@@ -30,6 +25,7 @@ import {
 import type { ScanBillForm } from './ScanBillForm';
 import { isBillChanged, ScanStorageApi } from './ScanStorageApi';
 import type { ScanStorageStoreV2 } from './ScanStorageStoreV2';
+import { storedResult } from './storedResult';
 import { takeOverPreview } from './takeOverPreview';
 import { tellStored } from './tellStored';
 
@@ -242,31 +238,17 @@ export class ScanSubmission {
     return Object.assign(new BillResult(), attempt.result, { val, billNo });
   }
 
-  private resultOf(isPaid: boolean): Partial<BillResult> {
+  private resultOf(isPaid: boolean) {
     const { bill, provider, proDate, convertToOrder } = this.store;
-    const { accounts, isReturn, isRefund, totalNum } = bill;
-    const due = Math.abs(bill.totalMoney);
-    const paid = {
-      balance: isPaid ? bill.balance : -due,
-      isReturn: isRefund,
-      isOrder: convertToOrder,
-      billType: BillType.PURCHASE,
-    };
-    const mayName = stores.commonStore.hasGeneralPermission(Generals.provider);
-    const isVeiled = !seesCosts();
-    return {
-      isReturn: isRefund,
+    const { accounts, balance, isReturn, totalNum, totalMoney } = bill;
+    return storedResult({
       totalNum,
+      totalMoney,
       date: proDate,
+      supplier: provider?.name,
+      isReturn,
       isOrder: convertToOrder,
-      enableBillAgain: false,
-      totalMoney: isVeiled ? HIDDEN : due,
-      totalSum: isVeiled ? HIDDEN : isPaid ? accounts.total : 0,
-      payway: isVeiled
-        ? HIDDEN
-        : payTexts(paid, { filled: isPaid ? accounts.filled : [], otherWays: [] }).join(', '),
-      customer: mayName ? provider?.name : HIDDEN,
-      printTag: !isReturn,
-    };
+      ...(isPaid && { paid: { accounts, balance } }),
+    });
   }
 }

@@ -31,12 +31,15 @@ async function selectScanStorageBillType(store: ScanStorageStoreV2) {
     if (isOrdered) throw new Error(t('scanOnlyOrder'));
     return;
   }
+  // Nobody orders what he sends back.
+  const brings = store.styles.some(({ num }) => num > 0);
   const isOrder =
     isOrdered ||
-    (await choose(t('hint'), t('scanChooseKind'), [
-      [t('scanAsOrder'), true],
-      [t('scanAsPurchase'), false],
-    ]));
+    (brings &&
+      (await choose(t('hint'), t('scanChooseKind'), [
+        [t('scanAsOrder'), true],
+        [t('scanAsPurchase'), false],
+      ])));
   store.setConvertToOrder(isOrder);
 }
 

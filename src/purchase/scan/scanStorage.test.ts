@@ -14,6 +14,7 @@ import { ask, openTestShop, setParameters } from '../../bill/testShop';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { DateUtl } from '../../core/numbers/DateUtl';
 import { stores } from '../../core/stores';
+import { t } from '../../core/texts/i18n';
 import { moneyText } from '../../core/texts/moneyText';
 import { DbSyncSvc } from '../../db/DbSyncSvc';
 import { GoodsQuery } from '../../db/GoodsQuery';
@@ -554,6 +555,18 @@ test('barcodes that the shop uses already are marked as soon as they are to be t
     expect(style.errors).toMatchObject([{ type: IConflictSPUErrorType.BARCODE_REPEAT }]),
   );
   annotate('dres_style_detail', own.id, { barcode: own.barcode }, boss());
+});
+
+test('nobody is asked whether to order what goes back', async () => {
+  const [link] = upstreamsOf(boss(), 'link');
+  const there = asUpstream(link, boss());
+  const [sku] = records('dres_style_detail', {}, there);
+  const form = sendingForm([[sku, -1]], buyerAt(link, boss()), there);
+  const { val: billId } = callAs(there, 'vx-rofa-saveBill', form).data;
+  const receipts: Waiting[] = ask('vx-rofa-ticketBrief-list', { doneFlag: 0 }).rows;
+  const store = await open(receipts.find((row) => row.billId === billId) as Waiting);
+  expect(store.bill.totalNum).toBe(-1);
+  expect(alert.mock.calls.map(([, message]) => message)).not.toContain(t('scanChooseKind'));
 });
 
 test('an exchange of which the wholesaler lets off more than it costs brings the shop the rest', async () => {

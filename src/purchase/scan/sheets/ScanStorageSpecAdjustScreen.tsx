@@ -127,7 +127,7 @@ export const ScanStorageSpecAdjustScreen = observer(function ScanStorageSpecAdju
           value={names(sizes)}
           onPress={() => choose('size')}
         />
-        <ScanStorageSpecSumHeader numbers={numbers} total={Math.abs(total)} />
+        <ScanStorageSpecSumHeader numbers={numbers} total={total} />
         <SkuNumberList key={`${names(colors)} ${names(sizes)}`} numbers={numbers} editable />
         <FormFooter title={t('confirm')} onPress={confirm} />
         <CustomKeyboardToolbar />
@@ -141,10 +141,12 @@ const ScanStorageSpecSumHeader = observer(function ScanStorageSpecSumHeader(prop
   total: number;
 }) {
   const styles = withPropsStyles(useTheme(), getStyles);
+  const { numbers, total } = props;
+  const caption = t(total < 0 ? 'sentBackNum' : 'scanReceived');
   return (
     <View style={styles.sums}>
-      <Text style={styles.text}>{captioned(t('scanReceived'), props.total)}</Text>
-      <Text style={styles.text}>{captioned(t('scanSpread'), props.numbers.sumOf())}</Text>
+      <Text style={styles.text}>{captioned(caption, Math.abs(total))}</Text>
+      <Text style={styles.text}>{captioned(t('scanSpread'), numbers.sumOf())}</Text>
     </View>
   );
 });
