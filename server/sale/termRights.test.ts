@@ -439,10 +439,12 @@ test('who may not change prices sells at the usual one to whoever had a price th
   saveParam('shop', 11, 'enable_multiple_stdprice', '0', OWNER);
 });
 
-test('a till that doesn’t know the new price hears that it has changed', () => {
+test('a till that sells at the former price hears that it has changed, whether it knows the new one or not', () => {
   const sku = goodsFor100({ stdprice1: 200, stdprice2: 190 });
-  const reply = save(trainee, saleOf([{ ...sku, realPrice: 100 }]));
-  expect(reply).toMatchObject({ code: PRICE_HAS_CHANGED, msg: expect.stringContaining('已变更') });
+  const sell = (price: number) => save(trainee, saleOf([{ ...sku, price, realPrice: 100 }]));
+  const refusal = (msg: string) => ({ code: PRICE_HAS_CHANGED, msg: expect.stringContaining(msg) });
+  expect(sell(100)).toMatchObject(refusal('已变更'));
+  expect(sell(200)).toMatchObject(refusal('修改售价'));
   expect(save(boss, saleOf([{ ...sku, realPrice: 100 }])).msg).toBe('');
 });
 

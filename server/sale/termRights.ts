@@ -172,7 +172,9 @@ function checkPrice(line: SaleFormLine, terms: Terms, session: Session) {
   const prices = listPrices(style, line);
   const isCurrent = [1, 2, 3, 4, 5].some((type) => isSame(prices[priceField(type)], line.price));
   if (!isCurrent) refuse(`货品${style.code}的价格已变更，请核对后重新提交`, PRICE_HAS_CHANGED);
-  if (most === undefined) refuse(`您没有修改售价的权限，请核对货品${style.code}的价格`);
+  if (most === undefined) {
+    refuse(`您没有修改售价的权限，请核对货品${style.code}的价格`, PRICE_HAS_CHANGED);
+  }
   refuse(
     `货品${style.code}每件最多可退${most}元，多退请打开原单据，或请有“修改售价”权限的人保存`,
     PRICE_HAS_CHANGED,

@@ -7,6 +7,8 @@ import type { Kind } from '../../../server/core/records/recordFields';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { ActivitySvc } from '../../core/ActivitySvc';
 import { ParameterOwner } from '../../core/parameters/parameters';
+import { Features } from '../../core/rights/Features';
+import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
 import { CustomerApiSvc } from '../../customer/CustomerApiSvc';
 import { CustomerQuery } from '../../db/CustomerQuery';
@@ -1475,6 +1477,22 @@ test('pieces that a member never bought bring what he would pay, also where an a
   expect(line.realPrice).toBe(95);
   read.mockRestore();
   endActivity(activity);
+});
+
+test('who may not keep a former price has the new one after the refusal, though his device knew it', async () => {
+  removeAll('activity');
+  await store.addDetailItem(GoodsItem.copy(shirt, { price1: 40 }));
+  await DbSyncCore.syncDataWithTypes(['dres_style']);
+  await store.renewGoods({ spuIds: [shirt.spuID] });
+  const [line] = store.detailItems;
+  expect([line.price, line.realPrice]).toEqual([100, 40]);
+  const rights = vi.spyOn(PermissionSvc, 'hasPermission');
+  rights.mockImplementation((right) => right !== Features.sale.modifyPrice);
+  const refusal = new KZError(NetErrorType.BusinessError, '', { errorCode: PRICE_HAS_CHANGED });
+  vi.spyOn(BillApiSvc, 'saveSaleBill').mockRejectedValueOnce(refusal);
+  await expect(saveWithConsent(store)).rejects.toThrow();
+  rights.mockRestore();
+  expect(line.realPrice).toBe(100);
 });
 
 test('what comes back follows its price after the refusal, and what was agreed for it stays', async () => {

@@ -1,4 +1,6 @@
 import { action, makeObservable, runInAction } from 'mobx';
+import { Features } from '../../core/rights/Features';
+import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
 import { DbSyncCore } from '../../db/DbSyncCore';
 import type { GoodsItem } from '../../db/GoodsItem';
@@ -68,7 +70,13 @@ export class SalePrices {
       // The refusal says what is wrong; the next one reads them again.
       return;
     }
-    const changed = bill.detailItems.filter((line) => former.get(line) !== line.price);
+    // Who may not price goods has the former price where the device had heard of the new one before, too.
+    const mayKeep = PermissionSvc.hasPermission(Features.sale.modifyPrice);
+    const isOutdated = (line: BillDetailItem) =>
+      !mayKeep && line.num > 0 && !line.originData && this.hasOtherPrice(line);
+    const changed = bill.detailItems.filter(
+      (line) => former.get(line) !== line.price || isOutdated(line),
+    );
     if (changed.length) this.renew(changed.map((line) => line.goodsItem.spuID));
     await bill.promotions.load('timeLimit').catch(() => undefined);
     // What comes back may bring less though its list price has stayed.
