@@ -27,7 +27,7 @@ export abstract class PayingStore {
 
   /** What is to be paid of it now. */
   get dueMoney() {
-    return minus(this.store.totalMoney, this.deposit);
+    return minus(this.store.totalMoney, this.deposit, this.endedDebt);
   }
 
   /** What is still open; below 0 more is paid than due. Money that repays an older debt isn't. */
@@ -40,10 +40,11 @@ export abstract class PayingStore {
   /** What a changed bill was paid with before. Vouchers stay as they were. */
   get paidBefore(): number {
     const { type, originData, isReturn, coveredMoney } = this.store;
+    const covered = minus(coveredMoney, this.endedDebt);
     if (type !== 'edit') return 0;
     const paid = (originData?.payways ?? []).filter(({ payFlag }) => Number(payFlag) === 1);
     const money = plus(0, ...paid.map(({ money }) => Number(money) || 0));
-    return plus(isReturn ? -money : money, coveredMoney);
+    return plus(isReturn ? -money : money, covered);
   }
 
   /** What changes hands now, below 0 the other way. Stored money and vouchers pay too. */
@@ -57,10 +58,12 @@ export abstract class PayingStore {
   }
 
   /** What of returned goods was never paid: nobody gets that back. */
+  private get endedDebt() {
+    return isSaleBill(this.store) ? this.store.endedDebt : 0;
+  }
+
   get unpaidValue() {
-    const { store } = this;
-    const money = isSaleBill(store) ? store.endedDebt : 0;
-    return money ? moneyText(money) : '';
+    return this.endedDebt ? moneyText(this.endedDebt) : '';
   }
 
   // --- What the customer has

@@ -67,7 +67,9 @@ test('who brings back what he has partly paid gets that, and owes nothing for it
   const others = await open(buyer, [trousers, 1]);
   await pay(0);
   expect(await open(buyer, [shirt, -1])).toBe(price);
-  expect([cash().value, page.payingStore.owe, store.endedDebt]).toEqual([40, 0, price - 40]);
+  const { owe, dueMoney, takenMoney } = page.payingStore;
+  expect([cash().value, owe, dueMoney, takenMoney]).toEqual([40, 0, 40, 40]);
+  expect(store.billResult()).toMatchObject({ totalMoney: 40, totalSum: 40 });
   // More is asked about, before the shop refuses it.
   const ask = vi.spyOn(DuoConfirmAlert, 'alert').mockImplementation((...[, , , no]) => no?.());
   page.setAmount(cash(), price);

@@ -654,8 +654,13 @@ export class SaleEditorStore extends CoreBillEditorStore {
       const text = `${t('scoreDeduction')} ${moneyText(scoreDeductionMoney)}`;
       result.payway += (result.payway ? ', ' : ' ') + text;
     }
-    const { change } = this;
-    return Object.assign(result, { change, customerItem: toJS(this.customer) ?? undefined });
+    const { change, endedDebt } = this;
+    return Object.assign(result, {
+      totalMoney: minus(result.totalMoney, endedDebt),
+      totalSum: minus(result.totalSum, endedDebt),
+      change,
+      customerItem: toJS(this.customer) ?? undefined,
+    });
   }
 
   protected override answerFields(reply: Partial<SaveReply> = {}) {

@@ -10,7 +10,7 @@ export default {
   balanceOfPayment: 'Account balance',
   balancePaying: 'Unpaid',
   balanceReturn: 'Still to refund',
-  neverPaidOfReturn: 'Never paid of that',
+  neverPaidOfReturn: 'Never paid for the goods',
   billIsSaved: 'The bill is saved',
   billMoneyChanged: 'The discount has changed. Please check the amount due and save again',
   paymentChanged: 'The payment has changed. Please check it and confirm again',

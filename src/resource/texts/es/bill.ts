@@ -10,7 +10,7 @@ export default {
   balanceOfPayment: 'Saldo de cuenta',
   balancePaying: 'Por pagar',
   balanceReturn: 'Por reembolsar',
-  neverPaidOfReturn: 'De ello, nunca pagado',
+  neverPaidOfReturn: 'Nunca pagado por los artículos',
   billIsSaved: 'Documento guardado',
   billMoneyChanged: 'Los descuentos han cambiado. Revise el importe y guarde de nuevo',
   paymentChanged: 'El pago ha cambiado. Revíselo y confirme de nuevo',

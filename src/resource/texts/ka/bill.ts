@@ -10,7 +10,7 @@ export default {
   balanceOfPayment: 'ანგარიშსწორება',
   balancePaying: 'გადაუხდელი',
   balanceReturn: 'დასაბრუნებელი',
-  neverPaidOfReturn: 'აქედან გადაუხდელი',
+  neverPaidOfReturn: 'საქონლის გადაუხდელი ნაწილი',
   billIsSaved: 'დოკუმენტი შენახულია',
   billMoneyChanged: 'ფასდაკლება შეიცვალა. შეამოწმეთ გადასახდელი თანხა და ხელახლა შეინახეთ',
   paymentChanged: 'გადახდა შეიცვალა. შეამოწმეთ და ხელახლა დაადასტურეთ',

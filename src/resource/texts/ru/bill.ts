@@ -10,7 +10,7 @@ export default {
   balanceOfPayment: 'Взаиморасчёты',
   balancePaying: 'Не оплачено',
   balanceReturn: 'Осталось вернуть',
-  neverPaidOfReturn: 'Из них не оплачено',
+  neverPaidOfReturn: 'Не оплачено за товар',
   billIsSaved: 'Документ сохранён',
   billMoneyChanged: 'Сумма скидок изменилась. Проверьте сумму к оплате и сохраните снова',
   paymentChanged: 'Оплата изменилась. Проверьте её и подтвердите снова',
