@@ -255,6 +255,12 @@ test('diary and list show the same deliveries; only the list has the photographe
   await Promise.all([diary.reload(), list.reload()]);
   const photos = ask('vx-rofa-ticketAlbum-list', {}).total;
   expect(list.rowsByKey.size).toBe(diary.rowsByKey.size + photos);
+  // A month opens without them, and other days chosen there don't bring them.
+  const month = new GetGoodsStore({ start: '2000-01-01', withoutPhotos: true });
+  Object.assign(month, { pageSize: 0 });
+  month.setFilter({ start: '2000-01-01', end: DateUtl.currentDate() });
+  await month.reload();
+  expect(month.rowsByKey.size).toBe(diary.rowsByKey.size);
   diary.setSearchToken('锦绣');
   await diary.reload();
   const [{ shopPieces }] = diary.days[0].data;

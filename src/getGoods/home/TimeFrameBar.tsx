@@ -41,7 +41,7 @@ function getStyles(theme: Theme) {
   const { colors } = theme;
   return StyleSheet.create({
     bar: {
-      height: 52,
+      alignSelf: 'stretch',
       flexDirection: 'row',
       alignItems: 'center',
       gap: 6,

@@ -8,9 +8,8 @@ import { type TextKey, t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../navigation/ScreenProps';
-import type { TicketFilter } from '../../purchase/ticket/ETicketStore';
 import { GetGoodsList } from './GetGoodsList';
-import { GetGoodsStore } from './GetGoodsStore';
+import { GetGoodsStore, type GotParams } from './GetGoodsStore';
 
 const LINKS: { icon: IconName; title: TextKey; screen: string }[] = [
   { icon: 'guanlianshangyou', title: 'supplierAccounts', screen: 'SupplierAccountScreenV3' },
@@ -19,7 +18,7 @@ const LINKS: { icon: IconName; title: TextKey; screen: string }[] = [
 ];
 
 /** Everything that the shop got from its suppliers; in its header the ways to the rest about them. */
-export function GetGoodsScreen({ navigation, route }: ScreenProps<TicketFilter | undefined>) {
+export function GetGoodsScreen({ navigation, route }: ScreenProps<GotParams | undefined>) {
   const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
   const { start, end, withoutPhotos } = route.params ?? {};

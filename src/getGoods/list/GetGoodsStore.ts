@@ -3,10 +3,19 @@ import { ETicketStore, type TicketFilter } from '../../purchase/ticket/ETicketSt
 import type { TicketRow } from '../../purchase/ticket/TicketApiSvc';
 import { withHighlights } from '../highlights';
 
+/** With what the list opens. */
+export interface GotParams extends TicketFilter {
+  /** Only what suppliers sent, without papers that the shop photographed. */
+  withoutPhotos?: boolean;
+}
+
 /** What suppliers delivered and what the shop photographed, side by side. */
 export class GetGoodsStore extends ETicketStore {
-  constructor(filter: TicketFilter = {}) {
+  private readonly withoutPhotos: boolean;
+
+  constructor({ withoutPhotos = false, ...filter }: GotParams = {}) {
     super();
+    this.withoutPhotos = withoutPhotos;
     this.setFilter(filter);
   }
 
@@ -15,11 +24,10 @@ export class GetGoodsStore extends ETicketStore {
   }
 
   override formData(): ListParams {
-    const { withoutPhotos } = this.filterParams;
     return {
       ...super.formData(),
       allDeliveries: 1,
-      ...(withoutPhotos && { ignoreTicketAlbum: 1 }),
+      ...(this.withoutPhotos && { ignoreTicketAlbum: 1 }),
     };
   }
 

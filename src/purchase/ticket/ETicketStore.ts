@@ -8,8 +8,6 @@ export interface TicketFilter {
   start?: string;
   end?: string;
   doneFlag?: number;
-  /** Only what suppliers sent, without papers that the shop photographed. */
-  withoutPhotos?: boolean;
 }
 
 export interface TicketDay {
