@@ -37,7 +37,8 @@ const listCounts: HandlerOf<'vx-dres-getVerifyGoods'> = (form, session) => {
 };
 
 interface Counts {
-  list: Fields<'billId' | 'billType' | 'barcode' | 'scanNum'>[];
+  /** `beforeNum` is what the device had read when it counted on: what was saved since comes on top. */
+  list: Fields<'billId' | 'billType' | 'barcode' | 'scanNum' | 'beforeNum'>[];
 }
 
 /** One count for each barcode of a bill: the newest. */
@@ -46,15 +47,17 @@ const saveCounts: Handler<Counts> = ({ list }, session) => {
   if (!first) refuse('请录入货品数量');
   const { id: billId } = checkBill(first, session);
   const known = new Map(countsOf(first, session).map((one) => [one.barcode, one]));
-  for (const { barcode, scanNum } of list) {
+  for (const { barcode, scanNum, beforeNum } of list) {
     const num = amount(scanNum);
     if (!(num >= 0)) refuse('数量不正确');
     const old = known.get(String(barcode));
+    const now = amount(old?.scanNum ?? 0);
+    const since = sum([now, -amount(beforeNum ?? now)]);
     const fields = {
       billId,
       billType: String(first.billType),
       barcode: String(barcode),
-      scanNum: num,
+      scanNum: Math.max(0, sum([num, since])),
     };
     if (old) update('verifyGoods', old.id, fields, session);
     else insert('verifyGoods', fields, session);

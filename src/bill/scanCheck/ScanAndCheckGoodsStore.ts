@@ -2,6 +2,7 @@ import { action, computed, makeObservable, observable, observableRef, runInActio
 import { NewestRequest } from '../../core/loading/NewestRequest';
 import { minus, plus } from '../../core/numbers/DecimalMath';
 import { FormDraft } from '../../core/saving/FormDraft';
+import { newHashKey } from '../../core/saving/newHashKey';
 import { SaveKey } from '../../core/saving/SaveKey';
 import { t } from '../../core/texts/i18n';
 import { searchFor } from '../../core/texts/searchable';
@@ -35,10 +36,14 @@ interface CheckedLine {
   vxCaption?: { colorId?: string; sizeId?: string };
 }
 
-/** What was counted here, and of which rows that is the whole. */
+/** What was counted here, of which rows that is the whole, and on which counts of the server the others rest. */
 interface Counted {
   counts: ScannedCount[];
   whole: string[];
+  /** Former drafts have only what came on top of it. */
+  known?: [barcode: string, num: number][];
+  sent?: readonly ScannedCount[];
+  visit?: string;
 }
 
 /** All pieces of the bill with one barcode. */
@@ -101,19 +106,21 @@ export class ScanAndCheckGoodsStore {
   private readonly typed = observable.set<string>();
   /** The counts that the server had when it was asked last: what it has besides comes from colleagues. */
   private readonly known = observable.map<string, number>();
-  /** Counts were sent, and nobody knows whether the server has them. */
-  private isInDoubt = false;
+  /** Counts that were sent, and nobody knows whether the server has them. */
+  private sent?: readonly ScannedCount[] = undefined;
   private readonly reading = new NewestRequest();
-  private readonly saveKey = new SaveKey();
+  /** Under this name the device keeps the key of what was sent: others may count the same bill there. */
+  private visit = newHashKey();
+  private readonly saveKey = new SaveKey(() => `counts ${this.visit}`);
 
   constructor(readonly billInfo: CheckedBill) {
     this.billList = billInfo.details;
     this.billRows = rowsOf(billInfo.details);
     this.order = [...this.billRows.keys()];
-    makeObservable<this, 'order' | 'goOnWith' | 'isInDoubt'>(this, {
+    makeObservable<this, 'order' | 'goOnWith' | 'sent'>(this, {
       goOnWith: action,
-      isInDoubt: observable,
       order: observableRef,
+      sent: observableRef,
       searchToken: observable,
       selectType: observable,
       hasChanges: observable,
@@ -128,11 +135,6 @@ export class ScanAndCheckGoodsStore {
   }
 
   numOf(key: string) {
-    return Math.max(0, this.heldNum(key));
-  }
-
-  /** Below 0 where fewer were typed than others had counted, and theirs aren't read yet. */
-  private heldNum(key: string) {
     return Number(this.inputList.get(key)?.scanNum) || 0;
   }
 
@@ -168,22 +170,29 @@ export class ScanAndCheckGoodsStore {
 
   private get counted(): Counted | undefined {
     if (!this.hasChanges) return undefined;
-    // What may have arrived would count along with itself.
-    const whole = [...(this.isInDoubt ? this.inputList : this.typed).keys()];
-    const counts = [...this.inputList.values()].map((count) => {
-      const others = whole.includes(count.barcode) ? 0 : (this.known.get(count.barcode) ?? 0);
-      return { ...count, scanNum: minus(count.scanNum, others) };
-    });
-    return { counts, whole };
+    const { inputList, typed, known, sent, visit } = this;
+    return { counts: [...inputList.values()], whole: [...typed], known: [...known], sent, visit };
   }
 
   /** The rest counts along with what the server knows, which may be here already. */
-  private goOnWith({ counts, whole }: Counted) {
+  private goOnWith({ counts, whole, known = [], sent, visit }: Counted) {
+    if (sent && visit) {
+      // What was read since may have them.
+      this.reading.drop();
+      this.known.clear();
+      this.sent = sent;
+      this.visit = visit;
+    }
+    const former = new Map(known);
     for (const { barcode, scanNum } of counts) {
+      const before = former.get(barcode) ?? 0;
+      const now = this.known.get(barcode) ?? before;
+      this.known.set(barcode, now);
       const isWhole = whole.includes(barcode);
       if (isWhole) this.typed.add(barcode);
-      this.setNum(barcode, isWhole ? scanNum : plus(this.heldNum(barcode), scanNum));
+      this.setNum(barcode, isWhole ? scanNum : Math.max(0, plus(scanNum, minus(now, before))));
     }
+    return sent && this.saveKey.resume();
   }
 
   private setNum(key: string, scanNum: number) {
@@ -198,7 +207,7 @@ export class ScanAndCheckGoodsStore {
     const row = this.billRows.get(barcode);
     if (!row) return false;
     this.order = [barcode, ...this.order.filter((key) => key !== barcode)];
-    this.setNum(barcode, this.heldNum(barcode) + 1);
+    this.setNum(barcode, this.numOf(barcode) + 1);
     return row;
   }
 
@@ -216,7 +225,7 @@ export class ScanAndCheckGoodsStore {
     this.typed.add(key);
     this.setNum(key, Number(text));
     // Otherwise the next save reads what the others had counted by now.
-    if (!this.isInDoubt) this.loadData().catch(() => undefined);
+    this.loadData().catch(() => undefined);
   }
 
   setSearchToken(text: string) {
@@ -229,6 +238,8 @@ export class ScanAndCheckGoodsStore {
 
   /** What was counted before, or by a colleague since, counts along with what was scanned here. */
   async loadData() {
+    // They would count along with themselves.
+    if (this.sent) return;
     const { billId, billType } = this.billInfo;
     await this.reading.apply(GoodsApi.getVerifyGoods({ billId, billType }), ({ data }) => {
       this.isLoaded = true;
@@ -238,7 +249,7 @@ export class ScanAndCheckGoodsStore {
         const others = minus(num, this.known.get(key) ?? 0);
         this.known.set(key, num);
         if (!others || this.typed.has(key)) continue;
-        const scanNum = Math.max(0, plus(this.heldNum(key), others));
+        const scanNum = Math.max(0, plus(this.numOf(key), others));
         this.inputList.set(key, { ...count, barcode: key, scanNum });
       }
       this.typed.clear();
@@ -246,32 +257,58 @@ export class ScanAndCheckGoodsStore {
   }
 
   async saveVerifyGoods(): Promise<{ status: boolean; msg?: string }> {
-    const { billId, billType } = this.billInfo;
     try {
+      if (this.sent) {
+        // Only the very same counts are taken once; what was scanned since follows them.
+        await this.send(this.sent);
+        if (!this.hasChanges) return { status: true };
+      }
       // Without what others have counted, the new counts would take its place.
-      if (!this.isInDoubt) await this.loadData();
-      const counts = [...this.inputList.values()];
+      await this.loadData();
+      const counts = this.countsToSend();
       if (!counts.length) return { status: false, msg: t('enterGoodsNumber') };
-      const list = counts.map((count) => ({ ...count, billId, billType }));
-      runInAction(() => {
-        this.isInDoubt = true;
-      });
-      await this.saveKey.save((hashKey, id) =>
-        GoodsApi.saveVerifyGoods({ hashKey, ...(id && { id }), jsonParam: list }),
-      );
-      runInAction(() => this.noteSaved(counts));
+      await this.send(counts);
       return { status: true };
     } catch (error) {
-      runInAction(() => {
-        this.isInDoubt &&= isUnclear(error as KZError);
-      });
       return { status: false, msg: (error as KZError).message };
     }
   }
 
-  private noteSaved(counts: ScannedCount[]) {
-    this.isInDoubt = false;
-    const isSame = (count: ScannedCount) => this.inputList.get(count.barcode) === count;
+  /** What colleagues save at the same moment comes on top of `beforeNum`, where the server knows it. */
+  private countsToSend() {
+    const { billId, billType } = this.billInfo;
+    return [...this.inputList.values()].map((count) => ({
+      ...count,
+      billId,
+      billType,
+      beforeNum: this.known.get(count.barcode) ?? 0,
+    }));
+  }
+
+  private async send(counts: readonly ScannedCount[]) {
+    const isFirst = this.sent !== counts;
+    // What is read from now on may have them already.
+    this.reading.drop();
+    runInAction(() => {
+      this.sent = counts;
+    });
+    try {
+      await this.saveKey.save((hashKey) =>
+        GoodsApi.saveVerifyGoods({ hashKey, jsonParam: counts }),
+      );
+    } catch (error) {
+      runInAction(() => {
+        if (isFirst && !isUnclear(error as KZError)) this.sent = undefined;
+      });
+      throw error;
+    }
+    runInAction(() => this.noteSaved(counts));
+  }
+
+  private noteSaved(counts: readonly ScannedCount[]) {
+    this.sent = undefined;
+    const isSame = ({ barcode, scanNum }: ScannedCount) =>
+      this.inputList.get(barcode)?.scanNum === scanNum;
     for (const count of counts) {
       this.known.set(count.barcode, Number(count.scanNum) || 0);
       if (isSame(count)) this.typed.delete(count.barcode);

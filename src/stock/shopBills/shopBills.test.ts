@@ -349,7 +349,8 @@ test('of requisitions that are answered together what is owed stays open', async
   expect(sections.find(({ spuId }) => spuId === item.spuID)?.applyNum).toBe(1);
 });
 
-test('what was counted before is kept, also when it could not be read at first', async () => {
+/** Three pieces each of two goods are on their way, and people count them. */
+function deliver() {
   const billDetails = goods.slice(0, 2).map((item) => ({ ...skuOf(item), commitNum: 3 }));
   const { val: id } = there.ask('vx-rofa-saveTransfersBill', {
     otherShopId: stores.commonStore.shopId,
@@ -367,7 +368,12 @@ test('what was counted before is kept, also when it could not be read at first',
       billType: BillType.TRANSFERS,
       details,
     });
-  const [first, second] = details.map(({ barcode }: { barcode: string }) => barcode);
+  const [first, second]: string[] = details.map(({ barcode }: { barcode: string }) => barcode);
+  return { count, first, second };
+}
+
+test('what was counted before is kept, also when it could not be read at first', async () => {
+  const { count, first, second } = deliver();
   const counted = count();
   await counted.loadData();
   /** What was sent, counted and is missing, by its file. */
@@ -467,12 +473,67 @@ test('what was counted before is kept, also when it could not be read at first',
   last.draft.close(false);
   const reloaded = count();
   await reloaded.draft.open();
-  expect(reloaded.numOf(second)).toBe(0);
+  expect(reloaded.numOf(second)).toBe(2);
   for (const store of [last, reloaded]) {
     await store.loadData();
     expect([store.numOf(first), store.numOf(second)]).toEqual([5, 3]);
   }
   reloaded.draft.close(true);
+});
+
+test('whoever saves at the same moment, or without an answer, loses no scan of the others', async () => {
+  const { count, first, second } = deliver();
+  const [one, other] = [count(), count()];
+  const { saveVerifyGoods } = GoodsApi;
+  const saving = vi.spyOn(GoodsApi, 'saveVerifyGoods');
+  const scanAndSave = async (store: ScanAndCheckGoodsStore, code: string) => {
+    store.countCode(code);
+    expect(await store.saveVerifyGoods()).toEqual({ status: true });
+  };
+  const saved = async () => {
+    const store = count();
+    await store.loadData();
+    return [store.numOf(first), store.numOf(second)];
+  };
+
+  // The other one saves after this one has read what there is.
+  saving.mockImplementationOnce(async (form) => {
+    await scanAndSave(other, first);
+    return saveVerifyGoods(form);
+  });
+  await scanAndSave(one, first);
+  expect(await saved()).toEqual([2, 0]);
+
+  for (const [hasArrived, isReloaded] of [
+    [true, false],
+    [false, false],
+    [true, true],
+    [false, true],
+  ]) {
+    const [, before] = await saved();
+    let store = count();
+    await store.loadData();
+    await store.draft.open();
+    saving.mockImplementationOnce(async (form) => {
+      if (hasArrived) await saveVerifyGoods(form);
+      throw lost();
+    });
+    store.countCode(second);
+    expect((await store.saveVerifyGoods()).status).toBe(false);
+    await scanAndSave(other, second);
+    if (isReloaded) {
+      store.draft.close(false);
+      store = count();
+      await Promise.all([store.loadData(), store.draft.open()]);
+    }
+    // He scans on before he tries again.
+    await scanAndSave(store, second);
+    expect(await saved()).toEqual([2, before + 3]);
+    await Promise.all([store.loadData(), other.loadData()]);
+    expect([store.numOf(second), other.numOf(second)]).toEqual([before + 3, before + 3]);
+    store.draft.close(true);
+  }
+  saving.mockRestore();
 });
 
 test('after a demand the next bill of the same editor is a demand too: nothing leaves the shop', async () => {
