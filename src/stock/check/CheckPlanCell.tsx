@@ -56,7 +56,9 @@ export function CheckPlanCell({ plan, onPress, onAction }: Props) {
               .join(' · ')}
           </Text>
           {hasDiff === 1 ? (
-            <Text style={styles.difference}>{`${t('profitLoss')} ${signed(diffNum)}`}</Text>
+            <Text style={[styles.difference, diffNum > 0 && styles.surplus]}>
+              {`${t('profitLoss')} ${signed(diffNum)}`}
+            </Text>
           ) : null}
           {hasDiff === 2 ? <Text style={styles.agreed}>{t('noProfitLoss')}</Text> : null}
         </View>
@@ -82,6 +84,7 @@ function getStyles(theme: Theme) {
     space: { flex: 1 },
     note: { ...text.note, flex: 1 },
     difference: { ...text.body, color: colors.qk_redTagColor, fontVariant: ['tabular-nums'] },
+    surplus: { color: colors.qk_greenTagColor },
     agreed: text.note,
   });
 }
