@@ -116,6 +116,22 @@ test('who guesses passwords and asks for codes keeps only himself out', () => {
   vi.useRealTimers();
 });
 
+test('who guesses codes keeps nobody out where he has shown his password', () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 14_400_000 });
+  const [{ account, password }] = demoLogins;
+  const ask = (from: string, apiKey: string, form: object = {}) =>
+    askedFrom(from, () => call({ apiKey, mobile: account, force: true, ...form }));
+  expect(ask('till', 'vx-mdm-rofa-loginByPassword', { password }).code).toBe(0);
+  ask('till', 'vx-mdm-staff-sendCode');
+  for (let number = 0; number < 60; number += 1) {
+    ask(`botnet ${number}`, 'vx-mdm-rofa-login', { verifyCode: 'wrong' });
+  }
+  const verifyCode = sentCode(account);
+  expect(ask('stranger', 'vx-mdm-rofa-login', { verifyCode }).msg).toContain('错误次数过多');
+  expect(ask('till', 'vx-mdm-rofa-login', { verifyCode }).code).toBe(0);
+  vi.useRealTimers();
+});
+
 test('a code proves nothing about another country’s phone with the same digits', () => {
   const mobile = `+${ONE_DEVICE}`;
   const ask = (apiKey: string, form: object = {}) => call({ apiKey, mobile, force: true, ...form });

@@ -70,12 +70,13 @@ export function sendCode(mobile: unknown, purpose: Purpose = 'login', isKnown = 
 }
 
 function findCode(mobile: unknown, code: unknown, purpose: Purpose) {
-  const key = purpose + realPhone(mobile);
+  const number = realPhone(mobile);
+  const key = purpose + number;
   const last = sent.get(key);
   if (!isYounger(last, VALID_MS)) refuse('验证码已失效，请重新获取');
   // Another code brings no other tries.
   const count = OF_STRANGERS.includes(purpose) ? countStrangersTries : countTries;
-  count(`code ${key}`, () => last.code === String(code ?? '').trim(), WRONG_CODE);
+  count(`code ${key}`, () => last.code === String(code ?? '').trim(), WRONG_CODE, number);
   return key;
 }
 

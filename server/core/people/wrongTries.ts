@@ -43,26 +43,32 @@ export function countTries(name: string, isRight: () => boolean, message: string
   refuse(message);
 }
 
+const fromHere = (name: string) => `${name} ${askingAddress()}`;
+
 /** Whoever has this account has been where the request comes from. */
-export const isProvenHere = (name: string) => proven.has(`${name} ${askingAddress()}`);
+export const isProvenHere = (account: string) => proven.has(fromHere(account));
 
 /**
  * The same for what anybody can try without a login. Each address counts apart, so that nobody who guesses
  * keeps the owner out; only many addresses together do, and not where the owner has been before.
  */
-export function countStrangersTries(name: string, isRight: () => boolean, message: string) {
-  const here = `${name} ${askingAddress()}`;
-  const isProven = isProvenHere(name);
+export function countStrangersTries(
+  name: string,
+  isRight: () => boolean,
+  message: string,
+  account = name,
+) {
+  const isProven = isProvenHere(account);
   const failures = isProven ? [] : (failedElsewhere.get(name) ?? []);
   const lately = failures.filter((time) => time + HOUR_MS > Date.now());
   if (lately.length >= MOST_AN_HOUR) refuseUntil(lately[0] + HOUR_MS);
   const isRightHere = () => {
     if (isRight()) {
-      proven.add(here);
+      proven.add(fromHere(account));
       return true;
     }
     if (!isProven) keep(failedElsewhere, name, [...lately, Date.now()]);
     return false;
   };
-  countTries(here, isRightHere, message);
+  countTries(fromHere(name), isRightHere, message);
 }
