@@ -92,16 +92,22 @@ export const ApplicationFields = observer(function ApplicationFields(props: Prop
     });
   }
 
-  const row = (title: TextKey, value: string, onPress: () => void) => (
+  const row = (
+    title: TextKey,
+    value: string,
+    onPress: () => void,
+    placeholder: TextKey = 'pleaseSelect',
+  ) => (
     <FormEditorCell
       title={t(title)}
       value={value}
-      placeholder={t('pleaseSelect')}
+      placeholder={t(placeholder)}
       showSeparator
       {...(navigation ? { onPress } : { readOnly: true })}
     />
   );
-  const text = (name: TextField) => row(entries[name].title, application[name], () => ask(name));
+  const text = (name: TextField) =>
+    row(entries[name].title, application[name], () => ask(name), 'pleaseInput');
   const validUntil = (title: TextKey, name: 'IDCardValidDate' | 'businessLicenseValidDate') => (
     <ValidityFields
       title={t(title)}

@@ -1,6 +1,7 @@
 import dayjs from 'dayjs';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
 import { FormSwitchCell } from '../../components/form/FormSwitchCell';
+import { SeparatorLine } from '../../components/list/SeparatorLine';
 import { DatePicker } from '../../components/picker/DatePicker';
 import { shopNow } from '../../core/numbers/DateUtl';
 import { t } from '../../core/texts/i18n';
@@ -43,6 +44,7 @@ export function ValidityFields({ title, value, format, onChange }: Props) {
         value={isForever}
         onValueChange={(isOn) => onChange(isOn ? FOREVER : '')}
       />
+      <SeparatorLine />
     </>
   );
 }
