@@ -51,6 +51,13 @@ test('who asks for the chain hears the truth, though somebody else asks meanwhil
   expect(await heard).toBe(true);
 });
 
+test('after a change of shop, too, it is known whether that belongs to a chain', async () => {
+  vi.spyOn(CommonSvc, 'isChainShop').mockResolvedValue({ code: 0, data: { val: true } });
+  store.endSession();
+  await store.fetchIsChainShop();
+  expect(store.isChainShop).toBe(true);
+});
+
 const on = { domainKind: 21, money: 1, score: 1, flag: 1, scoreFlag: 1 };
 
 test.each<[ScoreRules, string]>([

@@ -450,16 +450,17 @@ export class CommonStore implements ParameterFields {
 
   /** Whoever asks has the newest answer then, also where somebody else has asked meanwhile. */
   async fetchIsChainShop() {
-    const read = loadInBackground(this.readIsChainShop);
+    const read = loadInBackground(readIsChainShop);
     this.newestChainRead = read;
     await read;
     await this.newestChainRead;
   }
 
-  private readonly readIsChainShop = () =>
-    this.chainReads.apply(CommonSvc.isChainShop(), ({ data }) => {
+  readIsChainShop() {
+    return this.chainReads.apply(CommonSvc.isChainShop(), ({ data }) => {
       this.isChainShop = Boolean(data?.val);
     });
+  }
 
   /** Which plans give coupons by themselves. */
   findActOpenRecords() {
@@ -509,5 +510,8 @@ function specName(names: string, index: 0 | 1) {
   const name = names.includes('|') ? names.split('|')[index] : standard;
   return { name, isDefault: name === standard };
 }
+
+// As a field, `endSession` would replace it by that of another store.
+const readIsChainShop = () => stores.commonStore.readIsChainShop();
 
 const currencyKey = () => sessionKey('PriceUnit', stores.userStore.user);
