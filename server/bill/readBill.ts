@@ -121,12 +121,12 @@ function originsOf(details: SaleFormLine[], session: Session) {
 
 /**
  * Goods that go out on a sale come of an order or of nothing. Those that come back may name the sale on which the same
- * customer had bought them, or what they named before. What is put aside names no order yet.
+ * customer had bought them, or what they named before. What is put aside names nothing yet.
  */
 function withOrigins(form: SaleForm, saved: Rec<BillKind> | undefined, session: Session) {
   const { main, details = [] } = form;
   const isAside = Number(form.isPend) === 1;
-  const origins = originsOf(details, session);
+  const origins = originsOf(isAside ? [] : details, session);
   const customer = Math.max(0, main.compId || 0);
   // For anybody else he would have his points again, and the goods would still be back.
   const isSame = saved?.compId === customer && origins.size > 0;
@@ -140,13 +140,12 @@ function withOrigins(form: SaleForm, saved: Rec<BillKind> | undefined, session: 
     const { relBillDetId, ...own } = line;
     if (!relBillDetId) return line;
     const origin = origins.get(relBillDetId);
-    if (origin?.kind === 'order') return isAside ? own : line;
-    if (!(line.num < 0)) return own;
-    if (isBought(line, origin)) return line;
-    return isAside ? own : refuse('原单据明细不存在');
+    if (origin?.kind === 'order') return line;
+    if (isAside || !(line.num < 0)) return own;
+    return isBought(line, origin) ? line : refuse('原单据明细不存在');
   });
   const order = [...origins.values()].find(({ kind }) => kind === 'order')?.bill;
-  return { form: { ...form, details: lines }, order: isAside ? undefined : order };
+  return { form: { ...form, details: lines }, order };
 }
 
 /** What a new sale can say of itself, where its goods don't tell. */

@@ -133,8 +133,7 @@ function mostBack(line: SaleFormLine, { main, taken, customer }: Terms, session:
   if (shopParam('rofa_return_price_mode', session) === '1') {
     return returnPriceOf(asked, session, taken) ?? now();
   }
-  const paid = Number(line.relBillDetId) ? (returnPriceOf(asked, session, taken) ?? 0) : 0;
-  return Math.max(now(), paid, ...lastPrices(line, customer, session));
+  return Math.max(now(), ...lastPrices(line, customer, session));
 }
 
 /** Whether the screen sells goods at the price of a line. */

@@ -6,8 +6,6 @@ import { BillSubType } from '../BillSubType';
 export const BillCopyAsOptions = {
   SALE_BILL: 'sale',
   SALE_ORDER: 'saleOrder',
-  /** What is left of it comes back on a sale, for which others may be taken. */
-  SALE_RETURN: 'saleReturn',
   PURCHASE_BILL: 'purchase',
   PURCHASE_ORDER: 'purchaseOrder',
   /** All of it goes back to the supplier. */
@@ -17,18 +15,10 @@ export const BillCopyAsOptions = {
 
 export type CopyAsOption = (typeof BillCopyAsOptions)[keyof typeof BillCopyAsOptions];
 
-const {
-  SALE_BILL,
-  SALE_ORDER,
-  SALE_RETURN,
-  PURCHASE_BILL,
-  PURCHASE_ORDER,
-  PURCHASE_RETURN,
-  TRANSFERS_BILL,
-} = BillCopyAsOptions;
+const { SALE_BILL, SALE_ORDER, PURCHASE_BILL, PURCHASE_ORDER, PURCHASE_RETURN, TRANSFERS_BILL } =
+  BillCopyAsOptions;
 
 export const SaleBillCopyAsOptions: CopyAsOption[] = [
-  SALE_RETURN,
   PURCHASE_BILL,
   PURCHASE_ORDER,
   TRANSFERS_BILL,
@@ -45,7 +35,6 @@ export const PurchaseBillCopyAsOptions: CopyAsOption[] = [
 export const copyAsOptAddPermissionMap: Record<CopyAsOption, string> = {
   sale: Features.sale.add,
   saleOrder: Features.sale.add,
-  saleReturn: Features.sale.add,
   purchase: Features.purchase.add,
   purchaseOrder: Features.purchaseOrder.add,
   purchaseReturn: Features.purchase.add,
@@ -55,7 +44,6 @@ export const copyAsOptAddPermissionMap: Record<CopyAsOption, string> = {
 export const copyAsOptionsLabelI18nKeys: Record<CopyAsOption, TextKey> = {
   sale: 'copyAsSale',
   saleOrder: 'copyAsSaleOrder',
-  saleReturn: 'returnOrExchange',
   purchase: 'copyAsPurchase',
   purchaseOrder: 'copyAsPurchaseOrder',
   purchaseReturn: 'aPurchaseReturn',
@@ -66,7 +54,6 @@ export const copyAsOptionsLabelI18nKeys: Record<CopyAsOption, TextKey> = {
 export const copyAsRoutes: Record<CopyAsOption, [route: string, params?: object]> = {
   sale: ['SaleBillEditor', { saleTrackingMode: 'copy', saleTrackingEntry: 'history' }],
   saleOrder: ['SaleBillEditor', { isOrder: true }],
-  saleReturn: ['SaleBillEditor'],
   purchase: ['PurchaseBillEditor'],
   purchaseOrder: ['PurchaseBillEditor', { billSubType: BillSubType.PURCHASE_ORDER }],
   purchaseReturn: ['PurchaseBillEditor'],

@@ -1,7 +1,7 @@
 import type { BillFullLine } from '../details/BillFullRecord';
 import { BillCopyAsOptions, type CopyAsOption } from './BillCopyAsOptions';
 
-const { SALE_BILL, SALE_ORDER, SALE_RETURN, PURCHASE_BILL } = BillCopyAsOptions;
+const { SALE_BILL, SALE_ORDER, PURCHASE_BILL } = BillCopyAsOptions;
 
 export const DELETED = -1;
 /** Nothing goes back with an order or a transfer. */
@@ -12,9 +12,8 @@ const SELL: CopyAsOption[] = [SALE_BILL, SALE_ORDER];
 /** What a bill of another kind takes over of a saved one: goods that were deleted since can't come along. */
 export const copiedLines = (option: CopyAsOption, lines: readonly BillFullLine[] = []) =>
   lines.filter(
-    ({ num, returnNum = 0, servFlag, shopSpuFlag }) =>
+    ({ num, servFlag, shopSpuFlag }) =>
       shopSpuFlag !== DELETED &&
-      (option !== SALE_RETURN || num > returnNum) &&
       (num > 0 || TAKE_BACK.includes(option)) &&
       (servFlag !== 1 || SELL.includes(option)),
   );

@@ -1,21 +1,10 @@
 import type { NavigationProp, ParamListBase } from '@react-navigation/native';
 import { userAlert } from '../../components/popup/userAlert';
-import { divide, minus, times } from '../../core/numbers/DecimalMath';
-import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
-import type { BillFullLine, BillFullRecord } from '../details/BillFullRecord';
+import type { BillFullRecord } from '../details/BillFullRecord';
 import { BillCopyAsOptions, type CopyAsOption, copyAsRoutes } from './BillCopyAsOptions';
 import { copiedLines, DELETED } from './copiedLines';
 import { copiedParty } from './copiedParty';
-
-/** What is left of a line comes back for what was paid, whatever it costs now. */
-function soldPieces(line: BillFullLine) {
-  const { price, typeId, moneyForReturn = 0 } = line;
-  const left = minus(line.num, line.returnNum ?? 0);
-  const unit = 10 ** stores.commonStore.priceScale;
-  const realPrice = Math.floor(times(divide(moneyForReturn, left), unit) + 1e-6) / unit;
-  return { num: -left, price, realPrice, typeId };
-}
 
 interface Options {
   /** Both bills are with the same supplier. */
@@ -35,13 +24,7 @@ export async function copyBillAs(
   const lacksGoods = details.some(({ shopSpuFlag }) => shopSpuFlag === DELETED);
   if (lacksGoods) await userAlert({ message: t('invalidGoodsCantCopy') });
   const isReturn = option === BillCopyAsOptions.PURCHASE_RETURN;
-  const isSaleReturn = option === BillCopyAsOptions.SALE_RETURN;
-  const party = (keepsParty || isSaleReturn) && {
-    copyOf: main.id,
-    ...(await copiedParty(main, isSaleReturn ? 'customer' : 'provider')),
-  };
-  // What a stopped customer has bought comes back for nobody else.
-  const isHis = party && party.compId === (main.compId ?? 0);
+  const party = keepsParty && { copyOf: main.id, ...(await copiedParty(main, 'provider')) };
   const [route, params] = copyAsRoutes[option];
   navigation.navigate(route, {
     ...params,
@@ -51,9 +34,6 @@ export async function copyBillAs(
       details: copiedLines(option, details).map((line) => {
         const { tenantSpuId, colorId, sizeId, num, unit, price, realPrice } = line;
         const goods = { tenantSpuId, colorId, sizeId, unit };
-        if (isSaleReturn) {
-          return { ...goods, ...soldPieces(line), ...(isHis && { relBillDetId: line.id }) };
-        }
         return isReturn ? { ...goods, num: -num, price, realPrice } : { ...goods, num };
       }),
       payways: [],

@@ -85,8 +85,6 @@ export interface BillFullLine {
   /** Below 0 for returned pieces. */
   num: number;
   returnNum?: number;
-  /** The line of a former sale that came back. */
-  relBillDetId?: number;
   price: number;
   realPrice: number;
   discount?: number;

@@ -304,11 +304,7 @@ export class SaleBillDetailsStore {
   }
 
   get copyAsOptions(): CopyAsOption[] {
-    const { canRefund, details } = this.billItem ?? {};
-    const options = SaleBillCopyAsOptions.filter(
-      (option) => canRefund || option !== BillCopyAsOptions.SALE_RETURN,
-    );
-    return copyAsTargets(options, details);
+    return copyAsTargets(SaleBillCopyAsOptions, this.billItem?.details);
   }
 
   private get canRefund() {

@@ -10,7 +10,7 @@ const bill = {
   main: { id: 1, compId: 0 },
   acts: [{ actId: 404 }],
   details: [
-    { id: 1, shopSpuFlag: 1, relBillDetId: 7 },
+    { id: 1, shopSpuFlag: 1 },
     { id: 2, shopSpuFlag: -1 },
   ],
 } as unknown as BillFullRecord;

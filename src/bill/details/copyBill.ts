@@ -26,9 +26,6 @@ async function hasEndedActivity({ acts = [], details = [] }: BillFullRecord) {
 const withoutPrice = ({ price: _price, realPrice: _real, money: _money, ...line }: BillFullLine) =>
   line;
 
-/** What came back on it doesn't come back again. */
-const withoutSale = ({ relBillDetId: _sold, ...line }: BillFullLine) => line;
-
 /** Makes a new sale of a saved one, with the goods that there still are. */
 export async function copyBill(bill: BillFullRecord, navigation: Navigation) {
   if (!PermissionSvc.hasPermissionAndShowMessage(Features.sale.add)) return;
@@ -45,9 +42,9 @@ export async function copyBill(bill: BillFullRecord, navigation: Navigation) {
   // What somebody else agreed, the user may not agree himself.
   const { modifyPrice, addGift } = Features.sale;
   const isRepriced = hasEnded || isForAnother || !PermissionSvc.hasPermission(modifyPrice);
-  const details = left
-    .filter(({ typeId }) => typeId !== GIFT || PermissionSvc.hasPermission(addGift))
-    .map(withoutSale);
+  const details = left.filter(
+    ({ typeId }) => typeId !== GIFT || PermissionSvc.hasPermission(addGift),
+  );
   navigation.navigate('SaleBillEditor', {
     saleTrackingMode: 'copy',
     saleTrackingEntry: 'history',

@@ -62,16 +62,6 @@ export class BillDetailItem {
     });
   }
 
-  /** The line of a former sale that comes back, where that is known. */
-  get soldLine() {
-    return (this.num < 0 && this.originData?.relBillDetId) || undefined;
-  }
-
-  forgetSale() {
-    const { soldLine, originData } = this;
-    if (soldLine && originData) this.originData = { ...originData, relBillDetId: undefined };
-  }
-
   /**
    * Who changes something else of a saved bill changes no price: another business may have sold the goods for cents that
    * this shop doesn't use.

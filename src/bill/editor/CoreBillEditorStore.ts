@@ -171,7 +171,6 @@ export abstract class CoreBillEditorStore extends BillEditorStore {
     const { vxCaption, ...saved }: Partial<LoadedLine> = (this.type === 'edit' && originData) || {};
     return {
       ...saved,
-      ...(line.soldLine && { relBillDetId: line.soldLine }),
       tenantSpuId: goodsItem.spuID,
       colorId: goodsItem.colorID as number,
       sizeId: goodsItem.sizeID,

@@ -106,13 +106,7 @@ export class FormerDeals {
    * What the customer gets for a returned piece, where he brings so many; also somebody whom nobody knows.
    * Nothing where it is what the goods cost now.
    */
-  async loadLastReturnPrice(
-    spuId: Id,
-    colorId?: Id,
-    sizeId?: Id,
-    num = 1,
-    soldLine?: number,
-  ): Promise<number | null> {
+  async loadLastReturnPrice(spuId: Id, colorId?: Id, sizeId?: Id, num = 1): Promise<number | null> {
     const { customer, date, savedBill } = this.bill;
     const jsonParam = {
       id: savedBill?.id,
@@ -121,7 +115,6 @@ export class FormerDeals {
       colorId,
       sizeId,
       num,
-      ...(soldLine && { relBillDetId: soldLine }),
       proDate: date,
       compId: customer?.id ?? 0,
     };

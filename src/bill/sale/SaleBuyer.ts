@@ -101,8 +101,6 @@ export class SaleBuyer {
     const isOther = String(bill.customer?.id) !== String(next?.id);
     runInAction(() => {
       if (isOther) bill.prices.forgetFormer();
-      // Nobody brings back what stands on somebody else's receipt.
-      if (isOther && bill.type !== 'edit') for (const line of bill.detailItems) line.forgetSale();
       if (isOther && bill.customer) bill.forgetBuyer();
       bill.customer = next && { ...next };
       bill.promotions.usedCoups = [];

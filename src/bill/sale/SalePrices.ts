@@ -210,7 +210,7 @@ export class SalePrices {
     const num = Math.abs(line.num) || 1;
     this.returnNums.set(key, num);
     const returnPrice = await formerDeals
-      .loadLastReturnPrice(spuID, colorID, sizeID, num, line.soldLine)
+      .loadLastReturnPrice(spuID, colorID, sizeID, num)
       .catch(() => undefined);
     const isAskedAnew = this.returnNums.get(key) !== num && (Math.abs(line.num) || 1) !== num;
     const isHis = bill.customer?.id === customer?.id;

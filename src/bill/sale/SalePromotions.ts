@@ -51,7 +51,7 @@ const NO_ACTS: Record<ActKind, Activity[]> = {
   common: [],
 };
 
-const wireLine = ({ goodsItem, num, price, roundRealPrice, soldLine }: BillDetailItem) => ({
+const wireLine = ({ goodsItem, num, price, roundRealPrice }: BillDetailItem) => ({
   tenantSpuId: goodsItem.spuID,
   colorId: goodsItem.colorID,
   sizeId: goodsItem.sizeID,
@@ -59,7 +59,6 @@ const wireLine = ({ goodsItem, num, price, roundRealPrice, soldLine }: BillDetai
   price,
   realPrice: roundRealPrice,
   typeId: num < 0 ? 1 : 0,
-  ...(soldLine && { relBillDetId: soldLine }),
 });
 
 /** The activities and coupons of a sale, and what they take off it by the server's calculation. */

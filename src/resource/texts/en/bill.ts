@@ -174,7 +174,6 @@ export default {
   return: 'Return',
   returnCount: 'Returned',
   returnedMoreThanBought: 'The customer bought only %{count} and returns more',
-  returnOrExchange: 'Return or exchange',
   returnMoneyGreatGoodsMoney: 'More is paid back than the goods are worth. Save anyway?',
   restBecomesCredit:
     '%{money} more is paid than due, and stays to the credit of %{name}. Save anyway?',

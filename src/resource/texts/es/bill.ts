@@ -175,7 +175,6 @@ export default {
   return: 'Devolución',
   returnCount: 'Devueltas',
   returnedMoreThanBought: 'El cliente solo compró %{count} %{count:ud.|uds.} y devuelve más',
-  returnOrExchange: 'Devolución o cambio',
   returnMoneyGreatGoodsMoney:
     'Se reembolsa más de lo que valen los artículos. ¿Guardar igualmente?',
   restBecomesCredit:

@@ -172,7 +172,6 @@ export default {
   return: '返品',
   returnCount: '返品数',
   returnedMoreThanBought: 'この顧客の購入数は%{count}点です。返品数が購入数を超えています',
-  returnOrExchange: '返品・交換',
   returnMoneyGreatGoodsMoney: '返金額が返品額を超えています。保存しますか？',
   restBecomesCredit: '%{money} 多く支払われており、%{name} の残高になります。保存しますか？',
   sale_product: '販売',

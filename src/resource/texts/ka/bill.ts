@@ -173,7 +173,6 @@ export default {
   return: 'დაბრუნება',
   returnCount: 'დაბრუნებული',
   returnedMoreThanBought: 'კლიენტმა იყიდა მხოლოდ %{count} ც., აბრუნებს კი მეტს',
-  returnOrExchange: 'დაბრუნება ან გაცვლა',
   returnMoneyGreatGoodsMoney: 'ბრუნდება საქონლის ღირებულებაზე მეტი თანხა. მაინც შევინახოთ?',
   restBecomesCredit:
     'გადახდილია %{money}-ით მეტი, რომელიც დარჩება ბალანსზე: %{name}. მაინც შევინახოთ?',

@@ -175,7 +175,6 @@ export default {
   return: 'Возврат',
   returnCount: 'Возвращено',
   returnedMoreThanBought: 'Клиент купил только %{count} шт., а возвращает больше',
-  returnOrExchange: 'Возврат или обмен',
   returnMoneyGreatGoodsMoney: 'Возвращается больше денег, чем стоит товар. Всё равно сохранить?',
   restBecomesCredit:
     'Оплачено на %{money} больше, остаток зачисляется на баланс: %{name}. Всё равно сохранить?',

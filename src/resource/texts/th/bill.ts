@@ -167,7 +167,6 @@ export default {
   return: 'คืนสินค้า',
   returnCount: 'จำนวนคืน',
   returnedMoreThanBought: 'ลูกค้าซื้อไปเพียง %{count} ชิ้น แต่คืนมากกว่าที่ซื้อ',
-  returnOrExchange: 'คืนหรือเปลี่ยนสินค้า',
   returnMoneyGreatGoodsMoney: 'ยอดคืนเงินมากกว่ามูลค่าสินค้าที่คืน บันทึกหรือไม่',
   restBecomesCredit: 'ชำระเกิน %{money} ซึ่งจะเก็บเป็นยอดคงเหลือของ %{name} บันทึกหรือไม่',
   sale_product: 'ขาย',

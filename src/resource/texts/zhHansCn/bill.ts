@@ -170,7 +170,6 @@ export default {
   return: '退货',
   returnCount: '退货数量',
   returnedMoreThanBought: '该客户只购买过%{count}件，退货数量超过购买数量',
-  returnOrExchange: '退换货',
   returnMoneyGreatGoodsMoney: '退款金额大于退货金额，确定保存吗？',
   restBecomesCredit: '多收的 %{money} 将记入“%{name}”的余额，确定保存吗？',
   sale_product: '销售',

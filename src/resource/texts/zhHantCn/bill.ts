@@ -167,7 +167,6 @@ export default {
   return: '退貨',
   returnCount: '退貨數量',
   returnedMoreThanBought: '此客戶只買過%{count}件，退貨數量超過購買數量',
-  returnOrExchange: '退換貨',
   returnMoneyGreatGoodsMoney: '退款金額大於退貨金額，確定儲存嗎？',
   restBecomesCredit: '多收的 %{money} 將記入「%{name}」的餘額，確定儲存嗎？',
   sale_product: '銷售',
