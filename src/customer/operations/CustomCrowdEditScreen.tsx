@@ -6,7 +6,7 @@ import { SeparatorLine } from '../../components/list/SeparatorLine';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/texts/i18n';
-import { longestName } from '../../core/texts/longestName';
+import { nameFault } from '../../core/texts/nameFault';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { CareEditorPage } from '../care/CareEditorPage';
 import { ConditionRow } from './ConditionRow';
@@ -39,7 +39,7 @@ export const CustomCrowdEditScreen = observer(function CustomCrowdEditScreen(
     >
       <FormEditorCell
         title={t('groupName')}
-        maxLength={longestName(10)}
+        onValueChangeCheck={(text) => nameFault(text, 10)}
         value={store.name}
         placeholder={t('inputGroupName')}
         onValueChange={(name) => store.setName(name)}

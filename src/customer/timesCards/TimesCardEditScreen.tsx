@@ -9,8 +9,8 @@ import { loadInBackground } from '../../core/loading/loadAgain';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { t } from '../../core/texts/i18n';
-import { longestName } from '../../core/texts/longestName';
 import { moneyText } from '../../core/texts/moneyText';
+import { nameFault } from '../../core/texts/nameFault';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { CareEditorPage } from '../care/CareEditorPage';
 import { POSITIVE } from './positiveNumber';
@@ -88,13 +88,12 @@ export const TimesCardEditScreen = observer(function TimesCardEditScreen(
       <FormEditorCell
         title={t('timesCardName')}
         required={enableEdit}
-        maxLength={longestName(10)}
         value={title}
         placeholder={t('inputTCName')}
         readOnly={!enableEdit}
         clearShouldCheckVal
         showErrorToast={false}
-        onValueChangeCheck={(text) => (text.trim() ? undefined : t('inputTCName'))}
+        onValueChangeCheck={(text) => (text.trim() ? nameFault(text, 10) : t('inputTCName'))}
         onValueChange={(text) => store.form.change({ title: text })}
         showSeparator
       />

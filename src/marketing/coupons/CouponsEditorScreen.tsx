@@ -27,7 +27,7 @@ import { divide, times } from '../../core/numbers/DecimalMath';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { t } from '../../core/texts/i18n';
-import { nameLimit } from '../../core/texts/nameLimit';
+import { nameFault } from '../../core/texts/nameFault';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import { useDuoNewbieActivity } from '../../duo/useDuoNewbieActivity';
@@ -38,7 +38,6 @@ import { BirthdayCouponsDayRangeEditView } from './BirthdayCouponsDayRangeEditVi
 import { CouponEffect, CouponGoodsRange, CouponKind, CouponSending } from './Coupon';
 import { showCouponShareSheet } from './CouponShareSheet';
 import { CouponsStore } from './CouponsStore';
-import { MOST_CHARACTERS } from './checkInput';
 import { couponFieldText } from './couponFieldText';
 import type { CouponFormRow } from './couponSections';
 import type { ChosenCoupon } from './giving/SendCoupsStore';
@@ -60,6 +59,8 @@ const RANGES = [
   [CouponGoodsRange.exceptSpecial, 'exceptSpecialGoodsTip'],
 ] as const;
 
+/** In a coupon's name. */
+const MOST_CHARACTERS = 9;
 const LONGEST_NUMBER = 10;
 const LENGTHS: Partial<Record<CouponFormRow['key'], number>> = {
   totalQuantity: 6,
@@ -119,12 +120,12 @@ export const CouponsEditorScreen = observer(function CouponsEditorScreen(
       hint: row.placeholder && t(row.placeholder),
       defaultText: form[key],
       keyboardType: key === 'name' ? 'default' : 'numeric',
-      // Cut at its end, "满200减30" would promise 3: what is too long is said.
       maxLength: key === 'name' ? undefined : (LENGTHS[key] ?? LONGEST_NUMBER),
       allowNegative: false,
       findFault(text) {
         const fault = store.checkInput(key, text);
-        return fault && t(fault, { num: nameLimit(text, MOST_CHARACTERS) });
+        if (fault) return t(fault);
+        return key === 'name' ? nameFault(text, MOST_CHARACTERS) : undefined;
       },
       onConfirm(text) {
         store.updateCouponsDetail({ [key]: key === 'name' ? text.trim() : String(Number(text)) });

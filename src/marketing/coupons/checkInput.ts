@@ -1,13 +1,10 @@
 import type { TextKey } from '../../core/texts/i18n';
-import { nameLimit } from '../../core/texts/nameLimit';
 import { Validators } from '../../core/texts/Validators';
 import { tenthsFromWritten } from '../../core/texts/writtenDiscount';
 import { CouponEffect } from './Coupon';
 import type { CouponForm } from './CouponForm';
 import type { CouponField } from './couponSections';
 
-/** In a coupon's name. */
-export const MOST_CHARACTERS = 9;
 const MOST_DAYS = 2000;
 const MOST_EACH = 10;
 
@@ -25,7 +22,6 @@ export function checkInput(
 ): TextKey | undefined {
   switch (key) {
     case 'name':
-      if (text.trim().length > nameLimit(text, MOST_CHARACTERS)) return 'nameTooLong';
       return Validators.hasEmoji(text) ? 'couponsNameNotAllow' : undefined;
     case 'useThreshold':
       if (!isMoney(text)) return 'inputLimitNumber';

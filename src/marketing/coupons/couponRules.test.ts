@@ -18,8 +18,6 @@ test.each<
   [string, Partial<CouponForm>, CouponEffect, keyof CouponForm, string, TextKey | undefined]
 >([
   ['no emoji in a name', {}, moneyOff, 'name', '夏日🌞', 'couponsNameNotAllow'],
-  ['ten Chinese characters', {}, moneyOff, 'name', '新会员周年庆大酬宾券', 'nameTooLong'],
-  ['an amount behind a few', {}, moneyOff, 'name', '新会员满200减30', undefined],
   ['half a yuan is money', {}, moneyOff, 'useThreshold', '99.5', undefined],
   ['three decimals are not', {}, moneyOff, 'useThreshold', '99.555', 'inputLimitNumber'],
   ['a limit covers it', { discountAmount: '30' }, moneyOff, 'useThreshold', '20', 'dACantBiggerBA'],

@@ -1,6 +1,6 @@
 import { makeAutoObservable, runInAction } from 'mobx';
 import { t } from '../../core/texts/i18n';
-import { nameLimit } from '../../core/texts/nameLimit';
+import { nameFault } from '../../core/texts/nameFault';
 import { TAG_FIELDS } from '../TagTemplate';
 import { fieldsWithoutRoom } from './sampleLabel';
 import { tagSettings } from './tagSettings';
@@ -62,8 +62,7 @@ export class TagPrintSettingState {
   /** What is wrong with the name, if anything is. */
   nameFault(name: string): string | undefined {
     if (!name.trim()) return t('pleaseInputName');
-    const num = nameLimit(name, MOST_CHARACTERS);
-    return name.length > num ? t('nameTooLong', { num }) : undefined;
+    return nameFault(name, MOST_CHARACTERS);
   }
 
   rename(name: string) {
