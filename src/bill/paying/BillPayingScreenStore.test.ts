@@ -139,6 +139,22 @@ test('the account that is stopped beside a payment is named, and nothing is book
   expect(payways).toMatchObject([{ accountId: wechat, money: 100 }]);
 });
 
+test.each([
+  ['银行卡', [40, 60]],
+  ['微信', [100, 0]],
+])(
+  'a tap on %s takes there what a stopped account had, beside what others have',
+  async (name, amounts) => {
+    await openForNobody();
+    page.setAmount(account('现金'), 60);
+    page.setAmount(account('微信'), 40);
+    await stopElsewhere(account('现金').account.id);
+    page.moveTo(account(name));
+    expect([account('微信').value, account('银行卡').value]).toEqual(amounts);
+    expect(store.accounts.unplaced).toBe(0);
+  },
+);
+
 test('a tap moves the amount, a discount stays there, and what is typed isn’t overwritten', async () => {
   endow({ stored: 30 });
   await open();
@@ -841,6 +857,21 @@ test('a bill that was changed after its answer got lost says what was, and keeps
   const id = await pay();
   const { main, details } = ask('vx-rofa-getBillFull', { id, isPend: 0 });
   expect([main.totalMoney, details[0].num, main.flag]).toEqual([200, 2, 1]);
+});
+
+test('what a bill without an answer has on an account that is stopped since doesn’t move by itself when it is changed', async () => {
+  await openForNobody();
+  const { id } = account('现金').account;
+  await loseAnswer();
+  await stopElsewhere(id);
+  await store.addDetailItem(shirt);
+  pressNext('更新单据');
+  await openAgain();
+  expect(await page.onPayingConfirm()).toBeUndefined();
+  expect(alert.mock.lastCall?.[1]).toContain('“现金”已停用，请将 ¥200.00');
+  page.moveTo(account('微信'));
+  const { payways } = ask('vx-rofa-getBillFull', { id: await pay(), isPend: 0 });
+  expect(payways).toMatchObject([{ money: 200, vxCaption: { accountId: '微信' } }]);
 });
 
 test('a bill whose answer got lost can stay as it was saved where its correction is refused', async () => {

@@ -319,6 +319,10 @@ export class BillPayingScreenStore {
     const { account, value } = item;
     // The notes go back to the customer, who pays in another way.
     if (!value && isSaleBill(bill)) bill.change = 0;
+    if (accounts.unplaced) {
+      accounts.switchToPayItem(account);
+      return false;
+    }
     const isPart = !value && (accounts.filled.length > 0 || bill.storedMoney > 0);
     // The rest of an order comes with its goods.
     if (isPart && owe > 0 && !bill.isOrder) {

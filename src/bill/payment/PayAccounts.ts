@@ -167,6 +167,9 @@ export class PayAccounts {
     if (this.isOpen || !items.length) return;
     for (const { account, value } of items) this.typed.set(account.id, value);
     this.dueThen = plus(0, ...items.map(({ value }) => value));
+    const usable = new Set(stores.accountsStore.availableAccounts.map(({ id }) => id));
+    const stopped = items.filter(({ account }) => !usable.has(account.id));
+    if (stopped.length) this.takeOff(stopped);
   }
 
   /** What somebody has entered, as it stands now: a draft keeps it. */
@@ -226,9 +229,14 @@ export class PayAccounts {
     this.typed.set(NOWHERE, left);
   }
 
-  /** A tap on an account: it gets what is due, or all that stands on another one. */
+  /** A tap on an account: it gets what is due, what waits for one, or all that stands on another one. */
   switchToPayItem(account: Account) {
+    const { unplaced } = this;
     const [from, ...others] = [...this.amounts].filter(([id, money]) => money && id !== LATER);
+    if (unplaced && others.length) {
+      this.setAmount(account, plus(this.amountOn(account), unplaced));
+      return;
+    }
     if (isClosed(account) || others.length || from?.[0] === account.id) return;
     this.settle();
     if (from && this.typed.has(from[0])) {
