@@ -5,7 +5,7 @@ import { focusedInput } from '../../platform/focusedInput';
 import { numberEntry } from '../../platform/numberEntry';
 import { amountKeyboard } from '../../platform/numberKeyboard';
 import { Toast } from '../popup/Toast';
-import { entries } from './endEditing';
+import { entries, refuseBegunNumber } from './endEditing';
 import { type NumberKind, typedNumber } from './typedNumber';
 
 export interface NumberInputProps
@@ -56,6 +56,14 @@ export function NumberInput(props: NumberInputProps) {
   }, [value, isNew]);
   const isTyped = typed?.number === value;
   const shown = isTyped ? typed.text : value;
+  const isBegun = isTyped && typed.text !== '' && !hasDigit(typed.text.normalize('NFKC'));
+  useLayoutEffect(() => {
+    if (!isBegun) return undefined;
+    entries.begun += 1;
+    return () => {
+      entries.begun -= 1;
+    };
+  }, [isBegun]);
 
   function change(text: string) {
     hasTyped.current = true;
@@ -85,7 +93,7 @@ export function NumberInput(props: NumberInputProps) {
   function end() {
     hasFocus.current = false;
     setTyped(undefined);
-    if (isTyped && typed.text && !hasDigit(typed.text.normalize('NFKC'))) {
+    if (isBegun) {
       entries.refusals += 1;
       Toast.show(t('pleaseInputNumber'));
     } else if (value.endsWith('.')) {
@@ -104,6 +112,7 @@ export function NumberInput(props: NumberInputProps) {
       inputAccessoryViewButtonLabel={t(returnKeyType === 'next' ? 'nextStep' : 'done')}
       onChangeText={change}
       {...numberEntry(begin)}
+      onSubmitEditing={(event) => refuseBegunNumber() || props.onSubmitEditing?.(event)}
       onBlur={(event) => {
         end();
         props.onBlur?.(event);

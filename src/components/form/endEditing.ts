@@ -1,11 +1,23 @@
+import { t } from '../../core/texts/i18n';
 import { afterPaint } from '../../platform/afterPaint';
 import { keyboard } from '../../platform/keyboard';
+import { Toast } from '../popup/Toast';
 
 let commit: (() => unknown) | undefined;
 let taken: Promise<unknown> = Promise.resolve();
 
-/** Counts the entries of which the field, in the end, didn't keep what was typed. */
-export const entries = { refusals: 0 };
+export const entries = {
+  /** Counts those of which the field, in the end, didn't keep what was typed. */
+  refusals: 0,
+  /** Counts the numbers that are being typed and have no digit yet. */
+  begun: 0,
+};
+
+/** Says so where the field that is being typed in holds only the sign or the point of a number. */
+export function refuseBegunNumber() {
+  if (entries.begun) Toast.show(t('pleaseInputNumber'));
+  return entries.begun > 0;
+}
 
 /** The field being edited says how to take over its text; returns the function that withdraws it. */
 export function editingWith(commitEdit: () => unknown): () => void {
@@ -73,6 +85,7 @@ export const savePress = {
 export function unlessRefused(save: () => void, tell?: () => void) {
   const before = refusalsBefore ?? entries.refusals;
   refusalsBefore = undefined;
-  if (before === entries.refusals) save();
+  // On a phone, and above keys of a page's own, a press leaves the field its focus.
+  if (before === entries.refusals && !refuseBegunNumber()) save();
   else tell?.();
 }

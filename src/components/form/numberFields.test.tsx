@@ -4,6 +4,7 @@ import type { ReactElement } from 'react';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { afterEach, expect, test, vi } from 'vitest';
 import { stores } from '../../core/stores';
+import { t } from '../../core/texts/i18n';
 import { OperationSounds } from '../../devices/OperationSounds';
 import { SmartScannerSvc } from '../../devices/SmartScannerSvc';
 import { OverlayHost } from '../../platform/overlay';
@@ -68,6 +69,34 @@ test.each<[string, ReactElement | (() => unknown)]>([
     }
     expect(input.value).toBe('100');
     expect(say).toHaveBeenCalledOnce();
+  },
+);
+
+test.each(['press', 'press that takes the focus', 'Enter'])(
+  'a prompt that holds only a sign or a point stays open after a %s, and says why',
+  async (how) => {
+    const say = vi.spyOn(Toast, 'show').mockImplementation(ignore as never);
+    const onConfirm = vi.fn();
+    const input = await open(() => PromptInputDialog.show({ ...prompt, onConfirm }));
+    const confirm = screen.getByRole('button', { name: t('confirm') });
+    async function answer() {
+      if (how === 'Enter') return act(async () => void fireEvent.keyDown(input, { key: 'Enter' }));
+      fireEvent.mouseDown(confirm, { buttons: 1 });
+      if (how !== 'press') act(() => input.blur());
+      fireEvent.mouseUp(confirm);
+      await act(async () => void fireEvent.click(confirm));
+    }
+    for (const text of ['-', '.']) {
+      act(() => input.focus());
+      fireEvent.change(input, { target: { value: text } });
+      await answer();
+      expect(say).toHaveBeenLastCalledWith(t('pleaseInputNumber'));
+      expect([onConfirm.mock.calls, input.isConnected]).toEqual([[], true]);
+    }
+    act(() => input.focus());
+    fireEvent.change(input, { target: { value: '-5' } });
+    await answer();
+    expect(onConfirm).toHaveBeenCalledWith('-5');
   },
 );
 

@@ -16,6 +16,7 @@ import { animatesNatively } from '../../platform/animatesNatively';
 import { isNumberKeyboard } from '../../platform/numberKeyboard';
 import { stillness } from '../../platform/stillness';
 import { DebouncedTouchable } from '../form/DebouncedTouchable';
+import { savePress, unlessRefused } from '../form/endEditing';
 import { NumberInput } from '../form/NumberInput';
 import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
 import { texts } from '../theme/texts';
@@ -169,7 +170,12 @@ export function InputDialog({ route, navigation }: Props) {
           <Text style={styles.cancel}>{t('cancel')}</Text>
         </DebouncedTouchable>
         <View style={styles.divider} />
-        <DebouncedTouchable role="button" style={styles.button} onPress={handleConfirm}>
+        <DebouncedTouchable
+          role="button"
+          style={styles.button}
+          {...savePress}
+          onPress={() => unlessRefused(handleConfirm)}
+        >
           <Text style={styles.confirm}>{t('confirm')}</Text>
         </DebouncedTouchable>
       </View>

@@ -11,6 +11,7 @@ import { NumberUtl } from '../../core/numbers/NumberUtl';
 import { t } from '../../core/texts/i18n';
 import { keyboard } from '../../platform/keyboard';
 import { isNumberKeyboard } from '../../platform/numberKeyboard';
+import { savePress, unlessRefused } from '../form/endEditing';
 import { NumberInput } from '../form/NumberInput';
 import { plainField } from '../form/plainField';
 import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
@@ -89,7 +90,12 @@ export function InputDoubleLineDlg(props: Props) {
           <Text style={styles.cancel}>{props.cancelText ?? t('cancel')}</Text>
         </Pressable>
         <View style={styles.divider} />
-        <Pressable role="button" style={styles.button} onPress={confirm}>
+        <Pressable
+          role="button"
+          style={styles.button}
+          {...savePress}
+          onPress={() => unlessRefused(confirm)}
+        >
           <Text style={styles.confirm}>{props.confirmText ?? t('confirm')}</Text>
         </Pressable>
       </View>

@@ -13,6 +13,7 @@ import { NumberUtl } from '../../core/numbers/NumberUtl';
 import { t } from '../../core/texts/i18n';
 import { numberEntry } from '../../platform/numberEntry';
 import { isNumberKeyboard } from '../../platform/numberKeyboard';
+import { savePress, unlessRefused } from '../form/endEditing';
 import { NumberInput } from '../form/NumberInput';
 import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
 import { texts } from '../theme/texts';
@@ -115,7 +116,12 @@ function Prompt(props: PromptConfig) {
           <Text style={styles.cancel}>{t('cancel')}</Text>
         </Pressable>
         <View style={styles.divider} />
-        <Pressable role="button" style={styles.button} onPress={handleConfirm}>
+        <Pressable
+          role="button"
+          style={styles.button}
+          {...savePress}
+          onPress={() => unlessRefused(handleConfirm)}
+        >
           <Text style={styles.confirm}>{t('confirm')}</Text>
         </Pressable>
       </View>

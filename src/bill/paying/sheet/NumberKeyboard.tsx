@@ -1,5 +1,6 @@
 import { useEffect, useState } from 'react';
 import { Animated, StyleSheet, Text, TouchableOpacity, View } from 'react-native';
+import { unlessRefused } from '../../../components/form/endEditing';
 import { keepFocus } from '../../../components/form/keepFocus';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { texts } from '../../../components/theme/texts';
@@ -80,7 +81,11 @@ export function NumberKeyboard(props: Props) {
           <TouchableOpacity style={styles.sideKey} accessibilityRole="button" onPress={onClear}>
             <FittingText style={styles.sideText}>{t('clear')}</FittingText>
           </TouchableOpacity>
-          <TouchableOpacity style={styles.confirm} accessibilityRole="button" onPress={onConfirm}>
+          <TouchableOpacity
+            style={styles.confirm}
+            accessibilityRole="button"
+            onPress={() => unlessRefused(onConfirm)}
+          >
             <FittingText style={styles.confirmText}>{t('confirm')}</FittingText>
           </TouchableOpacity>
         </View>
