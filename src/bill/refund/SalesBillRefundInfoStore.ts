@@ -387,8 +387,8 @@ export class SalesBillRefundInfoStore {
     return reaction(
       () => stores.accountsStore.listData && stores.accountsStore.availableAccounts,
       (accounts) => {
-        // Whoever logs out stops none.
-        if (!accounts) return;
+        // Whoever logs out stops none, and what has no answer is repeated as it was sent.
+        if (!accounts || this.saveKey.isInDoubt) return;
         const before = this.stoppedNote;
         runInAction(() => this.followAccounts());
         const { stoppedNote } = this;
@@ -491,7 +491,9 @@ export class SalesBillRefundInfoStore {
     const row = rows.find(({ key }) => key === rowKey);
     if (!row || this.scanRefundLocked || this.isScanPayItemDisabled(row)) return;
     if (this.waitingMoney) {
-      row.value = String(plus(Number(row.value), this.waitingMoney));
+      const money = plus(Number(row.value), this.waitingMoney);
+      if (isScanRow(row) && money > this.onlinePayMaxRefundMoney) return;
+      row.value = String(money);
       this.endProposal();
       return;
     }

@@ -436,6 +436,40 @@ test('of what a stopped account would have given back, less can be given elsewhe
   expect(alert.mock.lastCall?.join()).toContain('¥80.00');
 });
 
+test('a refund without an answer is repeated as it was sent, though its account is stopped since', async () => {
+  const told = vi.spyOn(AppAlert, 'alert').mockReturnValue();
+  onTestFinished(() => told.mockRestore());
+  const id = sell([1], [way(1, 100)]);
+  const store = new SalesBillRefundInfoStore(load(id));
+  onTestFinished(store.watchStopped());
+  const { save } = RefundSvc;
+  const lost = vi.spyOn(RefundSvc, 'save').mockImplementationOnce(async (form) => {
+    await save(form);
+    throw new KZError(NetErrorType.TimeOut, '请求超时');
+  });
+  onTestFinished(() => lost.mockRestore());
+  await expect(submitRefund(store)).rejects.toThrow('可能已经保存');
+  await stopElsewhere(Number(accountOf('现金')));
+  expect(await submitRefund(store)).toBe(true);
+  expect(told).not.toHaveBeenCalled();
+  expect(ask('vx-rofa-sales-bill-list', { relBillId: id }).rows).toHaveLength(1);
+});
+
+test('online goes no more than came there, also of what a stopped account would have given back', async () => {
+  const told = vi.spyOn(AppAlert, 'alert').mockReturnValue();
+  onTestFinished(() => told.mockRestore());
+  const id = payByScan(ask, sell([2], [way(16384, 50, '扫码收款', 2), way(1, 150)]));
+  const store = new SalesBillRefundInfoStore(load(id));
+  onTestFinished(store.watchStopped());
+  store.setText('security', demoSecurityCode);
+  await stopElsewhere(Number(accountOf('现金')));
+  store.onAccountTapped(String(accountOf('扫码收款')));
+  expect(store.actualRefundMoney).toBe(50);
+  expect(store.stoppedNote).toContain('¥150.00');
+  store.onAccountTapped(String(accountOf('银行卡')));
+  expect([store.actualRefundMoney, store.refusal()]).toEqual([200, undefined]);
+});
+
 test('online no more is offered than is left there, and only with the security code', () => {
   const id = payByScan(ask, sell([2], [way(16384, 50, '扫码收款', 2), way(1, 150)]));
   const store = new SalesBillRefundInfoStore(

@@ -12,6 +12,8 @@ import { minus, plus, round } from '../../core/numbers/DecimalMath';
 import { SaveKey } from '../../core/saving/SaveKey';
 import { stores } from '../../core/stores';
 import { type TextKey, t } from '../../core/texts/i18n';
+import type { KZError } from '../../net/KZError';
+import { NetErrorType } from '../../net/NetErrorType';
 import type {
   ChainSupplier,
   CodeStrategy,
@@ -279,13 +281,19 @@ export class ChainBillPayingStore {
   private async send(consent?: string) {
     const { stoppedNote } = this.accounts;
     if (stoppedNote) throw new Error(stoppedNote);
-    const reply = await this.saveKey.save((hashKey) => {
-      this.hashkey = hashKey;
-      const jsonParam = { ...this.formData(), ...(consent && { consent }) };
-      return BillApiSvc.savePurchaseBill({ jsonParam });
-    });
-    await this.telling;
-    return reply;
+    this.accounts.hold();
+    try {
+      const reply = await this.saveKey.save((hashKey) => {
+        this.hashkey = hashKey;
+        const jsonParam = { ...this.formData(), ...(consent && { consent }) };
+        return BillApiSvc.savePurchaseBill({ jsonParam });
+      });
+      await this.telling;
+      return reply;
+    } catch (error) {
+      if ((error as KZError).type === NetErrorType.BusinessError) this.accounts.release();
+      throw error;
+    }
   }
 
   end() {

@@ -1,6 +1,6 @@
 // @vitest-environment jsdom
 import { runInAction } from 'mobx';
-import { beforeAll, expect, test, vi } from 'vitest';
+import { beforeAll, expect, onTestFinished, test, vi } from 'vitest';
 import { callAs } from '../../../server/call';
 import { sendingForm } from '../../../server/chain/sendingForm';
 import { asUpstream, buyerAt, upstreamsOf } from '../../../server/chain/upstreams';
@@ -9,7 +9,7 @@ import { total } from '../../../server/core/records/ledger';
 import { records } from '../../../server/core/records/record';
 import { testControl } from '../../../server/core/testControl';
 import { localAdapter } from '../../../server/testShop';
-import { openTestShop } from '../../bill/testShop';
+import { openTestShop, stopElsewhere } from '../../bill/testShop';
 import { Toast } from '../../components/popup/Toast';
 import { NetClient } from '../../net/NetClient';
 import { ChainBillPayingStore, type ChainPayParams } from './ChainBillPayingStore';
@@ -293,7 +293,9 @@ test('a delivery goes from the list into stock, half of it paid, though its firs
   const page = new ChainBillPayingStore(purchase.payParams);
   enter(page, 294);
   testControl.set('vx-rofa-savePurchaseBill', { drop: 'after', times: 1 });
+  onTestFinished(page.accounts.watchStopped());
   await expect(page.save()).rejects.toThrow();
+  await stopElsewhere(page.accounts.filled[0].account.id);
   const { val } = await page.save();
   const [own] = records('dres_style', { chainSpuId }, shop);
   expect(own).toMatchObject({ stdprice1: 259, suppId: office.suppId });

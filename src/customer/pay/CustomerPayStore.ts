@@ -404,6 +404,7 @@ export abstract class CustomerPayStore {
     );
     runInAction(() => {
       accounts.scanPaySubmitted = waiting.length > 0;
+      accounts.hold();
     });
     try {
       const text = moneyText(this.creditedMoney);
@@ -423,7 +424,10 @@ export abstract class CustomerPayStore {
         this.sentEntries = undefined;
         runInAction(() => {
           accounts.scanPaySubmitted = false;
+          accounts.release();
         });
+        // The device may have missed that an account was stopped.
+        loadInBackground(() => stores.accountsStore.refresh());
       }
       throw error;
     }

@@ -1,4 +1,4 @@
-import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { beforeAll, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { rows } from '../../../server/core/records/db';
 import { post } from '../../../server/core/records/ledger';
 import { dateText, records } from '../../../server/core/records/record';
@@ -6,7 +6,7 @@ import { testControl } from '../../../server/core/testControl';
 import { localAdapter } from '../../../server/testShop';
 import { ScanPayWaitDialog } from '../../bill/paying/scanPay/ScanPayWaitDialog';
 import { OnlinePaySvc } from '../../bill/payment/OnlinePaySvc';
-import { ask, openTestShop, setParameters } from '../../bill/testShop';
+import { ask, openTestShop, setParameters, stopElsewhere } from '../../bill/testShop';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
@@ -14,7 +14,10 @@ import { minus, plus, round } from '../../core/numbers/DecimalMath';
 import { stores } from '../../core/stores';
 import { i18n, updateLanguage } from '../../core/texts/i18n';
 import { isCancel } from '../../net/isCancel';
+import { KZError } from '../../net/KZError';
 import { NetClient } from '../../net/NetClient';
+import { NetErrorType } from '../../net/NetErrorType';
+import { CustomerApiSvc } from '../CustomerApiSvc';
 import { CollectionStore } from './CollectionStore';
 import type { CustomerPayStore, PaidParty } from './CustomerPayStore';
 import { RechargeStore } from './RechargeStore';
@@ -603,3 +606,33 @@ test('coupons of a recharge that are taken back while it is edited leave what wa
   expect(edited.billGivenCoupons.map(({ flag }) => flag)).toEqual([-1, 1]);
   expect(edited.rem).toBe('客户来电');
 });
+
+test.each([
+  ['stays as it was sent', true, '现金'],
+  ['waits for another account where it never arrived', false, '微信'],
+])(
+  'a recharge without an answer %s when its account is stopped',
+  async (_what, hasArrived, name) => {
+    const store = await openRecharge();
+    onTestFinished(store.accounts.watchStopped());
+    pay(store, { 现金: 200 });
+    const { payForRechargeMoney } = CustomerApiSvc;
+    const lost = vi
+      .spyOn(CustomerApiSvc, 'payForRechargeMoney')
+      .mockImplementation(async (form) => {
+        if (hasArrived) await payForRechargeMoney(form);
+        throw new KZError(NetErrorType.TimeOut, '请求超时');
+      });
+    await expect(store.submit()).rejects.toThrow('可能已经保存');
+    lost.mockRestore();
+    await stopElsewhere(accountOf(store, '现金').id);
+    expect(store.accounts.stoppedNote).toBeUndefined();
+    if (!hasArrived) {
+      await expect(store.submit()).rejects.toThrow('“现金”已停用');
+      expect(store.accounts.unplaced).toBe(200);
+      store.moveMoney(accountOf(store, name));
+    }
+    expect((await store.submit()).data.payway).toBe(`${name}:200`);
+    expect(figures(2, customer).balance).toBe(200);
+  },
+);
