@@ -39,6 +39,7 @@ export const CustomCrowdEditScreen = observer(function CustomCrowdEditScreen(
     >
       <FormEditorCell
         title={t('groupName')}
+        showErrorToast={false}
         onValueChangeCheck={(text) => nameFault(text, 10)}
         value={store.name}
         placeholder={t('inputGroupName')}
