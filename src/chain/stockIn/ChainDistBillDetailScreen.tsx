@@ -5,6 +5,7 @@ import { SearchView } from '../../components/filter/SearchView';
 import { FormSwitchCell } from '../../components/form/FormSwitchCell';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
 import { useReading } from '../../components/list/useReading';
+import { useRenewal } from '../../components/list/useRenewal';
 import { BillFooterBar } from '../../components/picker/BillFooterBar';
 import { Toast } from '../../components/popup/Toast';
 import { withLoading } from '../../components/popup/withLoading';
@@ -12,7 +13,6 @@ import { type Theme, useTheme, withPropsStyles } from '../../components/theme/Th
 import { texts } from '../../components/theme/texts';
 import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
-import { loadInBackground } from '../../core/loading/loadAgain';
 import { t } from '../../core/texts/i18n';
 import { piecesText } from '../../core/texts/piecesText';
 import { captioned } from '../../core/texts/punctuation';
@@ -51,12 +51,13 @@ export const ChainDistBillDetailScreen = observer(function ChainDistBillDetailSc
     withLoading(() => store.loadDistBillDetail()),
   );
 
+  const renew = useRenewal(() => store.loadDistBillDetail());
+
   useEffect(() => {
     // It is in stock, or its sender has changed it meanwhile.
-    const renew = () => loadInBackground(() => store.loadDistBillDetail());
     EventBus.on(EventTypes.SYNC_CHAIN_BILL, renew);
     return () => EventBus.off(EventTypes.SYNC_CHAIN_BILL, renew);
-  }, [store]);
+  }, [renew]);
 
   function goOn() {
     if (store.undecidedCodes.length) Toast.show(t('decideOnCodes'));

@@ -1,5 +1,4 @@
 import { type ReactElement, type ReactNode, useCallback, useEffect, useRef, useState } from 'react';
-import { loadInBackground } from '../../core/loading/loadAgain';
 import { ReadingShield } from '../popup/ReadingShield';
 import { showError } from '../popup/showError';
 import { beginReading } from '../popup/withLoading';
@@ -7,6 +6,7 @@ import { useLayout } from '../theme/DuoMeasuredLayout';
 import { EmptyView } from './EmptyView';
 import { RefreshState } from './RefreshState';
 import { UnreadView } from './UnreadView';
+import { useRenewal } from './useRenewal';
 
 const REFRESH_STATES = {
   reading: RefreshState.HeaderRefreshing,
@@ -40,7 +40,7 @@ export function useReading<Answer>(
   const [state, setState] = useState<'reading' | 'read' | 'failed'>('reading');
   const [answer, setAnswer] = useState<Answer>();
   const { left: pageLeft = 0 } = useLayout();
-  const newest = useRef({ load, pageLeft, number: 0, isOpen: true, leave() {} });
+  const newest = useRef({ load, pageLeft, number: 0, leave() {} });
   Object.assign(newest.current, { load, pageLeft });
 
   const read = useCallback(async () => {
@@ -63,24 +63,19 @@ export function useReading<Answer>(
     }
   }, []);
 
-  const readAnew = useCallback(async () => {
-    const { load, number, isOpen } = newest.current;
-    // What failed is tried again later, also after the page was left.
-    if (!isOpen) return;
+  const renew = useRenewal(async () => {
+    const { number } = newest.current;
     const result = await load();
     if (number !== newest.current.number) return;
     setAnswer(() => result);
     setState('read');
-  }, []);
-  const renew = useCallback(() => loadInBackground(readAnew), [readAnew]);
+  });
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: another subject is read anew
   useEffect(() => {
-    newest.current.isOpen = true;
     setAnswer(undefined);
     read();
     return () => {
-      newest.current.isOpen = false;
       newest.current.number += 1;
       newest.current.leave();
     };

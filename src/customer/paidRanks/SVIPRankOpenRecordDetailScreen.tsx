@@ -20,7 +20,6 @@ import { withLoading } from '../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
-import { loadInBackground } from '../../core/loading/loadAgain';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { seenCustomer } from '../../core/rights/seenCustomer';
@@ -48,15 +47,14 @@ export const SVIPRankOpenRecordDetailScreen = observer(function SVIPRankOpenReco
   const { orderId = 0, refreshListHander } = route.params;
   const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => new SVIPRankRecordDetailStore(orderId));
-  const { emptiness } = useReading(() => store.initialLoad());
+  const { emptiness, renew } = useReading(() => store.initialLoad());
   const { orderData, openMoney, hasOnlinePay, hasPaidOnline } = store;
 
   // It can be cancelled from the word that says that it is unpaid.
   useEffect(() => {
-    const follow = () => loadInBackground(() => store.initialLoad());
-    EventBus.on(EventTypes.SYNC_RCBILL, follow);
-    return () => EventBus.off(EventTypes.SYNC_RCBILL, follow);
-  }, [store]);
+    EventBus.on(EventTypes.SYNC_RCBILL, renew);
+    return () => EventBus.off(EventTypes.SYNC_RCBILL, renew);
+  }, [renew]);
 
   function leave() {
     refreshListHander?.();

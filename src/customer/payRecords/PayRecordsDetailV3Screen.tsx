@@ -11,6 +11,7 @@ import { FormEditorCell } from '../../components/form/FormEditorCell';
 import { AccountIcon } from '../../components/icons/AccountIcon';
 import { IconFont } from '../../components/icons/IconFont';
 import { useReading } from '../../components/list/useReading';
+import { useRenewal } from '../../components/list/useRenewal';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { showError } from '../../components/popup/showError';
 import { UserConfirmKeyMap, userAlert } from '../../components/popup/userAlert';
@@ -20,7 +21,6 @@ import { texts } from '../../components/theme/texts';
 import { AppConfig } from '../../core/AppConfig';
 import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
-import { loadInBackground } from '../../core/loading/loadAgain';
 import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
@@ -52,11 +52,12 @@ export const PayRecordsDetailV3Screen = observer(function PayRecordsDetailV3Scre
 
   const { unread } = useReading(() => withLoading(() => store.load()));
 
+  const renew = useRenewal(() => store.load());
+
   useEffect(() => {
-    const reload = () => loadInBackground(() => store.load());
-    EventBus.on(EventTypes.SYNC_RCBILL, reload);
-    return () => EventBus.off(EventTypes.SYNC_RCBILL, reload);
-  }, [store]);
+    EventBus.on(EventTypes.SYNC_RCBILL, renew);
+    return () => EventBus.off(EventTypes.SYNC_RCBILL, renew);
+  }, [renew]);
 
   const openParty = () => (kind === 'pay' ? jumpToSupplier(compId) : jumpToConsumer(compId));
 

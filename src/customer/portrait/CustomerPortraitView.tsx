@@ -4,6 +4,7 @@ import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { Touchable } from '../../components/form/Touchable';
 import { IconFont } from '../../components/icons/IconFont';
 import { useReading } from '../../components/list/useReading';
+import { useRenewal } from '../../components/list/useRenewal';
 import { ModalDropdown } from '../../components/popup/ModalDropdown';
 import { showError } from '../../components/popup/showError';
 import { TipModal } from '../../components/popup/TipModal';
@@ -12,7 +13,6 @@ import { ScreenScale } from '../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { onMoneyMoved } from '../../core/events/onMoneyMoved';
-import { loadInBackground } from '../../core/loading/loadAgain';
 import { type TextKey, t } from '../../core/texts/i18n';
 import {
   type ConsumptionPrefType,
@@ -48,8 +48,9 @@ export const CustomerPortraitView = observer(function CustomerPortraitView(props
   const styles = withPropsStyles(theme, getStyles);
   const [store] = useState(() => new CustomerPortraitStore(custId));
   const { unread } = useReading(() => withLoading(() => Promise.all([store.load(), readMore?.()])));
+  const renew = useRenewal(() => store.load());
   // A sale may be made beside it.
-  useEffect(() => onMoneyMoved(() => loadInBackground(() => store.load())), [store]);
+  useEffect(() => onMoneyMoved(renew), [renew]);
 
   const explain = () =>
     TipModal.show({

@@ -7,13 +7,13 @@ import { Touchable } from '../../components/form/Touchable';
 import { IconFont } from '../../components/icons/IconFont';
 import type { IconName } from '../../components/icons/IconFontSet';
 import { useReading } from '../../components/list/useReading';
+import { useRenewal } from '../../components/list/useRenewal';
 import { TipModal } from '../../components/popup/TipModal';
 import { withLoading } from '../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
-import { loadInBackground } from '../../core/loading/loadAgain';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { t } from '../../core/texts/i18n';
@@ -43,9 +43,10 @@ export const CustomerStatisticalScreen = observer(function CustomerStatisticalSc
 
   const { read, unread } = useReading(() => withLoading(() => store.load()));
 
+  const renewAll = useRenewal(() => store.load());
+  const renew = useRenewal(() => store.loadCustStat());
+
   useEffect(() => {
-    const renew = () => loadInBackground(() => store.loadCustStat());
-    const renewAll = () => loadInBackground(() => store.load());
     EventBus.on(COUPON_VOIDED, file.loadCustCouponsAndTimesCard);
     EventBus.on(EventTypes.SYNC_SALE, renew);
     EventBus.on(EventTypes.CUSTOMER_AVATAR_CHANGED, renewAll);
@@ -56,7 +57,7 @@ export const CustomerStatisticalScreen = observer(function CustomerStatisticalSc
       EventBus.off(EventTypes.CUSTOMER_AVATAR_CHANGED, renewAll);
       stop();
     };
-  }, [store, file]);
+  }, [file, renew, renewAll]);
 
   function explain({ title, ext, tips }: DashboardItemModal) {
     if (ext) showBreakdown(title, ext);

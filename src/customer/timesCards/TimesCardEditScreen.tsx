@@ -2,10 +2,10 @@ import { observer } from 'mobx-react-lite';
 import { useEffect, useState } from 'react';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
+import { useRenewal } from '../../components/list/useRenewal';
 import { useTheme } from '../../components/theme/ThemeKit';
 import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
-import { loadInBackground } from '../../core/loading/loadAgain';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { t } from '../../core/texts/i18n';
@@ -46,14 +46,15 @@ export const TimesCardEditScreen = observer(function TimesCardEditScreen(
     ? t(flag === 1 ? 'tCIsUsing' : 'isInvalid')
     : t(flag === 1 ? 'tCInProgress' : 'alreadyEnd');
 
+  const renew = useRenewal(() => store.renew());
+
   useEffect(() => {
     if (!store.cardItem) return;
-    const follow = () => loadInBackground(() => store.renew());
-    for (const change of CHANGES) EventBus.on(change, follow);
+    for (const change of CHANGES) EventBus.on(change, renew);
     return () => {
-      for (const change of CHANGES) EventBus.off(change, follow);
+      for (const change of CHANGES) EventBus.off(change, renew);
     };
-  }, [store]);
+  }, [store, renew]);
 
   const chooseService = () =>
     navigation.navigate('ServiceGoodsScreen', {

@@ -10,6 +10,7 @@ import { NewbieTaskWrapper } from '../../components/guide/newbie/NewbieTaskWrapp
 import { IconFont } from '../../components/icons/IconFont';
 import { EmptyView } from '../../components/list/EmptyView';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
+import { useRenewal } from '../../components/list/useRenewal';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { showError } from '../../components/popup/showError';
 import { withLoading } from '../../components/popup/withLoading';
@@ -17,7 +18,6 @@ import { type Theme, useTheme, withPropsStyles } from '../../components/theme/Th
 import { texts } from '../../components/theme/texts';
 import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
-import { loadInBackground } from '../../core/loading/loadAgain';
 import { BusinessParamKeys } from '../../core/parameters/BusinessParamKeys';
 import { stores } from '../../core/stores';
 import { type TextKey, t } from '../../core/texts/i18n';
@@ -113,11 +113,13 @@ export const GoodsEditScreen = observer(function GoodsEditScreen(
   const { layout, type, isReady } = store;
   const { isChoosingRows } = layout;
 
+  const reload = useRenewal(() => store.reload());
+  const readStock = useRenewal(() => store.stock.refreshInv());
+
   useEffect(() => {
     open();
-    const reload = () => loadInBackground(() => store.reload());
     const refreshInv = (event?: StockChange) =>
-      loadInBackground(() => store.stock.refreshInv(event));
+      event?.data ? store.stock.refreshInv(event) : readStock();
     EventBus.on(EventTypes.REFRESH_GOODS_LIST, reload);
     EventBus.on(EventTypes.REFRESH_GOODS_INV, refreshInv);
     // Something was sold or bought at another till.
@@ -129,7 +131,7 @@ export const GoodsEditScreen = observer(function GoodsEditScreen(
       pushMessageCenter.removeObserver(pushed);
       store.dispose();
     };
-  }, [store, open]);
+  }, [store, open, reload, readStock]);
 
   const leave = useUnsavedWork({
     navigation,

@@ -102,6 +102,15 @@ test('new goods are on the device at once, with barcode, pinyin and stock', asyn
   expect(spuBarcodes).toHaveLength(6);
 });
 
+test('pieces that are typed while the stock is read stay', async () => {
+  const { val } = await (await newScarf()).saving.save();
+  const store = await opened({ goodsId: val, type: 'edit' });
+  const reading = store.stock.refreshInv();
+  store.stock.setSingle('9');
+  await reading;
+  expect(store.stock.single.stockNum).toBe(9);
+});
+
 test('new goods that are corrected after a lost answer don’t get back what was sold since', async () => {
   const store = await newShirt();
   const { saveGoods } = GoodsApi;

@@ -7,6 +7,7 @@ import { FirstTimeHint } from '../../components/guide/FirstTimeHint';
 import { UseGuideView } from '../../components/guide/UseGuideView';
 import { IconFont } from '../../components/icons/IconFont';
 import { PagedList } from '../../components/list/PagedList';
+import { useRenewal } from '../../components/list/useRenewal';
 import { getUrlFromAllByHeight } from '../../components/picture/getUrlFromAllByHeight';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
@@ -47,13 +48,14 @@ export const GoodsListPage = observer(function GoodsListPage({
   const [sheet] = useState(() => new GoodPurchaseSaleStockStore());
   const date = route.params?.date;
 
+  const followStock = useRenewal(() => store.refreshFigures());
+
   useEffect(() => {
     const { commonStore } = stores;
     // The list is complete without them.
     if (commonStore.displayAppMarket) loadInBackground(() => AppMarketConfig.loadPlugins());
     if (commonStore.showMallInvNum) commonStore.mall.logIn();
     const follow = () => store.reload().catch(() => undefined);
-    const followStock = () => loadInBackground(() => store.refreshFigures());
     EventBus.on(EventTypes.REFRESH_GOODS_LIST, follow);
     EventBus.on(EventTypes.REFRESH_GOODS_INV, followStock);
     // Something was sold or bought at another till.
@@ -64,7 +66,7 @@ export const GoodsListPage = observer(function GoodsListPage({
       EventBus.off(EventTypes.REFRESH_GOODS_INV, followStock);
       pushMessageCenter.removeObserver(pushed);
     };
-  }, [store]);
+  }, [store, followStock]);
 
   async function add() {
     if (await PermissionSvc.checkChainAllowCreateSpu(navigation.isFocused)) {

@@ -9,6 +9,7 @@ import { EmptyView } from '../../components/list/EmptyView';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
 import { ShowInvalidRecordSwitch } from '../../components/list/ShowInvalidRecordSwitch';
 import { useReading } from '../../components/list/useReading';
+import { useRenewal } from '../../components/list/useRenewal';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { showCustomDoubleLineDlg } from '../../components/popup/InputDoubleLineDlg';
 import { showError } from '../../components/popup/showError';
@@ -17,7 +18,6 @@ import { withLoading } from '../../components/popup/withLoading';
 import { ScreenScale } from '../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { EventBus } from '../../core/events/EventBus';
-import { loadInBackground } from '../../core/loading/loadAgain';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
@@ -80,15 +80,16 @@ export const ColorSizeScreen = observer(function ColorSizeScreen(props: Props) {
   const isChoosing = !isEdit;
   const { unread } = useReading(() => store.load().then(store.sync));
 
+  const renew = useRenewal(() => store.load());
+
   useEffect(() => {
     TextUtl.loadPinyin();
-    const follow = () => loadInBackground(() => store.load());
     const events = [changed, `SYNC_DICT_${groupTypeOf(kind)}`];
-    for (const event of events) EventBus.on(event, follow);
+    for (const event of events) EventBus.on(event, renew);
     return () => {
-      for (const event of events) EventBus.off(event, follow);
+      for (const event of events) EventBus.off(event, renew);
     };
-  }, [store, changed, kind]);
+  }, [renew, changed, kind]);
   useEffect(() => {
     SortItemGuide.showOnce(40 * ScreenScale.heightScale() + 60);
   }, []);

@@ -1,5 +1,5 @@
 import { observer } from 'mobx-react-lite';
-import { useCallback, useEffect, useRef } from 'react';
+import { useEffect, useRef } from 'react';
 import { FlatList, StyleSheet, View } from 'react-native';
 import { BillDetailFooter } from '../../bill/details/BillDetailFooter';
 import { SavedGoodsRow } from '../../bill/details/cells/SavedGoodsRow';
@@ -7,6 +7,7 @@ import { linesByStyle } from '../../bill/details/linesByStyle';
 import { VoidedNote } from '../../bill/details/VoidedNote';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
 import { useReading } from '../../components/list/useReading';
+import { useRenewal } from '../../components/list/useRenewal';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
 import { showError } from '../../components/popup/showError';
@@ -14,7 +15,6 @@ import { Toast } from '../../components/popup/Toast';
 import { withLoading } from '../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { EventBus } from '../../core/events/EventBus';
-import { loadInBackground } from '../../core/loading/loadAgain';
 import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
@@ -72,7 +72,7 @@ export const OrderDetailsPage = observer(function OrderDetailsPage(props: Props)
     };
   }, [store]);
   // Beside its list it stays open while others take the goods in.
-  useShopUpdates(useCallback(() => loadInBackground(() => store.loadMallDetails()), [store]));
+  useShopUpdates(useRenewal(load));
 
   async function change(question: string, send: () => Promise<unknown>) {
     if (!(await asyncConfirmAlert({ message: question, showCancelBtn: true }))) return;

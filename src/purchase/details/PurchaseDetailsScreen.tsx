@@ -1,5 +1,5 @@
 import { observer } from 'mobx-react-lite';
-import { useCallback, useEffect, useState } from 'react';
+import { useEffect, useState } from 'react';
 import { FlatList, StyleSheet, View } from 'react-native';
 import { SaleBillCopyAs } from '../../bill/copyAs/SaleBillCopyAs';
 import { BillDetailFooter } from '../../bill/details/BillDetailFooter';
@@ -13,7 +13,6 @@ import { showError } from '../../components/popup/showError';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
-import { loadInBackground } from '../../core/loading/loadAgain';
 import { seesCosts } from '../../core/rights/seesCosts';
 import { t } from '../../core/texts/i18n';
 import { moneyText } from '../../core/texts/moneyText';
@@ -42,7 +41,7 @@ export const PurchaseDetailsScreen = observer(function PurchaseDetailsScreen({
     EventBus.on(EventTypes.SYNC_PURCHASE, renew);
     return () => EventBus.off(EventTypes.SYNC_PURCHASE, renew);
   }, [renew]);
-  useShopUpdates(useCallback(() => loadInBackground(() => store.loadBillDetails()), [store]));
+  useShopUpdates(renew);
 
   async function run(action?: () => unknown) {
     try {

@@ -4,13 +4,13 @@ import { DeviceEventEmitter, ScrollView, StyleSheet, Text, View } from 'react-na
 import { FormFooter } from '../../components/form/FormFooter';
 import { ListViewTextArrowCell } from '../../components/form/ListViewTextArrowCell';
 import { useReading } from '../../components/list/useReading';
+import { useRenewal } from '../../components/list/useRenewal';
 import { KZImageView } from '../../components/picture/KZImageView';
 import { withLoading } from '../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
-import { loadInBackground } from '../../core/loading/loadAgain';
 import { DateUtl } from '../../core/numbers/DateUtl';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
@@ -42,17 +42,19 @@ export const ElectronDetail = observer(function ElectronDetail({
 
   const { unread } = useReading(() => withLoading(() => store.electronDetails()));
 
+  const renew = useRenewal(() => store.electronDetails());
+
   useEffect(() => {
-    const renew = () => {
-      loadInBackground(() => store.electronDetails());
+    const follow = () => {
+      renew();
       DeviceEventEmitter.emit('receiptAdd', true);
     };
-    for (const change of CHANGES) EventBus.on(change, renew);
+    for (const change of CHANGES) EventBus.on(change, follow);
     return () => {
-      for (const change of CHANGES) EventBus.off(change, renew);
+      for (const change of CHANGES) EventBus.off(change, follow);
       store.close();
     };
-  }, [store]);
+  }, [store, renew]);
 
   return (
     <View style={styles.page}>

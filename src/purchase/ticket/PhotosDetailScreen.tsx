@@ -4,6 +4,7 @@ import { ScrollView, StyleSheet, Text, TouchableOpacity, View } from 'react-nati
 import { FormEditorCell } from '../../components/form/FormEditorCell';
 import { Banner } from '../../components/list/Banner';
 import { useReading } from '../../components/list/useReading';
+import { useRenewal } from '../../components/list/useRenewal';
 import { ReportingImage } from '../../components/picture/ReportingImage';
 import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
 import { showError } from '../../components/popup/showError';
@@ -12,7 +13,6 @@ import { type Theme, useTheme, withPropsStyles } from '../../components/theme/Th
 import { texts } from '../../components/theme/texts';
 import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
-import { loadInBackground } from '../../core/loading/loadAgain';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { t } from '../../core/texts/i18n';
@@ -38,11 +38,12 @@ export const PhotosDetailScreen = observer(function PhotosDetailScreen({
 
   const { unread } = useReading(() => withLoading(async () => store.load()));
 
+  const renew = useRenewal(() => store.load());
+
   useEffect(() => {
-    const renew = () => loadInBackground(() => store.load());
     EventBus.on(EventTypes.ELECTRONIC_TICKET_SAVED, renew);
     return () => EventBus.off(EventTypes.ELECTRONIC_TICKET_SAVED, renew);
-  }, [store]);
+  }, [renew]);
 
   const canEdit = ticket && PermissionSvc.hasPermission(Features.purchase.add);
   const { totalMoney } = ticket ?? {};

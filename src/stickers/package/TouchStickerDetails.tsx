@@ -4,7 +4,6 @@ import { ScrollView, View } from 'react-native';
 import { WithTextIcon } from '../../components/icons/WithTextIcon';
 import { useReading } from '../../components/list/useReading';
 import { useTheme } from '../../components/theme/ThemeKit';
-import { loadInBackground } from '../../core/loading/loadAgain';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../navigation/ScreenProps';
@@ -31,8 +30,8 @@ export const TouchStickerDetails = observer(function TouchStickerDetails(
   const { common, details: styles } = useTouchStickerThemedStyle();
   const { qrCode } = useTouchStickerConstant().record;
   const [store] = useState(() => new PasterDetailStore(code, operations));
-  const { emptiness } = useReading(store.load);
-  useStickerChanges(() => loadInBackground(() => store.load()), code);
+  const { renew, emptiness } = useReading(store.load);
+  useStickerChanges(renew, code);
   const { width, measure } = useTileWidth(TILES);
 
   return (

@@ -2,7 +2,6 @@ import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { ScrollView, Text, View } from 'react-native';
 import { useReading } from '../../components/list/useReading';
-import { loadInBackground } from '../../core/loading/loadAgain';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../navigation/ScreenProps';
@@ -24,8 +23,8 @@ export const TouchStickerStat = observer(function TouchStickerStat(
   const { common, stat: styles } = useTouchStickerThemedStyle();
   const { title, tip } = useTouchStickerConstant().stat;
   const [store] = useState(() => new PasterDetailStore(code, operations));
-  const { emptiness } = useReading(store.loadFigures);
-  useStickerChanges(() => loadInBackground(() => store.loadFigures()), code);
+  const { renew, emptiness } = useReading(store.loadFigures);
+  useStickerChanges(renew, code);
   const { width, measure } = useTileWidth(TILES);
   return (
     <View style={common.page}>

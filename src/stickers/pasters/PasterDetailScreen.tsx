@@ -5,7 +5,6 @@ import { Touchable } from '../../components/form/Touchable';
 import { EmptyView } from '../../components/list/EmptyView';
 import { useReading } from '../../components/list/useReading';
 import { useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
-import { loadInBackground } from '../../core/loading/loadAgain';
 import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
@@ -30,8 +29,8 @@ export const PasterDetailScreen = observer(function PasterDetailScreen({
   const { code } = route.params;
   const styles = withPropsStyles(useTheme(), pasterStyles);
   const [store] = useState(() => new PasterDetailStore(code));
-  const { read, isReading, emptiness } = useReading(store.load);
-  useStickerChanges(() => loadInBackground(() => store.load()), code);
+  const { read, isReading, renew, emptiness } = useReading(store.load);
+  useStickerChanges(renew, code);
   const { width, measure } = useTileWidth(TILES);
   const { sticker } = store;
   const edit = useCallback(

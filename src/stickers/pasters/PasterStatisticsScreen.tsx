@@ -3,7 +3,6 @@ import { useState } from 'react';
 import { ScrollView, Text, View } from 'react-native';
 import { useReading } from '../../components/list/useReading';
 import { useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
-import { loadInBackground } from '../../core/loading/loadAgain';
 import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
@@ -27,8 +26,8 @@ export const PasterStatisticsScreen = observer(function PasterStatisticsScreen({
   const styles = withPropsStyles(useTheme(), pasterStyles);
   const [store] = useState(() => new PasterDetailStore(code));
   const load = () => Promise.all([store.load(), store.loadFigures()]);
-  const { read, isReading, emptiness } = useReading(load);
-  useStickerChanges(() => loadInBackground(load), code);
+  const { read, isReading, renew, emptiness } = useReading(load);
+  useStickerChanges(renew, code);
   const { width, measure } = useTileWidth(TILES);
   const { sticker, figures } = store;
   return (

@@ -1,8 +1,8 @@
-import { useCallback, useEffect } from 'react';
+import { useEffect } from 'react';
 import { useReading } from '../../components/list/useReading';
+import { useRenewal } from '../../components/list/useRenewal';
 import { withLoading } from '../../components/popup/withLoading';
 import { EventBus } from '../../core/events/EventBus';
-import { loadInBackground } from '../../core/loading/loadAgain';
 import { DbSyncSvc } from '../../db/DbSyncSvc';
 import { useShopUpdates } from '../../message/useShopUpdates';
 
@@ -18,11 +18,12 @@ export function useSavedShopBill(
 ) {
   const { unread } = useReading(() => withLoading(() => store.syncDetail()), { subject: store });
 
+  const renew = useRenewal(() => store.syncDetail());
+
   // biome-ignore lint/correctness/useExhaustiveDependencies: a page hears of the same events all its life
   useEffect(() => {
     // The other shop may have sent goods that aren't on the device yet.
     DbSyncSvc.execTasks(GOODS_TABLES).catch(() => undefined);
-    const renew = () => loadInBackground(() => store.syncDetail());
     for (const change of changes) EventBus.on(change, renew);
     return () => {
       for (const change of changes) EventBus.off(change, renew);
@@ -30,7 +31,7 @@ export function useSavedShopBill(
   }, [store]);
 
   // Another shop may have received or sent it back meanwhile.
-  useShopUpdates(useCallback(() => loadInBackground(() => store.syncDetail()), [store]));
+  useShopUpdates(renew);
 
   return unread;
 }

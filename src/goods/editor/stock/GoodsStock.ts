@@ -75,10 +75,12 @@ export class GoodsStock {
       return;
     }
     // What was typed in the form and isn't saved stays.
-    if (!goodsId || (!hasColorSize && this.isStorageGroupNumChanged())) return;
+    const isTyped = () => !hasColorSize && this.isStorageGroupNumChanged();
+    if (!goodsId || isTyped()) return;
     const shopId = this.store.shopId ?? stores.commonStore.shopId;
     const read = GoodsApi.fetchStockSheet({ jsonParam: { tenantSpuId: goodsId, shopId } });
     await this.reads.apply(read, (answer) => {
+      if (isTyped()) return;
       const spuStockNum = (answer.data.rows ?? []) as SkuStock[];
       this.setLoaded(spuStockNum);
       this.show(spuStockNum);
