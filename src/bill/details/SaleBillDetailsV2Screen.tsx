@@ -1,5 +1,5 @@
 import { observer } from 'mobx-react-lite';
-import { useCallback, useEffect, useState } from 'react';
+import { useEffect, useState } from 'react';
 import { FlatList, StyleSheet, Text, TouchableOpacity, View } from 'react-native';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
 import { Touchable } from '../../components/form/Touchable';
@@ -13,7 +13,6 @@ import { type Theme, useTheme, withPropsStyles } from '../../components/theme/Th
 import { texts } from '../../components/theme/texts';
 import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
-import { loadInBackground } from '../../core/loading/loadAgain';
 import { stores } from '../../core/stores';
 import { couponsText } from '../../core/texts/couponsText';
 import { t } from '../../core/texts/i18n';
@@ -61,7 +60,7 @@ export const SaleBillDetailsV2Screen = observer(function SaleBillDetailsV2Screen
   }, [renew]);
 
   // Another till may be taking these goods back.
-  useShopUpdates(useCallback(() => loadInBackground(() => store.load()), [store]));
+  useShopUpdates(renew);
 
   async function run(action: () => unknown) {
     try {

@@ -87,7 +87,7 @@ export abstract class BillEditorSession<
   protected isClosed = false;
   /** End what the editor has started. */
   protected readonly cleanups: (() => void)[] = [];
-  private readonly isSameSession = captureSession();
+  protected readonly isSameSession = captureSession();
   private isInitializing = false;
   /** On them something was entered for the bill when the application ended. */
   private pagesToOpen: PageDraft[] = [];

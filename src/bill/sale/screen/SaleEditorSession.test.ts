@@ -166,6 +166,19 @@ test('a page that waits for its next sale is no way around that right', async ()
   expect([stack.names(), waiting.hasUnsavedWork]).toEqual([[], false]);
 });
 
+test('who is logged out beside an empty sale hears nothing of rights', async () => {
+  await ready(await stack.open());
+  const { userStore } = stores;
+  const { user } = userStore;
+  const enter = (who: typeof user) =>
+    runInAction(() => {
+      userStore.user = who;
+    });
+  onTestFinished(() => enter(user));
+  enter(null);
+  expect(told()).toEqual([]);
+});
+
 test.each([
   ['that can’t be loaded', 11, '没有网络'],
   ['of another shop', 12, '其他门店的单据，请切换到该门店后操作'],

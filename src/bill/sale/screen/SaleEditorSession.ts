@@ -100,9 +100,9 @@ export class SaleEditorSession
     return reaction(
       () => mayUsePriceType(stores.commonStore.sellingPriceType),
       () => {
-        if (store.isEmpty && !store.isFilling && !store.sent && navigation.isFocused()) {
-          this.mayBegin();
-        }
+        const waits = store.isEmpty && !store.isFilling && !store.sent && navigation.isFocused();
+        // Without a user there are no rights either.
+        if (waits && this.isSameSession()) this.mayBegin();
       },
     );
   }
