@@ -1318,6 +1318,45 @@ test('what was agreed for several returned pieces stays when their bill is opene
   expect(store.totalMoney).toBe(200);
 });
 
+test('offers are matched with what returned pieces bring, and a price typed meanwhile stays', async () => {
+  await setParameters({ rofa_return_price_mode: '1' });
+  removeAll('activity');
+  const goods = GoodsItem.copy(shirt, { price1: 100 });
+  const offer = startActivity(fullReduction(200, 80));
+  await store.promotions.load('fullReduction');
+  await store.addDetailItem(GoodsItem.copy(trousers, { price1: 300 }), 1);
+  const answers: ((price: number) => void)[] = [];
+  const load = vi.spyOn(store.formerDeals, 'loadLastReturnPrice').mockResolvedValue(70);
+  await store.addDetailItem(goods, -1);
+  await store.promotions.match();
+  const line = store.detailItems.find(({ num }) => num < 0) as BillDetailItem;
+  expect(line.realPrice).toBe(70);
+
+  load.mockImplementation(() => new Promise((resolve) => answers.push(resolve)));
+  const asked = vi.spyOn(ActivitySvc, 'match');
+  runInAction(() => {
+    line.num = -2;
+  });
+  const matches = [store.promotions.match(), store.promotions.match()];
+  answers[0](60);
+  await Promise.all(matches);
+  const prices = asked.mock.calls.map(([question]) => JSON.stringify(question));
+  expect(prices).toEqual([expect.stringContaining('"realPrice":60')]);
+
+  runInAction(() => {
+    line.num = -3;
+  });
+  const last = store.promotions.match();
+  runInAction(() => {
+    line.realPrice = 55;
+  });
+  answers[1](50);
+  await last;
+  expect(line.realPrice).toBe(55);
+  load.mockRestore();
+  endActivity(offer);
+});
+
 test('a sale that is corrected to another day costs what it cost, whatever is on offer then', async () => {
   const [today, yesterday] = [0, 1].map((days) =>
     dayjs().subtract(days, 'day').format('YYYY-MM-DD'),

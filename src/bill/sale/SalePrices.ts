@@ -18,6 +18,8 @@ export class SalePrices {
   private usualThen = new Set<string>();
   /** For how many returned pieces of a colour and size their price was asked. */
   private readonly returnNums = new Map<string, number>();
+  /** Prices of returned pieces that are being asked for. */
+  private renewal?: Promise<unknown> = undefined;
   /** What returned lines stood at before the customer changed, where nobody had priced them. */
   private readonly formerReturns = new WeakMap<BillDetailItem, number>();
 
@@ -208,6 +210,7 @@ export class SalePrices {
     }
     const { spuID, colorID, sizeID, key } = goodsItem;
     const num = Math.abs(line.num) || 1;
+    const former = line.realPrice;
     this.returnNums.set(key, num);
     const returnPrice = await formerDeals
       .loadLastReturnPrice(spuID, colorID, sizeID, num)
@@ -215,9 +218,11 @@ export class SalePrices {
     const isAskedAnew = this.returnNums.get(key) !== num && (Math.abs(line.num) || 1) !== num;
     const isHis = bill.customer?.id === customer?.id;
     if (returnPrice === undefined || isAskedAnew || !isHis) return;
+    const isTyped = line.realPrice !== former && this.hasOtherPrice(line);
     runInAction(() => {
       line.updateGoods({ returnPrice });
-      if (!isAgreed) line.realPrice = bill.realPriceOf(line.goodsItem, line.price, true);
+      if (!isAgreed && !isTyped)
+        line.realPrice = bill.realPriceOf(line.goodsItem, line.price, true);
     });
   }
 
@@ -232,8 +237,14 @@ export class SalePrices {
         line.realPrice === this.newPricesOf(line).realPrice &&
         -line.num !== (this.returnNums.get(line.goodsItem.key) ?? 1),
     );
-    if (!changed.length) return undefined;
-    return Promise.all(changed.map((line) => this.loadReturnPrice(line)));
+    if (changed.length) {
+      const loads = changed.map((line) => this.loadReturnPrice(line));
+      const renewal = Promise.all([this.renewal, ...loads]).finally(() => {
+        if (this.renewal === renewal) this.renewal = undefined;
+      });
+      this.renewal = renewal;
+    }
+    return this.renewal;
   }
 
   /** Gives a line its first price. */
