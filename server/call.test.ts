@@ -1,5 +1,6 @@
 import { afterAll, beforeAll, expect, onTestFinished, test, vi } from 'vitest';
 import { AppConfig } from '../src/core/AppConfig';
+import { DictType } from '../src/db/DictType';
 import { NetClient } from '../src/net/NetClient';
 import { call } from './call';
 import { daily } from './core/background/daily';
@@ -92,6 +93,19 @@ test('a name is taken when it is the same, not when a part of it is', () => {
   ask('vx-config-save-dict', save('红房子'));
   ask('vx-config-save-dict', save('红房子,童装'));
   expect(post('vx-config-save-dict', save('红房子')).msg).toContain('已存在');
+});
+
+test('a colour, brand or expense that was stopped starts again when somebody adds it', () => {
+  const { ask } = logIn();
+  for (const [typeId, parentCode] of [[DictType.color, 1], [DictType.brand], [DictType.expense]]) {
+    const entry = { typeId, parentCode, codeName: '停用过的' };
+    const { val: id } = ask('vx-config-save-dict', entry);
+    ask('vx-config-disable-dict', {}, { id });
+    expect(ask('vx-config-save-dict', entry).val).toBe(id);
+    expect(ask('vx-config-list-dict', { id, flag: 1 }).rows).toMatchObject([
+      { codeName: '停用过的' },
+    ]);
+  }
 });
 
 test('a statement that failed works the next time', () => {

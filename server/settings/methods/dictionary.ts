@@ -67,6 +67,17 @@ const stateRight = dictRight(() => disable);
 const isDefaultUnit = ({ typeId, props }: DictForm) =>
   Number(typeId) === DictType.unit && String(JSON.parse(props || '{}').isDef) === '1';
 
+/** Another entry that is called the same, in the same group. */
+const namesake = (form: DictForm, session: Session) =>
+  form.codeName
+    ? records('sc_dict', { typeId: Number(form.typeId) }, session).find(
+        ({ id, codeName, parentCode }) =>
+          codeName === form.codeName &&
+          id !== Number(form.id) &&
+          Number(parentCode ?? 0) === Number(form.parentCode ?? 0),
+      )
+    : undefined;
+
 /** A unit of measure saved as the standard one takes that mark from the others. */
 function prepareDict(form: DictForm, session: Session) {
   const typeId = Number(form.typeId);
@@ -83,13 +94,7 @@ function prepareDict(form: DictForm, session: Session) {
       update('sc_dict', entry.id, { props: JSON.stringify({ ...others, isDef: '0' }) }, session);
     }
   }
-  const sameName = records('sc_dict', { typeId }, session).find(
-    ({ id, codeName, parentCode }) =>
-      codeName === form.codeName &&
-      id !== Number(form.id) &&
-      Number(parentCode ?? 0) === Number(form.parentCode ?? 0),
-  );
-  if (form.codeName && sameName) refuse(`“${form.codeName}”已存在`);
+  if (namesake(form, session)) refuse(`“${form.codeName}”已存在`);
   return {
     ...form,
     ...(form.typeId !== undefined && { typeId }),
@@ -162,7 +167,10 @@ const saveEntry = save(
 
 const saveDict: HandlerOf<'vx-config-save-dict'> = (given, session) => {
   const form = dictForm(given, session);
-  const saved = saveEntry(form, session) as { val: number };
+  const former = Number(form.id) > 0 ? undefined : namesake(form, session);
+  // Where it is added nobody sees that it was stopped: it starts again.
+  const again = former?.flag === 0 && { id: former.id, flag: 1 };
+  const saved = saveEntry({ ...form, ...again }, session) as { val: number };
   const entry = find('sc_dict', saved.val, session);
   if (entry && !entry.codeValue) {
     const fields = { rootId: 0, parentCode: 0, showOrder: 0, ...entry, codeValue: entry.id };
