@@ -216,7 +216,9 @@ const FormRow = observer(function FormRow({ group, row, store }: RowProps) {
         keyboardType={account ? 'decimal-pad' : 'default'}
         {...(account && { isWhole: !stores.commonStore.priceScale })}
         secureTextEntry={row.key === 'securityCode'}
-        placeholder={account ? '0' : t(row.key === 'securityCode' ? 'inputSecurityCode' : 'remark')}
+        placeholder={
+          account ? '0' : t(row.key === 'securityCode' ? 'inputSecurityCode' : 'inputRemark')
+        }
         placeholderTextColor={colors.qk_quaternaryInfoColor}
         onChangeText={type}
       />

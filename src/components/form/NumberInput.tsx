@@ -112,7 +112,9 @@ export function NumberInput(props: NumberInputProps) {
       inputAccessoryViewButtonLabel={t(returnKeyType === 'next' ? 'nextStep' : 'done')}
       onChangeText={change}
       {...numberEntry(begin)}
-      onSubmitEditing={(event) => refuseBegunNumber() || props.onSubmitEditing?.(event)}
+      onSubmitEditing={
+        props.onSubmitEditing && ((event) => refuseBegunNumber() || props.onSubmitEditing?.(event))
+      }
       onBlur={(event) => {
         end();
         props.onBlur?.(event);

@@ -3,6 +3,8 @@ import { act, cleanup, createEvent, fireEvent, render, screen } from '@testing-l
 import type { ReactElement } from 'react';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { afterEach, expect, test, vi } from 'vitest';
+import { NumberKeyboard } from '../../bill/paying/sheet/NumberKeyboard';
+import { PadField } from '../../bill/paying/sheet/PadField';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { OperationSounds } from '../../devices/OperationSounds';
@@ -99,6 +101,31 @@ test.each(['press', 'press that takes the focus', 'Enter'])(
     expect(onConfirm).toHaveBeenCalledWith('-5');
   },
 );
+
+test('the keys of a page confirm no amount of which only the point was typed', async () => {
+  const say = vi.spyOn(Toast, 'show').mockImplementation(ignore as never);
+  const onConfirm = vi.fn();
+  const input = await open(
+    <>
+      <PadField title="金额" text="100" isNew onChangeText={ignore} />
+      <NumberKeyboard
+        title="金额"
+        refusals={0}
+        onKey={ignore}
+        onDelete={ignore}
+        onClear={ignore}
+        onConfirm={onConfirm}
+      />
+    </>,
+  );
+  const confirm = screen.getByRole('button', { name: t('confirm') });
+  fireEvent.change(input, { target: { value: '.' } });
+  fireEvent.click(confirm);
+  expect([say.mock.calls, onConfirm.mock.calls]).toEqual([[[t('pleaseInputNumber')]], []]);
+  fireEvent.change(input, { target: { value: '' } });
+  fireEvent.click(confirm);
+  expect(onConfirm).toHaveBeenCalledOnce();
+});
 
 type Report = (value: number | string) => void;
 
