@@ -60,8 +60,9 @@ const isGift = ({ typeId }: BillFullPayWay) => Number(typeId) === PayTypeValues.
 
 /** Its account can take part in nothing any more. What came online goes back there as long as scan pay is open. */
 function isStopped({ accountId, tallyType }: BillFullPayWay) {
-  const { listData, availableAccounts } = stores.accountsStore;
-  if (!listData || !accountId || Number(tallyType) === ONLINE) return false;
+  const { availableAccounts } = stores.accountsStore;
+  const isKnown = availableAccounts.length > 0;
+  if (!isKnown || !accountId || Number(tallyType) === ONLINE) return false;
   return !availableAccounts.some(({ id }) => id === Number(accountId));
 }
 
@@ -385,10 +386,10 @@ export class SalesBillRefundInfoStore {
   /** Tells whoever gives money back which account is stopped beside it, until the page that calls this ends it. */
   watchStopped() {
     return reaction(
-      () => stores.accountsStore.listData && stores.accountsStore.availableAccounts,
+      () => stores.accountsStore.availableAccounts,
       (accounts) => {
         // Whoever logs out stops none, and what has no answer is repeated as it was sent.
-        if (!accounts || this.saveKey.isInDoubt) return;
+        if (!accounts.length || this.saveKey.isInDoubt) return;
         const before = this.stoppedNote;
         runInAction(() => this.followAccounts());
         const { stoppedNote } = this;

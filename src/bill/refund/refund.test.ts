@@ -10,6 +10,7 @@ import { asSeen } from '../../core/saving/asSeen';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { moneyText } from '../../core/texts/moneyText';
+import { accountApi } from '../../finance/accountApi';
 import { KZError } from '../../net/KZError';
 import { NetErrorType } from '../../net/NetErrorType';
 import { BillType } from '../BillType';
@@ -434,6 +435,23 @@ test('of what a stopped account would have given back, less can be given elsewhe
   store.typeAmount(String(accountOf('银行卡')), '80');
   expect(await submitRefund(store)).toBe(true);
   expect(alert.mock.lastCall?.join()).toContain('¥80.00');
+});
+
+test('who is told of no accounts gives money back on its way nevertheless', async () => {
+  const id = sell([1], [way(1, 100)]);
+  const store = new SalesBillRefundInfoStore(load(id));
+  onTestFinished(store.watchStopped());
+  const none = { code: 0, data: { rows: [] } } as never;
+  const list = vi.spyOn(accountApi, 'getAccountsList').mockResolvedValue(none);
+  onTestFinished(async () => {
+    list.mockRestore();
+    await stores.accountsStore.refresh();
+  });
+  await stores.accountsStore.refresh();
+  for (const page of [store, new SalesBillRefundInfoStore(load(id))]) {
+    expect([page.returnToOriginal, page.refusal()]).toEqual([true, undefined]);
+  }
+  expect(await submitRefund(store)).toBe(true);
 });
 
 test('a refund without an answer is repeated as it was sent, though its account is stopped since', async () => {
