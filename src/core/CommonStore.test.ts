@@ -1,12 +1,17 @@
 import { beforeEach, expect, test, vi } from 'vitest';
+import { KZError } from '../net/KZError';
+import { NetErrorType } from '../net/NetErrorType';
 import { sdnSvc } from '../net/sdnSvc';
 import { UserStore } from '../net/UserStore';
 import { AppStorage } from './AppStorage';
 import { CommonStore } from './CommonStore';
 import { CommonSvc } from './CommonSvc';
+import { loadAgain } from './loading/loadAgain';
 import type { ScoreRules } from './loadScoreRules';
 import { stores } from './stores';
+import { setupLogger } from './usage/AppLogger';
 
+setupLogger();
 let store: CommonStore;
 
 beforeEach(() => {
@@ -56,6 +61,15 @@ test('after a change of shop, too, it is known whether that belongs to a chain',
   store.endSession();
   await store.fetchIsChainShop();
   expect(store.isChainShop).toBe(true);
+});
+
+test('what a server refuses with each sale is asked for again once, not for each of them', async () => {
+  const refusal = new KZError(NetErrorType.BusinessError, '未开通');
+  const ask = vi.spyOn(CommonSvc, 'couponPlans').mockRejectedValue(refusal);
+  for (let sale = 0; sale < 3; sale += 1) await store.renewCouponPlans();
+  ask.mockClear();
+  await loadAgain();
+  expect(ask).toHaveBeenCalledTimes(1);
 });
 
 const on = { domainKind: 21, money: 1, score: 1, flag: 1, scoreFlag: 1 };

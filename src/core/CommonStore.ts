@@ -471,6 +471,11 @@ export class CommonStore implements ParameterFields {
     });
   }
 
+  /** Each sale asks for them, and goes on without an answer. */
+  renewCouponPlans() {
+    return loadInBackground(readCouponPlans);
+  }
+
   loadGoodUIConfig() {
     return loadForSession(CommonSvc.goodUIConfig(), ({ data }) => {
       this.goodUIConfig = data ?? {};
@@ -511,7 +516,9 @@ function specName(names: string, index: 0 | 1) {
   return { name, isDefault: name === standard };
 }
 
-// As a field, `endSession` would replace it by that of another store.
+// The same function each time: what fails often is asked for again once. As a field, `endSession` would replace it
+// by that of another store.
 const readIsChainShop = () => stores.commonStore.readIsChainShop();
+const readCouponPlans = () => stores.commonStore.findActOpenRecords();
 
 const currencyKey = () => sessionKey('PriceUnit', stores.userStore.user);

@@ -218,12 +218,13 @@ export class GoodsFigureStore extends GoodsFilterStore {
   }
 
   async loadSalesNumAndRep(spuIds = this.allSPUIds) {
-    const { customer, type, originData } = this.editStore;
+    const { customer } = this.editStore;
     if (!this.salesNumAndRepEnable || !customer || !spuIds.length) return;
-    const excludeBillId = type === 'edit' ? originData?.main.id : undefined;
     const isWanted = () => this.editStore.customer?.id === customer.id;
     await loadInBackground(async () => {
       if (!isWanted()) return;
+      const { type, originData } = this.editStore;
+      const excludeBillId = type === 'edit' ? originData?.main.id : undefined;
       const { data } = await BillApiSvc.loadSalesNumAndRep({
         jsonParam: {
           tenantSpuIds: spuIds,

@@ -1,5 +1,4 @@
 import { computed, makeObservable, observable, observableRef, reaction, runInAction } from 'mobx';
-import { loadInBackground } from '../../core/loading/loadAgain';
 import { NewestRequest } from '../../core/loading/NewestRequest';
 import { DateUtl } from '../../core/numbers/DateUtl';
 import { minus, plus } from '../../core/numbers/DecimalMath';
@@ -56,7 +55,7 @@ export class SalePayingStore extends PayingStore {
       { fireImmediately: true },
     );
     // Another till may have made a rule while this one had its bill open.
-    loadInBackground(() => stores.commonStore.findActOpenRecords());
+    stores.commonStore.renewCouponPlans();
   }
 
   get title() {

@@ -5,7 +5,6 @@ import { asyncConfirmAlert } from '../../../components/popup/asyncConfirmAlert';
 import { mentionError } from '../../../components/popup/mentionError';
 import { showError } from '../../../components/popup/showError';
 import { withLoading } from '../../../components/popup/withLoading';
-import { loadInBackground } from '../../../core/loading/loadAgain';
 import { BusinessParamKeys } from '../../../core/parameters/BusinessParamKeys';
 import { LocalEventKeys, LocalSettings } from '../../../core/parameters/LocalSettings';
 import { mayUsePriceType } from '../../../core/rights/mayUsePriceType';
@@ -67,7 +66,7 @@ export class SaleEditorSession
     this.followParams();
     prefetchForOnlinePay();
     // Another till may have changed the rules that give coupons.
-    loadInBackground(() => stores.commonStore.findActOpenRecords());
+    stores.commonStore.renewCouponPlans();
     if (isDuoNavigatorCapableAtLaunch) {
       import('../../paying/sheet/SaleBillPayScreen').catch(() => undefined);
     }

@@ -1,5 +1,4 @@
 import { makeAutoObservable, observableRef } from 'mobx';
-import { loadInBackground } from '../../../core/loading/loadAgain';
 import { NewestRequest } from '../../../core/loading/NewestRequest';
 import { stores } from '../../../core/stores';
 import { CouponPlanApi } from '../CouponPlanApi';
@@ -48,7 +47,7 @@ export class ConsumerToSendCouponsStore {
 
   /** After a change that succeeded, whatever becomes of this: the tags follow, and so does the till. */
   async planChanged() {
-    loadInBackground(() => stores.commonStore.findActOpenRecords());
+    stores.commonStore.renewCouponPlans();
     await this.fetchGiveCoupsPlan().catch(() => undefined);
   }
 
