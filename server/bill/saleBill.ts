@@ -173,6 +173,7 @@ export function fullBill(bill: Bill, session: Session) {
       benefits: benefits(bill, lines),
       onlinePayMoneyRemain: onlineMoneyLeft(bill),
       unpaidMoney: standing?.owed ?? 0,
+      neverPaid: standing?.neverPaid ?? 0,
       ...(bill.kind === 'sale' && { isSold: !isUnsold(bill) }),
       logisFlag: bill.logisFlag ?? 0,
       verifyBillNo: bill.form.fin?.verifyBillIds ?? '',

@@ -108,6 +108,26 @@ test('goods that come back, and what the customer gets for them', () => {
   expect(lines).toEqual(expect.arrayContaining(['退货单', '应退 100.00', '实退 100.00']));
 });
 
+test('what was never paid of goods that come back isn’t to their customer’s credit', () => {
+  const { val: compId } = boss.ask('vx-mdm-saveCustomer', { userName: '周二' });
+  const { tenantSpuId, colorId, sizeId } = skus[0];
+  const trade = (num: number, cashMoney: number) => {
+    const money = num * 100;
+    const line = { tenantSpuId, colorId, sizeId, num, price: 100, realPrice: 100, money };
+    return sell({ details: [line], main: { compId, totalNum: num, totalMoney: money }, cashMoney });
+  };
+  trade(1, 40);
+  const [lines] = printSale(trade(-1, -40));
+  const place = lines.indexOf('应退 100.00');
+  expect(lines.slice(place, place + 4)).toEqual([
+    '应退 100.00',
+    '实退 40.00',
+    '· 现金 40.00',
+    '未付货款 60.00',
+  ]);
+  expect(lines.join()).not.toContain('本单结余');
+});
+
 test('a delivery names the deposit that paid a part of it, its order what is still to be paid', () => {
   const { val: compId } = boss.ask('vx-mdm-saveCustomer', { userName: '郑订', mobile: '138' });
   const { tenantSpuId, colorId, sizeId } = skus[0];
@@ -620,7 +640,8 @@ test('on every paper goods and deductions come to what is due, and payments to w
     const deductions = sumOf(...changed);
     expect(goods + deductions, billNo).toBeCloseTo(due, 2);
     expect(due, billNo).toBeCloseTo(totalMoney, 2);
-    expect(due - paid, billNo).toBeCloseTo(sumOf('本单欠款') - sumOf('本单结余', '找零'), 2);
+    const left = sumOf('本单欠款') - sumOf('本单结余', '未付货款', '找零');
+    expect(due - paid, billNo).toBeCloseTo(left, 2);
   }
 });
 

@@ -26,6 +26,7 @@ import type { Say, Word } from './printWords';
 export interface PaperBill {
   main: Rec<BillKind> & {
     compName?: string;
+    neverPaid?: number;
     vxCaption?: { compId?: string; ownerId?: string };
   };
   details?: PaperLine[];
@@ -183,12 +184,15 @@ function moneyRows(bill: PaperBill, kind: PaperKind, say: Say, money: GoodsStyle
   const balance = roundMoney(amount(bill.fin?.balance));
   // Without a name nobody can come back for his money: what is over goes back at once.
   const change = !Number(main.compId) && due >= 0 ? Math.max(0, balance) : 0;
-  const left = change ? 0 : balance;
+  // What was never paid of goods that come back is no money that anybody has.
+  const neverPaid = due < 0 ? Math.min(Math.max(0, balance), amount(main.neverPaid)) : 0;
+  const left = change ? 0 : sum([balance, -neverPaid]);
   return [
     ...(kind.isMoneyOnly ? [] : changes),
     ...(kind.isMoneyOnly ? [] : [[say(dueWords[side]), money(Math.abs(due)), true] as Row]),
     [say(paidWords[paid < 0 || (!paid && due < 0) ? 1 : 0]), money(Math.abs(paid)), true],
     ...paymentRows(bill, change, say, money),
+    ...(neverPaid ? [[say('neverPaid'), money(neverPaid)] as Row] : []),
     ...(left < -CENT && !kind.isMoneyOnly
       ? [[say(kind.isOrder ? 'toBePaid' : 'debt'), money(-left), true] as Row]
       : []),

@@ -66,6 +66,8 @@ export interface Standing {
   credit: number;
   /** What of the debt ended with goods that came back: nobody paid that. */
   ended: number;
+  /** The other way round: what nobody had paid of the goods that came back on this bill. */
+  neverPaid: number;
   /** How much of the goods he still has, by their price: from 0 to 1. */
   kept: number;
   /** How much of the whole price was paid when goods came back last, as if all of them had still been there. */
@@ -142,6 +144,7 @@ class Standings {
       paidElsewhere: 0,
       credit: 0,
       ended: 0,
+      neverPaid: 0,
       kept: 1,
       paidUntilReturn: 0,
       goods:
@@ -154,7 +157,9 @@ class Standings {
     this.all.set(id, own);
     const purse: Purse = { money: bill.money, gift: Math.max(0, bill.gift), ofGoods: new Map() };
     if (bill.unknownGoods > 0) purse.ofGoods.set(0, bill.unknownGoods);
-    for (const pieces of bill.returned) this.takeBack(pieces, bill, purse);
+    for (const pieces of bill.returned) {
+      own.neverPaid = sum([own.neverPaid, this.takeBack(pieces, bill, purse)]);
+    }
     const named = this.settledWith(id);
     const before = named.map(balanceOf);
     for (const one of named) {
@@ -198,11 +203,12 @@ class Standings {
     });
   }
 
+  /** Says what of them nobody had paid. */
   private takeBack(pieces: Returned, { id, gift, isRefund, returned }: BillFacts, purse: Purse) {
     const from = this.all.get(pieces.sale);
     if (!from) {
       purse.ofGoods.set(0, sum([purse.ofGoods.get(0) ?? 0, pieces.money]));
-      return;
+      return 0;
     }
     const before = from.worth;
     const paid = withoutRest(before - from.owed);
@@ -231,11 +237,12 @@ class Standings {
       : (from.goods?.partOf(from.gift, share) ?? 0);
     from.gift = withoutRest(from.gift - giftBack);
     if (isLast) from.gift = Math.min(from.gift, withoutRest(from.worth - from.owed));
-    if (isRefund) return;
+    if (isRefund) return ended;
     purse.gift = sum([purse.gift, giftBack]);
     for (const [sale, part] of moved) {
       purse.ofGoods.set(sale, sum([purse.ofGoods.get(sale) ?? 0, part]));
     }
+    return ended;
   }
 
   /** What is let off makes the newest goods cheaper: those that are owed, then others. Says what was no debt. */

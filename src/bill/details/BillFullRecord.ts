@@ -70,6 +70,8 @@ export interface BillFullMain {
   onlinePayMoneyRemain?: number;
   /** What the customer still owes of it. */
   unpaidMoney?: number;
+  /** What nobody had paid of the goods that came back on it. */
+  neverPaid?: number;
   /** What earlier bills left that are settled with it: below 0 their debts. */
   verified?: number;
   isFromCopy?: boolean;

@@ -208,7 +208,7 @@ export class SaleBillDetailsStore {
 
   /** What was to be paid, with what came on top of the goods: debts and credit of earlier bills, too. */
   get dueItem(): SummaryBlock {
-    const { totalMoney = 0, otherCost, verified } = this.main ?? {};
+    const { totalMoney = 0, otherCost, verified, neverPaid } = this.main ?? {};
     return {
       title: t(this.isReturn ? '应退' : '应收'),
       value: moneyText(this.isReturn ? Math.abs(totalMoney) : totalMoney),
@@ -218,6 +218,9 @@ export class SaleBillDetailsStore {
           ? [{ title: t('includedEarlierBills'), value: moneyText(times(verified, -1)) }]
           : []),
         ...(this.rounding ? [{ title: t('rounding'), value: moneyText(this.rounding) }] : []),
+        ...(this.isReturn && neverPaid
+          ? [{ title: t('neverPaidOfReturn'), value: moneyText(neverPaid) }]
+          : []),
       ],
     };
   }
