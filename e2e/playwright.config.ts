@@ -8,8 +8,8 @@ export default defineConfig({
   testDir: '.',
   outputDir: '../test-results',
   fullyParallel: true,
-  // A page, its server and its browser keep two processors busy.
-  workers: '50%',
+  // A page, its server and its browser keep one processor busy, and part of a second.
+  workers: '75%',
   // For a machine that has much else to do. Nobody waits as long unless something is broken.
   timeout: 300_000,
   expect: { timeout: 60_000 },
