@@ -48,7 +48,7 @@ export default defineConfig({
   test: {
     include: ['src/**/*.test.{ts,tsx}', 'server/**/*.test.ts', 'scripts/**/*.test.ts'],
     globalSetup: './vitest.globalSetup.ts',
-    setupFiles: ['./vitest.modules.ts', './vitest.setup.ts'],
+    setupFiles: ['./vitest.setup.ts'],
     // Long enough for a busy machine, and for the file that makes the demonstration shop first.
     hookTimeout: 300_000,
     testTimeout: 300_000,
