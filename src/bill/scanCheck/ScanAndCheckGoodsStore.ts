@@ -192,7 +192,14 @@ export class ScanAndCheckGoodsStore {
       if (isWhole) this.typed.add(barcode);
       this.setNum(barcode, isWhole ? scanNum : Math.max(0, plus(scanNum, minus(now, before))));
     }
-    return sent && this.saveKey.resume();
+    return sent && this.goOnSending(sent);
+  }
+
+  private async goOnSending(sent: readonly ScannedCount[]) {
+    if (await this.saveKey.resume()) return;
+    // They arrived after all, and the application ended before the draft heard of it.
+    runInAction(() => this.noteSaved(sent));
+    await this.loadData().catch(() => undefined);
   }
 
   private setNum(key: string, scanNum: number) {

@@ -533,6 +533,27 @@ test('whoever saves at the same moment, or without an answer, loses no scan of t
     expect([store.numOf(second), other.numOf(second)]).toEqual([before + 3, before + 3]);
     store.draft.close(true);
   }
+
+  // The application ends before the draft hears that its counts have arrived after all.
+  const unheard = count();
+  await unheard.draft.open();
+  saving.mockImplementationOnce(async (form) => {
+    await saveVerifyGoods(form);
+    throw lost();
+  });
+  const [, before] = await saved();
+  unheard.countCode(second);
+  await unheard.saveVerifyGoods();
+  unheard.draft.close(false);
+  vi.spyOn(GoodsApi, 'getVerifyGoods').mockRejectedValueOnce(lost());
+  unheard.countCode(second);
+  expect((await unheard.saveVerifyGoods()).status).toBe(false);
+  const next = count();
+  await Promise.all([next.loadData(), next.draft.open()]);
+  await scanAndSave(other, second);
+  await scanAndSave(next, second);
+  expect(await saved()).toEqual([2, before + 3]);
+  next.draft.close(true);
   saving.mockRestore();
 });
 
