@@ -1637,6 +1637,25 @@ test.each<[string, (object | (() => object))[], number, number, boolean?]>([
   },
 );
 
+test('where no offer holds, a server that refuses to look for those of an exchange leaves none unread', async () => {
+  removeAll('activity');
+  await store.promotions.load('fullReduction');
+  const styles = await GoodsSvc.fetchGoodsItemsWithParams({ limit: 400 });
+  const other = styles.find(({ spuID, key }) => spuID === shirt.spuID && key !== shirt.key);
+  await store.addDetailItem(GoodsItem.copy(shirt), -1);
+  await store.addDetailItem(GoodsItem.copy(other as GoodsItem));
+  const matching = vi.spyOn(ActivitySvc, 'match');
+  for (const [type, areKnown] of [
+    [NetErrorType.BusinessError, true],
+    [NetErrorType.TimeOut, false],
+  ] as const) {
+    matching.mockRejectedValue(new KZError(type, ''));
+    await store.promotions.match();
+    expect(await store.promotions.areKnown()).toBe(areKnown);
+  }
+  matching.mockRestore();
+});
+
 test('what a former customer paid is no price for the next one, however late it is known', async () => {
   await setParameters({ rofa_return_price_mode: '1' });
   const paid: Record<number, number> = { 1: 90, 2: 10 };

@@ -7,6 +7,7 @@ import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import type { GoodsItem } from '../../db/GoodsItem';
 import { askTwice } from '../../net/askTwice';
+import { isRefusal } from '../../net/isRefusal';
 import { afterPaint } from '../../platform/afterPaint';
 import { BillApiSvc, type SaleCalculation } from '../editor/BillApiSvc';
 import type { BillCustomer } from '../editor/BillCustomer';
@@ -379,8 +380,8 @@ export class SalePromotions {
     }
     // What a changed bill was sold with may have ended since.
     const formerActs = (bill.type === 'edit' && bill.originData?.acts) || [];
-    const hasActs = formerActs.length + this.billActs.length > 0 || this.hasExchange;
-    if (bill.isOrder || !hasActs || !bill.details.size) {
+    const hasActs = formerActs.length + this.billActs.length > 0;
+    if (bill.isOrder || !(hasActs || this.hasExchange) || !bill.details.size) {
       this.isUnmatched = false;
       runInAction(() => {
         this.matchActs = [];
@@ -400,9 +401,13 @@ export class SalePromotions {
         })),
       };
       const ask = () => ActivitySvc.match({ jsonParam });
-      const reply = await askTwice(ask).catch(() => undefined);
+      let isRefused = false;
+      const reply = await askTwice(ask).catch((error) => {
+        isRefused = isRefusal(error);
+      });
       if (!isNewest()) return;
-      this.isUnmatched = !reply;
+      // Not every server has offers for an exchange where none holds.
+      this.isUnmatched = !reply && (hasActs || !isRefused);
       if (reply) {
         runInAction(() => {
           this.matchActs = reply.data?.rows ?? [];
