@@ -301,7 +301,7 @@ export class OcrStorageStore {
         ScanStorageApi.commitOrcStorageData({ jsonParam: { ...form, hashKey }, hashKey }),
       );
       await tellStored(false);
-      return Object.assign(new BillResult(), this.result, data);
+      return Object.assign(new BillResult(), data, this.result);
     } catch (error) {
       if (!isBillChanged(error)) throw error;
       await this.read();

@@ -11,6 +11,7 @@ import { moneyText } from '../../core/texts/moneyText';
 import { DbSyncSvc } from '../../db/DbSyncSvc';
 import { GoodsQuery } from '../../db/GoodsQuery';
 import { ProviderQuery } from '../../db/ProviderQuery';
+import { ScanStorageApi } from '../scan/ScanStorageApi';
 import type { TicketRow } from '../ticket/TicketApiSvc';
 import { mayNameSuppliers } from '../ticket/TicketSupplier';
 import { OcrStorageStore, type OcrStyle } from './OcrStorageStore';
@@ -51,8 +52,14 @@ test('a photographed ticket goes into stock once its unread size is named', asyn
   await expect(store.submit()).rejects.toThrow('请先选择颜色和尺码');
   expect(() => style.addNewSKU()).toThrow('请先选择颜色和尺码');
   style.choose(unread, 'size', { codeValue: 8, codeName: '均码', name: '均码' });
-  const { val, payway } = await store.submit();
-  expect(payway).toBe(`未付 ${moneyText(bill.totalMoney)}`);
+  const { commitOrcStorageData: commit } = ScanStorageApi;
+  // Another server may answer with more of the bill, in words of its own.
+  vi.spyOn(ScanStorageApi, 'commitOrcStorageData').mockImplementationOnce(async (form) => {
+    const { data, ...reply } = await commit(form);
+    return { ...reply, data: { ...data, payway: '', totalMoney: 0, customer: 7 } };
+  });
+  const { val, payway, totalMoney } = await store.submit();
+  expect([payway, totalMoney]).toEqual([`未付 ${moneyText(bill.totalMoney)}`, bill.totalMoney]);
   const { main } = ask('vx-rofa-loadOrderDetail', { id: val });
   expect([main.totalNum, main.totalMoney]).toEqual([bill.totalNum, bill.totalMoney]);
   await expect(read(docId)).rejects.toMatchObject({ extErrorInfo: { data: { val } } });
