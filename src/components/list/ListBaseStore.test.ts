@@ -122,6 +122,26 @@ test('rows that stay on show after a lost reload are read again with the network
   expect(list.requests).toHaveLength(3);
 });
 
+test('a list catches up unseen, and not by words that are still being typed', async () => {
+  const list = new GoodsList();
+  const first = list.reload();
+  list.requests[0].answer(rows('a'), 1);
+  await first;
+  const lost = list.reload();
+  list.requests[1].fail(new Error('offline'));
+  await expect(lost).rejects.toThrow('offline');
+  list.search = 'b';
+  const typing = loadAgain();
+  expect(list.requests).toHaveLength(2);
+  await typing;
+  list.search = '';
+  const back = loadAgain();
+  expect([list.requests.length, list.isReloading]).toEqual([3, false]);
+  list.requests[2].answer(rows('n'), 1);
+  await back;
+  expect(list.names).toEqual(['n']);
+});
+
 test('who scrolls while others add and remove rows misses none and sees none twice', async () => {
   const letters = ['a', 'b', 'c', 'd', 'e', 'f', 'g', 'h'];
   const list = new GoodsList();

@@ -128,8 +128,7 @@ export abstract class ListBaseStore<Row = any, Shown = Row> {
 
   /** By other conditions from the top; by the same ones whoever has scrolled on keeps his place. */
   reload(): Promise<unknown> {
-    const askedBy = JSON.stringify(conditionsOf(this.paramsOf(1)));
-    return this.isOnShow(askedBy) ? this.reloadShown() : this.load(true);
+    return this.isOnShow(this.conditionsNow()) ? this.reloadShown() : this.load(true);
   }
 
   /** Something on show has changed: all pages come anew, unseen, and the place in the list stays. */
@@ -155,9 +154,11 @@ export abstract class ListBaseStore<Row = any, Shown = Row> {
     return this.outdatedPages > 1 ? this.reloadShown() : this.load(true);
   }
 
-  /** After a save whose reload was lost. */
+  /** After a save whose reload was lost. Nobody has asked for it, nor for what is still being typed. */
   private readonly catchUp = async () => {
-    if (this.outdatedPages) await this.readOutdated().catch(() => undefined);
+    if (!this.outdatedPages) return;
+    if (this.isOnShow(this.conditionsNow())) await this.reloadShown().catch(() => undefined);
+    else againLater(this.catchUp);
   };
 
   /**
@@ -238,6 +239,10 @@ export abstract class ListBaseStore<Row = any, Shown = Row> {
     const total = totalOf(response);
     // Some lists count nothing.
     return total !== this.pagedTotal && (total > 0 || !response.data?.rows?.length);
+  }
+
+  private conditionsNow() {
+    return JSON.stringify(conditionsOf(this.paramsOf(1)));
   }
 
   private isOnShow(askedBy: string) {
