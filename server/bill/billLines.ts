@@ -9,7 +9,7 @@ import { amount, sum } from '../core/records/amounts';
 import { row, rows, run, value } from '../core/records/db';
 import { onlyFields } from '../core/records/onlyFields';
 import { roundMoney } from '../core/records/record';
-import { styleOf } from '../goods/styles';
+import { checkCodes, styleOf } from '../goods/styles';
 import type { Sku } from '../stock/openGoods';
 import { LINE_NOTES } from './billForm';
 
@@ -85,6 +85,7 @@ export function saveLines(bill: Bill, given: SaleFormLine[], session: Session) {
   let lastId = value('SELECT max(id) FROM line') ?? 0;
   run('DELETE FROM line WHERE bill = ?', id);
   for (const [place, line] of given.entries()) {
+    checkCodes(line, session);
     const cost = keptCost(line, known.get(Number(line.id))) ?? costOf(line, session);
     // Returns and deliveries point to the line, so it keeps its id when the bill is edited.
     const isKnown = known.delete(Number(line.id));

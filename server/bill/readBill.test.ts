@@ -146,4 +146,14 @@ test('a style has one number: its stock moves with its price, or nothing does', 
   expect(stock()).toBe(before);
   expect(sell(` ${tenantSpuId}`)).toBe('');
   expect(stock()).toBe(before - 1);
+
+  // Nor do pieces move in a colour that nobody has entered, which no count would name.
+  const unknown = { tenantSpuId, colorId: 987654, sizeId, commitNum: 1 };
+  const sent = { otherShopId: 12, billDetails: [unknown] };
+  for (const reply of [
+    boss.post(SAVE, bill([{ tenantSpuId, colorId: 987654, sizeId }])),
+    boss.post('vx-rofa-saveTransfersBill', sent),
+  ]) {
+    expect(reply.msg).toContain('没有此颜色尺码');
+  }
 });

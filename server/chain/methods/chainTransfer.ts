@@ -30,6 +30,7 @@ import {
 } from '../../core/records/record';
 import { say } from '../../core/texts/say';
 import { shareStyle } from '../../goods/styleShops';
+import { checkCodes } from '../../goods/styles';
 import { type Sku, skuKey } from '../../stock/openGoods';
 import {
   asUnit,
@@ -222,6 +223,7 @@ function linesIn(given: GivenLine[] | undefined, session: Session): PricedLine[]
     const { id, name, servFlag } = get('dres_style', tenantSpuId, session);
     if (servFlag === 1) refuse(`${name}是服务，不能调拨`);
     const sku = { tenantSpuId: id, colorId: Number(colorId) || 0, sizeId: Number(sizeId) || 0 };
+    checkCodes(sku, session);
     return priced({ ...sku, commitNum, rem }, session);
   });
   return lines.length ? lines : refuse('货品不能为空');

@@ -39,6 +39,7 @@ import {
 } from '../../core/records/record';
 import { isOn } from '../../goods/styleFilter';
 import { shareStyle } from '../../goods/styleShops';
+import { checkCodes } from '../../goods/styles';
 import { type AnsweredLine, answerAnew, wantAgain } from '../askedGoods';
 import { lineKey, type Sku } from '../openGoods';
 import '../openingStock';
@@ -168,6 +169,7 @@ export function storeTransfer(
     totalMoney: sumOf(lines, 'money'),
     billDetails: lines,
   };
+  for (const line of lines) checkCodes(line, session);
   for (const styleId of new Set(lines.map(({ tenantSpuId }) => tenantSpuId))) {
     const style = get('dres_style', styleId, session);
     if (style.servFlag === 1) refuse(`${style.name}是服务，不能调拨`);
