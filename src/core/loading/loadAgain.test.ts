@@ -71,3 +71,23 @@ test.each([
   expect(load).not.toHaveBeenCalled();
   vi.useRealTimers();
 });
+
+test('what a server refuses for good doesn’t pile up with each bill, while what got lost all comes', async () => {
+  vi.useFakeTimers();
+  const ask = vi.fn().mockRejectedValue(new KZError(NetErrorType.BusinessError, ''));
+  const bills = Array.from({ length: 500 });
+  for (const _bill of bills) await loadInBackground(() => ask());
+  ask.mockClear();
+  vi.advanceTimersByTime(120_000);
+  await loadDue();
+  expect(ask.mock.calls.length).toBeLessThan(50);
+  ask.mockResolvedValue('there');
+  await loadAgain();
+
+  const read = vi.fn().mockRejectedValue(new KZError(NetErrorType.TimeOut, ''));
+  for (const _bill of bills) await loadInBackground(() => read());
+  read.mockReset();
+  await loadDue();
+  expect(read).toHaveBeenCalledTimes(bills.length);
+  vi.useRealTimers();
+});

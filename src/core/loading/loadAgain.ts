@@ -14,6 +14,8 @@ interface Missing {
 
 const SHORTEST_PAUSE_MS = 5000;
 const LONGEST_PAUSE_MS = 120_000;
+/** What a server refuses for good would otherwise be asked for once more with each bill of the day. */
+const MOST_REFUSED = 30;
 
 /** What couldn't be loaded. */
 const missing = new Map<Load, Missing>();
@@ -40,6 +42,9 @@ export function againLater(load: Load, error?: unknown, isSameSession = captureS
   const pauseMs = wasAnswered(error) ? Math.min(longer, LONGEST_PAUSE_MS) : 0;
   pauses.set(load, pauseMs);
   missing.set(load, { isSameSession, from: Date.now() + pauseMs });
+  if (!pauseMs) return;
+  const refused = [...missing.keys()].filter((one) => pauses.get(one));
+  if (refused.length > MOST_REFUSED) missing.delete(refused[0]);
 }
 
 /** Loads what the screens can do without for a while, now or later. */
