@@ -1,7 +1,7 @@
 import type { SaleForm, SaleFormLine } from '../../src/bill/saleForm';
 import { minus, plus, times } from '../../src/core/numbers/DecimalMath';
 import type { Session } from '../core/people/session';
-import { broughtFrom, takeLatest } from '../sale/lastBought';
+import { boughtBefore, broughtFrom, takeLatest } from '../sale/lastBought';
 
 const GIFT = 2;
 
@@ -57,7 +57,8 @@ export class Exchanges {
     const used = new Map<number, number>();
     for (const line of lines) {
       const [style, count] = [Number(line.tenantSpuId), -Number(line.num)];
-      const origins = takeLatest(broughtFrom(line, this.main, session), count, used);
+      const held = boughtBefore(this.main.id, broughtFrom(line, this.main, session));
+      const origins = takeLatest(held, count, used);
       for (const { bill, timeLimitAct } of origins) {
         this.sales.add(bill);
         if (timeLimitAct) this.timeLimits.add(timeLimitAct);

@@ -73,6 +73,10 @@ export function broughtFrom(
   return named ? all.filter(({ id }) => id === named) : all;
 }
 
+/** Those that a saved bill can have taken back: nothing that was bought since. A new one can take all. */
+export const boughtBefore = (savedBill: unknown, held: Bought[]) =>
+  Number(savedBill) ? held.filter(({ bill }) => bill < Number(savedBill)) : held;
+
 /** From which of them so many pieces come, less what other lines of the same bill have taken already. */
 export function takeLatest(held: Bought[], count: number, taken = new Map<number, number>()) {
   let open = count;
@@ -99,8 +103,7 @@ export function usedPurchases({ id, compId }: Bill, session: Session): Flow[] {
   );
   const taken = new Map<number, number>();
   return back.flatMap((line) => {
-    // A bill that is booked again later took nothing that was bought since.
-    const held = stillHeld(line, { compId, id }, session).filter(({ bill }) => bill < id);
+    const held = boughtBefore(id, stillHeld(line, { compId, id }, session));
     return takeLatest(held, -line.num, taken).map((bought): Flow => {
       return { what: 'returned', a: bought.id, b: line.id, num: bought.num };
     });

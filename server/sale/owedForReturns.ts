@@ -3,7 +3,7 @@ import type { Session } from '../core/people/session';
 import { amount, sum } from '../core/records/amounts';
 import { factsFor } from '../standing/facts';
 import { settlingOf, standingsOf } from '../standing/standing';
-import { broughtFrom, takeLatest } from './lastBought';
+import { boughtBefore, broughtFrom, takeLatest } from './lastBought';
 
 /**
  * What a customer still owes for goods that he brings back. It ends with them: only the rest of their price is money.
@@ -16,15 +16,18 @@ export function owedForReturns({ main, details = [] }: SaleForm, session: Sessio
   for (const line of compId ? details : []) {
     const count = -amount(line.num);
     if (count <= 0) continue;
-    for (const from of takeLatest(broughtFrom(line, main, session), count, taken)) {
+    const held = boughtBefore(main.id, broughtFrom(line, main, session));
+    for (const from of takeLatest(held, count, taken)) {
       if (from.compId !== compId) continue;
       const money = (-amount(line.money) * from.num) / count;
       returned.set(from.bill, sum([returned.get(from.bill) ?? 0, money]));
     }
   }
   if (!returned.size) return [];
-  const facts = factsFor(compId, [...returned.keys()]);
-  const standings = standingsOf(facts.filter(({ id }) => id !== Number(main.id)));
+  // For a changed bill, what he owed on its day: nothing that he has paid since was for these goods.
+  const editedBill = Number(main.id) || Number.POSITIVE_INFINITY;
+  const facts = factsFor(compId, [...returned.keys()]).filter(({ id }) => id < editedBill);
+  const standings = standingsOf(facts);
   return [...returned].flatMap(([sale, money]) => {
     const standing = standings.get(sale);
     if (!standing?.owed) return [];

@@ -58,7 +58,7 @@ export function returnPriceOf(
   const open = sum([count, -numOf(own)]);
   const editedBill = amount(asked.id);
   const anybodys = open ? stillHeld(asked, asked, session, true) : [];
-  const before = sum([...taken.values()]);
+  const before = sum(anybodys.map(({ id }) => taken.get(id) ?? 0));
   const others = takeLatest(paidFirst(anybodys, open + before, editedBill), open, taken);
   const known = numOf([...own, ...others]);
   const now = open ? offeredNow(asked, open, session) : undefined;

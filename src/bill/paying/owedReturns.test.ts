@@ -1,3 +1,4 @@
+import { runInAction } from 'mobx';
 import { beforeAll, expect, test, vi } from 'vitest';
 import { total } from '../../../server/core/records/ledger';
 import { AppAlert } from '../../components/popup/AppAlert';
@@ -6,10 +7,14 @@ import { CustomerQuery } from '../../db/CustomerQuery';
 import { GoodsItem } from '../../db/GoodsItem';
 import { GoodsSvc } from '../../db/GoodsSvc';
 import { DuoConfirmAlert } from '../../duo/DuoConfirmAlert';
+import { KZError } from '../../net/KZError';
+import { NetErrorType } from '../../net/NetErrorType';
 import { BillType } from '../BillType';
+import { BillApiSvc } from '../editor/BillApiSvc';
 import type { BillCustomer } from '../editor/BillCustomer';
+import { BillModel } from '../editor/BillModel';
 import type { SaleEditorStore } from '../sale/SaleEditorStore';
-import { openTestShopAs } from '../testShop';
+import { ask, openTestShopAs } from '../testShop';
 import { BillPayingScreenStore } from './BillPayingScreenStore';
 
 let store: SaleEditorStore;
@@ -40,14 +45,18 @@ const cash = () => {
   return found;
 };
 
+async function openPage() {
+  page = new BillPayingScreenStore({ store, type: BillType.SALE }, () => true);
+  await page.refresh();
+  return store.totalMoney;
+}
+
 async function open(buyer: BillCustomer, ...lines: [GoodsItem, number][]) {
   page?.close();
   store.reset();
   await store.buyer.choose(buyer);
   for (const [goods, num] of lines) await store.addDetailItem(GoodsItem.copy(goods), num);
-  page = new BillPayingScreenStore({ store, type: BillType.SALE }, () => true);
-  await page.refresh();
-  return store.totalMoney;
+  return openPage();
 }
 
 async function pay(money?: number) {
@@ -94,4 +103,45 @@ test('the debt for goods that come back ends first, also where others are taken 
   expect([store.totalMoney, cash().value]).toEqual([40, 40]);
   await pay();
   expect(balance(buyer)).toBe(0);
+});
+
+test('what one customer owes for goods is nothing to the next, though nobody can tell what he owes', async () => {
+  const [, , debtor, other] = buyers;
+  const price = await open(debtor, [shirt, 1]);
+  await pay(40);
+  await open(other, [shirt, 1]);
+  await pay();
+  await open(debtor, [shirt, -1]);
+  expect(cash().value).toBe(40);
+
+  const lost = new KZError(NetErrorType.TimeOut, '');
+  const calculate = vi.spyOn(BillApiSvc, 'calculateSale').mockRejectedValue(lost);
+  page.close();
+  await store.buyer.choose(other);
+  await openPage();
+  calculate.mockRestore();
+  expect([store.totalMoney, cash().value]).toEqual([price, price]);
+});
+
+test('a return that is opened again says the same, whatever its customer has paid since', async () => {
+  const buyer = buyers[4];
+  const price = await open(buyer, [shirt, 1]);
+  await pay(40);
+  await open(buyer, [trousers, 1]);
+  await pay(0);
+  await open(buyer, [shirt, -1]);
+  const id = await pay();
+  await open(buyer, [shirt, 1]);
+  store.buyer.repayDebt(true);
+  await pay();
+  expect(balance(buyer)).toBe(0);
+
+  page.close();
+  store.reset();
+  const detail = ask('vx-rofa-getBillFull', { id, isPend: 0 });
+  const bill = new BillModel(detail.main);
+  runInAction(() => bill.applyDetail(detail));
+  await store.loadEditor(bill, 'edit');
+  await openPage();
+  expect([store.endedDebt, page.payingStore.owe]).toEqual([price - 40, 0]);
 });

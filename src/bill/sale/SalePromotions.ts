@@ -347,7 +347,7 @@ export class SalePromotions {
     await this.matched();
     if (this.reachedActs.length || this.usedCoups.length || this.coupMoney) await this.calculate();
     // Another server may not know what is owed for them.
-    else if (this.bill.takesBack) await this.calculate().catch(() => undefined);
+    else if (this.bill.takesBack) await askTwice(() => this.calculate()).catch(() => undefined);
   }
 
   /** An activity may have ended since it was matched. */
@@ -447,6 +447,12 @@ export class SalePromotions {
       });
     } catch (error) {
       if (calculation === this.calculation) this.calculation = undefined;
+      // What somebody else owed, or for other goods, is no matter of this bill.
+      if (content !== this.calculatedFor) {
+        runInAction(() => {
+          this.calculated = undefined;
+        });
+      }
       throw error;
     }
   }
