@@ -21,6 +21,7 @@ import { AppAlert } from '../../components/popup/AppAlert';
 import { Features } from '../../core/rights/Features';
 import { Generals } from '../../core/rights/Generals';
 import { asSeen } from '../../core/saving/asSeen';
+import { newHashKey } from '../../core/saving/newHashKey';
 import { stores } from '../../core/stores';
 import type { GoodsItem } from '../../db/GoodsItem';
 import { GoodsSvc } from '../../db/GoodsSvc';
@@ -556,6 +557,47 @@ test('whoever saves at the same moment, or without an answer, loses no scan of t
   next.draft.close(true);
   saving.mockRestore();
 });
+
+test.each([
+  ['arrived', false],
+  ['lost', false],
+  ['arrived', true],
+  ['lost', true],
+])(
+  'a server that knows no repetition takes counts once, too: %s, page loaded anew %s',
+  async (fate, isReloaded) => {
+    const { count, first } = deliver();
+    const { saveVerifyGoods } = GoodsApi;
+    const plainly: typeof saveVerifyGoods = (form) => {
+      const { jsonParam } = form as { jsonParam: object[] };
+      const rows = jsonParam.map((row) => ({ ...row, beforeNum: undefined }));
+      return saveVerifyGoods({ hashKey: newHashKey(), jsonParam: rows });
+    };
+    const saving = vi.spyOn(GoodsApi, 'saveVerifyGoods').mockImplementation(plainly);
+    let store = count();
+    await Promise.all([store.loadData(), store.draft.open()]);
+    store.countCode(first);
+    await store.saveVerifyGoods();
+    saving.mockImplementationOnce(async (form) => {
+      if (fate === 'arrived') await plainly(form);
+      throw lost();
+    });
+    store.countCode(first);
+    expect((await store.saveVerifyGoods()).status).toBe(false);
+    if (isReloaded) {
+      store.draft.close(false);
+      store = count();
+      await Promise.all([store.loadData(), store.draft.open()]);
+    }
+    store.countCode(first);
+    expect(await store.saveVerifyGoods()).toEqual({ status: true });
+    store.draft.close(true);
+    const next = count();
+    await next.loadData();
+    expect([store.numOf(first), next.numOf(first)]).toEqual([3, 3]);
+    saving.mockRestore();
+  },
+);
 
 test('after a demand the next bill of the same editor is a demand too: nothing leaves the shop', async () => {
   const [{ barcode }] = records('dres_style_detail', {}, OTHER_UNIT);
