@@ -43,6 +43,8 @@ test.each([
 test.each([
   ['no parameter', undefined, { money: 1, score: 100 }],
   ['not JSON', 'mode 0', { money: 1, score: 100 }],
+  ['a mode that nobody has chosen', '{"mode":null}', { money: 1, score: 100 }],
+  ['an empty mode', '{"mode":""}', { money: 1, score: 100 }],
   ['points that are worth nothing', '{"mode":"0"}', { money: 0, score: 100 }],
 ])('points pay nothing with %s', (_reason, modeText, baseRule) => {
   expect(scoreDeductionItemOf({ modeText, baseRule, allScore: 500 })).toBeUndefined();

@@ -61,9 +61,10 @@ interface Settings {
 /** Nothing where the shop has no usable rule. */
 export function scoreDeductionItemOf({ modeText, configText, baseRule, allScore }: Settings) {
   const stored = parseRecord<StoredRule>(modeText);
-  if (stored?.mode === undefined) return;
+  const mode = String(stored?.mode ?? '');
+  if (!stored || !mode) return;
   const item: ScoreDeductionItem = {
-    mode: String(stored.mode),
+    mode,
     deductionRule: toGrade(baseRule ?? NOTHING),
     deductionRules: (stored.scoreGrades ?? []).map(toGrade),
     allScore,
