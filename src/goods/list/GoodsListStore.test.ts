@@ -90,6 +90,8 @@ test('a sale at another till changes the figures where they stand, with the sums
   const stock = ask('vx-dres-fetchGoodsInventory', { tenantSpuIds: [tenantSpuId] });
   const [{ stockNum, ...sku }] = Object.values(stock) as { stockNum: number }[];
   ask('vx-dres-adjustInv', { billDetails: [{ ...sku, commitNum: stockNum + 3 }] });
+  // Somebody is typing another search.
+  store.setSearchToken(name ?? '');
   await store.refreshFigures();
   expect(ids()).toEqual(before);
   expect(store.dataSource[7]).toMatchObject({ name, invNum: invNum + 3 });

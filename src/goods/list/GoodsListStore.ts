@@ -155,8 +155,8 @@ export class GoodsListStore extends CommonGoodsSelectionStore {
       await this.reload();
       return;
     }
-    const conditions = this.formData();
-    const { shopId, salesDateS, salesDateE } = conditions;
+    const { shownConditions } = this;
+    const { shopId, salesDateS, salesDateE } = shownConditions;
     const tenantSpuIds = this.dataSource.map((goods) => goods.tenantSpuId).join();
     const answers = Promise.all([
       this.executeRequest({
@@ -168,7 +168,7 @@ export class GoodsListStore extends CommonGoodsSelectionStore {
         pageSize: 0,
         searchSum: 0,
       }),
-      this.executeRequest({ ...conditions, pageNo: 1, pageSize: 1 }),
+      this.executeRequest({ ...shownConditions, pageNo: 1, pageSize: 1 }),
     ]);
     await this.updates.apply(answers, ([goods, all]) => {
       for (const row of goods.data.rows ?? []) {
