@@ -154,9 +154,9 @@ export class VIPCardStore {
     return memberCardApi.fetchDefaultCardTemplate({ cardId: stores.commonStore.shopCardId });
   }
 
-  loadDefaultTemplate() {
+  loadDefaultTemplate({ keepsChanges = false } = {}) {
     return this.loads.apply(this.fetchCard(), ({ data }) => {
-      if (!data?.id) return;
+      if (!data?.id || (keepsChanges && this.hasChanges)) return;
       const card = new DefaultCardModel({ subMchAuditFlag: NEVER_APPLIED, ...data });
       this.defaultTemplate = card;
       this.cacheTemplate = card.copy();
@@ -164,11 +164,9 @@ export class VIPCardStore {
     });
   }
 
-  /** After a save. What somebody types before it can be read stays. */
+  /** After a save. What somebody types before it is read stays. */
   renew() {
-    return loadInBackground(async () => {
-      if (!this.hasChanges) await this.loadDefaultTemplate();
-    });
+    return loadInBackground(() => this.loadDefaultTemplate({ keepsChanges: true }));
   }
 
   async loadTemplate(cardId?: number) {

@@ -51,6 +51,16 @@ test('a shop without a card begins with its name; saved once, it is there althou
   alert.mockRestore();
 });
 
+test('what somebody types while the card is read again stays', async () => {
+  const store = new VIPCardStore();
+  await store.loadTemplateData();
+  store.setEditStatus(true);
+  const renewed = store.renew();
+  store.defaultTemplate.change({ shopName: '新名字' });
+  await renewed;
+  expect(store.defaultTemplate.shopName).toBe('新名字');
+});
+
 test.each([
   ['an open mall', 2, true],
   ['no mall', 0, false],
