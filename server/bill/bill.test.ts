@@ -134,6 +134,16 @@ function checkPlan(isRolledBack: boolean) {
   if (isRolledBack) boss.ask('vx-rofa-rollBackCheckPlan', { id: val });
 }
 
+test('change that is wiped off a debt doesn’t come back with the goods', () => {
+  const { val } = sell(3, 0);
+  const fin = { balance: 0, verifyBillIds: String(val), verifyMoney: -300 };
+  // One of them comes back, and the others are paid.
+  sell(-1, 195, { fin, main: { totalMoney: 195, favorMoney: 5 } });
+  const { tenantSpuId, colorId, sizeId } = shirt;
+  const rest = { tenantSpuId, colorId, sizeId, num: 2, compId: customer };
+  expect(boss.ask('vx-config-loadReturnPrice', rest).val).toBe(97.5);
+});
+
 test.each<[string, () => void, Record<string, number>]>([
   ['a cash sale', () => sell(2, 200), { stock: -2, cash: 200, score: 200 }],
   ['a debt', () => sell(2, 150), { stock: -2, cash: 150, balance: -50, score: 200 }],

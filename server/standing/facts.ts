@@ -12,6 +12,7 @@ interface Head {
   id: number;
   paid: number;
   due: number;
+  favorMoney: number | null;
   verified: number | null;
   grouponPaid: number | null;
   giftPaid: number | null;
@@ -22,6 +23,7 @@ interface Head {
 }
 
 const HEADS = `SELECT id, ${PAID} paid, json_extract(data, '$.due') due,
+  json_extract(data, '$.favorMoney') favorMoney,
   json_extract(data, '$.verified') verified, json_extract(data, '$.grouponPaid') grouponPaid,
   json_extract(data, '$.giftPaid') giftPaid, json_extract(data, '$.srcType') srcType,
   json_extract(data, '$.verifiedBy') verifiedBy, json_extract(data, '$.backNum') backNum,
@@ -105,13 +107,16 @@ function factsOf(head: Head, returned: readonly Returned[], worth: number): Bill
   // Debts that it settles were due on their own day.
   const ownDue = sum([due, head.verified ?? 0]);
   // Vouchers are paid by their platform.
-  const price = hasGoods ? Math.max(0, sum([ownDue, -(grouponPaid ?? 0), worth])) : 0;
+  const ownPrice = hasGoods ? sum([ownDue, -(grouponPaid ?? 0), worth]) : 0;
+  const price = Math.max(0, ownPrice);
+  // Where a bill settles debts, change is wiped off these, and nobody has paid it.
+  const wipedOff = due > 0 ? Math.min(Math.max(0, -ownPrice), head.favorMoney ?? 0) : 0;
   return {
     id,
     price,
-    money: isCollection ? paid : sum([paid, -ownDue, price]),
+    money: isCollection ? paid : sum([paid, -ownDue, price, -wipedOff]),
     gift: giftPaid ?? 0,
-    letOff: isCollection ? -due : 0,
+    letOff: isCollection ? -due : wipedOff,
     settledBy: verifiedBy ?? 0,
     settledAs: head.settledAs,
     isRefund: srcType === BillRecordType.SaleReturnBill,
