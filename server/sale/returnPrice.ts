@@ -75,3 +75,13 @@ export function returnPriceOf(
   const unit = 10 ** decimals;
   return count > 1 ? Math.floor(price * unit + 1e-6) / unit : roundAmount(price, coins, decimals);
 }
+
+/** How much less each of these pieces had cost by offers. */
+export function offeredOn(
+  asked: NamedSku & Fields<'num' | 'compId' | 'id' | 'relBillDetId'>,
+  session: Session,
+) {
+  const count = Math.abs(amount(asked.num)) || 1;
+  const pieces = takeLatest(broughtFrom(asked, asked, session), count);
+  return sum(pieces.map(({ num, offered }) => num * offered)) / count;
+}

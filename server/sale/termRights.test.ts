@@ -168,6 +168,24 @@ test.each<[string, () => Form, string]>([
   ]);
 });
 
+test('whoever may not change prices gives another size for what the first one had cost, but no more of them', () => {
+  const shirt = goodsFor100();
+  const sold = saleOf([{ ...shirt, realPrice: 40 }], { main: { compId } });
+  expect(save(boss, sold).code).toBe(0);
+  const exchange = (num: number, realPrice: number) =>
+    saleOf(
+      [
+        { ...shirt, num: -1, realPrice: Math.min(40, realPrice) },
+        { ...shirt, sizeId: shirt.sizeId + 1, num, realPrice },
+      ],
+      { main: { compId } },
+    );
+  for (const form of [exchange(2, 40), exchange(1, 39)]) {
+    expect(save(trainee, form).msg).toContain('修改售价');
+  }
+  expect(save(trainee, exchange(1, 40)).msg).toBe('');
+});
+
 test('what a customer paid last is his price where the shop has it so, and nowhere else', () => {
   const sku = goodsFor100();
   const sold = () => saleOf([{ ...sku, realPrice: 33 }], { main: { compId } });

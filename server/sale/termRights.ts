@@ -108,10 +108,13 @@ interface Terms {
   minDiscount: number;
   customer?: Rec<'sc_user_cust'>;
   offers: ReturnType<typeof timeLimitsOn>;
+  details: SaleFormLine[];
+  /** How many pieces of each style lines have taken for others that come back. */
+  exchanged: Map<number, number>;
 }
 
 function termsFor(kind: BillKind, form: SaleForm, session: Session): Terms {
-  const { main } = form;
+  const { main, details = [] } = form;
   const day = String(main.proDate || dateText()).slice(0, 10);
   const customer = find('sc_user_cust', main.compId, session);
   // Nobody chooses a customer at whose type of price he may not sell, but he goes on with what others began for him.
@@ -123,6 +126,8 @@ function termsFor(kind: BillKind, form: SaleForm, session: Session): Terms {
     minDiscount: lowestDiscount(session),
     customer,
     offers: timeLimitsOn(day, session),
+    details,
+    exchanged: new Map(),
   };
 }
 
@@ -157,6 +162,25 @@ function isOnScreen(line: SaleFormLine, style: Rec<'dres_style'>, terms: Terms, 
   return [...offered, ...lastPrices(line, customer, session)].some((own) => isSame(own, price));
 }
 
+/** Whether goods cost as much less than listed as the others of their style did that come back for them. */
+function isExchanged(line: SaleFormLine, style: Rec<'dres_style'>, terms: Terms, session: Session) {
+  const back = terms.details.filter(
+    ({ tenantSpuId, num }) => Number(tenantSpuId) === style.id && amount(num) < 0,
+  );
+  const count = -sum(back.map(({ num }) => amount(num)));
+  const taken = sum([terms.exchanged.get(style.id) ?? 0, amount(line.num)]);
+  if (taken > count) return false;
+  const own = { ...terms, taken: new Map<number, number>() };
+  const worths = back.map((one) => mostBack(one, own, session));
+  const fits = terms.types.some((type) => {
+    const listed = (one: SaleFormLine) => soldPrice(listPrices(style, one), type, terms.types[0]);
+    const off = sum(back.map((one, at) => -amount(one.num) * (listed(one) - worths[at]))) / count;
+    return amount(line.realPrice) >= listed(line) - off - CENT;
+  });
+  if (fits) terms.exchanged.set(style.id, taken);
+  return fits;
+}
+
 /** Refuses a price that the screen doesn't give by itself. */
 function checkPrice(line: SaleFormLine, terms: Terms, session: Session) {
   const style = styleOf(line.tenantSpuId, session);
@@ -164,7 +188,7 @@ function checkPrice(line: SaleFormLine, terms: Terms, session: Session) {
   const most = amount(line.num) < 0 ? mostBack(line, terms, session) : undefined;
   const fits =
     most === undefined
-      ? isOnScreen(line, style, terms, session)
+      ? isOnScreen(line, style, terms, session) || isExchanged(line, style, terms, session)
       : amount(line.realPrice) <= most + CENT;
   if (fits) return;
 

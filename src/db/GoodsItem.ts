@@ -45,6 +45,8 @@ export class GoodsItem {
   /** Filled by the bill editors and pickers. */
   lastPrice?: number | string | null;
   returnPrice?: number | null;
+  /** How much less than listed the pieces had cost that come back for it, beside offers. */
+  exchangedOff?: number;
   buyCount?: number;
   stockNum?: number;
   soldNum?: number;

@@ -103,7 +103,9 @@ export const BillApiSvc = {
   }),
 
   fetchLastPrice: operation<Rows<{ tenantSpuId: number; price: number }>>('vx-rofa-fetchLastPrice'),
-  fetchReturnPrice: operation<{ val?: number | string }>('vx-config-loadReturnPrice'),
+  fetchReturnPrice: operation<{ val?: number | string; offered?: number }>(
+    'vx-config-loadReturnPrice',
+  ),
   loadSalesNumAndRep: operation<Rows<SoldGoods>>('vx-rofa-loadSalesNumAndRep'),
 
   needGenAIDesc: operation<{ val?: boolean }>('vx-rofa-needGenAIDesc'),

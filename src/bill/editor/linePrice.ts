@@ -1,5 +1,5 @@
 import type { Activity } from '../../core/Activity';
-import { times } from '../../core/numbers/DecimalMath';
+import { minus, times } from '../../core/numbers/DecimalMath';
 import { discountFrom } from '../../core/numbers/discount';
 import type { GoodsItem } from '../../db/GoodsItem';
 
@@ -53,10 +53,18 @@ export function formerPriceOf({ returnPrice, lastPrice }: GoodsItem) {
 
 /**
  * What a piece costs on the bill. The first that applies: special offer, time-limited discount, activity,
- * what the customer paid last, discount. Returned goods earn no new favour.
+ * what the customer paid last, discount. Returned goods earn no new favour, and others of their style that are
+ * taken for them keep the old one.
  */
 export function linePrice(goods: GoodsItem, terms: Terms) {
-  const { price, isReturn, isHeld, rule, discount } = terms;
+  const own = ownPrice(goods, terms);
+  const { price, isReturn, isHeld } = terms;
+  // Who bought in an activity has his favour from that.
+  if (!goods.exchangedOff || isReturn || isHeld) return own;
+  return Math.min(own, Math.max(0, minus(price, goods.exchangedOff)));
+}
+
+function ownPrice(goods: GoodsItem, { price, isReturn, isHeld, rule, discount }: Terms) {
   const usual = goods.isSpecialPrice ? price : discounted(price, discount);
   // What nobody knows to have been sold is worth what it costs now.
   if (isReturn) {

@@ -1656,6 +1656,35 @@ test('where no offer holds, a server that refuses to look for those of an exchan
   matching.mockRestore();
 });
 
+test('who bought at a discount has another size for nothing, and one more at its price', async () => {
+  await setParameters({ rofa_return_price_mode: '1' });
+  removeAll('activity');
+  const styles = await GoodsSvc.fetchGoodsItemsWithParams({ limit: 400 });
+  const sizes = styles.filter(({ spuID, key }) => spuID === shirt.spuID && key !== shirt.key);
+  const { val: id } = ask('vx-mdm-saveCustomer', { userName: '折扣换码' });
+  await store.buyer.choose({ id, name: '折扣换码' });
+  await store.addDetailItem(GoodsItem.copy(shirt));
+  store.updateDiscount(0.95);
+  expect(store.totalMoney).toBe(95);
+  await pay();
+
+  const dueWith = async (goods: GoodsItem, num: number) => {
+    await store.addDetailItem(GoodsItem.copy(goods), num);
+    const line = store.detailItems.find((one) => one.goodsItem.key === goods.key);
+    if (num < 0) await store.prices.loadReturnPrice(line as BillDetailItem);
+    await store.promotions.match();
+    return store.totalMoney;
+  };
+  for (const isReturnFirst of [true, false]) {
+    store.reset();
+    await store.buyer.choose({ id, name: '折扣换码' });
+    if (isReturnFirst) expect(await dueWith(shirt, -1)).toBe(95);
+    expect(await dueWith(sizes[0], 1)).toBe(isReturnFirst ? 0 : 100);
+    if (!isReturnFirst) expect(await dueWith(shirt, -1)).toBe(0);
+  }
+  expect(await dueWith(sizes[1], 1)).toBe(100);
+});
+
 test('what a former customer paid is no price for the next one, however late it is known', async () => {
   await setParameters({ rofa_return_price_mode: '1' });
   const paid: Record<number, number> = { 1: 90, 2: 10 };

@@ -1,4 +1,5 @@
 import { action, makeObservable, runInAction } from 'mobx';
+import { minus, plus, times } from '../../core/numbers/DecimalMath';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
@@ -105,6 +106,7 @@ export class SalePrices {
     try {
       await this.readLastPrices();
       await this.readReturns();
+      this.renewExchanges();
     } catch {
       // What the customer paid before is asked for again before he pays.
       return [];
@@ -245,6 +247,37 @@ export class SalePrices {
       this.renewal = renewal;
     }
     return this.renewal;
+  }
+
+  /**
+   * Another colour or size costs as much less than listed as the piece did that comes back for it. What offers
+   * had taken off they take off again.
+   */
+  renewExchanges() {
+    const back = new Map<Id, { num: number; off: number }>();
+    const { detailItems, formerDeals } = this.bill;
+    for (const { num, price, realPrice, goodsItem } of detailItems) {
+      // Where nobody has asked, or nobody knows, nothing was agreed.
+      if (num >= 0 || goodsItem.returnPrice == null) continue;
+      const known = back.get(goodsItem.spuID) ?? { num: 0, off: 0 };
+      const offered = formerDeals.offered.get(goodsItem.key) ?? 0;
+      const off = times(-num, minus(price, realPrice, offered));
+      back.set(goodsItem.spuID, { num: minus(known.num, num), off: plus(known.off, off) });
+    }
+    const changed = detailItems.flatMap((line) => {
+      const returned = back.get(line.goodsItem.spuID);
+      const isExchanged = returned && line.num > 0 && line.num <= returned.num;
+      const off = isExchanged ? Math.max(0, returned.off / returned.num) : 0;
+      if (isExchanged) {
+        returned.off -= off * line.num;
+        returned.num = minus(returned.num, line.num);
+      }
+      return off === (line.goodsItem.exchangedOff ?? 0) ? [] : { line, off };
+    });
+    if (!changed.length) return;
+    this.keepUsual(() => {
+      for (const { line, off } of changed) line.updateGoods({ exchangedOff: off });
+    });
   }
 
   /** Gives a line its first price. */

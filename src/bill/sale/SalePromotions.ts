@@ -378,6 +378,7 @@ export class SalePromotions {
       await renewed;
       if (!isNewest()) return;
     }
+    bill.prices.renewExchanges();
     // What a changed bill was sold with may have ended since.
     const formerActs = (bill.type === 'edit' && bill.originData?.acts) || [];
     const hasActs = formerActs.length + this.billActs.length > 0;
