@@ -22,8 +22,8 @@ interface Sku {
 export class FormerDeals {
   /** The styles whose price for a customer couldn't be read. */
   private readonly unread = new Set<string>();
-  /** How much of their list price offers had taken off returned pieces, by their keys. */
-  readonly offered = new Map<string, number>();
+  /** How much of their list price offers had taken off returned pieces, by their keys. Not every server says it. */
+  readonly offered = new Map<string, number | undefined>();
 
   constructor(private readonly bill: CoreBillEditorStore) {}
 
@@ -121,7 +121,7 @@ export class FormerDeals {
       compId: customer?.id ?? 0,
     };
     const { data } = await this.read(spuId, () => BillApiSvc.fetchReturnPrice({ jsonParam }));
-    this.offered.set(`${spuId}_${colorId ?? 0}_${sizeId ?? 0}`, data?.offered ?? 0);
+    this.offered.set(`${spuId}_${colorId ?? 0}_${sizeId ?? 0}`, data?.offered);
     const val = data?.val ?? '';
     return val === '' ? null : Number(val);
   }

@@ -1685,6 +1685,23 @@ test('who bought at a discount has another size for nothing, and one more at its
   expect(await dueWith(sizes[1], 1)).toBe(100);
 });
 
+test('another size keeps its list price where a server doesn’t say what of the first one’s was an offer', async () => {
+  await setParameters({ rofa_return_price_mode: '1' });
+  removeAll('activity');
+  const styles = await GoodsSvc.fetchGoodsItemsWithParams({ limit: 400 });
+  const other = styles.find(({ spuID, key }) => spuID === shirt.spuID && key !== shirt.key);
+  const read = vi
+    .spyOn(BillApiSvc, 'fetchReturnPrice')
+    .mockResolvedValue({ code: 0, msg: '', data: { val: 70 } });
+  await store.addDetailItem(GoodsItem.copy(shirt), -1);
+  await store.prices.loadReturnPrice(store.detailItems[0]);
+  await store.addDetailItem(GoodsItem.copy(other as GoodsItem, { price1: 100 }));
+  await store.promotions.match();
+  // That offer takes it off again.
+  expect(store.detailItems.find(({ num }) => num > 0)?.realPrice).toBe(100);
+  read.mockRestore();
+});
+
 test('what a former customer paid is no price for the next one, however late it is known', async () => {
   await setParameters({ rofa_return_price_mode: '1' });
   const paid: Record<number, number> = { 1: 90, 2: 10 };

@@ -257,10 +257,10 @@ export class SalePrices {
     const back = new Map<Id, { num: number; off: number }>();
     const { detailItems, formerDeals } = this.bill;
     for (const { num, price, realPrice, goodsItem } of detailItems) {
+      const offered = formerDeals.offered.get(goodsItem.key);
       // Where nobody has asked, or nobody knows, nothing was agreed.
-      if (num >= 0 || goodsItem.returnPrice == null) continue;
+      if (num >= 0 || goodsItem.returnPrice == null || offered === undefined) continue;
       const known = back.get(goodsItem.spuID) ?? { num: 0, off: 0 };
-      const offered = formerDeals.offered.get(goodsItem.key) ?? 0;
       const off = times(-num, minus(price, realPrice, offered));
       back.set(goodsItem.spuID, { num: minus(known.num, num), off: plus(known.off, off) });
     }
