@@ -275,6 +275,8 @@ export class ScanAndCheckGoodsStore {
       const counts = this.countsToSend();
       if (!counts.length) return { status: false, msg: t('enterGoodsNumber') };
       await this.send(counts);
+      // Somebody may have saved at the same moment.
+      this.loadData().catch(() => undefined);
       return { status: true };
     } catch (error) {
       return { status: false, msg: (error as KZError).message };

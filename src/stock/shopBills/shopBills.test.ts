@@ -504,6 +504,7 @@ test('whoever saves at the same moment, or without an answer, loses no scan of t
   });
   await scanAndSave(one, first);
   expect(await saved()).toEqual([2, 0]);
+  await expect.poll(() => one.numOf(first)).toBe(2);
 
   for (const [hasArrived, isReloaded] of [
     [true, false],
