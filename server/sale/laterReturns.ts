@@ -9,7 +9,7 @@ import { returnedOf, returnsOf } from './goodsLeft';
 import { refundsOf } from './moneyBack';
 
 /** How much of its sale had come back before a return, and with it. */
-function sharesOf({ id, relBillId }: Bill): Shares {
+export function sharesOf({ id, relBillId }: Bill): Shares {
   const lines = linesOf(relBillId);
   const returns = returnsOf(relBillId);
   const until = (last: number) => {

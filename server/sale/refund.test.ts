@@ -1373,3 +1373,28 @@ test('an exchange offers and uses no coupon that takes nothing off', () => {
   expect(trial(95, mineId, second).msg).toContain('不能与已选的优惠券同时使用');
   expect(trial(70, mineId, second).data.coupMoney).toBe(30);
 });
+
+test('with each piece go the points that its own money brought, whatever offer the others had', () => {
+  const { val: actId } = boss.ask('vx-act-saveFull', {
+    actName: '满100减50',
+    shopIds: '-1',
+    spuRange: 3,
+    spuList: [{ spuId: skus[0].tenantSpuId }],
+    ruleType: 2,
+    execVal: { execType: 22, execOther: [{ num: '100', value: '50' }] },
+    startDate: `${dateText()} 00:00:00`,
+    endDate: `${dateText()} 23:59:59`,
+  });
+  const compId = newCustomer();
+  const { rows } = boss.ask('vx-syncdata', { table: 'dres_style_detail', pageSize: 100 });
+  const { tenantSpuId, colorId, sizeId } = rows.at(-1);
+  const coat = { ...shirt(1), tenantSpuId, colorId, sizeId };
+  const more = { actIds: [actId], main: { totalMoney: 150 } };
+  const id = sell(compId, [shirt(1), coat], [cash(150)], more);
+  const points = [[], [0, 1], [1]].map((nums) => {
+    if (nums.length) boss.ask(SAVE, refund(id, nums));
+    return books(compId).score;
+  });
+  boss.ask('vx-act-disable', { id: actId });
+  expect(points).toEqual([150, 50, 0]);
+});

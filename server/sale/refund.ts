@@ -20,6 +20,7 @@ import { endedScores } from '../points/endedScore';
 import type { Standing } from '../standing/standing';
 import { standingOf } from '../standing/standingOf';
 import { isAllBack, returnedOf } from './goodsLeft';
+import { sharesOf } from './laterReturns';
 import { checkWaysBack, moneyLeft, onlineMoneyLeft, refundsOf, splitPurse } from './moneyBack';
 import { giveVouchersBack, isChosen } from './refundVouchers';
 
@@ -41,7 +42,7 @@ function pointsBack(sale: Bill, field: 'score' | 'usedScore', shares: Shares) {
     field === 'score' ? scorePart(some, whole) : partBetween(some, whole, 2);
   const missing = refundsOf(sale.id)
     .filter((refund) => refund.scoreShares && (field === 'score' || refund.usedScore))
-    .map((refund) => sum([part(refund.scoreShares), refund[field]]));
+    .map((refund) => sum([part(sharesOf(refund)), refund[field]]));
   const back = sum([part(shares), ...missing]);
   return back * whole > 0 ? back : 0;
 }
