@@ -7,7 +7,7 @@ const plain = (picture: string) =>
   picture
     .replace(/<style.*?<\/style>/s, '')
     .replace(' dominant-baseline="text-after-edge"', '')
-    .replaceAll('<text', '<text dy="-0.32em"')
+    .replaceAll('<text', '<text dy="-0.22em"')
     // Not every reader of pictures knows the entity.
     .replaceAll('&#xa0;', '\u00a0');
 
