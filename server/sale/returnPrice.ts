@@ -57,9 +57,9 @@ export function returnPriceOf(
   const own = takeLatest(held(asked, asked, session), count, taken);
   const open = sum([count, -numOf(own)]);
   const editedBill = amount(asked.id);
-  const anybodys = open ? stillHeld(asked, asked, session, true) : [];
-  const before = sum(anybodys.map(({ id }) => taken.get(id) ?? 0));
-  const others = takeLatest(paidFirst(anybodys, open + before, editedBill), open, taken);
+  const fromAnybody = open ? stillHeld(asked, asked, session, true) : [];
+  const before = sum(fromAnybody.map(({ id }) => taken.get(id) ?? 0));
+  const others = takeLatest(paidFirst(fromAnybody, open + before, editedBill), open, taken);
   const known = numOf([...own, ...others]);
   const now = open ? offeredNow(asked, open, session) : undefined;
   // Pages know what goods cost, but not what an activity would take off them.
