@@ -4,7 +4,7 @@ import { beforeAll, beforeEach, expect, test } from 'vitest';
 import { testControl } from '../../../server/core/testControl';
 import { localAdapter } from '../../../server/testShop';
 import { ask, openTestShop } from '../../bill/testShop';
-import { loadAgain } from '../../core/loading/loadAgain';
+import { loadDue } from '../../core/loading/loadAgain';
 import { AppMarketConfig } from '../../core/market/AppMarketConfig';
 import { NetClient } from '../../net/NetClient';
 import { useGoodsShares } from './useGoodsShares';
@@ -47,7 +47,7 @@ test('another server that has no such page is asked once, and the style can stil
   testControl.set(SHARE, { refuse: '接口不存在', code: -404 });
   const { result } = renderHook(() => useGoodsShares(goodsId));
   await waitFor(() => expect(result.current.tryOnStyle?.id).toBe(goodsId));
-  await loadAgain();
+  await loadDue();
   expect(testControl.calls(SHARE)).toHaveLength(1);
   expect(result.current.shared).toBeUndefined();
 });
