@@ -9,7 +9,6 @@ import { searchFor } from '../../core/texts/searchable';
 import type { GoodsItem } from '../../db/GoodsItem';
 import { GoodsApi, type ScannedCount } from '../../goods/GoodsApi';
 import { fileAddress } from '../../net/fileAddress';
-import { isUnclear } from '../../net/isUnclear';
 import type { KZError } from '../../net/KZError';
 
 /** What the count of a row says about it; `all` is there for the filter. */
@@ -94,8 +93,6 @@ export class ScanAndCheckGoodsStore {
   inputList = observable.map<string, ScannedCount>({}, { deep: false });
   searchToken = '';
   selectType = BoxCheckStatus.all;
-  /** There are counts that the server doesn't have. */
-  hasChanges = false;
   /** What was counted before is known. */
   isLoaded = false;
   readonly draft = new FormDraft<Counted>(
@@ -123,7 +120,7 @@ export class ScanAndCheckGoodsStore {
       sent: observableRef,
       searchToken: observable,
       selectType: observable,
-      hasChanges: observable,
+      hasChanges: computed,
       isLoaded: observable,
       dataSource: computed,
       totalInspection: computed,
@@ -168,6 +165,15 @@ export class ScanAndCheckGoodsStore {
     );
   }
 
+  /** There are counts that the server doesn't have, as far as anybody knows. */
+  get hasChanges() {
+    const { sent, inputList, known } = this;
+    return (
+      sent !== undefined ||
+      [...inputList.values()].some(({ barcode, scanNum }) => scanNum !== known.get(barcode))
+    );
+  }
+
   private get counted(): Counted | undefined {
     if (!this.hasChanges) return undefined;
     const { inputList, typed, known, sent, visit } = this;
@@ -180,6 +186,7 @@ export class ScanAndCheckGoodsStore {
       // What was read since may have them.
       this.reading.drop();
       this.known.clear();
+      this.inputList.clear();
       this.sent = sent;
       this.visit = visit;
     }
@@ -204,7 +211,6 @@ export class ScanAndCheckGoodsStore {
 
   private setNum(key: string, scanNum: number) {
     this.inputList.set(key, { ...this.inputList.get(key), barcode: key, scanNum });
-    this.hasChanges = true;
   }
 
   /** Counts one piece. Gives nothing when the bill has no such goods. */
@@ -265,18 +271,18 @@ export class ScanAndCheckGoodsStore {
 
   async saveVerifyGoods(): Promise<{ status: boolean; msg?: string }> {
     try {
-      if (this.sent) {
-        // Only the very same counts are taken once; what was scanned since follows them.
-        await this.send(this.sent);
-        if (!this.hasChanges) return { status: true };
+      const { sent } = this;
+      // Only the very same counts are taken once; what was scanned since follows them.
+      if (sent) await this.send(sent);
+      if (!sent || this.hasChanges) {
+        // Without what others have counted, the new counts would take its place.
+        await this.loadData();
+        const counts = this.countsToSend();
+        if (!counts.length) return { status: false, msg: t('enterGoodsNumber') };
+        await this.send(counts);
       }
-      // Without what others have counted, the new counts would take its place.
-      await this.loadData();
-      const counts = this.countsToSend();
-      if (!counts.length) return { status: false, msg: t('enterGoodsNumber') };
-      await this.send(counts);
-      // Somebody may have saved at the same moment.
-      this.loadData().catch(() => undefined);
+      // Somebody may have saved at the same moment: who takes the goods in is asked about all of it.
+      await this.loadData().catch(() => undefined);
       return { status: true };
     } catch (error) {
       return { status: false, msg: (error as KZError).message };
@@ -295,7 +301,6 @@ export class ScanAndCheckGoodsStore {
   }
 
   private async send(counts: readonly ScannedCount[]) {
-    const isFirst = this.sent !== counts;
     // What is read from now on may have them already.
     this.reading.drop();
     runInAction(() => {
@@ -307,7 +312,7 @@ export class ScanAndCheckGoodsStore {
       );
     } catch (error) {
       runInAction(() => {
-        if (isFirst && !isUnclear(error as KZError)) this.sent = undefined;
+        if (!this.saveKey.isInDoubt) this.sent = undefined;
       });
       throw error;
     }
@@ -316,13 +321,10 @@ export class ScanAndCheckGoodsStore {
 
   private noteSaved(counts: readonly ScannedCount[]) {
     this.sent = undefined;
-    const isSame = ({ barcode, scanNum }: ScannedCount) =>
-      this.inputList.get(barcode)?.scanNum === scanNum;
-    for (const count of counts) {
-      this.known.set(count.barcode, Number(count.scanNum) || 0);
-      if (isSame(count)) this.typed.delete(count.barcode);
+    for (const { barcode, scanNum } of counts) {
+      this.known.set(barcode, scanNum);
+      if (this.numOf(barcode) === scanNum) this.typed.delete(barcode);
     }
-    this.hasChanges = !counts.every(isSame) || counts.length !== this.inputList.size;
   }
 
   async exportVerifyGoods() {

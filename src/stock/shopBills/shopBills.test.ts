@@ -2,6 +2,7 @@
 import { act, cleanup } from '@testing-library/react';
 import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { findFile } from '../../../server/core/documents/files';
+import { seededRandom } from '../../../server/core/random';
 import { total } from '../../../server/core/records/ledger';
 import { records, update } from '../../../server/core/records/record';
 import { logIn } from '../../../server/testShop';
@@ -30,6 +31,7 @@ import { GoodsApi } from '../../goods/GoodsApi';
 import { renderPages } from '../../navigation/renderPages';
 import { KZError } from '../../net/KZError';
 import { NetErrorType } from '../../net/NetErrorType';
+import { netStatus } from '../../platform/netStatus';
 import { sounds } from '../../platform/sounds';
 import { ApplyGoodsEditStore } from '../requisition/ApplyGoodsEditStore';
 import { ApplyGoodsSummaryStore } from '../requisition/ApplyGoodsSummaryStore';
@@ -504,7 +506,8 @@ test('whoever saves at the same moment, or without an answer, loses no scan of t
   });
   await scanAndSave(one, first);
   expect(await saved()).toEqual([2, 0]);
-  await expect.poll(() => one.numOf(first)).toBe(2);
+  // Whoever takes the goods in at once is asked about the difference as it is now.
+  expect(one.numOf(first)).toBe(2);
 
   for (const [hasArrived, isReloaded] of [
     [true, false],
@@ -557,6 +560,76 @@ test('whoever saves at the same moment, or without an answer, loses no scan of t
   expect(await saved()).toEqual([2, before + 3]);
   next.draft.close(true);
   saving.mockRestore();
+});
+
+/** What becomes of a save that fails: whether the server has it, and whether the device was connected. */
+const FATES = [
+  { hasArrived: true, error: lost },
+  { error: lost },
+  { isConnected: false, error: () => new KZError(NetErrorType.NotInternet, 'offline') },
+  { error: () => new KZError(NetErrorType.BusinessError, 'refused', { errorCode: -1 }) },
+];
+
+test('each scan counts once, whatever becomes of the saves of two people and of the page of one', async () => {
+  const { saveVerifyGoods } = GoodsApi;
+  const saving = vi.spyOn(GoodsApi, 'saveVerifyGoods');
+  const connection = vi.spyOn(netStatus, 'isConnected').mockResolvedValue(true);
+  for (let seed = 300; seed < 330; seed += 1) {
+    const { chance, pick } = seededRandom(seed);
+    const { count, first, second } = deliver();
+    const scanned = { [first]: 0, [second]: 0 };
+    const log: unknown[] = [{ seed }];
+    let own = count();
+    const colleague = count();
+    const steps = {
+      scan(store: ScanAndCheckGoodsStore) {
+        const code = pick([first, second]);
+        store.countCode(code);
+        scanned[code] += 1;
+      },
+      async save(store: ScanAndCheckGoodsStore) {
+        await store.saveVerifyGoods();
+      },
+      async fail(store: ScanAndCheckGoodsStore) {
+        const { hasArrived, isConnected = true, error } = pick(FATES);
+        connection.mockResolvedValue(isConnected);
+        saving.mockImplementationOnce(async (form) => {
+          if (hasArrived) await saveVerifyGoods(form);
+          throw error();
+        });
+        await store.saveVerifyGoods();
+        saving.mockReset().mockImplementation(saveVerifyGoods);
+        connection.mockResolvedValue(true);
+        log.push({ hasArrived, isConnected });
+      },
+      async reload() {
+        own.draft.close(false);
+        own = count();
+        // Either may be there first.
+        const readings = [() => own.loadData(), () => own.draft.open()];
+        for (const read of chance(0.5) ? readings : readings.reverse()) await read();
+      },
+    };
+    await own.draft.open();
+    for (let step = 0; step < 12; step += 1) {
+      const name = pick(Object.keys(steps)) as keyof typeof steps;
+      const isOwn = chance(0.6);
+      log.push([name, isOwn]);
+      await steps[name](isOwn ? own : colleague);
+    }
+    for (const store of [own, colleague]) {
+      while (store.hasChanges) await steps.save(store);
+    }
+    const stores = [count(), own, colleague];
+    for (const store of stores) {
+      await store.loadData();
+      const counted = { [first]: store.numOf(first), [second]: store.numOf(second) };
+      expect(counted, JSON.stringify(log)).toEqual(scanned);
+    }
+    own.draft.close(true);
+  }
+  saving.mockRestore();
+  connection.mockRestore();
 });
 
 test.each([
