@@ -2,15 +2,23 @@ import { exportForTests } from './exportWeb.mjs';
 import { findChromium, installBrowser, installPackages } from './install.mjs';
 import { run } from './run.mjs';
 
+const chosen = process.argv.slice(2);
+const isForBrowser = (path) => /^(\.\/)?e2e\b/.test(path);
+const inBrowser = chosen.filter(isForBrowser);
+const others = chosen.filter((path) => !isForBrowser(path));
+
 installPackages();
-installBrowser();
 
 // Midnight would divide what a test sells from what it then looks for among today's sales.
 const hoursToNoon = 12 - new Date().getUTCHours();
 process.env.TZ = `Etc/GMT${hoursToNoon < 0 ? '+' : '-'}${Math.abs(hoursToNoon)}`;
 
-run('npx', ['vitest', 'run']);
-exportForTests();
-run('npx', ['playwright', 'test', '-c', 'e2e'], {
-  env: { ...process.env, CHROMIUM: findChromium() ?? '' },
-});
+if (others.length || !chosen.length) run('npx', ['vitest', 'run', ...others]);
+
+if (inBrowser.length || !chosen.length) {
+  installBrowser();
+  exportForTests();
+  run('npx', ['playwright', 'test', '-c', 'e2e', ...inBrowser], {
+    env: { ...process.env, CHROMIUM: findChromium() ?? '' },
+  });
+}

@@ -19,11 +19,9 @@ const LANGUAGES: Record<string, Record<string, string>> = {
   繁體中文: zhHantCn,
 };
 
-const guide = readFileSync('CONTRIBUTING.md', 'utf8');
-const [head, , ...rows] = guide
-  .slice(guide.indexOf('| 简体中文 |'))
-  .split('\n\n')[0]
+const [head, , ...rows] = readFileSync('src/resource/texts/terms.md', 'utf8')
   .split('\n')
+  .filter((line) => line.startsWith('|'))
   .map((row) =>
     row
       .split('|')
