@@ -1,9 +1,10 @@
 import { randomUUID } from 'node:crypto';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { BillRecordType } from '../../src/bill/BillRecordType';
+import { DictType } from '../../src/db/DictType';
 import type { Form, Session } from '../core/people/session';
 import { total } from '../core/records/ledger';
-import { dateText, update } from '../core/records/record';
+import { dateText, records, update } from '../core/records/record';
 import { closeTestShop, logIn, openTestShop } from '../testShop';
 
 const OWNER: Session = { id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin: '' };
@@ -156,4 +157,26 @@ test('a style has one number: its stock moves with its price, or nothing does', 
   ]) {
     expect(reply.msg).toContain('没有此颜色尺码');
   }
+});
+
+test('what went in a colour that the goods and the shop have given up since can still be put right', () => {
+  const sku = goodsFor100();
+  const stock = () => total('stock', 11, sku.tenantSpuId, sku.colorId, sku.sizeId);
+  const before = stock();
+  const sold = boss.ask(SAVE, bill([{ ...sku, num: 2 }]));
+  const [{ id }] = boss.ask('vx-rofa-getBillFull', { id: sold.val }).details;
+  const transfer = { otherShopId: 12, billDetails: [{ ...sku, commitNum: 2 }] };
+  const sent = boss.ask('vx-rofa-saveTransfersBill', transfer);
+  update('dres_style', sku.tenantSpuId, { colorIds: '' }, OWNER);
+  const [color] = records('sc_dict', { typeId: DictType.color, codeValue: sku.colorId }, OWNER);
+  boss.ask('vx-config-save-dict', { id: color.id, codeValue: 987654, flag: -1 });
+
+  const { val: billId, ver } = sold;
+  boss.ask(SAVE, bill([{ ...sku, id }], { main: { id: billId, ver } }));
+  transfer.billDetails[0].commitNum = 1;
+  boss.ask('vx-rofa-saveTransfersBill', { ...transfer, id: sent.val, ver: sent.ver });
+  expect(stock()).toBe(before - 2);
+  boss.ask(SAVE, bill([{ ...sku, num: -1, relBillDetId: id }], { main: { relBillId: billId } }));
+  boss.ask('vx-inv-move-out-bill-cancel', { id: sent.val });
+  expect(stock()).toBe(before);
 });

@@ -1,8 +1,8 @@
-import { DictType } from '../../src/db/DictType';
 import type { Fields } from '../core/forms/form';
 import { refuse, type Session } from '../core/people/session';
+import { caption } from '../core/records/captions';
 import { onWrite } from '../core/records/db';
-import { find, records } from '../core/records/record';
+import { find } from '../core/records/record';
 import type { Style } from './styleFilter';
 
 let known = new Map<string, Style | undefined>();
@@ -27,15 +27,12 @@ export const comesIn = ({ colorIds, sizeIds }: Style, colorId: number, sizeId: n
   has(colorIds, colorId) && has(sizeIds, sizeId);
 
 /** Pieces bring back what was taken off their goods; a colour or size that nobody has entered they would leave nameless there. */
-export function checkCodes(
-  { tenantSpuId, ...sku }: Fields<'tenantSpuId' | 'colorId' | 'sizeId'>,
-  session: Session,
-) {
+export function checkCodes(sku: Fields<'tenantSpuId' | 'colorId' | 'sizeId'>, session: Session) {
   const [colorId, sizeId] = [Number(sku.colorId) || 0, Number(sku.sizeId) || 0];
-  const style = styleOf(tenantSpuId, session);
+  const style = styleOf(sku.tenantSpuId, session);
   if (!style || comesIn(style, colorId, sizeId)) return;
-  const isEntered = (typeId: number, codeValue: number) =>
-    !codeValue || records('sc_dict', { typeId, codeValue }, session).length > 0;
-  if (isEntered(DictType.color, colorId) && isEntered(DictType.size, sizeId)) return;
+  const isNamed = (field: 'colorId' | 'sizeId', code: number) =>
+    !code || caption(field, code, session);
+  if (isNamed('colorId', colorId) && isNamed('sizeId', sizeId)) return;
   refuse(`${style.name}没有此颜色尺码`);
 }

@@ -154,9 +154,11 @@ function dictForm(given: DictForm, session: Session): DictForm {
   const known = find('sc_dict', given.id, session);
   const typeId = Number(known?.typeId ?? given.typeId);
   // The form may be older than the choice of this entry as a default.
-  if (known && given.flag !== undefined && !Number(given.flag)) mayStop(known, session);
+  if (known && given.flag !== undefined && Number(given.flag) !== 1) mayStop(known, session);
   if (typeId === DictType.priceType) return keepPriceType(given, session);
-  return CASH_CATEGORIES.includes(typeId) ? cashCategory(given, typeId) : given;
+  if (CASH_CATEGORIES.includes(typeId)) return cashCategory(given, typeId);
+  // Goods and bills name an entry by its number.
+  return known ? { ...given, codeValue: known.codeValue } : given;
 }
 
 const saveEntry = save(

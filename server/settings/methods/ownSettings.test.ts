@@ -1,4 +1,5 @@
 import { beforeEach, expect, test } from 'vitest';
+import { DictType } from '../../../src/db/DictType';
 import { doAtOnce } from '../../core/background/daily';
 import type { Session } from '../../core/people/session';
 import { sentCode } from '../../core/people/smsCodes';
@@ -157,4 +158,14 @@ test.each([
   const refused = expect.stringContaining('权限');
   expect(rename(logIn(CLERK))).toEqual([refused, refused]);
   expect(rename(logIn())[0]).toBe('');
+});
+
+test('the price at which goods are sold stays, whichever way a form gives it up', () => {
+  const boss = logIn();
+  const { id, ver } = boss
+    .ask('vx-config-list-dict', { typeId: DictType.priceType })
+    .rows.find(({ codeValue }: { codeValue: number }) => codeValue === 1);
+  for (const flag of [0, -1]) {
+    expect(boss.post('vx-config-save-dict', { id, ver, flag }).msg).toContain('不能停用');
+  }
 });
