@@ -134,15 +134,29 @@ function checkPlan(isRolledBack: boolean) {
   if (isRolledBack) boss.ask('vx-rofa-rollBackCheckPlan', { id: val });
 }
 
-test('change that is wiped off a debt doesn’t come back with the goods', () => {
-  const { val } = sell(3, 0);
-  const fin = { balance: 0, verifyBillIds: String(val), verifyMoney: -300 };
-  // One of them comes back, and the others are paid.
-  sell(-1, 195, { fin, main: { totalMoney: 195, favorMoney: 5 } });
-  const { tenantSpuId, colorId, sizeId } = shirt;
-  const rest = { tenantSpuId, colorId, sizeId, num: 2, compId: customer };
-  expect(boss.ask('vx-config-loadReturnPrice', rest).val).toBe(97.5);
-});
+test.each([
+  ['some of it', 3, 0, 195],
+  ['all that was left', 2, 95, 0],
+])(
+  'change that is wiped off a debt, %s, doesn’t come back with the goods',
+  (_what, num, first, then) => {
+    const day = { proDateGte: dateText(), proDateLte: dateText(), pageSize: 0 };
+    const soldMoney = () =>
+      boss
+        .ask('vx-rofa-fetchProfitBySku', day)
+        .rows.reduce((all: number, { money }: Form) => all + money, 0);
+    const before = soldMoney();
+    const { val } = sell(num, first);
+    const fin = { balance: 0, verifyBillIds: String(val), verifyMoney: first - num * 100 };
+    // One of them comes back, and the others are paid.
+    sell(-1, then, { fin, main: { totalMoney: then, favorMoney: 5 } });
+    const paid = first + then;
+    expect(soldMoney() - before).toBeCloseTo(paid, 2);
+    const { tenantSpuId, colorId, sizeId } = shirt;
+    const rest = { tenantSpuId, colorId, sizeId, num: num - 1, compId: customer };
+    expect(boss.ask('vx-config-loadReturnPrice', rest).val).toBe(paid / (num - 1));
+  },
+);
 
 test.each<[string, () => void, Record<string, number>]>([
   ['a cash sale', () => sell(2, 200), { stock: -2, cash: 200, score: 200 }],

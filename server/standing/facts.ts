@@ -110,7 +110,7 @@ function factsOf(head: Head, returned: readonly Returned[], worth: number): Bill
   const ownPrice = hasGoods ? sum([ownDue, -(grouponPaid ?? 0), worth]) : 0;
   const price = Math.max(0, ownPrice);
   // Where a bill settles debts, change is wiped off these, and nobody has paid it.
-  const wipedOff = due > 0 ? Math.min(Math.max(0, -ownPrice), head.favorMoney ?? 0) : 0;
+  const wipedOff = due >= 0 ? Math.min(Math.max(0, -ownPrice), head.favorMoney ?? 0) : 0;
   return {
     id,
     price,

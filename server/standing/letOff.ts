@@ -28,8 +28,9 @@ export function bookLetOff(
 ) {
   const wanted = new Map(letting.map((id) => [id, [] as Flow[]]));
   for (const { id, letOff } of standings.values()) {
-    for (const { bill, num, isNoDebt } of letOff) {
-      wanted.get(bill)?.push({ what: 'letOff', a: id, c: Number(isNoDebt), num });
+    for (const { bill, num, isNoDebt, isOtherDebt } of letOff) {
+      const [b, c] = [isOtherDebt, isNoDebt].map(Number);
+      wanted.get(bill)?.push({ what: 'letOff', a: id, b, c, num });
     }
   }
   let isChanged = false;

@@ -70,6 +70,15 @@ test.each<[string, BillFacts[], number[][]]>([
     ],
   ],
   [
+    'what is let off of debts that its bill settles lowers these, though another one is newer',
+    [sale(1, 100, 0, 1, { settledBy: 3 }), sale(2, 100, 0, 1), bill(3, { letOff: 5, money: 95 })],
+    [
+      [95, 0, 0],
+      [100, 100, 0],
+      [0, 0, 0],
+    ],
+  ],
+  [
     'what is paid out too much is of his credit, and then owed again',
     [
       sale(1, 200, 200, 2),

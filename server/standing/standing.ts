@@ -39,6 +39,8 @@ interface LetOff {
   num: number;
   /** Nobody owed it: only the goods are cheaper. */
   isNoDebt: boolean;
+  /** The bill settles the debt, and brings so much less itself. */
+  isOtherDebt: boolean;
 }
 
 /** How much of a sale came back on a bill, by its price: from 0 to 1. */
@@ -166,7 +168,7 @@ class Standings {
       purse.money = sum([purse.money, one.credit]);
       one.credit = 0;
     }
-    const beyond = this.letOff(bill);
+    const beyond = this.letOff(bill, named);
     if (purse.money < 0) {
       this.payOut(-purse.money, own, bill);
       purse.money = 0;
@@ -245,19 +247,24 @@ class Standings {
     return ended;
   }
 
-  /** What is let off makes the newest goods cheaper: those that are owed, then others. Says what was no debt. */
-  private letOff({ id, letOff }: BillFacts) {
+  /**
+   * What is let off makes the newest goods cheaper: those whose debt the bill settles, others that are owed, then the
+   * rest. Says what was no debt.
+   */
+  private letOff({ id, letOff }: BillFacts, named: readonly Standing[]) {
     let rest = letOff;
     if (rest <= 0) return 0;
+    const isOtherDebt = named.length > 0;
     const lower = (standing: Standing, num: number, isNoDebt: boolean) => {
       if (num <= 0) return;
       rest = sum([rest, -num]);
       standing.worth = withoutRest(standing.worth - num);
       standing.goods?.letOff(num);
-      standing.letOff = [...standing.letOff, { bill: id, num, isNoDebt }];
+      standing.letOff = [...standing.letOff, { bill: id, num, isNoDebt, isOtherDebt }];
       if (!isNoDebt) this.owe(standing, -num);
     };
-    for (const debt of [...this.debts].reverse()) lower(debt, Math.min(rest, debt.owed), false);
+    for (const debt of [...this.debts, ...named].reverse())
+      lower(debt, Math.min(rest, debt.owed), false);
     const beyond = rest;
     for (const one of rest > 0 ? [...this.all.values()].reverse() : NOTHING) {
       // Gift money comes back whole.
