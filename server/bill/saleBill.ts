@@ -17,6 +17,7 @@ import { goodsLeft, returnedOf, returnFlagOf } from '../sale/goodsLeft';
 import { onlineMoneyLeft, waysBack } from '../sale/moneyBack';
 import { cashBackBill } from '../standing/givenCash';
 import { cashPromised } from '../standing/settle';
+import type { Standing } from '../standing/standing';
 import { standingOf } from '../standing/standingOf';
 import { type Sku, skuKey } from '../stock/openGoods';
 import { linesOf } from './billLines';
@@ -144,6 +145,10 @@ function boughtBefore({ id, kind, compId }: Bill) {
   return new Set(found.map(skuKey));
 }
 
+/** Of what a bill gives back, the part that nobody had paid: no money that anybody has. */
+const neverPaidOf = (bill: Bill, standing?: Standing) =>
+  bill.due < 0 ? Math.min(Math.max(0, billBalance(bill)), standing?.neverPaid ?? 0) : 0;
+
 /** A bill whole, as details, editors and printers read it. */
 export function fullBill(bill: Bill, session: Session) {
   const lines = linesOf(bill.id);
@@ -173,7 +178,7 @@ export function fullBill(bill: Bill, session: Session) {
       benefits: benefits(bill, lines),
       onlinePayMoneyRemain: onlineMoneyLeft(bill),
       unpaidMoney: standing?.owed ?? 0,
-      neverPaid: standing?.neverPaid ?? 0,
+      neverPaid: neverPaidOf(bill, standing),
       ...(bill.kind === 'sale' && { isSold: !isUnsold(bill) }),
       logisFlag: bill.logisFlag ?? 0,
       verifyBillNo: bill.form.fin?.verifyBillIds ?? '',

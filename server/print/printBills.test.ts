@@ -126,6 +126,16 @@ test('what was never paid of goods that come back isn’t to their customer’s 
     '未付货款 60.00',
   ]);
   expect(lines.join()).not.toContain('本单结余');
+
+  // Who takes something else for them gets that much less back.
+  trade(1, 40);
+  const line = { tenantSpuId, colorId, sizeId, price: 100, realPrice: 100 };
+  const details = [
+    { ...line, num: -1, money: -100 },
+    { ...line, num: 1, realPrice: 80, money: 80 },
+  ];
+  const id = sell({ details, main: { compId, totalNum: 0, totalMoney: -20 }, cashMoney: 0 });
+  expect(boss.ask('vx-rofa-getBillFull', { id, isPend: 0 }).main.neverPaid).toBe(20);
 });
 
 test('a delivery names the deposit that paid a part of it, its order what is still to be paid', () => {

@@ -184,8 +184,7 @@ function moneyRows(bill: PaperBill, kind: PaperKind, say: Say, money: GoodsStyle
   const balance = roundMoney(amount(bill.fin?.balance));
   // Without a name nobody can come back for his money: what is over goes back at once.
   const change = !Number(main.compId) && due >= 0 ? Math.max(0, balance) : 0;
-  // What was never paid of goods that come back is no money that anybody has.
-  const neverPaid = due < 0 ? Math.min(Math.max(0, balance), amount(main.neverPaid)) : 0;
+  const neverPaid = amount(main.neverPaid);
   const left = change ? 0 : sum([balance, -neverPaid]);
   return [
     ...(kind.isMoneyOnly ? [] : changes),

@@ -70,7 +70,7 @@ export interface BillFullMain {
   onlinePayMoneyRemain?: number;
   /** What the customer still owes of it. */
   unpaidMoney?: number;
-  /** What nobody had paid of the goods that came back on it. */
+  /** Of what it gives back, the part that nobody had paid. */
   neverPaid?: number;
   /** What earlier bills left that are settled with it: below 0 their debts. */
   verified?: number;

@@ -218,9 +218,7 @@ export class SaleBillDetailsStore {
           ? [{ title: t('includedEarlierBills'), value: moneyText(times(verified, -1)) }]
           : []),
         ...(this.rounding ? [{ title: t('rounding'), value: moneyText(this.rounding) }] : []),
-        ...(this.isReturn && neverPaid
-          ? [{ title: t('neverPaidOfReturn'), value: moneyText(neverPaid) }]
-          : []),
+        ...(neverPaid ? [{ title: t('neverPaidOfReturn'), value: moneyText(neverPaid) }] : []),
       ],
     };
   }
