@@ -1,20 +1,41 @@
 import type { SaleForm, SaleFormLine } from '../../src/bill/saleForm';
-import { minus, plus, times } from '../../src/core/numbers/DecimalMath';
+import { minus, plus, round, times } from '../../src/core/numbers/DecimalMath';
 import type { Session } from '../core/people/session';
-import { boughtBefore, broughtFrom, takeLatest } from '../sale/lastBought';
+import { amount } from '../core/records/amounts';
+import { boughtBefore, broughtFrom, offeredOn, takeLatest } from '../sale/lastBought';
 
 const GIFT = 2;
 
 /** What of a bought line is exchanged for other sizes or colours that come back on the same bill. */
 interface Exchanged {
   num: number;
+  /** What each other piece of the line costs. */
+  otherPrice: number;
   /** How much more it costs than those bring. */
   dearer: number;
   /** How much of their price offers had taken off when they were bought. */
   offered: number;
 }
 
-const NOTHING: Exchanged = { num: 0, dearer: 0, offered: 0 };
+/** Goods of a style that come back: what they are listed at, what they bring, and what offers had taken off. */
+interface Returned {
+  num: number;
+  listed: number;
+  value: number;
+  offered: number;
+}
+
+/**
+ * What so many pieces of a line cost that are exchanged, and each of the others. Only the first keep a discount that no
+ * offer gave; the line has the average.
+ */
+function partsOf(line: SaleFormLine, num: number, discount: number) {
+  const price = Number(line.realPrice);
+  const others = minus(Number(line.num), num);
+  if (!others) return { money: times(num, price), otherPrice: price };
+  const money = Math.min(times(num, price), times(num, amount(line.price) || price) - discount);
+  return { money, otherPrice: round((times(Number(line.num), price) - money) / others, 2) };
+}
 
 /** The goods of a bill that are exchanged for others of their style. */
 export class Exchanges {
@@ -40,20 +61,22 @@ export class Exchanges {
       const returned = back.get(Number(line.tenantSpuId));
       if (!returned?.num || !(Number(line.num) > 0)) continue;
       const num = Math.min(returned.num, Number(line.num));
-      const [value, offered] = [returned.value, returned.offered].map(
-        (money) => (money * num) / returned.num,
+      const [listed, value, offered] = [returned.listed, returned.value, returned.offered].map(
+        (whole) => (whole * num) / returned.num,
       );
-      const dearer = Math.max(0, minus(times(num, Number(line.realPrice)), value));
-      this.lines.set(line, { num, dearer, offered });
+      const { money, otherPrice } = partsOf(line, num, Math.max(0, listed - value - offered));
+      const dearer = Math.max(0, minus(money, value));
+      this.lines.set(line, { num, otherPrice, dearer, offered });
       returned.num = minus(returned.num, num);
+      returned.listed -= listed;
       returned.value -= value;
       returned.offered -= offered;
     }
   }
 
-  /** What comes back of each style, and what it is worth. */
+  /** What comes back of each style. */
   private takenBack(lines: SaleFormLine[], session: Session) {
-    const back = new Map<number, { num: number; value: number; offered: number }>();
+    const back = new Map<number, Returned>();
     const used = new Map<number, number>();
     for (const line of lines) {
       const [style, count] = [Number(line.tenantSpuId), -Number(line.num)];
@@ -63,11 +86,12 @@ export class Exchanges {
         this.sales.add(bill);
         if (timeLimitAct) this.timeLimits.add(timeLimitAct);
       }
-      const known = back.get(style) ?? { num: 0, value: 0, offered: 0 };
+      const known = back.get(style) ?? { num: 0, listed: 0, value: 0, offered: 0 };
       back.set(style, {
         num: plus(known.num, count),
+        listed: plus(known.listed, times(count, amount(line.price))),
         value: plus(known.value, times(count, Number(line.realPrice))),
-        offered: plus(known.offered, ...origins.map(({ num, offered }) => num * offered)),
+        offered: plus(known.offered, offeredOn(origins, session)),
       });
     }
     return back;
@@ -75,10 +99,12 @@ export class Exchanges {
 
   /** What of some lines is bought, and the rest of them together. */
   split(lines: SaleFormLine[]) {
-    const parts = lines.map((line) => this.lines.get(line) ?? NOTHING);
-    const bought = lines.flatMap((line, index) => {
-      const num = minus(Number(line.num), parts[index].num);
-      return num > 0 ? { ...line, num } : [];
+    const parts = lines.flatMap((line) => this.lines.get(line) ?? []);
+    const bought = lines.flatMap((line) => {
+      const part = this.lines.get(line);
+      if (!part) return line;
+      const num = minus(Number(line.num), part.num);
+      return num > 0 ? { ...line, num, realPrice: part.otherPrice } : [];
     });
     const dearer = plus(0, ...parts.map((part) => part.dearer));
     return { bought, dearer, offered: plus(0, ...parts.map((part) => part.offered)) };

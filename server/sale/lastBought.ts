@@ -1,9 +1,10 @@
 import type { Bill } from '../core/billKinds';
 import type { NamedSku } from '../core/forms/form';
 import type { Session } from '../core/people/session';
-import { sum } from '../core/records/amounts';
+import { amount, sum } from '../core/records/amounts';
 import { rows } from '../core/records/db';
 import type { Flow } from '../core/records/ledger';
+import { get } from '../core/records/record';
 import type { Sku } from '../stock/openGoods';
 
 const GIFT = 2;
@@ -18,8 +19,9 @@ export interface Bought {
   money: number;
   /** The time-limited discount that had made its price. */
   timeLimitAct: number | null;
-  /** How much less each piece cost by offers. */
-  offered: number;
+  /** How much less each piece cost by that discount, and by the activities and coupons of the whole sale. */
+  timeLimitOff: number;
+  saleOff: number;
 }
 
 interface Returning {
@@ -37,8 +39,8 @@ export const stillHeld = (
 ) =>
   rows<Bought>(
     `SELECT bill, id, compId, money, json_extract(data, '$.timeLimitDiscountActId') timeLimitAct,
-       ifnull(json_extract(data, '$.offMoney'), 0) / num
-         + iif(json_extract(data, '$.timeLimitDiscountActId') > 0, price - realPrice, 0) offered,
+       iif(json_extract(data, '$.timeLimitDiscountActId') > 0, price - realPrice, 0) timeLimitOff,
+       ifnull(json_extract(data, '$.offMoney'), 0) / num saleOff,
        round(num
        + (SELECT ifnull(sum(back.num), 0) FROM line back
           WHERE back.relId > 0 AND back.relId = line.id AND back.flag = 1 AND back.bill <> ?1)
@@ -89,6 +91,16 @@ export function takeLatest(held: Bought[], count: number, taken = new Map<number
     return { ...bought, num: part };
   });
 }
+
+/** How much less pieces cost by offers, that is without coupons: nobody gets these again. */
+export const offeredOn = (pieces: Bought[], session: Session) =>
+  sum(
+    pieces.map(({ bill, num, timeLimitOff, saleOff }) => {
+      const sale = get('sale', bill, session);
+      const [acts, coupons] = [amount(sale.actMoney), amount(sale.coupMoney)];
+      return num * (timeLimitOff + (acts ? (saleOff * acts) / (acts + coupons) : 0));
+    }),
+  );
 
 interface Back extends Sku {
   id: number;

@@ -5,7 +5,7 @@ import type { Session } from '../core/people/session';
 import { amount, sum } from '../core/records/amounts';
 import { factsFor } from '../standing/facts';
 import { standingsOf } from '../standing/standing';
-import { type Bought, broughtFrom, stillHeld, takeLatest } from './lastBought';
+import { type Bought, broughtFrom, offeredOn, stillHeld, takeLatest } from './lastBought';
 import { offeredNow, priceNow } from './priceNow';
 
 const numOf = (pieces: Bought[]) => sum(pieces.map(({ num }) => num));
@@ -77,11 +77,10 @@ export function returnPriceOf(
 }
 
 /** How much less each of these pieces had cost by offers. */
-export function offeredOn(
+export function offeredFor(
   asked: NamedSku & Fields<'num' | 'compId' | 'id' | 'relBillDetId'>,
   session: Session,
 ) {
   const count = Math.abs(amount(asked.num)) || 1;
-  const pieces = takeLatest(broughtFrom(asked, asked, session), count);
-  return sum(pieces.map(({ num, offered }) => num * offered)) / count;
+  return offeredOn(takeLatest(broughtFrom(asked, asked, session), count), session) / count;
 }

@@ -168,7 +168,7 @@ test.each<[string, () => Form, string]>([
   ]);
 });
 
-test('whoever may not change prices gives another size for what the first one had cost, but no more of them', () => {
+test('whoever may not change prices gives another size for what the first one had cost, and more of them for his price', () => {
   const shirt = goodsFor100();
   const sold = saleOf([{ ...shirt, realPrice: 40 }], { main: { compId } });
   expect(save(boss, sold).code).toBe(0);
@@ -180,10 +180,11 @@ test('whoever may not change prices gives another size for what the first one ha
       ],
       { main: { compId } },
     );
-  for (const form of [exchange(2, 40), exchange(1, 39)]) {
+  // One for 40 and one for 65 are two for 52.50.
+  for (const form of [exchange(2, 40), exchange(2, 52.48), exchange(1, 39)]) {
     expect(save(trainee, form).msg).toContain('修改售价');
   }
-  expect(save(trainee, exchange(1, 40)).msg).toBe('');
+  expect(save(trainee, exchange(2, 52.5)).msg).toBe('');
 });
 
 test('what a customer paid last is his price where the shop has it so, and nowhere else', () => {

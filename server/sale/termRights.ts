@@ -162,22 +162,32 @@ function isOnScreen(line: SaleFormLine, style: Rec<'dres_style'>, terms: Terms, 
   return [...offered, ...lastPrices(line, customer, session)].some((own) => isSame(own, price));
 }
 
-/** Whether goods cost as much less than listed as the others of their style did that come back for them. */
+/**
+ * Whether goods cost as much less than listed as the others of their style did that come back for them. Where more are
+ * taken, the price is the average of theirs and what the screen gives.
+ */
 function isExchanged(line: SaleFormLine, style: Rec<'dres_style'>, terms: Terms, session: Session) {
   const back = terms.details.filter(
     ({ tenantSpuId, num }) => Number(tenantSpuId) === style.id && amount(num) < 0,
   );
   const count = -sum(back.map(({ num }) => amount(num)));
-  const taken = sum([terms.exchanged.get(style.id) ?? 0, amount(line.num)]);
-  if (taken > count) return false;
+  const before = terms.exchanged.get(style.id) ?? 0;
+  const all = amount(line.num);
+  const part = Math.min(all, sum([count, -before]));
+  if (part <= 0) return false;
   const own = { ...terms, taken: new Map<number, number>() };
   const worths = back.map((one) => mostBack(one, own, session));
   const fits = terms.types.some((type) => {
     const listed = (one: SaleFormLine) => soldPrice(listPrices(style, one), type, terms.types[0]);
     const off = sum(back.map((one, at) => -amount(one.num) * (listed(one) - worths[at]))) / count;
-    return amount(line.realPrice) >= listed(line) - off - CENT;
+    // The average is rounded.
+    return [0, CENT].some((rounding) => {
+      const others = all * (amount(line.realPrice) + rounding) - part * (listed(line) - off);
+      if (all === part) return others >= 0;
+      return isOnScreen({ ...line, realPrice: others / (all - part) }, style, terms, session);
+    });
   });
-  if (fits) terms.exchanged.set(style.id, taken);
+  if (fits) terms.exchanged.set(style.id, sum([before, part]));
   return fits;
 }
 

@@ -47,7 +47,7 @@ import { goodsToHandOut, handOut } from '../handOut';
 import { owedForReturns } from '../owedForReturns';
 import { checkRefundStays, saveRefund } from '../refund';
 import { isChosen, spendVouchersFor } from '../refundVouchers';
-import { offeredOn, returnPriceOf } from '../returnPrice';
+import { offeredFor, returnPriceOf } from '../returnPrice';
 import { changeSellers, mayChangeSellers } from '../sellers';
 import { endTickets, ticketLink } from '../tickets';
 import '../saleSteps';
@@ -222,7 +222,7 @@ const returnPrice: Handler<
   Fields<'tenantSpuId' | 'colorId' | 'sizeId' | 'num' | 'compId' | 'id' | 'relBillDetId'>
 > = (form, session) => ({
   val: returnPriceOf(form, session),
-  offered: offeredOn(form, session),
+  offered: offeredFor(form, session),
 });
 
 const repeatFlags: HandlerOf<'vx-dres-fetchGoodRepFlag'> = (

@@ -70,10 +70,12 @@ export class BillDetailItem {
     return this.isSaved && this.realPrice === this.originData?.realPrice;
   }
 
-  /** What was paid for goods comes back as it was, also where the shop rounds its prices. */
+  /** What was paid for goods comes back as it was, also where the shop rounds its prices, and pays others like them. */
   roundPrice(price: number) {
-    if (this.num < 0 && price === this.goodsItem.returnPrice) return price;
-    return roundAmount(price, this.priceRoundMode, stores.commonStore.priceScale);
+    const { returnPrice, exchanged } = this.goodsItem;
+    if (this.num < 0 && price === returnPrice) return price;
+    const mode = exchanged ? RoundMode.None : this.priceRoundMode;
+    return roundAmount(price, mode, stores.commonStore.priceScale);
   }
 
   get roundRealPrice() {

@@ -8,7 +8,7 @@ import type { BillType } from '../BillType';
 import { billKind } from '../billKinds';
 import type { SalePromotions } from '../sale/SalePromotions';
 import { BillDetailItem } from './BillDetailItem';
-import { linePrice } from './linePrice';
+import { exchangedPrice, linePrice } from './linePrice';
 import { roundAmount } from './roundAmount';
 import { SPUItem } from './SPUItem';
 import { priceOfType, salePriceType } from './salePriceType';
@@ -289,9 +289,10 @@ export abstract class BillLinesStore {
     const style = styles.get(id) ?? this.styleOf(line);
     const present = style.details.get(line.key);
     if (present) {
-      const { returnPrice } = present.goodsItem;
+      const { goodsItem } = present;
+      const added = exchangedPrice(goodsItem, line.price, line.realPrice);
       present.num = plus(present.num, line.num);
-      present.realPrice = (present.num < 0 ? returnPrice : undefined) ?? line.realPrice;
+      present.realPrice = (present.num < 0 ? goodsItem.returnPrice : undefined) ?? added;
     } else {
       style.details.set(line.key, line);
       styles.set(id, style);

@@ -121,7 +121,8 @@ export class FormerDeals {
       compId: customer?.id ?? 0,
     };
     const { data } = await this.read(spuId, () => BillApiSvc.fetchReturnPrice({ jsonParam }));
-    this.offered.set(`${spuId}_${colorId ?? 0}_${sizeId ?? 0}`, data?.offered);
+    if (this.bill.customer?.id === customer?.id)
+      this.offered.set(`${spuId}_${colorId ?? 0}_${sizeId ?? 0}`, data?.offered);
     const val = data?.val ?? '';
     return val === '' ? null : Number(val);
   }

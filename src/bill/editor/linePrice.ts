@@ -58,10 +58,14 @@ export function formerPriceOf({ returnPrice, lastPrice }: GoodsItem) {
  */
 export function linePrice(goods: GoodsItem, terms: Terms) {
   const own = ownPrice(goods, terms);
-  const { price, isReturn, isHeld } = terms;
-  // Who bought in an activity has his favour from that.
-  if (!goods.exchangedOff || isReturn || isHeld) return own;
-  return Math.min(own, Math.max(0, minus(price, goods.exchangedOff)));
+  return terms.isReturn ? own : exchangedPrice(goods, terms.price, own);
+}
+
+/** What a piece costs where some of its line are taken for others that come back; these may be dearer otherwise. */
+export function exchangedPrice({ exchanged }: GoodsItem, price: number, own: number) {
+  if (!exchanged) return own;
+  const saved = minus(own, Math.max(0, minus(price, exchanged.off)));
+  return minus(own, times(exchanged.share, Math.max(0, saved)));
 }
 
 function ownPrice(goods: GoodsItem, { price, isReturn, isHeld, rule, discount }: Terms) {

@@ -35,7 +35,7 @@ export function renewStyle(
       style.details.delete(key);
       continue;
     }
-    const { stockNum, repFlag } = line.goodsItem;
+    const { stockNum, repFlag, exchanged } = line.goodsItem;
     line.goodsItem = GoodsItem.copy(goodsItem, {
       colorID,
       colorName,
@@ -43,6 +43,7 @@ export function renewStyle(
       sizeName,
       lastPrice,
       returnPrice,
+      exchanged,
       stockNum,
       repFlag,
       skuItem: skus.find((sku) => sku.colorId === colorID && sku.sizeId === sizeID),

@@ -85,6 +85,7 @@ test('who brings back all that he bought has no more than he paid, and each page
         );
         if (back && num < 0) await store.prices.loadReturnPrice(back);
       }
+      if (chance(0.2)) store.updateDiscount(pick([0.95, 0.7]));
       await store.promotions.match();
       const page = new BillPayingScreenStore({ store, type: BillType.SALE }, () => true);
       await page.refresh();

@@ -25,7 +25,7 @@ export class SalePrices {
   private readonly formerReturns = new WeakMap<BillDetailItem, number>();
 
   constructor(private readonly bill: SaleEditorStore) {
-    makeObservable(this, { renew: action, renewLines: action });
+    makeObservable(this, { renew: action, renewLines: action, renewExchanges: action });
   }
 
   /** Prices all lines anew, or those of some styles, and everything that is still being picked. */
@@ -106,7 +106,6 @@ export class SalePrices {
     try {
       await this.readLastPrices();
       await this.readReturns();
-      this.renewExchanges();
     } catch {
       // What the customer paid before is asked for again before he pays.
       return [];
@@ -156,7 +155,9 @@ export class SalePrices {
 
   /** A bill that was left keeps its prices. What is changed next mustn't take for new what came back on it. */
   async readReturns() {
-    if (this.returnedStyles.length) await this.loadLastPrices(this.returnedStyles, () => false);
+    if (!this.returnedStyles.length) return;
+    await this.loadLastPrices(this.returnedStyles, () => false);
+    this.renewExchanges(true);
   }
 
   /** Returned goods bring what this customer paid for them, unless somebody agreed on another price. */
@@ -251,33 +252,35 @@ export class SalePrices {
 
   /**
    * Another colour or size costs as much less than listed as the piece did that comes back for it. What offers
-   * had taken off they take off again.
+   * had taken off they take off again. Prices that are agreed stay.
    */
-  renewExchanges() {
-    const back = new Map<Id, { num: number; off: number }>();
+  renewExchanges(areAgreed = false) {
     const { detailItems, formerDeals } = this.bill;
+    const back = new Map<Id, { num: number; off: number }>();
     for (const { num, price, realPrice, goodsItem } of detailItems) {
       const offered = formerDeals.offered.get(goodsItem.key);
       // Where nobody has asked, or nobody knows, nothing was agreed.
       if (num >= 0 || goodsItem.returnPrice == null || offered === undefined) continue;
-      const known = back.get(goodsItem.spuID) ?? { num: 0, off: 0 };
-      const off = times(-num, minus(price, realPrice, offered));
-      back.set(goodsItem.spuID, { num: minus(known.num, num), off: plus(known.off, off) });
+      const former = back.get(goodsItem.spuID) ?? { num: 0, off: 0 };
+      const count = minus(former.num, num);
+      const off = plus(
+        times(former.num, former.off),
+        times(-num, minus(price, realPrice, offered)),
+      );
+      back.set(goodsItem.spuID, { num: count, off: off / count });
     }
-    const changed = detailItems.flatMap((line) => {
-      const returned = back.get(line.goodsItem.spuID);
-      const isExchanged = returned && line.num > 0 && line.num <= returned.num;
-      const off = isExchanged ? Math.max(0, returned.off / returned.num) : 0;
-      if (isExchanged) {
-        returned.off -= off * line.num;
-        returned.num = minus(returned.num, line.num);
-      }
-      return off === (line.goodsItem.exchangedOff ?? 0) ? [] : { line, off };
-    });
-    if (!changed.length) return;
-    this.keepUsual(() => {
-      for (const { line, off } of changed) line.updateGoods({ exchangedOff: off });
-    });
+    for (const line of detailItems) {
+      const { spuID, exchanged: known } = line.goodsItem;
+      const returned = back.get(spuID) ?? { num: 0, off: 0 };
+      const num = Math.max(0, Math.min(line.num, returned.num));
+      returned.num = minus(returned.num, num);
+      const { off } = returned;
+      const exchanged = num && off > 0 ? { share: num / line.num, off } : undefined;
+      if (known?.share === exchanged?.share && known?.off === exchanged?.off) continue;
+      const isUsual = !areAgreed && !this.hasOtherPrice(line);
+      line.updateGoods({ exchanged });
+      if (isUsual) this.reprice(line);
+    }
   }
 
   /** Gives a line its first price. */

@@ -1,0 +1,154 @@
+import { beforeAll, expect, test } from 'vitest';
+import { insert, update } from '../../../server/core/records/record';
+import type { Kind } from '../../../server/core/records/recordFields';
+import { stores } from '../../core/stores';
+import { DbSyncSvc } from '../../db/DbSyncSvc';
+import { GoodsItem } from '../../db/GoodsItem';
+import { GoodsSvc } from '../../db/GoodsSvc';
+import type { BillDetailItem } from '../editor/BillDetailItem';
+import { BillModel } from '../editor/BillModel';
+import { RoundMode } from '../RoundMode';
+import { ask, openTestShop, removeAll, setParameters } from '../testShop';
+import type { SaleEditorStore } from './SaleEditorStore';
+
+let store: SaleEditorStore;
+/** Of a style that costs 100. */
+let small: GoodsItem;
+let large: GoodsItem;
+
+const record = (kind: Kind, fields: object) => {
+  const { unitId, shopId, userId } = stores.commonStore;
+  return insert(kind, fields, { unitId, shopId, userId, id: '', isBoss: true, origin: '' }).id;
+};
+
+beforeAll(async () => {
+  store = await openTestShop();
+  const { unitId, shopId, userId } = stores.commonStore;
+  const goods = await GoodsSvc.fetchGoodsItemsWithParams({ limit: 400 });
+  const sizesOf = ({ spuID }: GoodsItem) => goods.filter((one) => one.spuID === spuID);
+  const [{ spuID }] = goods.filter((one) => !one.special && sizesOf(one).length > 1);
+  const session = { unitId, shopId, userId, id: '', isBoss: true, origin: '' };
+  update('dres_style', spuID, { stdprice1: 100, priceBySku: 0 }, session);
+  await DbSyncSvc.execTasks(['dres_style'], true);
+  const renewed = await GoodsSvc.fetchGoodsItemsWithParams({ limit: 400 });
+  [small, large] = renewed.filter((one) => one.spuID === spuID);
+});
+
+async function beginFor(id: number) {
+  store.reset();
+  await store.promotions.load('fullReduction');
+  await store.buyer.choose({ id, name: '换码客户' });
+}
+
+async function add(goods: GoodsItem, num: number) {
+  await store.addDetailItem(GoodsItem.copy(goods), num);
+  const line = store.detailItems.find((one) => one.goodsItem.key === goods.key) as BillDetailItem;
+  if (num < 0) await store.prices.loadReturnPrice(line);
+  await store.promotions.match();
+  return line;
+}
+
+async function pay() {
+  await store.preparePayment();
+  const { data } = await store.save();
+  return Number(data.val);
+}
+
+async function openAgain(id: number) {
+  const detail = ask('vx-rofa-getBillFull', { id, isPend: 0 });
+  const bill = new BillModel(detail.main);
+  bill.applyDetail(detail);
+  store.reset();
+  await store.loadEditor(bill, 'edit');
+}
+
+/** Buys a small one for 95, or on other terms, and begins the next sale. */
+async function buySmall(agree: () => unknown = () => store.updateDiscount(0.95)) {
+  removeAll('activity');
+  await setParameters({
+    sales_discount_mode: '3',
+    rofa_return_price_mode: '1',
+    rofa_sales_auto_favor_config: '',
+    sales_price_roundoff_mode: String(RoundMode.Round),
+    price_scale: '2',
+  });
+  const { val: id } = ask('vx-mdm-saveCustomer', { userName: '换码客户' });
+  const coupId = record('coupon', { execDto: { execType: 2, execNum: 15 }, spuRange: 1 });
+  record('custCoupon', { custId: id, coupId, effectiveDate: '2020-01-01' });
+  await beginFor(id);
+  await add(small, 1);
+  await agree();
+  await pay();
+  return id;
+}
+
+const offer = (num: number, value: number) => () =>
+  record('activity', {
+    actType: 8,
+    spuRange: 1,
+    ruleType: 2,
+    execVal: { execType: 22, execOther: [{ num, value }] },
+    shopIds: '-1',
+    startDate: '2020-01-01 00:00:00',
+    endDate: '2099-12-31 23:59:59',
+  });
+
+const useCoupon = () => {
+  const { usableCoups = [] } = store.customer ?? {};
+  store.promotions.usedCoups = usableCoups.filter(({ usableFlag }) => usableFlag === 1).slice(-1);
+};
+
+test.each<
+  [string, number, number, { agree?(): unknown; meanwhile?(): unknown; change?(): unknown }]
+>([
+  ['one of two is exchanged', 2, 100, {}],
+  ['an offer has begun that it doesn’t reach', 1, 0, { meanwhile: offer(300, 30) }],
+  ['the other one of two reaches an offer', 2, 70, { meanwhile: offer(100, 30) }],
+  ['change was wiped off, and prices are whole', 1, 0, { agree: () => store.typeFavorMoney(0.4) }],
+  ['a coupon paid a part', 1, 0, { agree: useCoupon }],
+  [
+    'the bill has got a discount and lost it again',
+    1,
+    0,
+    { change: () => [0.9, 1].map((rate) => store.updateDiscount(rate)) },
+  ],
+  [
+    'another one is picked for it',
+    1,
+    100,
+    {
+      async change() {
+        store.stashDetailItem(GoodsItem.copy(large));
+        await store.commitGoodsItemsAsync();
+        await store.promotions.match();
+      },
+    },
+  ],
+])('another size costs what the first one did: %s', async (_case, num, due, steps) => {
+  const id = await buySmall(steps.agree);
+  steps.meanwhile?.();
+  await beginFor(id);
+  await add(small, -1);
+  await add(large, num);
+  await steps.change?.();
+  expect(store.totalMoney).toBe(due);
+  await pay();
+});
+
+test('a saved sale becomes an exchange, and is none any more, at the right price', async () => {
+  const id = await buySmall();
+  await beginFor(id);
+  await add(large, 1);
+  const sale = await pay();
+  await openAgain(sale);
+  expect(store.totalMoney).toBe(100);
+  await add(small, -1);
+  expect(store.totalMoney).toBe(0);
+  await pay();
+  await openAgain(sale);
+  expect(store.totalMoney).toBe(0);
+  const back = store.detailItems.find(({ num }) => num < 0) as BillDetailItem;
+  store.deleteDetailItem(back.key);
+  await store.promotions.match();
+  expect(store.totalMoney).toBe(100);
+});
