@@ -1,5 +1,6 @@
 import { BillRecordType } from '../../src/bill/BillRecordType';
 import { convertToAccountType, UN_PAY_ONLINE_TYPEID } from '../../src/bill/PayTypes';
+import { worthOf } from '../../src/bill/refund/refundShares';
 import { Features } from '../../src/core/rights/Features';
 import type { Bill, Line } from '../core/billKinds';
 import { may } from '../core/people/rights';
@@ -162,7 +163,7 @@ export function fullBill(bill: Bill, session: Session) {
   const isReturn = bill.srcType === BillRecordType.SaleReturnBill;
   const hasLeft = lines.some(({ id, num }) => num > 0 && (left.get(id) ?? 0) > 0);
   const returnFlag = returnFlagOf(bill.id, done);
-  const goods = lines.reduce((sum, { money: own }) => sum + Math.max(0, own), 0);
+  const goods = lines.reduce((all, line) => all + worthOf(line), 0);
   const { kind: _kind, terms: _terms, settledAs: _settledAs, ...main } = head;
   const cashBack = bill.kind === 'sale' ? cashBackBill(bill.id) : undefined;
   const [captioned] = withCaptions([main], session);
@@ -191,7 +192,7 @@ export function fullBill(bill: Bill, session: Session) {
         repFlag: known.has(skuKey(line)) ? 1 : 0,
         returnNum: done.get(line.id) ?? 0,
         moneyForReturn: goodsOf.get(line.id)?.money ?? 0,
-        deductionScore: goods > 0 ? roundMoney((bill.usedScore * line.money) / goods) : 0,
+        deductionScore: goods > 0 ? roundMoney((bill.usedScore * worthOf(line)) / goods) : 0,
       })),
       session,
     ),

@@ -4,6 +4,7 @@ import type { Bill } from '../core/billKinds';
 import type { Fields } from '../core/forms/form';
 import { shopParam, usesScore } from '../core/params';
 import type { Session } from '../core/people/session';
+import { sum } from '../core/records/amounts';
 import { type Rec, records, roundMoney } from '../core/records/record';
 import { styleOf } from '../goods/styles';
 
@@ -36,11 +37,9 @@ function withoutPoints(details: SaleFormLine[], session: Session) {
   if (!skipsOffers && !least) return 0;
   const isCheap = ({ price, realPrice }: SaleFormLine) =>
     Number(price) > 0 && Number(realPrice) / Number(price) < least;
-  return details
-    .filter(
-      (line) => isCheap(line) || (skipsOffers && styleOf(line.tenantSpuId, session)?.special === 1),
-    )
-    .reduce((sum, { money }) => sum + Number(money), 0);
+  const isWithout = (line: SaleFormLine) =>
+    isCheap(line) || (skipsOffers && styleOf(line.tenantSpuId, session)?.special === 1);
+  return sum(details.filter(isWithout).map(({ money }) => Number(money)));
 }
 
 /** What was paid with points earns new ones only where the shop wants it. */
@@ -56,6 +55,24 @@ export const isRefund = ({ srcType, relBillId }: Fields<'srcType' | 'relBillId'>
 /** Stored money without an order's deposit: nobody got points or merit for that yet. */
 export const rechargedMoney = ({ storedPaid, depositUsed = 0, prepaid = 0 }: Bill) =>
   storedPaid - (depositUsed - prepaid);
+
+/** The points that the goods of a sale brought: those that it took back have taken away their own, not these. */
+export function soldScore(sale: Bill, details: SaleFormLine[], session: Session) {
+  const score = sale.score || 0;
+  const back = details.filter(({ num }) => Number(num) < 0);
+  if (!back.length) return score;
+  const due = sum(back.map(({ money }) => Number(money)));
+  const nothingElse = {
+    verified: 0,
+    scoreMoney: 0,
+    storedPaid: 0,
+    giftPaid: 0,
+    depositUsed: 0,
+    prepaid: 0,
+  };
+  const taken = earnedScore({ ...sale, due, ...nothingElse }, back, session);
+  return Math.max(0, roundMoney(score - taken * (sale.scoreTimes ?? 1)));
+}
 
 /** The points that a bill brings its customer; a return takes them back. */
 export function earnedScore(bill: Bill, details: SaleFormLine[], session: Session) {

@@ -11,9 +11,10 @@ import { rows } from '../core/records/db';
 import { post } from '../core/records/ledger';
 import { annotate, dateText, find, get, insert, roundMoney } from '../core/records/record';
 import { ADJUSTMENT } from '../customer/partyMoves';
+import { sharesOf } from '../sale/laterReturns';
 import { scorePart } from '../sale/refund';
 import { ALL_DAYS, CLEARED, endedScores } from './endedScore';
-import { earnedScore, isRefund } from './points';
+import { earnedScore, isRefund, soldScore } from './points';
 import { settleLevels } from './vipLevels';
 
 interface Held {
@@ -148,7 +149,9 @@ function recalculated(bill: Bill, session: Session) {
     return multipliedScore(earnedScore(bill, linesOf(bill.id), session), bill.scoreTimes);
   }
   const sale = bill.scoreShares && find('sale', bill.relBillId, session);
-  return { score: sale ? -scorePart(bill.scoreShares, sale.score || 0) || 0 : bill.score };
+  if (!sale) return { score: bill.score };
+  const whole = soldScore(sale as Bill, linesOf(sale.id), session);
+  return { score: -scorePart(sharesOf(bill), whole) || 0 };
 }
 
 const BILLS_AT_ONCE = 500;

@@ -2,11 +2,8 @@ import { type Shares, shareBack } from '../../src/bill/refund/refundShares';
 import { linesOf } from '../bill/billLines';
 import { noteReturns } from '../bill/sold';
 import type { Bill } from '../core/billKinds';
-import type { Session } from '../core/people/session';
-import { annotate } from '../core/records/record';
 import { isRefund } from '../points/points';
 import { returnedOf, returnsOf } from './goodsLeft';
-import { refundsOf } from './moneyBack';
 
 /** How much of its sale had come back before a return, and with it. */
 export function sharesOf({ id, relBillId }: Bill): Shares {
@@ -22,14 +19,8 @@ export function sharesOf({ id, relBillId }: Bill): Shares {
 
 /**
  * Each return takes along its part of what was taken off the sale, rounded after those before it. When one is
- * cancelled, the later ones have the part that they would have without it. Their points stay on their papers:
- * by its shares the next return knows what these lack.
+ * cancelled, the later ones have the part that they would have without it. Their points stay on their papers.
  */
-export function shareAnew(cancelled: Bill, session: Session) {
-  if (!isRefund(cancelled)) return;
-  for (const refund of refundsOf(cancelled.relBillId)) {
-    if (refund.id < cancelled.id || !refund.scoreShares) continue;
-    annotate('sale', refund.id, { scoreShares: sharesOf(refund) }, session);
-  }
-  noteReturns(cancelled.relBillId);
+export function shareAnew(cancelled: Bill) {
+  if (isRefund(cancelled)) noteReturns(cancelled.relBillId);
 }

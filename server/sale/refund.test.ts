@@ -7,13 +7,14 @@ import type { Form } from '../core/people/session';
 import { seededRandom } from '../core/random';
 import { run } from '../core/records/db';
 import { addFlows } from '../core/records/ledger';
-import { dateText, find, get, insert, records, update } from '../core/records/record';
+import { annotate, dateText, find, get, insert, records, update } from '../core/records/record';
 import { payByScan } from '../demo/payByScan';
 import { demoLogins } from '../demo/seed';
 import { demoSecurityCode } from '../demo/seedUnit';
 import { noteFormerStandings } from '../standing/formerStandings';
 import { closeTestShop, logIn, openTestShop } from '../testShop';
 import { noteFormerReturns } from './formerReturns';
+import { refundsOf } from './moneyBack';
 
 let boss: ReturnType<typeof logIn>;
 let skus: Form[];
@@ -1395,6 +1396,37 @@ test('with each piece go the points that its own money brought, whatever offer t
     if (nums.length) boss.ask(SAVE, refund(id, nums));
     return books(compId).score;
   });
-  boss.ask('vx-act-disable', { id: actId });
   expect(points).toEqual([150, 50, 0]);
+
+  // An older program went by list prices.
+  const [first] = refundsOf(id);
+  annotate('sale', first.id, { scoreShares: [0, 0.5] }, ownSession());
+  boss.ask('vx-rofa-recalculationRofaScore');
+  expect(books(compId).score).toBe(0);
+
+  // The page says how many come back of those that have paid.
+  boss.ask('vx-mdm-saveScoreChange', { traderId: compId, score: 300 });
+  const specials = [{ matId: 0, matCode: '66666', num: -1, price: 3, money: -3 }];
+  const main = { totalMoney: 147, usedScore: 300 };
+  const paid = sell(compId, [shirt(1), coat], [cash(147)], { actIds: [actId], main, specials });
+  const said = load(paid).details.map(({ deductionScore }: Form) => deductionScore);
+  const { val } = boss.ask(SAVE, refund(paid, [1]));
+  boss.ask('vx-act-disable', { id: actId });
+  expect([said, load(val).main.usedScore]).toEqual([[100, 200], -100]);
 });
+
+test.each([60, 100, 120])(
+  'goods of %i that were got for others leave no points behind when they come back',
+  (price) => {
+    const compId = newCustomer();
+    sell(compId, [shirt(1)], [cash(100)]);
+    const { tenantSpuId, colorId, sizeId } = skus[7];
+    const coat = { ...shirt(1, price), tenantSpuId, colorId, sizeId };
+    const id = sell(compId, [coat, shirt(-1)], price === 100 ? [] : [cash(price - 100)]);
+    const before = books(compId).score;
+    boss.ask(SAVE, refund(id, [1]));
+    const after = books(compId).score;
+    boss.ask('vx-rofa-recalculationRofaScore');
+    expect([before, after, books(compId).score]).toEqual([price, 0, 0]);
+  },
+);

@@ -17,6 +17,7 @@ import { get } from '../core/records/record';
 import { refuseOutdated } from '../core/records/seen';
 import { hasVouchers } from '../marketing/groupon';
 import { endedScores } from '../points/endedScore';
+import { soldScore } from '../points/points';
 import type { Standing } from '../standing/standing';
 import { standingOf } from '../standing/standingOf';
 import { isAllBack, returnedOf } from './goodsLeft';
@@ -36,8 +37,9 @@ export const scorePart = (shares: Shares, score: number) =>
  * keep the points on their papers: the next one makes up for what rounding leaves, unless its points
  * would go the other way.
  */
-function pointsBack(sale: Bill, field: 'score' | 'usedScore', shares: Shares) {
-  const whole = sale[field] || 0;
+function pointsBack(sale: Bill, field: 'score' | 'usedScore', shares: Shares, session: Session) {
+  const whole =
+    field === 'score' ? soldScore(sale, linesOf(sale.id), session) : sale.usedScore || 0;
   const part = (some: Shares) =>
     field === 'score' ? scorePart(some, whole) : partBetween(some, whole, 2);
   const missing = refundsOf(sale.id)
@@ -119,7 +121,7 @@ export const saveRefund = once((given, session) => {
   const shares: Shares = [before, after];
   const { securityCode: _code, returnUsedScore, deductScore, revokeGroupon, ...own } = form;
   const takesScore = isChosen(deductScore);
-  const scoreBack = takesScore ? pointsBack(sale, 'score', shares) : 0;
+  const scoreBack = takesScore ? pointsBack(sale, 'score', shares, session) : 0;
   const ended = scoreBack > 0 ? Math.min(scoreBack, endedRest(sale)) : 0;
   const reply = saveBill('sale', 'scoreBack scoreEnded scoreShares')(
     {
@@ -132,9 +134,9 @@ export const saveRefund = once((given, session) => {
         shopId: sale.shopId,
         scoreBack: sum([scoreBack, -ended]),
         scoreEnded: ended,
-        // By which the points follow the sale's when these are worked out anew.
-        scoreShares: takesScore && !ended ? shares : undefined,
-        usedScore: isChosen(returnUsedScore) ? -pointsBack(sale, 'usedScore', shares) : 0,
+        // Then they follow the sale's when these are worked out anew.
+        scoreShares: (takesScore && !ended) || undefined,
+        usedScore: isChosen(returnUsedScore) ? -pointsBack(sale, 'usedScore', shares, session) : 0,
       },
       payways,
     },

@@ -433,7 +433,7 @@ addSteps('sale', {
   undo(sale, { isCancelled, givesAnew }, session) {
     if (isCancelled) {
       forgetSold(sale.id);
-      shareAnew(sale, session);
+      shareAnew(sale);
       forgetCouponCosts(sale.id, session);
       noteOrder(sale, session);
       // Whatever follows has to see which debts are open again.

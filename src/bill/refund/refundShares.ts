@@ -7,7 +7,8 @@ interface Line {
   offMoney?: number | null;
 }
 
-const worthOf = ({ money, offMoney }: Line) => Math.max(0, minus(money, offMoney ?? 0));
+/** What goods cost with their offers. */
+export const worthOf = ({ money, offMoney }: Line) => Math.max(0, minus(money, offMoney ?? 0));
 
 /** How much of a sale had come back before a refund, and with it: between 0 and 1. */
 export type Shares = [before: number, after: number];
