@@ -99,7 +99,7 @@ function workOut(kind: BillKind, form: SaleForm, editedBill: number, session: Se
   if (!isMoneyOnly && !isCollection && Math.abs(money.due - amount(main.totalMoney)) > CENT) {
     refuse(`应收金额不符：${amount(main.totalMoney)}，应为${roundMoney(money.due)}`);
   }
-  if (!isMoneyOnly && !isCollection) checkDirection(payways, money.due);
+  if (!isMoneyOnly && !isCollection) checkDirection(payways, money.due, saved);
   const bound = payways.some(isStored)
     ? boundMoney(form, money.verified ?? 0, editedBill, session)
     : 0;

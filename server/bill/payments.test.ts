@@ -186,6 +186,21 @@ test.each<[string, string, Form, () => [Form[], Form[]], number | string]>([
   );
 });
 
+test('what went out for goods that came back stays on their bill when it brings some instead', () => {
+  const boughtFor = (paid: number, num: number, changed: Form = {}) => {
+    key += 1;
+    const { id: supplier } = boss.ask('vx-mdm-fetchSupplierList', {}).rows[0];
+    const head = { hashKey: `turned ${key}`, shopId: 11, compId: supplier, totalMoney: num * 100 };
+    const form = { details: [piece(num, 100)], payways: [cashOf(paid)], fin: {} };
+    return boss.post('vx-rofa-savePurchaseBill', { main: { ...head, ...changed }, ...form });
+  };
+  const before = total('account', cash);
+  const { val: id } = boughtFor(-100, -1).data;
+  expect(boughtFor(-101, 3, { id, ver: 1 }).msg).toBe(WRONG_WAY);
+  expect(boughtFor(-100, 3, { id, ver: 1 }).msg).toBe('');
+  expect(roundMoney(total('account', cash) - before)).toBe(100);
+});
+
 test('a supplier is paid with the shop’s money, not with what customers have there', () => {
   const pay = (payCap: number) => {
     const [{ id }] = boss.ask('vx-mdm-fetchSupplierList', {}).rows;

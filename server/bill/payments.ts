@@ -57,9 +57,11 @@ export function checkPayments(
   }
 }
 
-/** Where something is due, nothing is paid out. */
-export function checkDirection(payways: SaleFormPayWay[], due: number) {
-  const kept = payways.filter((way) => !isGivenBack(way));
-  const paid = sum(kept.map(({ money }) => amount(money)));
-  if (due >= 0 && paid < 0) refuse('支付方式有误');
+const paidOn = (payways: SaleFormPayWay[] = []) =>
+  sum(payways.filter((way) => !isGivenBack(way)).map(({ money }) => amount(money)));
+
+/** Where something is due, nothing is paid out; what went out while goods came back on the bill has gone. */
+export function checkDirection(payways: SaleFormPayWay[], due: number, saved: Bill | undefined) {
+  if (due >= 0 && paidOn(payways) < Math.min(0, paidOn(saved?.form.payways)))
+    refuse('支付方式有误');
 }

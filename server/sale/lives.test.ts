@@ -204,7 +204,8 @@ function openLife(seed: number) {
       payways,
       fin: {},
       returnUsedCoupons,
-      deleteBilledCash: Boolean(full.billedCash),
+      // The page asks for it where there is some.
+      deleteBilledCash: full.billedCash && true,
     };
     const saved = attempt(SAVE, form);
     if (!saved) throw new Error(refusals.at(-1));

@@ -6,6 +6,7 @@ import { insert } from '../../../server/core/records/record';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { minus, plus, times } from '../../core/numbers/DecimalMath';
 import { stores } from '../../core/stores';
+import { t } from '../../core/texts/i18n';
 import { CustomerQuery } from '../../db/CustomerQuery';
 import { GoodsItem } from '../../db/GoodsItem';
 import { GoodsSvc } from '../../db/GoodsSvc';
@@ -32,9 +33,9 @@ let customer: { id: number; name: string };
 let page: BillPayingScreenStore;
 let funded = 0;
 
-/** Whatever is asked, he goes on. */
+/** Whatever is asked, he goes on, and leaves with the shop what it has too much. */
 const told = vi.spyOn(AppAlert, 'alert').mockImplementation((_title, _message, buttons) => {
-  buttons?.at(-1)?.onPress?.();
+  buttons?.findLast(({ text }) => text !== t('cancel'))?.onPress?.();
 });
 
 function account(name: string) {
@@ -285,7 +286,7 @@ function press(name: string) {
   if (name in choices || store.type === 'edit') return;
   // Nobody owes or gets more because something else has changed.
   if (isEven) expect(after.open, JSON.stringify(log)).toBe(0);
-  const isLater = !before.accounts.length && !before.stored;
+  const isLater = before.open > 0 && !before.accounts.length && !before.stored;
   if (isLater) expect(after.accounts, JSON.stringify(log)).toEqual([]);
 }
 
