@@ -190,3 +190,17 @@ test('what a customer brings back to a shop that never had it is in the lists of
   second.ask('vx-rofa-saveBill', { isPend: 0, main, details, payways: [], fin: { balance: 0 } });
   expect(new Set(reported(second, SECOND))).toEqual(new Set([before + 1]));
 });
+
+test('a size that is taken off its goods while their last piece is under way is there again with it', () => {
+  const { colorId, sizeId } = medium;
+  const form = { name: '羊毛围巾', colorIds: `${colorId}`, sizeIds: `${sizeId},${large.sizeId}` };
+  const tenantSpuId = first.ask('vx-dres-saveGoods', { spuCommonDto: form }).val;
+  const billDetails = [{ ...medium, tenantSpuId, commitNum: 1 }];
+  first.ask('vx-dres-adjustInv', { billDetails });
+  const sent = first.ask('vx-rofa-saveTransfersBill', { otherShopId: SECOND, billDetails });
+  const spuCommonDto = { sizeIds: `${large.sizeId}` };
+  first.ask('vx-dres-saveGoods', { id: tenantSpuId, spuCommonDto });
+  second.ask('vx-inv-move-in-bill-receive', { id: sent.val });
+  const [style] = second.ask('vx-dres-spu-list', { tenantSpuIds: tenantSpuId }).rows;
+  expect(style.sizeIds.split(',')).toContain(`${sizeId}`);
+});

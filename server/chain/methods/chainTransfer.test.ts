@@ -74,6 +74,22 @@ test('what another business sends back is marked for its sender, who has it agai
   });
 });
 
+test('what another business sends is found there, though its colour was taken off the goods meanwhile', () => {
+  const person = logIn();
+  const [{ tenantSpuId, colorId, sizeId }] = records('dres_style_detail', {}, at(1, 11));
+  const billDetails = [{ tenantSpuId, colorId, sizeId, commitNum: 100 }];
+  const form = { otherShopId: 21, billDetails };
+  const { val: id } = person.ask('vx-inv-chain-move-out-bill-save', form);
+  const [{ twinId }] = records('chainTransfer', { id }, at(1, 11));
+  const [{ billDetails: theirs }] = records('chainTransfer', { id: twinId }, at(2, 21));
+  const [line] = theirs as Form[];
+  update('dres_style', line.tenantSpuId, { colorIds: '' }, at(2, 21));
+  person.ask('vx-mdm-rofa-change-unit', { unitId: 2, shopId: 21 });
+  person.ask('vx-inv-chain-move-bill-confirm', { id: twinId });
+  const [style] = records('dres_style', { id: line.tenantSpuId }, at(2, 21));
+  expect(style.colorIds).toBe(`${line.colorId}`);
+});
+
 test('transfers and requests of a shop of another business are found by the name that they show', () => {
   const [{ id: tenantSpuId }] = records('dres_style', {}, at(1, 11));
   const [sku] = records('dres_style_detail', { tenantSpuId }, at(1, 11));

@@ -29,6 +29,7 @@ import {
   update,
 } from '../../core/records/record';
 import { say } from '../../core/texts/say';
+import { bringBack } from '../../goods/deletedGoods';
 import { shareStyle } from '../../goods/styleShops';
 import { checkCodes } from '../../goods/styles';
 import { type Sku, skuKey } from '../../stock/openGoods';
@@ -157,6 +158,7 @@ function sidesOf(transfer: Rec<'chainTransfer'>, session: Session) {
 function setTransfer({ record, owner }: Side, fields: Partial<Rec<'chainTransfer'>>) {
   const changed = update('chainTransfer', record.id, fields, owner);
   post(changed.id, changed.bizDate, chainFlows(changed));
+  bringBack(changed.billDetails, owner);
   return changed;
 }
 

@@ -37,6 +37,7 @@ import {
   roundMoney,
   update,
 } from '../../core/records/record';
+import { bringBack } from '../../goods/deletedGoods';
 import { isOn } from '../../goods/styleFilter';
 import { shareStyle } from '../../goods/styleShops';
 import { checkCodes } from '../../goods/styles';
@@ -78,6 +79,11 @@ function transferFlows(transfer: Rec<'transfer'>): Flow[] {
   return [...sent, ...stockFlows(billDetails, otherShopId, 1, receivedDate)];
 }
 
+function book(transfer: Rec<'transfer'>, session: Session) {
+  post(transfer.id, transfer.bizDate, transferFlows(transfer));
+  bringBack(transfer.billDetails, session);
+}
+
 function setTransfer(
   transfer: Rec<'transfer'>,
   fields: Partial<Rec<'transfer'>>,
@@ -88,7 +94,7 @@ function setTransfer(
   return guardStock(shopId, lines, session, () =>
     guardStock(otherShopId, lines, session, () => {
       const changed = update('transfer', transfer.id, fields, session);
-      post(changed.id, changed.bizDate, transferFlows(changed));
+      book(changed, session);
       return changed;
     }),
   );
@@ -181,7 +187,7 @@ export function storeTransfer(
     : guardStock(shopId, lines, session, () => {
         const billNo = nextBillNo('DB', bizDate, session);
         const added = insert('transfer', { ...fields, billNo }, session);
-        post(added.id, bizDate, transferFlows(added));
+        book(added, session);
         return added;
       });
   if (isElsewhere) tellReceiver('withdrawn', old, session);
