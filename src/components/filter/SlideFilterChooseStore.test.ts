@@ -1,5 +1,10 @@
-import { expect, test } from 'vitest';
+import { beforeAll, expect, test } from 'vitest';
+import { stores } from '../../core/stores';
 import { SlideFilterChooseStore } from './SlideFilterChooseStore';
+
+beforeAll(() => {
+  Object.assign(stores, { commonStore: {}, userStore: {} });
+});
 
 test('values come page by page to their end, below "all" and "none", and a search finds any of them', async () => {
   const options = Array.from({ length: 120 }, (_, key) => ({ title: `Shelf ${key}`, key }));

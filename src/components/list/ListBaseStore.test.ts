@@ -122,24 +122,50 @@ test('rows that stay on show after a lost reload are read again with the network
   expect(list.requests).toHaveLength(3);
 });
 
-test('a list catches up unseen, and not by words that are still being typed', async () => {
+test('only a search goes by what is being typed: a list catches up, follows events and reads on by its own words', async () => {
   const list = new GoodsList();
   const first = list.reload();
-  list.requests[0].answer(rows('a'), 1);
+  list.requests[0].answer(rows('a', 'b'), 5);
   await first;
   const lost = list.reload();
   list.requests[1].fail(new Error('offline'));
   await expect(lost).rejects.toThrow('offline');
-  list.search = 'b';
-  const typing = loadAgain();
+  list.search = 'x';
+  const reads = [loadAgain, () => list.reloadShown(), () => list.loadMore()];
+  for (const [index, read] of reads.entries()) {
+    const news = read();
+    const { params, answer } = list.requests[2 + index];
+    expect([params.jsonParam.searchToken, list.isReloading]).toEqual(['', false]);
+    answer(index < 2 ? rows('a', 'n') : rows('c', 'd'), 5);
+    await news;
+  }
+  expect(list.names.join('')).toBe('ancd');
+  const search = list.reload();
+  expect(list.requests[5].params).toMatchObject({ pageSize: 2, jsonParam: { searchToken: 'x' } });
+  list.requests[5].answer(rows('x'), 1);
+  await search;
+  expect(list.names).toEqual(['x']);
+});
+
+test.each([
+  ['whose page was left', (_list: GoodsList, leave: () => void) => leave()],
+  [
+    'of somebody who has logged out',
+    () => Object.assign(stores, { userStore: { user: { userId: 2 } } }),
+  ],
+])('a list %s asks for nothing more', async (_which, end) => {
+  const list = new GoodsList();
+  const leave = list.pageOpened();
+  const first = list.reload();
+  list.requests[0].answer(rows('a'), 1);
+  await first;
+  const lost = list.reload();
+  end(list, leave);
+  list.requests[1].fail(new Error('offline'));
+  await expect(lost).rejects.toThrow('offline');
+  const later = loadAgain();
   expect(list.requests).toHaveLength(2);
-  await typing;
-  list.search = '';
-  const back = loadAgain();
-  expect([list.requests.length, list.isReloading]).toEqual([3, false]);
-  list.requests[2].answer(rows('n'), 1);
-  await back;
-  expect(list.names).toEqual(['n']);
+  await later;
 });
 
 test('who scrolls while others add and remove rows misses none and sees none twice', async () => {

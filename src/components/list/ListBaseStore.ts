@@ -7,6 +7,7 @@ import {
   observableStruct,
   runInAction,
 } from 'mobx';
+import { captureSession } from '../../core/loading/captureSession';
 import { againLater } from '../../core/loading/loadAgain';
 import { wordsIn } from '../../core/texts/searchable';
 import { beginListRead, LIST_READ_SKIPPED } from './listRead';
@@ -68,6 +69,8 @@ export abstract class ListBaseStore<Row = any, Shown = Row> {
   private outdatedPages = 0;
   private reachedEnd = false;
   private keylessRows = 0;
+  /** How many show it now; unset as long as none has. */
+  private pagesOpen?: number = undefined;
   /** Reads the rows on show again; the next page waits for it. */
   private renewal?: Promise<unknown>;
 
@@ -126,9 +129,18 @@ export abstract class ListBaseStore<Row = any, Shown = Row> {
     this.loadedPage = 0;
   }
 
+  /** A page shows it, until it calls what this gives. */
+  pageOpened() {
+    this.pagesOpen = (this.pagesOpen ?? 0) + 1;
+    return () => {
+      this.pagesOpen = (this.pagesOpen ?? 0) - 1;
+    };
+  }
+
   /** By other conditions from the top; by the same ones whoever has scrolled on keeps his place. */
   reload(): Promise<unknown> {
-    return this.isOnShow(this.conditionsNow()) ? this.reloadShown() : this.load(true);
+    const askedBy = JSON.stringify(conditionsOf(this.paramsOf(1)));
+    return this.isOnShow(askedBy) ? this.reloadShown() : this.load(true);
   }
 
   /** Something on show has changed: all pages come anew, unseen, and the place in the list stays. */
@@ -151,14 +163,14 @@ export abstract class ListBaseStore<Row = any, Shown = Row> {
 
   /** Whoever has scrolled on keeps his place. */
   private readOutdated() {
-    return this.outdatedPages > 1 ? this.reloadShown() : this.load(true);
+    const isOnShow = this.outdatedPages > 1 || this.rowsByKey.size;
+    return isOnShow ? this.reloadShown() : this.load(true);
   }
 
-  /** After a save whose reload was lost. Nobody has asked for it, nor for what is still being typed. */
+  /** After a save whose reload was lost. What a page showed that was left may be no more. */
   private readonly catchUp = async () => {
-    if (!this.outdatedPages) return;
-    if (this.isOnShow(this.conditionsNow())) await this.reloadShown().catch(() => undefined);
-    else againLater(this.catchUp);
+    const isOutdated = this.outdatedPages && this.dataSource.length;
+    if (isOutdated && this.pagesOpen !== 0) await this.reloadShown().catch(() => undefined);
   };
 
   /**
@@ -168,6 +180,7 @@ export abstract class ListBaseStore<Row = any, Shown = Row> {
   async load(isRefresh: boolean, shownPages?: number): Promise<unknown> {
     const read = beginListRead(this, isRefresh);
     if (!read) return LIST_READ_SKIPPED;
+    const isSameSession = captureSession();
     const pages = shownPages ?? 1;
     const page = isRefresh ? pages : this.loadedPage + 1;
     this.pageNo = isRefresh ? 1 : page;
@@ -178,16 +191,21 @@ export abstract class ListBaseStore<Row = any, Shown = Row> {
       this.isReloading = isRefresh;
       this.isLoadingMore = !isRefresh;
     });
-    let params = isRefresh ? this.paramsOf(1, pages) : this.paramsOf(page);
+    const isSearch = (isRefresh && !shownPages) || !this.rowsByKey.size;
+    const asked = (pageNo: number, pageCount?: number) => {
+      const typed = this.paramsOf(pageNo, pageCount);
+      return isSearch ? typed : withWordsOf(this.shownConditions, typed);
+    };
+    let params = isRefresh ? asked(1, pages) : asked(page);
     // Some requests name their page among the conditions.
-    const conditions = conditionsOf(this.paramsOf(1));
+    const conditions = conditionsOf(asked(1));
     const askedBy = JSON.stringify(conditions);
     try {
       let response = await read.settle(this.executeRequest(params));
       if (response === LIST_READ_SKIPPED) return response;
       const hasMoved = !isRefresh && this.hasMoved(response);
       if (hasMoved) {
-        params = this.paramsOf(1, page);
+        params = asked(1, page);
         response = await read.settle(this.executeRequest(params));
         if (response === LIST_READ_SKIPPED) return response;
       }
@@ -212,7 +230,7 @@ export abstract class ListBaseStore<Row = any, Shown = Row> {
         if (!this.isOnShow(askedBy)) {
           this.outdatedPages = 1;
           this.clearRows();
-        } else againLater(this.catchUp, error);
+        } else againLater(this.catchUp, error, isSameSession);
       });
       throw error;
     } finally {
@@ -241,10 +259,6 @@ export abstract class ListBaseStore<Row = any, Shown = Row> {
     return total !== this.pagedTotal && (total > 0 || !response.data?.rows?.length);
   }
 
-  private conditionsNow() {
-    return JSON.stringify(conditionsOf(this.paramsOf(1)));
-  }
-
   private isOnShow(askedBy: string) {
     return askedBy === this.shownBy && this.dataSource.length > 0;
   }
@@ -263,6 +277,14 @@ ListBaseStore.prototype.cellKey = 'id';
 
 function conditionsOf({ pageNo, pageSize, wrapper, ...conditions }: ListParams): ListParams {
   return conditions;
+}
+
+/** Whoever reads on, or anew, doesn't search by what is still being typed. */
+function withWordsOf(shown: ListParams, typed: ListParams): ListParams {
+  const { searchToken, jsonParam = {} } = shown;
+  const asked = typed.searchToken === searchToken ? typed : { ...shown, ...typed, searchToken };
+  if (!typed.jsonParam) return asked;
+  return { ...asked, jsonParam: withWordsOf(jsonParam, typed.jsonParam) };
 }
 
 /** Rows are marked by the words that found them. Not every server names those. */

@@ -6,6 +6,8 @@ import { RefreshState } from './RefreshState';
 export interface PagedSource {
   /** The next `reload` reads the first page alone. */
   beginAgain?(): void;
+  /** Called by each page that shows it; gives what the page calls when it is left. */
+  pageOpened?(): () => void;
   reload(): Promise<unknown>;
   loadMore(): Promise<unknown>;
   readonly isNoMoreData: boolean;
@@ -65,6 +67,8 @@ export function useFlatListRefresh<Store extends PagedSource>(
     },
     [store, driver],
   );
+
+  useEffect(() => store.pageOpened?.(), [store]);
 
   useEffect(() => {
     if (driver) return driver.deferInitial(() => run('initial'));

@@ -116,9 +116,7 @@ export class CustomerRecordStore extends ListBaseStore<Customer> {
   }
 
   executeRequest(params: ListParams) {
-    // The next page goes on with those on show, whatever is being typed.
-    const jsonParam = params.pageNo > 1 ? this.shownQuery : params.jsonParam;
-    return CustomerApiSvc.fetchCustomerList({ ...params, jsonParam });
+    return CustomerApiSvc.fetchCustomerList(params);
   }
 
   /** Follows what happens elsewhere; gives what ends it. */

@@ -1,6 +1,11 @@
-import { afterEach, expect, test, vi } from 'vitest';
+import { afterEach, beforeAll, expect, test, vi } from 'vitest';
+import { stores } from '../../../core/stores';
 import { GoodsApi, type StockAdjustment } from '../../GoodsApi';
 import { GoodsStockModifyStore } from './GoodsStockModifyStore';
+
+beforeAll(() => {
+  Object.assign(stores, { commonStore: {}, userStore: {} });
+});
 
 const details = (...nums: [before: number, after: number][]) =>
   nums.map(([beforeAdjustNum, commitNum]) => ({
