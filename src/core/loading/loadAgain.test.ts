@@ -91,3 +91,19 @@ test('what a server refuses for good doesn’t pile up with each bill, while wha
   expect(read).toHaveBeenCalledTimes(bills.length);
   vi.useRealTimers();
 });
+
+test('a server that was down for a while leaves nothing out that the shop has asked it for', async () => {
+  vi.useFakeTimers();
+  const isDown = new KZError(NetErrorType.HttpError, '');
+  const loads = Array.from({ length: 70 }, () => vi.fn().mockRejectedValue(isDown));
+  for (const load of loads) await loadInBackground(load);
+  for (let page = 0; page < 10; page += 1) {
+    vi.advanceTimersByTime(60_000);
+    await loadDue();
+  }
+  for (const load of loads) load.mockReset();
+  vi.advanceTimersByTime(120_000);
+  await loadDue();
+  for (const load of loads) expect(load).toHaveBeenCalledTimes(1);
+  vi.useRealTimers();
+});

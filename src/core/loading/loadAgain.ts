@@ -14,8 +14,8 @@ interface Missing {
 
 const SHORTEST_PAUSE_MS = 5000;
 const LONGEST_PAUSE_MS = 120_000;
-/** What a server refuses for good would otherwise be asked for once more with each bill of the day. */
-const MOST_REFUSED = 30;
+/** What a server refuses for good gathers with each bill of the day, so it isn't all asked for at once. */
+const REFUSED_AT_ONCE = 30;
 
 /** What couldn't be loaded. */
 const missing = new Map<Load, Missing>();
@@ -42,9 +42,6 @@ export function againLater(load: Load, error?: unknown, isSameSession = captureS
   const pauseMs = wasAnswered(error) ? Math.min(longer, LONGEST_PAUSE_MS) : 0;
   pauses.set(load, pauseMs);
   missing.set(load, { isSameSession, from: Date.now() + pauseMs });
-  if (!pauseMs) return;
-  const refused = [...missing.keys()].filter((one) => pauses.get(one));
-  if (refused.length > MOST_REFUSED) missing.delete(refused[0]);
 }
 
 /** Loads what the screens can do without for a while, now or later. */
@@ -60,17 +57,39 @@ export async function loadInBackground(load: Load) {
   }
 }
 
+async function ask(loads: Load[]) {
+  const wanted = loads.filter((load) => missing.get(load)?.isSameSession());
+  for (const load of loads) missing.delete(load);
+  await Promise.all(wanted.map(loadInBackground));
+}
+
+/** Where none of some comes, the others would be refused as well: they wait, and are the first next time. */
+async function askInTurn(refused: Load[]) {
+  const some = refused.slice(0, REFUSED_AT_ONCE);
+  const others = refused.slice(REFUSED_AT_ONCE);
+  await ask(some);
+  if (!others.length) return;
+  if (some.some((load) => !missing.has(load))) {
+    await askInTurn(others);
+    return;
+  }
+  for (const load of others) {
+    const one = missing.get(load);
+    if (one) one.from = Date.now() + LONGEST_PAUSE_MS;
+  }
+}
+
 async function loadMissing(by: number) {
   wantedBy = Math.max(wantedBy, by);
   if (isLoading) return;
   isLoading = true;
   // The network may have returned while some of them still waited in vain.
   while (wantedBy) {
-    const due = [...missing].filter(([, { from }]) => from <= wantedBy);
+    const due = [...missing].filter(([, { from }]) => from <= wantedBy).map(([load]) => load);
     wantedBy = 0;
-    for (const [load] of due) missing.delete(load);
-    const wanted = due.filter(([, { isSameSession }]) => isSameSession());
-    await Promise.all(wanted.map(([load]) => loadInBackground(load)));
+    const refused = due.filter((load) => pauses.get(load));
+    const lost = due.filter((load) => !pauses.get(load));
+    await Promise.all([ask(lost), askInTurn(refused)]);
   }
   isLoading = false;
 }
