@@ -9,6 +9,7 @@ import { Touchable } from '../../components/form/Touchable';
 import { NewbieTaskManager } from '../../components/guide/newbie/NewbieTaskManager';
 import { NewbieTaskWrapper } from '../../components/guide/newbie/NewbieTaskWrapper';
 import { useReading } from '../../components/list/useReading';
+import { useRenewal } from '../../components/list/useRenewal';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
@@ -19,7 +20,6 @@ import { AppConfig } from '../../core/AppConfig';
 import { AppStorage } from '../../core/AppStorage';
 import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
-import { loadInBackground } from '../../core/loading/loadAgain';
 import { AppMarketConfig } from '../../core/market/AppMarketConfig';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
@@ -88,16 +88,12 @@ export const VIPCardIndexScreen = observer(function VIPCardIndexScreen({
     }
   });
 
+  const follow = useRenewal(() => store.loadTemplateData());
   useEffect(() => {
     step('会员卡首页');
-    // Somebody may be typing.
-    const follow = () =>
-      loadInBackground(async () => {
-        if (!store.hasChanges) await store.loadTemplateData();
-      });
     EventBus.on(EventTypes.CHANGE_VIP_CARD, follow);
     return () => EventBus.off(EventTypes.CHANGE_VIP_CARD, follow);
-  }, [store]);
+  }, [follow]);
 
   useEffect(
     () =>

@@ -154,9 +154,10 @@ export class VIPCardStore {
     return memberCardApi.fetchDefaultCardTemplate({ cardId: stores.commonStore.shopCardId });
   }
 
-  loadDefaultTemplate({ keepsChanges = false } = {}) {
+  /** What somebody types before it is read stays. */
+  loadDefaultTemplate() {
     return this.loads.apply(this.fetchCard(), ({ data }) => {
-      if (!data?.id || (keepsChanges && this.hasChanges)) return;
+      if (!data?.id || this.hasChanges) return;
       const card = new DefaultCardModel({ subMchAuditFlag: NEVER_APPLIED, ...data });
       this.defaultTemplate = card;
       this.cacheTemplate = card.copy();
@@ -164,9 +165,9 @@ export class VIPCardStore {
     });
   }
 
-  /** After a save. What somebody types before it is read stays. */
+  /** After a save. */
   renew() {
-    return loadInBackground(() => this.loadDefaultTemplate({ keepsChanges: true }));
+    return loadInBackground(() => this.loadDefaultTemplate());
   }
 
   async loadTemplate(cardId?: number) {
@@ -190,6 +191,7 @@ export class VIPCardStore {
       ?.loadCurrentShopInfo(commonStore.shopId)
       .catch(() => undefined);
     runInAction(() => {
+      if (this.hasChanges) return;
       const [first] = this.templateDataSource;
       const name = shop?.name || userStore.user?.shopName || '';
       const card = new DefaultCardModel({

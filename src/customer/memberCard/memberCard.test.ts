@@ -51,11 +51,15 @@ test('a shop without a card begins with its name; saved once, it is there althou
   alert.mockRestore();
 });
 
-test('what somebody types while the card is read again stays', async () => {
+test.each<[string, (store: VIPCardStore) => Promise<unknown>]>([
+  ['after a save', (store) => store.renew()],
+  ['after it went to WeChat', (store) => store.loadDefaultTemplate()],
+  ['after another page has changed it', (store) => store.loadTemplateData()],
+])('what somebody types while the card is read again %s stays', async (_when, read) => {
   const store = new VIPCardStore();
   await store.loadTemplateData();
   store.setEditStatus(true);
-  const renewed = store.renew();
+  const renewed = read(store);
   store.defaultTemplate.change({ shopName: '新名字' });
   await renewed;
   expect(store.defaultTemplate.shopName).toBe('新名字');
