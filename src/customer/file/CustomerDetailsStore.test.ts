@@ -1,14 +1,19 @@
 import { runInAction } from 'mobx';
-import { beforeAll, expect, test, vi } from 'vitest';
+import { beforeAll, expect, onTestFinished, test, vi } from 'vitest';
 import { ask, openTestShop, setParameters } from '../../bill/testShop';
 import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
+import { loadAgain } from '../../core/loading/loadAgain';
 import { LocalEventKeys, LocalSettings } from '../../core/parameters/LocalSettings';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
+import { KZError } from '../../net/KZError';
+import { NetErrorType } from '../../net/NetErrorType';
 import { CustomerPortraitStore } from '../portrait/CustomerPortraitStore';
+import { ProfileCustomer } from '../portrait/ProfileCustomer';
 import { balanceLines } from './balanceLines';
 import { CustomerDetailsStore } from './CustomerDetailsStore';
+import { CustomerFileSvc } from './CustomerFileSvc';
 
 beforeAll(() => openTestShop());
 
@@ -30,6 +35,22 @@ test('a new customer’s page has his sizes, no last purchase, and follows chang
   EventBus.emit(EventTypes.SYNC_CUSTOMER);
   await expect.poll(() => store.custItem?.userCust.userName).toBe('林一一');
   stop();
+});
+
+test.each([
+  ['page', () => new CustomerDetailsStore(add({ userName: '林走', mobile: '13700880020' }))],
+  ['profile', () => new ProfileCustomer(add({ userName: '林去', mobile: '13700880021' }))],
+])('nobody asks for a customer whose %s was left when he was deleted', async (_page, open) => {
+  const page = open();
+  const stop = page.addObs();
+  const gone = new KZError(NetErrorType.BusinessError, '客户已删除');
+  const read = vi.spyOn(CustomerFileSvc, 'load').mockRejectedValue(gone);
+  onTestFinished(() => read.mockRestore());
+  EventBus.emit(EventTypes.SYNC_CUSTOMER);
+  await expect.poll(() => read.mock.settledResults[0]?.type).toBe('rejected');
+  stop();
+  await loadAgain();
+  expect(read).toHaveBeenCalledTimes(1);
 });
 
 test('a deposit that a customer leaves for an order is on his page at once', async () => {

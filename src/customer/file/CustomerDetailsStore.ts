@@ -60,12 +60,15 @@ export class CustomerDetailsStore {
   familyList: FamilyMember[] = [];
   activeQueryTabIdx = 0;
 
+  private isLeft = false;
   private readonly records = new NewestRequest();
   private readonly balances = new NewestRequest();
   private readonly counts = new NewestRequest();
 
   constructor(readonly custId: number) {
-    makeAutoObservable(this, {
+    makeAutoObservable<CustomerDetailsStore, 'isLeft' | 'behind'>(this, {
+      isLeft: false,
+      behind: false,
       custItem: observableRef,
       custBSItem: observableRef,
       custStatSalesItem: observableRef,
@@ -81,6 +84,14 @@ export class CustomerDetailsStore {
       );
       this.activeQueryTabIdx = Math.max(index, 0);
     }
+  }
+
+  /** Reads behind his page, and later what fails. Whoever has left it asks no more: he may have been deleted. */
+  private behind(read: () => Promise<unknown>) {
+    const readOpen = async () => {
+      if (!this.isLeft) await read();
+    };
+    return () => loadInBackground(readOpen);
   }
 
   async load() {
@@ -107,9 +118,9 @@ export class CustomerDetailsStore {
       if (counts) this.custStatSalesItem = counts;
     });
 
-  loadCustScoreAndBalance = () => loadInBackground(this.readBalance);
+  loadCustScoreAndBalance = this.behind(this.readBalance);
 
-  loadCustCouponsAndTimesCard = () => loadInBackground(this.readCounts);
+  loadCustCouponsAndTimesCard = this.behind(this.readCounts);
 
   loadCustExtraInfo = () => {
     this.loadCustScoreAndBalance();
@@ -119,7 +130,7 @@ export class CustomerDetailsStore {
   private readView = async () =>
     this.setView(await CustomerFileSvc.loadView(stores.commonStore.unitId as number));
 
-  loadUIConfig = () => loadInBackground(this.readView);
+  loadUIConfig = this.behind(this.readView);
 
   private setView(view: CustomerViewConfig) {
     this.uiConfig = view;
@@ -127,7 +138,8 @@ export class CustomerDetailsStore {
 
   /** Reloads what others change, until the function that it gives is called. */
   addObs() {
-    const record = () => loadInBackground(this.loadCutDetails);
+    this.isLeft = false;
+    const record = this.behind(this.loadCutDetails);
     const listeners: [string, () => unknown][] = [
       [EventTypes.SYNC_CUSTOMER, record],
       [EventTypes.SYNC_SVIP_RANK_LIST, record],
@@ -140,6 +152,7 @@ export class CustomerDetailsStore {
     for (const [event, listener] of listeners) EventBus.on(event, listener);
     const stop = onMoneyMoved(this.loadCustExtraInfo);
     return () => {
+      this.isLeft = true;
       stop();
       for (const [event, listener] of listeners) EventBus.off(event, listener);
     };
@@ -231,7 +244,7 @@ export class CustomerDetailsStore {
     this.setFollowUp(data?.val ?? '');
   };
 
-  loadLatestFollowUp = () => loadInBackground(this.readLatestFollowUp);
+  loadLatestFollowUp = this.behind(this.readLatestFollowUp);
 
   private setFollowUp(day: string) {
     this.latestFollowUpDate = day;
@@ -245,7 +258,7 @@ export class CustomerDetailsStore {
     this.setFamily(data?.rows ?? []);
   };
 
-  loadFamilyList = () => loadInBackground(this.readFamilyList);
+  loadFamilyList = this.behind(this.readFamilyList);
 
   private setFamily(rows: FamilyMember[]) {
     this.familyList = rows;

@@ -32,9 +32,15 @@ export class ProfileCustomer {
 
   /** Follows what others change, until the function that it gives is called. */
   addObs() {
-    const load = () => loadInBackground(() => this.load());
+    let isOpen = true;
+    // Whoever has left his page asks for nothing more: he may have been deleted.
+    const read = async () => {
+      if (isOpen) await this.load();
+    };
+    const load = () => loadInBackground(read);
     for (const change of CHANGES) EventBus.on(change, load);
     return () => {
+      isOpen = false;
       for (const change of CHANGES) EventBus.off(change, load);
     };
   }
