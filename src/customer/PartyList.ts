@@ -2,6 +2,8 @@ import { makeObservable, observableRef, reaction, runInAction } from 'mobx';
 import { ListBaseStore, type ListParams } from '../components/list/ListBaseStore';
 import { dropListRead } from '../components/list/listRead';
 import { captureSession, sessionName } from '../core/loading/captureSession';
+import { loadInBackground } from '../core/loading/loadAgain';
+import { NewestRequest } from '../core/loading/NewestRequest';
 import { stores } from '../core/stores';
 import { track } from '../core/usage/track';
 import { CustomerApiSvc, type Party } from './CustomerApiSvc';
@@ -17,6 +19,9 @@ export interface PartyFilter {
 export class PartyList extends ListBaseStore<Party> {
   /** What the server is asked for. */
   filter: PartyFilter = {};
+  /** Who was changed since he was read last. */
+  private readonly changed = new Set<number | string>();
+  private readonly renewals = new NewestRequest();
 
   constructor(readonly type: TargetType) {
     super();
@@ -99,6 +104,23 @@ export class PartyList extends ListBaseStore<Party> {
     if (!this.get(party.id)) return;
     runInAction(() => this.rowsByKey.set(String(party.id), party));
   }
+
+  async renew(id: number | string) {
+    if (!this.get(id)) return;
+    this.changed.add(id);
+    await loadInBackground(this.readChanged);
+  }
+
+  /** The newest reading takes along whom an earlier one hasn't brought. */
+  private readonly readChanged = () =>
+    this.renewals.run(async (isNewest) => {
+      await this.reloadShown();
+      const listed = [...this.changed].filter((id) => this.get(id));
+      const parties = await Promise.all(listed.map((id) => this.fetch(id)));
+      if (!isNewest()) return;
+      this.changed.clear();
+      for (const party of parties) if (party) this.put(party);
+    });
 
   private trackQuery() {
     const { orderBy, orderByDesc, queryByBirth, cardRecFlag } = this.filter;

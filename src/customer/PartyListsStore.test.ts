@@ -1,6 +1,7 @@
 import { runInAction } from 'mobx';
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { ask, openTestShop } from '../bill/testShop';
+import { loadAgain } from '../core/loading/loadAgain';
 import { stores } from '../core/stores';
 import { CustomerApiSvc } from './CustomerApiSvc';
 import { PartyListsStore } from './PartyListsStore';
@@ -167,6 +168,20 @@ test('a changed customer is brought up to date; one outside the list asks for no
     name: '织里童装',
   });
   expect(store.supplier.dataSource).toEqual([]);
+});
+
+test('customers whose sales fell into a line that was cut are read again together, once', async () => {
+  await store.customer.reload();
+  const [first, second] = ids();
+  const ask = vi
+    .spyOn(CustomerApiSvc, 'fetchCustomerList')
+    .mockRejectedValue(new Error('没有网络'));
+  for (const id of [first, second, first]) await store.renewParty(id, 'customer');
+  ask.mockReset().mockImplementation(fetchCustomerList);
+  await loadAgain();
+  const fetched = ask.mock.calls.flatMap(([params]) => Object(params).jsonParam.id ?? []);
+  expect(fetched).toEqual([first, second]);
+  ask.mockRestore();
 });
 
 test('sums are hidden from who may not see them, the number of customers is not', async () => {

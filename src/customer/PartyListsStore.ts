@@ -1,5 +1,4 @@
 import { makeAutoObservable, observableRef } from 'mobx';
-import { captureSession } from '../core/loading/captureSession';
 import { Features } from '../core/rights/Features';
 import { Generals } from '../core/rights/Generals';
 import { PermissionSvc } from '../core/rights/PermissionSvc';
@@ -67,14 +66,9 @@ export class PartyListsStore {
     ];
   }
 
-  /** Brings a list up to date after a party in it was changed. */
-  async renewParty(id: number | string, type: TargetType) {
-    const list = this[type];
-    if (!list.get(id)) return;
-    const isSameSession = captureSession();
-    await list.reloadShown();
-    const party = isSameSession() && (await list.fetch(id));
-    if (party && isSameSession()) list.put(party);
+  /** Brings a list up to date after a party in it was changed. Never rejects: what fails is read later. */
+  renewParty(id: number | string, type: TargetType) {
+    return this[type].renew(id);
   }
 
   /** Nothing of the former user or shop remains. */

@@ -408,7 +408,7 @@ export class PurchaseEditorStore extends CoreBillEditorStore {
       loadInBackground(async () => purchaseHistoryStore?.pendingStore?.loadPendingBill());
     }
     const { customer } = this;
-    if (customer) loadInBackground(async () => partyLists?.renewParty(customer.id, 'supplier'));
+    if (customer) partyLists?.renewParty(customer.id, 'supplier');
   }
 
   override billResult(response?: { data?: Partial<SaveReply> }) {

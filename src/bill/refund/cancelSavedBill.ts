@@ -4,7 +4,6 @@ import { Toast } from '../../components/popup/Toast';
 import { withLoading } from '../../components/popup/withLoading';
 import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
-import { loadInBackground } from '../../core/loading/loadAgain';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { asSeen } from '../../core/saving/asSeen';
@@ -190,7 +189,7 @@ function tellCancelled(billType: CancellableType, { compId }: CancellableBill) {
   EventBus.emit(EventTypes.SYNC_RCBILL);
   EventBus.emit(EventTypes.REFRESH_GOODS_INV);
   if (compId) {
-    loadInBackground(async () => partyLists?.renewParty(compId, kinds[billType].party));
+    partyLists?.renewParty(compId, kinds[billType].party);
   }
   if (billType === BillType.SALE) {
     if (compId) saleEditorStore?.buyer.renewBalance(compId);

@@ -20,6 +20,9 @@ import { usualDiscount } from './usualDiscount';
 const CUSTOMER = { traderKind: 2, traderCap: 2 };
 const PRICE_TYPES = 5;
 
+/** The same function each time: where that fails for every customer, it is asked for again once. */
+const readPointsRules = () => stores.commonStore.loadScoreGenerateRules();
+
 /** Money that nobody could tell isn't 0. */
 const UNKNOWN = {
   balance: undefined,
@@ -237,7 +240,7 @@ export class SaleBuyer {
     const { commonStore } = stores;
     const { shopId, useScore, scoreDeductionRule } = commonStore;
     if (useScore && !scoreDeductionRule) {
-      await loadInBackground(() => commonStore.loadScoreGenerateRules());
+      await loadInBackground(readPointsRules);
     }
     this.apply(customer.id, UNKNOWN);
     try {

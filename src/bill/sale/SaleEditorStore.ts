@@ -626,7 +626,7 @@ export class SaleEditorStore extends CoreBillEditorStore {
       loadInBackground(async () => saleBillHistoryStore?.pendingStore?.loadPendingBill());
     }
     const { customer } = this;
-    if (customer) loadInBackground(async () => partyLists?.renewParty(customer.id, 'customer'));
+    if (customer) partyLists?.renewParty(customer.id, 'customer');
   }
 
   private get cash() {

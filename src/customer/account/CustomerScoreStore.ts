@@ -9,7 +9,6 @@ import { ListBaseStore, type ListParams } from '../../components/list/ListBaseSt
 import { sectionsByDay } from '../../components/list/sectionsByDay';
 import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
-import { loadInBackground } from '../../core/loading/loadAgain';
 import { DateUtl } from '../../core/numbers/DateUtl';
 import { minus } from '../../core/numbers/DecimalMath';
 import { NumberUtl } from '../../core/numbers/NumberUtl';
@@ -128,7 +127,7 @@ export class CustomerScoreStore extends ListBaseStore<ScoreMove> {
 
   private tellChanged() {
     EventBus.emit(EventTypes.SCORE_BALANCE_REFRESH);
-    loadInBackground(async () => stores.partyLists?.renewParty(this.custId, 'customer'));
+    stores.partyLists?.renewParty(this.custId, 'customer');
     this.reload().catch(() => undefined);
   }
 

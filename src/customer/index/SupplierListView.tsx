@@ -74,7 +74,7 @@ export const SupplierListView = observer(function SupplierListView({ store, navi
       payMode: CustomerPayMode.payMoney,
       type: PartyPaymentType.supplierPay,
       dwxxData: { id, name },
-      completeHandler: () => editorStore.renewParty(id, TargetType.supplier).catch(showError),
+      completeHandler: () => editorStore.renewParty(id, TargetType.supplier),
     });
   }
 

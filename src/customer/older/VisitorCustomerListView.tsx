@@ -99,7 +99,7 @@ export const VisitorCustomerListView = observer(function VisitorCustomerListView
       payMode: CustomerPayMode.collectMoney,
       type: PartyPaymentType.customerReceive,
       dwxxData: { id, name: userName },
-      completeHandler: () => editorStore.renewParty(id, TargetType.customer).catch(showError),
+      completeHandler: () => editorStore.renewParty(id, TargetType.customer),
     });
 
   function renew() {

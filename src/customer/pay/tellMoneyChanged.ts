@@ -1,7 +1,6 @@
 import { DeviceEventEmitter } from 'react-native';
 import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
-import { loadInBackground } from '../../core/loading/loadAgain';
 import { stores } from '../../core/stores';
 import { PartyChangeEvents } from '../PartyChangeEvents';
 
@@ -32,6 +31,6 @@ export function tellMoneyChanged(kind: MoneyKind, compId?: number) {
   DeviceEventEmitter.emit(BILL_COMMIT_SUCCESS);
   for (const name of EVENTS_OF[kind] ?? []) EventBus.emit(name);
   if (!compId) return;
-  loadInBackground(async () => stores.partyLists?.renewParty(compId, party));
+  stores.partyLists?.renewParty(compId, party);
   if (party === 'customer') stores.saleEditorStore?.buyer.renewBalance(compId);
 }

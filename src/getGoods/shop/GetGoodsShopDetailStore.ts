@@ -205,19 +205,19 @@ export class GetGoodsShopDetailStore extends ListBaseStore<Row> {
     return this.store.ask<BoughtSums | undefined>('vx-mp-sumEsBillShopInfo', { mpErpId });
   }
 
-  private loadFigures() {
+  private readonly loadFigures = () => {
     const read = Promise.all([this.loadSuppStat(), this.loadSuppInfoStat()]);
     return this.figures.apply(read, ([stat, info]) => {
       this.statItem = stat.data ?? {};
       this.statItemInfo = info.data ?? {};
     });
-  }
+  };
 
   override load(isRefresh: boolean, pages?: number) {
     if (isRefresh) {
       this.figuresRead = this.loadFigures();
       // Who needs them before hears of it.
-      this.figuresRead.catch((error) => againLater(() => this.loadFigures(), error));
+      this.figuresRead.catch((error) => againLater(this.loadFigures, error));
     }
     return super.load(isRefresh, pages);
   }

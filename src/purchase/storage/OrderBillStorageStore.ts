@@ -4,7 +4,6 @@ import { BillQueryApi } from '../../bill/history/BillQueryApi';
 import { getUrlFromAllByHeight } from '../../components/picture/getUrlFromAllByHeight';
 import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
-import { loadInBackground } from '../../core/loading/loadAgain';
 import { DateUtl } from '../../core/numbers/DateUtl';
 import { minus, plus, times } from '../../core/numbers/DecimalMath';
 import { seesCosts } from '../../core/rights/seesCosts';
@@ -180,7 +179,7 @@ export class OrderBillStorageStore {
     EventBus.emit(EventTypes.REFRESH_GOODS_INV);
     EventBus.emit(EventTypes.SYNC_PURCHASE_ORDER_DETAILS);
     const { compId } = this.order.main;
-    loadInBackground(async () => stores.partyLists?.renewParty(compId, 'supplier'));
+    stores.partyLists?.renewParty(compId, 'supplier');
   }
 
   private sumOf(field: 'storageNum' | 'unStorageNum') {
