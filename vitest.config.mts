@@ -30,6 +30,8 @@ export default defineConfig({
       // The whole package starts a runtime that only the bundler can prepare.
       // A decoder is an address here, as in the exported application.
       { find: /\.wasm$/, replacement: '.wasm?url' },
+      // What phones get as well: one file in place of a hundred.
+      { find: /^axios$/, replacement: resolve('node_modules/axios/dist/esm/axios.js') },
       // Its variant for browsers only says that they have their own.
       { find: /^ws$/, replacement: resolve('node_modules/ws/wrapper.mjs') },
       {

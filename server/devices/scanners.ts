@@ -2,7 +2,7 @@ import { randomUUID } from 'node:crypto';
 import type { IncomingMessage } from 'node:http';
 import type { Duplex } from 'node:stream';
 import type { Aedes, Client } from 'aedes';
-import { createWebSocketStream, WebSocketServer } from 'ws';
+import type { WebSocketServer } from 'ws';
 import type { Occupation } from '../../src/devices/cloud/scannerRules';
 import type { Session } from '../core/people/session';
 import { findSession } from '../core/people/sessions';
@@ -26,6 +26,7 @@ interface Link {
 
 const links = new Map<string, Link>();
 let broker: Aedes | undefined;
+let sockets: WebSocketServer | undefined;
 
 /** Who works with a scanner, by its record. */
 export function holderOf({ params }: Partial<Rec<'cloudDevice'>>): Occupation {
@@ -94,13 +95,6 @@ async function openBroker() {
   return opened;
 }
 
-const sockets = new WebSocketServer({
-  noServer: true,
-  // Otherwise they wait here, whole or in parts, for their end.
-  maxPayload: 64 * 1024,
-  maxFragments: 16,
-});
-
 /** Listeners log in and then only say that they are there: that is less in a year. */
 const MOST_BYTES = 4 * 1024 * 1024;
 const MOST_BEFORE_LOGIN = 16 * 1024;
@@ -108,7 +102,14 @@ const MOST_BEFORE_LOGIN = 16 * 1024;
 /** An application wants to hear its scanner. */
 export async function acceptScannerLink(request: IncomingMessage, socket: Duplex, head: Buffer) {
   if (!request.url?.startsWith('/mqtt')) return socket.destroy();
+  const { createWebSocketStream, WebSocketServer: Sockets } = await import('ws');
   broker ??= await openBroker();
+  sockets ??= new Sockets({
+    noServer: true,
+    // Otherwise they wait here, whole or in parts, for their end.
+    maxPayload: 64 * 1024,
+    maxFragments: 16,
+  });
   const { handle } = broker;
   sockets.handleUpgrade(request, socket, head, (opened) => {
     const stream = createWebSocketStream(opened);
@@ -124,7 +125,7 @@ export async function acceptScannerLink(request: IncomingMessage, socket: Duplex
 
 export function closeScannerLinks() {
   for (const client of clients.values()) client.close();
-  for (const socket of sockets.clients) socket.terminate();
+  for (const socket of sockets?.clients ?? []) socket.terminate();
   clients.clear();
   links.clear();
 }

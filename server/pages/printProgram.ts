@@ -1,4 +1,4 @@
-import { type WebSocket, WebSocketServer } from 'ws';
+import type { WebSocket } from 'ws';
 import { hearErrors } from '../http/connections';
 import { keepPaper } from '../print/printedPapers';
 
@@ -10,6 +10,7 @@ const isOwnPage = (origin?: string) =>
 
 /** Stands for the program on a shop's PC: what it is told lies beside the cloud box's papers. */
 export async function startPrintProgram(port: number) {
+  const { WebSocketServer } = await import('ws');
   const server = new WebSocketServer({
     port,
     host: '127.0.0.1',

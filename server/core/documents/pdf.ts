@@ -1,8 +1,7 @@
 import { readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { gunzipSync } from 'node:zlib';
-import { create, type Font } from 'fontkit';
-import PDFDocument from 'pdfkit';
+import type { Font } from 'fontkit';
 import { cellsOf, type Table } from '../records/tables';
 import { sayFigure } from '../texts/say';
 
@@ -29,6 +28,7 @@ const files = new Map<string, Font>();
 function load(name: string) {
   const known = files.get(name);
   if (known) return known;
+  const { create }: typeof import('fontkit') = require('fontkit');
   const content = gunzipSync(readFileSync(join(__dirname, 'font', `${name}.ttf.gz`)));
   const font = create(content) as Font;
   files.set(name, font);
@@ -109,6 +109,7 @@ function columnWidths(cells: string[][], room: number) {
 
 /** A table on paper, with the letters that it shows. */
 export function toPdf(table: Table): Buffer {
+  const { PDFDocument }: { PDFDocument: typeof import('pdfkit') } = require('pdfkit');
   const paper = new PDFDocument({ size: 'A4', margin: 0, font: '', autoFirstPage: false });
   // It takes a font that is open too, which its types don't say.
   for (const name of FONTS) paper.registerFont(name, load(name) as never);

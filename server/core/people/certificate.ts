@@ -1,7 +1,6 @@
 import { X509Certificate } from 'node:crypto';
 import { existsSync, mkdirSync, readFileSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
-import { generate } from 'selfsigned';
 
 const DAY_MS = 24 * 60 * 60_000;
 /** Some browsers take none that holds longer. */
@@ -18,6 +17,7 @@ export async function ownCertificate(folder: string) {
   const file = join(folder, 'certificate.pem');
   const kept = existsSync(file) ? readFileSync(file, 'utf8') : '';
   if (kept && isValid(kept)) return { key: kept, cert: kept };
+  const { generate } = await import('selfsigned');
   const made = await generate([{ name: 'commonName', value: 'Quillo' }], {
     keySize: 2048,
     notAfterDate: new Date(Date.now() + VALID_DAYS * DAY_MS),

@@ -1,4 +1,4 @@
-import { pinyin } from 'pinyin-pro';
+import { syllables } from './pinyin';
 
 /** Places that have another name abroad than their letters give. */
 const KNOWN: Record<string, string> = {
@@ -29,7 +29,7 @@ function without(ending: RegExp, name: string) {
 export function latinPlace(label: string) {
   const place = without(KIND, label);
   const name = label.includes('自治') && !KNOWN[place] ? without(PEOPLES, place) : place;
-  const letters = pinyin(name, { toneType: 'none', type: 'array' })
+  const letters = syllables(name)
     .map((syllable, index) => (index && /^[aoe]/.test(syllable) ? `’${syllable}` : syllable))
     .join('');
   return KNOWN[name] ?? letters.charAt(0).toUpperCase() + letters.slice(1);

@@ -1,9 +1,10 @@
-import { pinyin } from 'pinyin-pro';
 import { searchable } from '../../../src/core/texts/searchable';
 
-/** How a name is found: by the first letters of what is Chinese, and else as it is searched for. */
-export const initials = (text: unknown) =>
-  searchable(pinyin(String(text), { pattern: 'first', toneType: 'none', type: 'array' }).join(''));
+/** How a text is spoken, without the tones. */
+export function syllables(text: string, pattern: 'pinyin' | 'first' = 'pinyin') {
+  const { pinyin }: typeof import('pinyin-pro') = require('pinyin-pro');
+  return pinyin(text, { pattern, toneType: 'none', type: 'array' });
+}
 
-/** How it is spoken, without the tones. */
-export const syllables = (text: string) => pinyin(text, { toneType: 'none', type: 'array' });
+/** How a name is found: by the first letters of what is Chinese, and else as it is searched for. */
+export const initials = (text: unknown) => searchable(syllables(String(text), 'first').join(''));
