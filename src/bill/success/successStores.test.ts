@@ -24,10 +24,10 @@ test.each<[string, SavedBillType, object, string]>([
     '销售成功|数量 2|应收 ¥138.00|实收 ¥100.00|找零 ¥62.00|单据编号 XS1|客户 无客户|支付方式 现金 100|营业日期 ',
   ],
   [
-    'a sale that earned points',
+    'a sale that earned points, for which nobody pays now',
     'sale',
     { billNo: 'XS1', totalNum: 1, customer: '何芳', customerID: 5, score: '120' },
-    '销售成功|数量 1|应收 ¥0.00|实收 ¥0.00|单据编号 XS1|客户 何芳|支付方式 |积分 120|营业日期 ',
+    '销售成功|数量 1|应收 ¥0.00|实收 ¥0.00|单据编号 XS1|客户 何芳|积分 120|营业日期 ',
   ],
   [
     'what the user may not see stays hidden',

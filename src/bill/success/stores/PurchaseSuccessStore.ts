@@ -25,6 +25,9 @@ export class PurchaseSuccessStore extends BillSuccessStore {
       billInfo(t('billno'), this.data.billNo),
       billInfo(t('provider'), this.data.customer || t('withoutProvider')),
     ],
-    items: [billInfo(t('payway'), this.data.payway), billInfo(t('businessTime'), this.data.date)],
+    items: [
+      ...(this.data.payway ? [billInfo(t('payway'), this.data.payway)] : []),
+      billInfo(t('businessTime'), this.data.date),
+    ],
   };
 }

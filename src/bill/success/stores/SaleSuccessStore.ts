@@ -47,7 +47,7 @@ export class SaleSuccessStore extends BillSuccessStore {
       billInfo(t('customer'), this.data.customer || t('withoutCustomer')),
     ],
     items: [
-      billInfo(t('payway'), this.data.payway),
+      ...(this.data.payway ? [billInfo(t('payway'), this.data.payway)] : []),
       ...customerInfo(this.data),
       billInfo(t('businessTime'), this.data.date),
     ],
