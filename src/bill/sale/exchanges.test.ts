@@ -1,10 +1,11 @@
-import { beforeAll, expect, test } from 'vitest';
+import { beforeAll, expect, test, vi } from 'vitest';
 import { insert, update } from '../../../server/core/records/record';
 import type { Kind } from '../../../server/core/records/recordFields';
 import { stores } from '../../core/stores';
 import { DbSyncSvc } from '../../db/DbSyncSvc';
 import { GoodsItem } from '../../db/GoodsItem';
 import { GoodsSvc } from '../../db/GoodsSvc';
+import { BillApiSvc } from '../editor/BillApiSvc';
 import type { BillDetailItem } from '../editor/BillDetailItem';
 import { BillModel } from '../editor/BillModel';
 import { RoundMode } from '../RoundMode';
@@ -151,4 +152,24 @@ test('a saved sale becomes an exchange, and is none any more, at the right price
   store.deleteDetailItem(back.key);
   await store.promotions.match();
   expect(store.totalMoney).toBe(100);
+});
+
+test('what is heard late of a former customer’s offers says nothing of the next one’s', async () => {
+  const ids = [await buySmall(), await buySmall()];
+  let answer: () => void = () => undefined;
+  const read = vi.spyOn(BillApiSvc, 'fetchReturnPrice').mockImplementationOnce(
+    () =>
+      new Promise((resolve) => {
+        answer = () => resolve({ code: 0, msg: '', data: { val: 70, offered: 30 } });
+      }),
+  );
+  await beginFor(ids[0]);
+  const asked = store.formerDeals.loadLastReturnPrice(small.spuID, small.colorID, small.sizeID);
+  await beginFor(ids[1]);
+  await add(small, -1);
+  answer();
+  await asked;
+  await add(large, 1);
+  expect(store.totalMoney).toBe(0);
+  read.mockRestore();
 });
