@@ -72,6 +72,21 @@ test('what a server refuses with each sale is asked for again once, not for each
   expect(ask).toHaveBeenCalledTimes(1);
 });
 
+test('a till that asked before somebody made a plan doesn’t undo what was read after it', async () => {
+  let answer = (_reply: unknown) => {};
+  const early = new Promise((resolve) => {
+    answer = resolve;
+  });
+  vi.spyOn(CommonSvc, 'couponPlans')
+    .mockReturnValueOnce(early as never)
+    .mockResolvedValueOnce({ data: { billedCoupsPlan: {} } } as never);
+  const sale = store.renewCouponPlans();
+  await store.renewCouponPlans();
+  answer({ data: {} });
+  await sale;
+  expect(store.hasConsumeCouponRule).toBe(true);
+});
+
 const on = { domainKind: 21, money: 1, score: 1, flag: 1, scoreFlag: 1 };
 
 test.each<[ScoreRules, string]>([

@@ -76,6 +76,7 @@ export class CommonStore implements ParameterFields {
   isChainShop = false;
   private readonly chainReads = new NewestRequest();
   private newestChainRead?: Promise<unknown>;
+  private readonly planReads = new NewestRequest();
   useChainScore = false;
 
   // Money, numbers and limits
@@ -464,7 +465,7 @@ export class CommonStore implements ParameterFields {
 
   /** Which plans give coupons by themselves. */
   findActOpenRecords() {
-    return loadForSession(CommonSvc.couponPlans(), ({ data }) => {
+    return this.planReads.apply(CommonSvc.couponPlans(), ({ data }) => {
       this.hasConsumeCouponRule = Boolean(data?.billedCoupsPlan);
       this.hasConsumeRatioCouponRule = Boolean(data?.billRatioCoupPlan);
       this.hasRechargeCouponRule = Boolean(data?.rechargeCoupsPlan);
