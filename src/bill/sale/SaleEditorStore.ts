@@ -18,7 +18,6 @@ import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { moneyText } from '../../core/texts/moneyText';
 import { listed } from '../../core/texts/punctuation';
-import { AppLogger } from '../../core/usage/AppLogger';
 import type { GoodsItem } from '../../db/GoodsItem';
 import type { ServerResponse } from '../../net/NetClient';
 import { AccountsTypes } from '../AccountsTypes';
@@ -431,33 +430,22 @@ export class SaleEditorStore extends CoreBillEditorStore {
 
   /** Wipes the change off where the shop wants it so, unless the cashier has said how much. */
   wipeChangeOff() {
-    const { systemParam, hasPermission } = stores.commonStore;
-    let config: ReturnType<typeof parseFavorConfig> = { enable: false, rule: 0 };
-    try {
-      config = parseFavorConfig(systemParam.rofa_sales_auto_favor_config);
-    } catch {
-      AppLogger.logDefault('autoFavor-> 自动抹零规则解析错误');
-    }
-    const { enable, rule } = config;
-    const mayWipe = hasPermission.call(stores.commonStore, Features.sale.wipeZero);
+    const { commonStore, userStore } = stores;
+    const { rofa_sales_auto_favor_config, favor_money_ceil } = commonStore.systemParam;
+    const { enable, rule } = parseFavorConfig(rofa_sales_auto_favor_config);
     if (this.totalMoney < 0) this.forgetFavor();
-    if (this.hasTypedFavor) return;
-    if (this.isOrder || this.type === 'edit' || !enable || !mayWipe) return;
-    runInAction(() => {
-      this.favorMoney = 0;
-    });
-    this.tracking.recordSaleRoundAssignment('none', 'none', 0, true);
+    if (this.hasTypedFavor || this.isOrder || this.type === 'edit') return;
+    if (!enable || !commonStore.hasPermission(Features.sale.wipeZero)) return;
     const amount = minus(this.signedMoney, this.verifySaleInfo.balance);
-    const favor = this.isReturn ? 0 : this.toPrice(autoFavorMoney(amount, rule));
-    const ceiling = Number(systemParam.favor_money_ceil) || 0;
-    if (this.isReturn || (ceiling && favor > ceiling && !stores.userStore.isBoss())) {
-      this.tracking.recordSaleRoundAssignment('none', 'none', 0);
-      return;
-    }
+    const favor = this.toPrice(autoFavorMoney(amount, rule));
+    const ceiling = Number(favor_money_ceil) || 0;
+    const isAllowed = !ceiling || favor <= ceiling || userStore.isBoss();
+    const isWiped = !this.isReturn && isAllowed;
     runInAction(() => {
-      this.favorMoney = favor;
+      this.favorMoney = isWiped ? favor : 0;
     });
-    this.tracking.trackSaleRound(favorKind(rule), 'auto');
+    if (isWiped) this.tracking.trackSaleRound(favorKind(rule), 'auto');
+    else this.tracking.recordSaleRoundAssignment('none', 'none', 0);
   }
 
   /** Nor could somebody unknown owe what a changed bill costs more or gives back less. */
