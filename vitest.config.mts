@@ -27,7 +27,6 @@ export default defineConfig({
   resolve: {
     alias: [
       { find: /^react-native$/, replacement: 'react-native-web' },
-      // The whole package starts a runtime that only the bundler can prepare.
       // A decoder is an address here, as in the exported application.
       { find: /\.wasm$/, replacement: '.wasm?url' },
       // What phones get as well: one file in place of a hundred.
@@ -38,6 +37,7 @@ export default defineConfig({
         find: 'react-native-keyboard-controller',
         replacement: resolve('src/platform/keyboardController.web.ts'),
       },
+      // The whole package starts a runtime that only the bundler can prepare.
       { find: /^expo$/, replacement: 'expo-modules-core' },
       { find: /^expo-sqlite$/, replacement: resolve('src/platform/nodeSqlite.ts') },
       { find: /^\.\/methodFiles$/, replacement: resolve('server/methodFiles.vitest.ts') },
@@ -57,14 +57,7 @@ export default defineConfig({
     expect: { poll: { timeout: 60_000 } },
     server: {
       deps: {
-        inline: [
-          /react-native/,
-          /@react-navigation/,
-          /expo/,
-          /@quidone/,
-          /react-native-web/,
-          /zxing-wasm/,
-        ],
+        inline: [/react-native/, /@react-navigation/, /expo/, /zxing-wasm/],
       },
     },
   },
