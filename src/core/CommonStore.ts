@@ -404,8 +404,8 @@ export class CommonStore implements ParameterFields {
     return data?.rows?.[0];
   }
 
-  async fetchGoodsCodeSetting(printBillType = 8) {
-    const response = await loadForSession(CommonSvc.printCode(printBillType), ({ code, data }) => {
+  async fetchGoodsCodeSetting() {
+    const response = await loadForSession(CommonSvc.printCode(), ({ code, data }) => {
       if (code !== 0) return;
       this.usingPzcode = data?.usingPzcode || 0;
       this.pzCodeTemplateId = data?.templateId || 0;

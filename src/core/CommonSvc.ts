@@ -64,13 +64,16 @@ const regions = operation<Rows<unknown> & { ext?: { regionVer: string } }>(
 );
 const specialGoods = operation<Rows<SpecialGoods>>('vx-dres-speicalSpu-list');
 
+/** The type that labels of goods have among the shop's papers. */
+const LABELS = 8;
+
 const ofThisShop = () => ({ shopId: stores.commonStore.shopId });
 
 /** What the whole application has to know of the shop. */
 export const CommonSvc = {
   logInToMall: operation<Mall | undefined>('vx-ss-mall-trustLoginMall'),
   onlinePay: operation<OnlinePayState | undefined>('vx-config-ugr-tenant-checkOnlinePayChannel'),
-  printCode: (printBillType: number) => printCode({ ...ofThisShop(), printBillType }),
+  printCode: () => printCode({ ...ofThisShop(), printBillType: LABELS }),
   usesChainScore: operation<{ val?: boolean }>('vx-rofa-chain-shop-useChainScore'),
   scoreRules: loadScoreRules,
   shopCard: () => shopCard(ofThisShop()),

@@ -248,6 +248,15 @@ const closeAccount: Handler = ({ verifyCode }, session) => {
   return { val: 1 };
 };
 
+const INDUSTRIES = [
+  { code: 1, name: '服装' },
+  { code: 2, name: '鞋帽箱包' },
+  { code: 3, name: '母婴用品' },
+  { code: 4, name: '家纺布艺' },
+  { code: 5, name: '百货超市' },
+  { code: 6, name: '其他行业' },
+];
+
 export default {
   'vx-config-ugr-tenant-device-getServerURLByDevice': (_form, session) => serverLines(session),
   'vx-config-ugr-tenant-device-getServerURLByFlashToken': ({ flashToken }, session) => ({
@@ -296,12 +305,3 @@ export default {
     return { val: 1 };
   }),
 } satisfies Handlers;
-
-const INDUSTRIES = [
-  { code: 1, name: '服装' },
-  { code: 2, name: '鞋帽箱包' },
-  { code: 3, name: '母婴用品' },
-  { code: 4, name: '家纺布艺' },
-  { code: 5, name: '百货超市' },
-  { code: 6, name: '其他行业' },
-];

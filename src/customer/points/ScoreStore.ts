@@ -278,12 +278,6 @@ export class ScoreStore {
     return scoreRuleApi.fetchScoreSpecialGoods({ code: POINTS_GOODS });
   }
 
-  async saveScoreDeductionMoneyCalculateSetting() {
-    const record = this.scoreDeductionCalculateSetting;
-    if (!record) throw new Error(t('pointDedDataEmpty'));
-    return scoreRuleApi.saveScoreSpecialGoods({ jsonParam: record });
-  }
-
   setSpecialGoods(record: SpecialGoods) {
     this.scoreDeductionCalculateSetting = record;
   }

@@ -14,7 +14,6 @@ import { showError } from '../../../components/popup/showError';
 import { Toast } from '../../../components/popup/Toast';
 import { withLoading } from '../../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
-import { texts } from '../../../components/theme/texts';
 import { Features } from '../../../core/rights/Features';
 import { PermissionSvc } from '../../../core/rights/PermissionSvc';
 import { type TextKey, t } from '../../../core/texts/i18n';
@@ -161,7 +160,6 @@ export const IssuanceRecordScreen = observer(function IssuanceRecordScreen(
 
 function getStyles(theme: Theme) {
   const { colors } = theme;
-  const _text = texts(theme);
   return StyleSheet.create({
     page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     search: {
