@@ -190,17 +190,19 @@ export function leftOut(plan: Rec<'checkPlan'>, session: Session) {
  */
 function cameSince({ id, copyOf = id, shopId }: Rec<'checkPlan'>): Source {
   return [
-    `SELECT tenantSpuId, colorId, sizeId, sum(max(num, 0)) num, max(isCorrected) isCorrected
+    `SELECT tenantSpuId, colorId, sizeId, sum(CASE WHEN isMove THEN max(num, 0) ELSE 0 END) num,
+       sum(num) changed, max(isCorrected) isCorrected
      FROM (
-       SELECT b tenantSpuId, c colorId, d sizeId, num,
+       SELECT b tenantSpuId, c colorId, d sizeId, num, kind <> 'checkPlan' isMove,
          kind = 'stockAdjust' AND json_extract(data, '$.bizType') IS NULL isCorrected
        -- By itself the database would go through all that the shop ever had.
        FROM flow INDEXED BY flow_by_bill JOIN rec ON rec.id = bill
-       WHERE bill > ? AND what = 'stock' AND a = ? AND kind <> 'checkPlan'
+       WHERE bill > ? AND what = 'stock' AND a = ?
        UNION ALL
-       SELECT tenantSpuId, colorId, sizeId, sum(num), 0 FROM checkMove JOIN rec ON rec.id = bill
+       SELECT tenantSpuId, colorId, sizeId, sum(num), kind NOT IN ('checkPlan', 'stockAdjust'), 0
+       FROM checkMove JOIN rec ON rec.id = bill
        WHERE plan IN (SELECT id FROM rec WHERE kind = 'checkPlan' AND shopId = ? AND id >= ?)
-       AND bill < ? AND kind NOT IN ('checkPlan', 'stockAdjust')
+       AND bill < ?
        GROUP BY tenantSpuId, colorId, sizeId, bill
      ) GROUP BY tenantSpuId, colorId, sizeId`,
     copyOf,
@@ -257,7 +259,9 @@ function compared(plan: Rec<'checkPlan'>, session: Session, styleIds?: number[])
      SELECT tenantSpuId, colorId, sizeId, 0, 0, -num FROM (
        SELECT shopId, stock.tenantSpuId, stock.colorId, stock.sizeId,
          CASE WHEN isCorrected THEN 0
-           ELSE round(max(min(stock.num, 0), stock.num - ifnull(came.num, 0)), 6) END num
+           -- What came is there as far as it isn't gone again, also where there were too few before.
+           ELSE round(stock.num - min(ifnull(came.num, 0),
+             max(0, stock.num, ifnull(came.changed, 0))), 6) END num
        FROM stock LEFT JOIN (${came}) came ON ${isSameSku('came', 'stock')}
      ) mine
      WHERE shopId = ? AND num <> 0

@@ -196,6 +196,28 @@ const FORMER_CHECKS: typeof MOVES = {
   ],
 };
 
+/** More were sold than the shop had by its books. */
+const OWED: typeof MOVES = {
+  'a piece is delivered that was owed': [([sku]) => sell(sku, 11), ([sku]) => buy(sku, 1), 1],
+  'what was delivered is sold again': [
+    ([sku]) => sell(sku, 12),
+    ([sku]) => {
+      buy(sku, 3);
+      sell(sku, 2);
+    },
+    1,
+  ],
+  'nothing comes of what was owed': [([sku]) => sell(sku, 11), () => undefined, 0],
+  'another check finds nothing of what came': [
+    ([sku]) => sell(sku, 11),
+    ([sku]) => {
+      buy(sku, 4);
+      first.ask('vx-rofa-dealCheckPlan', { id: countBefore(sku, 0) });
+    },
+    0,
+  ],
+};
+
 /** All of it happens beside one check of the whole shop. */
 function moveDuringCheck(moves: typeof MOVES, count?: (sku: Form, planId: number) => void) {
   const all = Object.entries(moves).map(([name, [before, during, came]], index) => {
@@ -216,11 +238,17 @@ function moveDuringCheck(moves: typeof MOVES, count?: (sku: Form, planId: number
   };
 }
 
-test('what comes in during a check isn’t missing, though nobody counts anything', () => {
-  const { finish, came, left } = moveDuringCheck({ ...MOVES, ...FORMER_CHECKS });
-  finish();
-  expect(left()).toEqual(came);
-});
+test.each([
+  ['', { ...MOVES, ...FORMER_CHECKS }],
+  [', nor where there were too few', OWED],
+])(
+  'what comes in during a check isn’t missing, though nobody counts anything%s',
+  (_where, moves) => {
+    const { finish, came, left } = moveDuringCheck(moves);
+    finish();
+    expect(left()).toEqual(came);
+  },
+);
 
 test('a check that an older program began goes on with what has come in', () => {
   const { 'a sale was of the other size': _size, ...moves } = MOVES;
