@@ -2,7 +2,7 @@ import type { SaleForm, SaleFormLine } from '../../src/bill/saleForm';
 import { minus, plus, round, times } from '../../src/core/numbers/DecimalMath';
 import type { Session } from '../core/people/session';
 import { amount } from '../core/records/amounts';
-import { boughtBefore, broughtFrom, offeredOn, takeLatest } from '../sale/lastBought';
+import { broughtFrom, offeredOn, takeLatest } from '../sale/lastBought';
 
 const GIFT = 2;
 
@@ -80,8 +80,7 @@ export class Exchanges {
     const used = new Map<number, number>();
     for (const line of lines) {
       const [style, count] = [Number(line.tenantSpuId), -Number(line.num)];
-      const held = boughtBefore(this.main.id, broughtFrom(line, this.main, session));
-      const origins = takeLatest(held, count, used);
+      const origins = takeLatest(broughtFrom(line, this.main, session), count, used);
       for (const { bill, timeLimitAct } of origins) {
         this.sales.add(bill);
         if (timeLimitAct) this.timeLimits.add(timeLimitAct);

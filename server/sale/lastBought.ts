@@ -26,11 +26,14 @@ export interface Bought {
 
 interface Returning {
   compId?: unknown;
-  /** The bill on which the pieces come back: what it took back itself is free for it. */
+  /** The bill on which the pieces come back, once it is saved: what it took back itself is free for it. */
   id?: unknown;
 }
 
-/** The purchases from which a customer still has pieces, the latest first; or anybody, those whom nobody knows first. */
+/**
+ * The purchases from which a customer still has pieces, the latest first; or anybody, those whom nobody knows first. A
+ * saved bill can have taken nothing back that was bought since.
+ */
 export const stillHeld = (
   { tenantSpuId, colorId, sizeId }: NamedSku,
   { compId, id }: Returning,
@@ -47,10 +50,10 @@ export const stillHeld = (
        - (SELECT ifnull(sum(used.num), 0) FROM returnedPiece used
           WHERE used.soldLine = line.id AND used.bill <> ?1), 6) num
      FROM line WHERE tenantSpuId = ?2 AND unitId = ?3 AND kind = 'sale' AND flag = 1
-     AND num > 0 AND colorId = ?4 AND sizeId = ?5 AND (compId = ?6 AND compId > 0 OR ?7) AND bill <> ?1
+     AND num > 0 AND colorId = ?4 AND sizeId = ?5 AND (compId = ?6 AND compId > 0 OR ?7) AND bill < ?1
      ORDER BY ?7 AND compId > 0, NOT ?7 AND typeId = ${GIFT},
        proDate DESC, bill DESC, id DESC`,
-    Number(id) || 0,
+    Number(id) || Number.MAX_SAFE_INTEGER,
     Number(tenantSpuId),
     unitId,
     Number(colorId) || 0,
@@ -74,10 +77,6 @@ export function broughtFrom(
   const all = stillHeld(line, returning, session, true);
   return named ? all.filter(({ id }) => id === named) : all;
 }
-
-/** Those that a saved bill can have taken back: nothing that was bought since. A new one can take all. */
-export const boughtBefore = (savedBill: unknown, held: Bought[]) =>
-  Number(savedBill) ? held.filter(({ bill }) => bill < Number(savedBill)) : held;
 
 /** From which of them so many pieces come, less what other lines of the same bill have taken already. */
 export function takeLatest(held: Bought[], count: number, taken = new Map<number, number>()) {
@@ -115,7 +114,7 @@ export function usedPurchases({ id, compId }: Bill, session: Session): Flow[] {
   );
   const taken = new Map<number, number>();
   return back.flatMap((line) => {
-    const held = boughtBefore(id, stillHeld(line, { compId, id }, session));
+    const held = stillHeld(line, { compId, id }, session);
     return takeLatest(held, -line.num, taken).map((bought): Flow => {
       return { what: 'returned', a: bought.id, b: line.id, num: bought.num };
     });

@@ -12,7 +12,9 @@ let sku: Form;
 beforeAll(() => {
   openTestShop();
   boss = logIn();
-  [sku] = boss.ask('vx-syncdata', { table: 'dres_style_detail', pageSize: 1 }).rows;
+  const { rows } = boss.ask('vx-syncdata', { table: 'dres_style_detail', pageSize: 1 });
+  const [{ tenantSpuId, colorId, sizeId }] = rows;
+  sku = { tenantSpuId, colorId, sizeId };
 });
 afterAll(closeTestShop);
 
@@ -24,11 +26,17 @@ const KINDS = {
   purchase: 'vx-rofa-savePurchaseBill',
 };
 
-function trade(kind: keyof typeof KINDS, compId: number, realPrice: number, proDate: string) {
-  const { tenantSpuId, colorId, sizeId } = sku;
-  const line = { tenantSpuId, colorId, sizeId, num: 1, price: 200, realPrice, money: realPrice };
-  const main = { hashKey: randomUUID(), shopId: 11, compId, proDate, totalMoney: realPrice };
-  const form = { isPend: 0, main, details: [line], payways: [], fin: { balance: -realPrice } };
+function trade(
+  kind: keyof typeof KINDS,
+  compId: number,
+  realPrice: number,
+  proDate: string,
+  num = 1,
+) {
+  const money = num * realPrice;
+  const line = { ...sku, num, price: 200, realPrice, money };
+  const main = { hashKey: randomUUID(), shopId: 11, compId, proDate, totalMoney: money };
+  const form = { isPend: 0, main, details: [line], payways: [], fin: { balance: -money } };
   return boss.ask(KINDS[kind], form);
 }
 
@@ -53,14 +61,26 @@ test.each([
   },
 );
 
+test('a return that is changed later brings what its goods had cost, whatever their customer has bought since', () => {
+  const compId = boss.ask('vx-mdm-saveCustomer', { userName: '赵六' }).val;
+  const today = dateText();
+  trade('sale', compId, 120, today);
+  const { val: id } = trade('sale', compId, 120, today, -1);
+  trade('sale', compId, 50, today);
+  const asked = { ...sku, compId, num: -1 };
+  const prices = [{ ...asked, id }, asked].map(
+    (form) => boss.ask('vx-config-loadReturnPrice', form).val,
+  );
+  expect(prices).toEqual([120, 50]);
+});
+
 test('where the smallest coin is 0.05, pieces that come back one by one without a receipt bring what they cost', () => {
   const compId = boss.ask('vx-mdm-saveCustomer', { userName: '李四' }).val;
   const own = { id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin: '' };
   saveParam('shop', 11, 'sales_roundoff_mode', '4', own);
-  const { tenantSpuId, colorId, sizeId } = sku;
   const pay = (num: number, realPrice: number, totalMoney: number) => {
     const money = round(num * realPrice, 2);
-    const line = { tenantSpuId, colorId, sizeId, num, price: 20, realPrice, money };
+    const line = { ...sku, num, price: 20, realPrice, money };
     const main = { hashKey: randomUUID(), shopId: 11, compId, totalMoney };
     const fin = { balance: -totalMoney };
     boss.ask(KINDS.sale, { isPend: 0, main, details: [line], payways: [], fin });

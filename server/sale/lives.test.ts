@@ -217,7 +217,9 @@ function openLife(seed: number) {
   function returnPrice({ id: compId }: Customer, sku: Form) {
     const details = [{ ...sku, compId, num: -1 }];
     const [{ overFlag }] = ask('vx-rofa-checkAllGoodSalesNum', { details }).rows;
-    return overFlag ? undefined : ask('vx-config-loadReturnPrice', { ...sku, compId }).val;
+    return overFlag
+      ? undefined
+      : ask('vx-config-loadReturnPrice', { ...sku, id: undefined, compId }).val;
   }
 
   const steps = {

@@ -3,7 +3,7 @@ import type { Session } from '../core/people/session';
 import { amount, sum } from '../core/records/amounts';
 import { factsFor } from '../standing/facts';
 import { settlingOf, standingsOf } from '../standing/standing';
-import { boughtBefore, broughtFrom, takeLatest } from './lastBought';
+import { broughtFrom, takeLatest } from './lastBought';
 
 /**
  * What a customer still owes for goods that he brings back. It ends with them: only the rest of their price is money.
@@ -16,8 +16,7 @@ export function owedForReturns({ main, details = [] }: SaleForm, session: Sessio
   for (const line of compId ? details : []) {
     const count = -amount(line.num);
     if (count <= 0) continue;
-    const held = boughtBefore(main.id, broughtFrom(line, main, session));
-    for (const from of takeLatest(held, count, taken)) {
+    for (const from of takeLatest(broughtFrom(line, main, session), count, taken)) {
       if (from.compId !== compId) continue;
       const money = (-amount(line.money) * from.num) / count;
       returned.set(from.bill, sum([returned.get(from.bill) ?? 0, money]));

@@ -91,7 +91,7 @@ export function tellStory({ habits, ways }: Kind, seed: number, length: number, 
     money: toPrice(times(num, realPrice)),
   });
   const returnPrice = (sku: NamedSku): number | undefined =>
-    customer.ask('vx-config-loadReturnPrice', { ...sku, compId: customer.id }).val;
+    customer.ask('vx-config-loadReturnPrice', { ...goods(sku, -1, 0), compId: customer.id }).val;
 
   /** A step whose bill is still in force. */
   const pick = (...kinds: Step['does'][]) =>
