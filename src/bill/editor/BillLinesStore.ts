@@ -290,7 +290,9 @@ export abstract class BillLinesStore {
     const present = style.details.get(line.key);
     if (present) {
       const { goodsItem } = present;
-      const added = exchangedPrice(goodsItem, line.price, line.realPrice);
+      const { price, realPrice } = line;
+      const isTyped = realPrice !== this.realPriceOf(line.goodsItem, price);
+      const added = isTyped ? realPrice : exchangedPrice(goodsItem, price, realPrice);
       present.num = plus(present.num, line.num);
       present.realPrice = (present.num < 0 ? goodsItem.returnPrice : undefined) ?? added;
     } else {

@@ -99,6 +99,13 @@ const useCoupon = () => {
   store.promotions.usedCoups = usableCoups.filter(({ usableFlag }) => usableFlag === 1).slice(-1);
 };
 
+async function pickLarge(price?: number) {
+  store.stashDetailItem(GoodsItem.copy(large));
+  if (price) store.unConfirmDetailsItems[0].realPrice = price;
+  await store.commitGoodsItemsAsync();
+  await store.promotions.match();
+}
+
 test.each<
   [string, number, number, { agree?(): unknown; meanwhile?(): unknown; change?(): unknown }]
 >([
@@ -113,18 +120,8 @@ test.each<
     0,
     { change: () => [0.9, 1].map((rate) => store.updateDiscount(rate)) },
   ],
-  [
-    'another one is picked for it',
-    1,
-    100,
-    {
-      async change() {
-        store.stashDetailItem(GoodsItem.copy(large));
-        await store.commitGoodsItemsAsync();
-        await store.promotions.match();
-      },
-    },
-  ],
+  ['another one is picked for it', 1, 100, { change: () => pickLarge() }],
+  ['another one is picked, and both for 98', 1, 101, { change: () => pickLarge(98) }],
 ])('another size costs what the first one did: %s', async (_case, num, due, steps) => {
   const id = await buySmall(steps.agree);
   steps.meanwhile?.();
