@@ -18,6 +18,7 @@ import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { moneyText } from '../../core/texts/moneyText';
 import { listed } from '../../core/texts/punctuation';
+import { AppLogger } from '../../core/usage/AppLogger';
 import type { GoodsItem } from '../../db/GoodsItem';
 import type { ServerResponse } from '../../net/NetClient';
 import { AccountsTypes } from '../AccountsTypes';
@@ -56,6 +57,16 @@ import { guestDiscount, usualDiscount } from './usualDiscount';
 declare module '../../core/stores' {
   interface Stores {
     saleEditorStore: SaleEditorStore;
+  }
+}
+
+/** A rule that can't be read wipes nothing. */
+function readFavorConfig(config?: string) {
+  try {
+    return parseFavorConfig(config);
+  } catch {
+    AppLogger.logDefault('autoFavor-> 自动抹零规则解析错误');
+    return { enable: false, rule: 0 };
   }
 }
 
@@ -432,7 +443,7 @@ export class SaleEditorStore extends CoreBillEditorStore {
   wipeChangeOff() {
     const { commonStore, userStore } = stores;
     const { rofa_sales_auto_favor_config, favor_money_ceil } = commonStore.systemParam;
-    const { enable, rule } = parseFavorConfig(rofa_sales_auto_favor_config);
+    const { enable, rule } = readFavorConfig(rofa_sales_auto_favor_config);
     if (this.totalMoney < 0) this.forgetFavor();
     if (this.hasTypedFavor || this.isOrder || this.type === 'edit') return;
     if (!enable || !commonStore.hasPermission(Features.sale.wipeZero)) return;

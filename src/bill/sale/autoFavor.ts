@@ -1,17 +1,11 @@
 import { minus } from '../../core/numbers/DecimalMath';
-import { AppLogger } from '../../core/usage/AppLogger';
 
 const UNITS_TOO = 1;
 
-/** The shop's rule for change that is wiped off by itself; anything unreadable wipes nothing. */
+/** The shop's rule for change that is wiped off by itself. */
 export function parseFavorConfig(config?: string): { enable: boolean; rule: number } {
-  try {
-    const { enable = false, rule = 0 } = config ? JSON.parse(config) : {};
-    return { enable: enable === true || Number(enable) === 1, rule: Number(rule) };
-  } catch {
-    AppLogger.logDefault('autoFavor-> 自动抹零规则解析错误');
-    return { enable: false, rule: 0 };
-  }
+  const { enable = false, rule = 0 } = config ? JSON.parse(config) : {};
+  return { enable: enable === true || Number(enable) === 1, rule: Number(rule) };
 }
 
 /** Rule 1 wipes off the units and decimals of an amount, any other rule the decimals. */
