@@ -50,6 +50,7 @@ export abstract class BillLinesStore {
 
   constructor() {
     makeObservable(this, {
+      hashkey: observable,
       isOrder: observable,
       mode: observable,
       goodsOrderBy: observable,

@@ -32,7 +32,8 @@ export const SaleListHeader = observer(function SaleListHeader({ editor }: Props
   return (
     <View style={styles.header}>
       <CustomerCell editor={editor} />
-      <BillDiscountCell editor={editor} />
+      {/* What was refused on one bill is no matter of the next one. */}
+      <BillDiscountCell key={store.hashkey} editor={editor} />
       {store.isOrder && stores.commonStore.enableMultiplePrice ? (
         <FormEditorCell
           title={t('priceType')}
