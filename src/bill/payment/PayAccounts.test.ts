@@ -145,3 +145,20 @@ test.each([
     ]);
   },
 );
+
+test('money of a draft on an account that was stopped meanwhile waits for another one', async () => {
+  const [first, second] = payByHand();
+  await stopElsewhere(second.id);
+  const accounts = new PayAccounts({ due: () => 270 });
+  accounts.takeUp(
+    new Map([
+      [first.id, 200],
+      [second.id, 70],
+    ]),
+  );
+  accounts.open();
+  expect([accounts.amountOn(first), accounts.unplaced]).toEqual([200, 70]);
+  expect(accounts.stoppedNote).toContain(second.name);
+  accounts.setAmount(first, 270);
+  expect([accounts.total, accounts.stoppedNote]).toEqual([270, undefined]);
+});

@@ -186,6 +186,12 @@ export class PayAccounts {
     this.typed.replace([...entered]);
     this.entries = entered.size;
     this.dueThen = this.due;
+    const items = [...entered].flatMap(([id, value]) => {
+      const account = stores.accountsStore.getAccountInfo(id);
+      return account ? [{ account, value }] : [];
+    });
+    const stopped = items.filter(({ account }) => account.flag !== 1);
+    if (stopped.length) this.takeOff(stopped);
   }
 
   /** The bill goes out: should its answer get lost, it is asked for and repeated as it was sent. */

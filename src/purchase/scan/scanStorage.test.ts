@@ -10,7 +10,7 @@ import { testControl } from '../../../server/core/testControl';
 import { originsOf } from '../../../server/goods/originsOf';
 import { localAdapter } from '../../../server/testShop';
 import { NEEDS_CONSENT } from '../../bill/saveRefusals';
-import { ask, openTestShop, setParameters } from '../../bill/testShop';
+import { ask, openTestShop, setParameters, stopElsewhere } from '../../bill/testShop';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { DateUtl } from '../../core/numbers/DateUtl';
 import { stores } from '../../core/stores';
@@ -284,6 +284,29 @@ test('goods that are taken off stay in the sum, and the work on the rest is take
   const { main, specials } = ask('vx-rofa-loadOrderDetail', { id: saved?.val });
   expect(main.totalMoney).toBe(store.bill.totalMoney);
   expect(specials[0].money).toBe(removed.record.money);
+});
+
+test('a draft that pays from an account that was stopped meanwhile is stored once another one pays', async () => {
+  const receipt = ofSeveralStyles();
+  const store = await open(receipt);
+  store.bill.accounts.open();
+  const [{ account: first }, { account: stopped }] = store.bill.accounts.items;
+  store.bill.accounts.setAmount(stopped, store.bill.totalMoney);
+  await store.stash.stash();
+  await stopElsewhere(stopped.id);
+  answers = ['恢复'];
+  // The draft is kept again as soon as the page has it.
+  for (const reason of [`“${stopped.name}”已停用`, '请重新分配']) {
+    const later = await open(receipt);
+    await expect(later.bill.formData(true)).rejects.toThrow(reason);
+    await later.stash.stash();
+  }
+  const last = await open(receipt);
+  last.bill.accounts.open();
+  last.bill.accounts.switchToPayItem(first);
+  const { jsonParam } = await last.bill.formData(true);
+  expect(jsonParam).toMatchObject({ payways: [{ accountId: first.id }], fin: { balance: 0 } });
+  await last.stash.disableStashAfterCommit();
 });
 
 /** The goods of these bills are in stock, and the next bill has some of them again. */
