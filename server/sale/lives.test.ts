@@ -81,6 +81,8 @@ function openLife(seed: number) {
   const collections: Form[] = [];
   const recharges: Form[] = [];
   const refunds: number[] = [];
+  /** Bills on which goods came back without their sale. */
+  const looseReturns: number[] = [];
   const refusals: string[] = [];
 
   const head = (main: Form): Form => {
@@ -345,7 +347,10 @@ function openLife(seed: number) {
       // Nobody pays out what the customer owes.
       const back = owes(customer) ? 0 : random.pick([val, 0]);
       const details = [line(sku, -1, val)];
-      if (!attempt(SAVE, { isPend: 0, main, details, payways: cash(-back), fin: {} })) return;
+      const form = { isPend: 0, main, details, payways: cash(-back), fin: {} };
+      const saved = attempt(SAVE, form);
+      if (!saved) return;
+      looseReturns.push(saved.val);
       customer.worth = minus(customer.worth, val);
       customer.paid = minus(customer.paid, back);
     },
@@ -453,7 +458,7 @@ function openLife(seed: number) {
     expected,
     withoutGoods,
     salePages: () => sales.map(load),
-    refundPages: () => refunds.map(load),
+    refundPages: () => [...refunds, ...looseReturns].map(load),
     hiddenDebts,
     pieces,
     bringAllBack,
