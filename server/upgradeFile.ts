@@ -53,6 +53,8 @@ const STEPS = [
   // By now ß, ł and the apostrophes of phones are plain there, too.
   spellFormerNames,
   noteFormerMoves,
+  // By now they take along only what offers had taken off their own goods.
+  noteReturns,
 ];
 
 /** Shops that were begun with an older program open as if they had been begun with this one. */

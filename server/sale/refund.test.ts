@@ -1392,11 +1392,18 @@ test('with each piece go the points that its own money brought, whatever offer t
   const coat = { ...shirt(1), tenantSpuId, colorId, sizeId };
   const more = { actIds: [actId], main: { totalMoney: 150 } };
   const id = sell(compId, [shirt(1), coat], [cash(150)], more);
+  const day = { proDateGte: dateText(), proDateLte: dateText() };
+  const actMoney = () => boss.ask('vx-rofa-diary-findProfitSum', day).actMoney;
+  const before = actMoney();
   const points = [[], [0, 1], [1]].map((nums) => {
     if (nums.length) boss.ask(SAVE, refund(id, nums));
-    return books(compId).score;
+    return [books(compId).score, minus(actMoney(), before)];
   });
-  expect(points).toEqual([150, 50, 0]);
+  expect(points).toEqual([
+    [150, 0],
+    [50, 0],
+    [0, -50],
+  ]);
 
   // An older program went by list prices.
   const [first] = refundsOf(id);
