@@ -72,9 +72,10 @@ export class BillDetailItem {
 
   /** What was paid for goods comes back as it was, also where the shop rounds its prices, and pays others like them. */
   roundPrice(price: number) {
-    const { returnPrice, exchanged } = this.goodsItem;
-    if (this.num < 0 && price === returnPrice) return price;
-    const mode = exchanged ? RoundMode.None : this.priceRoundMode;
+    const { num, priceRoundMode } = this;
+    if (num < 0 && price === this.goodsItem.returnPrice) return price;
+    // Sums of a long bill follow its goods only where they must.
+    const mode = priceRoundMode && this.goodsItem.exchanged ? RoundMode.None : priceRoundMode;
     return roundAmount(price, mode, stores.commonStore.priceScale);
   }
 
