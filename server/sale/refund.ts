@@ -132,6 +132,9 @@ export const saveRefund = once((given, session) => {
         ...head,
         compId: sale.compId,
         shopId: sale.shopId,
+        // Whoever takes the goods back hasn't sold them.
+        ownerId: sale.ownerId,
+        ownerIds: sale.ownerIds,
         scoreBack: sum([scoreBack, -ended]),
         scoreEnded: ended,
         // Then they follow the sale's when these are worked out anew.
