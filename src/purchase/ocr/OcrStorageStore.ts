@@ -180,6 +180,7 @@ export class OcrStorageStore {
   state: 'reading' | 'read' | 'failed' = 'reading';
   /** Which bill the ticket is, as it was read. */
   private source: Pick<ScanPreview, 'ocrTicketId' | 'billVer'> = {};
+  private telling?: Promise<void>;
   private readonly saveKey: SaveKey;
 
   constructor(
@@ -187,11 +188,15 @@ export class OcrStorageStore {
     readonly id = -1,
     readonly docId = '',
   ) {
-    this.saveKey = new SaveKey(`ticket ${type} ${id} ${docId}`);
-    makeAutoObservable<OcrStorageStore, 'saveKey' | 'source'>(this, {
+    const tell = () => {
+      this.telling = tellStored(false);
+    };
+    this.saveKey = new SaveKey(`ticket ${type} ${id} ${docId}`, tell, { isUnique: true });
+    makeAutoObservable<OcrStorageStore, 'telling' | 'saveKey' | 'source'>(this, {
       type: false,
       id: false,
       docId: false,
+      telling: false,
       saveKey: false,
       source: false,
       styles: observableRef,
@@ -300,8 +305,9 @@ export class OcrStorageStore {
       const { data } = await this.saveKey.save((hashKey) =>
         ScanStorageApi.commitOrcStorageData({ jsonParam: { ...form, hashKey }, hashKey }),
       );
-      await tellStored(false);
-      return Object.assign(new BillResult(), data, this.result);
+      await this.telling;
+      const { val, billNo } = data;
+      return Object.assign(new BillResult(), this.result, { val, billNo });
     } catch (error) {
       if (!isBillChanged(error)) throw error;
       await this.read();

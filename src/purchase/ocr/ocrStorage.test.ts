@@ -4,6 +4,8 @@ import { beforeAll, expect, test, vi } from 'vitest';
 import { total } from '../../../server/core/records/ledger';
 import { insert, records, update } from '../../../server/core/records/record';
 import { ask, openTestShop, openTestShopAs, setParameters } from '../../bill/testShop';
+import { EventBus } from '../../core/events/EventBus';
+import { EventTypes } from '../../core/events/EventTypes';
 import { times } from '../../core/numbers/DecimalMath';
 import { Generals } from '../../core/rights/Generals';
 import { stores } from '../../core/stores';
@@ -11,6 +13,8 @@ import { moneyText } from '../../core/texts/moneyText';
 import { DbSyncSvc } from '../../db/DbSyncSvc';
 import { GoodsQuery } from '../../db/GoodsQuery';
 import { ProviderQuery } from '../../db/ProviderQuery';
+import { KZError } from '../../net/KZError';
+import { NetErrorType } from '../../net/NetErrorType';
 import { ScanStorageApi } from '../scan/ScanStorageApi';
 import type { TicketRow } from '../ticket/TicketApiSvc';
 import { mayNameSuppliers } from '../ticket/TicketSupplier';
@@ -56,10 +60,11 @@ test('a photographed ticket goes into stock once its unread size is named', asyn
   // Another server may answer with more of the bill, in words of its own.
   vi.spyOn(ScanStorageApi, 'commitOrcStorageData').mockImplementationOnce(async (form) => {
     const { data, ...reply } = await commit(form);
-    return { ...reply, data: { ...data, payway: '', totalMoney: 0, customer: 7 } };
+    return { ...reply, data: { ...data, payway: '', totalMoney: 0, customer: 7, change: 7 } };
   });
-  const { val, payway, totalMoney } = await store.submit();
+  const { val, payway, totalMoney, change } = await store.submit();
   expect([payway, totalMoney]).toEqual([`未付 ${moneyText(bill.totalMoney)}`, bill.totalMoney]);
+  expect(change).toBeUndefined();
   const { main } = ask('vx-rofa-loadOrderDetail', { id: val });
   expect([main.totalNum, main.totalMoney]).toEqual([bill.totalNum, bill.totalMoney]);
   await expect(read(docId)).rejects.toMatchObject({ extErrorInfo: { data: { val } } });
@@ -118,6 +123,28 @@ test('a shop that reckons without cents takes in a ticket that has them', async 
   // The supplier has the same sum in his books.
   expect(main.totalMoney).toBe(times(store.totalNum, 10.1));
   await setParameters({ price_scale: '2' });
+});
+
+test('a ticket whose answer is lost is told as stored, and nobody is asked to store it once more', async () => {
+  const { docId } = photograph();
+  const store = await read(docId);
+  const size = { codeValue: 8, codeName: '均码', name: '均码' };
+  for (const style of store.styles) {
+    // Read wrongly, its code is that of other goods.
+    if (!style.record.isStrictMatch) style.editCode('LOST1');
+    for (const line of style.lines) if (!line.size) style.choose(line, 'size', size);
+  }
+  const { commitOrcStorageData: commit } = ScanStorageApi;
+  vi.spyOn(ScanStorageApi, 'commitOrcStorageData').mockImplementationOnce(async (form) => {
+    await commit(form);
+    throw new KZError(NetErrorType.TimeOut, 'time-out');
+  });
+  await expect(store.submit()).rejects.toThrow('再试一次');
+  const told = vi.fn();
+  EventBus.on(EventTypes.SYNC_PURCHASE, told);
+  await expect(read(docId)).rejects.toThrow(/^CG\d+\n上次提交的内容已保存成功，请核对$/);
+  await expect.poll(() => told).toHaveBeenCalled();
+  EventBus.off(EventTypes.SYNC_PURCHASE, told);
 });
 
 test('who may not know suppliers takes a ticket in for the one that it names', async () => {
