@@ -107,3 +107,21 @@ test('a server that was down for a while leaves nothing out that the shop has as
   for (const load of loads) expect(load).toHaveBeenCalledTimes(1);
   vi.useRealTimers();
 });
+
+test('what a server can’t answer just then doesn’t wait behind what it refuses with each bill', async () => {
+  vi.useFakeTimers();
+  const refusal = new KZError(NetErrorType.BusinessError, '');
+  async function sellForMinutes(count: number) {
+    for (let bill = 0; bill < count; bill += 1) {
+      await loadInBackground(() => Promise.reject(refusal));
+      vi.advanceTimersByTime(60_000);
+      await loadDue();
+    }
+  }
+  await sellForMinutes(300);
+  const busy = vi.fn().mockRejectedValueOnce(refusal).mockResolvedValue('there');
+  await loadInBackground(busy);
+  await sellForMinutes(1);
+  expect(busy).toHaveBeenCalledTimes(2);
+  vi.useRealTimers();
+});

@@ -21,6 +21,7 @@ const REFUSED_AT_ONCE = 30;
 const missing = new Map<Load, Missing>();
 /** How long each has waited last. */
 const pauses = new WeakMap<Load, number>();
+const pauseOf = (load: Load) => pauses.get(load) ?? 0;
 let isLoading = false;
 /** What is due by then is wanted. */
 let wantedBy = 0;
@@ -38,7 +39,7 @@ const wasAnswered = (error: unknown) =>
  */
 export function againLater(load: Load, error?: unknown, isSameSession = captureSession()) {
   if (!isSameSession() || missing.get(load)?.isSameSession()) return;
-  const longer = Math.max(SHORTEST_PAUSE_MS, 2 * (pauses.get(load) ?? 0));
+  const longer = Math.max(SHORTEST_PAUSE_MS, 2 * pauseOf(load));
   const pauseMs = wasAnswered(error) ? Math.min(longer, LONGEST_PAUSE_MS) : 0;
   pauses.set(load, pauseMs);
   missing.set(load, { isSameSession, from: Date.now() + pauseMs });
@@ -87,8 +88,9 @@ async function loadMissing(by: number) {
   while (wantedBy) {
     const due = [...missing].filter(([, { from }]) => from <= wantedBy).map(([load]) => load);
     wantedBy = 0;
-    const refused = due.filter((load) => pauses.get(load));
-    const lost = due.filter((load) => !pauses.get(load));
+    // What is refused for good, and by now waits longest, keeps nothing back.
+    const refused = due.filter(pauseOf).sort((one, other) => pauseOf(one) - pauseOf(other));
+    const lost = due.filter((load) => !pauseOf(load));
     await Promise.all([ask(lost), askInTurn(refused)]);
   }
   isLoading = false;
