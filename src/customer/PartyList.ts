@@ -115,6 +115,7 @@ export class PartyList extends ListBaseStore<Party> {
   private readonly readChanged = () =>
     this.renewals.run(async (isNewest) => {
       await this.reloadShown();
+      if (!isNewest()) return;
       const listed = [...this.changed].filter((id) => this.get(id));
       const parties = await Promise.all(listed.map((id) => this.fetch(id)));
       if (!isNewest()) return;

@@ -184,6 +184,23 @@ test('customers whose sales fell into a line that was cut are read again togethe
   ask.mockRestore();
 });
 
+test('customers who change one upon the other are asked for once, and no more by who has logged out', async () => {
+  await store.customer.reload();
+  const [first, second] = ids();
+  const ask = vi.spyOn(CustomerApiSvc, 'fetchCustomerList');
+  const fetched = () => ask.mock.calls.flatMap(([params]) => Object(params).jsonParam.id ?? []);
+  await Promise.all([first, second, first].map((id) => store.renewParty(id, 'customer')));
+  expect(fetched()).toEqual([first, second]);
+  ask.mockClear();
+  const renewed = store.renewParty(first, 'customer');
+  runInAction(() => {
+    stores.userStore.user = null;
+  });
+  await renewed;
+  expect(fetched()).toEqual([]);
+  ask.mockRestore();
+});
+
 test('sums are hidden from who may not see them, the number of customers is not', async () => {
   await store.customer.reload();
   const values = () => store.customerSumBarDataSource.map(({ key, value }) => [key, value]);
