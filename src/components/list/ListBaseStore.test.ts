@@ -147,6 +147,24 @@ test('only a search goes by what is being typed: a list catches up, follows even
   expect(list.names).toEqual(['x']);
 });
 
+test.each(['searchToken', 'searchKey', 'styleName'])(
+  'whoever scrolls on while he types gets no rows of another search, also where it is sent as %s',
+  async (field) => {
+    const list = new GoodsList();
+    const jsonParam = { searchToken: '' };
+    list.formData = () => ({ jsonParam, ...(list.search && { [field]: list.search }) });
+    const first = list.reload();
+    list.requests[0].answer(rows('a', 'b'), 3);
+    await first;
+    list.search = 'x';
+    const next = list.loadMore();
+    expect(list.requests[1].params[field]).toBeUndefined();
+    list.requests[1].answer(rows('c'), 3);
+    await next;
+    expect(list.names).toEqual(['a', 'b', 'c']);
+  },
+);
+
 test.each([
   ['whose page was left', (_list: GoodsList, leave: () => void) => leave()],
   [
@@ -166,6 +184,23 @@ test.each([
   const later = loadAgain();
   expect(list.requests).toHaveLength(2);
   await later;
+});
+
+test('who comes back to a tab finds read what got lost while he left it', async () => {
+  const list = new GoodsList();
+  const leave = list.pageOpened();
+  const first = list.reload();
+  list.requests[0].answer(rows('a'), 1);
+  await first;
+  const lost = list.reload();
+  leave();
+  list.requests[1].fail(new Error('offline'));
+  await expect(lost).rejects.toThrow('offline');
+  await loadAgain();
+  list.pageOpened();
+  expect(list.requests).toHaveLength(3);
+  list.requests[2].answer(rows('n'), 1);
+  await expect.poll(() => list.names).toEqual(['n']);
 });
 
 test('who scrolls while others add and remove rows misses none and sees none twice', async () => {

@@ -129,9 +129,10 @@ export abstract class ListBaseStore<Row = any, Shown = Row> {
     this.loadedPage = 0;
   }
 
-  /** A page shows it, until it calls what this gives. */
+  /** A page shows it, until it calls what this gives. Some keep their rows for the next visit. */
   pageOpened() {
     this.pagesOpen = (this.pagesOpen ?? 0) + 1;
+    this.catchUp();
     return () => {
       this.pagesOpen = (this.pagesOpen ?? 0) - 1;
     };
@@ -279,12 +280,16 @@ function conditionsOf({ pageNo, pageSize, wrapper, ...conditions }: ListParams):
   return conditions;
 }
 
+/** What servers call the words of a search. */
+const WORDS = ['searchToken', 'searchKey', 'styleName'];
+
 /** Whoever reads on, or anew, doesn't search by what is still being typed. */
 function withWordsOf(shown: ListParams, typed: ListParams): ListParams {
-  const { searchToken, jsonParam = {} } = shown;
-  const asked = typed.searchToken === searchToken ? typed : { ...shown, ...typed, searchToken };
+  const changed = WORDS.filter((field) => typed[field] !== shown[field]);
+  const words = Object.fromEntries(changed.map((field) => [field, shown[field]]));
+  const asked = changed.length ? { ...shown, ...typed, ...words } : typed;
   if (!typed.jsonParam) return asked;
-  return { ...asked, jsonParam: withWordsOf(jsonParam, typed.jsonParam) };
+  return { ...asked, jsonParam: withWordsOf(shown.jsonParam ?? {}, typed.jsonParam) };
 }
 
 /** Rows are marked by the words that found them. Not every server names those. */

@@ -27,7 +27,7 @@ export const SupplierList = observer(function SupplierList({ navigation, listSty
   const [store] = useState(() => new SupplierListStore());
 
   useEffect(() => {
-    const renew = () => store.reload().catch(() => undefined);
+    const renew = () => store.reloadShown().catch(() => undefined);
     EventBus.on(EventTypes.SUPP_BIND_LOCAL, renew);
     return () => EventBus.off(EventTypes.SUPP_BIND_LOCAL, renew);
   }, [store]);

@@ -68,10 +68,10 @@ export const CouponsListScreen = observer(function CouponsListScreen(props: Scre
   const isUsable = store.flags === CouponStates.usable;
 
   useEffect(() => {
-    const renew = () => store.reload().catch(showError);
+    const renew = () => store.reloadShown().catch(showError);
     function showNew() {
       store.showStates(CouponStates.usable);
-      renew();
+      store.reload().catch(showError);
     }
     EventBus.on(EventTypes.ADD_NEW_COUPON, showNew);
     EventBus.on(EventTypes.COUPONS_CHANGED, renew);
