@@ -125,3 +125,18 @@ test('what a server can’t answer just then doesn’t wait behind what it refus
   expect(busy).toHaveBeenCalledTimes(2);
   vi.useRealTimers();
 });
+
+test('what got lost in an hour without a line comes a few at a time: the next sale doesn’t wait behind it', async () => {
+  let running = 0;
+  let most = 0;
+  const load = vi.fn(async () => {
+    running += 1;
+    most = Math.max(most, running);
+    await new Promise((resolve) => setImmediate(resolve));
+    running -= 1;
+  });
+  for (let print = 0; print < 200; print += 1) againLater(() => load());
+  await loadAgain();
+  expect(load).toHaveBeenCalledTimes(200);
+  expect(most).toBeLessThan(50);
+});

@@ -14,8 +14,8 @@ interface Missing {
 
 const SHORTEST_PAUSE_MS = 5000;
 const LONGEST_PAUSE_MS = 120_000;
-/** What a server refuses for good gathers with each bill of the day, so it isn't all asked for at once. */
-const REFUSED_AT_ONCE = 30;
+/** Hundreds may gather in a day. Asked for at once, they would keep the next sale waiting behind them. */
+const MOST_AT_ONCE = 30;
 
 /** What couldn't be loaded. */
 const missing = new Map<Load, Missing>();
@@ -64,10 +64,10 @@ async function ask(loads: Load[]) {
   await Promise.all(wanted.map(loadInBackground));
 }
 
-/** Where none of some comes, the others would be refused as well: they wait, and are the first next time. */
-async function askInTurn(refused: Load[]) {
-  const some = refused.slice(0, REFUSED_AT_ONCE);
-  const others = refused.slice(REFUSED_AT_ONCE);
+/** Where none of some comes, the others wouldn't either: they wait, and are the first next time. */
+async function askInTurn(loads: Load[]) {
+  const some = loads.slice(0, MOST_AT_ONCE);
+  const others = loads.slice(MOST_AT_ONCE);
   await ask(some);
   if (!others.length) return;
   if (some.some((load) => !missing.has(load))) {
@@ -76,7 +76,7 @@ async function askInTurn(refused: Load[]) {
   }
   for (const load of others) {
     const one = missing.get(load);
-    if (one) one.from = Date.now() + LONGEST_PAUSE_MS;
+    if (one && pauseOf(load)) one.from = Date.now() + LONGEST_PAUSE_MS;
   }
 }
 
@@ -91,7 +91,7 @@ async function loadMissing(by: number) {
     // What is refused for good, and by now waits longest, keeps nothing back.
     const refused = due.filter(pauseOf).sort((one, other) => pauseOf(one) - pauseOf(other));
     const lost = due.filter((load) => !pauseOf(load));
-    await Promise.all([ask(lost), askInTurn(refused)]);
+    await Promise.all([askInTurn(lost), askInTurn(refused)]);
   }
   isLoading = false;
 }
