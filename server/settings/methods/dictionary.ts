@@ -122,7 +122,7 @@ const refuseDefaultUnit = ({ codeName }: DictForm) => refuse(`“${codeName}”�
  * The unit of quantities that name no other has to stay, and so have prices at which some shop sells or transfers
  * goods by itself, those from which its mall's follow, and the one of goods that have no other.
  */
-function mayStop(entry: Rec<'sc_dict'>, session: Session) {
+function checkStop(entry: Rec<'sc_dict'>, session: Session) {
   if (entry.flag !== 1) return;
   if (isDefaultUnit(entry)) refuseDefaultUnit(entry);
   if (entry.typeId !== DictType.priceType) return;
@@ -144,7 +144,7 @@ function mayStop(entry: Rec<'sc_dict'>, session: Session) {
 
 const stopDict: HandlerOf<'vx-config-disable-dict'> = (form, session) => {
   for (const id of idsIn(form)) {
-    mayStop(get('sc_dict', id, session), session);
+    checkStop(get('sc_dict', id, session), session);
   }
   return flag('sc_dict', 0)(form, session);
 };
@@ -154,7 +154,7 @@ function dictForm(given: DictForm, session: Session): DictForm {
   const known = find('sc_dict', given.id, session);
   const typeId = Number(known?.typeId ?? given.typeId);
   // The form may be older than the choice of this entry as a default.
-  if (known && given.flag !== undefined && Number(given.flag) !== 1) mayStop(known, session);
+  if (known && given.flag !== undefined && Number(given.flag) !== 1) checkStop(known, session);
   if (typeId === DictType.priceType) return keepPriceType(given, session);
   if (CASH_CATEGORIES.includes(typeId)) return cashCategory(given, typeId);
   // Goods and bills name an entry by its number.

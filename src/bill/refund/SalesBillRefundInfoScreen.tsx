@@ -18,6 +18,7 @@ import { type Theme, useTheme, withPropsStyles } from '../../components/theme/Th
 import { texts } from '../../components/theme/texts';
 import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
+import { minus } from '../../core/numbers/DecimalMath';
 import { asSeen } from '../../core/saving/asSeen';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
@@ -125,7 +126,9 @@ export const SalesBillRefundInfoScreen = observer(function SalesBillRefundInfoSc
         </Text>
         {store.payableMoney < store.totalMoney ? (
           <Text style={styles.hint}>
-            {t('unpaidIsCancelled', { money: moneyText(store.totalMoney - store.payableMoney) })}
+            {t('unpaidIsCancelled', {
+              money: moneyText(minus(store.totalMoney, store.payableMoney)),
+            })}
           </Text>
         ) : null}
         {store.stoppedNote ? (

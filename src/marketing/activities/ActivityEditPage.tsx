@@ -1,7 +1,6 @@
-import dayjs from 'dayjs';
 import { observer } from 'mobx-react-lite';
 import { useEffect, useRef } from 'react';
-import { StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import {
   KeyboardAwareScrollView,
   type KeyboardAwareScrollViewRef,
@@ -10,12 +9,8 @@ import { CustomKeyboardToolbar } from '../../components/form/CustomKeyboardToolb
 import { endEditing } from '../../components/form/endEditing';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
 import { FormFooter } from '../../components/form/FormFooter';
-import { FormRadioCell } from '../../components/form/FormRadioCell';
-import { isDiscountMeant } from '../../components/form/isDiscountMeant';
 import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../../components/form/keyboardOffset';
-import { Touchable } from '../../components/form/Touchable';
 import { useReading } from '../../components/list/useReading';
-import { DatePicker } from '../../components/picker/DatePicker';
 import { ActionSheet } from '../../components/popup/ActionSheet';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
@@ -25,9 +20,7 @@ import { withLoading } from '../../components/popup/withLoading';
 import { type AlertRules, canAlertByType } from '../../components/reminder/alertRules';
 import { RemindType, RemindView } from '../../components/reminder/RemindView';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
-import { texts } from '../../components/theme/texts';
 import { EventBus } from '../../core/events/EventBus';
-import { shopNow } from '../../core/numbers/DateUtl';
 import { saveParameter } from '../../core/parameters/saveParameter';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
@@ -44,12 +37,14 @@ import { useUnsavedWork } from '../../duo/useUnsavedWork';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { openSmsMarketingPortal } from '../smsMarketing';
 import { ActGroupFlag, ActivityApi, SpuRange } from './ActivityApi';
+import { ActivityDayRow } from './ActivityDayRow';
 import type { ActivityEditStore, ActivityOpening, PickedGoods } from './ActivityEditStore';
-import { type ActivityRule, ActivityType, type RuleStep, readRule } from './activityRule';
-import { RuleRow } from './RuleRow';
-import { mostSteps } from './stepFault';
-import { stepWords, takesPart } from './stepText';
+import { ActivityRules } from './ActivityRules';
+import { ActivityType } from './activityRule';
+import { isRuleMeant } from './isRuleMeant';
+import { missingText } from './missingText';
 import { type EditorOrigin, trackSavedActivity } from './trackSavedActivity';
+import { useClashQuestion } from './useClashQuestion';
 
 export interface ActivityEditParams extends ActivityOpening {
   /** Called once, after the activity was saved and before the page closes. */
@@ -70,13 +65,6 @@ const STATES: Record<ActGroupFlag, TextKey> = {
   [ActGroupFlag.ended]: 'alreadyEnd',
 };
 
-/** Goods that another activity has can be taken out of these at once. */
-const TAKES_GOODS_OUT: ActivityType[] = [
-  ActivityType.buyXFreeY,
-  ActivityType.nthPiece,
-  ActivityType.timeLimitDiscount,
-];
-
 const RANGES = [
   [SpuRange.all, 'allGoods'],
   [SpuRange.part, 'partGoods'],
@@ -91,11 +79,6 @@ async function proposeMessages() {
 }
 
 const sure = (text: TextKey) => asyncConfirmAlert({ message: t(text), showCancelBtn: true });
-
-function missingText({ showsMissing, missing }: ActivityEditStore, field: keyof typeof missing) {
-  const text = showsMissing && missing[field];
-  return text ? t(text) : undefined;
-}
 
 /** An activity of any kind: read, made, changed or copied. */
 export const ActivityEditPage = observer(function ActivityEditPage(props: Props) {
@@ -138,24 +121,7 @@ export const ActivityEditPage = observer(function ActivityEditPage(props: Props)
     return () => EventBus.off(kind.updated, renew);
   }, [actId, store, kind]);
 
-  useEffect(() => {
-    async function tell() {
-      const text = store.clash;
-      if (!text || !page.valid()) return;
-      const count = store.conflictingGoods.length;
-      const isRemovable =
-        text === 'currentTimeGoodsHasConflictTip' && TAKES_GOODS_OUT.includes(kind.type);
-      if (!isRemovable) {
-        const names = await store.namesInTheWay();
-        if (page.valid()) AppAlert.alert(t('hint'), [t(text, { count }), ...names].join('\n'));
-        return;
-      }
-      const message = t('confirmRemoveConflictingGoods', { count });
-      const isSure = await asyncConfirmAlert({ message, showCancelBtn: true });
-      if (isSure && page.valid()) store.removeConflictingGoods();
-    }
-    return store.watchConflicts(() => void tell().catch(showError), showError);
-  }, [store, kind, page]);
+  useClashQuestion(store, page);
 
   /** One thing at a time, however often it is pressed. */
   async function once(work: () => Promise<unknown>) {
@@ -176,18 +142,6 @@ export const ActivityEditPage = observer(function ActivityEditPage(props: Props)
     await saveParameter('enable_act_full_reduce', true);
   }
 
-  /** The deepest discount is asked about before it is given to everybody. */
-  async function isRuleMeant() {
-    const { rule, record } = store;
-    const percents = (steps: RuleStep[]) => steps.map(({ value }) => Number(value) * 10);
-    if (!takesPart(kind.type, rule) || store.check()) return true;
-    const former = record && readRule(kind.type, record);
-    return isDiscountMeant(
-      Math.min(...percents(rule.steps)),
-      former && takesPart(kind.type, former) ? Math.min(...percents(former.steps)) : '',
-    );
-  }
-
   /** Long ladders end far below what is wrong in them. */
   function showFault() {
     const fault = store.check();
@@ -201,7 +155,7 @@ export const ActivityEditPage = observer(function ActivityEditPage(props: Props)
     once(async () => {
       endEditing();
       showFault();
-      if (!(await isRuleMeant())) return;
+      if (!(await isRuleMeant(store))) return;
       const isNew = !store.record;
       await withLoading(() => store.commit(), t('isSaving'));
       trackSavedActivity(kind, { isNew, from, spuRange: store.spuRange });
@@ -362,8 +316,8 @@ export const ActivityEditPage = observer(function ActivityEditPage(props: Props)
                 value={t(STATES[store.groupFlag])}
               />
             ) : null}
-            <DayRow store={store} field="startDate" canChange={canEdit && !isRunning} />
-            <DayRow store={store} field="endDate" canChange={canEdit} />
+            <ActivityDayRow store={store} field="startDate" canChange={canEdit && !isRunning} />
+            <ActivityDayRow store={store} field="endDate" canChange={canEdit} />
             {canEdit ? null : (
               <FormEditorCell
                 readOnly
@@ -404,138 +358,8 @@ export const ActivityEditPage = observer(function ActivityEditPage(props: Props)
   );
 });
 
-interface RulesProps {
-  store: ActivityEditStore;
-  changeRule: (type: Parameters<ActivityEditStore['setRuleType']>[0]) => void;
-  /** Where each step stands on the page. */
-  tops: Map<string, number>;
-}
-
-const ActivityRules = observer(function ActivityRules({ store, changeRule, tops }: RulesProps) {
-  const { kind, canEdit, isLadder, condition, perform } = store;
-  const styles = withPropsStyles(useTheme(), getStyles);
-  const isFullReduction = kind.type === ActivityType.fullReduction;
-  // Without its steps: typing in one redraws no other.
-  const rule: ActivityRule = { isLadder, condition, perform, steps: [] };
-  const words = stepWords(kind.type, rule);
-  const hasModes = !(isFullReduction && perform === 'discount');
-  const note = isLadder ? kind.ladderNote : kind.loopNote;
-  return (
-    <>
-      <View style={styles.gap} />
-      {isFullReduction ? (
-        <FormRadioCell
-          title={t('offerKind')}
-          disable={!canEdit}
-          selectedItem={store.perform}
-          options={[
-            { key: 'money', title: t('moneyOff') },
-            { key: 'discount', title: t('byDiscount') },
-          ]}
-          onValueChanged={(perform) => {
-            if (perform !== store.perform) changeRule({ perform, isLadder: true });
-          }}
-        />
-      ) : null}
-      {hasModes ? (
-        <FormRadioCell
-          title={t('activityRule')}
-          disable={!canEdit}
-          selectedItem={store.isLadder ? 'ladder' : 'loop'}
-          options={[
-            { key: 'ladder', title: t('ladder') },
-            { key: 'loop', title: t('loop') },
-          ]}
-          onValueChanged={(mode) => {
-            const isLadder = mode === 'ladder';
-            if (isLadder !== store.isLadder) changeRule({ isLadder });
-          }}
-        />
-      ) : null}
-      {store.ruleItems.map((item) => (
-        <RuleRow
-          key={item.key}
-          store={store}
-          item={item}
-          words={words}
-          isPart={takesPart(kind.type, rule)}
-          canRemove={store.ruleItems.length > 1}
-          onLayout={({ nativeEvent }) => tops.set(item.key, nativeEvent.layout.y)}
-        />
-      ))}
-      {store.mayAddStep ? (
-        <Touchable
-          style={styles.addStep}
-          accessibilityRole="button"
-          onPress={() => store.addStep()}
-        >
-          <Text style={styles.addStepText}>{`+ ${t('addNextActivityRule')}`}</Text>
-        </Touchable>
-      ) : null}
-      <Text style={styles.note}>{note && t(note, { count: mostSteps(kind.type) })}</Text>
-    </>
-  );
-});
-
-interface DayProps {
-  store: ActivityEditStore;
-  field: 'startDate' | 'endDate';
-  canChange: boolean;
-}
-
-const DayRow = observer(function DayRow({ store, field, canChange }: DayProps) {
-  const title = t(field);
-  const value = store[field].slice(0, 10);
-  const today = dayjs(shopNow()).startOf('day');
-  const start = store.startDate ? dayjs(store.startDate) : today;
-  const first = field === 'endDate' && start.isAfter(today) ? start : today;
-  const end = field === 'startDate' && store.endDate ? dayjs(store.endDate) : undefined;
-  const last = end?.isBefore(first) ? undefined : end;
-  if (!canChange) return <FormEditorCell readOnly showSeparator title={title} value={value} />;
-
-  function choose(date: Date) {
-    const fault = store.setDay(field, date);
-    if (fault) Toast.show(t(fault));
-  }
-
-  return (
-    <DatePicker
-      title={title}
-      value={value ? dayjs(value).toDate() : first.toDate()}
-      minDate={first.toDate()}
-      maxDate={last?.toDate()}
-      onOk={choose}
-    >
-      <FormEditorCell
-        type="date"
-        title={title}
-        placeholder={t('pleaseSelect')}
-        value={value}
-        fault={missingText(store, field)}
-        showSeparator
-      />
-    </DatePicker>
-  );
-});
-
-function getStyles(theme: Theme) {
-  const { colors } = theme;
-  const text = texts(theme);
+function getStyles({ colors }: Theme) {
   return StyleSheet.create({
     page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
-    gap: { height: 10 },
-    addStep: {
-      height: 50,
-      alignItems: 'center',
-      justifyContent: 'center',
-      marginTop: 1,
-      backgroundColor: colors.qk_secondaryBackgroundColor,
-    },
-    addStepText: text.link,
-    note: {
-      ...text.note,
-      marginVertical: 16,
-      marginHorizontal: 16,
-    },
   });
 }
