@@ -1,5 +1,5 @@
 import { observer } from 'mobx-react-lite';
-import { type ReactNode, useCallback, useEffect, useRef, useState } from 'react';
+import { type ReactNode, useRef, useState } from 'react';
 import {
   FlatList,
   type LayoutChangeEvent,
@@ -13,11 +13,8 @@ import { FormFooter } from '../../../components/form/FormFooter';
 import { Touchable } from '../../../components/form/Touchable';
 import { IconFont } from '../../../components/icons/IconFont';
 import { EmptyView } from '../../../components/list/EmptyView';
-import { useReading } from '../../../components/list/useReading';
-import { requestPhotoLibraryPermission } from '../../../components/picture/devicePermissions';
 import { getUrlFromAllByHeight } from '../../../components/picture/getUrlFromAllByHeight';
 import { KZImageView } from '../../../components/picture/KZImageView';
-import { showError } from '../../../components/popup/showError';
 import { Toast } from '../../../components/popup/Toast';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { texts } from '../../../components/theme/texts';
@@ -28,16 +25,14 @@ import { useUnsavedWork } from '../../../duo/useUnsavedWork';
 import { MOST_PICTURES } from '../../../goods/editor/images/GoodsPictures';
 import type { ScreenProps } from '../../../navigation/ScreenProps';
 import type { Photo } from '../../../platform/Photo';
-import { photoLibrary } from '../../../platform/photoLibrary';
 import type { ScanStorageStoreV2 } from '../ScanStorageStoreV2';
 import {
-  appendUniqueBatchPhotos,
   type BatchChoice,
   buildBatchPhotoSelectionIndex,
-  createBatchPhotoPageIndex,
   createEligibleTargets,
   pictureKey,
 } from './batchPhotos';
+import { useAlbum } from './useAlbum';
 
 const COLUMNS = 4;
 
@@ -54,60 +49,14 @@ export const ScanStorageBatchImageUploadScreen = observer(
     const targets = createEligibleTargets(store, removed);
     const [current, setCurrent] = useState(targets[0]?.spuOrigId);
     const [choices, setChoices] = useState<BatchChoice[]>([]);
-    const [photos, setPhotos] = useState<Photo[]>([]);
-    const [access, setAccess] = useState<string>();
     const [width, setWidth] = useState(0);
-    const pages = useRef({ index: createBatchPhotoPageIndex(), load: 0, hasNext: false, next: 0 });
+    const { photos, access, unread, loadMore, extend } = useAlbum();
     const isDone = useRef(false);
     const side = Math.floor((width - 12 - COLUMNS * 4) / COLUMNS);
     const { byUri, countsByTarget } = buildBatchPhotoSelectionIndex(targets, choices);
     const target = targets.find(({ spuOrigId }) => spuOrigId === current);
     const hasChanges = () => !isDone.current && choices.length + removed.length > 0;
     const leave = useUnsavedWork({ navigation, route, hasChanges });
-
-    const loadFirst = useCallback(async () => {
-      const { current: own } = pages;
-      own.load += 1;
-      const { load } = own;
-      const answer = photoLibrary.needsPermission
-        ? await requestPhotoLibraryPermission()
-        : 'granted';
-      if (load !== own.load) return;
-      setAccess(answer);
-      if (answer !== 'granted' && answer !== 'limited') return;
-      const { assets, hasNextPage, next } = await photoLibrary.page();
-      if (load !== own.load) return;
-      Object.assign(own, { index: createBatchPhotoPageIndex(), hasNext: hasNextPage, next });
-      setPhotos(appendUniqueBatchPhotos([], assets, own.index));
-    }, []);
-    const { read, unread } = useReading(loadFirst);
-
-    useEffect(() => {
-      const { current: own } = pages;
-      return () => {
-        own.load += 1;
-      };
-    }, []);
-
-    async function loadMore() {
-      const { current: own } = pages;
-      if (!own.hasNext) return;
-      own.hasNext = false;
-      const { load } = own;
-      try {
-        const { assets, hasNextPage, next } = await photoLibrary.page(own.next);
-        if (load !== own.load) return;
-        Object.assign(own, { hasNext: hasNextPage, next });
-        setPhotos((listed) => appendUniqueBatchPhotos(listed, assets, own.index));
-      } catch (error) {
-        if (load !== own.load) return;
-        // Whoever scrolls on asks for the page again.
-        own.hasNext = true;
-        showError(error);
-      }
-    }
-
-    const extend = () => photoLibrary.extend().then(read).catch(showError);
 
     function toggle(asset: Photo) {
       if (!current) return;
@@ -131,7 +80,6 @@ export const ScanStorageBatchImageUploadScreen = observer(
       navigation.goBack();
     }
 
-    const size = { width: side, height: side };
     return (
       <View style={styles.page}>
         <NavigationHeaderWithRoute
@@ -227,31 +175,16 @@ export const ScanStorageBatchImageUploadScreen = observer(
                 }
                 renderItem={({ item }) => {
                   const selected = byUri.get(item.uri);
-                  const isOwn = selected?.choice.spuOrigId === current;
                   const owner = targets.find((one) => one.spuOrigId === selected?.choice.spuOrigId);
                   return (
-                    <TouchableOpacity
-                      style={styles.photo}
-                      accessibilityRole="checkbox"
-                      aria-checked={Boolean(selected)}
+                    <AlbumPhoto
+                      photo={item}
+                      side={side}
+                      order={selected?.order}
+                      owner={owner?.code}
+                      isOwn={selected?.choice.spuOrigId === current}
                       onPress={() => toggle(item)}
-                    >
-                      <KZImageView
-                        style={[styles.picture, size]}
-                        source={item.uri}
-                        userInteractionEnabled={false}
-                      />
-                      {selected ? (
-                        <View style={[styles.mark, !isOwn && styles.foreign]}>
-                          <Text style={styles.markText}>{isOwn ? selected.order : '✓'}</Text>
-                        </View>
-                      ) : null}
-                      {owner ? (
-                        <Text style={[styles.owner, !isOwn && styles.foreign]} numberOfLines={1}>
-                          {owner.code}
-                        </Text>
-                      ) : null}
-                    </TouchableOpacity>
+                    />
                   );
                 }}
               />
@@ -263,6 +196,45 @@ export const ScanStorageBatchImageUploadScreen = observer(
     );
   },
 );
+
+interface AlbumPhotoProps {
+  photo: Photo;
+  side: number;
+  /** Its place among the photos of the style that gets it. */
+  order?: number;
+  owner?: string;
+  /** The style that gets it is the current one. */
+  isOwn: boolean;
+  onPress: () => void;
+}
+
+function AlbumPhoto({ photo, side, order, owner, isOwn, onPress }: AlbumPhotoProps) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  return (
+    <TouchableOpacity
+      style={styles.photo}
+      accessibilityRole="checkbox"
+      aria-checked={Boolean(order)}
+      onPress={onPress}
+    >
+      <KZImageView
+        style={[styles.picture, { width: side, height: side }]}
+        source={photo.uri}
+        userInteractionEnabled={false}
+      />
+      {order ? (
+        <View style={[styles.mark, !isOwn && styles.foreign]}>
+          <Text style={styles.markText}>{isOwn ? order : '✓'}</Text>
+        </View>
+      ) : null}
+      {owner === undefined ? null : (
+        <Text style={[styles.owner, !isOwn && styles.foreign]} numberOfLines={1}>
+          {owner}
+        </Text>
+      )}
+    </TouchableOpacity>
+  );
+}
 
 interface StripPictureProps {
   source: string;
