@@ -29,6 +29,7 @@ import { confirmReturn } from './confirmReturn';
 import { DebouncedToast } from './DebouncedToast';
 import { ExchangeHint } from './ExchangeHint';
 import { mayEditPrice, priceTypeName, priceTypeOf, seesPrice } from './goodsPrice';
+import { HeldPriceHint } from './HeldPriceHint';
 import { SPUGoodsView } from './SPUGoodsView';
 
 interface Params {
@@ -146,6 +147,7 @@ export const BillDetailEditor = observer(function BillDetailEditor(props: Screen
             />
           </Row>
         ) : null}
+        {isPriceShown ? <HeldPriceHint bill={billStore} goodsItem={goodsItem} num={num} /> : null}
         <FormEditorCell
           title={t('remark')}
           placeholder={t('remark')}

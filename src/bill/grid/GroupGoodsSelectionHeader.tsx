@@ -14,6 +14,7 @@ import { BuyRecordsButton, hasBuyRecords } from '../goodsRecords/BuyRecordsButto
 import { ColorGroupView } from './ColorGroupView';
 import type { GroupGoodsSelectionStore } from './GroupGoodsSelectionStore';
 import { mayEditPrice, seesPrice } from './goodsPrice';
+import { HeldPriceHint } from './HeldPriceHint';
 import { SPUGoodsView } from './SPUGoodsView';
 
 interface Props {
@@ -60,6 +61,7 @@ export const GroupGoodsSelectionHeader = observer(function GroupGoodsSelectionHe
           <BuyRecordsButton billStore={billStore} goodsItem={goodsItem} />
         </View>
       ) : null}
+      {hasPrice ? <HeldPriceHint bill={billStore} goodsItem={goodsItem} /> : null}
       <View style={styles.colors}>
         <ColorGroupView
           colors={showColorItems}

@@ -248,3 +248,17 @@ test('a grid with the goods of one wholesaler ends with the choice of another on
   act(() => store.setSupplier({ id: 2, name: '' }));
   expect([store.isFilling, front()]).toEqual([false, 'Home']);
 });
+
+test.each([
+  ['the grid', fill],
+  ['a line', editLine],
+])('an activity that holds the price can be switched off, says %s', async (_page, enter) => {
+  const { promotions } = await openBill();
+  const offer = { id: 7, actType: 0, actName: '', spuRange: 1 };
+  act(() => Object.assign(promotions, { acts: { ...promotions.acts, common: [offer] } }));
+  await enter(stores.saleEditorStore as SaleEditorStore);
+  const price = screen.getByRole<HTMLInputElement>('textbox', { name: '单价' });
+  expect([price.readOnly, screen.queryAllByText(/关闭该活动$/).length]).toEqual([true, 1]);
+  act(() => promotions.switch(offer, false));
+  expect([price.readOnly, screen.queryAllByText(/关闭该活动$/).length]).toEqual([false, 0]);
+});

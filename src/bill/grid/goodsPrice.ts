@@ -41,7 +41,15 @@ export const isOnOffer = ({ billType }: PickerEditorStore, { isSpecialPrice }: G
 /** Offers are for customers. An activity holds the price of what is taken, not of what comes back. */
 export function mayEditPrice(store: PickerEditorStore, goodsItem: GoodsItem, num = 0) {
   if (!billKind(store.billType).isSold) return store.enableModifyPrice ?? true;
-  if (goodsItem.isSpecialPrice) return false;
-  if (num >= 0 && store.promotions?.holdsPriceOf(goodsItem)) return false;
-  return PermissionSvc.hasPermission(Features.sale.modifyPrice);
+  return mayTypePrice(goodsItem) && !isHeldByOffer(store, goodsItem, num);
 }
+
+const mayTypePrice = ({ isSpecialPrice }: GoodsItem) =>
+  !isSpecialPrice && PermissionSvc.hasPermission(Features.sale.modifyPrice);
+
+const isHeldByOffer = ({ promotions }: PickerEditorStore, goodsItem: GoodsItem, num: number) =>
+  num >= 0 && Boolean(promotions?.holdsPriceOf(goodsItem));
+
+/** Whether the price could be typed if its activity were switched off on the bill. */
+export const waitsForOffer = (store: PickerEditorStore, goodsItem: GoodsItem, num = 0) =>
+  isHeldByOffer(store, goodsItem, num) && mayTypePrice(goodsItem);

@@ -41,6 +41,8 @@ export default {
   minusMakesExchange:
     '"-1" takes a piece back. With other goods on the same bill it is an exchange.',
   minusGoesToSupplier: '"-1" gives a piece back to the supplier.',
+  offerHoldsPrice:
+    'An offer sets this price. To type another one, switch the offer off on the bill.',
   countIsAdded: '%{num} counted already; this is added',
   countIsReplaced: 'This takes the place of the %{num} counted before',
   correctCount: 'Correct the count',

@@ -42,6 +42,8 @@ export default {
   noQuantityYet: '数量がまだ選ばれていません',
   minusMakesExchange: '「-1」で1点の返品になります。同じ伝票にほかの商品があれば交換です。',
   minusGoesToSupplier: '「-1」で1点を仕入先に返品します。',
+  offerHoldsPrice:
+    'キャンペーン中の価格は変更できません。変更するには伝票でキャンペーンをオフにしてください。',
   countIsAdded: '棚卸済は%{num}点。ここの入力は加算されます',
   countIsReplaced: '前の棚卸数%{num}点を置き換えます',
   correctCount: '棚卸数を訂正',

@@ -41,6 +41,7 @@ export default {
   noQuantityYet: 'რაოდენობა ჯერ არ არის არჩეული',
   minusMakesExchange: '„-1“ ერთი ცალის დაბრუნებაა. იმავე ჩეკში სხვა საქონელთან ერთად ეს გადაცვლაა.',
   minusGoesToSupplier: '„-1“ ერთ ცალს მომწოდებელს უბრუნებს.',
+  offerHoldsPrice: 'ფასს აქცია ადგენს. შესაცვლელად გამორთეთ აქცია დოკუმენტში.',
   countIsAdded: 'უკვე დათვლილია %{num}; ეს დაემატება',
   countIsReplaced: 'ეს ადრე დათვლილ %{num}-ს ცვლის',
   correctCount: 'დათვლის გასწორება',
