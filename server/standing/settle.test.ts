@@ -99,7 +99,7 @@ function giveBack(id: number, num: number, paidOut?: number) {
   const ticks = {
     returnUsedCoupons: isLast && hasRefundableCoupons,
     deleteGrantCoupons: isLast && billGivenCoupons.length > 0,
-    deleteBilledCash: Boolean(billedCash),
+    deleteBilledCash: billedCash && true,
   };
   const head = { srcType: 9, relBillId: id };
   return save(main.compId, [back], paidOut ?? money, { main: head, ...ticks });

@@ -192,6 +192,7 @@ test.each(settings)(
         otherCost,
       });
 
+      let paidByGift = 0;
       for (let portion = 0; orderOf(id).main.doneFlag < 2; portion += 1) {
         const store = await open(id);
         for (const skus of store.delivery.counts.orgSPUsMap.values()) {
@@ -200,10 +201,13 @@ test.each(settings)(
             store.delivery.counts.setNum(sku, portion > 5 ? open : random.int(0, open));
           }
         }
-        if (!store.isEmpty)
-          expect(await deliver(store), String(alert.mock.calls.at(-1))).toBeTruthy();
+        if (store.isEmpty) continue;
+        const saved = await deliver(store);
+        expect(saved, String(alert.mock.calls.at(-1))).toBeTruthy();
+        // The cash back of one portion pays for the next.
+        paidByGift += ask('vx-rofa-getBillFull', { id: saved?.data.val }).fin.giftPayMoney;
       }
-      const taken = total('account', Number(cash())) - money;
+      const taken = total('account', Number(cash())) - money + paidByGift;
       expect([round, Math.round(taken * 100) / 100]).toEqual([round, totalMoney]);
       expect(Math.abs(creditOf(compId))).toBeLessThan(0.001);
       const nums = [ordered[0][1] + 1, ordered[1][1] + ordered[2][1]];
