@@ -78,10 +78,10 @@ test('days whose figures can’t be had aren’t shown, and a failed refresh say
 
 test('a screen left open over night goes on with the new day, unless other days were chosen', async () => {
   await store.load();
-  store.setDate('2027-01-01');
-  expect(store.queryStartDate).toBe('2027-01-01');
+  store.setDate(DateUtl.daysAgo(-1));
+  expect(store.queryStartDate).toBe(DateUtl.daysAgo(-1));
   expect(store.figures.invDiary.stockNum).toBe(0);
   await store.loadDays('2026-12-01', '2026-12-02');
-  store.setDate('2027-01-02');
+  store.setDate(DateUtl.daysAgo(-2));
   expect(store.queryStartDate).toBe('2026-12-01');
 });

@@ -129,11 +129,12 @@ test('over night a diary of today goes on with the new day', async () => {
   await store.queryData();
   const letGo = delayNext();
   const late = store.queryData();
-  vi.spyOn(DateUtl, 'currentDate').mockReturnValue('2027-01-01');
+  const tomorrow = DateUtl.daysAgo(-1);
+  vi.spyOn(DateUtl, 'currentDate').mockReturnValue(tomorrow);
   store.goOnWithToday();
   letGo();
   await late;
-  expect([store.dateShow, store.getData]).toEqual(['2027-01-01', undefined]);
+  expect([store.dateShow, store.getData]).toEqual([tomorrow, undefined]);
 });
 
 test('who has no right to a section doesn’t see it, nor other shops', async () => {

@@ -606,7 +606,7 @@ test('without a price of its type goods cost the retail price, and what has none
   expect([shirt.price, free.price]).toEqual([70, 0]);
   const row = { isGift: false, actDisable: false };
   expect(lineMarks(store, shirt, row)).toContain('retailPriceMark');
-  shirt.updateGoods({ repFlag: 1 });
+  runInAction(() => shirt.updateGoods({ repFlag: 1 }));
   expect(ownLineMarks(store, shirt, row)).toEqual(['retailPriceMark', 'boughtBefore']);
   const paying = onBottomButtonClick(editor);
   expect(await answer('取消')).toContain(
