@@ -24,22 +24,31 @@ const ROUND: Record<string, (score: number) => number> = {
   3: Math.round,
 };
 
-/**
- * Money with which nobody earns points: that of special offers and of goods sold too cheaply, where the
- * shop says so.
- */
-function withoutPoints(details: SaleFormLine[], session: Session) {
+/** Whether goods bring points: special offers and what is sold too cheaply don't, where the shop says so. */
+function pointsRule(session: Session) {
   const skipsOffers = shopParam('rofa_special_produce_score', session) === '0';
   const least =
     shopParam('discount_not_produce_score', session) === '1'
       ? Number(shopParam('discount_not_produce_score_limit', session)) || 0
       : 0;
-  if (!skipsOffers && !least) return 0;
   const isCheap = ({ price, realPrice }: SaleFormLine) =>
     Number(price) > 0 && Number(realPrice) / Number(price) < least;
-  const isWithout = (line: SaleFormLine) =>
-    isCheap(line) || (skipsOffers && styleOf(line.tenantSpuId, session)?.special === 1);
-  return sum(details.filter(isWithout).map(({ money }) => Number(money)));
+  return (line: SaleFormLine) =>
+    !isCheap(line) && !(skipsOffers && styleOf(line.tenantSpuId, session)?.special === 1);
+}
+
+/** Money with which nobody earns points. */
+function withoutPoints(details: SaleFormLine[], session: Session) {
+  const bringsPoints = pointsRule(session);
+  const others = details.filter((line) => !bringsPoints(line));
+  return sum(others.map(({ money }) => Number(money)));
+}
+
+/** The sold lines by which a sale's points go back; by another rule of today all may have brought them. */
+export function linesWithPoints<L extends SaleFormLine>(lines: L[], session: Session) {
+  const bringsPoints = pointsRule(session);
+  const found = lines.filter((line) => Number(line.num) > 0 && bringsPoints(line));
+  return found.length ? found : lines;
 }
 
 /** What was paid with points earns new ones only where the shop wants it. */

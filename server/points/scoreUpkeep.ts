@@ -14,7 +14,7 @@ import { ADJUSTMENT } from '../customer/partyMoves';
 import { sharesOf } from '../sale/laterReturns';
 import { scorePart } from '../sale/refund';
 import { ALL_DAYS, CLEARED, endedScores } from './endedScore';
-import { earnedScore, isRefund, soldScore } from './points';
+import { earnedScore, isRefund, linesWithPoints, soldScore } from './points';
 import { settleLevels } from './vipLevels';
 
 interface Held {
@@ -150,8 +150,9 @@ function recalculated(bill: Bill, session: Session) {
   }
   const sale = bill.scoreShares && find('sale', bill.relBillId, session);
   if (!sale) return { score: bill.score };
-  const whole = soldScore(sale as Bill, linesOf(sale.id), session);
-  return { score: -scorePart(sharesOf(bill), whole) || 0 };
+  const lines = linesOf(sale.id);
+  const shares = sharesOf(bill, linesWithPoints(lines, session));
+  return { score: -scorePart(shares, soldScore(sale as Bill, lines, session)) || 0 };
 }
 
 const BILLS_AT_ONCE = 500;

@@ -1,13 +1,11 @@
 import { type Shares, shareBack } from '../../src/bill/refund/refundShares';
-import { linesOf } from '../bill/billLines';
 import { noteReturns } from '../bill/sold';
-import type { Bill } from '../core/billKinds';
+import type { Bill, Line } from '../core/billKinds';
 import { isRefund } from '../points/points';
 import { returnedOf, returnsOf } from './goodsLeft';
 
-/** How much of its sale had come back before a return, and with it. */
-export function sharesOf({ id, relBillId }: Bill): Shares {
-  const lines = linesOf(relBillId);
+/** How much of some lines of its sale had come back before a return, and with it. */
+export function sharesOf({ id, relBillId }: Bill, lines: readonly Line[]): Shares {
   const returns = returnsOf(relBillId);
   const until = (last: number) => {
     const former = returns.filter(({ bill }) => bill <= last);

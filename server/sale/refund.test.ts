@@ -3,6 +3,7 @@ import { BillRecordType } from '../../src/bill/BillRecordType';
 import { NEEDS_CONSENT } from '../../src/bill/saveRefusals';
 import { divide, minus, round, times } from '../../src/core/numbers/DecimalMath';
 import { Features } from '../../src/core/rights/Features';
+import { saveParam } from '../core/params';
 import type { Form } from '../core/people/session';
 import { seededRandom } from '../core/random';
 import { run } from '../core/records/db';
@@ -1420,6 +1421,23 @@ test('with each piece go the points that its own money brought, whatever offer t
   const { val } = boss.ask(SAVE, refund(paid, [1]));
   boss.ask('vx-act-disable', { id: actId });
   expect([said, load(val).main.usedScore]).toEqual([[100, 200], -100]);
+});
+
+test('goods that brought no points take none along', () => {
+  saveParam('shop', 11, 'discount_not_produce_score', '1', ownSession());
+  saveParam('shop', 11, 'discount_not_produce_score_limit', '0.5', ownSession());
+  const compId = newCustomer();
+  const cheap = { ...shirt(1), price: 300 };
+  const { tenantSpuId, colorId, sizeId } = skus[7];
+  const coat = { ...shirt(1), tenantSpuId, colorId, sizeId };
+  const id = sell(compId, [cheap, coat], [cash(200)]);
+  const points = [[], [1], [0, 1]].map((nums) => {
+    if (nums.length) boss.ask(SAVE, refund(id, nums));
+    boss.ask('vx-rofa-recalculationRofaScore');
+    return books(compId).score;
+  });
+  saveParam('shop', 11, 'discount_not_produce_score', '0', ownSession());
+  expect(points).toEqual([100, 100, 0]);
 });
 
 test.each([60, 100, 120])(

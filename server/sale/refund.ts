@@ -17,7 +17,7 @@ import { get } from '../core/records/record';
 import { refuseOutdated } from '../core/records/seen';
 import { hasVouchers } from '../marketing/groupon';
 import { endedScores } from '../points/endedScore';
-import { soldScore } from '../points/points';
+import { linesWithPoints, soldScore } from '../points/points';
 import type { Standing } from '../standing/standing';
 import { standingOf } from '../standing/standingOf';
 import { isAllBack, returnedOf } from './goodsLeft';
@@ -37,15 +37,22 @@ export const scorePart = (shares: Shares, score: number) =>
  * keep the points on their papers: the next one makes up for what rounding leaves, unless its points
  * would go the other way.
  */
-function pointsBack(sale: Bill, field: 'score' | 'usedScore', shares: Shares, session: Session) {
-  const whole =
-    field === 'score' ? soldScore(sale, linesOf(sale.id), session) : sale.usedScore || 0;
-  const part = (some: Shares) =>
-    field === 'score' ? scorePart(some, whole) : partBetween(some, whole, 2);
+function pointsBack(
+  sale: Bill,
+  field: 'score' | 'usedScore',
+  sharesNow: (lines: Line[]) => Shares,
+  session: Session,
+) {
+  const all = linesOf(sale.id);
+  const isScore = field === 'score';
+  const lines = isScore ? linesWithPoints(all, session) : all;
+  const whole = isScore ? soldScore(sale, all, session) : sale.usedScore || 0;
+  const part = (shares: Shares) =>
+    isScore ? scorePart(shares, whole) : partBetween(shares, whole, 2);
   const missing = refundsOf(sale.id)
-    .filter((refund) => refund.scoreShares && (field === 'score' || refund.usedScore))
-    .map((refund) => sum([part(sharesOf(refund)), refund[field]]));
-  const back = sum([part(shares), ...missing]);
+    .filter((refund) => refund.scoreShares && (isScore || refund.usedScore))
+    .map((refund) => sum([part(sharesOf(refund, lines)), refund[field]]));
+  const back = sum([part(sharesNow(lines)), ...missing]);
   return back * whole > 0 ? back : 0;
 }
 
@@ -116,12 +123,12 @@ export const saveRefund = once((given, session) => {
   if (Number(main.totalMoney) > 0) refuse('退款金额不正确');
   const payways = checkPayways(sale, standing, form, session);
 
-  const before = shareBack(lines, ({ id }) => returned.get(id) ?? 0);
-  const after = shareBack(lines, ({ id }) => (returned.get(id) ?? 0) + (now.get(id) ?? 0));
-  const shares: Shares = [before, after];
+  const before = ({ id }: Line) => returned.get(id) ?? 0;
+  const after = (line: Line) => before(line) + (now.get(line.id) ?? 0);
+  const sharesNow = (some: Line[]): Shares => [shareBack(some, before), shareBack(some, after)];
   const { securityCode: _code, returnUsedScore, deductScore, revokeGroupon, ...own } = form;
   const takesScore = isChosen(deductScore);
-  const scoreBack = takesScore ? pointsBack(sale, 'score', shares, session) : 0;
+  const scoreBack = takesScore ? pointsBack(sale, 'score', sharesNow, session) : 0;
   const ended = scoreBack > 0 ? Math.min(scoreBack, endedRest(sale)) : 0;
   const reply = saveBill('sale', 'scoreBack scoreEnded scoreShares')(
     {
@@ -139,7 +146,9 @@ export const saveRefund = once((given, session) => {
         scoreEnded: ended,
         // Then they follow the sale's when these are worked out anew.
         scoreShares: (takesScore && !ended) || undefined,
-        usedScore: isChosen(returnUsedScore) ? -pointsBack(sale, 'usedScore', shares, session) : 0,
+        usedScore: isChosen(returnUsedScore)
+          ? -pointsBack(sale, 'usedScore', sharesNow, session)
+          : 0,
       },
       payways,
     },
