@@ -18,7 +18,7 @@ export const HeldPriceHint = observer(function HeldPriceHint({ bill, goodsItem, 
   const { note } = texts(useTheme());
   if (!waitsForOffer(bill, goodsItem, num)) return null;
   return (
-    <Text style={[note, { paddingHorizontal: 16, paddingVertical: 8 }]}>
+    <Text style={[note, { paddingHorizontal: 20, paddingVertical: 8 }]}>
       {t('offerHoldsPrice')}
     </Text>
   );
