@@ -1,4 +1,3 @@
-import { Resvg } from '@resvg/resvg-js';
 import texts from '../../src/resource/texts/zhHansCn/stickers';
 import {
   ALL_FUNC_TYPES,
@@ -28,8 +27,10 @@ const titles = (type: PasterType) => ({
   subTitle: texts[`sticker_${type}_note`],
 });
 
-const photoOfCode = (text: string) =>
-  new Resvg(qrSvg(text), { fitTo: { mode: 'width', value: 400 } }).render().asPng();
+function photoOfCode(text: string) {
+  const { Resvg }: typeof import('@resvg/resvg-js') = require('@resvg/resvg-js');
+  return new Resvg(qrSvg(text), { fitTo: { mode: 'width', value: 400 } }).render().asPng();
+}
 
 function contentOf(type: string, session: Session) {
   const sections = sectionsOf(type);
