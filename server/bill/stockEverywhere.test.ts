@@ -1,8 +1,8 @@
 import { randomUUID } from 'node:crypto';
 import { afterAll, beforeAll, expect, test } from 'vitest';
-import type { Form } from '../core/people/session';
+import type { Form, Session } from '../core/people/session';
 import { stockOf } from '../core/records/ledger';
-import { dateText } from '../core/records/record';
+import { dateText, records } from '../core/records/record';
 import { closeTestShop, logIn, openTestShop } from '../testShop';
 
 const [FIRST, SECOND] = [11, 12];
@@ -204,3 +204,55 @@ test('a size that is taken off its goods while their last piece is under way is 
   const [style] = second.ask('vx-dres-spu-list', { tenantSpuIds: tenantSpuId }).rows;
   expect(style.sizeIds.split(',')).toContain(`${sizeId}`);
 });
+
+const dropMedium = (id: number) =>
+  first.ask('vx-dres-saveGoods', { id, spuCommonDto: { sizeIds: `${large.sizeId}` } });
+
+test.each<[string, (tenantSpuId: number, barcode: string) => void]>([
+  [
+    'is gone',
+    (id) => first.ask('vx-dres-saveGoods', { id, spuBarcodes: [{ ...medium, barcode: '' }] }),
+  ],
+  [
+    'is on the other size now',
+    (id, barcode) => {
+      dropMedium(id);
+      first.ask('vx-dres-saveGoods', { id, spuBarcodes: [{ ...large, barcode }] });
+    },
+  ],
+  [
+    'is on other goods now',
+    (id, barcode) => {
+      dropMedium(id);
+      first.ask('vx-dres-saveGoods', {
+        id: large.tenantSpuId,
+        spuBarcodes: [{ ...large, barcode }],
+      });
+    },
+  ],
+])(
+  'whoever takes pieces in gets them, though their size was taken off and its barcode %s',
+  (_case, change) => {
+    const { colorId, sizeId } = medium;
+    const spuCommonDto = {
+      name: '羊毛手套',
+      colorIds: `${colorId}`,
+      sizeIds: `${sizeId},${large.sizeId}`,
+    };
+    const tenantSpuId = second.ask('vx-dres-saveGoods', { spuCommonDto }).val;
+    const barcodes = () =>
+      records('dres_style_detail', { tenantSpuId, flag: 1 }, { unitId: 1 } as Session).map(
+        ({ barcode }) => barcode,
+      );
+    const billDetails = [{ ...medium, tenantSpuId, commitNum: 1 }];
+    second.ask('vx-dres-adjustInv', { billDetails });
+    const { val: id } = second.ask('vx-rofa-saveTransfersBill', {
+      otherShopId: FIRST,
+      billDetails,
+    });
+    change(tenantSpuId, barcodes()[0]);
+    dropMedium(tenantSpuId);
+    logIn('13800000009').ask('vx-inv-move-in-bill-receive', { id });
+    expect(new Set(barcodes()).size).toBe(2);
+  },
+);

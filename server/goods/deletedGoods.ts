@@ -74,12 +74,7 @@ function bringBackSkus(skus: Sku[], session: Session) {
     const isThere = stockOf(style.id).some(
       (stock) => stock.num && stock.colorId === Number(colorId) && stock.sizeId === Number(sizeId),
     );
-    // Nobody's delivery is refused for a barcode that other goods have got since.
-    const isFree = skuRecords('dres_style_detail', style.id).every(({ flag: state, barcode }) => {
-      const carrier = state !== 1 && barcode && carrierOf(barcode, session);
-      return !carrier || carrier === style.id;
-    });
-    if (!isThere || !isFree) continue;
+    if (!isThere) continue;
     const fields = { ...(colorIds && { colorIds }), ...(sizeIds && { sizeIds }) };
     const form = { confirmDeleteHasStockSpec: true };
     saveDetails(update('dres_style', style.id, fields, session), form, false, session);

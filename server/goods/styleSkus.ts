@@ -95,17 +95,17 @@ export function saveDetails(
   const used = new Set<string>();
   const isTaken = (barcode: string) =>
     used.has(barcode) || promised?.has(barcode) || carrierOf(barcode, session) > 0;
+  const ownBarcode = (former: string | undefined, sku: SkuId) =>
+    former && !isTaken(former) ? former : newBarcode(style, sku, isTaken, session);
   for (const sku of wanted) {
     const old = known.get(skuKey(sku));
     const given = barcodes.get(skuKey(sku))?.barcode;
     const typed = given === undefined ? undefined : String(given).trim();
     // Only what is there can be taken away: new ones get a code, and those that come back have theirs.
     const barcode =
-      typed ||
-      (old?.flag === 1
-        ? (typed ?? old.barcode)
-        : old?.barcode || newBarcode(style, sku, isTaken, session));
-    if (old && barcode !== old.barcode) checkChange('bacodeGroup', isNew, session);
+      typed || (old?.flag === 1 ? (typed ?? old.barcode) : ownBarcode(old?.barcode, sku));
+    if (old && barcode === typed && barcode !== old.barcode)
+      checkChange('bacodeGroup', isNew, session);
     if (barcode && used.has(barcode)) refuse(`条码${barcode}重复`);
     used.add(barcode);
     const warning = warnings.get(skuKey(sku));
