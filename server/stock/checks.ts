@@ -191,7 +191,8 @@ export function leftOut(plan: Rec<'checkPlan'>, session: Session) {
 function cameSince({ id, copyOf = id, shopId }: Rec<'checkPlan'>): Source {
   return [
     `SELECT tenantSpuId, colorId, sizeId, sum(CASE WHEN isMove THEN max(num, 0) ELSE 0 END) num,
-       sum(num) changed, max(isCorrected) isCorrected
+       -- Whatever was owed before, a check has said since what is there.
+       sum(num) * min(isMove) changed, max(isCorrected) isCorrected
      FROM (
        SELECT b tenantSpuId, c colorId, d sizeId, num, kind <> 'checkPlan' isMove,
          kind = 'stockAdjust' AND json_extract(data, '$.bizType') IS NULL isCorrected

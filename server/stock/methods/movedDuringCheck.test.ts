@@ -218,6 +218,18 @@ const OWED: typeof MOVES = {
   ],
 };
 
+const CHECKED_TWICE: typeof MOVES = {
+  'nobody finds for a newer check what came': [
+    ([sku]) => sell(sku, 11),
+    ([sku]) => {
+      buy(sku, 4);
+      const { val: id } = first.ask('vx-rofa-saveCheckPlan', { checkType: 0, rem: randomUUID() });
+      first.ask('vx-rofa-dealCheckPlan', { id });
+    },
+    0,
+  ],
+};
+
 /** All of it happens beside one check of the whole shop. */
 function moveDuringCheck(moves: typeof MOVES, count?: (sku: Form, planId: number) => void) {
   const all = Object.entries(moves).map(([name, [before, during, came]], index) => {
@@ -241,6 +253,7 @@ function moveDuringCheck(moves: typeof MOVES, count?: (sku: Form, planId: number
 test.each([
   ['', { ...MOVES, ...FORMER_CHECKS }],
   [', nor where there were too few', OWED],
+  [', unless a newer check misses it', CHECKED_TWICE],
 ])(
   'what comes in during a check isn’t missing, though nobody counts anything%s',
   (_where, moves) => {
