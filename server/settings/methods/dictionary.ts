@@ -171,7 +171,7 @@ const saveDict: HandlerOf<'vx-config-save-dict'> = (given, session) => {
   const form = dictForm(given, session);
   const former = Number(form.id) > 0 ? undefined : namesake(form, session);
   // Where it is added nobody sees that it was stopped: it starts again.
-  const again = former?.flag === 0 && { id: former.id, flag: 1 };
+  const again = former?.flag === 0 && { id: former.id, flag: 1, codeValue: former.codeValue };
   const saved = saveEntry({ ...form, ...again }, session) as { val: number };
   const entry = find('sc_dict', saved.val, session);
   if (entry && !entry.codeValue) {

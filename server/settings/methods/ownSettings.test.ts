@@ -160,6 +160,16 @@ test.each([
   expect(rename(logIn())[0]).toBe('');
 });
 
+test('a colour that is added once more has the number that its goods name', () => {
+  const boss = logIn();
+  const { id, codeName, parentCode, codeValue } = boss.ask('vx-config-list-dict', {
+    typeId: DictType.color,
+  }).rows[0];
+  boss.ask('vx-config-disable-dict', { id });
+  const form = { typeId: DictType.color, codeName, parentCode, codeValue: 987654 };
+  expect(boss.ask('vx-config-save-dict', form)).toMatchObject({ val: id, codeValue });
+});
+
 test('the price at which goods are sold stays, whichever way a form gives it up', () => {
   const boss = logIn();
   const { id, ver } = boss
