@@ -180,12 +180,9 @@ function isExchanged(line: SaleFormLine, style: Rec<'dres_style'>, terms: Terms,
   const fits = terms.types.some((type) => {
     const listed = (one: SaleFormLine) => soldPrice(listPrices(style, one), type, terms.types[0]);
     const off = sum(back.map((one, at) => -amount(one.num) * (listed(one) - worths[at]))) / count;
-    // The average is rounded.
-    return [0, CENT].some((rounding) => {
-      const others = all * (amount(line.realPrice) + rounding) - part * (listed(line) - off);
-      if (all === part) return others >= 0;
-      return isOnScreen({ ...line, realPrice: others / (all - part) }, style, terms, session);
-    });
+    const others = all * amount(line.realPrice) - part * (listed(line) - off);
+    if (all === part) return others >= -all * CENT;
+    return isOnScreen({ ...line, realPrice: others / (all - part) }, style, terms, session);
   });
   if (fits) terms.exchanged.set(style.id, sum([before, part]));
   return fits;

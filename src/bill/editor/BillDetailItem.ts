@@ -72,11 +72,12 @@ export class BillDetailItem {
 
   /** What was paid for goods comes back as it was, also where the shop rounds its prices, and pays others like them. */
   roundPrice(price: number) {
-    const { num, priceRoundMode } = this;
-    if (num < 0 && price === this.goodsItem.returnPrice) return price;
+    if (this.num < 0 && price === this.goodsItem.returnPrice) return price;
+    const rounded = roundAmount(price, this.priceRoundMode, stores.commonStore.priceScale);
     // Sums of a long bill follow its goods only where they must.
-    const mode = priceRoundMode && this.goodsItem.exchanged ? RoundMode.None : priceRoundMode;
-    return roundAmount(price, mode, stores.commonStore.priceScale);
+    if (rounded === price || !this.goodsItem.exchanged) return rounded;
+    // Only some pieces may be exchanged: rounded to money, the average would come to something else.
+    return round(price, 4);
   }
 
   get roundRealPrice() {

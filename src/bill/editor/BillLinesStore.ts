@@ -1,5 +1,5 @@
 import { action, computed, makeObservable, observable } from 'mobx';
-import { plus, round } from '../../core/numbers/DecimalMath';
+import { minus, plus, round, times } from '../../core/numbers/DecimalMath';
 import { stores } from '../../core/stores';
 import { AppLogger } from '../../core/usage/AppLogger';
 import { GoodsItem } from '../../db/GoodsItem';
@@ -8,7 +8,7 @@ import type { BillType } from '../BillType';
 import { billKind } from '../billKinds';
 import type { SalePromotions } from '../sale/SalePromotions';
 import { BillDetailItem } from './BillDetailItem';
-import { exchangedPrice, linePrice } from './linePrice';
+import { linePrice } from './linePrice';
 import { roundAmount } from './roundAmount';
 import { SPUItem } from './SPUItem';
 import { priceOfType, salePriceType } from './salePriceType';
@@ -198,13 +198,26 @@ export abstract class BillLinesStore {
 
   /** What the goods cost on this bill, taken or returned. */
   realPriceOf(goodsItem: GoodsItem, price: number, isReturn = false, withRule = true): number {
-    return linePrice(goodsItem, {
+    const own = linePrice(goodsItem, {
       price,
       isReturn,
       isHeld: Boolean(this.promotions?.holdsPriceOf(goodsItem)),
       rule: withRule ? this.promotions?.timeLimitOf(goodsItem) : undefined,
       discount: this.discountOf(goodsItem, isReturn),
     });
+    return isReturn ? own : this.exchangedPrice(goodsItem, price, own);
+  }
+
+  /**
+   * What a piece costs where some of its line are taken for others that come back: these keep the favour that the others
+   * had. The rest costs what it would alone, as the shop rounds its prices.
+   */
+  protected exchangedPrice({ exchanged }: GoodsItem, price: number, own: number) {
+    if (!exchanged) return own;
+    const { salesPriceRoundoffMode, priceScale } = stores.commonStore;
+    const usual = roundAmount(own, salesPriceRoundoffMode, priceScale);
+    const saved = minus(usual, Math.max(0, minus(price, exchanged.off)));
+    return minus(usual, times(exchanged.share, Math.max(0, saved)));
   }
 
   /** A new line, of 0 pieces where the stock allows none. */
@@ -293,7 +306,7 @@ export abstract class BillLinesStore {
       const { goodsItem } = present;
       const { price, realPrice } = line;
       const isTyped = realPrice !== this.realPriceOf(line.goodsItem, price);
-      const added = isTyped ? realPrice : exchangedPrice(goodsItem, price, realPrice);
+      const added = isTyped ? realPrice : this.exchangedPrice(goodsItem, price, realPrice);
       present.num = plus(present.num, line.num);
       present.realPrice = (present.num < 0 ? goodsItem.returnPrice : undefined) ?? added;
     } else {

@@ -1,5 +1,5 @@
 import type { Activity } from '../../core/Activity';
-import { minus, times } from '../../core/numbers/DecimalMath';
+import { times } from '../../core/numbers/DecimalMath';
 import { discountFrom } from '../../core/numbers/discount';
 import type { GoodsItem } from '../../db/GoodsItem';
 
@@ -53,22 +53,10 @@ export function formerPriceOf({ returnPrice, lastPrice }: GoodsItem) {
 
 /**
  * What a piece costs on the bill. The first that applies: special offer, time-limited discount, activity,
- * what the customer paid last, discount. Returned goods earn no new favour, and others of their style that are
- * taken for them keep the old one.
+ * what the customer paid last, discount. Returned goods earn no new favour.
  */
 export function linePrice(goods: GoodsItem, terms: Terms) {
-  const own = ownPrice(goods, terms);
-  return terms.isReturn ? own : exchangedPrice(goods, terms.price, own);
-}
-
-/** What a piece costs where some of its line are taken for others that come back; these may be dearer otherwise. */
-export function exchangedPrice({ exchanged }: GoodsItem, price: number, own: number) {
-  if (!exchanged) return own;
-  const saved = minus(own, Math.max(0, minus(price, exchanged.off)));
-  return minus(own, times(exchanged.share, Math.max(0, saved)));
-}
-
-function ownPrice(goods: GoodsItem, { price, isReturn, isHeld, rule, discount }: Terms) {
+  const { price, isReturn, isHeld, rule, discount } = terms;
   const usual = goods.isSpecialPrice ? price : discounted(price, discount);
   // What nobody knows to have been sold is worth what it costs now.
   if (isReturn) {

@@ -33,7 +33,7 @@ import { notePreviousStaff } from '../editor/billStaff';
 import { CoreBillEditorStore } from '../editor/CoreBillEditorStore';
 import { findWrongReturns } from '../editor/findWrongReturns';
 import type { DraftNotes, LoadedBill } from '../editor/LoadedBill';
-import { discounted, exchangedPrice, formerPriceOf, timeLimitPrice } from '../editor/linePrice';
+import { discounted, formerPriceOf, timeLimitPrice } from '../editor/linePrice';
 import type { SPUItem } from '../editor/SPUItem';
 import { priceTypeInUse } from '../editor/salePriceType';
 import { hidesStock } from '../hidesStock';
@@ -262,7 +262,7 @@ export class SaleEditorStore extends CoreBillEditorStore {
         const rule = promotions.timeLimitOf(goodsItem, discounted(price, this.discount));
         if (rule) line.realPrice = timeLimitPrice(rule, price);
         else line.updateDiscount(this.discount);
-        line.realPrice = exchangedPrice(goodsItem, price, line.realPrice);
+        line.realPrice = this.exchangedPrice(goodsItem, price, line.realPrice);
       }
     }
     promotions.match();

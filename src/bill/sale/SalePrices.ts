@@ -257,16 +257,16 @@ export class SalePrices {
   renewExchanges(areAgreed = false) {
     const { detailItems, formerDeals } = this.bill;
     const back = new Map<Id, { num: number; off: number }>();
-    for (const { num, price, realPrice, goodsItem } of detailItems) {
+    for (const line of detailItems) {
+      const { num, price, goodsItem } = line;
       const offered = formerDeals.offered.get(goodsItem.key);
       // Where nobody has asked, or nobody knows, nothing was agreed.
-      if (num >= 0 || goodsItem.returnPrice == null || offered === undefined) continue;
+      if (num >= 0 || goodsItem.returnPrice === undefined || offered === undefined) continue;
+      // Who gets less for a worn piece doesn't get the new one for less.
+      const worth = Math.max(line.realPrice, this.newPricesOf(line).realPrice);
       const former = back.get(goodsItem.spuID) ?? { num: 0, off: 0 };
       const count = minus(former.num, num);
-      const off = plus(
-        times(former.num, former.off),
-        times(-num, minus(price, realPrice, offered)),
-      );
+      const off = plus(times(former.num, former.off), times(-num, minus(price, worth, offered)));
       back.set(goodsItem.spuID, { num: count, off: off / count });
     }
     for (const line of detailItems) {

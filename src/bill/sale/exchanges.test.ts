@@ -6,7 +6,7 @@ import { DbSyncSvc } from '../../db/DbSyncSvc';
 import { GoodsItem } from '../../db/GoodsItem';
 import { GoodsSvc } from '../../db/GoodsSvc';
 import { BillApiSvc } from '../editor/BillApiSvc';
-import type { BillDetailItem } from '../editor/BillDetailItem';
+import { BillDetailItem } from '../editor/BillDetailItem';
 import { BillModel } from '../editor/BillModel';
 import { RoundMode } from '../RoundMode';
 import { ask, openTestShop, removeAll, setParameters } from '../testShop';
@@ -16,6 +16,8 @@ let store: SaleEditorStore;
 /** Of a style that costs 100. */
 let small: GoodsItem;
 let large: GoodsItem;
+/** Nobody has bought any of these. */
+let unsold: GoodsItem;
 
 const record = (kind: Kind, fields: object) => {
   const { unitId, shopId, userId } = stores.commonStore;
@@ -27,12 +29,14 @@ beforeAll(async () => {
   const { unitId, shopId, userId } = stores.commonStore;
   const goods = await GoodsSvc.fetchGoodsItemsWithParams({ limit: 400 });
   const sizesOf = ({ spuID }: GoodsItem) => goods.filter((one) => one.spuID === spuID);
-  const [{ spuID }] = goods.filter((one) => !one.special && sizesOf(one).length > 1);
+  const [{ spuID }] = goods.filter((one) => !one.special && sizesOf(one).length > 2);
   const session = { unitId, shopId, userId, id: '', isBoss: true, origin: '' };
   update('dres_style', spuID, { stdprice1: 100, priceBySku: 0 }, session);
   await DbSyncSvc.execTasks(['dres_style'], true);
   const renewed = await GoodsSvc.fetchGoodsItemsWithParams({ limit: 400 });
-  [small, large] = renewed.filter((one) => one.spuID === spuID);
+  const sizes = renewed.filter((one) => one.spuID === spuID);
+  [small, large] = sizes;
+  unsold = sizes[sizes.length - 1];
 });
 
 async function beginFor(id: number) {
@@ -106,10 +110,31 @@ async function pickLarge(price?: number) {
   await store.promotions.match();
 }
 
+async function typeReturn(realPrice: number) {
+  const back = store.detailItems.find(({ num }) => num < 0) as BillDetailItem;
+  store.updateDetailItem(BillDetailItem.copy(back, { realPrice }));
+  await store.promotions.match();
+}
+
 test.each<
   [string, number, number, { agree?(): unknown; meanwhile?(): unknown; change?(): unknown }]
 >([
   ['one of two is exchanged', 2, 100, {}],
+  ['one of three is exchanged', 3, 200, {}],
+  [
+    'one of ten is exchanged where money has no cents',
+    10,
+    900,
+    { meanwhile: () => setParameters({ price_scale: '0' }) },
+  ],
+  [
+    'the others have a discount, and prices are whole',
+    2,
+    77,
+    { change: () => store.updateDiscount(0.855) },
+  ],
+  ['the first one is worn, and brings 50', 1, 45, { change: () => typeReturn(50) }],
+  ['one that nobody had bought comes back, too', 1, 97.5, { change: () => add(unsold, -1) }],
   ['an offer has begun that it doesn’t reach', 1, 0, { meanwhile: offer(300, 30) }],
   ['the other one of two reaches an offer', 2, 70, { meanwhile: offer(100, 30) }],
   ['change was wiped off, and prices are whole', 1, 0, { agree: () => store.typeFavorMoney(0.4) }],
@@ -124,7 +149,7 @@ test.each<
   ['another one is picked, and both for 98', 1, 101, { change: () => pickLarge(98) }],
 ])('another size costs what the first one did: %s', async (_case, num, due, steps) => {
   const id = await buySmall(steps.agree);
-  steps.meanwhile?.();
+  await steps.meanwhile?.();
   await beginFor(id);
   await add(small, -1);
   await add(large, num);
