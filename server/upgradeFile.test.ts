@@ -12,6 +12,7 @@ import { join } from 'node:path';
 import { gunzipSync } from 'node:zlib';
 import sqlite3 from 'node-sqlite3-wasm';
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { followLetOff } from './bill/sold';
 import { param, saveParam } from './core/params';
 import type { Form } from './core/people/session';
 import {
@@ -23,6 +24,7 @@ import {
   rows,
   value,
 } from './core/records/db';
+import { addFlows } from './core/records/ledger';
 import { dateText, insert } from './core/records/record';
 import { recordFields } from './core/records/recordFields';
 import { copyDemoShop, openDemoShop } from './demo/demoShop';
@@ -83,15 +85,21 @@ const ofSales = () => {
   };
 };
 
-/** One piece for cash. */
-function sell(boss: ReturnType<typeof logIn>, custId: number, hashKey: string) {
+/** One piece, for cash unless somebody owes it. */
+function sell(boss: ReturnType<typeof logIn>, custId: number, hashKey: string, money = 600) {
   const [sku] = boss.ask('vx-syncdata', { table: 'dres_style_detail' }, { pageSize: '1' }).rows;
   const [account] = boss.ask('vx-fin-acct-list-by-tenantReal', { shopId: 11 }).rows;
   const { tenantSpuId, colorId, sizeId } = sku;
   const line = { tenantSpuId, colorId, sizeId, num: 1, price: 600, realPrice: 600, money: 600 };
-  const payway = { typeId: 1, accountId: account.id, money: 600, payFlag: 1, tallyType: 1 };
+  const payway = { typeId: 1, accountId: account.id, money, payFlag: 1, tallyType: 1 };
   const main = { hashKey, compId: custId, totalNum: 1, totalMoney: 600, proDate: dateText() };
-  const form = { isPend: 0, main, details: [line], payways: [payway], fin: { balance: 0 } };
+  const form = {
+    isPend: 0,
+    main,
+    details: [line],
+    payways: money ? [payway] : [],
+    fin: { balance: 0 },
+  };
   return boss.ask('vx-rofa-saveBill', form);
 }
 
@@ -192,6 +200,28 @@ test('a contract for withdrawals goes on for the card that a shop had', () => {
   noteFileVersion(14);
   prepareShop();
   expect(logIn().ask('vx-mdm-merchant-getSignContract').status).toBe(1);
+});
+
+test('change that a former program had wiped off settled debts counts once in reports', () => {
+  openDb(copyDemoShop(folder, { styles: 12, customers: 5, sales: 0 }));
+  const boss = logIn();
+  const compId = boss.ask('vx-mdm-saveCustomer', { userName: '欠款', mobile: '13712345679' }).val;
+  const [account] = boss.ask('vx-fin-acct-list-by-tenantReal', { shopId: 11 }).rows;
+  const { val: debt } = sell(boss, compId, 'owed', 0);
+  const payways = [{ typeId: 1, accountId: account.id, money: 595, payFlag: 1, tallyType: 1 }];
+  const main = { hashKey: 'settled', compId, totalMoney: 595, favorMoney: 5, proDate: dateText() };
+  const fin = { balance: 0, verifyBillIds: String(debt), verifyMoney: -600 };
+  const { val } = boss.ask('vx-rofa-saveBill', { isPend: 0, main, details: [], payways, fin });
+  const sold = () => value('SELECT sum(money) FROM sold WHERE compId = ?', compId);
+  expect(sold()).toBe(595);
+
+  value("DELETE FROM flow WHERE bill = ? AND what = 'letOff' RETURNING id", val);
+  addFlows(val, dateText(), [{ what: 'letOff', a: debt, num: 5 }]);
+  followLetOff();
+  expect(sold()).toBe(590);
+  noteFileVersion(21);
+  prepareShop();
+  expect(sold()).toBe(595);
 });
 
 test('names with accents are found on devices too, which copy what has changed', () => {

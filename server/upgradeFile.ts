@@ -14,7 +14,7 @@ import { nameBoundUnits } from './purchase/receipts';
 import { noteFormerReturns } from './sale/formerReturns';
 import { noteFormerUnsold } from './sale/formerUnsold';
 import { switchOnLaterSettings } from './settings/laterSettings';
-import { noteFormerStandings } from './standing/formerStandings';
+import { noteFormerStandings, noteFormerWipedOff } from './standing/formerStandings';
 import { noteFormerChecks } from './stock/checks';
 import { noteFormerMoves } from './stock/formerMoves';
 
@@ -55,6 +55,7 @@ const STEPS = [
   noteFormerMoves,
   // By now they take along only what offers had taken off their own goods.
   noteReturns,
+  noteFormerWipedOff,
 ];
 
 /** Shops that were begun with an older program open as if they had been begun with this one. */

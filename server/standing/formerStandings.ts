@@ -70,6 +70,27 @@ function formerTerms(
   };
 }
 
+function letOffAnew(compId: number, session: Session) {
+  const facts = factsFor(compId);
+  const standings = standingsOf(facts);
+  const letting = facts.flatMap(({ id, letOff }) => (letOff > 0 ? id : []));
+  bookLetOff(standings, letting, session);
+  return { facts, standings };
+}
+
+/** Change that bills had wiped off the debts that they settled counted twice in reports, or lowered other debts. */
+export function noteFormerWipedOff() {
+  for (const { compId, unitId, shopId } of rows<{ compId: number; unitId: number; shopId: number }>(
+    `SELECT json_extract(data, '$.compId') compId, unitId, min(shopId) shopId FROM rec
+     WHERE kind = 'sale' AND flag = 1 AND json_extract(data, '$.compId') > 0
+     AND json_extract(data, '$.favorMoney') > 0
+     AND id IN (SELECT json_extract(data, '$.verifiedBy') FROM rec WHERE kind = 'sale') GROUP BY 1, 2`,
+  )) {
+    letOffAnew(compId, { id: '', unitId, shopId, userId: 0, isBoss: true, origin: '' });
+  }
+  followLetOff();
+}
+
 /** Sales that promised or gave something, or were paid with coupons. */
 const PROMISING = `SELECT json_extract(data, '$.relBillId') id FROM rec WHERE kind = 'recharge'
     AND json_extract(data, '$.srcType') = ${RechargeBillSrcType.billedCash}
@@ -93,10 +114,7 @@ export function noteFormerStandings() {
      WHERE kind = 'sale' AND flag = 1 AND json_extract(data, '$.compId') > 0 GROUP BY 1, 2`,
   )) {
     const session = { id: '', unitId, shopId, userId: 0, isBoss: true, origin: '' };
-    const facts = factsFor(compId);
-    const standings = standingsOf(facts);
-    const letting = facts.flatMap(({ id, letOff }) => (letOff > 0 ? id : []));
-    bookLetOff(standings, letting, session);
+    const { facts, standings } = letOffAnew(compId, session);
     const taken = facts
       .filter(({ returned }) => returned.length)
       .flatMap(({ id }) => takenBy(get('sale', id, session) as Bill));
