@@ -256,3 +256,40 @@ test.each<[string, (tenantSpuId: number, barcode: string) => void]>([
     expect(new Set(barcodes()).size).toBe(2);
   },
 );
+
+test.each<[string, (tenantSpuId: number) => () => void]>([
+  [
+    'their season begins',
+    (id) => {
+      const spuRange = { tenantSpuIds: String(id) };
+      first.ask('vx-inv-trans-toSeasonalInv', { spuRange });
+      return () => first.ask('vx-inv-trans-backFromSeasonalInv', { spuRange });
+    },
+  ],
+  [
+    'the check that missed them is taken back',
+    (tenantSpuId) => {
+      const { val: planId } = first.ask('vx-rofa-saveCheckPlan', { checkType: 5, rem: '围巾' });
+      const billDetails = [{ ...medium, tenantSpuId, commitNum: 0 }];
+      first.ask('vx-rofa-saveCheckBill', { planId, billDetails });
+      first.ask('vx-rofa-dealCheckPlan', { id: planId });
+      return () => first.ask('vx-rofa-rollBackCheckPlan', { id: planId });
+    },
+  ],
+])(
+  'a size that was taken off its goods is there again with its pieces when %s',
+  (_case, takeAway) => {
+    const { colorId, sizeId } = medium;
+    const form = { name: '羊毛帽', colorIds: `${colorId}`, sizeIds: `${sizeId},${large.sizeId}` };
+    const tenantSpuId = first.ask('vx-dres-saveGoods', { spuCommonDto: form }).val;
+    first.ask('vx-dres-adjustInv', { billDetails: [{ ...medium, tenantSpuId, commitNum: 2 }] });
+    const giveBack = takeAway(tenantSpuId);
+    dropMedium(tenantSpuId);
+    giveBack();
+    const [style] = first.ask('vx-dres-spu-list', { tenantSpuIds: tenantSpuId }).rows;
+    expect([style.invNum, style.sizeIds.split(',')]).toEqual([
+      2,
+      expect.arrayContaining([`${sizeId}`]),
+    ]);
+  },
+);

@@ -8,6 +8,7 @@ import { rows } from '../../core/records/db';
 import { type Moved, post, stockFlows } from '../../core/records/ledger';
 import { once } from '../../core/records/once';
 import { dateText, insert, pageOf, roundMoney } from '../../core/records/record';
+import { bringBack } from '../deletedGoods';
 import { byStyle, extraWorth } from '../extraWorth';
 import { goodsOfChoice } from '../goodsRange';
 import { checkPricesAsked, seenPrices } from '../seenPrices';
@@ -86,6 +87,7 @@ const move = (from: Place, to: Place, bizType: number): Handler =>
     const flows = (what: Place, direction: 1 | -1) =>
       stockFlows(skus, shopId, direction).map((flow) => ({ ...flow, what }));
     post(id, proDate, [...flows(from, -1), ...flows(to, 1)]);
+    bringBack(skus, session);
     return { val: id, totalNum };
   });
 

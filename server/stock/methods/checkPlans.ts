@@ -108,7 +108,7 @@ const processPlan: HandlerOf<'vx-rofa-dealCheckPlan'> = ({ id, bizDate }, sessio
   const { profitNum, lossNum } = planSums(plan, session);
   bookDifferences(plan, day, session);
   correctOtherCounts(plan, 1);
-  bringBack(surplusOf(plan), session);
+  bringBack(foundBy(plan, '> 0'), session);
   const hasDiff = profitNum || lossNum ? 1 : 2;
   const diffNum = roundMoney(profitNum + lossNum);
   update('checkPlan', plan.id, { flag: PLAN.processed, bizDate: day, diffNum, hasDiff }, session);
@@ -116,18 +116,20 @@ const processPlan: HandlerOf<'vx-rofa-dealCheckPlan'> = ({ id, bizDate }, sessio
   return { val: plan.id };
 };
 
-const surplusOf = (plan: Rec<'checkPlan'>) =>
-  rows<CheckedSku>('SELECT * FROM checkResult WHERE plan = ? AND diffNum > 0', plan.id);
+/** Of what there was more than the books said, or less. */
+const foundBy = ({ id }: Rec<'checkPlan'>, difference: '> 0' | '< 0') =>
+  rows<CheckedSku>(`SELECT * FROM checkResult WHERE plan = ? AND diffNum ${difference}`, id);
 
 const rollBackPlan: HandlerOf<'vx-rofa-rollBackCheckPlan'> = ({ id }, session) => {
   const plan = planFor(id, PLAN.processed, session);
   const later = planUpon(plan);
   if (later) refuse(`盘点计划${later}在此之后处理了相同货品，请先撤销${later}`);
-  guardStock(plan.shopId, surplusOf(plan), session, () => {
+  guardStock(plan.shopId, foundBy(plan, '> 0'), session, () => {
     keepCorrections(plan.id, session);
     post(plan.id, plan.bizDate, []);
   });
   correctOtherCounts(plan, -1);
+  bringBack(foundBy(plan, '< 0'), session);
   run('DELETE FROM checkResult WHERE plan = ?', plan.id);
   update('checkPlan', plan.id, { flag: PLAN.open, diffNum: 0, hasDiff: 0 }, session);
   finishTask('execCheckP', session);
