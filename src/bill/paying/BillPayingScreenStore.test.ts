@@ -447,6 +447,19 @@ test('who may not cancel sales reads before the save that somebody else has to g
   expect([...warned, page.needsColleague]).toEqual([false, true, false]);
 });
 
+test('what was the former customer’s own pays nothing for the one who gets his bill', async () => {
+  endow({ stored: 30 });
+  await open();
+  page.fillStoredMoney(store.storedPayment.models[0]);
+  await change(await pay());
+  expect(page.payingStore.paidBefore).toBe(100);
+  const [, next] = await CustomerQuery.getCustomerItems();
+  await payAfter(() => store.buyer.choose({ id: next.id, name: next.userName }));
+  page.setAmount(account('现金'), 100);
+  const { paidBefore, takenMoney } = page.payingStore;
+  expect([paidBefore, takenMoney]).toEqual([70, 30]);
+});
+
 test('what a changed sale of somebody unknown costs more is paid with the button', async () => {
   await openForNobody();
   page.moveTo(account('微信'));
