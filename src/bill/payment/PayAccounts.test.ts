@@ -159,6 +159,11 @@ test('money of a draft on an account that was stopped meanwhile waits for anothe
   accounts.open();
   expect([accounts.amountOn(first), accounts.unplaced]).toEqual([200, 70]);
   expect(accounts.stoppedNote).toContain(second.name);
+  // It waits on when the page is left and opened once more.
+  const again = new PayAccounts({ due: () => 270 });
+  again.takeUp(accounts.entered);
+  again.open();
+  expect([again.amountOn(first), again.unplaced]).toEqual([200, 70]);
   accounts.setAmount(first, 270);
   expect([accounts.total, accounts.stoppedNote]).toEqual([270, undefined]);
 });

@@ -175,9 +175,10 @@ export class PayAccounts {
   /** What somebody has entered, as it stands now: a draft keeps it. */
   get entered(): ReadonlyMap<number, number> {
     if (!this.entries) return new Map();
-    return this.isOpen
-      ? new Map(this.filled.map(({ account, value }) => [account.id, value]))
-      : new Map(this.typed);
+    if (!this.isOpen) return new Map(this.typed);
+    const { filled, unplaced } = this;
+    const entered = new Map(filled.map(({ account, value }) => [account.id, value]));
+    return unplaced ? entered.set(NOWHERE, unplaced) : entered;
   }
 
   /** The entries of a draft stand again, beside the same money that is due. */
