@@ -1,4 +1,10 @@
-import { followLetOff, noteFormerSales, noteFormerSpecs, noteReturns } from './bill/sold';
+import {
+  followLetOff,
+  forgetSettling,
+  noteFormerSales,
+  noteFormerSpecs,
+  noteReturns,
+} from './bill/sold';
 import { authorizeFormerLogins } from './core/people/authorizations';
 import { joinFormerShops } from './core/people/knownTo';
 import { spellFormerNames } from './core/places/nameLetters';
@@ -56,6 +62,9 @@ const STEPS = [
   // By now they take along only what offers had taken off their own goods.
   noteReturns,
   noteFormerWipedOff,
+  forgetSettling,
+  // By now what was wiped off with their debts goes back with them, too.
+  noteReturns,
 ];
 
 /** Shops that were begun with an older program open as if they had been begun with this one. */

@@ -3,6 +3,7 @@ import type { SaleForm, SaleFormLine } from '../../src/bill/saleForm';
 import { ALREADY_SAVED } from '../../src/bill/saveRefusals';
 import type { Form, Session } from '../core/people/session';
 import { sentCode } from '../core/people/smsCodes';
+import { value } from '../core/records/db';
 import { post } from '../core/records/ledger';
 import { annotate, dateText, find, update } from '../core/records/record';
 import { demoSecurityCode } from '../demo/seedUnit';
@@ -157,6 +158,22 @@ test.each([
     expect(boss.ask('vx-config-loadReturnPrice', rest).val).toBe(paid / (num - 1));
   },
 );
+
+test('change that is wiped off settled debts is money that the shop lets off, until the goods come back', () => {
+  const day = { proDateGte: dateText(), proDateLte: dateText() };
+  const wipedOff = () => [
+    boss.ask('vx-rofa-diary-findProfitSum', day).faverMoney,
+    value('SELECT sum(discount) FROM sold'),
+  ];
+  const before = wipedOff();
+  const more = () => wipedOff().map((money, place) => money - before[place]);
+  const { val } = sell(2, 0);
+  const fin = { balance: 0, verifyBillIds: String(val), verifyMoney: -200 };
+  sell(0, 195, { fin, main: { totalMoney: 195, favorMoney: 5 } });
+  expect(more()).toEqual([5, 5]);
+  boss.ask('vx-rofa-saveBill', giveBack(val, 2, 195));
+  expect(more()).toEqual([0, 0]);
+});
 
 test.each<[string, () => void, Record<string, number>]>([
   ['a cash sale', () => sell(2, 200), { stock: -2, cash: 200, score: 200 }],

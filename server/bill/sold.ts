@@ -63,10 +63,13 @@ const soldLines = (bill: number) =>
     bill,
   );
 
+/** Where the customer gets money, what is wiped off stays with the shop. Debts that are settled count for it, too. */
+const directionOf = ({ totalMoney }: Bill) => (totalMoney < 0 ? -1 : 1);
+
 /** What came on top of the goods, such as a delivery; below 0 where it went back. */
 export function extraOf(bill: Bill, session: Session) {
   if (Number(bill.srcType) === BillRecordType.SaleReturnBill) return 0;
-  return otherCostOf({ ...bill.form, main: bill }, session) * (soldMoney(bill) < 0 ? -1 : 1);
+  return otherCostOf({ ...bill.form, main: bill }, session) * directionOf(bill);
 }
 
 const OFF_MONEY = "json_extract(data, '$.offMoney')";
@@ -97,7 +100,7 @@ function offWithReturn(refund: Bill, session: Session) {
   };
   // What is let off of the debt later is taken off the goods that the customer still has.
   const letOff = rows<{ bill: number; num: number }>(
-    "SELECT bill, num FROM debtMark WHERE what = 'letOff' AND sale = ? AND NOT isOtherDebt AND bill < ?",
+    "SELECT bill, num FROM debtMark WHERE what = 'letOff' AND sale = ? AND bill < ?",
     sale.id,
     refund.id,
   ).map(({ bill, num }) => part(num, byPrice(bill)));
@@ -152,8 +155,8 @@ export function noteSold(bill: Bill, session: Session) {
       sizeId: line.sizeId,
     };
   });
-  // Only a fee, such as for a delivery: no goods came to it.
-  if (!parts.length) parts.push({ ...NO_GOODS, money });
+  // Only a fee, such as for a delivery, or change that was wiped off debts: no goods came to it.
+  if (!parts.length) parts.push({ ...NO_GOODS, money, discount: roundMoney(extra - money) });
   const where = { unitId, proDate, bill: id, shopId };
   const same = Object.values(where);
   insertAll(
@@ -177,9 +180,7 @@ export function noteSold(bill: Bill, session: Session) {
     giftNum: sum(lines.filter(({ typeId }) => Number(typeId) === GIFT_LINE).map(({ num }) => num)),
     backNum: -of('num', back),
     backMoney: -of('money', back),
-    // What is wiped off a return stays with the shop.
-    favorMoney:
-      sum([favorOf(form, session) * (atOnce < 0 ? -1 : 1), letOff, off('favorMoney')]) || 0,
+    favorMoney: sum([favorOf(form, session) * directionOf(bill), letOff, off('favorMoney')]) || 0,
     actMoney: sum([amount(bill.actMoney), off('actMoney')]),
     coupMoney: sum([amount(bill.coupMoney), off('coupMoney')]),
     scoreMoney: sum([amount(bill.scoreMoney), off('scoreMoney')]),
@@ -231,6 +232,12 @@ export function noteFormerSales() {
     const session = { id: '', unitId, shopId: 0, userId: 0, isBoss: true, origin: '' };
     noteSold(get('sale', id, session) as Bill, session);
   }
+}
+
+/** What also settled debts is noted anew with all that isn't noted. */
+export function forgetSettling() {
+  run(`DELETE FROM sold WHERE bill IN (
+      SELECT id FROM rec WHERE kind = 'sale' AND json_extract(data, '$.verified') <> 0)`);
 }
 
 /** Lines that were noted before reports asked for colours and sizes. */

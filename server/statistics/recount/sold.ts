@@ -17,6 +17,8 @@ interface LetOff {
   sale: number;
   by: number;
   money: number;
+  /** The later bill brings so much less itself, and not the sale. */
+  isOthers: boolean;
 }
 
 /**
@@ -24,16 +26,14 @@ interface LetOff {
  * they owed at that moment: it stands nowhere else than in the books.
  */
 const letOffs = (papers: Papers): LetOff[] =>
-  papers
-    .inForce('sale')
-    .filter(({ srcType }) => srcType === COLLECTION)
-    .flatMap((bill) =>
-      papers
-        .booked(bill, 'letOff')
-        // Marked with 1, it only lowers what goods bring when they come back.
-        .filter(({ b }) => !b)
-        .map(({ a, num }) => ({ sale: a, by: bill.id, money: num })),
-    );
+  papers.inForce('sale').flatMap((bill) =>
+    papers.booked(bill, 'letOff').map(({ a, num }) => ({
+      sale: a,
+      by: bill.id,
+      money: num,
+      isOthers: bill.srcType !== COLLECTION,
+    })),
+  );
 
 /** What a line of a sale counts for. */
 export interface Part extends Sku {
@@ -86,7 +86,8 @@ function partsOf(bill: Bill, lines: Line[], money: number, fee: number): Part[] 
   const changes = shared(minus(money, goods), shares);
   const fees = shared(plus(fee, bill.timesCardDeductionMoney ?? 0), shares);
   if (!lines.length) {
-    return [{ tenantSpuId: 0, colorId: 0, sizeId: 0, money, cost: 0, num: 0, discount: 0 }];
+    const discount = minus(fee, money);
+    return [{ tenantSpuId: 0, colorId: 0, sizeId: 0, money, cost: 0, num: 0, discount }];
   }
   return lines.map(({ tenantSpuId, colorId, sizeId, num, cost, price }, place) => {
     const own = plus(prices[place], changes[place]);
@@ -117,14 +118,14 @@ function offWith(back: Bill, sale: Bill, papers: Papers) {
 
 function countSale(bill: PaperBill, letOff: LetOff[], papers: Papers): Sold {
   const lines = papers.linesOf(bill);
-  const own = letOff.filter(({ sale }) => sale === bill.id);
+  const own = letOff.filter(({ sale, isOthers }) => sale === bill.id && !isOthers);
   const laterOff = sumOf(own, (part) => part.money);
   const vouchersBack = bill.vouchersBack ?? 0;
   // What was due, without earlier debts that were paid along with it. A voucher that the customer has again
   // paid nothing, and what is let off was never earned.
   const atOnce = plus(bill.totalMoney, bill.verified, -vouchersBack);
   const money = minus(atOnce, laterOff);
-  const direction = atOnce < 0 ? -1 : 1;
+  const direction = bill.totalMoney < 0 ? -1 : 1;
   const isReturn = bill.srcType === RETURN;
   const fee = isReturn ? 0 : direction * named(bill, 'otherCost', FEE, papers);
   const parts = partsOf(bill, lines, money, fee);
