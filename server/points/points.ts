@@ -65,11 +65,10 @@ export const isRefund = ({ srcType, relBillId }: Fields<'srcType' | 'relBillId'>
 export const rechargedMoney = ({ storedPaid, depositUsed = 0, prepaid = 0 }: Bill) =>
   storedPaid - (depositUsed - prepaid);
 
-/** The points that the goods of a sale brought: those that it took back have taken away their own, not these. */
-export function soldScore(sale: Bill, details: SaleFormLine[], session: Session) {
-  const score = sale.score || 0;
+/** The points that goods took away which a bill got back beside those that it sold. */
+export function takenScore(bill: Bill, details: SaleFormLine[], session: Session) {
   const back = details.filter(({ num }) => Number(num) < 0);
-  if (!back.length) return score;
+  if (!back.length || back.length === details.length) return undefined;
   const due = sum(back.map(({ money }) => Number(money)));
   const nothingElse = {
     verified: 0,
@@ -79,8 +78,16 @@ export function soldScore(sale: Bill, details: SaleFormLine[], session: Session)
     depositUsed: 0,
     prepaid: 0,
   };
-  const taken = earnedScore({ ...sale, due, ...nothingElse }, back, session);
-  return Math.max(0, roundMoney(score - taken * (sale.scoreTimes ?? 1)));
+  const taken = earnedScore({ ...bill, due, ...nothingElse }, back, session);
+  return roundMoney(-taken * (bill.scoreTimes ?? 1));
+}
+
+/** The points that the goods of a sale brought: those that it took back have taken away their own, not these. */
+export function soldScore(sale: Bill, details: SaleFormLine[], session: Session) {
+  // Former sales don't say it: then it goes by the rule of today.
+  const taken = sale.scoreTaken ?? takenScore(sale, details, session);
+  const score = sale.score || 0;
+  return taken === undefined ? score : Math.max(0, sum([score, taken]));
 }
 
 /** The points that a bill brings its customer; a return takes them back. */

@@ -14,7 +14,7 @@ import { ADJUSTMENT } from '../customer/partyMoves';
 import { sharesOf } from '../sale/laterReturns';
 import { scorePart } from '../sale/refund';
 import { ALL_DAYS, CLEARED, endedScores } from './endedScore';
-import { earnedScore, isRefund, linesWithPoints, soldScore } from './points';
+import { earnedScore, isRefund, linesWithPoints, soldScore, takenScore } from './points';
 import { settleLevels } from './vipLevels';
 
 interface Held {
@@ -144,9 +144,11 @@ daily({
 });
 
 /** Points of a return are the share of what its sale brings by now. */
-function recalculated(bill: Bill, session: Session) {
+function recalculated(bill: Bill, session: Session): Pick<Bill, 'score' | 'scoreTaken'> {
   if (!isRefund(bill)) {
-    return multipliedScore(earnedScore(bill, linesOf(bill.id), session), bill.scoreTimes);
+    const lines = linesOf(bill.id);
+    const points = multipliedScore(earnedScore(bill, lines, session), bill.scoreTimes);
+    return { ...points, scoreTaken: takenScore(bill, lines, session) };
   }
   const sale = bill.scoreShares && find('sale', bill.relBillId, session);
   if (!sale) return { score: bill.score };
@@ -176,7 +178,7 @@ function recalculateScores(after: number, session: Session) {
     const atShop = { ...session, shopId: bill.shopId };
     if (!usesScore(atShop)) continue;
     const points = recalculated(bill, atShop);
-    if (points.score === bill.score) continue;
+    if (points.score === bill.score && points.scoreTaken === bill.scoreTaken) continue;
     postBill(annotate(kind, id, points, session) as Bill, session);
   }
   return bills.length === BILLS_AT_ONCE ? bills[BILLS_AT_ONCE - 1].id : 0;

@@ -12,6 +12,7 @@ import { annotate, dateText, find, get, insert, records, update } from '../core/
 import { payByScan } from '../demo/payByScan';
 import { demoLogins } from '../demo/seed';
 import { demoSecurityCode } from '../demo/seedUnit';
+import { SCORE_RULES, scoreRule } from '../points/points';
 import { noteFormerStandings } from '../standing/formerStandings';
 import { closeTestShop, logIn, openTestShop } from '../testShop';
 import { noteFormerReturns } from './formerReturns';
@@ -1455,6 +1456,22 @@ test.each([60, 100, 120])(
     expect([before, after, books(compId).score]).toEqual([price, 0, 0]);
   },
 );
+
+test('goods that were got for others take the points that they brought, whatever the rule is by now', () => {
+  const compId = newCustomer();
+  const { tenantSpuId, colorId, sizeId } = skus[7];
+  sell(compId, [shirt(1)], [cash(100)]);
+  const id = sell(compId, [{ ...shirt(1), tenantSpuId, colorId, sizeId }, shirt(-1)], []);
+  const rule = scoreRule(SCORE_RULES.consumption, ownSession()) as Form;
+  annotate('scoreRule', rule.id, { score: 2 * rule.score }, ownSession());
+  boss.ask(SAVE, refund(id, [1]));
+  const after = books(compId).score;
+  boss.ask('vx-rofa-recalculationRofaScore');
+  const anew = books(compId).score;
+  annotate('scoreRule', rule.id, { score: rule.score }, ownSession());
+  boss.ask('vx-rofa-recalculationRofaScore');
+  expect([after, anew, books(compId).score]).toEqual([0, 0, 0]);
+});
 
 test.each([
   ['one seller', { ownerId: 110 }, 200],
