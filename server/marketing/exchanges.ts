@@ -27,13 +27,13 @@ interface Returned {
 
 /**
  * What so many pieces of a line cost that are exchanged, and each of the others. Only the first keep a discount that no
- * offer gave; the line has the average.
+ * offer gave, 0.8 for 80%; the line has the average.
  */
 function partsOf(line: SaleFormLine, num: number, discount: number) {
   const price = Number(line.realPrice);
   const others = minus(Number(line.num), num);
   if (!others) return { money: times(num, price), otherPrice: price };
-  const money = Math.min(times(num, price), times(num, amount(line.price) || price) - discount);
+  const money = times(num, Math.min(price, (amount(line.price) || price) * discount));
   return { money, otherPrice: round((times(Number(line.num), price) - money) / others, 2) };
 }
 
@@ -64,7 +64,8 @@ export class Exchanges {
       const [listed, value, offered] = [returned.listed, returned.value, returned.offered].map(
         (whole) => (whole * num) / returned.num,
       );
-      const { money, otherPrice } = partsOf(line, num, Math.max(0, listed - value - offered));
+      const discount = listed ? Math.min(1, (value + offered) / listed) : 1;
+      const { money, otherPrice } = partsOf(line, num, discount);
       const dearer = Math.max(0, minus(money, value));
       this.lines.set(line, { num, otherPrice, dearer, offered });
       returned.num = minus(returned.num, num);

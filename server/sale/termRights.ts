@@ -163,8 +163,8 @@ function isOnScreen(line: SaleFormLine, style: Rec<'dres_style'>, terms: Terms, 
 }
 
 /**
- * Whether goods cost as much less than listed as the others of their style did that come back for them. Where more are
- * taken, the price is the average of theirs and what the screen gives.
+ * Whether goods have the discount of the others of their style that come back for them. Where more are taken, the price
+ * is the average of theirs and what the screen gives.
  */
 function isExchanged(line: SaleFormLine, style: Rec<'dres_style'>, terms: Terms, session: Session) {
   const back = terms.details.filter(
@@ -176,11 +176,11 @@ function isExchanged(line: SaleFormLine, style: Rec<'dres_style'>, terms: Terms,
   const part = Math.min(all, sum([count, -before]));
   if (part <= 0) return false;
   const own = { ...terms, taken: new Map<number, number>() };
-  const worths = back.map((one) => mostBack(one, own, session));
+  const paid = sum(back.map((one) => amount(one.num) * mostBack(one, own, session)));
   const fits = terms.types.some((type) => {
     const listed = (one: SaleFormLine) => soldPrice(listPrices(style, one), type, terms.types[0]);
-    const off = sum(back.map((one, at) => -amount(one.num) * (listed(one) - worths[at]))) / count;
-    const others = all * amount(line.realPrice) - part * (listed(line) - off);
+    const rate = Math.min(1, paid / sum(back.map((one) => amount(one.num) * listed(one))));
+    const others = all * amount(line.realPrice) - part * listed(line) * rate;
     if (all === part) return others >= -all * CENT;
     return isOnScreen({ ...line, realPrice: others / (all - part) }, style, terms, session);
   });

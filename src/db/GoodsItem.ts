@@ -45,8 +45,8 @@ export class GoodsItem {
   /** Filled by the bill editors and pickers. */
   lastPrice?: number | string | null;
   returnPrice?: number | null;
-  /** How many of 1 are taken for others that come back, and how much less than listed those had cost beside offers. */
-  exchanged?: { share: number; off: number };
+  /** How many of 1 are taken for others that come back, and what part of their list price those had cost beside offers. */
+  exchanged?: { share: number; rate: number };
   buyCount?: number;
   stockNum?: number;
   soldNum?: number;

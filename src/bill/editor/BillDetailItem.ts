@@ -73,11 +73,12 @@ export class BillDetailItem {
   /** What was paid for goods comes back as it was, also where the shop rounds its prices, and pays others like them. */
   roundPrice(price: number) {
     if (this.num < 0 && price === this.goodsItem.returnPrice) return price;
-    const rounded = roundAmount(price, this.priceRoundMode, stores.commonStore.priceScale);
+    const { priceScale } = stores.commonStore;
+    const rounded = roundAmount(price, this.priceRoundMode, priceScale);
     // Sums of a long bill follow its goods only where they must.
     if (rounded === price || !this.goodsItem.exchanged) return rounded;
-    // Only some pieces may be exchanged: rounded to money, the average would come to something else.
-    return round(price, 4);
+    // Of several pieces it is an average: rounded to money, they would come to something else.
+    return round(price, this.num === 1 ? priceScale : 4);
   }
 
   get roundRealPrice() {

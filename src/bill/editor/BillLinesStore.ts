@@ -216,7 +216,7 @@ export abstract class BillLinesStore {
     if (!exchanged) return own;
     const { salesPriceRoundoffMode, priceScale } = stores.commonStore;
     const usual = roundAmount(own, salesPriceRoundoffMode, priceScale);
-    const saved = minus(usual, Math.max(0, minus(price, exchanged.off)));
+    const saved = minus(usual, times(price, exchanged.rate));
     return minus(usual, times(exchanged.share, Math.max(0, saved)));
   }
 

@@ -251,12 +251,12 @@ export class SalePrices {
   }
 
   /**
-   * Another colour or size costs as much less than listed as the piece did that comes back for it. What offers
-   * had taken off they take off again. Prices that are agreed stay.
+   * Another colour or size has the discount of the piece that comes back for it. What offers had taken off they take off
+   * again. Prices that are agreed stay.
    */
   renewExchanges(areAgreed = false) {
     const { detailItems, formerDeals } = this.bill;
-    const back = new Map<Id, { num: number; off: number }>();
+    const back = new Map<Id, { num: number; listed: number; paid: number }>();
     for (const line of detailItems) {
       const { num, price, goodsItem } = line;
       const offered = formerDeals.offered.get(goodsItem.key);
@@ -264,19 +264,22 @@ export class SalePrices {
       if (num >= 0 || goodsItem.returnPrice === undefined || offered === undefined) continue;
       // Who gets less for a worn piece doesn't get the new one for less.
       const worth = Math.max(line.realPrice, this.newPricesOf(line).realPrice);
-      const former = back.get(goodsItem.spuID) ?? { num: 0, off: 0 };
-      const count = minus(former.num, num);
-      const off = plus(times(former.num, former.off), times(-num, minus(price, worth, offered)));
-      back.set(goodsItem.spuID, { num: count, off: off / count });
+      const former = back.get(goodsItem.spuID) ?? { num: 0, listed: 0, paid: 0 };
+      back.set(goodsItem.spuID, {
+        num: minus(former.num, num),
+        listed: plus(former.listed, times(-num, price)),
+        paid: plus(former.paid, times(-num, plus(worth, offered))),
+      });
     }
     for (const line of detailItems) {
       const { spuID, exchanged: known } = line.goodsItem;
-      const returned = back.get(spuID) ?? { num: 0, off: 0 };
+      const returned = back.get(spuID) ?? { num: 0, listed: 0, paid: 0 };
       const num = Math.max(0, Math.min(line.num, returned.num));
       returned.num = minus(returned.num, num);
-      const { off } = returned;
-      const exchanged = num && off > 0 ? { share: num / line.num, off } : undefined;
-      if (known?.share === exchanged?.share && known?.off === exchanged?.off) continue;
+      const { listed, paid } = returned;
+      const exchanged =
+        num && paid < listed ? { share: num / line.num, rate: paid / listed } : undefined;
+      if (known?.share === exchanged?.share && known?.rate === exchanged?.rate) continue;
       const isUsual = !areAgreed && !this.hasOtherPrice(line);
       line.updateGoods({ exchanged });
       if (isUsual) this.reprice(line);

@@ -19,19 +19,19 @@ let large: GoodsItem;
 /** Nobody has bought any of these. */
 let unsold: GoodsItem;
 
-const record = (kind: Kind, fields: object) => {
+const session = () => {
   const { unitId, shopId, userId } = stores.commonStore;
-  return insert(kind, fields, { unitId, shopId, userId, id: '', isBoss: true, origin: '' }).id;
+  return { unitId, shopId, userId, id: '', isBoss: true, origin: '' };
 };
+const record = (kind: Kind, fields: object) => insert(kind, fields, session()).id;
+const change = (style: number, fields: object) => update('dres_style', style, fields, session());
 
 beforeAll(async () => {
   store = await openTestShop();
-  const { unitId, shopId, userId } = stores.commonStore;
   const goods = await GoodsSvc.fetchGoodsItemsWithParams({ limit: 400 });
   const sizesOf = ({ spuID }: GoodsItem) => goods.filter((one) => one.spuID === spuID);
   const [{ spuID }] = goods.filter((one) => !one.special && sizesOf(one).length > 2);
-  const session = { unitId, shopId, userId, id: '', isBoss: true, origin: '' };
-  update('dres_style', spuID, { stdprice1: 100, priceBySku: 0 }, session);
+  change(spuID, { stdprice1: 100, priceBySku: 0 });
   await DbSyncSvc.execTasks(['dres_style'], true);
   const renewed = await GoodsSvc.fetchGoodsItemsWithParams({ limit: 400 });
   const sizes = renewed.filter((one) => one.spuID === spuID);
@@ -194,4 +194,26 @@ test('what is heard late of a former customer’s offers says nothing of the nex
   await add(large, 1);
   expect(store.totalMoney).toBe(0);
   read.mockRestore();
+});
+
+test('who had a dear size for half its price has a cheap one for half, too, and not for nothing', async () => {
+  const { spuID: tenantSpuId } = small;
+  for (const [{ colorID: colorId, sizeID: sizeId }, stdprice1] of [
+    [small, 100],
+    [large, 50],
+  ] as const) {
+    record('dres_shop_sku', { tenantSpuId, colorId, sizeId, stdprice1 });
+  }
+  change(tenantSpuId, { priceBySku: 1 });
+  await DbSyncSvc.execTasks(['dres_style', 'dres_shop_sku'], true);
+  const goods = await GoodsSvc.fetchGoodsItemsWithParams({ limit: 400 });
+  const [dear, cheap] = [small, large].map(
+    ({ key }) => goods.find((one) => one.key === key) as GoodsItem,
+  );
+  const id = await buySmall(() => store.updateDiscount(0.5));
+  await beginFor(id);
+  await add(dear, -1);
+  await add(cheap, 1);
+  expect(store.detailItems.map(({ realPrice }) => realPrice)).toEqual([50, 25]);
+  await pay();
 });
