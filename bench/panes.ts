@@ -69,28 +69,29 @@ const after = async (pieces: string[]) => {
   const scanned: number[] = [];
   for (const code of pieces) {
     const before = await due.innerText();
-    const work = page.evaluate(async () => {
+    const pause = page.evaluate(async () => {
       let longest = 0;
       let last = performance.now();
       for (const end = last + 1000; last < end; ) {
-        await new Promise((resolve) => setTimeout(resolve));
-        const now = performance.now();
+        const now = await new Promise<number>(requestAnimationFrame);
         longest = Math.max(longest, now - last);
         last = now;
       }
       return longest;
     });
     await scan(page, code);
-    scanned.push(await work);
+    scanned.push(await pause);
     if (before === (await due.innerText())) console.log(`${code} isn’t on the bill`);
   }
   return median(scanned);
 };
 const more = await after(codes.slice(0, 10));
-console.log(`longest work after one more piece, ${LINES} lines   ${more} ms   a frame: 16 ms`);
+console.log(
+  `from frame to frame after one more piece, ${LINES} lines   ${more} ms   none is lost: 17 ms`,
+);
 // A new line moves those below it: the browser lays out and paints all that are drawn in one go.
 const others = await after(codes.slice(LINES, LINES + 10));
-console.log(`the same, of other goods   ${others} ms   a frame: 16 ms`);
+console.log(`the same, of other goods   ${others} ms   none is lost: 17 ms`);
 
 await browser.close();
 await server.close();
