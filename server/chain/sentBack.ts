@@ -86,7 +86,7 @@ function paidThere(
   const sku = skuThere(line, there, session);
   const buyers = sku ? records('sc_user_cust', { buyerUnitId: session.unitId }, there) : [];
   const held = buyers.flatMap(({ id: compId }) =>
-    stillHeld(sku as NamedSku, { compId, id: editedReturn, takesLater: true }, there),
+    stillHeld(sku as NamedSku, { compId, id: editedReturn, isOpen: true }, there),
   );
   const prices = worthsOf(held, editedReturn).map((worth, index) => {
     const { num } = held[index];

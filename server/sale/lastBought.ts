@@ -28,8 +28,8 @@ interface Returning {
   compId?: unknown;
   /** The bill on which the pieces come back, once it is saved: what it took back itself is free for it. */
   id?: unknown;
-  /** It is changed to take back also what was bought since. */
-  takesLater?: boolean;
+  /** It is being changed, and can take back also what was bought since. */
+  isOpen?: boolean;
 }
 
 /**
@@ -38,7 +38,7 @@ interface Returning {
  */
 export const stillHeld = (
   { tenantSpuId, colorId, sizeId }: NamedSku,
-  { compId, id, takesLater = false }: Returning,
+  { compId, id, isOpen = false }: Returning,
   { unitId }: Pick<Session, 'unitId'>,
   isAnybody = false,
 ) =>
@@ -54,7 +54,7 @@ export const stillHeld = (
      FROM line WHERE tenantSpuId = ?2 AND unitId = ?3 AND kind = 'sale' AND flag = 1
      AND num > 0 AND colorId = ?4 AND sizeId = ?5 AND (compId = ?6 AND compId > 0 OR ?7)
      AND (bill < ?1 OR ?8 AND bill <> ?1)
-     ORDER BY ?7 AND compId > 0, NOT ?7 AND typeId = ${GIFT},
+     ORDER BY bill > ?1, ?7 AND compId > 0, NOT ?7 AND typeId = ${GIFT},
        proDate DESC, bill DESC, id DESC`,
     Number(id) || Number.MAX_SAFE_INTEGER,
     Number(tenantSpuId),
@@ -63,7 +63,7 @@ export const stillHeld = (
     Number(sizeId) || 0,
     Number(compId) || 0,
     Number(isAnybody),
-    Number(takesLater),
+    Number(isOpen),
   ).filter(({ num }) => num > 0);
 
 /**
