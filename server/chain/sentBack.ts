@@ -19,6 +19,7 @@ import { originsOf } from '../goods/originsOf';
 import { styleOf } from '../goods/styles';
 import { bookReceipt, reopenReceipt } from '../purchase/receipts';
 import { stillHeld } from '../sale/lastBought';
+import { refuseBoughtSince } from '../sale/looseReturns';
 import { worthsOf } from '../sale/returnPrice';
 import { skuKey } from '../stock/openGoods';
 import { hasChanged } from './distribution';
@@ -86,7 +87,7 @@ function paidThere(
   const sku = skuThere(line, there, session);
   const buyers = sku ? records('sc_user_cust', { buyerUnitId: session.unitId }, there) : [];
   const held = buyers.flatMap(({ id: compId }) =>
-    stillHeld(sku as NamedSku, { compId, id: editedReturn, isOpen: true }, there),
+    stillHeld(sku as NamedSku, { compId, id: editedReturn }, there),
   );
   const prices = worthsOf(held, editedReturn).map((worth, index) => {
     const { num } = held[index];
@@ -128,6 +129,11 @@ function checkBought(form: Returned, there: Session, session: Session) {
   const { main, details } = form;
   const isSeen = maySee(Generals.purprice, session);
   const former = passedOn(Number(main.id) || 0, session);
+  const sale = find('sale', former?.billId, there);
+  if (sale) {
+    const sent = details.map((line) => ({ ...skuThere(line, there, session), num: line.num }));
+    refuseBoughtSince(sale, sent, there);
+  }
   const returned = new Map<string, number>();
   let paid = 0;
   for (const line of details) {

@@ -28,17 +28,15 @@ interface Returning {
   compId?: unknown;
   /** The bill on which the pieces come back, once it is saved: what it took back itself is free for it. */
   id?: unknown;
-  /** It is being changed, and can take back also what was bought since. */
-  isOpen?: boolean;
 }
 
 /**
  * The purchases from which a customer still has pieces, the latest first; or anybody, those whom nobody knows first. A
- * saved bill has taken nothing back that was bought since.
+ * saved bill can have taken nothing back that was bought since.
  */
 export const stillHeld = (
   { tenantSpuId, colorId, sizeId }: NamedSku,
-  { compId, id, isOpen = false }: Returning,
+  { compId, id }: Returning,
   { unitId }: Pick<Session, 'unitId'>,
   isAnybody = false,
 ) =>
@@ -52,9 +50,8 @@ export const stillHeld = (
        - (SELECT ifnull(sum(used.num), 0) FROM returnedPiece used
           WHERE used.soldLine = line.id AND used.bill <> ?1), 6) num
      FROM line WHERE tenantSpuId = ?2 AND unitId = ?3 AND kind = 'sale' AND flag = 1
-     AND num > 0 AND colorId = ?4 AND sizeId = ?5 AND (compId = ?6 AND compId > 0 OR ?7)
-     AND (bill < ?1 OR ?8 AND bill <> ?1)
-     ORDER BY bill > ?1, ?7 AND compId > 0, NOT ?7 AND typeId = ${GIFT},
+     AND num > 0 AND colorId = ?4 AND sizeId = ?5 AND (compId = ?6 AND compId > 0 OR ?7) AND bill < ?1
+     ORDER BY ?7 AND compId > 0, NOT ?7 AND typeId = ${GIFT},
        proDate DESC, bill DESC, id DESC`,
     Number(id) || Number.MAX_SAFE_INTEGER,
     Number(tenantSpuId),
@@ -63,7 +60,6 @@ export const stillHeld = (
     Number(sizeId) || 0,
     Number(compId) || 0,
     Number(isAnybody),
-    Number(isOpen),
   ).filter(({ num }) => num > 0);
 
 /**

@@ -74,13 +74,13 @@ test('a return that is changed later brings what its goods had cost, whatever th
   expect(prices).toEqual([120, 50]);
 });
 
-test('goods that were bought since come back on an earlier return for what they cost', () => {
+test('a return whose customer is named later brings the same, whatever he has bought since', () => {
+  const { val: id } = trade('sale', 0, 120, dateText(), -1);
   const compId = boss.ask('vx-mdm-saveCustomer', { userName: '孙七' }).val;
-  trade('sale', compId, 120, dateText());
-  const { val: id } = trade('sale', compId, 120, dateText(), -1);
-  trade('sale', compId, 50, dateText());
-  const asked = { ...sku, compId, id, num: -2 };
-  expect(boss.ask('vx-config-loadReturnPrice', asked).val).toBe(85);
+  const price = () => boss.ask('vx-config-loadReturnPrice', { ...sku, compId, id, num: -1 }).val;
+  const before = price();
+  trade('sale', compId, 30, dateText());
+  expect(price()).toBe(before);
 });
 
 test('where the smallest coin is 0.05, pieces that come back one by one without a receipt bring what they cost', () => {

@@ -2,14 +2,53 @@ import type { SaleForm } from '../../src/bill/saleForm';
 import { Features } from '../../src/core/rights/Features';
 import { linesOf } from '../bill/billLines';
 import type { Bill } from '../core/billKinds';
+import type { Fields, NamedSku } from '../core/forms/form';
 import { may } from '../core/people/rights';
 import { refuse, type Session } from '../core/people/session';
-import { amount, CENT } from '../core/records/amounts';
+import { amount, CENT, sum } from '../core/records/amounts';
 import { get } from '../core/records/record';
 import { styleOf } from '../goods/styles';
 import { isRefund } from '../points/points';
 import { customerStandings } from '../standing/standingOf';
-import { broughtFrom, takeLatest } from './lastBought';
+import { lineKey } from '../stock/openGoods';
+import { broughtFrom, stillHeld, takeLatest } from './lastBought';
+
+type Line = NamedSku & Fields<'num' | 'relBillDetId'>;
+
+/** How many pieces of each colour and size come back without naming their sale. */
+function looseBack(lines: Line[]) {
+  const back = new Map<string, number>();
+  for (const line of lines) {
+    const num = amount(line.num);
+    if (num >= 0 || Number(line.relBillDetId)) continue;
+    back.set(lineKey(line), sum([back.get(lineKey(line)) ?? 0, -num]));
+  }
+  return back;
+}
+
+/**
+ * Bills count in their order: what a customer has bought since stays his in the books, with its debt and all that it
+ * brought him, so that an earlier bill can't take it back.
+ */
+export function refuseBoughtSince(
+  { id, compId }: Fields<'id' | 'compId'>,
+  details: Line[],
+  session: Session,
+) {
+  if (!Number(id)) return;
+  const former = looseBack(linesOf(Number(id)));
+  const now = looseBack(details);
+  for (const line of details) {
+    const num = now.get(lineKey(line)) ?? 0;
+    if (num <= (former.get(lineKey(line)) ?? 0)) continue;
+    if (num <= sum(stillHeld(line, { compId, id }, session).map((bought) => bought.num))) continue;
+    const since = stillHeld(line, { compId }, session).find(({ bill }) => bill > Number(id));
+    if (!since) continue;
+    const { billNo } = get('sale', since.bill, session);
+    const code = styleOf(line.tenantSpuId, session)?.code ?? '';
+    refuse(`货品${code}由后来的单据${billNo}售出，请另开新单退回`);
+  }
+}
 
 /**
  * Goods may come back on a bill that names no sale. What gift money had paid for can't be had in cash that
@@ -18,6 +57,7 @@ import { broughtFrom, takeLatest } from './lastBought';
 export function checkLooseReturns({ main, details = [] }: SaleForm, session: Session) {
   const { id, compId } = main;
   if (isRefund(main)) return;
+  refuseBoughtSince(main, details, session);
   const mayRefund = may(Features.sale.refund, session);
   const isPaidOut = amount(main.totalMoney) < 0;
   // What the edited bill took back before stays.

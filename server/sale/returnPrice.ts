@@ -54,11 +54,10 @@ export function returnPriceOf(
 ): number | undefined {
   const count = Math.abs(amount(asked.num)) || 1;
   const held = Number(asked.relBillDetId) ? broughtFrom : stillHeld;
-  const returning = { ...asked, isOpen: true };
-  const own = takeLatest(held(asked, returning, session), count, taken);
+  const own = takeLatest(held(asked, asked, session), count, taken);
   const open = sum([count, -numOf(own)]);
   const editedBill = amount(asked.id);
-  const fromAnybody = open ? stillHeld(asked, returning, session, true) : [];
+  const fromAnybody = open ? stillHeld(asked, asked, session, true) : [];
   const before = sum(fromAnybody.map(({ id }) => taken.get(id) ?? 0));
   const others = takeLatest(paidFirst(fromAnybody, open + before, editedBill), open, taken);
   const known = numOf([...own, ...others]);
@@ -83,6 +82,5 @@ export function offeredFor(
   session: Session,
 ) {
   const count = Math.abs(amount(asked.num)) || 1;
-  const held = broughtFrom(asked, { ...asked, isOpen: true }, session);
-  return offeredOn(takeLatest(held, count), session) / count;
+  return offeredOn(takeLatest(broughtFrom(asked, asked, session), count), session) / count;
 }

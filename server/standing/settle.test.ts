@@ -119,6 +119,18 @@ test('the shop pays out no money that it never got, whichever goods on credit ar
   expect(load(second).waysBack).toMatchObject([{ money: 100 }]);
 });
 
+test('what was bought since comes back on a bill of its own: an earlier return would leave its debt', () => {
+  const compId = newCustomer();
+  save(compId, [pieces(0, 2)], 200);
+  const main = { id: save(compId, [pieces(0, -1)], -100) };
+  const since = save(compId, [pieces(0, 1)], 0);
+  const returned = (num: number) => save(compId, [pieces(0, -num)], -100 * num, { main });
+  expect(() => returned(3)).toThrow('由后来的单据');
+  returned(2);
+  save(compId, [pieces(0, -1)], 0);
+  expect(unpaid(since)).toEqual([0]);
+});
+
 test('a sale that is done with brings nothing new by the key of its save', () => {
   const compId = newCustomer();
   const main = { hashKey: randomUUID() };

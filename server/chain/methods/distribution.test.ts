@@ -559,18 +559,26 @@ test('what a wholesaler let off a whole bill doesn’t come back with its goods'
   const sent = send(link, pieces, { favorMoney: half, totalMoney: half });
   const { val } = boss.ask(save, formOf(detailOf(sent)));
   const [{ tenantSpuId, colorId, sizeId, realPrice: price }] = boughtOn(val);
-  const giveBack = (num: number, favorMoney = 0) => {
+  const giveBack = (num: number, favorMoney = 0, saved: Form = {}) => {
     const money = -num * price;
     const goods = { tenantSpuId, colorId, sizeId, num: -num, price, realPrice: price, money };
     const head = { srcType: 18, hashKey: randomUUID(), shopId: 11, compId: link.suppId };
-    const main = { ...head, favorMoney, totalMoney: money + favorMoney };
+    const main = { ...head, ...saved, favorMoney, totalMoney: money + favorMoney };
     return boss.post(save, { main, details: [goods], payways: [], fin: { balance: 0 }, isPend: 0 });
   };
   expect(giveBack(10).msg).toContain(`实付${half}`);
   expect(giveBack(4).msg).toContain(`实付${2 * price}`);
   expect(giveBack(4, 2 * price).msg).toBe('');
   expect(giveBack(6).msg).toContain(`实付${3 * price}`);
-  expect(giveBack(6, 3 * price).msg).toBe('');
+  const { msg, data } = giveBack(6, 3 * price);
+  expect(msg).toBe('');
+
+  // Pieces that were dearer later make these no dearer, and don't come back on their bill.
+  boss.ask(save, formOf(detailOf(send(link, pieces))));
+  const saved = { id: data.val, ver: data.ver };
+  expect(giveBack(6, 0, saved).msg).toContain(`实付${3 * price}`);
+  expect(giveBack(7, 3 * price, saved).msg).toContain('由后来的单据');
+  expect(giveBack(5, 3 * price, saved).msg).toBe('');
 });
 
 test('a return leaves the books of who doesn’t get it any more, whoever stands for him', () => {
