@@ -138,5 +138,32 @@ test('what got lost in an hour without a line comes a few at a time: the next sa
   for (let print = 0; print < 200; print += 1) againLater(() => load());
   await loadAgain();
   expect(load).toHaveBeenCalledTimes(200);
-  expect(most).toBeLessThan(50);
+  expect(most).toBeLessThan(5);
+});
+
+test('what got lost comes with the line, also behind what is slow or refused by now', async () => {
+  const lost = new KZError(NetErrorType.TimeOut, '');
+  const refusal = new KZError(NetErrorType.BusinessError, '');
+  let end = () => {};
+  const slow = new Promise<void>((resolve) => {
+    end = resolve;
+  });
+  const answers = [() => slow, ...Array.from({ length: 40 }, () => () => Promise.reject(refusal))];
+  const loads = answers.map((answer) => vi.fn(answer).mockRejectedValueOnce(lost));
+  const wanted = vi.fn().mockRejectedValueOnce(lost).mockResolvedValue('there');
+  for (const load of [...loads, wanted]) await loadInBackground(load);
+  const back = loadAgain();
+  await expect.poll(() => wanted.mock.calls.length).toBe(2);
+  end();
+  await back;
+});
+
+test('a line that is gone again isn’t waited for by one after the other', async () => {
+  const load = vi.fn().mockRejectedValue(new KZError(NetErrorType.TimeOut, ''));
+  for (let print = 0; print < 200; print += 1) againLater(() => load());
+  await loadAgain();
+  expect(load.mock.calls.length).toBeLessThan(10);
+  load.mockReset();
+  await loadAgain();
+  expect(load).toHaveBeenCalledTimes(200);
 });

@@ -14,8 +14,10 @@ interface Missing {
 
 const SHORTEST_PAUSE_MS = 5000;
 const LONGEST_PAUSE_MS = 120_000;
-/** Hundreds may gather in a day. Asked for at once, they would keep the next sale waiting behind them. */
-const MOST_AT_ONCE = 30;
+/** Hundreds may gather in a day, and the next sale doesn't wait behind them. */
+const AT_ONCE = 3;
+/** So many refusals, one after the other, say enough for this time. */
+const MOST_REFUSALS = 30;
 
 /** What couldn't be loaded. */
 const missing = new Map<Load, Missing>();
@@ -58,26 +60,33 @@ export async function loadInBackground(load: Load) {
   }
 }
 
-async function ask(loads: Load[]) {
-  const wanted = loads.filter((load) => missing.get(load)?.isSameSession());
-  for (const load of loads) missing.delete(load);
-  await Promise.all(wanted.map(loadInBackground));
-}
+/**
+ * A few at a time. Where so many in a row get lost or are refused once more, the others would be too: they
+ * wait, and are the first next time.
+ */
+async function askInTurn(loads: Load[], mostInVain: number) {
+  const left = loads.slice();
+  let inVain = 0;
 
-/** Where none of some comes, the others wouldn't either: they wait, and are the first next time. */
-async function askInTurn(loads: Load[]) {
-  const some = loads.slice(0, MOST_AT_ONCE);
-  const others = loads.slice(MOST_AT_ONCE);
-  await ask(some);
-  if (!others.length) return;
-  if (some.some((load) => !missing.has(load))) {
-    await askInTurn(others);
-    return;
+  async function askNext(): Promise<void> {
+    const load = left.shift();
+    if (!load) return;
+    const wasRefused = pauseOf(load) > 0;
+    const isWanted = missing.get(load)?.isSameSession();
+    missing.delete(load);
+    if (isWanted) await loadInBackground(load);
+    // Who refuses what got lost before can be reached.
+    inVain = missing.has(load) && (wasRefused || !pauseOf(load)) ? inVain + 1 : 0;
+    if (inVain >= mostInVain) {
+      for (const other of left.splice(0)) {
+        const one = missing.get(other);
+        if (one && pauseOf(other)) one.from = Date.now() + LONGEST_PAUSE_MS;
+      }
+    }
+    await askNext();
   }
-  for (const load of others) {
-    const one = missing.get(load);
-    if (one && pauseOf(load)) one.from = Date.now() + LONGEST_PAUSE_MS;
-  }
+
+  await Promise.all(Array.from({ length: AT_ONCE }, askNext));
 }
 
 async function loadMissing(by: number) {
@@ -91,7 +100,8 @@ async function loadMissing(by: number) {
     // What is refused for good, and by now waits longest, keeps nothing back.
     const refused = due.filter(pauseOf).sort((one, other) => pauseOf(one) - pauseOf(other));
     const lost = due.filter((load) => !pauseOf(load));
-    await Promise.all([askInTurn(lost), askInTurn(refused)]);
+    await askInTurn(lost, AT_ONCE);
+    await askInTurn(refused, MOST_REFUSALS);
   }
   isLoading = false;
 }
