@@ -115,12 +115,13 @@ export class PartyList extends ListBaseStore<Party> {
   private readonly readChanged = () =>
     this.renewals.run(async (isNewest) => {
       await this.reloadShown();
-      if (!isNewest()) return;
-      const listed = [...this.changed].filter((id) => this.get(id));
-      const parties = await Promise.all(listed.map((id) => this.fetch(id)));
-      if (!isNewest()) return;
-      this.changed.clear();
-      for (const party of parties) if (party) this.put(party);
+      // One after the other: after an hour without a line there may be many, and the next sale doesn't wait.
+      for (const id of this.changed) {
+        const party = isNewest() && this.get(id) ? await this.fetch(id) : undefined;
+        if (!isNewest()) return;
+        this.changed.delete(id);
+        if (party) this.put(party);
+      }
     });
 
   private trackQuery() {

@@ -184,6 +184,31 @@ test('customers whose sales fell into a line that was cut are read again togethe
   ask.mockRestore();
 });
 
+test('many who are read again come one after the other, and whoever has come isn’t asked for once more', async () => {
+  await store.customer.reload();
+  const listed = ids().slice(0, 6);
+  let running = 0;
+  let most = 0;
+  const asked: unknown[] = [];
+  CustomerApiSvc.fetchCustomerList = async (params) => {
+    const { id } = Object(params).jsonParam;
+    if (id) asked.push(id);
+    running += 1;
+    most = Math.max(most, running);
+    const answer = await fetchCustomerList(params).finally(() => {
+      running -= 1;
+    });
+    if (id === listed[3] && asked.indexOf(id) === asked.length - 1) throw new Error('没有网络');
+    return answer;
+  };
+  await Promise.all(listed.map((id) => store.renewParty(id, 'customer')));
+  expect(asked).toEqual(listed.slice(0, 4));
+  most = 0;
+  await loadAgain();
+  expect(asked).toEqual([...listed.slice(0, 4), ...listed.slice(3)]);
+  expect(most).toBe(1);
+});
+
 test('customers who change one upon the other are asked for once, and no more by who has logged out', async () => {
   await store.customer.reload();
   const [first, second] = ids();
