@@ -212,7 +212,10 @@ export class VIPCardStore {
   async saveTemplate(template: DefaultCardModel) {
     const { data } = await this.shared.save(template.record);
     // Whatever fails after this, the card is there.
-    template.change({ id: template.id ?? data.val });
+    runInAction(() => {
+      template.change({ id: template.id ?? data.val });
+      this.cacheTemplate = template.copy();
+    });
   }
 
   async changeCard(cardId: number) {

@@ -65,6 +65,19 @@ test.each<[string, (store: VIPCardStore) => Promise<unknown>]>([
   expect(store.defaultTemplate.shopName).toBe('新名字');
 });
 
+test('a saved card stays as it was saved, also where it can’t be read again at once', async () => {
+  const store = new VIPCardStore();
+  await store.loadTemplateData();
+  store.setEditStatus(true);
+  store.defaultTemplate.change({ shopName: '存过的名字' });
+  await store.saveTemplate(store.defaultTemplate);
+  vi.spyOn(memberCardApi, 'fetchDefaultCardTemplate').mockRejectedValueOnce(new Error('网络'));
+  await store.renew();
+  expect(store.hasChanges).toBe(false);
+  store.leaveEditing();
+  expect(store.defaultTemplate.shopName).toBe('存过的名字');
+});
+
 test.each([
   ['an open mall', 2, true],
   ['no mall', 0, false],
