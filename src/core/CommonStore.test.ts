@@ -72,19 +72,39 @@ test('what a server refuses with each sale is asked for again once, not for each
   expect(ask).toHaveBeenCalledTimes(1);
 });
 
-test('a till that asked before somebody made a plan doesn’t undo what was read after it', async () => {
+test.each([
+  ['doesn’t undo what was read after it', [1, 0]],
+  ['knows of those that were there until the newer answer comes', [0]],
+])('a till that asked before somebody made a plan %s', async (_what, order) => {
+  const answers: (() => void)[] = [];
+  const plans = [{ billRatioCoupPlan: {} }, { billRatioCoupPlan: {}, billedCoupsPlan: {} }];
+  vi.spyOn(CommonSvc, 'couponPlans').mockImplementation(() => {
+    const data = plans[answers.length];
+    return new Promise((resolve) => answers.push(() => resolve({ data } as never)));
+  });
+  store.endSession();
+  const reads = plans.map(() => store.renewCouponPlans());
+  for (const place of order) {
+    answers[place]();
+    await reads[place];
+  }
+  expect(store.hasConsumeRatioCouponRule).toBe(true);
+  expect(store.hasConsumeCouponRule).toBe(order.includes(1));
+});
+
+test('points pay by the newest rule, though an older answer comes late', async () => {
   let answer = (_reply: unknown) => {};
   const early = new Promise((resolve) => {
     answer = resolve;
   });
-  vi.spyOn(CommonSvc, 'couponPlans')
-    .mockReturnValueOnce(early as never)
-    .mockResolvedValueOnce({ data: { billedCoupsPlan: {} } } as never);
-  const sale = store.renewCouponPlans();
-  await store.renewCouponPlans();
-  answer({ data: {} });
-  await sale;
-  expect(store.hasConsumeCouponRule).toBe(true);
+  const rule = (score: number) => ({ data: { 22: { money: 1, score } } });
+  const ask = vi.spyOn(CommonSvc, 'scoreRules');
+  ask.mockReturnValueOnce(early as never).mockResolvedValueOnce(rule(200) as never);
+  const late = store.loadScoreGenerateRules();
+  await store.loadScoreGenerateRules();
+  answer(rule(100));
+  await late;
+  expect(store.scoreDeductionRule).toEqual({ money: 1, score: 200 });
 });
 
 const on = { domainKind: 21, money: 1, score: 1, flag: 1, scoreFlag: 1 };

@@ -17,6 +17,7 @@ import { CommonSvc, type Currency, type GoodUIConfig, type SpecialGoods } from '
 import { sessionKey } from './loading/lazyLoadRequest';
 import { loadInBackground } from './loading/loadAgain';
 import { loadForSession } from './loading/loadForSession';
+import { NewestAnswer } from './loading/NewestAnswer';
 import { NewestRequest } from './loading/NewestRequest';
 import { Mall } from './market/Mall';
 import { OnlinePay } from './onlinePay/OnlinePay';
@@ -76,7 +77,6 @@ export class CommonStore implements ParameterFields {
   isChainShop = false;
   private readonly chainReads = new NewestRequest();
   private newestChainRead?: Promise<unknown>;
-  private readonly planReads = new NewestRequest();
   useChainScore = false;
 
   // Money, numbers and limits
@@ -433,7 +433,7 @@ export class CommonStore implements ParameterFields {
   }
 
   async loadScoreGenerateRules() {
-    await loadForSession(CommonSvc.scoreRules(), ({ data }) => {
+    await pointsReads.apply(CommonSvc.scoreRules(), ({ data }) => {
       const isOn = (rule: number) => Boolean(data?.[rule]?.flag && data[rule].scoreFlag);
       if (isOn(21)) this.scoreGenerateStore = 'sale';
       else this.scoreGenerateStore = isOn(23) ? 'recharge' : 'null';
@@ -465,7 +465,7 @@ export class CommonStore implements ParameterFields {
 
   /** Which plans give coupons by themselves. */
   findActOpenRecords() {
-    return this.planReads.apply(CommonSvc.couponPlans(), ({ data }) => {
+    return planReads.apply(CommonSvc.couponPlans(), ({ data }) => {
       this.hasConsumeCouponRule = Boolean(data?.billedCoupsPlan);
       this.hasConsumeRatioCouponRule = Boolean(data?.billRatioCoupPlan);
       this.hasRechargeCouponRule = Boolean(data?.rechargeCoupsPlan);
@@ -521,5 +521,9 @@ function specName(names: string, index: 0 | 1) {
 // by that of another store.
 const readIsChainShop = () => stores.commonStore.readIsChainShop();
 const readCouponPlans = () => stores.commonStore.findActOpenRecords();
+
+// Nor does a new store know what the former one has asked.
+const planReads = new NewestAnswer();
+const pointsReads = new NewestAnswer();
 
 const currencyKey = () => sessionKey('PriceUnit', stores.userStore.user);

@@ -8,6 +8,7 @@ import { PopupHost } from '../components/popup/PopupHost';
 import { lightTheme } from '../components/theme/themes';
 import { EventBus } from '../core/events/EventBus';
 import { EventTypes } from '../core/events/EventTypes';
+import { loadAgain } from '../core/loading/loadAgain';
 import { DateUtl } from '../core/numbers/DateUtl';
 import { plus } from '../core/numbers/DecimalMath';
 import { PermissionSvc } from '../core/rights/PermissionSvc';
@@ -119,6 +120,26 @@ test('without a session nothing is sent, and a failed login leaves the former on
 });
 
 // --- A supplier's shop ------------------------------------------------------------------------------
+
+test('his bills are asked for by his numbers, also while what got lost of him is read once more', async () => {
+  const store = opened();
+  const figures = vi.spyOn(store, 'loadSuppStat').mockRejectedValueOnce(new Error('no network'));
+  await expect(store.show('ticket')).rejects.toThrow('no network');
+  const { loadSuppStat } = GetGoodsShopDetailStore.prototype;
+  let answer = () => {};
+  figures.mockImplementationOnce(loadSuppStat).mockImplementationOnce(async () => {
+    await new Promise<void>((resolve) => {
+      answer = resolve;
+    });
+    return loadSuppStat.call(store);
+  });
+  const again = store.reload();
+  const back = loadAgain();
+  await again;
+  expect(store.dataSource.length).toBeGreaterThan(0);
+  answer();
+  await back;
+});
 
 test.each([
   ['ticket', 'vx-mp-shareBillList', ['shopid', 'epid', 'sn', 'mpUserId', 'pageRows', 'pageOffset']],

@@ -6,7 +6,7 @@ import type { Sort } from '../../components/ranking/SortItem';
 import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
 import { againLater } from '../../core/loading/loadAgain';
-import { NewestRequest } from '../../core/loading/NewestRequest';
+import { NewestAnswer } from '../../core/loading/NewestAnswer';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { operation, type Rows } from '../../net/operation';
@@ -68,8 +68,8 @@ export class GetGoodsShopDetailStore extends ListBaseStore<Row> {
   /** Whom the shop has chosen among its own suppliers to stand for him. */
   localSupp?: TicketSupplier = undefined;
   sort: Sort = { sortField: 'purNum', sortOrder: 'desc' };
-  private readonly figures = new NewestRequest();
-  private figuresRead?: Promise<void> = undefined;
+  private readonly figures = new NewestAnswer();
+  private figuresRead?: Promise<unknown> = undefined;
 
   constructor(
     readonly store: SupplierPlatformStore,
