@@ -40,7 +40,7 @@ const hashKey = () => {
 };
 
 function ownSession() {
-  const { unitId, id: userId } = boss.record;
+  const { unitId, userId } = boss.record;
   return { unitId, userId, shopId: 11, id: '', isBoss: true, origin: '' };
 }
 
@@ -1476,17 +1476,22 @@ test('goods that were got for others take the points that they brought, whatever
 test.each([
   ['one seller', { ownerId: 110 }, 200],
   ['two who share it', { ownerId: 110, ownerIds: '110,112' }, 100],
-])('goods that come back count no more for who sold them: %s', (_, main, share) => {
-  const days = { proDateGte: dateText(), proDateLte: dateText(), shopIds: '11', pageSize: 0 };
-  const sold = () => {
-    const { rows } = boss.ask('vx-rofa-fetchStatisticsStaffPerformanceData', undefined, days);
-    const moneyOfSeller = (id: number) =>
-      (rows as Form[]).find(({ ownerId }) => ownerId === id)?.totalMoney ?? 0;
-    return [110, 112, Number(boss.record.id)].map(moneyOfSeller);
-  };
-  const before = sold();
-  const id = sell(0, [shirt(2)], [cash(200)], { main });
-  expect(sold()[0]).toBe(before[0] + share);
-  boss.ask('vx-rofa-saveBill', refund(id, [2]));
-  expect(sold()).toEqual(before);
-});
+])(
+  'goods that come back count no more for who sold them, nor for whom the sale is given to: %s',
+  (_, main, share) => {
+    const days = { proDateGte: dateText(), proDateLte: dateText(), shopIds: '11', pageSize: 0 };
+    const sold = () => {
+      const { rows } = boss.ask('vx-rofa-fetchStatisticsStaffPerformanceData', undefined, days);
+      const moneyOfSeller = (id: number) =>
+        (rows as Form[]).find(({ ownerId }) => ownerId === id)?.totalMoney ?? 0;
+      return [110, 112, boss.record.userId].map(moneyOfSeller);
+    };
+    const before = sold();
+    const id = sell(0, [shirt(2)], [cash(200)], { main });
+    expect(sold()[0]).toBe(before[0] + share);
+    boss.ask('vx-rofa-saveBill', refund(id, [2]));
+    expect(sold()).toEqual(before);
+    boss.ask('vx-rofa-salesbill-changeSellers', { id, ownerIds: boss.record.userId });
+    expect(sold()).toEqual(before);
+  },
+);

@@ -11,6 +11,7 @@ import { may, rolesOf } from '../core/people/rights';
 import { refuse, refuseEnded, type Session } from '../core/people/session';
 import { run } from '../core/records/db';
 import { get, idsIn, update } from '../core/records/record';
+import { refundsOf } from './moneyBack';
 
 const { MODIFY_SALE_BILL_OWNER_ON_EDIT: ON_EDIT } = RoleParamKeys;
 
@@ -31,15 +32,17 @@ export function changeSellers({ id, ownerIds }: Fields<'id' | 'ownerIds'>, sessi
   const isShared = shopParam('achie_avg_model', session) === '1';
   if (sellers.length > 1 && !isShared) refuse('未开启业绩均分，只能选择一位店员');
   const [ownerId] = sellers;
-  const changed = update(
-    'sale',
-    sale.id,
-    { ownerId, ownerIds: isShared ? sellers.join() : '' },
-    session,
-  ) as Bill;
-  run('UPDATE line SET ownerId = ? WHERE bill = ?', ownerId, sale.id);
-  const lines = linesOf(sale.id);
-  noteEdit('sale', { bill: sale, lines }, { bill: changed, lines }, session);
+  const owners = { ownerId, ownerIds: isShared ? sellers.join() : '' };
+  // What came back of it counts no more for those who had sold it.
+  for (const refund of refundsOf(sale.id)) give(refund, owners, session);
+  return { val: sale.id, ver: give(sale, owners, session).ver };
+}
+
+function give(bill: Bill, owners: Pick<Bill, 'ownerId' | 'ownerIds'>, session: Session) {
+  const changed = update('sale', bill.id, owners, session) as Bill;
+  run('UPDATE line SET ownerId = ? WHERE bill = ?', owners.ownerId, bill.id);
+  const lines = linesOf(bill.id);
+  noteEdit('sale', { bill, lines }, { bill: changed, lines }, session);
   noteSold(changed, session);
-  return { val: sale.id, ver: changed.ver };
+  return changed;
 }
