@@ -187,6 +187,30 @@ test('whoever may not change prices gives another size for what the first one ha
   expect(save(trainee, exchange(2, 52.5)).msg).toBe('');
 });
 
+test('where money has no cents, he gives another size for what the screen rounds its price to', () => {
+  const shirt = goodsFor100({ priceBySku: 1 });
+  const other = { ...shirt, sizeId: shirt.sizeId + 1 };
+  for (const [sku, stdprice1] of [
+    [shirt, 100],
+    [other, 71],
+  ] as const) {
+    insert('dres_shop_sku', { ...sku, stdprice1 }, OWNER);
+  }
+  save(boss, saleOf([{ ...shirt, realPrice: 40 }], { main: { compId } }));
+  const decimals = (val: string) => saveParam('shop', OWNER.shopId, 'price_scale', val, OWNER);
+  decimals('0');
+  const exchange = (realPrice: number) => {
+    const lines = [
+      { ...shirt, num: -1, realPrice: 40 },
+      { ...other, price: 71, realPrice },
+    ];
+    return save(trainee, saleOf(lines, { main: { compId } })).msg;
+  };
+  // 28.40
+  expect([exchange(27), exchange(28)]).toEqual([expect.stringContaining('修改售价'), '']);
+  decimals('2');
+});
+
 test('what a customer paid last is his price where the shop has it so, and nowhere else', () => {
   const sku = goodsFor100();
   const sold = () => saleOf([{ ...sku, realPrice: 33 }], { main: { compId } });

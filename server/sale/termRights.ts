@@ -181,7 +181,8 @@ function isExchanged(line: SaleFormLine, style: Rec<'dres_style'>, terms: Terms,
     const listed = (one: SaleFormLine) => soldPrice(listPrices(style, one), type, terms.types[0]);
     const rate = Math.min(1, paid / sum(back.map((one) => amount(one.num) * listed(one))));
     const others = all * amount(line.realPrice) - part * listed(line) * rate;
-    if (all === part) return others >= -all * CENT;
+    // The screen rounds it to the shop's money, which may have no cents.
+    if (all === part) return others >= (-all * 10 ** -priceScale(session)) / 2 - CENT;
     return isOnScreen({ ...line, realPrice: others / (all - part) }, style, terms, session);
   });
   if (fits) terms.exchanged.set(style.id, sum([before, part]));
