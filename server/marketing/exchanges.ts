@@ -33,8 +33,14 @@ function partsOf(line: SaleFormLine, num: number, discount: number) {
   const price = Number(line.realPrice);
   const others = minus(Number(line.num), num);
   if (!others) return { money: times(num, price), otherPrice: price };
-  const money = times(num, Math.min(price, (amount(line.price) || price) * discount));
-  return { money, otherPrice: round((times(Number(line.num), price) - money) / others, 2) };
+  const all = times(Number(line.num), price);
+  const listed = amount(line.price) || price;
+  const money = times(num, Math.min(price, listed * discount));
+  const otherPrice = round((all - money) / others, 2);
+  // Who gets less for a worn piece has no discount by it, and the others cost no more than usual.
+  const most = Math.max(listed, price);
+  if (otherPrice > most) return { money: minus(all, times(others, most)), otherPrice: most };
+  return { money, otherPrice };
 }
 
 /** The goods of a bill that are exchanged for others of their style. */

@@ -81,6 +81,16 @@ export class BillDetailItem {
     return round(price, this.num === 1 ? priceScale : 4);
   }
 
+  /**
+   * Whether it costs so much. A bill that was left has its prices as they were shown, for as many pieces as there were
+   * then.
+   */
+  isAt(price: number) {
+    const { priceScale } = stores.commonStore;
+    const isShown = this.roundPrice(price) === this.roundRealPrice;
+    return isShown || round(price, priceScale) === round(this.realPrice, priceScale);
+  }
+
   get roundRealPrice() {
     return this.keepsPrice ? this.realPrice : this.roundPrice(this.realPrice);
   }

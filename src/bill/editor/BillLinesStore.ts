@@ -205,7 +205,8 @@ export abstract class BillLinesStore {
       rule: withRule ? this.promotions?.timeLimitOf(goodsItem) : undefined,
       discount: this.discountOf(goodsItem, isReturn),
     });
-    return isReturn ? own : this.exchangedPrice(goodsItem, price, own);
+    // An offer has to be cheaper than what pieces cost that nobody exchanges.
+    return isReturn || !withRule ? own : this.exchangedPrice(goodsItem, price, own);
   }
 
   /**

@@ -15,10 +15,11 @@ export function assertDiscounts(
   bill: Pick<BillLinesStore, 'minDiscount' | 'realPriceOf'>,
 ) {
   const { minDiscount } = bill;
-  const cheap = lines.filter(
-    ({ num, roundDiscount, realPrice, goodsItem, price }) =>
-      num > 0 && roundDiscount < minDiscount && realPrice < bill.realPriceOf(goodsItem, price),
-  );
+  const cheap = lines.filter((line) => {
+    if (line.num <= 0 || line.roundDiscount >= minDiscount) return false;
+    const usual = bill.realPriceOf(line.goodsItem, line.price);
+    return line.realPrice < usual && !line.isAt(usual);
+  });
   if (!cheap.length) return;
   const entries = cheap.map(({ goodsItem: { code, colorName, sizeName }, roundDiscount }) => {
     return `[${code}, ${colorName ?? ''}/${sizeName ?? ''}, ${discountTag(roundDiscount)}]`;

@@ -322,9 +322,8 @@ export class SalePrices {
     Object.assign(line, this.newPricesOf(line));
   }
 
-  /** Saved and drafted bills have their prices as they were shown. */
   private hasOtherPrice(line: BillDetailItem) {
     const { price, realPrice } = this.newPricesOf(line);
-    return price !== line.price || line.roundPrice(realPrice) !== line.roundRealPrice;
+    return price !== line.price || !line.isAt(realPrice);
   }
 }

@@ -8,6 +8,7 @@ import { GoodsSvc } from '../../db/GoodsSvc';
 import { BillApiSvc } from '../editor/BillApiSvc';
 import { BillDetailItem } from '../editor/BillDetailItem';
 import { BillModel } from '../editor/BillModel';
+import { BillDetailEditorStore } from '../grid/BillDetailEditorStore';
 import { RoundMode } from '../RoundMode';
 import { ask, openTestShop, removeAll, setParameters } from '../testShop';
 import type { SaleEditorStore } from './SaleEditorStore';
@@ -59,12 +60,12 @@ async function pay() {
   return Number(data.val);
 }
 
-async function openAgain(id: number) {
-  const detail = ask('vx-rofa-getBillFull', { id, isPend: 0 });
+async function openAgain(id: number, type: 'edit' | 'pending' = 'edit') {
+  const detail = ask('vx-rofa-getBillFull', { id, isPend: type === 'edit' ? 0 : 1 });
   const bill = new BillModel(detail.main);
   bill.applyDetail(detail);
   store.reset();
-  await store.loadEditor(bill, 'edit');
+  await store.loadEditor(bill, type);
 }
 
 /** Buys a small one for 95, or on other terms, and begins the next sale. */
@@ -103,6 +104,20 @@ const useCoupon = () => {
   store.promotions.usedCoups = usableCoups.filter(({ usableFlag }) => usableFlag === 1).slice(-1);
 };
 
+/** For some time, the style costs so much. */
+async function limitTo(execNum: number) {
+  record('activity', {
+    actType: 9,
+    spuRange: 3,
+    spuList: [{ spuId: small.spuID, execVal: { execType: 2, execNum } }],
+    shopIds: '-1',
+    startDate: '2020-01-01 00:00:00',
+    endDate: '2099-12-31 23:59:59',
+  });
+  await store.promotions.load('timeLimit');
+  await store.promotions.match();
+}
+
 async function pickLarge(price?: number) {
   store.stashDetailItem(GoodsItem.copy(large));
   if (price) store.unConfirmDetailsItems[0].realPrice = price;
@@ -133,8 +148,15 @@ test.each<
     77,
     { change: () => store.updateDiscount(0.855) },
   ],
+  ['the others cost 98 for some time', 2, 98, { change: () => limitTo(98) }],
   ['the first one is worn, and brings 50', 1, 45, { change: () => typeReturn(50) }],
   ['one that nobody had bought comes back, too', 1, 97.5, { change: () => add(unsold, -1) }],
+  [
+    'a worn one brings 50, and two bring 30 off',
+    2,
+    115,
+    { meanwhile: offer(160, 30), change: () => typeReturn(50) },
+  ],
   ['an offer has begun that it doesn’t reach', 1, 0, { meanwhile: offer(300, 30) }],
   ['the other one of two reaches an offer', 2, 70, { meanwhile: offer(100, 30) }],
   ['change was wiped off, and prices are whole', 1, 0, { agree: () => store.typeFavorMoney(0.4) }],
@@ -196,20 +218,21 @@ test('what is heard late of a former customer’s offers says nothing of the nex
   read.mockRestore();
 });
 
-test('who had a dear size for half its price has a cheap one for half, too, and not for nothing', async () => {
+/** From now on the small one costs so much, and the large one. */
+async function priceSizes(...prices: [number, number]) {
   const { spuID: tenantSpuId } = small;
-  for (const [{ colorID: colorId, sizeID: sizeId }, stdprice1] of [
-    [small, 100],
-    [large, 50],
-  ] as const) {
-    record('dres_shop_sku', { tenantSpuId, colorId, sizeId, stdprice1 });
+  removeAll('dres_shop_sku');
+  for (const [place, { colorID: colorId, sizeID: sizeId }] of [small, large].entries()) {
+    record('dres_shop_sku', { tenantSpuId, colorId, sizeId, stdprice1: prices[place] });
   }
   change(tenantSpuId, { priceBySku: 1 });
   await DbSyncSvc.execTasks(['dres_style', 'dres_shop_sku'], true);
   const goods = await GoodsSvc.fetchGoodsItemsWithParams({ limit: 400 });
-  const [dear, cheap] = [small, large].map(
-    ({ key }) => goods.find((one) => one.key === key) as GoodsItem,
-  );
+  return [small, large].map(({ key }) => goods.find((one) => one.key === key) as GoodsItem);
+}
+
+test('who had a dear size for half its price has a cheap one for half, too, and not for nothing', async () => {
+  const [dear, cheap] = await priceSizes(100, 50);
   const id = await buySmall(() => store.updateDiscount(0.5));
   await beginFor(id);
   await add(dear, -1);
@@ -217,3 +240,28 @@ test('who had a dear size for half its price has a cheap one for half, too, and 
   expect(store.detailItems.map(({ realPrice }) => realPrice)).toEqual([50, 25]);
   await pay();
 });
+
+test.each([
+  ['edit', 1, 2, 83.33],
+  ['edit', 2, 1, -16.67],
+  ['pending', 1, 2, 83.33],
+] as const)(
+  'who may give less off changes an exchange for a third of the price: %s, from %i to %i',
+  async (type, num, next, due) => {
+    const [dear, cheap] = await priceSizes(150, 100);
+    const id = await buySmall(() => store.updateDiscount(0.5));
+    await beginFor(id);
+    await add(dear, -1);
+    await add(cheap, num);
+    await openAgain(type === 'edit' ? await pay() : (await store.suspend()).data.val, type);
+    const limit = vi.spyOn(store, 'minDiscount', 'get').mockReturnValue(0.9);
+    const line = store.detailItems.find((one) => one.num > 0) as BillDetailItem;
+    const editor = new BillDetailEditorStore(line, store);
+    await editor.updateNum(next, async () => true);
+    await editor.save();
+    await store.promotions.match();
+    expect(store.isReturn ? -store.totalMoney : store.totalMoney).toBe(due);
+    limit.mockRestore();
+    await pay();
+  },
+);
