@@ -473,44 +473,62 @@ export function forgetCouponCosts(bill: number, session: Session) {
   }
 }
 
-/** A coupon that pays no bill any more can be used again, unless the bill that gave it has gone before. */
+const sharesOf = (bill: Bill): { mineId: number; money: number }[] => bill.couponShares ?? [];
+
+export const couponsOf = (bill: Bill) => sharesOf(bill).map(({ mineId }) => mineId);
+
+/** Each coupon notes what it took off: the shop wants to know what its coupons cost. */
+function spend(mineId: number, bill: Bill, session: Session) {
+  const usedMoney = sharesOf(bill).find((share) => share.mineId === mineId)?.money;
+  const { id: usedBillId, billNo } = bill;
+  const used = { flag: COUPON_STATE.used, usedBillId, billNo, usedMoney };
+  update('custCoupon', mineId, used, session);
+}
+
+/** Another sale that a coupon made cheaper: it was free for a while, since the goods of that one had come back. */
+const alsoPaidBy = ({ id, custId, usedBillId }: Rec<'custCoupon'>) =>
+  rows<{ id: number }>(
+    `SELECT id FROM rec WHERE kind = 'sale' AND json_extract(data, '$.compId') = ?1 AND flag = 1 AND id <> ?2
+     AND ?3 IN (SELECT json_extract(value, '$.mineId') FROM json_each(data, '$.couponShares'))
+     AND ?3 NOT IN (SELECT value FROM json_each(data, '$.terms.couponsBack')) ORDER BY id LIMIT 1`,
+    custId,
+    usedBillId,
+    id,
+  )[0];
+
+/**
+ * A coupon that pays no bill any more can be used again, unless the bill that gave it has gone before, or another one
+ * still has its money off.
+ */
 function release(id: number, session: Session) {
-  const { isTakenBack } = get('custCoupon', id, session);
-  const flag = isTakenBack ? COUPON_STATE.void : COUPON_STATE.usable;
+  const own = get('custCoupon', id, session);
+  const other = alsoPaidBy(own);
+  if (other) return spend(id, get('sale', other.id, session) as Bill, session);
+  const flag = own.isTakenBack ? COUPON_STATE.void : COUPON_STATE.usable;
   update('custCoupon', id, { flag, usedBillId: 0 }, session);
 }
 
-/** The coupons that paid a cancelled bill; says which. */
+/** The coupons that paid a bill which was cancelled, or whose goods came back. */
 export function returnUsedCoupons(bill: number, session: Session) {
-  const ids = couponsBy('usedBillId', bill).map(({ id }) => id);
-  for (const id of ids) release(id, session);
-  return ids;
+  for (const { id } of couponsBy('usedBillId', bill)) release(id, session);
 }
 
-/** Each coupon notes what it took off: the shop wants to know what its coupons cost. */
-export function spendCoupons({ id, couponShares: given = [], billNo }: Bill, session: Session) {
-  const shares: { mineId: number; money: number }[] = given;
-  for (const { mineId, money: usedMoney } of shares) {
-    const used = { flag: COUPON_STATE.used, usedBillId: id, billNo, usedMoney };
-    update('custCoupon', mineId, used, session);
-  }
-  const spent = new Set(shares.map(({ mineId }) => mineId));
-  for (const former of couponsBy('usedBillId', id)) {
+export function spendCoupons(bill: Bill, session: Session) {
+  const spent = new Set(couponsOf(bill));
+  for (const mineId of spent) spend(mineId, bill, session);
+  for (const former of couponsBy('usedBillId', bill.id)) {
     if (!spent.has(former.id)) release(former.id, session);
   }
 }
 
-/** Coupons that came back pay their bill again. Names the bills that others of them have paid meanwhile. */
-export const spendCouponsAgain = (ids: number[], bill: Bill, session: Session): string[] =>
-  ids.flatMap((id) => {
-    const { flag, isTakenBack, billNo } = get('custCoupon', id, session);
-    if (flag === COUPON_STATE.used) return billNo;
-    if (flag === COUPON_STATE.usable || isTakenBack) {
-      const used = { flag: COUPON_STATE.used, usedBillId: bill.id, billNo: bill.billNo };
-      update('custCoupon', id, used, session);
-    }
-    return [];
-  });
+/** Coupons that came back pay their bill again, but for those that pay another one by now. */
+export function spendCouponsAgain(ids: number[], bill: Bill, session: Session) {
+  for (const id of ids) {
+    const { flag, isTakenBack } = get('custCoupon', id, session);
+    if (flag === COUPON_STATE.usable || (flag === COUPON_STATE.void && isTakenBack))
+      spend(id, bill, session);
+  }
+}
 
 /** The coupons that a bill gave are void; those already spent will be should they come back. Says which. */
 export const voidGivenCoupons = (bill: number, session: Session) =>

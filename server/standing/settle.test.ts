@@ -165,6 +165,52 @@ test('a coupon is spent as long as its customer has goods of the sale', () => {
   expect([allBack, coupons(compId).length]).toEqual([1, 0]);
 });
 
+/** Somebody with a coupon for 10, and how he buys with it. */
+function couponHolder() {
+  const compId = newCustomer();
+  save(compId, [pieces(0, 4)], 400);
+  const [{ coupId, mineId }] = coupons(compId);
+  const buy = (price: number, id?: number) => {
+    const totalMoney = Math.max(0, price - 10);
+    const more = { couponKeys: [{ coupId, mineId }], main: { id, totalMoney } };
+    return save(compId, [pieces(1, 1, price)], totalMoney, more);
+  };
+  return { buy, hasCoupon: () => coupons(compId).length > 0 };
+}
+
+function cancelReturn(id: number) {
+  const { msg: consent } = logIn().post(CANCEL, { id });
+  if (consent) ask(CANCEL, { id, consent });
+}
+
+test.each([
+  ['is cancelled', (sale: number) => ask(CANCEL, { id: sale, returnUsedCoupons: true })],
+  ['comes back', (sale: number) => giveBack(sale, 1)],
+])(
+  'a coupon that paid two sales, since a return was cancelled, isn’t free when one of them %s',
+  (_, end) => {
+    const { buy, hasCoupon } = couponHolder();
+    const first = buy(100);
+    const back = giveBack(first, 1);
+    const second = buy(50);
+    cancelReturn(back);
+    end(second);
+    const isFree = hasCoupon();
+    giveBack(first, 1);
+    expect([isFree, hasCoupon()]).toEqual([false, true]);
+  },
+);
+
+test('a coupon that pays its first sale again takes off what it did there, and the sale can be changed', () => {
+  const { buy, hasCoupon } = couponHolder();
+  const first = buy(100);
+  const back = giveBack(first, 1);
+  giveBack(buy(6), 1);
+  cancelReturn(back);
+  buy(100, first);
+  expect(hasCoupon()).toBe(false);
+});
+
 test('a coupon stays spent while a piece is left that came free with the goods', () => {
   const compId = newCustomer();
   save(compId, [pieces(0, 4)], 400);

@@ -15,6 +15,7 @@ import { cashFor } from '../marketing/cashBack';
 import { bringsSame, giveCoupons } from '../marketing/couponPlans';
 import {
   COUPON_STATE,
+  couponsOf,
   giveCouponsAgain,
   returnUsedCoupons,
   spendCouponsAgain,
@@ -169,7 +170,9 @@ function settleGivenCoupons({ sale, standing, terms, session, choiceOf }: Promis
 function settleSpentCoupons({ sale, standing, terms, session, choiceOf }: Promising) {
   const isBack = hasCouponsBack(standing, choiceOf);
   if (isBack && !terms.couponsBack) {
-    const ids = returnUsedCoupons(sale.id, session);
+    returnUsedCoupons(sale.id, session);
+    // Also such as pay another sale by now: this one has none of their money any more.
+    const ids = couponsOf(sale);
     if (ids.length) terms.couponsBack = ids;
   } else if (!isBack && terms.couponsBack) {
     spendCouponsAgain(terms.couponsBack, sale, session);
