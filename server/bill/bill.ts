@@ -16,7 +16,7 @@ import { shareGoodsOf } from '../goods/styleShops';
 import { openDeposits } from '../orders/orderDeliveries';
 import { returnEnded } from '../points/endedScore';
 import { keptScore } from '../points/keptScore';
-import { earnedScore, isRefund, takenScore } from '../points/points';
+import { earnedScore, isRefund, scoreNotes } from '../points/points';
 import { scoreTimes } from '../points/scoreMultiples';
 import { raiseLevel } from '../points/vipLevels';
 import { isSettled } from '../standing/standingOf';
@@ -163,7 +163,7 @@ function workOut(kind: BillKind, form: SaleForm, editedBill: number, session: Se
   const isMultiplied = earnsScore && score >= 0;
   const times = isMultiplied ? scoreTimes(compId, bill.proDate, session) : 1;
   const scored = { ...bill, scoreTimes: times, ...multipliedScore(score, times) };
-  return earnsScore ? { ...scored, scoreTaken: takenScore(scored, details, session) } : scored;
+  return earnsScore ? { ...scored, ...scoreNotes(scored, details, session) } : scored;
 }
 
 /** Whether less came in online than before, or money went out that way. */

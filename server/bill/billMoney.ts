@@ -5,6 +5,7 @@ import { PayMode } from '../../src/bill/StoredPayRules';
 import type { SaleForm, SaleFormPayWay, SaleFormSpecial } from '../../src/bill/saleForm';
 import { Generals } from '../../src/core/rights/Generals';
 import type { Bill, BillKind } from '../core/billKinds';
+import type { Fields } from '../core/forms/form';
 import { priceScale, shopParam, toPrice } from '../core/params';
 import { maySee } from '../core/people/rights';
 import { refuse, type Session } from '../core/people/session';
@@ -64,6 +65,12 @@ export const otherCostOf = (form: MoneyForm, session: Session) =>
 
 export const favorOf = (form: MoneyForm, session: Session) =>
   amount(form.main.favorMoney) || specialMoney(form, '00000', session);
+
+/** Where a bill settles debts, the change that its own goods are too cheap for is wiped off these. */
+export const wipedOffDebts = (
+  { due, favorMoney }: Pick<Bill, 'due'> & Fields<'favorMoney'>,
+  ownPrice: number,
+) => (due >= 0 ? Math.min(Math.max(0, -ownPrice), amount(favorMoney)) : 0);
 
 /** What the goods of a form come to, rounded as the shop rounds its bills. */
 export function roundedGoods(form: Pick<MoneyForm, 'details'>, session: Session) {

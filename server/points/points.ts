@@ -1,10 +1,11 @@
 import { BillRecordType } from '../../src/bill/BillRecordType';
 import type { SaleFormLine } from '../../src/bill/saleForm';
+import { wipedOffDebts } from '../bill/billMoney';
 import type { Bill } from '../core/billKinds';
 import type { Fields } from '../core/forms/form';
 import { shopParam, usesScore } from '../core/params';
 import type { Session } from '../core/people/session';
-import { sum } from '../core/records/amounts';
+import { amount, sum } from '../core/records/amounts';
 import { type Rec, records, roundMoney } from '../core/records/record';
 import { styleOf } from '../goods/styles';
 
@@ -44,10 +45,20 @@ function withoutPoints(details: SaleFormLine[], session: Session) {
   return sum(others.map(({ money }) => Number(money)));
 }
 
-/** The sold lines by which a sale's points go back; by another rule of today all may have brought them. */
-export function linesWithPoints<L extends SaleFormLine>(lines: L[], session: Session) {
+const pricedGoods = ({ tenantSpuId, price, realPrice }: SaleFormLine) =>
+  [tenantSpuId, price, realPrice].map(amount).join();
+
+/** The goods of a sale that brought no points. */
+function goodsWithoutPoints(details: SaleFormLine[], session: Session) {
   const bringsPoints = pointsRule(session);
-  const found = lines.filter((line) => Number(line.num) > 0 && bringsPoints(line));
+  return [...new Set(details.filter((line) => !bringsPoints(line)).map(pricedGoods))];
+}
+
+/** The sold lines by which a sale's points go back. */
+export function linesWithPoints<L extends SaleFormLine>(sale: Bill, lines: L[], session: Session) {
+  // Former sales don't say it: by the rule of today all may have brought them.
+  const others: string[] = sale.scoreless ?? goodsWithoutPoints(lines, session);
+  const found = lines.filter((line) => Number(line.num) > 0 && !others.includes(pricedGoods(line)));
   return found.length ? found : lines;
 }
 
@@ -65,11 +76,14 @@ export const isRefund = ({ srcType, relBillId }: Fields<'srcType' | 'relBillId'>
 export const rechargedMoney = ({ storedPaid, depositUsed = 0, prepaid = 0 }: Bill) =>
   storedPaid - (depositUsed - prepaid);
 
+/** What goods come to that a bill got back, as a number below 0. */
+const moneyBack = (details: SaleFormLine[]) =>
+  sum(details.filter(({ num }) => Number(num) < 0).map(({ money }) => Number(money)));
+
 /** The points that goods took away which a bill got back beside those that it sold. */
-export function takenScore(bill: Bill, details: SaleFormLine[], session: Session) {
+function takenScore(bill: Bill, details: SaleFormLine[], session: Session) {
   const back = details.filter(({ num }) => Number(num) < 0);
   if (!back.length || back.length === details.length) return undefined;
-  const due = sum(back.map(({ money }) => Number(money)));
   const nothingElse = {
     verified: 0,
     scoreMoney: 0,
@@ -78,9 +92,18 @@ export function takenScore(bill: Bill, details: SaleFormLine[], session: Session
     depositUsed: 0,
     prepaid: 0,
   };
-  const taken = earnedScore({ ...bill, due, ...nothingElse }, back, session);
+  const taken = earnedScore({ ...bill, due: moneyBack(back), ...nothingElse }, back, session);
   return roundMoney(-taken * (bill.scoreTimes ?? 1));
 }
+
+/** By which the points of a sale go back with its goods, whatever the rule is by then. */
+export const scoreNotes = (bill: Bill, details: SaleFormLine[], session: Session) =>
+  bill.kind === 'sale'
+    ? {
+        scoreless: goodsWithoutPoints(details, session),
+        scoreTaken: takenScore(bill, details, session),
+      }
+    : undefined;
 
 /** The points that the goods of a sale brought: those that it took back have taken away their own, not these. */
 export function soldScore(sale: Bill, details: SaleFormLine[], session: Session) {
@@ -109,6 +132,8 @@ export function earnedScore(bill: Bill, details: SaleFormLine[], session: Sessio
     ? bill.payMoney
     : bill.due +
       bill.verified +
+      // Debts have brought their points on their own day.
+      wipedOffDebts(bill, bill.due + bill.verified - moneyBack(details)) +
       pointsMoney(bill, session) -
       ownMoney -
       gift -

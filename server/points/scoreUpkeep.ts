@@ -14,7 +14,7 @@ import { ADJUSTMENT } from '../customer/partyMoves';
 import { sharesOf } from '../sale/laterReturns';
 import { scorePart } from '../sale/refund';
 import { ALL_DAYS, CLEARED, endedScores } from './endedScore';
-import { earnedScore, isRefund, linesWithPoints, soldScore, takenScore } from './points';
+import { earnedScore, isRefund, linesWithPoints, scoreNotes, soldScore } from './points';
 import { settleLevels } from './vipLevels';
 
 interface Held {
@@ -144,17 +144,17 @@ daily({
 });
 
 /** Points of a return are the share of what its sale brings by now. */
-function recalculated(bill: Bill, session: Session): Pick<Bill, 'score' | 'scoreTaken'> {
+function recalculated(bill: Bill, session: Session) {
   if (!isRefund(bill)) {
     const lines = linesOf(bill.id);
     const points = multipliedScore(earnedScore(bill, lines, session), bill.scoreTimes);
-    return { ...points, scoreTaken: takenScore(bill, lines, session) };
+    return { ...points, ...scoreNotes(bill, lines, session) };
   }
-  const sale = bill.scoreShares && find('sale', bill.relBillId, session);
+  const sale = bill.scoreShares && (find('sale', bill.relBillId, session) as Bill | undefined);
   if (!sale) return { score: bill.score };
   const lines = linesOf(sale.id);
-  const shares = sharesOf(bill, linesWithPoints(lines, session));
-  return { score: -scorePart(shares, soldScore(sale as Bill, lines, session)) || 0 };
+  const shares = sharesOf(bill, linesWithPoints(sale, lines, session));
+  return { score: -scorePart(shares, soldScore(sale, lines, session)) || 0 };
 }
 
 const BILLS_AT_ONCE = 500;
@@ -178,8 +178,9 @@ function recalculateScores(after: number, session: Session) {
     const atShop = { ...session, shopId: bill.shopId };
     if (!usesScore(atShop)) continue;
     const points = recalculated(bill, atShop);
-    if (points.score === bill.score && points.scoreTaken === bill.scoreTaken) continue;
-    postBill(annotate(kind, id, points, session) as Bill, session);
+    if (JSON.stringify({ ...bill, ...points }) === JSON.stringify(bill)) continue;
+    const counted = annotate(kind, id, points, session) as Bill;
+    if (points.score !== bill.score) postBill(counted, session);
   }
   return bills.length === BILLS_AT_ONCE ? bills[BILLS_AT_ONCE - 1].id : 0;
 }

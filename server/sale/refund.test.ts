@@ -1424,6 +1424,24 @@ test('with each piece go the points that its own money brought, whatever offer t
   expect([said, load(val).main.usedScore]).toEqual([[100, 200], -100]);
 });
 
+test('goods take along the points that they brought, though they are a special offer by now', () => {
+  saveParam('shop', 11, 'rofa_special_produce_score', '0', ownSession());
+  const compId = newCustomer();
+  const { rows } = boss.ask('vx-syncdata', { table: 'dres_style_detail', pageSize: 100 });
+  const { tenantSpuId, colorId, sizeId } = rows.at(-1);
+  const coat = { ...shirt(1, 300), tenantSpuId, colorId, sizeId };
+  const id = sell(compId, [shirt(1), coat], [cash(400)]);
+  const { special } = get('dres_style', skus[0].tenantSpuId, ownSession());
+  const points = [0, 1].map((index) => {
+    update('dres_style', skus[0].tenantSpuId, { special: 1 - index }, ownSession());
+    boss.ask(SAVE, refund(id, index ? [0, 1] : [1]));
+    return books(compId).score;
+  });
+  update('dres_style', skus[0].tenantSpuId, { special }, ownSession());
+  saveParam('shop', 11, 'rofa_special_produce_score', '1', ownSession());
+  expect(points).toEqual([300, 0]);
+});
+
 test('goods that brought no points take none along', () => {
   saveParam('shop', 11, 'discount_not_produce_score', '1', ownSession());
   saveParam('shop', 11, 'discount_not_produce_score_limit', '0.5', ownSession());

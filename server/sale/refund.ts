@@ -45,7 +45,7 @@ function pointsBack(
 ) {
   const all = linesOf(sale.id);
   const isScore = field === 'score';
-  const lines = isScore ? linesWithPoints(all, session) : all;
+  const lines = isScore ? linesWithPoints(sale, all, session) : all;
   const whole = isScore ? soldScore(sale, all, session) : sale.usedScore || 0;
   const part = (shares: Shares) =>
     isScore ? scorePart(shares, whole) : partBetween(shares, whole, 2);

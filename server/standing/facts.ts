@@ -1,4 +1,5 @@
 import { BillRecordType } from '../../src/bill/BillRecordType';
+import { wipedOffDebts } from '../bill/billMoney';
 import { isUnsold } from '../bill/unsold';
 import { type ShopMoney, shopMoney } from '../core/params';
 import { sum } from '../core/records/amounts';
@@ -109,8 +110,8 @@ function factsOf(head: Head, returned: readonly Returned[], worth: number): Bill
   // Vouchers are paid by their platform.
   const ownPrice = hasGoods ? sum([ownDue, -(grouponPaid ?? 0), worth]) : 0;
   const price = Math.max(0, ownPrice);
-  // Where a bill settles debts, change is wiped off these, and nobody has paid it.
-  const wipedOff = due >= 0 ? Math.min(Math.max(0, -ownPrice), head.favorMoney ?? 0) : 0;
+  // Nobody has paid it.
+  const wipedOff = wipedOffDebts(head, ownPrice);
   return {
     id,
     price,
