@@ -65,6 +65,8 @@ const STEPS = [
   forgetSettling,
   // By now what was wiped off with their debts goes back with them, too.
   noteReturns,
+  // By now they take along no more of what was taken off a whole bill than went off their own price.
+  noteReturns,
 ];
 
 /** Shops that were begun with an older program open as if they had been begun with this one. */

@@ -175,6 +175,39 @@ test('change that is wiped off settled debts is money that the shop lets off, un
   expect(more()).toEqual([0, 0]);
 });
 
+test('goods that come back while their debt is settled take no points for the change that is wiped off, and no part of it', () => {
+  const day = { proDateGte: dateText(), proDateLte: dateText() };
+  const wipedOff = () => boss.ask('vx-rofa-diary-findProfitSum', day).faverMoney;
+  const before = wipedOff();
+  const { val } = sell(3, 0);
+  const fin = { balance: 0, verifyBillIds: String(val), verifyMoney: -300 };
+  const settling = (favorMoney: number, main: Form = {}) => {
+    const totalMoney = 200 - favorMoney;
+    return bill(-1, totalMoney, { fin, main: { totalMoney, favorMoney, ...main } });
+  };
+  const settled = boss.ask('vx-rofa-saveBill', settling(5));
+  expect([state().score, wipedOff() - before]).toEqual([200, 5]);
+  boss.ask('vx-rofa-saveBill', giveBack(val, 1, 97.5));
+  expect([state().score, wipedOff() - before]).toEqual([100, 2.5]);
+  const { id, ver } = boss.ask('vx-rofa-getBillFull', { id: settled.val, isPend: 0 }).main;
+  expect(boss.post('vx-rofa-saveBill', settling(0, { id, ver })).msg).toContain('请先作废该单据');
+});
+
+test('who only pays his debts has the change wiped off these, whichever bills he names', () => {
+  const day = { proDateGte: dateText(), proDateLte: dateText() };
+  const sums = () => {
+    const { money, faverMoney } = boss.ask('vx-rofa-diary-findProfitSum', day);
+    return [money, faverMoney];
+  };
+  const before = sums();
+  const { val } = sell(2, 0);
+  sell(0, 195, {
+    fin: { balance: 0, verifyBillIds: String(val), verifyMoney: -200 },
+    main: { srcType: 8, totalMoney: 0, favorMoney: 5 },
+  });
+  expect(sums().map((money, index) => money - before[index])).toEqual([195, 5]);
+});
+
 test.each<[string, () => void, Record<string, number>]>([
   ['a cash sale', () => sell(2, 200), { stock: -2, cash: 200, score: 200 }],
   ['a debt', () => sell(2, 150), { stock: -2, cash: 150, balance: -50, score: 200 }],

@@ -72,43 +72,54 @@ export function extraOf(bill: Bill, session: Session) {
   return otherCostOf({ ...bill.form, main: bill }, session) * directionOf(bill);
 }
 
-const OFF_MONEY = "json_extract(data, '$.offMoney')";
+const [OFF, COUPON_OFF] = ['offMoney', 'couponOff'].map(
+  (name) => `json_extract(data, '$.${name}')`,
+);
+/** What goods cost with their offers. */
+const WORTH = `max(0, money - ifnull(${OFF}, 0))`;
+/** By which goods take along what was taken off their whole sale. Former sales don't say which offer took what. */
+const WEIGHTS = {
+  favorMoney: WORTH,
+  scoreMoney: WORTH,
+  actMoney: `(${OFF} - ifnull(${COUPON_OFF}, 0))`,
+  coupMoney: `ifnull(${COUPON_OFF}, ${OFF})`,
+};
 
-/** How much of a sale's goods had come back before a bill: from 0 to 1, by their price or by what offers took off it. */
-const shareBack = (sale: number, before: number, weight: 'money' | typeof OFF_MONEY = 'money') =>
-  value(
-    `SELECT sum(${weight} * ifnull((SELECT sum(-num) FROM line back
-         WHERE relId > 0 AND relId = line.id AND flag = 1 AND bill < ?2), 0) / num) / sum(${weight})
-     FROM line WHERE bill = ?1 AND num > 0 AND money > 0`,
-    sale,
-    before,
+/** How much of a sale's goods had come back before a bill, by such a weight: from 0 to 1. */
+function shareBack(sale: number, before: number, weight = WORTH) {
+  const [share, byWorth] = [weight, WORTH].map((one) => `sum(${one} * back / num) / sum(${one})`);
+  return (
+    value(
+      `SELECT coalesce(${share}, ${byWorth}) FROM (SELECT money, num, data,
+         ifnull((SELECT sum(-num) FROM line back
+           WHERE relId > 0 AND relId = line.id AND flag = 1 AND bill < ?2), 0)
+         + ifnull((SELECT sum(num) FROM returnedPiece WHERE soldLine = line.id AND bill < ?2), 0) back
+       FROM line WHERE bill = ?1 AND num > 0 AND money > 0)`,
+      sale,
+      before,
+    ) ?? 0
   );
+}
 
 /** Of what was taken off a whole sale, the part that goes with the goods that come back on a bill. */
 function offWithReturn(refund: Bill, session: Session) {
   const sale = isRefund(refund) && (find('sale', refund.relBillId, session) as Bill | undefined);
   if (!sale) return () => 0;
-  const byPrice = (before: number) => shareBack(sale.id, before) ?? 0;
-  // Former sales don't say of which goods offers took it.
-  const byOffer = (before: number) => shareBack(sale.id, before, OFF_MONEY) ?? byPrice(before);
   // So counted, the parts of several returns add up to the whole.
-  const part = (money: number, gone = 0, shareOf = byPrice) => {
+  const part = (money: number, weight = WORTH, gone = 0) => {
     if (!money) return 0;
     const until = (before: number) =>
-      roundCents((money * (shareOf(before) - gone)) / (1 - gone || 1));
+      roundCents((money * (shareBack(sale.id, before, weight) - gone)) / (1 - gone || 1));
     return roundMoney(until(refund.id) - until(refund.id + 1));
   };
-  // What is let off of the debt later is taken off the goods that the customer still has.
+  // What is let off of the debt later is taken off the goods that the customer still has with that bill.
   const letOff = rows<{ bill: number; num: number }>(
     "SELECT bill, num FROM debtMark WHERE what = 'letOff' AND sale = ? AND bill < ?",
     sale.id,
     refund.id,
-  ).map(({ bill, num }) => part(num, byPrice(bill)));
-  return (field: 'favorMoney' | 'actMoney' | 'coupMoney' | 'scoreMoney') => {
-    const isOffer = field === 'actMoney' || field === 'coupMoney';
-    const own = part(amount(sale[field]), 0, isOffer ? byOffer : byPrice);
-    return sum([own, ...(field === 'favorMoney' ? letOff : [])]);
-  };
+  ).map(({ bill, num }) => part(num, WORTH, shareBack(sale.id, bill + 1)));
+  return (field: keyof typeof WEIGHTS) =>
+    sum([part(amount(sale[field]), WEIGHTS[field]), ...(field === 'favorMoney' ? letOff : [])]);
 }
 
 const NO_GOODS = { cost: 0, num: 0, discount: 0, tenantSpuId: 0, colorId: 0, sizeId: 0 };

@@ -62,7 +62,7 @@ export interface Steps {
     bill: Bill,
     lines: SaleFormLine[],
     session: Session,
-  ): Pick<Line, 'timeLimitDiscountActId' | 'offMoney'>[];
+  ): Pick<Line, 'timeLimitDiscountActId' | 'offMoney' | 'couponOff'>[];
   /** Does what follows from a bill that is stored and booked. `old` is the bill that was edited. */
   follow?(
     bill: Bill,
@@ -128,6 +128,8 @@ export interface Bill extends Rec<BillKind> {
 export interface Line extends SaleFormLine {
   /** What activities and coupons took off it. */
   offMoney?: number;
+  /** Of that, what coupons took; nothing where the sale had none. */
+  couponOff?: number;
   id: number;
   bill: number;
   shopId: number;

@@ -437,8 +437,14 @@ export const coupMoneyOf = (form: SaleForm, session: Session) =>
 /** What activities and coupons took off each line of a sale. */
 export function offByLine(sale: Bill, details: SaleFormLine[], session: Session) {
   const { actIds, couponKeys } = sale.form;
-  const { reduced } = chosenCoupons({ actIds, couponKeys, main: sale, details }, session);
-  return details.map((line) => roundMoney(reduced.get(line) ?? 0));
+  const form = { actIds, couponKeys, main: sale, details };
+  const { reduced } = chosenCoupons(form, session);
+  const byActs = couponKeys?.length ? actReductions(form, session) : undefined;
+  return details.map((line) => {
+    const off = reduced.get(line) ?? 0;
+    const byCoupons = byActs && roundMoney(off - (byActs.get(line) ?? 0));
+    return { offMoney: roundMoney(off), couponOff: byCoupons };
+  });
 }
 
 // The paths stand in the text: only so are they found by index, and lists ask for each of their rows.

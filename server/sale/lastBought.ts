@@ -22,6 +22,8 @@ export interface Bought {
   /** How much less each piece cost by that discount, and by the activities and coupons of the whole sale. */
   timeLimitOff: number;
   saleOff: number;
+  /** Of the latter, what coupons took; former sales don't say it. */
+  couponOff: number | null;
 }
 
 interface Returning {
@@ -44,6 +46,7 @@ export const stillHeld = (
     `SELECT bill, id, compId, money, json_extract(data, '$.timeLimitDiscountActId') timeLimitAct,
        iif(json_extract(data, '$.timeLimitDiscountActId') > 0, price - realPrice, 0) timeLimitOff,
        ifnull(json_extract(data, '$.offMoney'), 0) / num saleOff,
+       json_extract(data, '$.couponOff') / num couponOff,
        round(num
        + (SELECT ifnull(sum(back.num), 0) FROM line back
           WHERE back.relId > 0 AND back.relId = line.id AND back.flag = 1 AND back.bill <> ?1)
@@ -94,10 +97,11 @@ export function takeLatest(held: Bought[], count: number, taken = new Map<number
 /** How much less pieces cost by offers, that is without coupons: nobody gets these again. */
 export const offeredOn = (pieces: Bought[], session: Session) =>
   sum(
-    pieces.map(({ bill, num, timeLimitOff, saleOff }) => {
+    pieces.map(({ bill, num, timeLimitOff, saleOff, couponOff }) => {
       const sale = get('sale', bill, session);
       const [acts, coupons] = [amount(sale.actMoney), amount(sale.coupMoney)];
-      return num * (timeLimitOff + (acts ? (saleOff * acts) / (acts + coupons) : 0));
+      const byCoupons = couponOff ?? (coupons ? (saleOff * coupons) / (acts + coupons) : 0);
+      return num * (timeLimitOff + saleOff - byCoupons);
     }),
   );
 

@@ -1424,6 +1424,53 @@ test('with each piece go the points that its own money brought, whatever offer t
   expect([said, load(val).main.usedScore]).toEqual([[100, 200], -100]);
 });
 
+test('what was taken off a whole sale goes back as its goods had cost less for it', () => {
+  const spuId = skus[0].tenantSpuId;
+  const { rows } = boss.ask('vx-syncdata', { table: 'dres_style_detail', pageSize: 100 });
+  const { tenantSpuId, colorId, sizeId } = rows.find((sku: Form) => sku.tenantSpuId !== spuId);
+  const { val: actId } = boss.ask('vx-act-saveFull', {
+    actName: '满100减50',
+    shopIds: '-1',
+    spuRange: 3,
+    spuList: [{ spuId }],
+    ruleType: 2,
+    execVal: { execType: 22, execOther: [{ num: '100', value: '50' }] },
+    startDate: `${dateText()} 00:00:00`,
+    endDate: `${dateText()} 23:59:59`,
+  });
+  const compId = newCustomer();
+  const execDto = { execType: 5, execNum: 20 };
+  const kind = { title: '减20', execDto, spuRange: 3, spuList: [{ spuId: tenantSpuId }] };
+  const { id: coupId } = insert('coupon', kind, ownSession());
+  const held = { custId: compId, coupId, flag: 1, effectiveDate: '2020-01-01' };
+  const { id: mineId } = insert('custCoupon', held, ownSession());
+  const day = { proDateGte: dateText(), proDateLte: dateText() };
+  const takenOff = () => {
+    const { faverMoney, actMoney, coupMoney } = boss.ask('vx-rofa-diary-findProfitSum', day);
+    return [faverMoney, actMoney, coupMoney];
+  };
+  const before = takenOff();
+  const coat = { ...shirt(1), tenantSpuId, colorId, sizeId };
+  const offers = { actIds: [actId], couponKeys: [{ coupId, mineId }] };
+  const main = { totalMoney: 117, favorMoney: 13 };
+  const id = sell(compId, [shirt(1), coat], [cash(117)], { ...offers, main });
+  // Another size has the activity again, and not the coupon.
+  const offered = [shirt(1), coat].map(
+    (goods) => boss.ask('vx-config-loadReturnPrice', { ...goods, compId }).offered,
+  );
+  expect(offered).toEqual([50, 0]);
+  const off = [[], [0, 1], [1]].map((nums) => {
+    if (nums.length) boss.ask(SAVE, refund(id, nums));
+    return takenOff().map((money, index) => minus(money, before[index]));
+  });
+  boss.ask('vx-act-disable', { id: actId });
+  expect(off).toEqual([
+    [13, 50, 20],
+    [5, 50, 0],
+    [0, 0, 0],
+  ]);
+});
+
 test('goods take along the points that they brought, though they are a special offer by now', () => {
   saveParam('shop', 11, 'rofa_special_produce_score', '0', ownSession());
   const compId = newCustomer();

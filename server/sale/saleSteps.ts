@@ -316,16 +316,15 @@ function markVerified({ id: billId }: Bill, verifyBillIds: unknown, session: Ses
 }
 
 /** What a bill does to the price of goods that come back after it. */
-const loweringOf = (favorMoney: unknown, lines: readonly Partial<Line>[]) =>
-  lines.length
-    ? lines
-        .filter(({ num }) => amount(num) < 0)
-        .map((line) =>
-          [line.tenantSpuId, line.colorId, line.sizeId, line.num, line.money].map(amount),
-        )
-        .sort()
-        .join()
-    : String(amount(favorMoney));
+function loweringOf(favorMoney: unknown, lines: readonly Partial<Line>[]) {
+  const sold = lines.filter(({ num }) => amount(num) > 0);
+  const back = lines
+    .filter(({ num }) => amount(num) < 0)
+    .map((line) => [line.tenantSpuId, line.colorId, line.sizeId, line.num, line.money].map(amount));
+  // What its own goods are too cheap for is let off of debts.
+  const letOff = Math.max(0, sum([amount(favorMoney), ...sold.map(({ money }) => -amount(money))]));
+  return [letOff, ...back.sort()].join();
+}
 
 function checkChange({ main, details = [] }: SaleForm, session: Session) {
   const saved = find('sale', main.id, session) as Bill | undefined;
@@ -424,7 +423,9 @@ addSteps('sale', {
     const form = asDelivery(given, session);
     checkReturnDays(form, session);
     checkLooseReturns(form, session);
-    return { ...form, billGroupon: describeGroupon(form, session) };
+    // Who only pays pays his oldest debts, whichever bills he names.
+    const fin = isCollection ? { ...form.fin, verifyBillIds: undefined } : form.fin;
+    return { ...form, fin, billGroupon: describeGroupon(form, session) };
   },
   mayEnd(sale, session) {
     checkLaterReturns(sale.id);
@@ -465,7 +466,7 @@ addSteps('sale', {
     const offs = offByLine(sale, lines, session);
     return timeLimitActs(lines, sale.proDate, session).map((id, index) => ({
       timeLimitDiscountActId: id,
-      offMoney: offs[index],
+      ...offs[index],
     }));
   },
   follow(sale, _lines, givesAnew, session, old) {

@@ -16,24 +16,29 @@ const UNSAID = { grouponPaid: 0, prepaid: 0, depositUsed: 0 };
 
 export type PaperBill = Bill & typeof UNSAID;
 
+type Follower = Pick<Line, 'bill' | 'relId' | 'num'>;
+
 /** All that a business has written down: its records as they were saved, and the lines of its bills. */
 export class Papers {
   private readonly known = new Map<Kind, Rec[]>();
   private readonly lines: Map<number, Line[]>;
-  private readonly back: Map<number, Line[]>;
+  private readonly back: Map<number, Follower[]>;
 
   constructor(
     readonly unitId: number,
     readonly day: string,
   ) {
     const all = rows<Line & { flag: number }>(
-      `SELECT *, json_extract(data, '$.offMoney') offMoney FROM line WHERE unitId = ?
+      `SELECT *, json_extract(data, '$.offMoney') offMoney,
+         json_extract(data, '$.couponOff') couponOff FROM line WHERE unitId = ?
        ORDER BY json_extract(data, '$.place'), id`,
       unitId,
     );
     this.lines = grouped(all, ({ bill }) => bill);
+    // Which sale had sold goods that came back without it stands nowhere else than in the books.
+    const loose = rows<Follower>('SELECT bill, soldLine relId, -num num FROM returnedPiece');
     this.back = grouped(
-      all.filter(({ flag, relId }) => flag === 1 && relId),
+      [...all.filter(({ flag, relId }) => flag === 1 && relId), ...loose],
       ({ relId }) => relId,
     );
   }

@@ -99,16 +99,21 @@ function partsOf(bill: Bill, lines: Line[], money: number, fee: number): Part[] 
 /** Of what was taken off a sale, the part that goes with goods that come back on a bill. */
 function offWith(back: Bill, sale: Bill, papers: Papers) {
   const lines = papers.linesOf(sale).filter(({ num, money }) => num > 0 && money > 0);
-  const priceOf = ({ money }: Line) => money;
   const offOf = ({ offMoney }: Line) => offMoney ?? 0;
+  const worthOf = (line: Line) => Math.max(0, minus(line.money, offOf(line)));
+  const weights = {
+    scoreMoney: worthOf,
+    actMoney: (line: Line) => minus(offOf(line), line.couponOff ?? 0),
+    coupMoney: (line: Line) => line.couponOff ?? offOf(line),
+  };
   const returned = (before: number, weightOf: (line: Line) => number) =>
     lines.reduce((all, line) => {
       const came = papers.followersOf(line).filter(({ bill }) => bill < before);
       return all - (weightOf(line) * sumOf(came, ({ num }) => num)) / line.num;
     }, 0) / sumOf(lines, weightOf);
-  return (money: number, { since = 0, isOffer = false } = {}) => {
-    const weightOf = isOffer && sumOf(lines, offOf) ? offOf : priceOf;
-    const gone = since ? returned(since, weightOf) : 0;
+  return (money: number, { since = 0, field = 'scoreMoney' as keyof typeof weights } = {}) => {
+    const weightOf = sumOf(lines, weights[field]) ? weights[field] : worthOf;
+    const gone = since ? returned(since + 1, weightOf) : 0;
     // First without the rest that binary numbers leave.
     const until = (before: number) =>
       round(round((money * (returned(before, weightOf) - gone)) / (1 - gone || 1), 6), CENTS);
@@ -132,10 +137,7 @@ function countSale(bill: PaperBill, letOff: LetOff[], papers: Papers): Sold {
   const origin = isReturn && papers.every('sale').find(({ id }) => id === bill.relBillId);
   const back = origin ? offWith(bill, origin, papers) : () => 0;
   const off = (field: 'scoreMoney' | 'actMoney' | 'coupMoney') =>
-    plus(
-      bill[field] ?? 0,
-      origin ? back(origin[field] ?? 0, { isOffer: field !== 'scoreMoney' }) : 0,
-    );
+    plus(bill[field] ?? 0, origin ? back(origin[field] ?? 0, { field }) : 0);
   const favorBack = letOff
     .filter(({ sale, by }) => origin && sale === origin.id && by < bill.id)
     .map((one) => back(one.money, { since: one.by }));
