@@ -47,16 +47,17 @@ export class IncomeExpensesTypeStore extends ListBaseStore<InExpCategory> {
     };
   }
 
-  executeRequest(params: ListParams) {
-    return incomeExpenseApi.listCategories(params);
+  async executeRequest(params: ListParams) {
+    const { data, ...reply } = await incomeExpenseApi.listCategories(params);
+    // Not every server searches them.
+    const isFound = searchFor(params.jsonParam.searchToken);
+    const rows = data.rows?.filter(({ codeName, namepy }) => isFound(codeName, namepy));
+    return { ...reply, data: { ...data, rows } };
   }
 
   /** What was saved without an answer is on the list by now: the next entry doesn't correct it. */
   override dealResponse(response: ListResponse<InExpCategory>, isRefresh: boolean) {
-    // Not every server searches them.
-    const isFound = searchFor(this.searchKeyword);
-    const rows = response.data?.rows?.filter(({ codeName, namepy }) => isFound(codeName, namepy));
-    super.dealResponse({ ...response, data: { ...response.data, rows } }, isRefresh);
+    super.dealResponse(response, isRefresh);
     this.saveKey.done();
   }
 

@@ -167,6 +167,17 @@ test('a new category can be on a bill at once, and stays on it when it is disabl
   expect(ask('vx-config-list-dict', { id: made.id }).rows[0].bizCode).toBe(made.bizCode);
 });
 
+test('whoever types a search finds all categories until he sends it', async () => {
+  const types = new IncomeExpensesTypeStore(InExpType.EXPENSES);
+  await types.reload();
+  const { dataSource } = types;
+  types.setSearchKeyword('房租');
+  await types.reloadShown();
+  expect(types.dataSource).toEqual(dataSource);
+  await types.reload();
+  expect(types.dataSource).toMatchObject([RENT]);
+});
+
 test('a category that was saved without an answer stays when the next one is added', async () => {
   const types = new IncomeExpensesTypeStore(InExpType.INCOME);
   loseAnswer();
