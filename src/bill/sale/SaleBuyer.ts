@@ -1,5 +1,6 @@
 import { makeAutoObservable, runInAction } from 'mobx';
 import { loadInBackground } from '../../core/loading/loadAgain';
+import { NewestAnswer } from '../../core/loading/NewestAnswer';
 import { minus, plus } from '../../core/numbers/DecimalMath';
 import { Generals } from '../../core/rights/Generals';
 import { saveStep } from '../../core/saving/saveStep';
@@ -69,13 +70,15 @@ export class SaleBuyer {
   private favours?: string = undefined;
   /** The terms that the bill has from him; none while he is being chosen. */
   private knownTerms?: Terms = undefined;
+  private readonly balances = new NewestAnswer();
 
   constructor(private readonly bill: SaleEditorStore) {
-    makeAutoObservable<this, 'bill' | 'favours' | 'knownTerms'>(this, {
+    makeAutoObservable<this, 'bill' | 'favours' | 'knownTerms' | 'balances'>(this, {
       bill: false,
       finIoId: false,
       favours: false,
       knownTerms: false,
+      balances: false,
     });
   }
 
@@ -262,8 +265,9 @@ export class SaleBuyer {
 
   /** The same where nothing can go on without an answer: what was known stays. */
   async readBalance(customerId: Id) {
-    const { data } = await this.fetchFigures(customerId);
-    this.apply(customerId, figuresOf(data));
+    await this.balances.apply(this.fetchFigures(customerId), ({ data }) =>
+      this.apply(customerId, figuresOf(data)),
+    );
   }
 
   private applyFigures(customerId: Id, data: CustomerFigures) {

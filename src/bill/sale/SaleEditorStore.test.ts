@@ -900,6 +900,31 @@ test.each([
   expect(store.totalMoney).toBe(97);
 });
 
+test.each([
+  ['answer', () => ({ data: { balance: 50 } })],
+  [
+    'failure',
+    () => {
+      throw new KZError(NetErrorType.BusinessError, 'busy');
+    },
+  ],
+])('a late %s doesn’t change what is known of a customer’s money since', async (_what, reply) => {
+  let answer = () => {};
+  const early = new Promise<void>((resolve) => {
+    answer = resolve;
+  });
+  await store.buyer.choose(customer);
+  const ask = vi.spyOn(CustomerApiSvc, 'fetchScoreAndBalance');
+  ask.mockReturnValueOnce(early.then(reply) as never);
+  ask.mockResolvedValueOnce({ data: { balance: 5 } } as never);
+  const late = store.buyer.renewBalance(customer.id);
+  await store.buyer.renewBalance(customer.id);
+  answer();
+  await late;
+  ask.mockRestore();
+  expect(store.customer?.balance).toBe(5);
+});
+
 test('a discount above the whole price is for what is sold, not for what comes back', () => {
   store.updateDiscount(2);
   store.addDetailItem(shirt, 1);
