@@ -293,3 +293,45 @@ test.each<[string, (tenantSpuId: number) => () => void]>([
     ]);
   },
 );
+
+const withBothSizes = (name: string) => ({
+  name,
+  colorIds: `${medium.colorId}`,
+  sizeIds: `${medium.sizeId},${large.sizeId}`,
+});
+
+test('a size that was taken off its goods comes back with its pieces at its own price', () => {
+  const tenantSpuId = second.ask('vx-dres-saveGoods', {
+    spuCommonDto: { ...withBothSizes('羊毛袜'), priceBySku: 1 },
+    skuPrices: [
+      { ...medium, stdprice1: 80 },
+      { ...large, stdprice1: 150 },
+    ],
+  }).val;
+  const billDetails = [{ ...medium, tenantSpuId, commitNum: 1 }];
+  second.ask('vx-dres-adjustInv', { billDetails });
+  const { val: id } = second.ask('vx-rofa-saveTransfersBill', { otherShopId: FIRST, billDetails });
+  dropMedium(tenantSpuId);
+  logIn('13800000009').ask('vx-inv-move-in-bill-receive', { id });
+  const { skuPrices } = first.ask('vx-dres-fetchGoodsDetails', { id: tenantSpuId });
+  const [style] = first.ask('vx-dres-spu-list', { tenantSpuIds: tenantSpuId }).rows;
+  const prices = skuPrices.map(({ sizeId, stdprice1 }: Form) => [sizeId, stdprice1]);
+  expect(Object.fromEntries(prices)).toEqual({ [medium.sizeId]: 80, [large.sizeId]: 150 });
+  expect(style.stdprice1).toBe(80);
+});
+
+test('deleted goods are in the lists with a returned piece of a size that they had lost, though others have their barcode', () => {
+  const spuCommonDto = withBothSizes('羊毛披肩');
+  const tenantSpuId = first.ask('vx-dres-saveGoods', { spuCommonDto }).val;
+  const session = { unitId: 1 } as Session;
+  const barcodes = () =>
+    records('dres_style_detail', { tenantSpuId, flag: 1 }, session).map(({ barcode }) => barcode);
+  dropMedium(tenantSpuId);
+  const [barcode] = barcodes();
+  first.ask('vx-dres-spu-deleteInBatch', { spuRange: { tenantSpuIds: `${tenantSpuId}` } });
+  first.ask('vx-dres-saveGoods', { id, spuBarcodes: [{ ...large, barcode }] });
+  sell([{ ...medium, tenantSpuId }, -1]);
+  const [style] = first.ask('vx-dres-spu-list', { tenantSpuIds: tenantSpuId }).rows;
+  expect([style.invNum, style.sizeIds.split(',').length]).toEqual([1, 2]);
+  expect(new Set([barcode, ...barcodes()]).size).toBe(3);
+});

@@ -7,27 +7,35 @@ import { type Rec, update } from '../core/records/record';
 import { barcodeTaken } from './barcodeCarriers';
 import { skuRecords } from './styleDetail';
 import { allStyles, type Style, type StyleFields } from './styleFilter';
-import { carrierOf, saveDetails } from './styleSkus';
+import { carrierOf, saveDetails, saveSkuPrices } from './styleSkus';
 import { styleOf } from './styles';
 
 export const isDeleted = (style: StyleFields | undefined): style is Rec<'dres_style'> =>
   Number(style?.flag) < 0;
 
-/** Another style may have got the code or a barcode of a deleted one since. */
-export function reasonsToStayDeleted(session: Session) {
+function takenCodes(session: Session) {
   const codes = new Set<string>();
   for (const { flag, code } of allStyles(session).values()) {
     if (flag >= 0) codes.add(String(code).toLowerCase());
   }
+  return ({ code }: Pick<Style, 'code'>) => codes.has(String(code).toLowerCase());
+}
+
+/** The colours and sizes of a deleted style whose barcodes others have got since. */
+const skusWithoutBarcode = (tenantSpuId: number, session: Session) =>
+  skuRecords('dres_style_detail', tenantSpuId).flatMap(({ id, flag, barcode }) => {
+    const carrier = flag === 1 && barcode && carrierOf(barcode, session);
+    return carrier ? [{ id, barcode, carrier }] : [];
+  });
+
+/** Another style may have got the code or a barcode of a deleted one since. */
+export function reasonsToStayDeleted(session: Session) {
+  const isTaken = takenCodes(session);
   return (style: Pick<Style, 'id' | 'flag' | 'code'>) => {
     if (!isDeleted(style)) return undefined;
-    const { id, code } = style;
-    if (codes.has(String(code).toLowerCase())) return `款号${code}已被其他货品使用`;
-    for (const { flag: state, barcode } of skuRecords('dres_style_detail', id)) {
-      const carrier = state === 1 && barcode && carrierOf(barcode, session);
-      if (carrier) return barcodeTaken(barcode, carrier, session);
-    }
-    return undefined;
+    if (isTaken(style)) return `款号${style.code}已被其他货品使用`;
+    const [sku] = skusWithoutBarcode(style.id, session);
+    return sku && barcodeTaken(sku.barcode, sku.carrier, session);
   };
 }
 
@@ -63,6 +71,13 @@ function lacking(codes: unknown, code: unknown) {
   return code && !known.includes(String(code)) ? [...known, code].join() : undefined;
 }
 
+/** Goods with all their colours and sizes, at the prices that these had. */
+function restore(id: number, fields: Partial<Rec<'dres_style'>>, session: Session) {
+  const style = update('dres_style', id, fields, session);
+  saveDetails(style, { confirmDeleteHasStockSpec: true }, false, session);
+  if (style.priceBySku) saveSkuPrices(style, {}, false, session);
+}
+
 /** Colours and sizes that were taken off goods while these were on order: no picker would find the pieces. */
 function bringBackSkus(skus: Sku[], session: Session) {
   for (const { tenantSpuId, colorId, sizeId } of skus) {
@@ -75,20 +90,21 @@ function bringBackSkus(skus: Sku[], session: Session) {
       (stock) => stock.num && stock.colorId === Number(colorId) && stock.sizeId === Number(sizeId),
     );
     if (!isThere) continue;
-    const fields = { ...(colorIds && { colorIds }), ...(sizeIds && { sizeIds }) };
-    const form = { confirmDeleteHasStockSpec: true };
-    saveDetails(update('dres_style', style.id, fields, session), form, false, session);
+    restore(style.id, { ...(colorIds && { colorIds }), ...(sizeIds && { sizeIds }) }, session);
   }
 }
 
 /** Deleted goods of which there are pieces again, or too few, would be in no list. */
 export function bringBack(skus: Sku[], session: Session) {
-  bringBackSkus(skus, session);
   const ids = skus.map(({ tenantSpuId }) => Number(tenantSpuId));
   const deleted = deletedAmong(ids, session).filter(({ id }) => stockOf(id).some(({ num }) => num));
-  if (!deleted.length) return;
-  const reasonAgainst = reasonsToStayDeleted(session);
   for (const style of deleted) {
-    if (!reasonAgainst(style)) update('dres_style', style.id, { flag: 1 }, session);
+    if (takenCodes(session)(style)) continue;
+    // Whatever comes back without its barcode gets a new one.
+    for (const { id } of skusWithoutBarcode(style.id, session)) {
+      update('dres_style_detail', id, { flag: 0 }, session);
+    }
+    restore(style.id, { flag: 1 }, session);
   }
+  bringBackSkus(skus, session);
 }

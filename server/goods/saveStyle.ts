@@ -1,7 +1,6 @@
 import dayjs from 'dayjs';
 import { Features } from '../../src/core/rights/Features';
 import { DictType } from '../../src/db/DictType';
-import { PRICE_FIELDS } from '../../src/goods/editor/GoodsDetail';
 import { need } from '../core/people/rights';
 import { refuse, type Session } from '../core/people/session';
 import { initials } from '../core/places/pinyin';
@@ -183,11 +182,7 @@ export function saveStyle(
   }
   let style = old ? changeStyle(old, form, changed, session) : addStyle(form, changed, session);
   keepDetails(style, form, isNew, session);
-  const hasOwnPrices = old || style.priceBySku;
-  const lowest = hasOwnPrices ? saveSkuPrices(style, form, isNew, session, changed) : {};
-  if (PRICE_FIELDS.some((field) => field in lowest && style[field] !== lowest[field])) {
-    style = update('dres_style', style.id, lowest, session);
-  }
+  if (old || style.priceBySku) style = saveSkuPrices(style, form, isNew, session, changed);
   if (style.isPublic && style.inShops) {
     const shops = shopsOfGroup(style.spuGroups, session).map((shop) => shop.id);
     shareStyle(style, shops, session);

@@ -145,13 +145,13 @@ const changedPrices = (typed: Prices, before: Prices): Prices =>
     ).map((field) => [field, typed[field]]),
   );
 
-/** The prices of each colour and size; gives the lowest ones, which stand for the style in lists. */
+/** The prices of each colour and size. The lowest ones stand for the style in lists. */
 export function saveSkuPrices(
   style: Rec<'dres_style'>,
   form: Pick<GoodsDetail, 'skuPrices'>,
   isNew: boolean,
   session: Session,
-  changed: StyleFields,
+  changed: StyleFields = {},
 ) {
   const known = byKey(skuRecords('dres_shop_sku', style.id));
   const wanted = style.priceBySku ? skusOf(style) : [];
@@ -204,5 +204,8 @@ export function saveSkuPrices(
       if (changes(old, fields)) update('dres_shop_sku', old.id, fields, session);
     } else insert('dres_shop_sku', { tenantSpuId: style.id, ...sku, ...fields }, session);
   }
-  return lowest;
+  const isLowest = PRICE_FIELDS.every(
+    (field) => !(field in lowest) || style[field] === lowest[field],
+  );
+  return isLowest ? style : update('dres_style', style.id, lowest, session);
 }
