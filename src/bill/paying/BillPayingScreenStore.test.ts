@@ -458,6 +458,14 @@ test('what was the former customer’s own pays nothing for the one who gets his
   page.setAmount(account('现金'), 100);
   const { paidBefore, takenMoney } = page.payingStore;
   expect([paidBefore, takenMoney]).toEqual([70, 30]);
+  const may = vi
+    .spyOn(PermissionSvc, 'hasPermission')
+    .mockImplementation((right) => right !== Features.sale.invalidate);
+  const warned = [page.needsColleague];
+  page.setAmount(account('现金'), 70);
+  warned.push(page.needsColleague);
+  may.mockRestore();
+  expect(warned).toEqual([false, true]);
 });
 
 test('what a changed sale of somebody unknown costs more is paid with the button', async () => {

@@ -452,8 +452,10 @@ export class BillPayingScreenStore {
   /** Who may not cancel a sale gives none of its money back by changing it. */
   get needsColleague() {
     const { bill, payingStore, stage } = this;
-    const givesBack = isSaleBill(bill) && !bill.isReturn && payingStore.takenMoney < 0;
-    if (stage !== 'ready' || !givesBack) return false;
+    // What another customer has back is gone from the bill, too.
+    const added = minus(payingStore.takenMoney, payingStore.formerMoney);
+    const hasLess = isSaleBill(bill) && !bill.isReturn && added < 0;
+    if (stage !== 'ready' || !hasLess) return false;
     const { sale, saleOrder } = Features;
     return !PermissionSvc.hasPermission((bill.isOrder ? saleOrder : sale).invalidate);
   }

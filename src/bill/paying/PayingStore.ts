@@ -2,13 +2,9 @@ import type { ShownStep } from '../../components/guide/newbie/newbieTaskSteps';
 import { minus, plus } from '../../core/numbers/DecimalMath';
 import { t } from '../../core/texts/i18n';
 import { amountText, moneyText } from '../../core/texts/moneyText';
-import { BillCustomPayModelType } from '../BillCustomPayModelType';
 import type { CoreBillEditorStore } from '../editor/CoreBillEditorStore';
 import { balanceText, isVerified, storedBalanceText } from './balanceText';
 import { isSaleBill } from './isSaleBill';
-
-const OWN: readonly number[] = Object.values(BillCustomPayModelType);
-const isOwnMoney = (typeId: unknown) => OWN.includes(Number(typeId));
 
 /** What a page says about the payment of a bill. The bill itself belongs to its editor. */
 export abstract class PayingStore {
@@ -43,15 +39,18 @@ export abstract class PayingStore {
 
   /** What a changed bill was paid with before. Vouchers stay as they were; a former customer has his own money back. */
   get paidBefore(): number {
-    const { type, originData, isReturn, coveredMoney, customer } = this.store;
+    const { type, originData, isReturn, coveredMoney } = this.store;
     const covered = minus(coveredMoney, this.endedDebt);
     if (type !== 'edit') return 0;
-    const isHis = Number(originData?.main?.compId) === Number(customer?.id);
-    const paid = (originData?.payways ?? []).filter(
-      ({ payFlag, typeId }) => Number(payFlag) === 1 && (isHis || !isOwnMoney(typeId)),
-    );
-    const money = plus(0, ...paid.map(({ money }) => Number(money) || 0));
+    const paid = (originData?.payways ?? []).filter(({ payFlag }) => Number(payFlag) === 1);
+    const all = plus(0, ...paid.map(({ money }) => Number(money) || 0));
+    const money = minus(all, this.formerMoney);
     return plus(isReturn ? -money : money, covered);
+  }
+
+  /** What the former customer of a changed sale has back from its payment. */
+  get formerMoney() {
+    return isSaleBill(this.store) ? this.store.storedPayment.formerMoney : 0;
   }
 
   /** What changes hands now, below 0 the other way. Stored money and vouchers pay too. */

@@ -255,12 +255,17 @@ export class StoredPayment {
     return type === 'edit' && Number(originData?.main.compId) !== Number(customer?.id);
   }
 
+  /** What the former buyer of a changed bill paid from his purse, and has again. */
+  get formerMoney() {
+    const { savedPayways = [] } = this.bill;
+    if (!this.hasOtherBuyer) return 0;
+    return plus(storedIn(savedPayways, balancePay), storedIn(savedPayways, storedGiftPay));
+  }
+
   /** With the former buyer's money, that part of a changed bill is open again. */
   get openAgain() {
-    const { savedPayways = [], restMoney, totalSum } = this.bill;
-    if (!this.hasOtherBuyer) return 0;
-    const former = plus(storedIn(savedPayways, balancePay), storedIn(savedPayways, storedGiftPay));
-    return Math.max(0, Math.min(former, minus(restMoney, totalSum)));
+    const { restMoney, totalSum } = this.bill;
+    return Math.max(0, Math.min(this.formerMoney, minus(restMoney, totalSum)));
   }
 
   private startsOn(type: BillCustomPayModelType, payMode?: number) {
