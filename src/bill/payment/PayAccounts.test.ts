@@ -2,7 +2,7 @@ import { beforeAll, expect, onTestFinished, test, vi } from 'vitest';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { stores } from '../../core/stores';
 import type { Account } from '../../finance/accountApi';
-import { openTestShop, stopElsewhere } from '../testShop';
+import { ask, openTestShop, stopElsewhere } from '../testShop';
 import { PayAccounts } from './PayAccounts';
 import { ScanPayGuard } from './ScanPayGuard';
 
@@ -166,4 +166,26 @@ test('money of a draft on an account that was stopped meanwhile waits for anothe
   expect([again.amountOn(first), again.unplaced]).toEqual([200, 70]);
   accounts.setAmount(first, 270);
   expect([accounts.total, accounts.stoppedNote]).toEqual([270, undefined]);
+});
+
+test('money on an empty account that is stopped while nobody pays waits for another one, or comes later', async () => {
+  const { val: id } = ask('vx-fin-simple-acct-save', { name: '小钱箱', acctType: 12, chanId: 0 });
+  await stores.accountsStore.refresh();
+  const [first] = payByHand();
+  const left = new PayAccounts({ due: () => 270 });
+  left.open();
+  left.setAmount(first, 200);
+  left.setAmount(stores.accountsStore.getAccountInfo(id) as Account, 70);
+  const draft = left.entered;
+  await stopElsewhere(id);
+  const restored = new PayAccounts({ due: () => 270 });
+  restored.takeUp(draft);
+  for (const accounts of [left, restored]) {
+    accounts.open();
+    expect([accounts.amountOn(first), accounts.unplaced]).toEqual([200, 70]);
+    expect(accounts.stoppedNote).toContain('待分配金额');
+    // Whoever types the other amount once more leaves the rest open.
+    accounts.setAmount(first, 200);
+    expect([accounts.total, accounts.stoppedNote]).toEqual([200, undefined]);
+  }
 });

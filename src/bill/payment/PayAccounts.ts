@@ -54,8 +54,8 @@ export class PayAccounts {
   private isSettled = false;
   /** The account that takes what nobody typed. */
   private restOn?: number = undefined;
-  /** The names of accounts that were stopped beside the payment, with money on them. */
-  private stopped = '';
+  /** The names of accounts that were stopped beside the payment, with money on them; empty if unknown. */
+  private stopped?: string = undefined;
   /** The shop's accounts when the bill went out, until it is answered. */
   private sentWith?: Account[] = undefined;
   /** How the bill that is edited was paid. */
@@ -91,9 +91,9 @@ export class PayAccounts {
   /** Which account was stopped, as long as its money has no other one. */
   get stoppedNote() {
     const { stopped: name, unplaced } = this;
-    return name && unplaced
-      ? t('accountStoppedMeanwhile', { name, money: moneyText(unplaced) })
-      : undefined;
+    if (name === undefined || !unplaced) return undefined;
+    const money = moneyText(unplaced);
+    return name ? t('accountStoppedMeanwhile', { name, money }) : t('moneyToPlace', { money });
   }
 
   /** How the edited bill was paid where nobody can pay now: on a stopped account, or by the mall. */
@@ -145,6 +145,7 @@ export class PayAccounts {
     // A save whose answer was lost has changed it already.
     const isRepeated = !this.isOpen && this.typed.size > 0;
     this.isOpen = true;
+    this.takeOffStopped();
     if (!savedPayways) {
       this.restOn ??= this.firstChoice;
       return;
@@ -187,12 +188,8 @@ export class PayAccounts {
     this.typed.replace([...entered]);
     this.entries = entered.size;
     this.dueThen = this.due;
-    const items = [...entered].flatMap(([id, value]) => {
-      const account = stores.accountsStore.getAccountInfo(id);
-      return account ? [{ account, value }] : [];
-    });
-    const stopped = items.filter(({ account }) => account.flag !== 1);
-    if (stopped.length) this.takeOff(stopped);
+    if (entered.has(NOWHERE)) this.stopped = '';
+    this.takeOffStopped();
   }
 
   /** The bill goes out: should its answer get lost, it is asked for and repeated as it was sent. */
@@ -210,7 +207,7 @@ export class PayAccounts {
     this.isOpen = false;
     this.release();
     this.entries = 0;
-    this.stopped = '';
+    this.stopped = undefined;
     this.savedPayways = undefined;
     this.payNothing();
     this.restOn = undefined;
@@ -221,7 +218,7 @@ export class PayAccounts {
     const added = minus(amount, this.amountOn(account));
     this.settle();
     // Whoever places a part of what a stopped account had may leave the rest open.
-    if (this.stopped) {
+    if (this.stopped !== undefined) {
       this.typed.delete(NOWHERE);
       if (this.restOn === NOWHERE) this.restOn = account.id;
     }
@@ -325,8 +322,19 @@ export class PayAccounts {
     );
   }
 
+  /** Accounts may have been stopped while no page was open. Empty ones aren't even listed then. */
+  private takeOffStopped() {
+    const { accountsStore } = stores;
+    if (!accountsStore.listData || this.sentWith) return;
+    const usable = new Set([NOWHERE, ...accountsStore.availableAccounts.map(({ id }) => id)]);
+    const stopped = [...this.typed]
+      .filter(([id, money]) => money && !usable.has(id))
+      .map(([id]) => ({ account: accountsStore.getAccountInfo(id) ?? { id, name: '' } }));
+    if (stopped.length) this.takeOff(stopped);
+  }
+
   /** What stood on stopped accounts waits to be placed, but for what a saved bill has there. */
-  private takeOff(stopped: PayItem[]) {
+  private takeOff(stopped: { account: Pick<Account, 'id' | 'name'> }[]) {
     const { typed } = this;
     const isStopped = (id?: number) => stopped.some(({ account }) => account.id === id);
     const holdsRest =
@@ -340,7 +348,7 @@ export class PayAccounts {
     if (holdsRest) typed.delete(NOWHERE);
     else typed.set(NOWHERE, waiting);
     if (holdsRest || isStopped(this.restOn)) this.restOn = NOWHERE;
-    this.stopped = listed(stopped.map(({ account }) => account.name));
+    this.stopped = listed(stopped.flatMap(({ account }) => account.name || []));
   }
 
   private get otherMoney() {

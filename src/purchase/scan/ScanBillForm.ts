@@ -235,8 +235,8 @@ export class ScanBillForm {
     const isAI = storageType === StorageType.AI;
     const lines = this.genDetails();
     if (!lines.length) throw new Error(t('nonBillCantSave'));
-    const { unplaced, stoppedNote } = this.accounts;
-    if (isPaid && unplaced) throw new Error(stoppedNote ?? ScanPayGuard.SCAN_PAY_UNALLOCATED);
+    const { stoppedNote } = this.accounts;
+    if (isPaid && stoppedNote) throw new Error(stoppedNote);
     const signed = (amount: number) => (isReturn && amount ? -amount : amount);
     const source = isAI
       ? {

@@ -296,7 +296,7 @@ test('a draft that pays from an account that was stopped meanwhile is stored onc
   await stopElsewhere(stopped.id);
   answers = ['恢复'];
   // The draft is kept again as soon as the page has it.
-  for (const reason of [`“${stopped.name}”已停用`, '请重新分配']) {
+  for (const reason of [`“${stopped.name}”已停用`, '待分配金额']) {
     const later = await open(receipt);
     await expect(later.bill.formData(true)).rejects.toThrow(reason);
     await later.stash.stash();

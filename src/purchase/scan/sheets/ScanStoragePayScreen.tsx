@@ -28,6 +28,8 @@ export const ScanStoragePayScreen = observer(function ScanStoragePayScreen({
   const { store, onConfirm } = route.params;
   const styles = withPropsStyles(useTheme(), getStyles);
   const { accounts, totalMoney, balance, providerExtra } = store.bill;
+  const leftOpen = balance ? t('scanLeftOpen', { money: moneyText(-balance) }) : undefined;
+  const note = accounts.stoppedNote ?? leftOpen;
 
   useEffect(() => {
     store.bill.loadProviderExtraInfo();
@@ -45,9 +47,7 @@ export const ScanStoragePayScreen = observer(function ScanStoragePayScreen({
     <BottomSheetPage title={t('scanStoreAndPay')} navigation={navigation}>
       <View style={styles.head}>
         <Text style={styles.total}>{moneyText(totalMoney)}</Text>
-        {balance ? (
-          <Text style={styles.note}>{t('scanLeftOpen', { money: moneyText(-balance) })}</Text>
-        ) : null}
+        {note ? <Text style={styles.note}>{note}</Text> : null}
       </View>
       {providerExtra?.balance !== undefined ? (
         <FormEditorCell
