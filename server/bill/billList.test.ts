@@ -1,6 +1,8 @@
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { BillRecordType } from '../../src/bill/BillRecordType';
 import { ParameterOwner } from '../../src/core/parameters/parameters';
-import { functionCodes } from '../../src/core/rights/Features';
+import { RoleParamKeys } from '../../src/core/parameters/RoleParamKeys';
+import { Features, functionCodes } from '../../src/core/rights/Features';
 import { saveParam } from '../core/params';
 import type { Form } from '../core/people/session';
 import { rows } from '../core/records/db';
@@ -49,11 +51,12 @@ const scanned = (money: number, payFlag: number, wallet = 2) => ({
 interface Sold {
   main?: Form;
   num?: number;
+  line?: Form;
   /** Coupons and what else belongs to the whole form. */
   more?: Form;
 }
 
-function sell(payways: Form[], { main, num = 1, more }: Sold = {}, who = boss) {
+function sell(payways: Form[], { main, num = 1, line, more }: Sold = {}, who = boss) {
   number += 1;
   const { tenantSpuId, colorId, sizeId } = sku;
   const money = num * 100;
@@ -67,7 +70,7 @@ function sell(payways: Form[], { main, num = 1, more }: Sold = {}, who = boss) {
       totalMoney: money,
       ...main,
     },
-    details: [{ tenantSpuId, colorId, sizeId, num, price: 100, realPrice: 100, money }],
+    details: [{ tenantSpuId, colorId, sizeId, num, price: 100, realPrice: 100, money, ...line }],
     payways,
     fin: { balance: 0 },
     ...more,
@@ -179,6 +182,22 @@ test('who may not look at other shops gets his own, also when he asks for all', 
   const byAccount = who.ask('vx-rofa-sales-bill-accountPaySum', today).rows;
   expect(byAccount).toMatchObject([{ acctName: '现金', money: 0 }]);
   expect(who.ask('vx-rofa-loadSeleDetailBill', days).sum.num).toBe(1);
+});
+
+test('who sees only his own sales finds what he took back of somebody else’s', () => {
+  const who = logIn(demoLogins[2].account);
+  const { userId, shopId } = who.record;
+  const session = { id: '', unitId: 1, shopId, userId, isBoss: true, origin: '' };
+  const role = Number(get('hr_staff', userId, session).roleIds);
+  saveParam('role', role, RoleParamKeys.ONLY_SHOW_OWN_SALES, '1', session);
+  const { funcs } = get('role', role, session);
+  update('role', role, { funcs: [...funcs, { id: Features.sale.refund }] }, session);
+  const relBillId = sell([cash(100)], { main: { shopId } });
+  const [{ id: relBillDetId }] = boss.ask('vx-rofa-getBillFull', { id: relBillId }).details;
+  const main = { srcType: BillRecordType.SaleReturnBill, relBillId, shopId };
+  const id = sell([cash(-100)], { num: -1, main, line: { relBillDetId } }, who);
+  expect(who.ask('vx-rofa-sales-bill-list', today).rows[0].id).toBe(id);
+  expect(who.ask('vx-rofa-loadSeleDetailBill', days).rows[0].num).toBe(-1);
 });
 
 test('nobody sells for a shop in which he isn’t working', () => {

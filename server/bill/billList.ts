@@ -56,6 +56,18 @@ const madeBy = (given: unknown): Condition => {
   return [`(${isTheirs})`, ...people.flatMap((id) => [id, `,${id},`])];
 };
 
+/** What somebody took back counts for who had sold it, but he finds it among his own. */
+export const orTookBack = (
+  [isHis, ...values]: Condition,
+  userId: number,
+  data = 'data',
+): Condition => [
+  `(${isHis} OR json_extract(${data}, '$.createdBy') = ?
+    AND json_extract(${data}, '$.srcType') = ${BillRecordType.SaleReturnBill})`,
+  ...values,
+  userId,
+];
+
 /** Pieces leave and come back with their bill: none waits for its goods. */
 const goodsMoved = (states: unknown): Condition => [
   String(states).split(',').includes('1') ? '1 = 1' : '0',
@@ -111,7 +123,7 @@ const contentConditions = (kind: BillKind) => (form: Asked, session: Session) =>
     found.push(onlineState(form.onlinePayFlagIn));
   }
   if (kind === 'sale' && seesOwnSalesOnly(session)) {
-    found.push(madeBy(session.userId));
+    found.push(orTookBack(madeBy(session.userId), session.userId));
   }
   return found;
 };

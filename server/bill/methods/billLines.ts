@@ -14,7 +14,7 @@ import { hasWord } from '../../core/records/hasWord';
 import { type Asked, type Condition, page, roundMoney } from '../../core/records/record';
 import { withChildren } from '../../goods/styleFilter';
 import { actOfLine } from '../../marketing/promotions';
-import { checkReading, hidesSums, ownShopIfNeeded } from '../billList';
+import { checkReading, hidesSums, orTookBack, ownShopIfNeeded } from '../billList';
 import { detailRows } from '../saleBill';
 import { LINE_WORTH } from '../sold';
 
@@ -125,7 +125,9 @@ function conditionsOf(kind: Kind, form: Asked, session: Session): Condition[] {
   });
   const types = Object.keys(TYPES).filter((name) => Number(form[name]) === 1);
   if (types.length) found.push([`(${types.map((name) => `(${TYPES[name]})`).join(' OR ')})`]);
-  if (kind === 'sale' && seesOwnSalesOnly(session)) found.push(soldWith(session.userId));
+  if (kind === 'sale' && seesOwnSalesOnly(session)) {
+    found.push(orTookBack(soldWith(session.userId), session.userId, 'bill.data'));
+  }
   return found;
 }
 
