@@ -222,6 +222,15 @@ test('change that a former program had wiped off settled debts counts once in re
   noteFileVersion(21);
   prepareShop();
   expect(sold()).toBe(595);
+
+  // A sale whose voucher was worth more than it cost had lowered others by its change.
+  const { val: sale } = sell(boss, compId, 'by voucher');
+  addFlows(sale, dateText(), [{ what: 'letOff', a: debt, c: 1, num: 3 }]);
+  followLetOff();
+  expect(sold()).toBe(1192);
+  noteFileVersion(25);
+  prepareShop();
+  expect(sold()).toBe(1195);
 });
 
 test('names with accents are found on devices too, which copy what has changed', () => {

@@ -67,6 +67,8 @@ const STEPS = [
   noteReturns,
   // By now they take along no more of what was taken off a whole bill than went off their own price.
   noteReturns,
+  // By now change counts once also where an older bill settles a newer one, or a voucher paid more than was due.
+  noteFormerWipedOff,
 ];
 
 /** Shops that were begun with an older program open as if they had been begun with this one. */

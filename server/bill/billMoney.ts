@@ -68,9 +68,9 @@ export const favorOf = (form: MoneyForm, session: Session) =>
 
 /** Where a bill settles debts, the change that its own goods are too cheap for is wiped off these. */
 export const wipedOffDebts = (
-  { due, favorMoney }: Pick<Bill, 'due'> & Fields<'favorMoney'>,
+  { due, verified, favorMoney }: Pick<Bill, 'due'> & Fields<'verified' | 'favorMoney'>,
   ownPrice: number,
-) => (due >= 0 ? Math.min(Math.max(0, -ownPrice), amount(favorMoney)) : 0);
+) => (due >= 0 && verified < 0 ? Math.min(Math.max(0, -ownPrice), amount(favorMoney)) : 0);
 
 /** What the goods of a form come to, rounded as the shop rounds its bills. */
 export function roundedGoods(form: Pick<MoneyForm, 'details'>, session: Session) {

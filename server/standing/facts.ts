@@ -120,6 +120,7 @@ function factsOf(head: Head, returned: readonly Returned[], worth: number): Bill
     letOff: isCollection ? -due : wipedOff,
     settledBy: verifiedBy ?? 0,
     settledAs: head.settledAs,
+    isCollection,
     isRefund: srcType === BillRecordType.SaleReturnBill,
     returned,
     unknownGoods: worth && sum([worth, ...returned.map(({ money }) => -money)]),
@@ -153,6 +154,7 @@ export function factsFor(compId: number, asked: readonly number[] = []): BillFac
   const opening = compId > 0 ? countedBy(compId, 'balance', compId) : 0;
   if (opening >= 0) return facts;
   const none = { price: 0, gift: 0, letOff: 0, settledBy: 0, unknownGoods: 0, settledAs: null };
-  const former = { ...none, id: compId, money: opening, isRefund: false, returned: NOTHING };
+  const kind = { isCollection: false, isRefund: false };
+  const former = { ...none, ...kind, id: compId, money: opening, returned: NOTHING };
   return [former, ...facts];
 }

@@ -73,8 +73,12 @@ function formerTerms(
 function letOffAnew(compId: number, session: Session) {
   const facts = factsFor(compId);
   const standings = standingsOf(facts);
-  const letting = facts.flatMap(({ id, letOff }) => (letOff > 0 ? id : []));
-  bookLetOff(standings, letting, session);
+  // By now some let nothing off that did before.
+  bookLetOff(
+    standings,
+    facts.map(({ id }) => id),
+    session,
+  );
   return { facts, standings };
 }
 
@@ -83,8 +87,9 @@ export function noteFormerWipedOff() {
   for (const { compId, unitId, shopId } of rows<{ compId: number; unitId: number; shopId: number }>(
     `SELECT json_extract(data, '$.compId') compId, unitId, min(shopId) shopId FROM rec
      WHERE kind = 'sale' AND flag = 1 AND json_extract(data, '$.compId') > 0
-     AND json_extract(data, '$.favorMoney') > 0
-     AND id IN (SELECT json_extract(data, '$.verifiedBy') FROM rec WHERE kind = 'sale') GROUP BY 1, 2`,
+     AND (id IN (SELECT bill FROM debtMark WHERE what = 'letOff')
+       OR json_extract(data, '$.favorMoney') > 0
+       AND id IN (SELECT json_extract(data, '$.verifiedBy') FROM rec WHERE kind = 'sale')) GROUP BY 1, 2`,
   )) {
     letOffAnew(compId, { id: '', unitId, shopId, userId: 0, isBoss: true, origin: '' });
   }

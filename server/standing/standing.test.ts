@@ -9,6 +9,7 @@ const bill = (id: number, facts: Partial<BillFacts>): BillFacts => ({
   letOff: 0,
   settledBy: 0,
   settledAs: null,
+  isCollection: false,
   isRefund: false,
   returned: [],
   unknownGoods: 0,

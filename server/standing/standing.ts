@@ -22,6 +22,8 @@ export interface BillFacts {
   settledBy: number;
   /** How its sale stood when what it promises was booked last; nothing where it promises nothing. */
   settledAs: string | null;
+  /** Whether it only pays debts. */
+  isCollection: boolean;
   /** Whether its goods came back on their own sale's page. */
   isRefund: boolean;
   returned: readonly Returned[];
@@ -251,16 +253,18 @@ class Standings {
    * What is let off makes the newest goods cheaper: those whose debt the bill settles, others that are owed, then the
    * rest. Says what was no debt.
    */
-  private letOff({ id, letOff }: BillFacts, named: readonly Standing[]) {
+  private letOff({ id, letOff, isCollection }: BillFacts, named: readonly Standing[]) {
     let rest = letOff;
     if (rest <= 0) return 0;
-    const isOtherDebt = named.length > 0;
     const lower = (standing: Standing, num: number, isNoDebt: boolean) => {
       if (num <= 0) return;
       rest = sum([rest, -num]);
       standing.worth = withoutRest(standing.worth - num);
       standing.goods?.letOff(num);
-      standing.letOff = [...standing.letOff, { bill: id, num, isNoDebt, isOtherDebt }];
+      standing.letOff = [
+        ...standing.letOff,
+        { bill: id, num, isNoDebt, isOtherDebt: !isCollection },
+      ];
       if (!isNoDebt) this.owe(standing, -num);
     };
     for (const debt of [...this.debts, ...named].reverse())
