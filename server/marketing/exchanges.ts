@@ -1,8 +1,8 @@
 import type { SaleForm, SaleFormLine } from '../../src/bill/saleForm';
 import { minus, plus, round, times } from '../../src/core/numbers/DecimalMath';
 import type { Session } from '../core/people/session';
-import { amount } from '../core/records/amounts';
-import { broughtFrom, offeredOn, takeLatest } from '../sale/lastBought';
+import { amount, sum } from '../core/records/amounts';
+import { broughtFrom, offeredOn, takeLatest, worthsOf } from '../sale/lastBought';
 
 const GIFT = 2;
 
@@ -17,12 +17,14 @@ interface Exchanged {
   offered: number;
 }
 
-/** Goods of a style that come back: what they are listed at, what they bring, and what offers had taken off. */
+/** Goods of a style that come back: what they bring, and what offers had taken off. */
 interface Returned {
   num: number;
-  listed: number;
   value: number;
   offered: number;
+  /** What they are all listed at, and what they had cost beside offers: worn ones may bring less. */
+  listed: number;
+  cost: number;
 }
 
 /**
@@ -33,14 +35,8 @@ function partsOf(line: SaleFormLine, num: number, discount: number) {
   const price = Number(line.realPrice);
   const others = minus(Number(line.num), num);
   if (!others) return { money: times(num, price), otherPrice: price };
-  const all = times(Number(line.num), price);
-  const listed = amount(line.price) || price;
-  const money = times(num, Math.min(price, listed * discount));
-  const otherPrice = round((all - money) / others, 2);
-  // Who gets less for a worn piece has no discount by it, and the others cost no more than usual.
-  const most = Math.max(listed, price);
-  if (otherPrice > most) return { money: minus(all, times(others, most)), otherPrice: most };
-  return { money, otherPrice };
+  const money = times(num, Math.min(price, (amount(line.price) || price) * discount));
+  return { money, otherPrice: round((times(Number(line.num), price) - money) / others, 2) };
 }
 
 /** The goods of a bill that are exchanged for others of their style. */
@@ -67,15 +63,15 @@ export class Exchanges {
       const returned = back.get(Number(line.tenantSpuId));
       if (!returned?.num || !(Number(line.num) > 0)) continue;
       const num = Math.min(returned.num, Number(line.num));
-      const [listed, value, offered] = [returned.listed, returned.value, returned.offered].map(
+      const [value, offered] = [returned.value, returned.offered].map(
         (whole) => (whole * num) / returned.num,
       );
-      const discount = listed ? Math.min(1, (value + offered) / listed) : 1;
+      const { listed, cost } = returned;
+      const discount = listed ? Math.min(1, cost / listed) : 1;
       const { money, otherPrice } = partsOf(line, num, discount);
       const dearer = Math.max(0, minus(money, value));
       this.lines.set(line, { num, otherPrice, dearer, offered });
       returned.num = minus(returned.num, num);
-      returned.listed -= listed;
       returned.value -= value;
       returned.offered -= offered;
     }
@@ -92,12 +88,16 @@ export class Exchanges {
         this.sales.add(bill);
         if (timeLimitAct) this.timeLimits.add(timeLimitAct);
       }
-      const known = back.get(style) ?? { num: 0, listed: 0, value: 0, offered: 0 };
+      const value = times(count, Number(line.realPrice));
+      const offered = offeredOn(origins, session);
+      const paid = Math.max(value, sum(worthsOf(origins, amount(this.main.id))));
+      const known = back.get(style) ?? { num: 0, value: 0, offered: 0, listed: 0, cost: 0 };
       back.set(style, {
         num: plus(known.num, count),
+        value: plus(known.value, value),
+        offered: plus(known.offered, offered),
         listed: plus(known.listed, times(count, amount(line.price))),
-        value: plus(known.value, times(count, Number(line.realPrice))),
-        offered: plus(known.offered, offeredOn(origins, session)),
+        cost: plus(known.cost, paid, offered),
       });
     }
     return back;

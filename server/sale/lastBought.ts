@@ -5,6 +5,8 @@ import { amount, sum } from '../core/records/amounts';
 import { rows } from '../core/records/db';
 import type { Flow } from '../core/records/ledger';
 import { get } from '../core/records/record';
+import { factsFor } from '../standing/facts';
+import { standingsOf } from '../standing/standing';
 import type { Sku } from '../stock/openGoods';
 
 const GIFT = 2;
@@ -91,6 +93,25 @@ export function takeLatest(held: Bought[], count: number, taken = new Map<number
     open = sum([open, -part]);
     taken.set(id, sum([taken.get(id) ?? 0, part]));
     return { ...bought, num: part };
+  });
+}
+
+/** What each piece is worth that customers still have, or had before the edited bill, with all that was taken off. */
+export function worthsOf(pieces: Bought[], editedBill: number) {
+  const sales = new Map<number, number[]>();
+  // Who isn't known has each sale alone.
+  for (const { bill, compId } of pieces) {
+    sales.set(compId || -bill, [...(sales.get(compId) ?? []), bill]);
+  }
+  const standings = new Map(
+    [...sales].flatMap(([who, bills]) => {
+      const facts = factsFor(Math.max(0, who), bills);
+      return [...standingsOf(facts.filter(({ id }) => id !== editedBill))];
+    }),
+  );
+  return pieces.map(({ bill, id, num }) => {
+    const line = standings.get(bill)?.goods?.lines.get(id);
+    return line?.num ? (line.money * num) / line.num : 0;
   });
 }
 

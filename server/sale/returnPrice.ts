@@ -3,31 +3,10 @@ import type { Fields, NamedSku } from '../core/forms/form';
 import { shopMoney } from '../core/params';
 import type { Session } from '../core/people/session';
 import { amount, sum } from '../core/records/amounts';
-import { factsFor } from '../standing/facts';
-import { standingsOf } from '../standing/standing';
-import { type Bought, broughtFrom, offeredOn, stillHeld, takeLatest } from './lastBought';
+import { type Bought, broughtFrom, offeredOn, stillHeld, takeLatest, worthsOf } from './lastBought';
 import { offeredNow, priceNow } from './priceNow';
 
 const numOf = (pieces: Bought[]) => sum(pieces.map(({ num }) => num));
-
-/** What each piece is worth that customers still have, or had before the edited bill, with all that was taken off. */
-export function worthsOf(pieces: Bought[], editedBill: number) {
-  const sales = new Map<number, number[]>();
-  // Who isn't known has each sale alone.
-  for (const { bill, compId } of pieces) {
-    sales.set(compId || -bill, [...(sales.get(compId) ?? []), bill]);
-  }
-  const standings = new Map(
-    [...sales].flatMap(([who, bills]) => {
-      const facts = factsFor(Math.max(0, who), bills);
-      return [...standingsOf(facts.filter(({ id }) => id !== editedBill))];
-    }),
-  );
-  return pieces.map(({ bill, id, num }) => {
-    const line = standings.get(bill)?.goods?.lines.get(id);
-    return line?.num ? (line.money * num) / line.num : 0;
-  });
-}
 
 /** What somebody got for nothing says nothing of what others paid: where they paid, it comes last. */
 function paidFirst(held: Bought[], count: number, editedBill: number) {

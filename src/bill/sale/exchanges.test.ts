@@ -76,6 +76,7 @@ async function buySmall(agree: () => unknown = () => store.updateDiscount(0.95))
     rofa_return_price_mode: '1',
     rofa_sales_auto_favor_config: '',
     sales_price_roundoff_mode: String(RoundMode.Round),
+    full_reduction_model: '0',
     price_scale: '2',
   });
   const { val: id } = ask('vx-mdm-saveCustomer', { userName: '换码客户' });
@@ -98,6 +99,14 @@ const offer = (num: number, value: number) => () =>
     startDate: '2020-01-01 00:00:00',
     endDate: '2099-12-31 23:59:59',
   });
+
+async function buyOnOffer() {
+  await setParameters({ full_reduction_model: '1' });
+  store.updateDiscount(0.95);
+  offer(95, 30)();
+  await store.promotions.load('fullReduction');
+  await store.promotions.match();
+}
 
 const useCoupon = () => {
   const { usableCoups = [] } = store.customer ?? {};
@@ -156,6 +165,18 @@ test.each<
     2,
     115,
     { meanwhile: offer(160, 30), change: () => typeReturn(50) },
+  ],
+  [
+    'a worn one brings 45, and the others, at 90, don’t reach the offer that it had',
+    2,
+    105,
+    {
+      agree: buyOnOffer,
+      change() {
+        store.updateDiscount(0.9);
+        return typeReturn(45);
+      },
+    },
   ],
   ['an offer has begun that it doesn’t reach', 1, 0, { meanwhile: offer(300, 30) }],
   ['the other one of two reaches an offer', 2, 70, { meanwhile: offer(100, 30) }],
