@@ -18,6 +18,7 @@ import { giveLevelsThresholds } from './points/formerLevels';
 import { followCustomers } from './purchase/meantFor';
 import { nameBoundUnits } from './purchase/receipts';
 import { noteFormerReturns } from './sale/formerReturns';
+import { giveFormerReturns } from './sale/formerSellers';
 import { noteFormerUnsold } from './sale/formerUnsold';
 import { switchOnLaterSettings } from './settings/laterSettings';
 import { noteFormerStandings, noteFormerWipedOff } from './standing/formerStandings';
@@ -69,6 +70,7 @@ const STEPS = [
   noteReturns,
   // By now change counts once also where an older bill settles a newer one, or a voucher paid more than was due.
   noteFormerWipedOff,
+  giveFormerReturns,
 ];
 
 /** Shops that were begun with an older program open as if they had been begun with this one. */
