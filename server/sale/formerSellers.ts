@@ -1,8 +1,8 @@
 import { BillRecordType } from '../../src/bill/BillRecordType';
-import { noteSold } from '../bill/sold';
 import type { Bill } from '../core/billKinds';
-import { rows, run } from '../core/records/db';
-import { annotate, get } from '../core/records/record';
+import { rows } from '../core/records/db';
+import { get } from '../core/records/record';
+import { giveReturn } from './sellers';
 
 /** Returns counted once against whoever had taken the goods back. Those that somebody was given stay his. */
 export function giveFormerReturns() {
@@ -13,9 +13,6 @@ export function giveFormerReturns() {
      AND json_extract(data, '$.ownerId') = json_extract(data, '$.createdBy')`,
   )) {
     const session = { id: '', unitId, shopId: 0, userId: 0, isBoss: true, origin: '' };
-    const { ownerId, ownerIds } = get('sale', sale, session);
-    const refund = annotate('sale', id, { ownerId, ownerIds }, session) as Bill;
-    run('UPDATE line SET ownerId = ? WHERE bill = ?', ownerId, id);
-    noteSold(refund, session);
+    giveReturn(id, get('sale', sale, session) as Bill, session);
   }
 }

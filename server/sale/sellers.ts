@@ -10,7 +10,7 @@ import { param, shopParam } from '../core/params';
 import { may, rolesOf } from '../core/people/rights';
 import { refuse, refuseEnded, type Session } from '../core/people/session';
 import { run } from '../core/records/db';
-import { get, idsIn, update } from '../core/records/record';
+import { annotate, get, idsIn, update } from '../core/records/record';
 import { refundsOf } from './moneyBack';
 
 const { MODIFY_SALE_BILL_OWNER_ON_EDIT: ON_EDIT } = RoleParamKeys;
@@ -32,17 +32,23 @@ export function changeSellers({ id, ownerIds }: Fields<'id' | 'ownerIds'>, sessi
   const isShared = shopParam('achie_avg_model', session) === '1';
   if (sellers.length > 1 && !isShared) refuse('未开启业绩均分，只能选择一位店员');
   const [ownerId] = sellers;
-  const owners = { ownerId, ownerIds: isShared ? sellers.join() : '' };
-  // What came back of it counts no more for those who had sold it.
-  for (const refund of refundsOf(sale.id)) give(refund, owners, session);
-  return { val: sale.id, ver: give(sale, owners, session).ver };
+  const changed = update(
+    'sale',
+    sale.id,
+    { ownerId, ownerIds: isShared ? sellers.join() : '' },
+    session,
+  ) as Bill;
+  run('UPDATE line SET ownerId = ? WHERE bill = ?', ownerId, sale.id);
+  const lines = linesOf(sale.id);
+  noteEdit('sale', { bill: sale, lines }, { bill: changed, lines }, session);
+  noteSold(changed, session);
+  for (const refund of refundsOf(sale.id)) giveReturn(refund.id, changed, session);
+  return { val: sale.id, ver: changed.ver };
 }
 
-function give(bill: Bill, owners: Pick<Bill, 'ownerId' | 'ownerIds'>, session: Session) {
-  const changed = update('sale', bill.id, owners, session) as Bill;
-  run('UPDATE line SET ownerId = ? WHERE bill = ?', owners.ownerId, bill.id);
-  const lines = linesOf(bill.id);
-  noteEdit('sale', { bill, lines }, { bill: changed, lines }, session);
-  noteSold(changed, session);
-  return changed;
+/** What came back of a sale counts no more for those who have sold it. */
+export function giveReturn(id: number, { ownerId, ownerIds }: Bill, session: Session) {
+  const refund = annotate('sale', id, { ownerId, ownerIds }, session) as Bill;
+  run('UPDATE line SET ownerId = ? WHERE bill = ?', ownerId, id);
+  noteSold(refund, session);
 }
