@@ -119,8 +119,9 @@ function sendBack(link: Upstream) {
   try {
     ask('vx-rofa-savePurchaseBill', { main: { ...head, ...extras(money) }, ...bill });
   } catch (error) {
-    // He takes back no more than the shop still has of him, and has changed some of these bills himself.
-    expect(String(error)).toMatch(/最多可退|对方已修改/);
+    // He takes back no more than the shop still has of him, nothing on a bill from before he sold it, and has
+    // changed some of these bills himself.
+    expect(String(error)).toMatch(/最多可退|由后来的单据|对方已修改/);
   }
 }
 
