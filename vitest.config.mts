@@ -5,6 +5,22 @@ import { defineConfig } from 'vitest/config';
 const extensions = ['.web.tsx', '.web.ts', '.web.js', '.tsx', '.ts', '.mjs', '.js', '.json'];
 const conditions = ['browser', 'module', 'import', 'default'];
 
+/** They set the clock or measure their own work, which threads share. */
+const ownProcess = [
+  'server/bill/unsold.test.ts',
+  'server/call.test.ts',
+  'server/goods/methods/goodsList.test.ts',
+  'server/main.test.ts',
+  'server/message/methods/messages.test.ts',
+  'server/sale/refund.test.ts',
+  'server/shopClock.test.ts',
+  'src/bill/goodsPicker/GoodsAddStore.test.ts',
+  'src/core/numbers/DateUtl.test.ts',
+  'src/core/texts/Validators.test.ts',
+  'src/core/usage/maskSecrets.test.ts',
+  'src/staff/staff.test.ts',
+];
+
 export default defineConfig({
   plugins: [
     {
@@ -48,7 +64,19 @@ export default defineConfig({
   },
   ssr: { resolve: { conditions, externalConditions: ['node', 'import', 'default'] } },
   test: {
-    include: ['src/**/*.test.{ts,tsx}', 'server/**/*.test.ts', 'scripts/**/*.test.ts'],
+    // Threads begin sooner than processes.
+    projects: [
+      {
+        extends: true,
+        test: {
+          name: 'threads',
+          pool: 'threads',
+          include: ['{src,server,scripts}/**/*.test.{ts,tsx}'],
+          exclude: ownProcess,
+        },
+      },
+      { extends: true, test: { name: 'processes', pool: 'forks', include: ownProcess } },
+    ],
     globalSetup: './vitest.globalSetup.ts',
     setupFiles: ['./vitest.setup.ts'],
     // Long enough for a busy machine, and for the file that makes the demonstration shop first.

@@ -1,7 +1,19 @@
 import 'fake-indexeddb/auto';
+import { isMainThread } from 'node:worker_threads';
 import { afterAll, afterEach, beforeEach, expect, vi } from 'vitest';
 import { testContract } from './server/contract/testContract';
 import { endTestFile } from './src/platform/endTestFile';
+
+// Threads have one clock and one account of their work between them.
+if (!isMainThread) {
+  const refuse = () => {
+    throw new Error('This test needs a process of its own: name it in vitest.config.mts');
+  };
+  process.cpuUsage = refuse;
+  process.env = new Proxy(process.env, {
+    set: (env, name, value) => (name === 'TZ' ? refuse() : Reflect.set(env, name, value)),
+  });
+}
 
 // The first one is the last to run.
 afterAll(endTestFile);
