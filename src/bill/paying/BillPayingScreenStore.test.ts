@@ -468,6 +468,19 @@ test('what was the former customer’s own pays nothing for the one who gets his
   expect(warned).toEqual([false, true]);
 });
 
+test('points that the former customer paid with aren’t taken from the next one, however often he comes to pay', async () => {
+  endow({ score: 250 });
+  await setParameters({ sale_bill_score_mode: '{"mode":"0","scoreGrades":[]}' });
+  await open();
+  switchScoreDeduction(store, true);
+  await change(await pay());
+  const [, next] = await CustomerQuery.getCustomerItems();
+  await payAfter(() => store.buyer.choose({ id: next.id, name: next.userName }));
+  await payAfter(() => undefined);
+  const { enableScoreDeduction, scoreDeductionScore } = store.scorePayment;
+  expect([enableScoreDeduction, scoreDeductionScore]).toEqual([false, 0]);
+});
+
 test('what a changed sale of somebody unknown costs more is paid with the button', async () => {
   await openForNobody();
   page.moveTo(account('微信'));

@@ -497,7 +497,9 @@ export class SaleEditorStore extends CoreBillEditorStore {
     this.buyer.repaysDebt = false;
     this.scorePayment = new ScorePayment(this);
     this.storedPayment = new StoredPayment(this);
-    if (this.type === 'edit' && this.originData) this.scorePayment.takeUp(this.originData);
+    // A former customer has his points again.
+    const isHis = this.type === 'edit' && !this.storedPayment.hasOtherBuyer;
+    if (isHis && this.originData) this.scorePayment.takeUp(this.originData);
   }
 
   clearPayMoney() {

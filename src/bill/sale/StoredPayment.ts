@@ -250,7 +250,8 @@ export class StoredPayment {
     return storedIn(savedPayways, type);
   }
 
-  private get hasOtherBuyer() {
+  /** The edited bill was sold to somebody else. */
+  get hasOtherBuyer() {
     const { type, originData, customer } = this.bill;
     return type === 'edit' && Number(originData?.main.compId) !== Number(customer?.id);
   }
