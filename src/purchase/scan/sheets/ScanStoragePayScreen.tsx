@@ -78,7 +78,7 @@ function getStyles(theme: Theme) {
   return StyleSheet.create({
     head: { alignItems: 'center', gap: 4, paddingBottom: 12 },
     total: text.figure,
-    note: text.note,
+    note: { ...text.note, textAlign: 'center' },
     confirm: { marginHorizontal: 30, marginTop: 16 },
   });
 }
