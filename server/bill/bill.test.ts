@@ -224,12 +224,30 @@ test('who only pays his debts has the change wiped off these, whichever bills he
     return [money, faverMoney];
   };
   const before = sums();
+  const more = () => sums().map((money, index) => money - before[index]);
   const { val } = sell(2, 0);
-  sell(0, 195, {
+  const paid = sell(0, 195, {
     fin: { balance: 0, verifyBillIds: String(val), verifyMoney: -200 },
     main: { srcType: 8, totalMoney: 0, favorMoney: 5 },
   });
-  expect(sums().map((money, index) => money - before[index])).toEqual([195, 5]);
+  expect(more()).toEqual([195, 5]);
+  sell(0, 200, { main: { id: paid.val, ver: paid.ver, srcType: 8, totalMoney: 0 } });
+  expect(more()).toEqual([200, 0]);
+});
+
+test('change that is wiped off debts goes back with their goods, not with those that were sold beside them', () => {
+  const day = { proDateGte: dateText(), proDateLte: dateText() };
+  const wipedOff = () => boss.ask('vx-rofa-diary-findProfitSum', day).faverMoney;
+  const before = wipedOff();
+  const { val: debt } = sell(2, 0);
+  const cheap = { ...shirt, num: 1, price: 10, realPrice: 10, money: 10 };
+  const fin = { balance: 0, verifyBillIds: String(debt), verifyMoney: -200 };
+  const main = { totalMoney: 190, favorMoney: 20 };
+  const { val } = sell(1, 190, { details: [cheap], fin, main });
+  boss.ask('vx-rofa-saveBill', giveBack(val, 1, 0));
+  expect(wipedOff() - before).toBe(10);
+  boss.ask('vx-rofa-saveBill', giveBack(debt, 2, 190));
+  expect(wipedOff() - before).toBe(0);
 });
 
 test.each<[string, () => void, Record<string, number>]>([

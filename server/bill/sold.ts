@@ -118,8 +118,14 @@ function offWithReturn(refund: Bill, session: Session) {
     sale.id,
     refund.id,
   ).map(({ bill, num }) => part(num, WORTH, shareBack(sale.id, bill + 1)));
+  // What the sale itself wiped off debts went off the goods of these.
+  const offDebts = value(
+    "SELECT sum(num) FROM debtMark WHERE bill = ? AND what = 'letOff'",
+    sale.id,
+  );
+  const own = { ...sale, favorMoney: sum([amount(sale.favorMoney), -amount(offDebts)]) };
   return (field: keyof typeof WEIGHTS) =>
-    sum([part(amount(sale[field]), WEIGHTS[field]), ...(field === 'favorMoney' ? letOff : [])]);
+    sum([part(amount(own[field]), WEIGHTS[field]), ...(field === 'favorMoney' ? letOff : [])]);
 }
 
 const NO_GOODS = { cost: 0, num: 0, discount: 0, tenantSpuId: 0, colorId: 0, sizeId: 0 };

@@ -252,7 +252,9 @@ function settleAmong(
   const standings = standingsOf(facts);
   const letting = facts.filter(({ letOff }) => letOff > 0).map((fact) => fact.id);
   const isLetOff = bookLetOff(standings, letting, session);
-  if (compId && (isLetOff || bill.due < 0)) followLetOff(compId);
+  // What a collection had let off before it was changed or cancelled stands nowhere any more.
+  const isCollection = bill.srcType === BillRecordType.CollectionBill;
+  if (compId && (isLetOff || isCollection)) followLetOff(compId);
   const origins = new Set(bill.flag === 1 ? originsOf(id).map(({ sale }) => sale) : []);
   const changed = facts.flatMap(({ id: own, settledAs }) => {
     const standing = standings.get(own);

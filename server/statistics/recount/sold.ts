@@ -138,6 +138,10 @@ function countSale(bill: PaperBill, letOff: LetOff[], papers: Papers): Sold {
   const back = origin ? offWith(bill, origin, papers) : () => 0;
   const off = (field: 'scoreMoney' | 'actMoney' | 'coupMoney') =>
     plus(bill[field] ?? 0, origin ? back(origin[field] ?? 0, { field }) : 0);
+  const offDebts = sumOf(
+    letOff.filter(({ by }) => origin && by === origin.id),
+    (part) => part.money,
+  );
   const favorBack = letOff
     .filter(({ sale, by }) => origin && sale === origin.id && by < bill.id)
     .map((one) => back(one.money, { since: one.by }));
@@ -159,7 +163,7 @@ function countSale(bill: PaperBill, letOff: LetOff[], papers: Papers): Sold {
     favor: plus(
       direction * named(bill, 'favorMoney', WIPED_OFF, papers),
       laterOff,
-      origin ? back(origin.favorMoney ?? 0) : 0,
+      origin ? back(minus(origin.favorMoney ?? 0, offDebts)) : 0,
       ...favorBack,
     ),
     points: off('scoreMoney'),
