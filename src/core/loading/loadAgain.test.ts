@@ -141,6 +141,20 @@ test('what got lost in an hour without a line comes a few at a time: the next sa
   expect(most).toBeLessThan(5);
 });
 
+test('what a server refused before doesn’t wait behind what is slow either', async () => {
+  let end = () => {};
+  const slow = new Promise<void>((resolve) => {
+    end = resolve;
+  });
+  againLater(() => slow);
+  const refused = vi.fn().mockRejectedValueOnce(new KZError(NetErrorType.HttpError, ''));
+  await loadInBackground(refused);
+  const back = loadAgain();
+  await expect.poll(() => refused.mock.calls.length).toBe(2);
+  end();
+  await back;
+});
+
 test('what got lost comes with the line, also behind what is slow or refused by now', async () => {
   const lost = new KZError(NetErrorType.TimeOut, '');
   const refusal = new KZError(NetErrorType.BusinessError, '');

@@ -64,23 +64,23 @@ export async function loadInBackground(load: Load) {
  * A few at a time. Where so many in a row get lost or are refused once more, the others would be too: they
  * wait, and are the first next time.
  */
-async function askInTurn(loads: Load[], mostInVain: number) {
-  const left = loads.slice();
+async function askInTurn(lost: Load[], refused: Load[]) {
   let inVain = 0;
 
   async function askNext(): Promise<void> {
-    const load = left.shift();
+    const wasRefused = !lost.length;
+    const load = lost.shift() ?? refused.shift();
     if (!load) return;
-    const wasRefused = pauseOf(load) > 0;
     const isWanted = missing.get(load)?.isSameSession();
     missing.delete(load);
     if (isWanted) await loadInBackground(load);
     // Who refuses what got lost before can be reached.
     inVain = missing.has(load) && (wasRefused || !pauseOf(load)) ? inVain + 1 : 0;
-    if (inVain >= mostInVain) {
-      for (const other of left.splice(0)) {
+    if (inVain >= AT_ONCE) lost.length = 0;
+    if (inVain >= MOST_REFUSALS) {
+      for (const other of refused.splice(0)) {
         const one = missing.get(other);
-        if (one && pauseOf(other)) one.from = Date.now() + LONGEST_PAUSE_MS;
+        if (one) one.from = Date.now() + LONGEST_PAUSE_MS;
       }
     }
     await askNext();
@@ -100,8 +100,7 @@ async function loadMissing(by: number) {
     // What is refused for good, and by now waits longest, keeps nothing back.
     const refused = due.filter(pauseOf).sort((one, other) => pauseOf(one) - pauseOf(other));
     const lost = due.filter((load) => !pauseOf(load));
-    await askInTurn(lost, AT_ONCE);
-    await askInTurn(refused, MOST_REFUSALS);
+    await askInTurn(lost, refused);
   }
   isLoading = false;
 }
