@@ -211,11 +211,11 @@ export class SaleBuyer {
     if (!customer || !this.knownTerms) return;
     const [record, { data }] = await Promise.all([
       customerProviderLookup.fetchCustomerItem(customer.id),
-      this.fetchFigures(customer.id),
+      this.readFigures(customer.id),
     ]);
     const former = this.knownTerms;
     if (bill.customer?.id !== customer.id || !former) return;
-    this.applyFigures(customer.id, data);
+    this.applyFavours(customer.id, data);
     bill.promotions.match();
     const hasOtherType = record.id > 0 && record.priceType !== customer.priceType;
     if (hasOtherType && (await check(record))) {
@@ -247,8 +247,8 @@ export class SaleBuyer {
     }
     this.apply(customer.id, UNKNOWN);
     try {
-      const { data } = await this.fetchFigures(customer.id);
-      this.applyFigures(customer.id, data);
+      const { data } = await this.readFigures(customer.id);
+      this.applyFavours(customer.id, data);
       bill.promotions.match();
       const reply = await CustomerApiSvc.fetchLastSaleDays({ compId: customer.id, shopId });
       this.apply(customer.id, { lastDays: reply.data?.days });
@@ -264,15 +264,19 @@ export class SaleBuyer {
   }
 
   /** The same where nothing can go on without an answer: what was known stays. */
-  async readBalance(customerId: Id) {
-    await this.balances.apply(this.fetchFigures(customerId), ({ data }) =>
-      this.apply(customerId, figuresOf(data)),
-    );
+  readBalance(customerId: Id, figures = this.fetchFigures(customerId)) {
+    return this.balances.apply(figures, ({ data }) => this.apply(customerId, figuresOf(data)));
   }
 
-  private applyFigures(customerId: Id, data: CustomerFigures) {
-    const { discount = 1, svip, favours } = data;
-    this.apply(customerId, { ...figuresOf(data), discount, svip });
+  /** Gives also what his balance doesn't tell, for `applyFavours`. */
+  private async readFigures(customerId: Id) {
+    const figures = this.fetchFigures(customerId);
+    await this.readBalance(customerId, figures);
+    return figures;
+  }
+
+  private applyFavours(customerId: Id, { discount = 1, svip, favours }: CustomerFigures) {
+    this.apply(customerId, { discount, svip });
     this.favours = favours;
   }
 

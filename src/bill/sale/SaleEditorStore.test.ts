@@ -925,6 +925,30 @@ test.each([
   expect(store.customer?.balance).toBe(5);
 });
 
+test.each([
+  ['he is chosen', () => store.buyer.choose(customer)],
+  ['his terms are read again', () => store.buyer.renew()],
+])(
+  'money that a customer pays in while %s counts, and so does his discount',
+  async (_when, read) => {
+    await store.buyer.choose(customer);
+    let answer = () => {};
+    const early = new Promise<void>((resolve) => {
+      answer = resolve;
+    });
+    const ask = vi.spyOn(CustomerApiSvc, 'fetchScoreAndBalance');
+    ask.mockReturnValueOnce(early.then(() => ({ data: { balance: 5, discount: 0.9 } })) as never);
+    ask.mockResolvedValueOnce({ data: { balance: 50 } } as never);
+    const reading = read();
+    await expect.poll(() => ask.mock.calls.length).toBe(1);
+    await store.buyer.renewBalance(customer.id);
+    answer();
+    await reading;
+    ask.mockRestore();
+    expect(store.customer).toMatchObject({ balance: 50, discount: 0.9 });
+  },
+);
+
 test('a discount above the whole price is for what is sold, not for what comes back', () => {
   store.updateDiscount(2);
   store.addDetailItem(shirt, 1);
