@@ -235,6 +235,26 @@ test('who only pays his debts has the change wiped off these, whichever bills he
   expect(more()).toEqual([200, 0]);
 });
 
+test.each([
+  ['a payment', { srcType: 8 }],
+  ['a sale that settles them', {}],
+])('%s lets nothing off goods that have come back since', (_name, kind) => {
+  const { val: debt } = sell(3, 0);
+  const fin = { balance: 0, verifyBillIds: String(debt), verifyMoney: -300 };
+  const paying = (favorMoney: number, main: Form = {}) =>
+    bill(0, 300 - favorMoney, {
+      fin,
+      main: { totalMoney: 300 - favorMoney, favorMoney, ...kind, ...main },
+    });
+  const { val: id, ver } = boss.ask('vx-rofa-saveBill', paying(0));
+  const { val: refund } = boss.ask('vx-rofa-saveBill', giveBack(debt, 1));
+  expect(boss.post('vx-rofa-saveBill', paying(12, { id, ver })).msg).toContain('请先作废该单据');
+  boss.ask('vx-rofa-cancellationBill', { id: refund });
+  boss.ask('vx-rofa-saveBill', paying(12, { id, ver }));
+  const { details } = boss.ask('vx-rofa-getBillFull', { id: debt, isPend: 0 });
+  expect(details[0].moneyForReturn).toBe(288);
+});
+
 test('change that is wiped off debts goes back with their goods, not with those that were sold beside them', () => {
   const day = { proDateGte: dateText(), proDateLte: dateText() };
   const wipedOff = () => boss.ask('vx-rofa-diary-findProfitSum', day).faverMoney;

@@ -61,7 +61,7 @@ import { asDelivery, depositFor } from '../orders/orderDeliveries';
 import { isRefund, SCORE_RULES, scoreRule } from '../points/points';
 import { cashBackBill, cashHolder, takeBackCash } from '../standing/givenCash';
 import { letOffBy, letOffOf, returnedSinceLetOff } from '../standing/letOff';
-import { askToTakeBack, settle, settleFormer } from '../standing/settle';
+import { askToTakeBack, ownPrice, settle, settleFormer } from '../standing/settle';
 import { type SaleTerms, termsOfToday } from '../standing/terms';
 import { usedPurchases } from './lastBought';
 import { shareAnew } from './laterReturns';
@@ -280,8 +280,8 @@ function checkLetOff(old: Bill, session: Session, now?: Bill) {
 }
 
 /** Goods came back for what was left of their price: it has to stay so. */
-function checkLaterReturns(id: number) {
-  const billNo = returnedSinceLetOff(id);
+function checkLaterReturns(id: number, origins?: number[]) {
+  const billNo = returnedSinceLetOff(id, origins);
   if (billNo) refuse(`优惠过欠款的货品已在单据${billNo}退回，请先作废该单据`);
 }
 
@@ -486,6 +486,9 @@ addSteps('sale', {
     const isAnew = givesAnew || !wasSold;
     const isCorrected = !isAnew && old?.dueAlone !== sale.dueAlone;
     settle(sale, session, { isAnew, corrected: isCorrected ? old : undefined });
+    // What is let off only now can't be of goods that have come back since.
+    const isSame = old?.compId === sale.compId && ownPrice(old) === ownPrice(sale);
+    if (old && !isSame) checkLaterReturns(sale.id, []);
     if (wasSold && old.compId !== sale.compId) moveDelivery(old, sale, session);
     else tellOfDelivery(sale, session, wasSold ? 'changed' : 'made');
     if (!wasSold) tellCustomer(sale, session);

@@ -48,7 +48,10 @@ export function bookLetOff(
  * A bill on which goods came back after some of their price had been let off, by this bill, or by a later one only
  * of what hadn't come back with this one.
  */
-export const returnedSinceLetOff = (billId: number) =>
+export const returnedSinceLetOff = (
+  billId: number,
+  origins = originsOf(billId).map(({ sale }) => sale),
+) =>
   row<{ billNo: string }>(
     `SELECT json_extract(rec.data, '$.billNo') billNo FROM debtMark off
      JOIN line bought ON bought.bill = off.sale
@@ -58,5 +61,5 @@ export const returnedSinceLetOff = (billId: number) =>
      WHERE off.what = 'letOff' AND (off.bill = ?1
        OR off.bill > ?1 AND off.sale IN (SELECT value FROM json_each(?2))) LIMIT 1`,
     billId,
-    JSON.stringify(originsOf(billId).map(({ sale }) => sale)),
+    JSON.stringify(origins),
   )?.billNo;
