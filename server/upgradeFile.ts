@@ -71,6 +71,8 @@ const STEPS = [
   // By now change counts once also where an older bill settles a newer one, or a voucher paid more than was due.
   noteFormerWipedOff,
   giveFormerReturns,
+  // By now they take along nothing that their sale had wiped off debts.
+  noteReturns,
 ];
 
 /** Shops that were begun with an older program open as if they had been begun with this one. */
