@@ -52,6 +52,9 @@ function figuresOf(data: CustomerFigures = {}) {
   };
 }
 
+const logFailure = ({ message }: Error) =>
+  AppLogger.logDefault(`销售开单用户基础数据获取失败：${message}`);
+
 type Id = number | string;
 type Terms = NonNullable<DraftNotes['terms']>;
 type Confirm = () => Promise<boolean>;
@@ -240,21 +243,25 @@ export class SaleBuyer {
     const { bill } = this;
     const { customer } = bill;
     if (!customer) return;
-    const { commonStore } = stores;
-    const { shopId, useScore, scoreDeductionRule } = commonStore;
-    if (useScore && !scoreDeductionRule) {
-      await loadInBackground(readPointsRules);
-    }
+    const { useScore, scoreDeductionRule } = stores.commonStore;
+    const rules = useScore && !scoreDeductionRule && loadInBackground(readPointsRules);
     this.apply(customer.id, UNKNOWN);
     try {
       const { data } = await this.readFigures(customer.id);
       this.applyFavours(customer.id, data);
       bill.promotions.match();
-      const reply = await CustomerApiSvc.fetchLastSaleDays({ compId: customer.id, shopId });
-      this.apply(customer.id, { lastDays: reply.data?.days });
+      // His prices don't wait for it.
+      this.loadLastDays(customer.id).catch(logFailure);
     } catch (error) {
-      AppLogger.logDefault(`销售开单用户基础数据获取失败：${(error as Error).message}`);
+      logFailure(error as Error);
     }
+    await rules;
+  }
+
+  private async loadLastDays(compId: Id) {
+    const { shopId } = stores.commonStore;
+    const { data } = await CustomerApiSvc.fetchLastSaleDays({ compId, shopId });
+    this.apply(compId, { lastDays: data?.days });
   }
 
   /** The balances changed elsewhere; only the chosen customer's are of interest. */

@@ -6,6 +6,7 @@ import { insert, update } from '../../../server/core/records/record';
 import type { Kind } from '../../../server/core/records/recordFields';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { ActivitySvc } from '../../core/ActivitySvc';
+import { CommonSvc } from '../../core/CommonSvc';
 import { ParameterOwner } from '../../core/parameters/parameters';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
@@ -948,6 +949,39 @@ test.each([
     expect(store.customer).toMatchObject({ balance: 50, discount: 0.9 });
   },
 );
+
+test('goods cost what their customer pays, whatever else of him is still awaited', async () => {
+  await setParameters({ sales_discount_mode: '0' });
+  const figures = vi.spyOn(CustomerApiSvc, 'fetchScoreAndBalance');
+  figures.mockResolvedValueOnce({ data: { balance: 5, discount: 0.9 } } as never);
+  const days = vi.spyOn(CustomerApiSvc, 'fetchLastSaleDays');
+  days.mockReturnValueOnce(new Promise(() => {}));
+  await store.addDetailItem(shirt);
+  const chosen = store.buyer.choose(customer);
+  await expect.poll(() => store.totalMoney).toBe(90);
+  await chosen;
+  figures.mockRestore();
+  days.mockRestore();
+});
+
+test('a customer’s money doesn’t wait for the rule by which points pay', async () => {
+  const { commonStore } = stores;
+  const { useScore, scoreDeductionRuleStore } = commonStore;
+  const change = (fields: object) => runInAction(() => Object.assign(commonStore, fields));
+  change({ useScore: true, scoreDeductionRuleStore: undefined });
+  let answer = () => {};
+  const rules = new Promise<void>((resolve) => {
+    answer = resolve;
+  });
+  const ask = vi.spyOn(CommonSvc, 'scoreRules');
+  ask.mockReturnValueOnce(rules.then(() => ({ data: {} })) as never);
+  const chosen = store.buyer.choose(customer);
+  await expect.poll(() => store.customer?.balance).toBeDefined();
+  answer();
+  await chosen;
+  ask.mockRestore();
+  change({ useScore, scoreDeductionRuleStore });
+});
 
 test('a discount above the whole price is for what is sold, not for what comes back', () => {
   store.updateDiscount(2);
