@@ -24,6 +24,7 @@ import { Toast } from '../components/popup/Toast';
 import { EventBus } from '../core/events/EventBus';
 import { EventTypes } from '../core/events/EventTypes';
 import { loadInBackground } from '../core/loading/loadAgain';
+import { NewestAnswer } from '../core/loading/NewestAnswer';
 import { minus, plus } from '../core/numbers/DecimalMath';
 import { Features } from '../core/rights/Features';
 import { Generals } from '../core/rights/Generals';
@@ -79,6 +80,7 @@ export class PurchaseEditorStore extends CoreBillEditorStore {
   /** The user wants to see on the lines whose goods they are. */
   showProvider = false;
   scanRemoveGoodsItem?: SaleFormSpecial = undefined;
+  private readonly balances = new NewestAnswer();
 
   constructor() {
     super();
@@ -222,18 +224,13 @@ export class PurchaseEditorStore extends CoreBillEditorStore {
     const traderId = this.customer?.id;
     const { shopId } = stores.commonStore;
     if (!traderId) return;
-    try {
-      const { data } = await CustomerApiSvc.fetchScoreAndBalance({
-        ...SUPPLIER,
-        traderId,
-        shopId,
-      });
-      runInAction(() => {
+    const request = CustomerApiSvc.fetchScoreAndBalance({ ...SUPPLIER, traderId, shopId });
+    // The bill can be made without it.
+    await this.balances
+      .apply(request, ({ data }) => {
         if (this.customer?.id === traderId) this.customer.balance = data.balance;
-      });
-    } catch {
-      // The bill can be made without it.
-    }
+      })
+      .catch(() => undefined);
   }
 
   async loadAutoMatchSuppConfig() {

@@ -18,6 +18,7 @@ import { AppStorage } from '../core/AppStorage';
 import { DateUtl } from '../core/numbers/DateUtl';
 import { Generals } from '../core/rights/Generals';
 import { stores } from '../core/stores';
+import { CustomerApiSvc } from '../customer/CustomerApiSvc';
 import { tellMoneyChanged } from '../customer/pay/tellMoneyChanged';
 import { DbSyncSvc } from '../db/DbSyncSvc';
 import { GoodsItem } from '../db/GoodsItem';
@@ -170,6 +171,23 @@ test('what is owed to the supplier follows a payment that he gets beside his pur
   post(-1, store.date, [{ what: 'balance', a: suppliers[0].id, num: 60 }]);
   tellMoneyChanged('pay', suppliers[0].id);
   await vi.waitFor(shown);
+});
+
+test('a late answer doesn’t change what is known of a supplier’s money since', async () => {
+  let answer = () => {};
+  const early = new Promise<void>((resolve) => {
+    answer = resolve;
+  });
+  const read = vi.spyOn(CustomerApiSvc, 'fetchScoreAndBalance');
+  read.mockReturnValueOnce(early.then(() => ({ data: { balance: 50 } })) as never);
+  read.mockResolvedValueOnce({ data: { balance: 5 } } as never);
+  setSupplier();
+  await store.loadBalance();
+  answer();
+  await early;
+  await new Promise(setImmediate);
+  read.mockRestore();
+  expect(store.customer?.balance).toBe(5);
 });
 
 test.each([
