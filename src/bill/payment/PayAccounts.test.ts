@@ -189,3 +189,23 @@ test('money on an empty account that is stopped while nobody pays waits for anot
     expect([accounts.total, accounts.stoppedNote]).toEqual([200, undefined]);
   }
 });
+
+test.each([
+  ['where only other accounts pay', payByHand, 0],
+  ['where scan pay would', () => stores.accountsStore.availableAccounts, 270],
+])(
+  'what has no usual account since scan pay closed is owed or waits for one: %s',
+  (_where, offered, waiting) => {
+    const { commonStore, accountsStore } = stores;
+    const usual = accountsStore.availableAccounts.filter(({ defaultFlag }) => defaultFlag === 1);
+    const set = (defaultFlag: number, rofa_close_scan_pay: string) => {
+      for (const account of usual) account.defaultFlag = defaultFlag;
+      Object.assign(commonStore.tenantParams, { rofa_close_scan_pay });
+    };
+    onTestFinished(() => set(1, '0'));
+    set(0, '1');
+    const accounts = new PayAccounts({ due: () => 270, offers: (one) => offered().includes(one) });
+    accounts.open();
+    expect([accounts.total, accounts.unplaced]).toEqual([waiting, waiting]);
+  },
+);

@@ -391,9 +391,7 @@ export class PayAccounts {
     const isOnlineFirst =
       !scanPayClosed && !this.options.isReturn?.() && systemParam.rofa_online_pay_first === '1';
     const online = isOnlineFirst && this.offered.find(isScanPayAccount);
-    // The accounts may still be on their way.
-    const isClosedOnly = scanPayClosed && this.offered.length > 0;
-    return (online || this.usual)?.id ?? (isClosedOnly ? NOWHERE : undefined);
+    return (online || this.usual)?.id ?? (this.offered.some(isClosed) ? NOWHERE : undefined);
   }
 
   /** What follows from earlier entries stands as if it were typed, before something else is. */
