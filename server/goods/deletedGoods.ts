@@ -13,13 +13,10 @@ import { styleOf } from './styles';
 export const isDeleted = (style: StyleFields | undefined): style is Rec<'dres_style'> =>
   Number(style?.flag) < 0;
 
-function takenCodes(session: Session) {
-  const codes = new Set<string>();
-  for (const { flag, code } of allStyles(session).values()) {
-    if (flag >= 0) codes.add(String(code).toLowerCase());
-  }
-  return ({ code }: Pick<Style, 'code'>) => codes.has(String(code).toLowerCase());
-}
+const isCodeTaken = ({ code }: Pick<Style, 'code'>, session: Session) =>
+  allStyles(session)
+    .withCode(code)
+    .some(({ flag }) => flag >= 0);
 
 /** The colours and sizes of a deleted style whose barcodes others have got since. */
 const skusWithoutBarcode = (tenantSpuId: number, session: Session) =>
@@ -30,10 +27,9 @@ const skusWithoutBarcode = (tenantSpuId: number, session: Session) =>
 
 /** Another style may have got the code or a barcode of a deleted one since. */
 export function reasonsToStayDeleted(session: Session) {
-  const isTaken = takenCodes(session);
   return (style: Pick<Style, 'id' | 'flag' | 'code'>) => {
     if (!isDeleted(style)) return undefined;
-    if (isTaken(style)) return `款号${style.code}已被其他货品使用`;
+    if (isCodeTaken(style, session)) return `款号${style.code}已被其他货品使用`;
     const [sku] = skusWithoutBarcode(style.id, session);
     return sku && barcodeTaken(sku.barcode, sku.carrier, session);
   };
@@ -99,7 +95,7 @@ export function bringBack(skus: Sku[], session: Session) {
   const ids = skus.map(({ tenantSpuId }) => Number(tenantSpuId));
   const deleted = deletedAmong(ids, session).filter(({ id }) => stockOf(id).some(({ num }) => num));
   for (const style of deleted) {
-    if (takenCodes(session)(style)) continue;
+    if (isCodeTaken(style, session)) continue;
     // Whatever comes back without its barcode gets a new one.
     for (const { id } of skusWithoutBarcode(style.id, session)) {
       update('dres_style_detail', id, { flag: 0 }, session);
