@@ -13,7 +13,7 @@ import { say } from '../core/texts/say';
 import { paidRankOf } from '../customer/runningRanks';
 import { styleOf } from '../goods/styles';
 import { couponsOfBill } from '../marketing/heldCoupons';
-import { actOfLine, hasGivenCoupons, hasSpentCoupons } from '../marketing/promotions';
+import { actOfLine, couponsOf, hasGivenCoupons } from '../marketing/promotions';
 import { goodsLeft, returnedOf, returnFlagOf } from '../sale/goodsLeft';
 import { onlineMoneyLeft, waysBack } from '../sale/moneyBack';
 import { cashBackBill } from '../standing/givenCash';
@@ -232,7 +232,8 @@ export function fullBill(bill: Bill, session: Session) {
       bill.flag === 1 && !isReturn && !returnFlag && payways.length > 0 && !bill.prepaid,
     ...(standing &&
       !isReturn && { waysBack: withCaptions(waysBack(bill, standing, session), session) }),
-    hasRefundableCoupons: hasSpentCoupons(bill.id),
+    // Also where they pay another sale by now: this one still has their money off.
+    hasRefundableCoupons: couponsOf(bill).length > 0 && !bill.terms?.couponsBack,
     scoreDigest: bill.score ? [say(`消费${soldMoney(bill)}元，积${bill.score}分`)] : [],
   };
 }

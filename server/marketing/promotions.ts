@@ -463,8 +463,6 @@ export const warnOfSpentGifts = (bill: number, session: Session) =>
 
 export const hasGivenCoupons = (bill: number) => couponsBy('givenBillId', bill).length > 0;
 
-export const hasSpentCoupons = (bill: number) => couponsBy('usedBillId', bill).length > 0;
-
 /** The coupons that paid a bill are free while it is edited, but stay with it until it is saved. */
 export function freeUsedCoupons(bill: number, session: Session) {
   for (const { id } of couponsBy('usedBillId', bill)) {

@@ -201,6 +201,18 @@ test.each([
   },
 );
 
+test('a coupon that paid two sales is free once the goods of both are back, also those of the first one first', () => {
+  const { buy, hasCoupon } = couponHolder();
+  const first = buy(100);
+  const back = giveBack(first, 1);
+  const second = buy(50);
+  cancelReturn(back);
+  giveBack(first, 1);
+  const isFree = hasCoupon();
+  giveBack(second, 1);
+  expect([isFree, hasCoupon()]).toEqual([false, true]);
+});
+
 test('a coupon that pays its first sale again takes off what it did there, and the sale can be changed', () => {
   const { buy, hasCoupon } = couponHolder();
   const first = buy(100);
