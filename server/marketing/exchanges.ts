@@ -2,7 +2,7 @@ import type { SaleForm, SaleFormLine } from '../../src/bill/saleForm';
 import { minus, plus, round, times } from '../../src/core/numbers/DecimalMath';
 import type { Session } from '../core/people/session';
 import { amount, sum } from '../core/records/amounts';
-import { broughtFrom, offeredOn, takeLatest, worthsOf } from '../sale/lastBought';
+import { broughtFrom, offeredOn, roundReturn, takeLatest, worthsOf } from '../sale/lastBought';
 
 const GIFT = 2;
 
@@ -35,8 +35,14 @@ function partsOf(line: SaleFormLine, num: number, discount: number) {
   const price = Number(line.realPrice);
   const others = minus(Number(line.num), num);
   if (!others) return { money: times(num, price), otherPrice: price };
-  const money = times(num, Math.min(price, (amount(line.price) || price) * discount));
-  return { money, otherPrice: round((times(Number(line.num), price) - money) / others, 2) };
+  const all = times(Number(line.num), price);
+  const listed = amount(line.price) || price;
+  const money = times(num, Math.min(price, listed * discount));
+  const otherPrice = round((all - money) / others, 2);
+  // The others cost no more than usual: it is the first ones that are sold without that discount.
+  const most = Math.max(listed, price);
+  if (otherPrice > most) return { money: minus(all, times(others, most)), otherPrice: most };
+  return { money, otherPrice };
 }
 
 /** The goods of a bill that are exchanged for others of their style. */
@@ -90,7 +96,8 @@ export class Exchanges {
       }
       const value = times(count, Number(line.realPrice));
       const offered = offeredOn(origins, session);
-      const paid = Math.max(value, sum(worthsOf(origins, amount(this.main.id))));
+      const worth = sum(worthsOf(origins, amount(this.main.id))) / count;
+      const paid = Math.max(value, times(count, roundReturn(worth, count, session)));
       const known = back.get(style) ?? { num: 0, value: 0, offered: 0, listed: 0, cost: 0 };
       back.set(style, {
         num: plus(known.num, count),

@@ -1,5 +1,7 @@
+import { roundAmount } from '../../src/bill/editor/roundAmount';
 import type { Bill } from '../core/billKinds';
 import type { NamedSku } from '../core/forms/form';
+import { shopMoney } from '../core/params';
 import type { Session } from '../core/people/session';
 import { amount, sum } from '../core/records/amounts';
 import { rows } from '../core/records/db';
@@ -113,6 +115,13 @@ export function worthsOf(pieces: Bought[], editedBill: number) {
     const line = standings.get(bill)?.goods?.lines.get(id);
     return line?.num ? (line.money * num) / line.num : 0;
   });
+}
+
+/** What one of so many pieces brings in the shop's money: together they don't bring more than they cost. */
+export function roundReturn(price: number, count: number, session: Session) {
+  const { decimals, coins } = shopMoney(session);
+  const unit = 10 ** decimals;
+  return count > 1 ? Math.floor(price * unit + 1e-6) / unit : roundAmount(price, coins, decimals);
 }
 
 /** How much less pieces cost by offers, that is without coupons: nobody gets these again. */

@@ -1,9 +1,15 @@
-import { roundAmount } from '../../src/bill/editor/roundAmount';
 import type { Fields, NamedSku } from '../core/forms/form';
-import { shopMoney } from '../core/params';
 import type { Session } from '../core/people/session';
 import { amount, sum } from '../core/records/amounts';
-import { type Bought, broughtFrom, offeredOn, stillHeld, takeLatest, worthsOf } from './lastBought';
+import {
+  type Bought,
+  broughtFrom,
+  offeredOn,
+  roundReturn,
+  stillHeld,
+  takeLatest,
+  worthsOf,
+} from './lastBought';
 import { offeredNow, priceNow } from './priceNow';
 
 const numOf = (pieces: Bought[]) => sum(pieces.map(({ num }) => num));
@@ -50,9 +56,7 @@ export function returnPriceOf(
   });
   const unknown = now === undefined ? 0 : sum([count, -known]);
   const price = sum([...worths, unknown * (now ?? 0)]) / sum([known, unknown]);
-  const { decimals, coins } = shopMoney(session);
-  const unit = 10 ** decimals;
-  return count > 1 ? Math.floor(price * unit + 1e-6) / unit : roundAmount(price, coins, decimals);
+  return roundReturn(price, count, session);
 }
 
 /** How much less each of these pieces had cost by offers. */

@@ -5,6 +5,7 @@ import { stores } from '../../core/stores';
 import { DbSyncSvc } from '../../db/DbSyncSvc';
 import { GoodsItem } from '../../db/GoodsItem';
 import { GoodsSvc } from '../../db/GoodsSvc';
+import { ActivityType, ruleRecord } from '../../marketing/activities/activityRule';
 import { BillApiSvc } from '../editor/BillApiSvc';
 import { BillDetailItem } from '../editor/BillDetailItem';
 import { BillModel } from '../editor/BillModel';
@@ -134,11 +135,13 @@ async function pickLarge(price?: number) {
   await store.promotions.match();
 }
 
-async function typeReturn(realPrice: number) {
-  const back = store.detailItems.find(({ num }) => num < 0) as BillDetailItem;
-  store.updateDetailItem(BillDetailItem.copy(back, { realPrice }));
+async function typePrice(realPrice: number, isReturn = false) {
+  const line = store.detailItems.find(({ num }) => num < 0 === isReturn) as BillDetailItem;
+  store.updateDetailItem(BillDetailItem.copy(line, { realPrice }));
   await store.promotions.match();
 }
+
+const typeReturn = (realPrice: number) => typePrice(realPrice, true);
 
 test.each<
   [string, number, number, { agree?(): unknown; meanwhile?(): unknown; change?(): unknown }]
@@ -176,6 +179,42 @@ test.each<
         store.updateDiscount(0.9);
         return typeReturn(45);
       },
+    },
+  ],
+  [
+    'two come back for 99.66 each, and the other one reaches an offer',
+    3,
+    70,
+    {
+      async agree() {
+        await add(small, 2);
+        store.typeFavorMoney(1);
+      },
+      meanwhile: offer(100, 30),
+      change: () => add(small, -1),
+    },
+  ],
+  [
+    'the first one had cost half, and of new ones at full price the second is for half',
+    3,
+    200,
+    {
+      agree: () => store.updateDiscount(0.5),
+      meanwhile: () =>
+        record('activity', {
+          actType: ActivityType.nthPiece,
+          spuRange: 1,
+          ...ruleRecord(ActivityType.nthPiece, {
+            isLadder: false,
+            steps: [{ num: '2', value: '5' }],
+            condition: 'money',
+            perform: 'money',
+          }),
+          shopIds: '-1',
+          startDate: '2020-01-01 00:00:00',
+          endDate: '2099-12-31 23:59:59',
+        }),
+      change: () => typePrice(100),
     },
   ],
   ['an offer has begun that it doesn’t reach', 1, 0, { meanwhile: offer(300, 30) }],
