@@ -82,13 +82,14 @@ export class BillDetailItem {
   }
 
   /**
-   * Whether it costs so much. A bill that was left has its prices as they were shown, for as many pieces as there were
-   * then.
+   * Whether it costs so much. An exchange that was left has its prices as they were shown, for as many pieces as there
+   * were then.
    */
   isAt(price: number) {
+    if (this.roundPrice(price) === this.roundRealPrice) return true;
     const { priceScale } = stores.commonStore;
-    const isShown = this.roundPrice(price) === this.roundRealPrice;
-    return isShown || round(price, priceScale) === round(this.realPrice, priceScale);
+    const { exchanged } = this.goodsItem;
+    return Boolean(exchanged) && round(price, priceScale) === round(this.realPrice, priceScale);
   }
 
   get roundRealPrice() {

@@ -1575,6 +1575,28 @@ test('goods bring what was paid for them, also where the shop rounds its prices'
 });
 
 test.each([
+  ['up', RoundMode.Ceil, 0.284, 28],
+  ['down', RoundMode.Floor, 0.286, 29],
+])(
+  'a typed price stays when an offer begins, also near the usual one that is rounded %s',
+  async (_way, mode, rate, typed) => {
+    await setParameters({ price_scale: '0', sales_price_roundoff_mode: String(mode) });
+    store.updateDiscount(rate);
+    await store.addDetailItem(GoodsItem.copy(shirt));
+    runInAction(() => {
+      store.detailItems[0].realPrice = typed;
+    });
+    const spuList = [{ spuId: shirt.spuID, execVal: { execType: 2, execNum: 20 } }];
+    const offer = startActivity({ actType: 9, spuRange: 3, spuList });
+    await store.promotions.load('timeLimit');
+    expect(store.totalMoney).toBe(typed);
+    endActivity(offer);
+    await store.promotions.load('timeLimit');
+    await setParameters({ sales_price_roundoff_mode: '0' });
+  },
+);
+
+test.each([
   ['', null],
   ['0', 0],
 ])('a server that answers "%s" for a return price means %s', async (val, price) => {
