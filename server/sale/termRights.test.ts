@@ -220,6 +220,12 @@ test('what a customer paid last is his price where the shop has it so, and nowhe
   expect(save(trainee, sold()).msg).toContain('修改售价');
   lastPrices('1');
   expect(save(trainee, sold()).msg).toBe('');
+  // The average of an exchange, which the screen rounds where money has no cents.
+  const average = saleOf([{ ...sku, num: 3, realPrice: 98 / 3 }], { main: { compId } });
+  expect(save(boss, average).msg).toBe('');
+  saveParam('shop', OWNER.shopId, 'price_scale', '0', OWNER);
+  expect(save(trainee, sold()).msg).toBe('');
+  saveParam('shop', OWNER.shopId, 'price_scale', '2', OWNER);
   lastPrices('0');
 });
 

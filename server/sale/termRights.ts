@@ -158,8 +158,9 @@ function isOnScreen(line: SaleFormLine, style: Rec<'dres_style'>, terms: Terms, 
   if (price >= Math.min(lowest, rounded(lowest)) - CENT) return true;
 
   const offer = offers.get(style.id);
-  const offered = offer ? listed.map((own) => rounded(timeLimitPrice(offer, own))) : [];
-  return [...offered, ...lastPrices(line, customer, session)].some((own) => isSame(own, price));
+  const offered = offer ? listed.map((own) => timeLimitPrice(offer, own)) : [];
+  const last = lastPrices(line, customer, session);
+  return [...last, ...[...offered, ...last].map(rounded)].some((own) => isSame(own, price));
 }
 
 /**
