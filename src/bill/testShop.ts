@@ -39,8 +39,8 @@ export function removeAll(kind: Kind) {
   for (const { id } of records(kind, {}, session)) update(kind, id, { flag: -1 }, session);
 }
 
-/** Another till stops the account, until the test ends. */
-export async function stopElsewhere(id: number) {
+/** Another till stops the account, until the test ends, and this one doesn't hear of it. */
+export function stopUnheard(id: number) {
   const { accountsStore } = stores;
   const defaultFlag = accountsStore.getAccountInfo(id)?.defaultFlag;
   ask('vx-fin-acct-disable', { id });
@@ -49,7 +49,11 @@ export async function stopElsewhere(id: number) {
     if (defaultFlag) ask('vx-fin-acct-update-default', { id, defaultFlag });
     await accountsStore.refresh();
   });
-  await accountsStore.refresh();
+}
+
+export async function stopElsewhere(id: number) {
+  stopUnheard(id);
+  await stores.accountsStore.refresh();
 }
 
 async function loadParameters() {

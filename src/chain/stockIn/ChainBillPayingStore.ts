@@ -7,6 +7,7 @@ import type { PayItem } from '../../bill/payment/payItems';
 import { ScanPayGuard } from '../../bill/payment/ScanPayGuard';
 import { withConsent } from '../../bill/refund/withConsent';
 import { withLoading } from '../../components/popup/withLoading';
+import { loadInBackground } from '../../core/loading/loadAgain';
 import { DateUtl } from '../../core/numbers/DateUtl';
 import { minus, plus, round } from '../../core/numbers/DecimalMath';
 import { SaveKey } from '../../core/saving/SaveKey';
@@ -291,7 +292,11 @@ export class ChainBillPayingStore {
       await this.telling;
       return reply;
     } catch (error) {
-      if ((error as KZError).type === NetErrorType.BusinessError) this.accounts.release();
+      if ((error as KZError).type === NetErrorType.BusinessError) {
+        this.accounts.release();
+        // The device may have missed that an account was stopped.
+        loadInBackground(() => stores.accountsStore.refresh());
+      }
       throw error;
     }
   }

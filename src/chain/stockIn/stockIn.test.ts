@@ -9,7 +9,7 @@ import { total } from '../../../server/core/records/ledger';
 import { records } from '../../../server/core/records/record';
 import { testControl } from '../../../server/core/testControl';
 import { localAdapter } from '../../../server/testShop';
-import { openTestShop, stopElsewhere } from '../../bill/testShop';
+import { openTestShop, stopElsewhere, stopUnheard } from '../../bill/testShop';
 import { Toast } from '../../components/popup/Toast';
 import { NetClient } from '../../net/NetClient';
 import { ChainBillPayingStore, type ChainPayParams } from './ChainBillPayingStore';
@@ -306,6 +306,16 @@ test('a delivery goes from the list into stock, half of it paid, though its firs
   const { store: done } = tabs[1];
   await done.reload();
   expect(done.dataSource[0]).toMatchObject({ distBillId, purBillId: val });
+});
+
+test('money on an account that was stopped unheard waits for another one once the purchase is refused', async () => {
+  const page = paying();
+  const { accounts } = page;
+  const [{ account }] = accounts.filled;
+  onTestFinished(accounts.watchStopped());
+  stopUnheard(account.id);
+  await expect(page.save()).rejects.toThrow();
+  await vi.waitFor(() => expect(accounts.stoppedNote).toContain(account.name));
 });
 
 test('what was paid for a delivery is no refund when its sender takes back more than he sent', async () => {

@@ -6,6 +6,7 @@ import { withLoading } from '../../components/popup/withLoading';
 import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
 import { captureSession } from '../../core/loading/captureSession';
+import { loadInBackground } from '../../core/loading/loadAgain';
 import { newHashKey } from '../../core/saving/newHashKey';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
@@ -156,6 +157,8 @@ export class ScanSubmission {
         );
       } else if (errorCode !== undefined) {
         this.giveUp(hasEnded(error as KZError));
+        // The device may have missed that an account was stopped.
+        loadInBackground(() => stores.accountsStore.refresh());
         if (isBillChanged(error)) await this.readAnew(error as Error);
         await this.store.stash.stash();
         this.dealError(error as KZError);

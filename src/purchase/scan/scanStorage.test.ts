@@ -10,7 +10,7 @@ import { testControl } from '../../../server/core/testControl';
 import { originsOf } from '../../../server/goods/originsOf';
 import { localAdapter } from '../../../server/testShop';
 import { NEEDS_CONSENT } from '../../bill/saveRefusals';
-import { ask, openTestShop, setParameters, stopElsewhere } from '../../bill/testShop';
+import { ask, openTestShop, setParameters, stopElsewhere, stopUnheard } from '../../bill/testShop';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { DateUtl } from '../../core/numbers/DateUtl';
 import { stores } from '../../core/stores';
@@ -307,6 +307,20 @@ test('a draft that pays from an account that was stopped meanwhile is stored onc
   const { jsonParam } = await last.bill.formData(true);
   expect(jsonParam).toMatchObject({ payways: [{ accountId: first.id }], fin: { balance: 0 } });
   await last.stash.disableStashAfterCommit();
+});
+
+test('money on an account that was stopped unheard waits for another one once the purchase is refused', async () => {
+  const store = await open(ofSeveralStyles());
+  const { bill } = store;
+  bill.openAccounts();
+  const [, { account }] = bill.accounts.items;
+  bill.accounts.setAmount(account, 1);
+  stopUnheard(account.id);
+  await expect(submitScanStorage(store, true)).rejects.toThrow('已停用');
+  await vi.waitFor(() => {
+    bill.openAccounts();
+    expect(bill.accounts.unplaced).toBe(1);
+  });
 });
 
 /** The goods of these bills are in stock, and the next bill has some of them again. */
