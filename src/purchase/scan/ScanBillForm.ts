@@ -9,6 +9,7 @@ import { Generals } from '../../core/rights/Generals';
 import { seesCosts } from '../../core/rights/seesCosts';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
+import { moneyText } from '../../core/texts/moneyText';
 import { captioned } from '../../core/texts/punctuation';
 import { CustomerApiSvc } from '../../customer/CustomerApiSvc';
 import { extraPropsKeys, StorageType, spuProps } from '../../goods/editor/ScanStorageTypes';
@@ -148,6 +149,14 @@ export class ScanBillForm {
   /** What the accounts leave open, as bills have it: below 0 it is owed. */
   get balance() {
     return minus(this.accounts.total, Math.abs(this.totalMoney));
+  }
+
+  /** What the accounts leave open, or what the supplier gets besides, in words. */
+  get balanceText() {
+    const { balance, isRefund } = this;
+    if (!balance) return undefined;
+    if (balance < 0) return t('scanLeftOpen', { money: moneyText(-balance) });
+    return `${t(isRefund ? 'takenFromBalance' : 'chargeMoney')} ${moneyText(balance)}`;
   }
 
   /** Whether it can be paid along with being stored. */

@@ -309,6 +309,17 @@ test('a draft that pays from an account that was stopped meanwhile is stored onc
   await last.stash.disableStashAfterCommit();
 });
 
+test('whoever pays from accounts reads what stays open, or what the supplier gets besides', async () => {
+  const { bill } = await open(ofSeveralStyles());
+  bill.openAccounts();
+  const [{ account }] = bill.accounts.items;
+  const told = [-20, 0, 20].map((more) => {
+    bill.accounts.setAmount(account, bill.totalMoney + more);
+    return bill.balanceText;
+  });
+  expect(told).toEqual(['还有¥20.00未付', undefined, '存入余额 ¥20.00']);
+});
+
 test('money on an account that was stopped unheard waits for another one once the purchase is refused', async () => {
   const store = await open(ofSeveralStyles());
   const { bill } = store;

@@ -27,9 +27,8 @@ export const ScanStoragePayScreen = observer(function ScanStoragePayScreen({
 }: ScreenProps<Params>) {
   const { store, onConfirm } = route.params;
   const styles = withPropsStyles(useTheme(), getStyles);
-  const { accounts, totalMoney, balance, providerExtra } = store.bill;
-  const leftOpen = balance ? t('scanLeftOpen', { money: moneyText(-balance) }) : undefined;
-  const note = accounts.stoppedNote ?? leftOpen;
+  const { accounts, totalMoney, balanceText, providerExtra } = store.bill;
+  const note = accounts.stoppedNote ?? balanceText;
 
   useEffect(() => {
     store.bill.loadProviderExtraInfo();
