@@ -190,6 +190,17 @@ test('money on an empty account that is stopped while nobody pays waits for anot
   }
 });
 
+test('money that was moved to an account by a tap waits as well when that is stopped while nobody pays', async () => {
+  const [, second] = payByHand();
+  const accounts = new PayAccounts({ due: () => 270 });
+  accounts.open();
+  accounts.switchToPayItem(second);
+  await stopElsewhere(second.id);
+  accounts.open();
+  expect([accounts.filled, accounts.unplaced]).toEqual([[], 270]);
+  expect(accounts.stoppedNote).toContain(second.name);
+});
+
 test.each([
   ['where only other accounts pay', payByHand, 0],
   ['where scan pay would', () => stores.accountsStore.availableAccounts, 270],

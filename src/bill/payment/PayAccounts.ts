@@ -326,10 +326,11 @@ export class PayAccounts {
   private takeOffStopped() {
     const { accountsStore } = stores;
     if (!accountsStore.listData || this.sentWith) return;
-    const usable = new Set([NOWHERE, ...accountsStore.availableAccounts.map(({ id }) => id)]);
-    const stopped = [...this.typed]
-      .filter(([id, money]) => money && !usable.has(id))
-      .map(([id]) => ({ account: accountsStore.getAccountInfo(id) ?? { id, name: '' } }));
+    const usable = [NOWHERE, LATER, ...accountsStore.availableAccounts.map(({ id }) => id)];
+    const filled = [...this.typed].flatMap(([id, money]) => (money ? id : []));
+    const stopped = [...new Set([...filled, this.restOn ?? NOWHERE])]
+      .filter((id) => !usable.includes(id))
+      .map((id) => ({ account: accountsStore.getAccountInfo(id) ?? { id, name: '' } }));
     if (stopped.length) this.takeOff(stopped);
   }
 
