@@ -45,6 +45,8 @@ test('the browser’s Back leads back one screen at a time and never forward aga
   await expect(remark(page)).toHaveValue('周五取货');
   await page.goForward();
   await expect(remark(page)).toBeVisible();
+  // The application has taken that step back itself.
+  await page.waitForFunction(() => history.state?.backPlaces?.length === 1);
   await page.goBack();
   await expect(title(page, '首页')).toBeVisible();
 });
