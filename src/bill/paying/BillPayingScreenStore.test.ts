@@ -481,6 +481,20 @@ test('points that the former customer paid with aren’t taken from the next one
   expect([enableScoreDeduction, scoreDeductionScore]).toEqual([false, 0]);
 });
 
+test('points pay what they paid of a changed sale once its customer is chosen again', async () => {
+  endow({ score: 250 });
+  await open();
+  switchScoreDeduction(store, true);
+  const { scoreDeductionMoney, scoreDeductionScore } = store.scorePayment;
+  await change(await pay());
+  const [, next] = await CustomerQuery.getCustomerItems();
+  await store.buyer.choose({ id: next.id, name: next.userName });
+  await store.buyer.choose(customer);
+  await page.refresh();
+  expect(scoreDeductionMoney).toBeGreaterThan(0);
+  expect(store.scorePayment).toMatchObject({ scoreDeductionMoney, scoreDeductionScore });
+});
+
 test('what a changed sale of somebody unknown costs more is paid with the button', async () => {
   await openForNobody();
   page.moveTo(account('微信'));

@@ -114,7 +114,7 @@ export class SaleBuyer {
       bill.customer = next && { ...next };
       bill.promotions.usedCoups = [];
       bill.verifySaleInfo = { billIds: '', balance: 0 };
-      bill.scorePayment.switchOff();
+      bill.resetPoints();
     });
     await this.load();
     if (bill.customer?.id === next?.id) await this.applyTerms(hasGoods ? confirm : yes);

@@ -495,9 +495,13 @@ export class SaleEditorStore extends CoreBillEditorStore {
     // A sale whose answer was lost may be saved with it.
     if (!this.sent) this.notes = 0;
     this.buyer.repaysDebt = false;
-    this.scorePayment = new ScorePayment(this);
     this.storedPayment = new StoredPayment(this);
-    // A former customer has his points again.
+    this.resetPoints();
+  }
+
+  /** Points pay what they paid of a changed sale, unless somebody else has it now: its former customer has them again. */
+  resetPoints() {
+    this.scorePayment = new ScorePayment(this);
     const isHis = this.type === 'edit' && !this.storedPayment.hasOtherBuyer;
     if (isHis && this.originData) this.scorePayment.takeUp(this.originData);
   }
