@@ -1,3 +1,4 @@
+import { roundAmount } from '../../src/bill/editor/roundAmount';
 import { coinMode, RoundMode } from '../../src/bill/RoundMode';
 import { round } from '../../src/core/numbers/DecimalMath';
 import { ParameterOwner, standardValue } from '../../src/core/parameters/parameters';
@@ -102,6 +103,14 @@ export const smallestMoney = ({ decimals, coins }: ShopMoney) =>
 
 /** An amount with as many decimals as the shop's money has. */
 export const toPrice = (money: number, session: Session) => round(money, priceScale(session));
+
+/** What a piece costs, as the shop rounds its prices. */
+export const roundPrice = (price: number, session: ShopScope) =>
+  roundAmount(
+    price,
+    Number(shopParam('sales_price_roundoff_mode', session)) as RoundMode,
+    priceScale(session),
+  );
 
 /** No more pieces may go out than the shop has. */
 export const checksStock = (session: ShopScope) => shopParam('invinout_checknum', session) === '1';

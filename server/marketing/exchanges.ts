@@ -1,5 +1,6 @@
 import type { SaleForm, SaleFormLine } from '../../src/bill/saleForm';
 import { minus, plus, round, times } from '../../src/core/numbers/DecimalMath';
+import { roundPrice } from '../core/params';
 import type { Session } from '../core/people/session';
 import { amount, sum } from '../core/records/amounts';
 import { broughtFrom, offeredOn, roundReturn, takeLatest, worthsOf } from '../sale/lastBought';
@@ -31,7 +32,7 @@ interface Returned {
  * What so many pieces of a line cost that are exchanged, and each of the others. Only the first keep a discount that no
  * offer gave, 0.8 for 80%; the line has the average.
  */
-function partsOf(line: SaleFormLine, num: number, discount: number) {
+function partsOf(line: SaleFormLine, num: number, discount: number, session: Session) {
   const price = Number(line.realPrice);
   const others = minus(Number(line.num), num);
   if (!others) return { money: times(num, price), otherPrice: price };
@@ -40,7 +41,7 @@ function partsOf(line: SaleFormLine, num: number, discount: number) {
   const money = times(num, Math.min(price, listed * discount));
   const otherPrice = round((all - money) / others, 2);
   // The others cost no more than usual: it is the first ones that are sold without that discount.
-  const most = Math.max(listed, price);
+  const most = Math.max(roundPrice(listed, session), price);
   if (otherPrice > most) return { money: minus(all, times(others, most)), otherPrice: most };
   return { money, otherPrice };
 }
@@ -74,7 +75,7 @@ export class Exchanges {
       );
       const { listed, cost } = returned;
       const discount = listed ? Math.min(1, cost / listed) : 1;
-      const { money, otherPrice } = partsOf(line, num, discount);
+      const { money, otherPrice } = partsOf(line, num, discount, session);
       const dearer = Math.max(0, minus(money, value));
       this.lines.set(line, { num, otherPrice, dearer, offered });
       returned.num = minus(returned.num, num);
@@ -87,16 +88,21 @@ export class Exchanges {
   private takenBack(lines: SaleFormLine[], session: Session) {
     const back = new Map<number, Returned>();
     const used = new Map<number, number>();
-    for (const line of lines) {
+    const brought = lines.map((line) =>
+      takeLatest(broughtFrom(line, this.main, session), -Number(line.num), used),
+    );
+    // A customer's sales are gone through once, however much he brings.
+    const worths = worthsOf(brought.flat(), amount(this.main.id));
+    for (const [index, line] of lines.entries()) {
       const [style, count] = [Number(line.tenantSpuId), -Number(line.num)];
-      const origins = takeLatest(broughtFrom(line, this.main, session), count, used);
+      const origins = brought[index];
       for (const { bill, timeLimitAct } of origins) {
         this.sales.add(bill);
         if (timeLimitAct) this.timeLimits.add(timeLimitAct);
       }
       const value = times(count, Number(line.realPrice));
       const offered = offeredOn(origins, session);
-      const worth = sum(worthsOf(origins, amount(this.main.id))) / count;
+      const worth = sum(worths.splice(0, origins.length)) / count;
       const paid = Math.max(value, times(count, roundReturn(worth, count, session)));
       const known = back.get(style) ?? { num: 0, value: 0, offered: 0, listed: 0, cost: 0 };
       back.set(style, {

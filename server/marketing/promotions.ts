@@ -8,7 +8,7 @@ import { discountFrom } from '../../src/core/numbers/discount';
 import { ActivityType } from '../../src/marketing/activities/activityRule';
 import type { Bill } from '../core/billKinds';
 import type { Fields } from '../core/forms/form';
-import { priceScale, shopParam, toPrice } from '../core/params';
+import { priceScale, roundPrice, shopParam, toPrice } from '../core/params';
 import { refuse, type Session } from '../core/people/session';
 import { onWrite, rows } from '../core/records/db';
 import {
@@ -296,7 +296,6 @@ export function timeLimitActs(lines: SaleFormLine[], proDate: string, session: S
   const acts = runningActs(proDate, session).filter(
     ({ actType }) => actType === ActivityType.timeLimitDiscount,
   );
-  const mode = Number(shopParam('sales_price_roundoff_mode', session)) as RoundMode;
   return lines.map(({ num, typeId, tenantSpuId, price, realPrice }): number | undefined => {
     const isSold = Number(num) > 0 && Number(typeId) !== GIFT;
     const act = acts.find(({ spuList = [] }) => {
@@ -304,8 +303,7 @@ export function timeLimitActs(lines: SaleFormLine[], proDate: string, session: S
         ({ spuId }) => Number(spuId) === Number(tenantSpuId),
       );
       if (!rule || !isSold || !isCheaper(rule, Number(price))) return false;
-      const promised = timeLimitPrice(rule, Number(price));
-      return roundAmount(promised, mode, priceScale(session)) === Number(realPrice);
+      return roundPrice(timeLimitPrice(rule, Number(price)), session) === Number(realPrice);
     });
     return act?.id;
   });

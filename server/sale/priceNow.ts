@@ -1,13 +1,11 @@
 import { timeLimitPrice, timeLimitRulesOf } from '../../src/bill/editor/linePrice';
-import { roundAmount } from '../../src/bill/editor/roundAmount';
-import type { RoundMode } from '../../src/bill/RoundMode';
 import { Features } from '../../src/core/rights/Features';
 import { DictType } from '../../src/db/DictType';
 import type { Prices } from '../../src/goods/editor/GoodsDetail';
 import { soldPrice } from '../../src/goods/prices/soldPrice';
 import { ActivityType } from '../../src/marketing/activities/activityRule';
 import type { Fields, NamedSku } from '../core/forms/form';
-import { priceScale, sellingPriceType, shopParam, specialPriceType } from '../core/params';
+import { roundPrice, sellingPriceType, shopParam, specialPriceType } from '../core/params';
 import { functionsOf } from '../core/people/rights';
 import type { Session } from '../core/people/session';
 import { sum } from '../core/records/amounts';
@@ -97,8 +95,7 @@ function pricesFor(asked: Asked, session: Session) {
   const wanted = isSpecial ? specialType : types.includes(ownType) ? ownType : usualType;
   const listed = soldPrice(listPrices(style, asked), wanted, usualType);
   if (!listed) return undefined;
-  const mode = Number(shopParam('sales_price_roundoff_mode', session)) as RoundMode;
-  const rounded = (price: number) => roundAmount(price, mode, priceScale(session));
+  const rounded = (price: number) => roundPrice(price, session);
   if (isSpecial) return { listed: rounded(listed), now: rounded(listed) };
   const offer = timeLimitsOn(dateText(), session).get(style.id);
   const last = lastPrices(asked, customer, session).at(style.priceBySku ? -1 : 0);

@@ -1,6 +1,7 @@
 import { beforeAll, expect, test, vi } from 'vitest';
 import { insert, update } from '../../../server/core/records/record';
 import type { Kind } from '../../../server/core/records/recordFields';
+import * as facts from '../../../server/standing/facts';
 import { stores } from '../../core/stores';
 import { DbSyncSvc } from '../../db/DbSyncSvc';
 import { GoodsItem } from '../../db/GoodsItem';
@@ -240,6 +241,18 @@ test.each<
   await pay();
 });
 
+test('however many colours and sizes come back, each piece more reads what their customer has bought once', async () => {
+  const id = await buySmall(() => add(large, 1));
+  await beginFor(id);
+  await add(small, -1);
+  await add(large, -1);
+  await add(unsold, 3);
+  const read = vi.spyOn(facts, 'factsFor');
+  await store.promotions.match();
+  expect(read).toHaveBeenCalledTimes(1);
+  read.mockRestore();
+});
+
 test('a saved sale becomes an exchange, and is none any more, at the right price', async () => {
   const id = await buySmall();
   await beginFor(id);
@@ -298,6 +311,17 @@ test('who had a dear size for half its price has a cheap one for half, too, and 
   await add(dear, -1);
   await add(cheap, 1);
   expect(store.detailItems.map(({ realPrice }) => realPrice)).toEqual([50, 25]);
+  await pay();
+});
+
+test('the other one counts for an offer at what it is sold for, which may be more than its list price', async () => {
+  const [first, other] = await priceSizes(99.9, 99.9);
+  const id = await buySmall();
+  offer(100, 30)();
+  await beginFor(id);
+  await add(first, -1);
+  await add(other, 2);
+  expect(store.totalMoney).toBe(70);
   await pay();
 });
 
