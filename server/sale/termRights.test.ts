@@ -229,6 +229,21 @@ test('what a customer paid last is his price where the shop has it so, and nowhe
   lastPrices('0');
 });
 
+test('goods bring their last price as the screen rounds it, also while an offer makes them cheaper', () => {
+  const sku = goodsFor100();
+  save(boss, saleOf([{ ...sku, realPrice: 32.6 }], { main: { compId } }));
+  const change = (params: Record<string, string>) => {
+    for (const [code, val] of Object.entries(params))
+      saveParam('shop', OWNER.shopId, code, val, OWNER);
+  };
+  change({ sales_use_lastsaleprice: '1', rofa_return_price_mode: '0', price_scale: '0' });
+  offerAt(sku, 20);
+  const bring = (realPrice: number) =>
+    save(trainee, saleOf([{ ...sku, num: -1, realPrice }], { main: { compId } })).msg;
+  expect([bring(34), bring(33)]).toEqual([expect.stringContaining('最多可退33元'), '']);
+  change({ sales_use_lastsaleprice: '0', rofa_return_price_mode: '1', price_scale: '2' });
+});
+
 test('a customer’s type of price is for who may sell at it, and for bills that others began for him', () => {
   const resale = { userName: '批发客户', mobile: '13800990019', priceType: 3 };
   const main = { compId: boss.ask('vx-mdm-saveCustomer', resale).val };

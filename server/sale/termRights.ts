@@ -1,7 +1,5 @@
 import { BillRecordType } from '../../src/bill/BillRecordType';
 import { timeLimitPrice } from '../../src/bill/editor/linePrice';
-import { roundAmount } from '../../src/bill/editor/roundAmount';
-import type { RoundMode } from '../../src/bill/RoundMode';
 import type { SaleForm, SaleFormLine } from '../../src/bill/saleForm';
 import { PRICE_HAS_CHANGED } from '../../src/bill/saveRefusals';
 import { Features } from '../../src/core/rights/Features';
@@ -11,7 +9,7 @@ import { linesOf } from '../bill/billLines';
 import { favorOf, otherCostOf } from '../bill/billMoney';
 import { suspendedFor } from '../bill/suspendedBill';
 import type { Bill, BillKind } from '../core/billKinds';
-import { priceScale, shopParam } from '../core/params';
+import { priceScale, roundPrice, shopParam } from '../core/params';
 import { lowestDiscount } from '../core/people/limits';
 import { functionsOf } from '../core/people/rights';
 import { type Handler, refuse, type Session } from '../core/people/session';
@@ -138,7 +136,8 @@ function mostBack(line: SaleFormLine, { main, taken, customer }: Terms, session:
   if (shopParam('rofa_return_price_mode', session) === '1') {
     return returnPriceOf(asked, session, taken) ?? now();
   }
-  return Math.max(now(), ...lastPrices(line, customer, session));
+  const last = lastPrices(line, customer, session);
+  return Math.max(now(), ...last, ...last.map((price) => roundPrice(price, session)));
 }
 
 /** Whether the screen sells goods at the price of a line. */
@@ -149,8 +148,7 @@ function isOnScreen(line: SaleFormLine, style: Rec<'dres_style'>, terms: Terms, 
     .map((type) => soldPrice(prices, type, types[0]))
     .filter((listPrice) => listPrice > 0);
   if (!listed.length) return true;
-  const mode = Number(shopParam('sales_price_roundoff_mode', session)) as RoundMode;
-  const rounded = (exact: number) => roundAmount(exact, mode, priceScale(session));
+  const rounded = (exact: number) => roundPrice(exact, session);
 
   const price = amount(line.realPrice);
   const usual = usualDiscount(style, customer, session);
