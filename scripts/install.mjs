@@ -21,22 +21,27 @@ export function installPackages() {
 
 const answers = (command, ...args) => spawnSync(command, args, { encoding: 'utf8' });
 
+/** Chromium without windows, which cost a third of a page's work. Not every system has it. */
+const WINDOWLESS = 'chromium-headless-shell';
+
 export function findChromium() {
   if (process.env.CHROMIUM) return process.env.CHROMIUM;
-  const found = answers('sh', '-c', 'command -v chromium chromium-browser google-chrome');
+  const names = `${WINDOWLESS} chromium chromium-browser google-chrome`;
+  const found = answers('sh', '-c', `for name in ${names}; do command -v $name; done`);
   return found.stdout?.split('\n')[0] || undefined;
 }
 
 /** The browser tests need Chromium, and a font with Chinese letters for their pictures. */
 export function installBrowser() {
   const hasFont = Boolean(answers('fc-list', ':lang=zh-cn').stdout?.trim());
-  const missing = [!findChromium() && 'chromium', !hasFont && 'fonts-noto-cjk'].filter(Boolean);
-  if (!missing.length) return;
+  if (findChromium() && hasFont) return;
   const canUseApt = process.getuid?.() === 0 && answers('apt-get', '--version').status === 0;
   if (canUseApt) {
-    console.log(`Installing ${missing.join(' and ')} …`);
     const env = { ...process.env, DEBIAN_FRONTEND: 'noninteractive' };
     run('apt-get', ['update', '-qq'], { env });
+    const browser = answers('apt-cache', 'show', WINDOWLESS).status ? 'chromium' : WINDOWLESS;
+    const missing = [!findChromium() && browser, !hasFont && 'fonts-noto-cjk'].filter(Boolean);
+    console.log(`Installing ${missing.join(' and ')} …`);
     run('apt-get', ['install', '-y', '-qq', ...missing], {
       stdio: ['ignore', 'ignore', 'inherit'],
       env,
