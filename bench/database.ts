@@ -2,6 +2,7 @@ import { startVitest } from 'vitest/node';
 
 // The tests' set-up gives Node the application's own database code.
 const vitest = await startVitest('test', [], {
+  config: 'bench/vitest.config.mts',
   include: ['bench/database/measure.ts'],
   disableConsoleIntercept: true,
   reporters: [{ onTestRunEnd: (_modules, errors) => errors.forEach(console.error) }],
