@@ -175,7 +175,8 @@ function couponHolder() {
     const more = { couponKeys: [{ coupId, mineId }], main: { id, totalMoney } };
     return save(compId, [pieces(1, 1, price)], totalMoney, more);
   };
-  return { buy, hasCoupon: () => coupons(compId).length > 0 };
+  const bringBack = (details: Form[], paid: number) => save(compId, details, paid);
+  return { buy, bringBack, hasCoupon: () => coupons(compId).length > 0 };
 }
 
 function cancelReturn(id: number) {
@@ -211,6 +212,26 @@ test('a coupon that paid two sales is free once the goods of both are back, also
   const isFree = hasCoupon();
   giveBack(second, 1);
   expect([isFree, hasCoupon()]).toEqual([false, true]);
+});
+
+test.each([
+  ['what the first one did', 90, false],
+  ['its own price', 100, true],
+])('where another size costs %s, its coupon is free by then: %s %s', (_price, price, isFree) => {
+  const { buy, bringBack, hasCoupon } = couponHolder();
+  buy(100);
+  const { rows } = ask('vx-syncdata', { table: 'dres_style_detail', pageSize: 60 });
+  const small = pieces(1, -1, 90);
+  const [large, larger] = (rows as Form[])
+    .filter(({ tenantSpuId, id }) => tenantSpuId === small.tenantSpuId && id !== goods[1].id)
+    .map(({ colorId, sizeId }) => ({ ...pieces(1, 1, price), price: 100, colorId, sizeId }));
+  const back = ({ num, money, ...line }: Form) => ({ ...line, num: -num, money: -money });
+  bringBack([small, large], price - 90);
+  const first = hasCoupon();
+  bringBack([back(large), larger], 0);
+  const second = hasCoupon();
+  bringBack([back(larger)], -price);
+  expect([first, second, hasCoupon()]).toEqual([isFree, isFree, true]);
 });
 
 test('a coupon that pays its first sale again takes off what it did there, and the sale can be changed', () => {

@@ -24,6 +24,7 @@ import {
 import { rewardSale } from '../marketing/referralRewards';
 import { isRefund } from '../points/points';
 import { originsOf } from '../sale/lastBought';
+import { isCouponPassedOn } from '../sale/passedOn';
 import { factsFor } from './facts';
 import { bookCash, cashBackBill, cashHolder, warnOfSpentCash } from './givenCash';
 import { bookLetOff } from './letOff';
@@ -168,7 +169,9 @@ function settleGivenCoupons({ sale, standing, terms, session, choiceOf }: Promis
 }
 
 function settleSpentCoupons({ sale, standing, terms, session, choiceOf }: Promising) {
-  const isBack = hasCouponsBack(standing, choiceOf);
+  const isBack =
+    hasCouponsBack(standing, choiceOf) &&
+    !(standing.paidElsewhere && couponsOf(sale).length && isCouponPassedOn(sale.id, session));
   if (isBack && !terms.couponsBack) {
     returnUsedCoupons(sale.id, session);
     // Also such as pay another sale by now: this one has none of their money any more.
