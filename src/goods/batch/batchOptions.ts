@@ -107,3 +107,8 @@ export const BATCH_OPTIONS = [
 ] as const satisfies BatchOption[];
 
 export type BatchOptionKey = (typeof BATCH_OPTIONS)[number]['key'];
+
+/** The server's tasks that change goods. */
+export const BATCH_JOBS = BATCH_OPTIONS.flatMap((option) =>
+  'jobType' in option ? option.jobType : [],
+);

@@ -1,13 +1,14 @@
 // @vitest-environment jsdom
-import { act, cleanup, configure, fireEvent, screen } from '@testing-library/react';
+import { act, cleanup, configure, fireEvent, screen, waitFor } from '@testing-library/react';
 import { afterEach, beforeAll, expect, test, vi } from 'vitest';
-import { insert, records } from '../../../server/core/records/record';
+import { insert, records, update } from '../../../server/core/records/record';
 import { openTestShop } from '../../bill/testShop';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { HomeFiguresStore } from '../../home/HomeFiguresStore';
+import { asyncTaskNotifier } from '../../message/asyncTaskNotifier';
 import { MenuScreen } from '../../navigation/MenuScreen';
 import { measurePages } from '../../navigation/measurePages';
 import { renderPages } from '../../navigation/renderPages';
@@ -62,4 +63,19 @@ test('who comes for the open stock checks finds an old one, and the goods after 
     screen.queryAllByText('***').length,
     screen.queryByText(t('stockCost')) !== null,
   ]).toEqual([0, true]);
+});
+
+test('goods that a batch has deleted leave the list, also where its page is gone', async () => {
+  vi.restoreAllMocks();
+  await renderPages({ GoodsIndexScreen });
+  const { unitId, shopId } = stores.commonStore;
+  const session = { unitId, shopId, userId: 101 } as never;
+  const ids = new Map(
+    records('dres_style', { flag: 1 }, session).map(({ code, id }) => [code, id]),
+  );
+  const [{ textContent }] = await screen.findAllByText((text) => ids.has(text));
+  const code = String(textContent);
+  update('dres_style', Number(ids.get(code)), { flag: -1 }, session);
+  asyncTaskNotifier.triggerMsg({ jobType: 'batchDeleteSpu' });
+  await waitFor(() => expect(screen.queryByText(code)).toBeNull());
 });

@@ -21,9 +21,11 @@ import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { asyncTaskNotifier } from '../../message/asyncTaskNotifier';
 import { KZMessageType } from '../../message/KZMessageType';
 import { pushMessageCenter } from '../../message/pushMessageCenter';
 import type { ScreenProps } from '../../navigation/ScreenProps';
+import { BATCH_JOBS } from '../batch/batchOptions';
 import type { GoodsRow } from '../GoodsRow';
 import { NoGoodsText } from '../picker/NoGoodsText';
 import { salePriceText } from '../prices/salePriceOf';
@@ -61,7 +63,9 @@ export const GoodsListPage = observer(function GoodsListPage({
     // Something was sold or bought at another till.
     const { KZMessageQuilloIndexUpdate } = KZMessageType;
     const pushed = pushMessageCenter.addObserver(followStock, KZMessageQuilloIndexUpdate);
+    const stops = BATCH_JOBS.map((job) => asyncTaskNotifier.on(job, follow));
     return () => {
+      for (const stop of stops) stop();
       EventBus.off(EventTypes.REFRESH_GOODS_LIST, follow);
       EventBus.off(EventTypes.REFRESH_GOODS_INV, followStock);
       pushMessageCenter.removeObserver(pushed);
