@@ -20,9 +20,10 @@ export function isCouponPassedOn(sale: number, session: Session) {
   const isIn = (bill: number): boolean => {
     const later = new Set(returnsOf(bill).flatMap((one) => (one.bill > bill ? one.bill : [])));
     return [...later].some((next) => {
+      // What an offer made cheaper has nothing of it.
       const others = soldOn(next).filter(
-        ({ tenantSpuId, realPrice, price }) =>
-          realPrice <= price * (rates.get(tenantSpuId) ?? 0) - least,
+        ({ tenantSpuId, realPrice, price, timeLimitDiscountActId }) =>
+          !timeLimitDiscountActId && realPrice <= price * (rates.get(tenantSpuId) ?? 0) - least,
       );
       const returned = returnedOf(next);
       const isKept = others.some(({ id, num }) => num > (returned.get(id) ?? 0));

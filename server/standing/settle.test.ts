@@ -2,15 +2,18 @@ import { randomUUID } from 'node:crypto';
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { BillCustomPayModelType } from '../../src/bill/BillCustomPayModelType';
 import { divide, plus, times } from '../../src/core/numbers/DecimalMath';
+import { ActivityType } from '../../src/marketing/activities/activityRule';
 import { saveParam } from '../core/params';
 import type { Form, Session } from '../core/people/session';
 import { total } from '../core/records/ledger';
+import { dateText, insert, update } from '../core/records/record';
 import { payByScan } from '../demo/payByScan';
 import { walletOf } from '../finance/wallet';
 import { closeTestShop, logIn, openTestShop } from '../testShop';
 
 const SAVE = 'vx-rofa-saveBill';
 const CANCEL = 'vx-rofa-cancellationBill';
+const BOSS = { id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin: '' };
 
 let ask: ReturnType<typeof logIn>['ask'];
 let goods: Form[];
@@ -217,9 +220,15 @@ test('a coupon that paid two sales is free once the goods of both are back, also
 test.each([
   ['what the first one did', 90, false],
   ['its own price', 100, true],
+  ['less by an offer', 80, true],
 ])('where another size costs %s, its coupon is free by then: %s %s', (_price, price, isFree) => {
   const { buy, bringBack, hasCoupon } = couponHolder();
   buy(100);
+  const rule = { spuId: goods[1].tenantSpuId, execVal: { execType: 2, execNum: 80 } };
+  const days = { startDate: `${dateText()} 00:00:00`, endDate: '2099-12-31 23:59:59' };
+  const act = { actType: ActivityType.timeLimitDiscount, shopIds: '-1', spuRange: 3, ...days };
+  const offer =
+    price === 80 && insert('activity', { actName: '限时', ...act, spuList: [rule] }, BOSS);
   const { rows } = ask('vx-syncdata', { table: 'dres_style_detail', pageSize: 60 });
   const small = pieces(1, -1, 90);
   const [large, larger] = (rows as Form[])
@@ -232,6 +241,7 @@ test.each([
   const second = hasCoupon();
   bringBack([back(larger)], -price);
   expect([first, second, hasCoupon()]).toEqual([isFree, isFree, true]);
+  if (offer) update('activity', offer.id, { flag: 0 }, BOSS);
 });
 
 test('a coupon that pays its first sale again takes off what it did there, and the sale can be changed', () => {
@@ -318,15 +328,14 @@ test('a friend’s reward knows when goods have paid less of a later sale than i
 });
 
 test('in a shop without decimals goods bring back whole money', () => {
-  const session = { id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin: '' };
-  saveParam('shop', 11, 'price_scale', '0', session);
+  saveParam('shop', 11, 'price_scale', '0', BOSS);
   const compId = newCustomer();
   const sale = save(compId, [pieces(0, 1, 59), pieces(1, 1, 60)], 0, { main: { totalMoney: 119 } });
   collectLess(compId, 41);
   const { details } = load(sale);
   const worth = (details as Form[]).map(({ moneyForReturn }) => moneyForReturn);
   expect([plus(...(worth as [number, number])), worth.every(Number.isInteger)]).toEqual([78, true]);
-  saveParam('shop', 11, 'price_scale', '2', session);
+  saveParam('shop', 11, 'price_scale', '2', BOSS);
 });
 
 /** A debt of which so much is let off. */
@@ -345,7 +354,7 @@ test('cash comes for all of a sale once it shows that what was let off was no de
 });
 
 test('a bill in a shop whose prices have no decimals changes nothing that others have given', () => {
-  const session = { id: '', unitId: 1, shopId: 12, userId: 101, isBoss: true, origin: '' };
+  const session = { ...BOSS, shopId: 12 };
   saveParam('shop', 12, 'price_scale', '0', session);
   const compId = newCustomer();
   giveBack(save(compId, [pieces(0, 1, 33.5), pieces(1, 1, 66.5)], 100), 1);
