@@ -5,7 +5,7 @@ import { defineConfig } from 'vitest/config';
 const extensions = ['.web.tsx', '.web.ts', '.web.js', '.tsx', '.ts', '.mjs', '.js', '.json'];
 const conditions = ['browser', 'module', 'import', 'default'];
 
-/** They set the clock or measure their own work, which threads share. */
+/** They change the time zone or measure their own work, which threads share. */
 const ownProcess = [
   'server/bill/unsold.test.ts',
   'server/call.test.ts',

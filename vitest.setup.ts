@@ -4,7 +4,7 @@ import { afterAll, afterEach, beforeEach, expect, vi } from 'vitest';
 import { testContract } from './server/contract/testContract';
 import { endTestFile } from './src/platform/endTestFile';
 
-// Threads have one clock and one account of their work between them.
+// Threads have one time zone and one account of their work between them.
 if (!isMainThread) {
   const refuse = () => {
     throw new Error('This test needs a process of its own: name it in vitest.config.mts');

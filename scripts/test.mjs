@@ -1,3 +1,5 @@
+import { existsSync, readdirSync } from 'node:fs';
+import { parse } from 'node:path';
 import { exportForTests } from './exportWeb.mjs';
 import { findChromium, installBrowser, installPackages } from './install.mjs';
 import { run } from './run.mjs';
@@ -6,6 +8,21 @@ const chosen = process.argv.slice(2);
 const isForBrowser = (path) => /^(\.\/)?e2e\b/.test(path);
 const inBrowser = chosen.filter(isForBrowser);
 const others = chosen.filter((path) => !isForBrowser(path));
+
+/** A path may end within a file's name, or with a line. */
+function isThere(path) {
+  const { dir, base } = parse(path.replace(/(:\d+)+$/, ''));
+  return existsSync(dir) && readdirSync(dir).some((name) => name.startsWith(base));
+}
+
+// Beside others that are there, a wrong one would pass unnoticed.
+const wrong = chosen.filter(
+  (path) => /^(\.\/)?(src|server|scripts|e2e)\//.test(path) && !isThere(path),
+);
+if (wrong.length) {
+  console.error(`There is no ${wrong.join(', ')}.`);
+  process.exit(1);
+}
 
 installPackages();
 
