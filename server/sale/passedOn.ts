@@ -1,7 +1,11 @@
 import { linesOf } from '../bill/billLines';
-import { shopMoney, smallestMoney } from '../core/params';
+import type { Bill, Line } from '../core/billKinds';
+import { roundPrice, shopMoney, smallestMoney } from '../core/params';
 import type { Session } from '../core/people/session';
+import { find } from '../core/records/record';
+import { styleOf } from '../goods/styles';
 import { returnedOf, returnsOf } from './goodsLeft';
+import { usualDiscount } from './priceNow';
 
 const GIFT = 2;
 
@@ -12,23 +16,30 @@ const soldOn = (bill: number) =>
  * Whether the customer has another size for some goods of a sale that came back, for which he paid what these had cost
  * after their coupon: its money is in that size now.
  */
-export function isCouponPassedOn(sale: number, session: Session) {
+export function isCouponPassedOn({ id: sale, compId }: Bill, session: Session) {
+  const customer = find('sc_user_cust', compId, session);
+  // What his own discount or an offer makes cheaper by now has nothing of it.
   const rates = new Map(
-    soldOn(sale).map(({ tenantSpuId, realPrice, price }) => [tenantSpuId, realPrice / price]),
+    soldOn(sale).map(({ tenantSpuId, realPrice, price }) => {
+      const style = styleOf(tenantSpuId, session);
+      const usual = style ? usualDiscount(style, customer, session) : 1;
+      return [tenantSpuId, Math.min(realPrice / price, usual)];
+    }),
   );
   const least = smallestMoney(shopMoney(session));
-  const isIn = (bill: number): boolean => {
-    const later = new Set(returnsOf(bill).flatMap((one) => (one.bill > bill ? one.bill : [])));
-    return [...later].some((next) => {
-      // What an offer made cheaper has nothing of it.
-      const others = soldOn(next).filter(
-        ({ tenantSpuId, realPrice, price, timeLimitDiscountActId }) =>
-          !timeLimitDiscountActId && realPrice <= price * (rates.get(tenantSpuId) ?? 0) - least,
-      );
+  const hasItsMoney = ({ tenantSpuId, realPrice, price, timeLimitDiscountActId }: Line) =>
+    !timeLimitDiscountActId &&
+    realPrice <= roundPrice(price * (rates.get(tenantSpuId) ?? 0), session) - least;
+  // Another size can have come back for yet another one.
+  const bills = new Set([sale]);
+  for (const bill of bills) {
+    for (const next of new Set(returnsOf(bill).map((one) => one.bill))) {
+      const others = bills.has(next) ? [] : soldOn(next).filter(hasItsMoney);
+      if (!others.length) continue;
       const returned = returnedOf(next);
-      const isKept = others.some(({ id, num }) => num > (returned.get(id) ?? 0));
-      return isKept || (others.length > 0 && isIn(next));
-    });
-  };
-  return isIn(sale);
+      if (others.some(({ id, num }) => num > (returned.get(id) ?? 0))) return true;
+      bills.add(next);
+    }
+  }
+  return false;
 }

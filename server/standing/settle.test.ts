@@ -5,6 +5,7 @@ import { divide, plus, times } from '../../src/core/numbers/DecimalMath';
 import { ActivityType } from '../../src/marketing/activities/activityRule';
 import { saveParam } from '../core/params';
 import type { Form, Session } from '../core/people/session';
+import { run } from '../core/records/db';
 import { total } from '../core/records/ledger';
 import { dateText, insert, update } from '../core/records/record';
 import { payByScan } from '../demo/payByScan';
@@ -178,9 +179,22 @@ function couponHolder() {
     const more = { couponKeys: [{ coupId, mineId }], main: { id, totalMoney } };
     return save(compId, [pieces(1, 1, price)], totalMoney, more);
   };
-  const bringBack = (details: Form[], paid: number) => save(compId, details, paid);
-  return { buy, bringBack, hasCoupon: () => coupons(compId).length > 0 };
+  const bringBack = (details: Form[], paid: number, id?: number) =>
+    save(compId, details, paid, { main: { id } });
+  return { compId, buy, bringBack, hasCoupon: () => coupons(compId).length > 0 };
 }
+
+/** A piece of what he buys with it, as it comes back, and others of its style that are listed at 100. */
+function sizesAt(price: number) {
+  const { rows } = ask('vx-syncdata', { table: 'dres_style_detail', pageSize: 60 });
+  const small = pieces(1, -1, 90);
+  const [large, larger] = (rows as Form[])
+    .filter(({ tenantSpuId, id }) => tenantSpuId === small.tenantSpuId && id !== goods[1].id)
+    .map(({ colorId, sizeId }) => ({ ...pieces(1, 1, price), price: 100, colorId, sizeId }));
+  return { small, large, larger };
+}
+
+const back = ({ num, money, ...line }: Form) => ({ ...line, num: -num, money: -money });
 
 function cancelReturn(id: number) {
   const { msg: consent } = logIn().post(CANCEL, { id });
@@ -221,20 +235,17 @@ test.each([
   ['what the first one did', 90, false],
   ['its own price', 100, true],
   ['less by an offer', 80, true],
+  ['less by his discount', 85, true],
 ])('where another size costs %s, its coupon is free by then: %s %s', (_price, price, isFree) => {
-  const { buy, bringBack, hasCoupon } = couponHolder();
+  const { compId, buy, bringBack, hasCoupon } = couponHolder();
   buy(100);
+  if (price === 85) update('sc_user_cust', compId, { discount: 0.85 }, BOSS);
   const rule = { spuId: goods[1].tenantSpuId, execVal: { execType: 2, execNum: 80 } };
   const days = { startDate: `${dateText()} 00:00:00`, endDate: '2099-12-31 23:59:59' };
   const act = { actType: ActivityType.timeLimitDiscount, shopIds: '-1', spuRange: 3, ...days };
   const offer =
     price === 80 && insert('activity', { actName: '限时', ...act, spuList: [rule] }, BOSS);
-  const { rows } = ask('vx-syncdata', { table: 'dres_style_detail', pageSize: 60 });
-  const small = pieces(1, -1, 90);
-  const [large, larger] = (rows as Form[])
-    .filter(({ tenantSpuId, id }) => tenantSpuId === small.tenantSpuId && id !== goods[1].id)
-    .map(({ colorId, sizeId }) => ({ ...pieces(1, 1, price), price: 100, colorId, sizeId }));
-  const back = ({ num, money, ...line }: Form) => ({ ...line, num: -num, money: -money });
+  const { small, large, larger } = sizesAt(price);
   bringBack([small, large], price - 90);
   const first = hasCoupon();
   bringBack([back(large), larger], 0);
@@ -242,6 +253,31 @@ test.each([
   bringBack([back(larger)], -price);
   expect([first, second, hasCoupon()]).toEqual([isFree, isFree, true]);
   if (offer) update('activity', offer.id, { flag: 0 }, BOSS);
+});
+
+test('a coupon follows its money when another size is changed for other goods, or its price is', () => {
+  const { buy, bringBack, hasCoupon } = couponHolder();
+  buy(100);
+  const { small, large } = sizesAt(90);
+  const exchange = bringBack([small, large], 0);
+  const seen = [hasCoupon()];
+  const next = bringBack([back(large), pieces(2, 1)], 10);
+  seen.push(hasCoupon());
+  cancelReturn(next);
+  seen.push(hasCoupon());
+  bringBack([small, sizesAt(100).large], 10, exchange);
+  expect([...seen, hasCoupon()]).toEqual([false, true, false, true]);
+});
+
+test('a coupon that is free already stays so when its customer brings back a part of the other sizes', () => {
+  const { buy, bringBack, hasCoupon } = couponHolder();
+  buy(100);
+  const { small, large } = sizesAt(100);
+  const exchange = bringBack([small, { ...large, num: 2, money: 200 }], 110);
+  // As older versions had left it.
+  run('UPDATE line SET realPrice = 90 WHERE bill = ? AND num > 0', exchange);
+  bringBack([back(large)], -100);
+  expect(hasCoupon()).toBe(true);
 });
 
 test('a coupon that pays its first sale again takes off what it did there, and the sale can be changed', () => {

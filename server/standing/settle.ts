@@ -168,10 +168,23 @@ function settleGivenCoupons({ sale, standing, terms, session, choiceOf }: Promis
   }
 }
 
-function settleSpentCoupons({ sale, standing, terms, session, choiceOf }: Promising) {
-  const isBack =
-    hasCouponsBack(standing, choiceOf) &&
-    !(standing.paidElsewhere && couponsOf(sale).length && isCouponPassedOn(sale.id, session));
+/** Another size had the money of a sale's coupon: whether it still has shows only on later bills, so each one asks. */
+const PASSED_ON = '>';
+
+/** Says whether the coupon is spent only because its money is in another size. */
+function settleSpentCoupons(
+  { sale, standing, terms, session, choiceOf }: Promising,
+  isNewBill: boolean,
+) {
+  const areGoodsBack = hasCouponsBack(standing, choiceOf);
+  // A coupon that is free by now goes only with a change of what had freed it.
+  const mayBeSpent = areGoodsBack && !(isNewBill && terms.couponsBack);
+  const isPassedOn =
+    mayBeSpent &&
+    standing.paidElsewhere > 0 &&
+    couponsOf(sale).length > 0 &&
+    isCouponPassedOn(sale, session);
+  const isBack = areGoodsBack && !isPassedOn;
   if (isBack && !terms.couponsBack) {
     returnUsedCoupons(sale.id, session);
     // Also such as pay another sale by now: this one has none of their money any more.
@@ -181,6 +194,7 @@ function settleSpentCoupons({ sale, standing, terms, session, choiceOf }: Promis
     spendCouponsAgain(terms.couponsBack, sale, session);
     terms.couponsBack = undefined;
   }
+  return isPassedOn;
 }
 
 function settleReward({ sale, standing, terms, session }: Promising, isAnew: boolean) {
@@ -289,9 +303,10 @@ function settleAmong(
     const { sale, standing, terms } = own;
     const hasAll = settleCash(own, change, origins.has(sale.id));
     settleGivenCoupons(own);
-    settleSpentCoupons(own);
+    const isPassedOn = settleSpentCoupons(own, bill.ver === 1 && bill.flag === 1);
     const isRewarded = settleReward(own, isAnew && sale.id === id);
-    const settledAs = hasAll && isRewarded ? stateOf(standing) : OPEN;
+    const state = isPassedOn || sale.settledAs === PASSED_ON ? PASSED_ON : stateOf(standing);
+    const settledAs = hasAll && isRewarded ? state : OPEN;
     const isSame =
       settledAs === sale.settledAs && JSON.stringify(terms) === JSON.stringify(sale.terms ?? {});
     if (!isSame) annotate('sale', sale.id, { terms, settledAs }, session);
