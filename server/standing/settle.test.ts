@@ -174,10 +174,10 @@ function couponHolder() {
   const compId = newCustomer();
   save(compId, [pieces(0, 4)], 400);
   const [{ coupId, mineId }] = coupons(compId);
-  const buy = (price: number, id?: number) => {
+  const buy = (price: number, id?: number, paid = Math.max(0, price - 10)) => {
     const totalMoney = Math.max(0, price - 10);
     const more = { couponKeys: [{ coupId, mineId }], main: { id, totalMoney } };
-    return save(compId, [pieces(1, 1, price)], totalMoney, more);
+    return save(compId, [pieces(1, 1, price)], paid, more);
   };
   const bringBack = (details: Form[], paid: number, id?: number) =>
     save(compId, details, paid, { main: { id } });
@@ -267,6 +267,16 @@ test('a coupon follows its money when another size is changed for other goods, o
   seen.push(hasCoupon());
   bringBack([small, sizesAt(100).large], 10, exchange);
   expect([...seen, hasCoupon()]).toEqual([false, true, false, true]);
+});
+
+test('a coupon stays spent while another size is owed for what the first one was', () => {
+  const { buy, bringBack, hasCoupon } = couponHolder();
+  buy(100, undefined, 0);
+  const { small, large } = sizesAt(90);
+  bringBack([small, large], 0);
+  const isFree = hasCoupon();
+  bringBack([back(large)], 0);
+  expect([isFree, hasCoupon()]).toEqual([false, true]);
 });
 
 test('a coupon that is free already stays so when its customer brings back a part of the other sizes', () => {

@@ -179,11 +179,7 @@ function settleSpentCoupons(
   const areGoodsBack = hasCouponsBack(standing, choiceOf);
   // A coupon that is free by now goes only with a change of what had freed it.
   const mayBeSpent = areGoodsBack && !(isNewBill && terms.couponsBack);
-  const isPassedOn =
-    mayBeSpent &&
-    standing.paidElsewhere > 0 &&
-    couponsOf(sale).length > 0 &&
-    isCouponPassedOn(sale, session);
+  const isPassedOn = mayBeSpent && couponsOf(sale).length > 0 && isCouponPassedOn(sale, session);
   const isBack = areGoodsBack && !isPassedOn;
   if (isBack && !terms.couponsBack) {
     returnUsedCoupons(sale.id, session);
