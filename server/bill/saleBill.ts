@@ -1,4 +1,5 @@
 import { BillRecordType } from '../../src/bill/BillRecordType';
+import { isGiftLine } from '../../src/bill/giftLine';
 import { convertToAccountType, UN_PAY_ONLINE_TYPEID } from '../../src/bill/PayTypes';
 import { worthOf } from '../../src/bill/refund/refundShares';
 import { Features } from '../../src/core/rights/Features';
@@ -26,8 +27,6 @@ import { billBalance } from './billMoney';
 import { isOnline, LISTED_AS_REFUNDED, REFUNDED } from './onlineMoney';
 import { letOffMoney, soldMoney } from './sold';
 import { isUnsold } from './unsold';
-
-const GIFT_LINE = 2;
 
 /** The words by which lists know the wallet of an online payment. */
 const WALLETS: Record<number, string> = { 2: 'alipay', 256: 'wechat' };
@@ -188,7 +187,7 @@ export function fullBill(bill: Bill, session: Session) {
       detailRows(lines, session).map((line) => ({
         ...line,
         ...actOfLine(parts.actIds ?? [], line, session),
-        isGift: Number(line.typeId) === GIFT_LINE,
+        isGift: isGiftLine(line),
         repFlag: known.has(skuKey(line)) ? 1 : 0,
         returnNum: done.get(line.id) ?? 0,
         moneyForReturn: goodsOf.get(line.id)?.money ?? 0,

@@ -1,7 +1,8 @@
 import { BillRecordType } from '../../src/bill/BillRecordType';
+import { isGiftLine } from '../../src/bill/giftLine';
 import { round } from '../../src/core/numbers/DecimalMath';
 import type { Bill, Line } from '../core/billKinds';
-import type { Session } from '../core/people/session';
+import { ownerOfShop, type Session } from '../core/people/session';
 import { amount, sum } from '../core/records/amounts';
 import { insertAll, rows, run, value } from '../core/records/db';
 import { total } from '../core/records/ledger';
@@ -10,7 +11,6 @@ import { isRefund, rechargedMoney } from '../points/points';
 import { favorOf, otherCostOf } from './billMoney';
 import { isUnsold } from './unsold';
 
-const GIFT_LINE = 2;
 const CENTS = 100;
 
 /** Without the rest that binary numbers leave, so that half a cent is one. */
@@ -194,7 +194,7 @@ export function noteSold(bill: Bill, session: Session) {
     cost: of('cost'),
     num: of('num'),
     discount: of('discount'),
-    giftNum: sum(lines.filter(({ typeId }) => Number(typeId) === GIFT_LINE).map(({ num }) => num)),
+    giftNum: sum(lines.filter(isGiftLine).map(({ num }) => num)),
     backNum: -of('num', back),
     backMoney: -of('money', back),
     favorMoney: sum([favorOf(form, session) * directionOf(bill), letOff, off('favorMoney')]) || 0,
@@ -219,7 +219,7 @@ export function noteReturns(saleId = 0) {
     BillRecordType.SaleReturnBill,
     saleId,
   )) {
-    const session = { id: '', unitId, shopId: 0, userId: 0, isBoss: true, origin: '' };
+    const session = ownerOfShop({ unitId });
     noteSold(get('sale', id, session) as Bill, session);
   }
 }
@@ -231,7 +231,7 @@ export function followLetOff(compId = 0) {
        (SELECT round(total(num), 2) FROM total WHERE what = 'letOff' AND a = bill AND b = 0)`,
     compId,
   )) {
-    const session = { id: '', unitId, shopId: 0, userId: 0, isBoss: true, origin: '' };
+    const session = ownerOfShop({ unitId });
     noteSold(get('sale', bill, session) as Bill, session);
     noteReturns(bill);
   }
@@ -246,7 +246,7 @@ export function noteFormerSales() {
   for (const { id, unitId } of rows<{ id: number; unitId: number }>(
     "SELECT id, unitId FROM rec WHERE kind = 'sale' AND flag = 1 AND id NOT IN (SELECT bill FROM sold)",
   )) {
-    const session = { id: '', unitId, shopId: 0, userId: 0, isBoss: true, origin: '' };
+    const session = ownerOfShop({ unitId });
     noteSold(get('sale', id, session) as Bill, session);
   }
 }

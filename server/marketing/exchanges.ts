@@ -1,11 +1,10 @@
+import { isGiftLine } from '../../src/bill/giftLine';
 import type { SaleForm, SaleFormLine } from '../../src/bill/saleForm';
 import { minus, plus, round, times } from '../../src/core/numbers/DecimalMath';
 import { roundPrice } from '../core/params';
 import type { Session } from '../core/people/session';
 import { amount, sum } from '../core/records/amounts';
 import { broughtFrom, offeredOn, roundReturn, takeLatest, worthsOf } from '../sale/lastBought';
-
-const GIFT = 2;
 
 /** What of a bought line is exchanged for other sizes or colours that come back on the same bill. */
 interface Exchanged {
@@ -58,7 +57,7 @@ export class Exchanges {
     private readonly main: Partial<Pick<SaleForm['main'], 'id' | 'compId'>>,
     session: Session,
   ) {
-    const goods = details.filter(({ typeId }) => Number(typeId) !== GIFT);
+    const goods = details.filter((line) => !isGiftLine(line));
     const taken = new Set(
       goods.flatMap(({ num, tenantSpuId }) => (Number(num) > 0 ? Number(tenantSpuId) : [])),
     );

@@ -1,5 +1,6 @@
 import { isCheaper, type TimeLimitRule, timeLimitPrice } from '../../src/bill/editor/linePrice';
 import { roundAmount } from '../../src/bill/editor/roundAmount';
+import { isGiftLine } from '../../src/bill/giftLine';
 import { couponLimitOf } from '../../src/bill/paying/coupons/couponLimitOf';
 import type { RoundMode } from '../../src/bill/RoundMode';
 import type { SaleForm, SaleFormLine } from '../../src/bill/saleForm';
@@ -89,8 +90,6 @@ export function covers(
   if (Number(spuRange) === 2) return styleOf(tenantSpuId, session)?.special !== 1;
   return isListed(spuList, tenantSpuId);
 }
-
-const GIFT = 2;
 
 const moneyOf = (lines: SaleFormLine[]) => plus(0, ...lines.map(({ money }) => Number(money)));
 
@@ -193,8 +192,8 @@ function matched(details: SaleFormLine[], main: Partial<Priced['main']>, session
     .filter(({ id, actType }) => endedIds.has(id) || actType in MONEY_OFF)
     .map((act) => {
       const covered = details.filter(
-        ({ num, typeId, tenantSpuId }) =>
-          Number(num) > 0 && Number(typeId) !== GIFT && covers(act, tenantSpuId, session),
+        (line) =>
+          Number(line.num) > 0 && !isGiftLine(line) && covers(act, line.tenantSpuId, session),
       );
       const hasEnded = endedIds.has(act.id);
       const off = moneyOff(act, covered, exchanges, hasEnded);
@@ -281,13 +280,13 @@ export function actReductions({ actIds, details = [], main }: Promoted, session:
 /** The activity of a bill that took something off a line. */
 export function actOfLine(
   actIds: unknown[],
-  { num, typeId, tenantSpuId }: Fields<'num' | 'typeId' | 'tenantSpuId'>,
+  line: Fields<'num' | 'typeId' | 'tenantSpuId'>,
   session: Session,
 ) {
-  if (Number(num) <= 0 || Number(typeId) === GIFT) return undefined;
+  if (Number(line.num) <= 0 || isGiftLine(line)) return undefined;
   const act = actIds
     .map((id) => find('activity', id, session))
-    .find((found) => found && covers(found, tenantSpuId, session));
+    .find((found) => found && covers(found, line.tenantSpuId, session));
   return act && { actId: act.id, actType: act.actType };
 }
 
@@ -296,8 +295,9 @@ export function timeLimitActs(lines: SaleFormLine[], proDate: string, session: S
   const acts = runningActs(proDate, session).filter(
     ({ actType }) => actType === ActivityType.timeLimitDiscount,
   );
-  return lines.map(({ num, typeId, tenantSpuId, price, realPrice }): number | undefined => {
-    const isSold = Number(num) > 0 && Number(typeId) !== GIFT;
+  return lines.map((line): number | undefined => {
+    const { num, tenantSpuId, price, realPrice } = line;
+    const isSold = Number(num) > 0 && !isGiftLine(line);
     const act = acts.find(({ spuList = [] }) => {
       const rule = (spuList as TimeLimitRule[]).find(
         ({ spuId }) => Number(spuId) === Number(tenantSpuId),

@@ -1,4 +1,5 @@
 import { roundAmount } from '../../src/bill/editor/roundAmount';
+import { GIFT_LINE } from '../../src/bill/giftLine';
 import type { Bill } from '../core/billKinds';
 import type { NamedSku } from '../core/forms/form';
 import { shopMoney } from '../core/params';
@@ -10,8 +11,6 @@ import { get } from '../core/records/record';
 import { factsFor } from '../standing/facts';
 import { standingsOf } from '../standing/standing';
 import type { Sku } from '../stock/openGoods';
-
-const GIFT = 2;
 
 /** Pieces of a line of a sale. */
 export interface Bought {
@@ -58,7 +57,7 @@ export const stillHeld = (
           WHERE used.soldLine = line.id AND used.bill <> ?1), 6) num
      FROM line WHERE tenantSpuId = ?2 AND unitId = ?3 AND kind = 'sale' AND flag = 1
      AND num > 0 AND colorId = ?4 AND sizeId = ?5 AND (compId = ?6 AND compId > 0 OR ?7) AND bill < ?1
-     ORDER BY ?7 AND compId > 0, NOT ?7 AND typeId = ${GIFT},
+     ORDER BY ?7 AND compId > 0, NOT ?7 AND typeId = ${GIFT_LINE},
        proDate DESC, bill DESC, id DESC`,
     Number(id) || Number.MAX_SAFE_INTEGER,
     Number(tenantSpuId),

@@ -1,4 +1,5 @@
 import { timeLimitPrice, timeLimitRulesOf } from '../../src/bill/editor/linePrice';
+import { GIFT_LINE } from '../../src/bill/giftLine';
 import { Features } from '../../src/core/rights/Features';
 import { DictType } from '../../src/db/DictType';
 import type { Prices } from '../../src/goods/editor/GoodsDetail';
@@ -17,7 +18,6 @@ import { styleOf } from '../goods/styles';
 import { matchActs, runningActs } from '../marketing/promotions';
 
 const RETAIL = 1;
-const GIFT = 2;
 
 /** The numbers of the prices at which the person sells: the usual one, that of special offers, his own, and the customer's. */
 export function priceTypes(customer: Rec<'sc_user_cust'> | undefined, session: Session): number[] {
@@ -70,7 +70,7 @@ export function lastPrices(
   if (!customer || shopParam('sales_use_lastsaleprice', session) !== '1') return [];
   return ['1 = 1', 'colorId = ? AND sizeId = ?'].flatMap((which, index) =>
     rows<{ realPrice: number }>(
-      `SELECT realPrice FROM line WHERE kind = 'sale' AND flag = 1 AND num > 0 AND typeId <> ${GIFT}
+      `SELECT realPrice FROM line WHERE kind = 'sale' AND flag = 1 AND num > 0 AND typeId <> ${GIFT_LINE}
        AND compId = ? AND unitId = ? AND tenantSpuId = ? AND ${which}
        ORDER BY proDate DESC, id DESC LIMIT 1`,
       customer.id,

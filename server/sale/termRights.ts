@@ -1,5 +1,6 @@
 import { BillRecordType } from '../../src/bill/BillRecordType';
 import { timeLimitPrice } from '../../src/bill/editor/linePrice';
+import { isGiftLine } from '../../src/bill/giftLine';
 import type { SaleForm, SaleFormLine } from '../../src/bill/saleForm';
 import { PRICE_HAS_CHANGED } from '../../src/bill/saveRefusals';
 import { Features } from '../../src/core/rights/Features';
@@ -33,7 +34,6 @@ import { returnPriceOf } from './returnPrice';
 import { wipeZeroLimit } from './wipeZeroLimit';
 
 const { sale } = Features;
-const GIFT = 2;
 
 type KnownLine = Pick<
   SaleFormLine,
@@ -70,15 +70,13 @@ function agreedBefore(kind: BillKind, form: SaleForm, session: Session): Agreed 
   };
 }
 
-const isGift = ({ typeId }: Pick<SaleFormLine, 'typeId'>) => Number(typeId) === GIFT;
-
 const isSame = (price: unknown, other: unknown) => Math.abs(amount(price) - amount(other)) <= CENT;
 
 const isAlike = (line: KnownLine, known: KnownLine) =>
   Number(known.tenantSpuId) === Number(line.tenantSpuId) &&
   (Number(known.colorId) || 0) === (Number(line.colorId) || 0) &&
   (Number(known.sizeId) || 0) === (Number(line.sizeId) || 0) &&
-  isGift(known) === isGift(line) &&
+  isGiftLine(known) === isGiftLine(line) &&
   // What a piece was sold for says nothing of what it brings back.
   amount(known.num) < 0 === amount(line.num) < 0 &&
   isSame(known.realPrice, line.realPrice);
@@ -240,7 +238,7 @@ function checkTerms(kind: BillKind, form: SaleForm, session: Session) {
   const terms = prices ? undefined : termsFor(kind, form, session);
   for (const line of details) {
     if (isAgreed(line, agreed)) continue;
-    const isGiven = isGift(line) && amount(line.num) > 0;
+    const isGiven = isGiftLine(line) && amount(line.num) > 0;
     if (isGiven && !gifts) refuse('您没有添加赠品的权限');
     if (!isGiven && terms) checkPrice(line, terms, session);
   }

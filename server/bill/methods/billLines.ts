@@ -1,3 +1,4 @@
+import { GIFT_LINE } from '../../../src/bill/giftLine';
 import { Features } from '../../../src/core/rights/Features';
 import { Generals } from '../../../src/core/rights/Generals';
 import { readingRights } from '../../../src/core/rights/readingRights';
@@ -19,8 +20,6 @@ import { detailRows } from '../saleBill';
 import { LINE_WORTH } from '../sold';
 
 type Kind = 'sale' | 'purchase';
-
-const GIFT_LINE = 2;
 
 const ORDERS: Record<string, string> = {
   proDate: 'line.proDate',

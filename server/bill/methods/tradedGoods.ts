@@ -1,3 +1,4 @@
+import { GIFT_LINE } from '../../../src/bill/giftLine';
 import type { Line } from '../../core/billKinds';
 import type { Handlers } from '../../core/forms/handlers';
 import type { Handler } from '../../core/people/session';
@@ -34,7 +35,7 @@ const boughtStyles =
 const discountOf = (bill: number) => {
   const rate = value(
     `SELECT sum(money) / sum(price * num) FROM line
-     WHERE bill = ? AND num > 0 AND price > 0 AND typeId <> 2`,
+     WHERE bill = ? AND num > 0 AND price > 0 AND typeId <> ${GIFT_LINE}`,
     bill,
   );
   return rate ? `${roundMoney(Math.round(rate * 1000) / 10)}%` : '';

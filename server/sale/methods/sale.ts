@@ -1,4 +1,5 @@
 import { BillRecordType } from '../../../src/bill/BillRecordType';
+import { GIFT_LINE } from '../../../src/bill/giftLine';
 import type { SaleForm } from '../../../src/bill/saleForm';
 import { Features } from '../../../src/core/rights/Features';
 import { cancelBill, saveBill } from '../../bill/bill';
@@ -182,7 +183,7 @@ const checkRepeated: HandlerOf<'vx-rofa-checkRepGoodSalesReturn'> = (
 // A bill may be entered late, for an earlier day.
 const LAST_PRICE = `SELECT tenantSpuId, colorId, sizeId, realPrice price,
   max(proDate || printf('%015d', id)) FROM line
-  WHERE kind = ? AND flag = 1 AND num > 0 AND typeId <> 2 AND compId = ? AND unitId = ?
+  WHERE kind = ? AND flag = 1 AND num > 0 AND typeId <> ${GIFT_LINE} AND compId = ? AND unitId = ?
   AND tenantSpuId IN (SELECT value FROM json_each(?))`;
 
 const styleIds = (form: Fields<'tenantSpuIds'>) =>

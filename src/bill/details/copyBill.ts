@@ -8,11 +8,10 @@ import { t } from '../../core/texts/i18n';
 import { BillCopyAsOptions } from '../copyAs/BillCopyAsOptions';
 import { copiedLines } from '../copyAs/copiedLines';
 import { copiedParty } from '../copyAs/copiedParty';
+import { isGiftLine } from '../giftLine';
 import type { BillFullLine, BillFullRecord } from './BillFullRecord';
 
 export type Navigation = NavigationProp<ParamListBase>;
-
-const GIFT = 2;
 
 /** Prices come anew when an activity of the bill has ended. */
 async function hasEndedActivity({ acts = [], details = [] }: BillFullRecord) {
@@ -42,9 +41,7 @@ export async function copyBill(bill: BillFullRecord, navigation: Navigation) {
   // What somebody else agreed, the user may not agree himself.
   const { modifyPrice, addGift } = Features.sale;
   const isRepriced = hasEnded || isForAnother || !PermissionSvc.hasPermission(modifyPrice);
-  const details = left.filter(
-    ({ typeId }) => typeId !== GIFT || PermissionSvc.hasPermission(addGift),
-  );
+  const details = left.filter((line) => !isGiftLine(line) || PermissionSvc.hasPermission(addGift));
   navigation.navigate('SaleBillEditor', {
     saleTrackingMode: 'copy',
     saleTrackingEntry: 'history',

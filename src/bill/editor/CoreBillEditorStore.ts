@@ -14,6 +14,7 @@ import { NetErrorType } from '../../net/NetErrorType';
 import { BillRecordType } from '../BillRecordType';
 import { billKind } from '../billKinds';
 import type { BillFullMain } from '../details/BillFullRecord';
+import { GIFT_LINE, isGiftLine } from '../giftLine';
 import type { PayAccounts } from '../payment/PayAccounts';
 import type { MoneyDay, SaleForm, SaleFormLine } from '../saleForm';
 import type { SaveReply } from './BillApiSvc';
@@ -28,8 +29,6 @@ import type { LoadedBill, LoadedLine } from './LoadedBill';
 import { loadSavedGoods } from './loadSavedGoods';
 import { payTexts } from './payTexts';
 import { contentOf, type SentBill } from './SentBill';
-
-const GIFT = 2;
 
 /** A bill about goods that come or go, and whose they are. */
 export abstract class CoreBillEditorStore extends BillEditorStore {
@@ -183,7 +182,7 @@ export abstract class CoreBillEditorStore extends BillEditorStore {
       unit: goodsItem.unit || stores.goodPropsStore.defUnitCodeValue,
       ...(!this.customer && { repFlag: 0 }),
       spuCode: goodsItem.code,
-      ...(isGift && { typeId: GIFT }),
+      ...(isGift && { typeId: GIFT_LINE }),
     };
   }
 
@@ -427,7 +426,7 @@ export abstract class CoreBillEditorStore extends BillEditorStore {
 
   private putLines(details: LoadedLine[], goods: GoodsItem[]) {
     for (const [index, saved] of details.entries()) {
-      const { num, rem = '', unit, typeId } = saved;
+      const { num, rem = '', unit } = saved;
       // A copy from another kind of bill says no prices, nor does a bill whose prices are hidden.
       const { price = this.getPrice(goods[index]) } = saved;
       const { realPrice = this.realPriceOf(goods[index], price, num < 0) } = saved;
@@ -440,7 +439,7 @@ export abstract class CoreBillEditorStore extends BillEditorStore {
         originData: saved,
         isSaved: this.type === 'edit',
       });
-      this.saveDetailItem(line, Number(typeId) === GIFT);
+      this.saveDetailItem(line, isGiftLine(saved));
     }
     if (this.goodsOrderBy !== 'desc') return;
     // Saved as they were shown, the latest first.

@@ -1,7 +1,6 @@
 import { BillCustomPayModelType } from '../BillCustomPayModelType';
+import { isGiftLine } from '../giftLine';
 import type { SaleFormPayWay } from '../saleForm';
-
-const GIFT = 2;
 
 const CLASSES: Record<number, string> = {
   [BillCustomPayModelType.balancePay]: 'balance',
@@ -16,7 +15,7 @@ export interface TrackedLine {
 
 /** Whether goods are sold, returned or both; gifts don't count. */
 export function saleScene(lines: readonly TrackedLine[] = []) {
-  const paid = lines.filter(({ typeId, isGift }) => Number(typeId) !== GIFT && !isGift);
+  const paid = lines.filter((line) => !isGiftLine(line) && !line.isGift);
   const isSale = paid.some(({ num }) => Number(num) > 0);
   const isReturn = paid.some(({ num }) => Number(num) < 0);
   if (isSale && isReturn) return 'mixed';

@@ -1,5 +1,6 @@
 import { makeAutoObservable, observable, observableRef, runInAction } from 'mobx';
 import { goodsKeyOf } from '../../bill/editor/styleMap';
+import { isGiftLine } from '../../bill/giftLine';
 import { minus, plus, round } from '../../core/numbers/DecimalMath';
 import { NumberUtl } from '../../core/numbers/NumberUtl';
 import { stores } from '../../core/stores';
@@ -11,7 +12,6 @@ import { GoodsApi } from '../../goods/GoodsApi';
 import type { OrderLine } from './OrderDetailsStore';
 
 const DELETED = -1;
-const GIFT = 2;
 
 /** Goods come in from a supplier, or go out to a customer. */
 export type Direction = 'in' | 'out';
@@ -39,7 +39,6 @@ const WORDS: Record<
 type Goods = Pick<OrderLine, 'tenantSpuId' | 'colorId' | 'sizeId' | 'typeId'>;
 
 /** Goods that are given away are counted apart from the same goods that are sold. */
-export const isGiftLine = ({ typeId }: Pick<OrderLine, 'typeId'>) => Number(typeId) === GIFT;
 export const countKeyOf = (line: Goods) => goodsKeyOf(line) + (isGiftLine(line) ? '_gift' : '');
 
 export const openNum = ({ num, deliverNum }: Pick<OrderLine, 'num' | 'deliverNum'>) =>

@@ -1,6 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import { FlatList, StyleSheet, Text, TouchableOpacity, View } from 'react-native';
 import { goodsKeyOf } from '../../bill/editor/styleMap';
+import { isGiftLine } from '../../bill/giftLine';
 import { NumberField } from '../../components/form/NumberField';
 import { Stepper } from '../../components/form/Stepper';
 import { Touchable } from '../../components/form/Touchable';
@@ -16,13 +17,7 @@ import { texts } from '../../components/theme/texts';
 import { plus } from '../../core/numbers/DecimalMath';
 import { stores } from '../../core/stores';
 import { type TextKey, t } from '../../core/texts/i18n';
-import {
-  countKeyOf,
-  type DeliveryCounts,
-  type DeliveryRow,
-  isGiftLine,
-  openNum,
-} from './DeliveryCounts';
+import { countKeyOf, type DeliveryCounts, type DeliveryRow, openNum } from './DeliveryCounts';
 import type { OrderLine } from './OrderDetailsStore';
 
 const PICTURE = 60;

@@ -1,7 +1,7 @@
 import type { LineMark } from '../../cells/LineMarks';
+import { isGiftLine } from '../../giftLine';
 import type { BillFullLine } from '../BillFullRecord';
 
-const GIFT = 2;
 const ACT_MARKS: Record<number, LineMark> = {
   8: 'fullReductionMark',
   10: 'countLimitMark',
@@ -22,7 +22,7 @@ type MarkedLine = Pick<
 
 /** What is special about a line of a saved sale; of several things the first here. */
 export function badgeOf(line: MarkedLine, num = line.num): LineMark | undefined {
-  if (Number(line.typeId) === GIFT) return 'giftMark';
+  if (isGiftLine(line)) return 'giftMark';
   if (line.timeLimitDiscountActId) return 'timeLimitMark';
   if (num < 0) return 'mainReturn';
   if (line.actId) return ACT_MARKS[Number(line.actType)] ?? 'commonActMark';
