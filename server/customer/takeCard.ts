@@ -1,8 +1,7 @@
 import { randomInt } from 'node:crypto';
 import { usesScore } from '../core/params';
-import { ownerOfShop } from '../core/people/customerLinks';
 import { waysToWrite } from '../core/people/phoneNumbers';
-import { refuse, type Session } from '../core/people/session';
+import { ownerOfShop, refuse, type Session } from '../core/people/session';
 import { provesNumber } from '../core/people/smsCodes';
 import { rows } from '../core/records/db';
 import { total } from '../core/records/ledger';
@@ -30,7 +29,7 @@ export function enrolFormerHolders() {
     `SELECT id, unitId, shopId FROM rec WHERE kind = 'sc_user_cust'
      AND json_extract(data, '$.vipId') > 0 AND ifnull(json_extract(data, '$.vipFlag'), 0) = 0`,
   )) {
-    const session = { id: '', unitId, shopId, userId: 0, isBoss: true, origin: '' };
+    const session = ownerOfShop({ unitId, shopId });
     annotate('sc_user_cust', id, { vipFlag: 1 }, session);
     for (const card of records('cardVisitor', { custId: id }, session)) {
       annotate('cardVisitor', card.id, { wasMember: 0 }, session);

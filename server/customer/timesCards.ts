@@ -7,7 +7,7 @@ import { isPaidUp } from '../bill/rechargeMoney';
 import { noteSold } from '../bill/sold';
 import { addSteps, type Bill } from '../core/billKinds';
 import type { Fields } from '../core/forms/form';
-import { refuse, type Session } from '../core/people/session';
+import { ownerOfShop, refuse, type Session } from '../core/people/session';
 import { amount } from '../core/records/amounts';
 import { row, rows, value } from '../core/records/db';
 import { total } from '../core/records/ledger';
@@ -124,7 +124,7 @@ export function noteFormerUses() {
     `SELECT id, unitId, shopId FROM rec WHERE kind = 'sale' AND flag = 1
      AND json_extract(data, '$.timesCardId') > 0`,
   )) {
-    const session = { id: '', unitId, shopId, userId: 0, isBoss: true, origin: '' };
+    const session = ownerOfShop({ unitId, shopId });
     const { timesCardDeductionMoney: totalMoney } = get('sale', id, session);
     noteSold(annotate('sale', id, { totalMoney }, session) as Bill, session);
   }

@@ -1,7 +1,7 @@
 import { times } from '../../src/core/numbers/DecimalMath';
 import { payeeCard } from '../bill/payee';
 import { decidesLater } from '../core/background/outsideWork';
-import type { Session } from '../core/people/session';
+import { ownerOfShop, type Session } from '../core/people/session';
 import { atShop } from '../core/places/shopClock';
 import { row, rows, transaction } from '../core/records/db';
 import { post } from '../core/records/ledger';
@@ -69,7 +69,7 @@ export function nameContractCards() {
   for (const { id, unitId, shopId } of rows<Pick<Rec, 'id' | 'unitId' | 'shopId'>>(
     "SELECT id, unitId, shopId FROM rec WHERE kind = 'bankContract'",
   )) {
-    const session = { id: '', unitId, shopId, userId: 0, isBoss: true, origin: '' };
+    const session = ownerOfShop({ unitId, shopId });
     const card = payeeCard(shopId, session);
     if (card) annotate('bankContract', id, { ...card }, session);
   }

@@ -1,5 +1,5 @@
 import { daily } from '../core/background/daily';
-import type { Session } from '../core/people/session';
+import { ownerOfShop, type Session } from '../core/people/session';
 import { rows } from '../core/records/db';
 import { onArrival } from '../core/records/ledger';
 import { dateText, settingOf, update } from '../core/records/record';
@@ -55,7 +55,7 @@ onArrival((styleIds) => {
     JSON.stringify(styleIds),
   );
   for (const { id, unitId } of stopped) {
-    const session = { id: '', unitId, shopId: 0, userId: 0, isBoss: true, origin: '' };
+    const session = ownerOfShop({ unitId });
     update('dres_style', id, { flag: 1 }, session);
   }
 });

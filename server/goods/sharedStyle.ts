@@ -1,5 +1,5 @@
-import { linked, linkTo, ownerOfShop } from '../core/people/customerLinks';
-import type { Session } from '../core/people/session';
+import { linked, linkTo } from '../core/people/customerLinks';
+import { ownerOfShop, type Session } from '../core/people/session';
 import { visitorAddress } from '../core/visitorAddress';
 import { shownPrice } from './seenPrices';
 import { styleOf } from './styles';

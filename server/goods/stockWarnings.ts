@@ -1,7 +1,7 @@
 import { Features } from '../../src/core/rights/Features';
 import { shopParam } from '../core/params';
 import { peopleWith } from '../core/people/people';
-import type { Session } from '../core/people/session';
+import { ownerOfShop, type Session } from '../core/people/session';
 import { caption } from '../core/records/captions';
 import { rows } from '../core/records/db';
 import { type Loss, stockOf, takeLosses } from '../core/records/ledger';
@@ -49,7 +49,7 @@ function fallenIn(shopId: number, losses: Loss[], session: Session) {
 function warn(shopId: number, losses: Loss[]) {
   const [shop] = rows<{ unitId: number }>('SELECT unitId FROM rec WHERE id = ?', shopId);
   if (!shop) return;
-  const session: Session = { ...shop, shopId, id: '', userId: 0, isBoss: true, origin: '' };
+  const session = ownerOfShop({ ...shop, shopId });
   const fallen = fallenIn(shopId, losses, session);
   if (!fallen.length) return;
   const named = fallen.slice(0, MOST_NAMED);

@@ -1,3 +1,4 @@
+import { ownerOfShop } from '../core/people/session';
 import { rows } from '../core/records/db';
 import { annotate, type Rec } from '../core/records/record';
 import { REWARD_STATE } from './referralRewards';
@@ -16,7 +17,7 @@ export function noteFormerRewards() {
   )) {
     const reward: Rec<'referralReward'> = JSON.parse(data);
     const { giftMoney, score } = reward;
-    const session = { ...reward, userId: 0, isBoss: true, origin: '', id: '' };
+    const session = ownerOfShop(reward);
     if (wasIssued(reward)) {
       annotate('referralReward', reward.id, { most: { giftMoney, score } }, session);
     }

@@ -1,8 +1,8 @@
 import { balancesOf } from '../bill/billMoney';
 import { escaped, typed } from '../core/documents/html';
 import { qrSvg } from '../core/documents/qrSvg';
-import { linked, ownerOfShop } from '../core/people/customerLinks';
-import type { Session } from '../core/people/session';
+import { linked } from '../core/people/customerLinks';
+import { ownerOfShop, type Session } from '../core/people/session';
 import { atShop } from '../core/places/shopClock';
 import { shownMoney } from '../core/places/shownMoney';
 import { caption } from '../core/records/captions';

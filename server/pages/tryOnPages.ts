@@ -1,8 +1,8 @@
 import { randomUUID } from 'node:crypto';
 import { buyCredits, findShare, tryOnCredits } from '../ai/tryOn';
 import { escaped, script, typed } from '../core/documents/html';
-import { ownerOfShop } from '../core/people/customerLinks';
 import { sessionOfPage } from '../core/people/pageTokens';
+import { ownerOfShop } from '../core/people/session';
 import { atShop } from '../core/places/shopClock';
 import { shownMoney } from '../core/places/shownMoney';
 import { transaction } from '../core/records/db';

@@ -1,20 +1,11 @@
 import { DictType } from '../../src/db/DictType';
-import type { Session } from '../core/people/session';
+import { ownerOfShop } from '../core/people/session';
 import { rows } from '../core/records/db';
 import { annotate, records, update } from '../core/records/record';
 import { levelFor, vipLevels } from './vipLevels';
 
 /** What the levels of a new shop begin with. */
 const THRESHOLDS = ['0', '500', '2000', '5000', '20000'];
-
-const sessionOf = (unitId: number): Session => ({
-  id: '',
-  unitId,
-  shopId: 0,
-  userId: 0,
-  isBoss: true,
-  origin: '',
-});
 
 /**
  * Levels had no threshold once, and a single point led to the highest. Its customers go to the level
@@ -24,7 +15,7 @@ export function giveLevelsThresholds() {
   for (const { unitId } of rows<{ unitId: number }>(
     "SELECT DISTINCT unitId FROM rec WHERE kind = 'sc_dict' AND unitId > 0",
   )) {
-    const session = sessionOf(unitId);
+    const session = ownerOfShop({ unitId });
     const levels = records('sc_dict', { typeId: DictType.vipRank, flag: 1 }, session)
       .sort((a, b) => a.codeValue - b.codeValue)
       .map((level) => ({ ...level, props: JSON.parse(level.props || '{}') }));

@@ -7,7 +7,7 @@ import { unitUpstreams } from '../chain/upstreams';
 import { RECEIPT, salesToBuyer, type WholesaleBill } from '../chain/wholesale';
 import type { Fields } from '../core/forms/form';
 import { maySee, need } from '../core/people/rights';
-import { refuse, type Session } from '../core/people/session';
+import { ownerOfShop, refuse, type Session } from '../core/people/session';
 import { caption, withCaptions } from '../core/records/captions';
 import { rows, value } from '../core/records/db';
 import {
@@ -118,7 +118,7 @@ export function nameBoundUnits() {
      AND json_extract(data, '$.targetSn') <> '' AND json_extract(data, '$.targetUnitId') IS NULL`,
   )) {
     const supplier = JSON.parse(data) as Rec<'sc_org_supp'>;
-    const session = { ...supplier, id: '', userId: 0, isBoss: true, origin: '' };
+    const session = ownerOfShop(supplier);
     annotate('sc_org_supp', supplier.id, { targetUnitId: unitOf(supplier.targetSn) }, session);
   }
 }

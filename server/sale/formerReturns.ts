@@ -1,4 +1,5 @@
 import type { Bill } from '../core/billKinds';
+import { ownerOfShop } from '../core/people/session';
 import { rows } from '../core/records/db';
 import { addFlows } from '../core/records/ledger';
 import { get } from '../core/records/record';
@@ -10,7 +11,7 @@ export function noteFormerReturns() {
     `SELECT id, unitId, shopId FROM rec WHERE kind = 'sale' AND flag = 1
      AND json_extract(data, '$.compId') > 0 ORDER BY id`,
   )) {
-    const session = { id: '', unitId, shopId, userId: 0, isBoss: true, origin: '' };
+    const session = ownerOfShop({ unitId, shopId });
     const bill = get('sale', id, session) as Bill;
     addFlows(id, bill.proDate, usedPurchases(bill, session));
   }

@@ -1,5 +1,6 @@
 import { BillRecordType } from '../../src/bill/BillRecordType';
 import type { Bill } from '../core/billKinds';
+import { ownerOfShop } from '../core/people/session';
 import { rows } from '../core/records/db';
 import { get } from '../core/records/record';
 import { giveReturn } from './sellers';
@@ -12,7 +13,7 @@ export function giveFormerReturns() {
      AND json_extract(data, '$.srcType') = ${BillRecordType.SaleReturnBill}
      AND json_extract(data, '$.ownerId') = json_extract(data, '$.createdBy')`,
   )) {
-    const session = { id: '', unitId, shopId: 0, userId: 0, isBoss: true, origin: '' };
+    const session = ownerOfShop({ unitId });
     giveReturn(id, get('sale', sale, session) as Bill, session);
   }
 }

@@ -3,6 +3,7 @@ import { postBill } from '../bill/postBill';
 import { forgetSold } from '../bill/sold';
 import { isAllToCome, markLines, UNSOLD } from '../bill/unsold';
 import type { Bill } from '../core/billKinds';
+import { ownerOfShop } from '../core/people/session';
 import { rows, value } from '../core/records/db';
 import { annotate, get } from '../core/records/record';
 import { PLAN } from '../stock/checks';
@@ -28,7 +29,7 @@ export function noteFormerUnsold() {
   for (const { id, unitId, shopId } of rows<Pick<Bill, 'id' | 'unitId' | 'shopId'>>(
     `SELECT id, unitId, shopId FROM rec WHERE kind = 'sale' AND flag = 1 AND (${awaited.join(' OR ')})`,
   )) {
-    const session = { id: '', unitId, shopId, userId: 0, isBoss: true, origin: '' };
+    const session = ownerOfShop({ unitId, shopId });
     const sale = get('sale', id, session) as Bill;
     if (!isAllToCome({ ...sale.form, main: sale, details: linesOf(id) }, sale)) continue;
     if (isTakenUp(sale)) continue;

@@ -1,8 +1,8 @@
 import { randomUUID } from 'node:crypto';
 import { UNSOLD_IDS } from '../bill/unsold';
 import type { Fields } from '../core/forms/form';
-import { linkTo, ownerOfShop } from '../core/people/customerLinks';
-import { refuse, type Session } from '../core/people/session';
+import { linkTo } from '../core/people/customerLinks';
+import { ownerOfShop, refuse, type Session } from '../core/people/session';
 import { provesNumber } from '../core/people/smsCodes';
 import { rows } from '../core/records/db';
 import { annotate, find, get, type Rec, update } from '../core/records/record';

@@ -1,5 +1,5 @@
 import { isDecided, saveParam, tenantOf } from '../core/params';
-import type { Session } from '../core/people/session';
+import { ownerOfShop } from '../core/people/session';
 import { rows } from '../core/records/db';
 
 /** What came after the first shops were begun, and is switched on where nobody has decided. */
@@ -20,7 +20,7 @@ export function switchOnLaterSettings() {
   for (const { id: shopId, unitId } of rows<{ id: number; unitId: number }>(
     "SELECT id, unitId FROM rec WHERE kind = 'shop'",
   )) {
-    const session: Session = { id: '', unitId, shopId, userId: 0, isBoss: true, origin: '' };
+    const session = ownerOfShop({ unitId, shopId });
     const owners = { shop: shopId, unit: unitId, tenant: tenantOf(session) };
     for (const owner of ['shop', 'unit', 'tenant'] as const) {
       for (const [code, text] of Object.entries(LATER_SETTINGS[owner])) {

@@ -2,7 +2,7 @@ import { RechargeBillSrcType } from '../../src/bill/RechargeBillSrcType';
 import { linesOf } from '../bill/billLines';
 import { followLetOff, noteReturns } from '../bill/sold';
 import type { Bill } from '../core/billKinds';
-import type { Session } from '../core/people/session';
+import { ownerOfShop, type Session } from '../core/people/session';
 import { amount, sum } from '../core/records/amounts';
 import { rows, run } from '../core/records/db';
 import { annotate, get, records } from '../core/records/record';
@@ -91,7 +91,7 @@ export function noteFormerWipedOff() {
        OR json_extract(data, '$.favorMoney') > 0
        AND id IN (SELECT json_extract(data, '$.verifiedBy') FROM rec WHERE kind = 'sale')) GROUP BY 1, 2`,
   )) {
-    letOffAnew(compId, { id: '', unitId, shopId, userId: 0, isBoss: true, origin: '' });
+    letOffAnew(compId, ownerOfShop({ unitId, shopId }));
   }
   followLetOff();
 }
@@ -118,7 +118,7 @@ export function noteFormerStandings() {
     `SELECT json_extract(data, '$.compId') compId, unitId, min(shopId) shopId FROM rec
      WHERE kind = 'sale' AND flag = 1 AND json_extract(data, '$.compId') > 0 GROUP BY 1, 2`,
   )) {
-    const session = { id: '', unitId, shopId, userId: 0, isBoss: true, origin: '' };
+    const session = ownerOfShop({ unitId, shopId });
     const { facts, standings } = letOffAnew(compId, session);
     const taken = facts
       .filter(({ returned }) => returned.length)

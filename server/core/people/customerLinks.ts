@@ -2,7 +2,6 @@ import { randomUUID } from 'node:crypto';
 import { row, run } from '../records/db';
 import type { Rec } from '../records/record';
 import type { Kind } from '../records/recordFields';
-import type { Session } from './session';
 
 /**
  * The token by which a customer finds a record on his phone: no address tells a number that others
@@ -33,13 +32,3 @@ export function linked<K extends Kind>(token: unknown, ...kinds: K[]) {
 /** Phones that know these addresses find nothing there any more. */
 export const endLinksTo = (kind: Kind, id: number) =>
   run('DELETE FROM customerLink WHERE kind = ? AND id = ?', kind, id);
-
-/** Customers see what the shop's owner would show them. */
-export const ownerOfShop = ({ unitId, shopId }: Pick<Session, 'unitId' | 'shopId'>): Session => ({
-  id: '',
-  unitId,
-  shopId,
-  userId: 0,
-  isBoss: true,
-  origin: '',
-});

@@ -20,6 +20,19 @@ export interface Session {
   isByBuyer?: boolean;
 }
 
+/** The owner of a shop, as whom the server works where nobody is logged in. */
+export const ownerOfShop = ({
+  unitId,
+  shopId = 0,
+}: Pick<Session, 'unitId'> & Partial<Pick<Session, 'shopId'>>): Session => ({
+  id: '',
+  unitId,
+  shopId,
+  userId: 0,
+  isBoss: true,
+  origin: '',
+});
+
 /** Does what a method is asked for, by a form that holds `Sent`. */
 export interface Handler<Sent = Form> {
   (form: Sent, session: Session): unknown;

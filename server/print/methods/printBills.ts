@@ -14,7 +14,7 @@ import type { Handlers } from '../../core/forms/handlers';
 import { shopParam } from '../../core/params';
 import { allow, everybody } from '../../core/people/rights';
 import { seenNumber } from '../../core/people/seenNumber';
-import { type Handler, type Session, writing } from '../../core/people/session';
+import { type Handler, ownerOfShop, type Session, writing } from '../../core/people/session';
 import { amount, sum } from '../../core/records/amounts';
 import { annotate, find, get, type Rec, records, timeText } from '../../core/records/record';
 import type { Kind } from '../../core/records/recordFields';
@@ -247,7 +247,7 @@ const preview: Handler<AskedPaper> = (form, session) => {
 
 /** The same for its customer's phone, in a language that he reads. */
 export function phonePaper({ id, unitId, shopId }: Rec<'sale' | 'order'>) {
-  const session: Session = { id: '', unitId, shopId, userId: 0, isBoss: true, origin: '' };
+  const session = ownerOfShop({ unitId, shopId });
   const source = sourceOf({ id }, session);
   const bill = source.read({ id, isPend: 0 }, session) as PaperBill;
   // A picture needs no printer that knows the letters.
