@@ -121,6 +121,7 @@ function workOut(kind: BillKind, form: SaleForm, editedBill: number, session: Se
   const quantities = details.map(({ num }) => amount(num));
   const bill = {
     ...head,
+    id: editedBill,
     // What paid it beside its pay lines, only the steps of its kind can say.
     verified: 0,
     prepaid: 0,

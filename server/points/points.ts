@@ -1,13 +1,17 @@
 import { BillRecordType } from '../../src/bill/BillRecordType';
+import { partBetween, type Shares, shareBack } from '../../src/bill/refund/refundShares';
 import type { SaleFormLine } from '../../src/bill/saleForm';
+import { linesOf } from '../bill/billLines';
 import { wipedOffDebts } from '../bill/billMoney';
-import type { Bill } from '../core/billKinds';
+import type { Bill, Line } from '../core/billKinds';
 import type { Fields } from '../core/forms/form';
 import { shopParam, usesScore } from '../core/params';
 import type { Session } from '../core/people/session';
 import { amount, sum } from '../core/records/amounts';
-import { type Rec, records, roundMoney } from '../core/records/record';
+import { get, type Rec, records, roundMoney } from '../core/records/record';
 import { styleOf } from '../goods/styles';
+import { returnedOf, returnsOf } from '../sale/goodsLeft';
+import { broughtFrom, takeLatest } from '../sale/lastBought';
 
 /** By `domainKind`: points for what is bought, points that pay, points for what is recharged. */
 export const SCORE_RULES = { consumption: 21, deduction: 22, recharge: 23 } as const;
@@ -76,24 +80,60 @@ export const isRefund = ({ srcType, relBillId }: Fields<'srcType' | 'relBillId'>
 export const rechargedMoney = ({ storedPaid, depositUsed = 0, prepaid = 0 }: Bill) =>
   storedPaid - (depositUsed - prepaid);
 
+const isBack = ({ num }: SaleFormLine) => Number(num) < 0;
+
 /** What goods come to that a bill got back, as a number below 0. */
 const moneyBack = (details: SaleFormLine[]) =>
-  sum(details.filter(({ num }) => Number(num) < 0).map(({ money }) => Number(money)));
+  sum(details.filter(isBack).map(({ money }) => Number(money)));
 
-/** The points that goods took away which a bill got back beside those that it sold. */
+/** The points that a sale brought go back in whole ones, if it brought whole ones. */
+export const scorePart = (shares: Shares, score: number) =>
+  partBetween(shares, score, Number.isInteger(score) ? 0 : 2);
+
+/** So much money brings by the rule of today. */
+function scoreFor(money: number, domainKind: number, session: Session) {
+  const rule = usesScore(session) ? scoreRule(domainKind, session) : undefined;
+  if (rule?.flag !== 1 || !rule.money) return 0;
+  const score = (money / rule.money) * rule.score;
+  const size = Math.round(Math.abs(score) * 100) / 100;
+  const round = ROUND[shopParam('rofa_rounding_score', session) ?? '0'] ?? ((all: number) => all);
+  return roundMoney(Math.sign(score) * round(size));
+}
+
+/**
+ * The points that goods had brought which come back on a bill of their own, whatever the rule and the multiple of the
+ * day are by now. Those that the customer didn't buy count by the rule of today.
+ */
+function broughtScore(bill: Bill, details: SaleFormLine[], session: Session): number {
+  const taken = new Map<number, number>();
+  const sales = new Set<number>();
+  const unknown = details.filter(isBack).map((line) => {
+    const count = -Number(line.num);
+    const held = broughtFrom(line, bill, session).filter(({ compId }) => compId === bill.compId);
+    const pieces = takeLatest(held, count, taken);
+    for (const piece of pieces) sales.add(piece.bill);
+    const rest = sum([count, ...pieces.map(({ num }) => -num)]) / count;
+    return { ...line, money: Number(line.money) * rest };
+  });
+  const known = Array.from(sales, (id) => {
+    const sale = get('sale', id, session) as Bill;
+    const lines = linesOf(id);
+    const former = returnsOf(id).filter((other) => !bill.id || other.bill < bill.id);
+    const returned = returnedOf(id, former);
+    const before = (line: Line) => returned.get(line.id) ?? 0;
+    const after = (line: Line) => before(line) + (taken.get(line.id) ?? 0);
+    const own = linesWithPoints(sale, lines, session);
+    const shares: Shares = [shareBack(own, before), shareBack(own, after)];
+    return scorePart(shares, soldScore(sale, lines, session));
+  });
+  const money = sum([withoutPoints(unknown, session), -moneyBack(unknown)]);
+  return sum([...known, scoreFor(money, SCORE_RULES.consumption, session)]);
+}
+
+/** The points of goods that a bill got back beside those that it sold: they are in these now. */
 function takenScore(bill: Bill, details: SaleFormLine[], session: Session) {
-  const back = details.filter(({ num }) => Number(num) < 0);
-  if (!back.length || back.length === details.length) return undefined;
-  const nothingElse = {
-    verified: 0,
-    scoreMoney: 0,
-    storedPaid: 0,
-    giftPaid: 0,
-    depositUsed: 0,
-    prepaid: 0,
-  };
-  const taken = earnedScore({ ...bill, due: moneyBack(back), ...nothingElse }, back, session);
-  return roundMoney(-taken * (bill.scoreTimes ?? 1));
+  const isExchange = details.some(isBack) && !details.every(isBack);
+  return isExchange ? broughtScore(bill, details, session) : undefined;
 }
 
 /** By which the points of a sale go back with its goods, whatever the rule is by then. */
@@ -105,9 +145,9 @@ export const scoreNotes = (bill: Bill, details: SaleFormLine[], session: Session
       }
     : undefined;
 
-/** The points that the goods of a sale brought: those that it took back have taken away their own, not these. */
+/** The points that the goods of a sale brought, with those of the goods that they were got for. */
 export function soldScore(sale: Bill, details: SaleFormLine[], session: Session) {
-  // Former sales don't say it: then it goes by the rule of today.
+  // Former sales don't say it.
   const taken = sale.scoreTaken ?? takenScore(sale, details, session);
   const score = sale.score || 0;
   return taken === undefined ? score : Math.max(0, sum([score, taken]));
@@ -121,27 +161,27 @@ export function earnedScore(bill: Bill, details: SaleFormLine[], session: Sessio
     return 0;
   // With goods of a known sale goes their share of what it brought, whatever the rule is by now.
   if (isRefund(bill)) return -bill.scoreBack || 0;
-  if (!usesScore(session)) return 0;
-  const rule = scoreRule(isRecharge ? SCORE_RULES.recharge : SCORE_RULES.consumption, session);
-  if (rule?.flag !== 1 || !rule.money) return 0;
+  if (isRecharge) return scoreFor(bill.payMoney, SCORE_RULES.recharge, session);
+  const back = details.filter(isBack);
+  const isReturn = back.length > 0 && back.length === details.length;
+  if (isReturn) return -broughtScore(bill, back, session) || 0;
 
   const ownMoney =
     shopParam('store_value_cos_allow_cal_score', session) === '0' ? rechargedMoney(bill) : 0;
   const gift = shopParam('rofa_gift_pay_money_cal_score', session) === '1' ? 0 : bill.giftPaid;
-  const money = isRecharge
-    ? bill.payMoney
-    : bill.due +
-      bill.verified +
-      // Debts have brought their points on their own day.
-      wipedOffDebts(bill, bill.due + bill.verified - moneyBack(details)) +
-      pointsMoney(bill, session) -
-      ownMoney -
-      gift -
-      withoutPoints(details, session);
+  const money =
+    bill.due +
+    bill.verified +
+    // Debts have brought their points on their own day.
+    wipedOffDebts(bill, bill.due + bill.verified - moneyBack(details)) +
+    pointsMoney(bill, session) -
+    ownMoney -
+    gift -
+    withoutPoints(details, session);
+  if (money >= 0) return scoreFor(money, SCORE_RULES.consumption, session);
   // Money without points may count twice, as cheap goods that stored money paid: nobody loses by buying.
-  const onlySells = !isRecharge && details.every(({ num }) => Number(num) >= 0);
-  const score = ((onlySells ? Math.max(0, money) : money) / rule.money) * rule.score;
-  const size = Math.round(Math.abs(score) * 100) / 100;
-  const round = ROUND[shopParam('rofa_rounding_score', session) ?? '0'] ?? ((all: number) => all);
-  return roundMoney(Math.sign(score) * round(size));
+  if (!back.length) return 0;
+  // What isn't in the new goods takes along the points that it had brought.
+  const gone = money / (moneyBack(back) - withoutPoints(back, session));
+  return -scorePart([0, Math.min(1, gone)], broughtScore(bill, back, session)) || 0;
 }

@@ -11,6 +11,7 @@ const dayIn = (days: number) => dateText(new Date(Date.now() + days * DAY_MS));
 let boss: ReturnType<typeof logIn>;
 let manager: ReturnType<typeof logIn>;
 let session: Session;
+let styles: Form[];
 let shirt: Form;
 let cash: number;
 let scan: number;
@@ -22,7 +23,9 @@ beforeAll(() => {
   boss = logIn();
   manager = logIn('13800000002');
   session = boss.record as Session;
-  [shirt] = boss.ask('vx-syncdata', { table: 'dres_style_detail', pageSize: 1 }).rows;
+  const { rows } = boss.ask('vx-syncdata', { table: 'dres_style_detail', pageSize: 60 });
+  [shirt] = rows;
+  styles = [shirt, rows.find(({ tenantSpuId }: Form) => tenantSpuId !== shirt.tenantSpuId)];
   const accounts = boss.ask('vx-fin-acct-list-by-tenantReal', { shopId: 11 }).rows;
   cash = accounts.find((account: Form) => account.name === '现金').id;
   scan = accounts.find((account: Form) => account.name === '扫码收款').id;
@@ -375,6 +378,61 @@ test('of points that were cleared a return in parts takes no fewer than one of a
   expect(points()).toBe(-20);
   giveBack(val);
   expect(points()).toBe(-120);
+});
+
+/** One piece of a style for so much; below 0 it comes back. */
+const piece = (style: number, money: number): Form => {
+  const { tenantSpuId, colorId, sizeId } = styles[style];
+  const price = Math.abs(money);
+  return { tenantSpuId, colorId, sizeId, num: Math.sign(money), price, realPrice: price, money };
+};
+
+/** Saves a sale of these, paid in cash, on a day that multiplies points. */
+function deal(details: Form[], ruleValue = 1, main: Form = {}): number {
+  const money = details.reduce((all, line) => all + line.money, 0);
+  const act = { actName: '多倍', ruleValue, startDate: dayIn(0), endDate: dayIn(0) };
+  const multiple = ruleValue > 1 && boss.ask('vx-score-multiPoints-save', act).val;
+  const { val } = boss.ask('vx-rofa-saveBill', { ...sale(money, { main }), details });
+  if (multiple) boss.ask('vx-score-multiPoints-stop', { id: multiple });
+  return val;
+}
+
+test.each([
+  ['for dearer ones on a day of double points', 100, 300, [1, 2], 500],
+  ['for dearer ones after such a day', 100, 300, [2, 1], 400],
+  ['for cheaper ones after such a day', 300, 100, [2, 1], 200],
+  ['for others at the same price after such a day', 100, 100, [2, 1], 200],
+  ['for dearer ones, and had brought no points', 100, 300, [0, 1], 200],
+])(
+  'who exchanges goods %s has no points once he has none of them',
+  (_, first, next, times, score) => {
+    saveRule(21, 1, 1);
+    const seen = [false, true].map((isOnItsPage) => {
+      deal([piece(0, first)], times[0], { notProduceScore: Number(!times[0]) });
+      const relBillId = deal([piece(1, next), piece(0, -first)], times[1]);
+      const exchanged = points();
+      const [{ id: relBillDetId }] = boss.ask('vx-rofa-getBillFull', { id: relBillId }).details;
+      const back = piece(1, -next);
+      if (isOnItsPage) deal([{ ...back, relBillDetId }], 1, { srcType: 9, relBillId });
+      else deal([back]);
+      return [exchanged, points()];
+    });
+    expect(seen).toEqual([
+      [score, 0],
+      [score, 0],
+    ]);
+  },
+);
+
+test('a changed exchange goes on knowing what its goods had brought', () => {
+  saveRule(21, 1, 1);
+  deal([piece(0, 100)], 2);
+  const id = deal([piece(1, 300), piece(0, -100)]);
+  const { ver } = boss.ask('vx-rofa-getBillFull', { id }).main;
+  deal([piece(1, 250), piece(0, -100)], 1, { id, ver });
+  const changed = points();
+  deal([piece(1, -250)]);
+  expect([changed, points()]).toEqual([350, 0]);
 });
 
 test('points that were cleared are not taken once more when their sale turns out to be another’s', () => {

@@ -12,9 +12,8 @@ import { post } from '../core/records/ledger';
 import { annotate, dateText, find, get, insert, roundMoney } from '../core/records/record';
 import { ADJUSTMENT } from '../customer/partyMoves';
 import { sharesOf } from '../sale/laterReturns';
-import { scorePart } from '../sale/refund';
 import { ALL_DAYS, CLEARED, endedScores } from './endedScore';
-import { earnedScore, isRefund, linesWithPoints, scoreNotes, soldScore } from './points';
+import { earnedScore, isRefund, linesWithPoints, scoreNotes, scorePart, soldScore } from './points';
 import { settleLevels } from './vipLevels';
 
 interface Held {

@@ -32,6 +32,9 @@ beforeAll(() => {
     receiveEffectPeriod: 365,
     receiveEffectPeriodUnit: 2,
   }).val;
+  const days = Array.from({ length: 15 }, (_, index) => 2 * index + 1);
+  const doubled = { kind: 'memberDay', scoreTimes: 2, type: 'monthly', days, flag: 1 };
+  ask('vx-score-autoMultiPoints-save', doubled);
 });
 afterAll(() => {
   closeTestShop();
@@ -422,6 +425,8 @@ function openLife(seed: number) {
       const spent = Math.max(0, -purse(customer).storedBalance);
       return Math.max(0, minus(owes(customer), unpaid, spent));
     });
+  /** Whole ones: of the rest a cancelled return can leave a hundredth to later ones. */
+  const points = () => customers.map((customer) => Math.abs(Math.round(purse(customer).score)));
   const pieces = () =>
     sumOf(
       Object.values(
@@ -460,6 +465,7 @@ function openLife(seed: number) {
     salePages: () => sales.map(load),
     refundPages: () => [...refunds, ...looseReturns].map(load),
     hiddenDebts,
+    points,
     pieces,
     bringAllBack,
     refusals,
@@ -484,6 +490,7 @@ test('whoever brings back all that he bought has the money that he paid, whateve
       salePages,
       refundPages,
       hiddenDebts,
+      points,
       pieces,
       bringAllBack,
       refusals,
@@ -509,6 +516,7 @@ test('whoever brings back all that he bought has the money that he paid, whateve
       stock,
     });
     expect({ seed, done, purses: shown() }).toEqual({ seed, done, purses: withoutGoods() });
+    expect({ seed, done, points: points() }).toEqual({ seed, done, points: [0, 0] });
     expect(refusals.filter((msg) => !EXPECTED.test(msg))).toEqual([]);
   }
 });

@@ -17,7 +17,7 @@ import { get } from '../core/records/record';
 import { refuseOutdated } from '../core/records/seen';
 import { hasVouchers } from '../marketing/groupon';
 import { endedScores } from '../points/endedScore';
-import { linesWithPoints, soldScore } from '../points/points';
+import { linesWithPoints, scorePart, soldScore } from '../points/points';
 import type { Standing } from '../standing/standing';
 import { standingOf } from '../standing/standingOf';
 import { isAllBack, returnedOf } from './goodsLeft';
@@ -27,10 +27,6 @@ import { giveVouchersBack, isChosen } from './refundVouchers';
 
 const leftNum = (lines: Line[], returned: Map<number, number>) =>
   sum(lines.map(({ id, num }) => Math.max(0, num - (returned.get(id) ?? 0))));
-
-/** The points that a sale brought go back in whole ones, if it brought whole ones. */
-export const scorePart = (shares: Shares, score: number) =>
-  partBetween(shares, score, Number.isInteger(score) ? 0 : 2);
 
 /**
  * What goes back of the points that a sale brought, or that paid it. When a return is cancelled, those after it
