@@ -3,7 +3,7 @@ import { checksStock } from '../core/params';
 import { refuse, type Session } from '../core/people/session';
 import { type Flow, post, total } from '../core/records/ledger';
 import { get, roundMoney } from '../core/records/record';
-import { styleOf } from '../goods/styles';
+import { skuTitle, styleOf } from '../goods/styles';
 import { raiseLevel } from '../points/vipLevels';
 import type { Sku } from '../stock/openGoods';
 import { accountFlows } from './accountMoney';
@@ -85,8 +85,8 @@ export function guardStock<T>(shopId: number, skus: Sku[], session: Session, cha
   for (const [index, sku] of isChecked ? skus.entries() : []) {
     const now = left(sku);
     if (now >= 0 || now >= before[index]) continue;
-    const { code, name } = get('dres_style', sku.tenantSpuId, session);
-    refuse(`${name}(${code})库存不足`);
+    const { name } = get('dres_style', sku.tenantSpuId, session);
+    refuse(`${name}(${skuTitle(sku, session)})库存不足`);
   }
   return result;
 }

@@ -1,4 +1,4 @@
-import type { Fields } from '../core/forms/form';
+import type { Fields, NamedSku } from '../core/forms/form';
 import { refuse, type Session } from '../core/people/session';
 import { caption } from '../core/records/captions';
 import { onWrite } from '../core/records/db';
@@ -35,4 +35,10 @@ export function checkCodes(sku: Fields<'tenantSpuId' | 'colorId' | 'sizeId'>, se
     !code || caption(field, code, session);
   if (isNamed('colorId', colorId) && isNamed('sizeId', sizeId)) return;
   refuse(`${style.name}没有此颜色尺码`);
+}
+
+/** By its code, colour and size: others of the style may have what this one lacks. */
+export function skuTitle({ tenantSpuId, colorId, sizeId }: NamedSku, session: Session) {
+  const names = [caption('colorId', colorId, session), caption('sizeId', sizeId, session)];
+  return [styleOf(tenantSpuId, session)?.code, ...names].filter(Boolean).join(' ');
 }

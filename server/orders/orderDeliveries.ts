@@ -9,6 +9,7 @@ import { refuse, type Session } from '../core/people/session';
 import { amount, sum } from '../core/records/amounts';
 import { rows } from '../core/records/db';
 import { find, get } from '../core/records/record';
+import { skuTitle } from '../goods/styles';
 import { hasGivenCoupons } from '../marketing/promotions';
 import { lineKey } from '../stock/openGoods';
 import { checkAwaited, type OrderKind, orderLines } from './deliveries';
@@ -88,7 +89,9 @@ export function asDelivery(form: SaleForm, session: Session): SaleForm {
     const before = own.filter(({ relId }) => relId === ordered.id).map(({ num }) => num);
     const left = sum([ordered.num, -ordered.deliverNum, ...before]);
     if (amount(line.num) <= left) continue;
-    refuse(`货品${code}只剩${left}件未发货，可能已由其他设备发货，请重新打开订单`);
+    refuse(
+      `货品${skuTitle(ordered, session)}只剩${left}件未发货，可能已由其他设备发货，请重新打开订单`,
+    );
   }
   return {
     ...form,

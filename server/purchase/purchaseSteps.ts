@@ -15,7 +15,7 @@ import { isEdit, may, maySee, need } from '../core/people/rights';
 import { refuse, refuseEnded, type Session } from '../core/people/session';
 import { amount, CENT, sum } from '../core/records/amounts';
 import { find, get, type Rec, roundMoney } from '../core/records/record';
-import { styleOf } from '../goods/styles';
+import { skuTitle, styleOf } from '../goods/styles';
 import { checkAwaited, noteDelivery, ORDER, orderLines } from '../orders/deliveries';
 import { depositFor } from '../orders/orderDeliveries';
 import { lineKey } from '../stock/openGoods';
@@ -145,8 +145,9 @@ function checkDelivery({ main, details = [] }: SaleForm, session: Session) {
     if (!line || lineKey(line) !== lineKey(sku) || amount(num) <= 0) refuse('入库货品与订单不符');
     const left = sum([line.num, -line.deliverNum, own.get(line.id) ?? 0]);
     if (amount(num) <= left) continue;
-    const code = find('dres_style', line.tenantSpuId, session)?.code;
-    refuse(`货品${code}只剩${left}件未入库，可能已由其他设备入库，请重新打开订单`);
+    refuse(
+      `货品${skuTitle(line, session)}只剩${left}件未入库，可能已由其他设备入库，请重新打开订单`,
+    );
   }
 }
 

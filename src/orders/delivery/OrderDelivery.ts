@@ -2,6 +2,8 @@ import { makeAutoObservable, observableRef, runInAction } from 'mobx';
 import { staffsOf } from '../../bill/editor/billStaff';
 import type { CoreBillEditorStore } from '../../bill/editor/CoreBillEditorStore';
 import { asSeen } from '../../core/saving/asSeen';
+import { isChangedMeanwhile } from '../../net/changedMeanwhile';
+import { isRefusal } from '../../net/isRefusal';
 import { DeliveryCounts, type Direction } from './DeliveryCounts';
 import type { OrderRecord } from './OrderDetailsStore';
 
@@ -58,13 +60,22 @@ export class OrderDelivery {
   }
 
   /** Saves what was counted. If others were faster, it is fitted to what they have left. */
-  save<Reply>(save: () => Promise<Reply>) {
-    return asSeen(save, async () => {
-      const order = await this.source.read();
-      runInAction(() => {
-        this.order = order;
-        this.counts.renew(order.details ?? []);
-      });
+  async save<Reply>(save: () => Promise<Reply>) {
+    try {
+      return await asSeen(save, () => this.renew());
+    } catch (error) {
+      // Goods that moved meanwhile leave the order's version as it was.
+      const isToRead = isRefusal(error) && !isChangedMeanwhile(error);
+      if (isToRead) await this.renew().catch(() => undefined);
+      throw error;
+    }
+  }
+
+  private async renew() {
+    const order = await this.source.read();
+    runInAction(() => {
+      this.order = order;
+      this.counts.renew(order.details ?? []);
     });
   }
 

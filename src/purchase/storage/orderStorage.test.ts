@@ -96,7 +96,10 @@ test('of ten pieces six arrive and are scanned in; two devices then have the las
   for (const { delivery } of devices) delivery.counts.fill(String(shirt.spuID));
   expect(await receive(devices[0])).toBeTruthy();
   expect(await receive(devices[1])).toBeUndefined();
-  expect(alert.mock.calls.at(-1)?.[1]).toContain('只剩0件未入库');
+  const said = `${shirt.code} ${shirt.colorName} ${shirt.sizeName}只剩0件未入库`;
+  expect(alert.mock.calls.at(-1)?.[1]).toContain(said);
+  // The page shows what is left of it.
+  expect(devices[1].delivery.counts.visibleRows).toEqual([]);
   expect(stock(shirt)).toBe(before + 10);
   await details.loadMallDetails();
   expect(details.footerOptions.map(({ type }) => type)).toEqual(['print', 'done']);
