@@ -197,12 +197,7 @@ export function NavigationHeader(props: NavigationHeaderProps) {
           {props.besideLeftItem}
         </View>
         {isFlowing && title}
-        <View
-          // Buttons that go and come again within a frame would be measured while they are gone.
-          key={navigationRightItems.length}
-          style={[styles.items, styles.rightItems]}
-          onLayout={measure('right')}
-        >
+        <View style={[styles.items, styles.rightItems]} onLayout={measure('right')}>
           {isInRail ? null : rightItems}
         </View>
       </View>

@@ -9,26 +9,35 @@ type Callback = (
   pageY: number,
 ) => void;
 
-let waiting: [HTMLElement, Callback][] = [];
+interface Waiting {
+  node: HTMLElement;
+  width: number;
+  height: number;
+  callback: Callback;
+}
 
-/** Where a view lies in its parent, and its parent in the window. */
-function measure(node: HTMLElement): Parameters<Callback> | undefined {
+let waiting: Waiting[] = [];
+
+/** Where a view lies in its parent, and in the window. */
+function placeOf(node: HTMLElement) {
   const parent = node.parentElement;
   if (!node.isConnected || !parent) return undefined;
   const { left, top } = node.getBoundingClientRect();
   if (node.offsetParent === parent) {
     const x = node.offsetLeft + parent.clientLeft - parent.scrollLeft;
     const y = node.offsetTop + parent.clientTop - parent.scrollTop;
-    return [x, y, node.offsetWidth, node.offsetHeight, left, top];
+    return { x, y, left, top };
   }
   const outer = parent.getBoundingClientRect();
-  return [left - outer.left, top - outer.top, node.offsetWidth, node.offsetHeight, left, top];
+  return { x: left - outer.left, y: top - outer.top, left, top };
 }
 
 function measureWaiting() {
-  const measured = waiting.map(([node, callback]) => ({ place: measure(node), callback }));
+  const measured = waiting.map((one) => ({ ...one, place: placeOf(one.node) }));
   waiting = [];
-  for (const { place, callback } of measured) if (place) callback(...place);
+  for (const { place, width, height, callback } of measured) {
+    if (place) callback(place.x, place.y, width, height, place.left, place.top);
+  }
 }
 
 // The library asks each view and all its ancestors for their places, one view after another, and
@@ -37,6 +46,8 @@ Object.assign(UIManager, {
   measure(node: HTMLElement | null, callback: Callback) {
     if (!node) return;
     if (!waiting.length) setTimeout(measureWaiting);
-    waiting.push([node, callback]);
+    // The size is taken at once: browsers tell no more of one that has changed and changed back since.
+    const { offsetWidth: width, offsetHeight: height } = node;
+    waiting.push({ node, width, height, callback });
   },
 });
