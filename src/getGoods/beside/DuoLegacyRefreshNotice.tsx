@@ -14,20 +14,19 @@ export function DuoLegacyRefreshNotice({ controller }: { controller: RefreshCont
   const styles = withPropsStyles(useTheme(), getStyles);
   const { height: paneHeight } = useLayout();
   const notice = useSyncExternalStore(controller.subscribe, controller.notice);
-  const [measured, setMeasured] = useState({ id: 0, height: 0 });
+  const [textHeight, setTextHeight] = useState(0);
   if (!notice) return null;
   const { id, message } = notice;
   const most = paneHeight * SHARE_OF_PANE;
-  const text = measured.id === id ? measured.height : 0;
   return (
     <View
       testID="duo-legacy-refresh-notice"
       style={[
         styles.notice,
-        { maxHeight: most, height: noticeHeight(text, most, StyleSheet.hairlineWidth) },
+        { maxHeight: most, height: noticeHeight(textHeight, most, StyleSheet.hairlineWidth) },
       ]}
     >
-      <ScrollView onContentSizeChange={(_width, height) => setMeasured({ id, height })}>
+      <ScrollView onContentSizeChange={(_width, height) => setTextHeight(height)}>
         <Text style={styles.text}>{`${t('hint')}\n${message}`}</Text>
       </ScrollView>
       <TouchableOpacity
