@@ -1,6 +1,8 @@
 import { runInAction } from 'mobx';
 import { beforeAll, expect, test, vi } from 'vitest';
 import { openTestShop } from '../../bill/testShop';
+import { EventBus } from '../../core/events/EventBus';
+import { EventTypes } from '../../core/events/EventTypes';
 import { Features } from '../../core/rights/Features';
 import { stores } from '../../core/stores';
 import { KZError } from '../../net/KZError';
@@ -110,8 +112,11 @@ test('new prices are typed for each price type, and start anew with another way'
 
   const records = new GoodsAdjustmentStore('price');
   await records.reload();
+  const renewLists = vi.fn();
+  EventBus.on(EventTypes.REFRESH_GOODS_LIST, renewLists);
   await records.revoke(records.dataSource[0]);
   expect((await found(id))[0].stdprice1).toBe(goods.stdprice1);
+  expect(renewLists).toHaveBeenCalledOnce();
 });
 
 test('what a batch did and what it couldn’t do are picked out of its goods', async () => {

@@ -7,6 +7,8 @@ import {
   type ListResponse,
 } from '../../../components/list/ListBaseStore';
 import { sectionsByDay } from '../../../components/list/sectionsByDay';
+import { EventBus } from '../../../core/events/EventBus';
+import { EventTypes } from '../../../core/events/EventTypes';
 import { saveStep } from '../../../core/saving/saveStep';
 import { type TextKey, t } from '../../../core/texts/i18n';
 import { spaced } from '../../../core/texts/punctuation';
@@ -182,10 +184,15 @@ export class GoodsAdjustmentStore extends ListBaseStore<Adjustment> {
 
   /** Gives the goods back what they had; how many of them stay, having been changed again since. */
   async revoke({ id, propName }: Adjustment): Promise<number> {
-    const { data } = await saveStep(`adjustment ${id}`, 'revoke', (hashKey) =>
-      this.kind === 'price'
-        ? GoodsPropsAdjustApi.revokePriceBatchRecord({ id, hashKey })
-        : GoodsPropsAdjustApi.revokePropAdjustRecord(propName, id, hashKey),
+    const { revokePriceBatchRecord, revokePropAdjustRecord } = GoodsPropsAdjustApi;
+    const { data } = await saveStep(
+      `adjustment ${id}`,
+      'revoke',
+      (hashKey) =>
+        this.kind === 'price'
+          ? revokePriceBatchRecord({ id, hashKey })
+          : revokePropAdjustRecord(propName, id, hashKey),
+      () => EventBus.emit(EventTypes.REFRESH_GOODS_LIST),
     );
     this.reload().catch(() => undefined);
     return data.stayedNum ?? 0;
