@@ -78,7 +78,7 @@ function ActivityStep() {
   const [item] = useState(() => new RuleItem({ num: '10', value: '' }));
   const typeStep = (_item: RuleItem, field: 'num', text: string) => item.type(field, text);
   const store = { canEdit: true, typeStep, retypeStep: ignore, checkStep: ignore } as never;
-  return <RuleRow {...{ store, item }} words={['', '', '']} canRemove onLayout={ignore} />;
+  return <RuleRow {...{ store, item }} words={['', '', '']} canRemove />;
 }
 
 function CrowdRange() {

@@ -81,7 +81,7 @@ export function ModalContainer(props: ModalContainerProps) {
   const [shown] = useState(() => new Animated.Value(animation ? 0 : 1));
   const [dragged] = useState(() => new Animated.Value(0));
   const [stage, setStage] = useState<'open' | 'closing' | 'closed'>('open');
-  const contentTop = useRef(0);
+  const sheet = useRef<View>(null);
   const dialog = useRef<View>(null);
 
   const [modal] = useState(() => {
@@ -139,7 +139,7 @@ export function ModalContainer(props: ModalContainerProps) {
       if (isSideways !== (exit.x !== 0)) return false;
       // Where the gesture began: `y0` is only known once it is ours.
       const startY = gesture.moveY - gesture.dy;
-      return !isSheet || startY - contentTop.current < SHEET_HEADER_HEIGHT;
+      return !isSheet || startY - (sheet.current?.offsetTop ?? 0) < SHEET_HEADER_HEIGHT;
     },
     onPanResponderMove: (_event, gesture) => {
       dragged.setValue(Math.max(0, lengthTowards(exit, gesture)));
@@ -159,9 +159,7 @@ export function ModalContainer(props: ModalContainerProps) {
   const content = (
     <Animated.View
       {...swipe.panHandlers}
-      onLayout={({ nativeEvent }) => {
-        contentTop.current = nativeEvent.layout.y;
-      }}
+      ref={sheet}
       style={[
         styles.content,
         isSheet && { width: sheetWidth },

@@ -1,4 +1,4 @@
-import { useEffect, useRef, useState } from 'react';
+import { useCallback, useEffect, useRef, useState } from 'react';
 import {
   Animated,
   ScrollView,
@@ -34,11 +34,16 @@ export function TabBar(props: Props) {
   const [barWidth, setBarWidth] = useState(0);
   const row = useRef<ScrollView>(null);
   const minWidth = Math.max(barWidth / items.length, itemWidth);
-  const [places, setPlaces] = useState<Record<string, { x: number; width: number }>>({});
-  const active = places[activeKey] ?? { x: 0, width: minWidth };
-  const center = active.x + active.width / 2;
+  const tabs = useRef(new Map<string, View | null>());
+  const [center, setCenter] = useState(minWidth / 2);
   const sliderLeft = center - SLIDER_WIDTH / 2;
   const slider = useRef(new Animated.Value(sliderLeft)).current;
+
+  const findActive = useCallback(() => {
+    const tab = tabs.current.get(activeKey);
+    if (tab) setCenter(tab.offsetLeft + tab.offsetWidth / 2);
+  }, [activeKey]);
+  useEffect(findActive, [findActive]);
 
   useEffect(() => {
     if (!barWidth) return;
@@ -68,9 +73,11 @@ export function TabBar(props: Props) {
             role="tab"
             aria-selected={key === activeKey}
             style={[styles.tab, { minWidth }]}
-            onLayout={({ nativeEvent: { layout } }) =>
-              setPlaces((known) => ({ ...known, [key]: layout }))
-            }
+            ref={(tab) => {
+              tabs.current.set(key, tab);
+            }}
+            // Each moves those behind it, which browsers don't tell them.
+            onLayout={findActive}
             onPress={() => jumpTo(key)}
           >
             <Text

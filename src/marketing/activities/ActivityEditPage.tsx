@@ -89,7 +89,7 @@ export const ActivityEditPage = observer(function ActivityEditPage(props: Props)
   const page = useDuoNewbieActivity();
   const isBusy = useRef(false);
   const scroll = useRef<KeyboardAwareScrollViewRef>(null);
-  const ruleTops = useRef(new Map<string, number>());
+  const ruleRows = useRef(new Map<string, View | null>());
   const leave = useUnsavedWork({
     navigation,
     route,
@@ -147,7 +147,7 @@ export const ActivityEditPage = observer(function ActivityEditPage(props: Props)
     const fault = store.check();
     if (!fault) return;
     const wrong = store.ruleItems.find(({ faults }) => faults.num || faults.value);
-    const top = fault === 'pleaseInputRule' && wrong && ruleTops.current.get(wrong.key);
+    const top = fault === 'pleaseInputRule' && wrong && ruleRows.current.get(wrong.key)?.offsetTop;
     scroll.current?.scrollTo({ y: top || 0 });
   }
 
@@ -345,7 +345,7 @@ export const ActivityEditPage = observer(function ActivityEditPage(props: Props)
               fault={missing('goods')}
             />
             {kind.ladderNote ? (
-              <ActivityRules {...{ store, changeRule }} tops={ruleTops.current} />
+              <ActivityRules {...{ store, changeRule }} rows={ruleRows.current} />
             ) : null}
           </KeyboardAwareScrollView>
           {store.isChangeable ? (

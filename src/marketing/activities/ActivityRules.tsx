@@ -14,12 +14,12 @@ import { stepWords, takesPart } from './stepText';
 interface Props {
   store: ActivityEditStore;
   changeRule: (type: Parameters<ActivityEditStore['setRuleType']>[0]) => void;
-  /** Where each step stands on the page. */
-  tops: Map<string, number>;
+  /** The rows of the steps, by their keys. */
+  rows: Map<string, View | null>;
 }
 
 /** What an activity takes off, step by step. */
-export const ActivityRules = observer(function ActivityRules({ store, changeRule, tops }: Props) {
+export const ActivityRules = observer(function ActivityRules({ store, changeRule, rows }: Props) {
   const { kind, canEdit, isLadder, condition, perform } = store;
   const styles = withPropsStyles(useTheme(), getStyles);
   const isFullReduction = kind.type === ActivityType.fullReduction;
@@ -68,7 +68,9 @@ export const ActivityRules = observer(function ActivityRules({ store, changeRule
           words={words}
           isPart={takesPart(kind.type, rule)}
           canRemove={store.ruleItems.length > 1}
-          onLayout={({ nativeEvent }) => tops.set(item.key, nativeEvent.layout.y)}
+          ref={(row) => {
+            rows.set(item.key, row);
+          }}
         />
       ))}
       {store.mayAddStep ? (

@@ -1,5 +1,6 @@
 import { observer } from 'mobx-react-lite';
-import { type LayoutChangeEvent, StyleSheet, Text, View } from 'react-native';
+import type { Ref } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
 import { NumberInput } from '../../components/form/NumberInput';
 import { plainField } from '../../components/form/plainField';
 import { Touchable } from '../../components/form/Touchable';
@@ -20,12 +21,12 @@ interface Props {
   /** The second number is a discount. */
   isPart?: boolean;
   canRemove: boolean;
-  onLayout: (event: LayoutChangeEvent) => void;
+  ref?: Ref<View>;
 }
 
 /** One step of the rule, a sentence with two numbers to type. */
 export const RuleRow = observer(function RuleRow(props: Props) {
-  const { store, item, words, isPart, canRemove, onLayout } = props;
+  const { store, item, words, isPart, canRemove, ref } = props;
   const styles = withPropsStyles(useTheme(), getStyles);
   const { canEdit } = store;
   const faults = new Set([item.faults.num, item.faults.value]);
@@ -53,7 +54,7 @@ export const RuleRow = observer(function RuleRow(props: Props) {
   };
 
   return (
-    <View style={styles.row} onLayout={onLayout}>
+    <View style={styles.row} ref={ref}>
       <View style={styles.sentence}>
         <Text style={styles.word}>{words[0]}</Text>
         {field('num', `${words[0]}…${words[1]}`)}

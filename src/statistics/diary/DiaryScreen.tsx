@@ -81,7 +81,6 @@ const Diary = observer(function Diary({ navigation, route }: Props) {
         stickyHeaderIndices={[1]}
         scrollsToTop={false}
         scrollEventThrottle={100}
-        onLayout={sections.onLayout}
         onScroll={sections.onScroll}
         onScrollBeginDrag={sections.onScrollBeginDrag}
         refreshControl={
@@ -89,7 +88,7 @@ const Diary = observer(function Diary({ navigation, route }: Props) {
         }
       >
         <ReportEntries navigation={navigation} shopIds={store.selectedShopIds} />
-        <View style={styles.header} onLayout={sections.onHeaderLayout}>
+        <View style={styles.header} ref={sections.header}>
           <View style={styles.column}>
             <DiaryTopView
               showCompareMode
@@ -127,7 +126,7 @@ const Diary = observer(function Diary({ navigation, route }: Props) {
             </View>
           </View>
         </View>
-        <View style={styles.content} onLayout={sections.onContentLayout}>
+        <View style={styles.content} ref={sections.content}>
           {contentItems.length ? null : (
             <EmptyView desc={PermissionSvc.DEFAULT_NO_PERMISSION_MESSAGE} />
           )}
@@ -137,7 +136,7 @@ const Diary = observer(function Diary({ navigation, route }: Props) {
             </TouchableOpacity>
           )}
           {(hasFailed ? [] : contentItems).map(({ key }) => (
-            <View key={key} style={styles.section} onLayout={sections.onSectionLayout(key)}>
+            <View key={key} style={styles.section} ref={sections.section(key)}>
               {key === 'sales' && hasTrend && (
                 <View style={styles.card}>
                   <Text style={styles.cardTitle}>{t('salesTrends')}</Text>
