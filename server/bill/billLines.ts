@@ -5,7 +5,7 @@ import { round, times } from '../../src/core/numbers/DecimalMath';
 import { type Bill, type Line, steps } from '../core/billKinds';
 import { priceScale, shopParam } from '../core/params';
 import { refuse, type Session } from '../core/people/session';
-import { amount, sum } from '../core/records/amounts';
+import { amount, moneyOf, sum } from '../core/records/amounts';
 import { row, rows, run, value } from '../core/records/db';
 import { onlyFields } from '../core/records/onlyFields';
 import { roundMoney } from '../core/records/record';
@@ -164,5 +164,5 @@ export function linesMoney(lines: PricedGoods[], session: Session) {
       refuse(`货品${spuCode}的金额与单价、数量不符`);
     }
   }
-  return sum(lines.map(({ money }) => amount(money)));
+  return moneyOf(lines);
 }

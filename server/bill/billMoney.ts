@@ -1,15 +1,13 @@
 import { BillCustomPayModelType } from '../../src/bill/BillCustomPayModelType';
-import { roundAmount } from '../../src/bill/editor/roundAmount';
-import type { RoundMode } from '../../src/bill/RoundMode';
 import { PayMode } from '../../src/bill/StoredPayRules';
 import type { SaleForm, SaleFormPayWay, SaleFormSpecial } from '../../src/bill/saleForm';
 import { Generals } from '../../src/core/rights/Generals';
 import type { Bill, BillKind } from '../core/billKinds';
 import type { Fields } from '../core/forms/form';
-import { priceScale, shopParam, toPrice } from '../core/params';
+import { roundBill, shopParam, toPrice } from '../core/params';
 import { maySee } from '../core/people/rights';
 import { refuse, type Session } from '../core/people/session';
-import { amount, CENT, sum } from '../core/records/amounts';
+import { amount, CENT, moneyOf, sum } from '../core/records/amounts';
 import { value } from '../core/records/db';
 import { type Counted, total } from '../core/records/ledger';
 import { find, roundMoney, settingOf } from '../core/records/record';
@@ -30,11 +28,7 @@ export const isStored = (payway: SaleFormPayWay) =>
   isPrincipal(payway) || Number(payway.typeId) === BillCustomPayModelType.storedGiftPay;
 
 export const accountMoney = (payways: SaleFormPayWay[]) =>
-  sum(
-    payways
-      .filter((payway) => !isStored(payway) && Number(payway.payFlag) === 1)
-      .map(({ money }) => amount(money)),
-  );
+  moneyOf(payways.filter((payway) => !isStored(payway) && Number(payway.payFlag) === 1));
 
 /** Goods that were taken off a supplier's bill when it was scanned still belong to its sum. */
 export const REMOVED_GOODS = '00010';
@@ -74,8 +68,7 @@ export const wipedOffDebts = (
 
 /** What the goods of a form come to, rounded as the shop rounds its bills. */
 export function roundedGoods(form: Pick<MoneyForm, 'details'>, session: Session) {
-  const mode = Number(shopParam('sales_roundoff_mode', session)) as RoundMode;
-  return roundAmount(linesMoney(form.details ?? [], session), mode, priceScale(session));
+  return roundBill(linesMoney(form.details ?? [], session), session);
 }
 
 /** The goods with other costs, less what was let off. */
@@ -89,8 +82,12 @@ export function plainDue(kind: BillKind, form: MoneyForm, session: Session) {
 /** What a form takes of a customer's principal and of his gift money, as it names them. */
 const ownMoney = (payways: SaleFormPayWay[]) =>
   [BillCustomPayModelType.balancePay, BillCustomPayModelType.storedGiftPay].map((type) =>
-    sum(payways.filter(({ typeId }) => Number(typeId) === type).map(({ money }) => amount(money))),
+    moneyOf(payways.filter(({ typeId }) => Number(typeId) === type)),
   );
+
+/** Whether principal and gift money pay as one, and nobody chooses between them. */
+export const isOnePurse = (session: Session) =>
+  Number(settingOf('rechargePayMode', session).payMode) !== PayMode.SeparatePay;
 
 /**
  * With one purse for both kinds of money, principal goes first. Of the principal so much isn't free. A changed
@@ -113,9 +110,7 @@ export function splitStored(
   if (!compId) refuse('请选择客户后再使用储值支付');
   const free = roundMoney(principalOf(compId, session) - boundMoney);
   const available = Math.max(0, free, keptStored);
-  const isOnePurse =
-    Number(settingOf('rechargePayMode', session).payMode ?? 0) !== PayMode.SeparatePay;
-  const fromGift = isOnePurse ? Math.max(0, Math.min(stored, stored - available)) : 0;
+  const fromGift = isOnePurse(session) ? Math.max(0, Math.min(stored, stored - available)) : 0;
   const storedPaid = roundMoney(stored - fromGift);
   const giftPaid = roundMoney(gift + fromGift);
   if (storedPaid > 0 && storedPaid > available + CENT) refuse('储值余额不足');
@@ -204,8 +199,6 @@ export const seenMoney = (
 
 /** Scan pay that hasn't arrived yet. */
 export const pendingMoney = (payways: SaleFormPayWay[]) =>
-  sum(
-    payways
-      .filter((way) => !isStored(way) && Number(way.payFlag) !== 1 && !isGivenBack(way))
-      .map(({ money }) => amount(money)),
+  moneyOf(
+    payways.filter((way) => !isStored(way) && Number(way.payFlag) !== 1 && !isGivenBack(way)),
   );

@@ -1,16 +1,13 @@
 import { BillRecordType } from '../../src/bill/BillRecordType';
-import type { SaleFormPayWay } from '../../src/bill/saleForm';
 import type { Bill, BillKind } from '../core/billKinds';
 import type { Session } from '../core/people/session';
-import { sum } from '../core/records/amounts';
-import { annotate } from '../core/records/record';
+import { moneyOf, sum } from '../core/records/amounts';
+import { annotate, idsIn } from '../core/records/record';
 import { openBalances } from '../standing/standing';
 import { customerStandings } from '../standing/standingOf';
 import { isWaiting } from './onlineMoney';
 import { openToSettle } from './openToSettle';
 import { isUnsold } from './unsold';
-
-const moneyOf = (ways: readonly SaleFormPayWay[]) => sum(ways.map(({ money }) => Number(money)));
 
 /** What a phone is still to pay of a bill. */
 export const waitingMoney = ({ form: { payways } }: Bill) => moneyOf(payways.filter(isWaiting));
@@ -32,10 +29,8 @@ function withOpenDebts(sale: Bill, session: Session): Bill {
   const { form, compId, verified = 0 } = sale;
   if (!form.fin?.verifyBillIds) return sale;
   const { open } = openToSettle(compId, session);
-  const ids = String(form.fin.verifyBillIds)
-    .split(',')
-    .filter((id) => open.get(Number(id)));
-  const verifyMoney = sum(ids.map((id) => open.get(Number(id)) ?? 0));
+  const ids = idsIn({ ids: form.fin.verifyBillIds }).filter((id) => open.get(id));
+  const verifyMoney = sum(ids.map((id) => open.get(id) ?? 0));
   const due = sum([sale.due, verified, -verifyMoney]);
   const fin = { ...form.fin, verifyBillIds: ids.join(), verifyMoney };
   return { ...sale, due, totalMoney: due, verified: verifyMoney, form: { ...form, fin } };

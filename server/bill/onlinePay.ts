@@ -3,7 +3,6 @@ import { PayTypes, UN_PAY_ONLINE_TYPEID } from '../../src/bill/PayTypes';
 import type { SaleFormPayWay } from '../../src/bill/saleForm';
 import { daily } from '../core/background/daily';
 import { type Bill, type BillKind, steps } from '../core/billKinds';
-import { shopParam } from '../core/params';
 import { CodedAnswer, type Handler, refuse, type Session } from '../core/people/session';
 import { sum } from '../core/records/amounts';
 import { once } from '../core/records/once';
@@ -21,6 +20,7 @@ import { earnedScore } from '../points/points';
 import { onlineMoneyLeft, paidMoneyLeft } from '../sale/moneyBack';
 import { laterMoneyOf } from './accountMoney';
 import { cancelBill, multipliedScore } from './bill';
+import { mayOwe } from './billMoney';
 import { stillOwed, waitingMoney } from './lateMoney';
 import {
   checkGivingBack,
@@ -190,8 +190,7 @@ export const checkSalePay: Handler = (given, session) => {
   const sale = get('sale', given.billId, session) as Bill;
   const isLeft = Number(given.becomesDebt) === 1 && !state.val && !state.isVoid;
   if (!isLeft || !isUnsold(sale) || sale.due <= 0 || isOnlyDebt(sale, sale.due)) return state;
-  const mayOwe = sale.compId && shopParam('sales_bill_allow_balance', session) === '1';
-  if (!mayOwe) refuse('不允许欠款，请收齐款项');
+  if (!sale.compId || !mayOwe(session)) refuse('不允许欠款，请收齐款项');
   const fail = (way: SaleFormPayWay) => (isWaiting(way) ? { ...way, payFlag: FAILED } : way);
   const form = { ...sale.form, payways: sale.form.payways.map(fail) };
   const sold = { form, settledAs: soldState(sale), proDate: dayOfSale(sale) };

@@ -2,7 +2,7 @@ import type { SaleFormPayWay } from '../../src/bill/saleForm';
 import type { Bill, BillKind } from '../core/billKinds';
 import { priceScale, toPrice } from '../core/params';
 import { refuse, type Session } from '../core/people/session';
-import { amount, sum } from '../core/records/amounts';
+import { amount, moneyOf } from '../core/records/amounts';
 import { daysAgo, find } from '../core/records/record';
 import { isStored } from './billMoney';
 import { isGivenBack } from './onlineMoney';
@@ -58,7 +58,7 @@ export function checkPayments(
 }
 
 const paidOn = (payways: SaleFormPayWay[] = []) =>
-  sum(payways.filter((way) => !isGivenBack(way)).map(({ money }) => amount(money)));
+  moneyOf(payways.filter((way) => !isGivenBack(way)));
 
 /** Where something is due, nothing is paid out; what went out while goods came back on the bill has gone. */
 export function checkDirection(payways: SaleFormPayWay[], due: number, saved: Bill | undefined) {

@@ -1,8 +1,8 @@
 import { BillRecordType } from '../../src/bill/BillRecordType';
-import type { SaleForm, SaleFormPayWay } from '../../src/bill/saleForm';
+import type { SaleForm } from '../../src/bill/saleForm';
 import type { Bill } from '../core/billKinds';
 import type { Session } from '../core/people/session';
-import { amount, CENT, sum } from '../core/records/amounts';
+import { amount, CENT, moneyOf, sum } from '../core/records/amounts';
 import { rows, run } from '../core/records/db';
 import { dateText } from '../core/records/record';
 import { isStored } from './billMoney';
@@ -26,7 +26,6 @@ type Sold = Pick<SaleForm, 'details' | 'payways'> & { main: Pick<SaleForm['main'
  */
 export function isAllToCome({ main, details = [], payways = [] }: Sold, bill: Partial<Bill>) {
   const { due = 0, grouponPaid = 0, depositUsed } = bill;
-  const moneyOf = (some: SaleFormPayWay[]) => sum(some.map(({ money }) => amount(money)));
   const ways = payways.filter((way) => !isStored(way) && !isGivenBack(way) && Number(way.money));
   const toCome = moneyOf(ways);
   const gaveGoods = details.some(({ num }) => amount(num) < 0);

@@ -10,7 +10,7 @@ import type { Session } from '../core/people/session';
 import { sum } from '../core/records/amounts';
 import { caption, withCaptions } from '../core/records/captions';
 import { row, rows } from '../core/records/db';
-import { find, get, type Rec, roundMoney } from '../core/records/record';
+import { find, get, idsIn, type Rec, roundMoney } from '../core/records/record';
 import { movesOf } from '../customer/partyMoves';
 import type { StyleProp } from '../goods/styleFilter';
 import { styleOf } from '../goods/styles';
@@ -155,13 +155,10 @@ function typeOf({ kind, srcType }: Head) {
 
 /** Earlier bills that were paid along with this one. */
 const settledWith = ({ form }: Bill, seller: Session) =>
-  String(form.fin?.verifyBillIds ?? '')
-    .split(',')
-    .filter(Boolean)
-    .map((id) => {
-      const { billNo, proDate, totalMoney, totalNum } = get('sale', id, seller);
-      return { billNo, proDate, totalMoney, totalNum };
-    });
+  idsIn({ ids: form.fin?.verifyBillIds }).map((id) => {
+    const { billNo, proDate, totalMoney, totalNum } = get('sale', id, seller);
+    return { billNo, proDate, totalMoney, totalNum };
+  });
 
 function propertiesOf(tenantSpuId: number, seller: Session): SupplierWords {
   const { season, liningId, spuProps = [] } = find('dres_style', tenantSpuId, seller) ?? {};

@@ -112,6 +112,14 @@ export const roundPrice = (price: number, session: ShopScope) =>
     priceScale(session),
   );
 
+/** What goods come to together, as the shop rounds its bills. */
+export const roundBill = (money: number, session: ShopScope) =>
+  roundAmount(
+    money,
+    Number(shopParam('sales_roundoff_mode', session)) as RoundMode,
+    priceScale(session),
+  );
+
 /** No more pieces may go out than the shop has. */
 export const checksStock = (session: ShopScope) => shopParam('invinout_checknum', session) === '1';
 

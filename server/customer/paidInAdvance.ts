@@ -4,7 +4,7 @@ import { isStored } from '../bill/billMoney';
 import type { BillKind } from '../core/billKinds';
 import type { Fields } from '../core/forms/form';
 import { type Handler, refuse, refuseEnded, type Session } from '../core/people/session';
-import { amount, CENT, sum } from '../core/records/amounts';
+import { amount, CENT, moneyOf } from '../core/records/amounts';
 import { isOwnSave } from '../core/records/once';
 import { dateText, find, type Rec } from '../core/records/record';
 
@@ -24,7 +24,7 @@ export function soldInAdvance(
   if (old && !isOwnSave(form, old.id, session)) refuseEnded('单据已保存，不能修改');
   const payways = (form.payways ?? []).filter(({ money }) => amount(money) !== 0);
   if (payways.some((way) => isStored(way) || amount(way.money) < 0)) refuse('支付方式有误');
-  const paid = sum(payways.map(({ money }) => amount(money)));
+  const paid = moneyOf(payways);
   if (Math.abs(paid - sold.price) > CENT) refuse(`应收${sold.price}元，实收${paid}元，请核对`);
   const main = {
     id,

@@ -6,7 +6,7 @@ import { addSteps, type Bill } from '../core/billKinds';
 import { shopParam, usesScore } from '../core/params';
 import { may } from '../core/people/rights';
 import { refuse, type Session } from '../core/people/session';
-import { amount, CENT, sum } from '../core/records/amounts';
+import { amount, CENT, moneyOf, sum } from '../core/records/amounts';
 import { wasMadeBy } from '../core/records/once';
 import { belongsToShop, find, type Rec, records, roundMoney } from '../core/records/record';
 import { giftOf, stepsOf } from '../marketing/cashBack';
@@ -99,7 +99,7 @@ function prepare(given: SaleForm, session: Session): SaleForm {
   const form = keepsScore ? given : withHead(given, { giftsScore: 0 });
   const main: Recharge = form.main;
   const { payways = [] } = form;
-  const paid = roundMoney(sum(payways.map(({ money }) => amount(money))));
+  const paid = moneyOf(payways);
   const isOneSum = isAllIn(main.rechargeMoney, payways);
   if (!isOneSum && Math.abs(amount(main.rechargeMoney) - paid) > CENT) {
     refuse(`充值金额不符：${amount(main.rechargeMoney)}，实收${paid}`);

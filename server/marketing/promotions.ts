@@ -1,15 +1,13 @@
 import { isCheaper, type TimeLimitRule, timeLimitPrice } from '../../src/bill/editor/linePrice';
-import { roundAmount } from '../../src/bill/editor/roundAmount';
 import { isGiftLine } from '../../src/bill/giftLine';
 import { couponLimitOf } from '../../src/bill/paying/coupons/couponLimitOf';
-import type { RoundMode } from '../../src/bill/RoundMode';
 import type { SaleForm, SaleFormLine } from '../../src/bill/saleForm';
 import { minus, plus, times } from '../../src/core/numbers/DecimalMath';
 import { discountFrom } from '../../src/core/numbers/discount';
 import { ActivityType } from '../../src/marketing/activities/activityRule';
 import type { Bill } from '../core/billKinds';
 import type { Fields } from '../core/forms/form';
-import { priceScale, roundPrice, shopParam, toPrice } from '../core/params';
+import { roundBill, roundPrice, shopParam, toPrice } from '../core/params';
 import { refuse, type Session } from '../core/people/session';
 import { onWrite, rows } from '../core/records/db';
 import {
@@ -378,9 +376,8 @@ export function ownCouponOff(
 
 /** What a coupon can take off a bill at most: in an exchange more may come back than is bought. */
 export function dueForCoupons(form: Promoted, session: Session) {
-  const mode = Number(shopParam('sales_roundoff_mode', session)) as RoundMode;
   // Where bills are rounded down, coupons for all of it would leave less than nothing.
-  const due = roundAmount(moneyOf(form.details ?? []), mode, priceScale(session));
+  const due = roundBill(moneyOf(form.details ?? []), session);
   return Math.max(0, roundMoney(due - fullReductionOf(form, session)));
 }
 

@@ -13,7 +13,7 @@ import type { Fields } from '../core/forms/form';
 import { priceScale } from '../core/params';
 import { isEdit, may, maySee, need } from '../core/people/rights';
 import { refuse, refuseEnded, type Session } from '../core/people/session';
-import { amount, CENT, sum } from '../core/records/amounts';
+import { amount, CENT, moneyOf, sum } from '../core/records/amounts';
 import { find, get, type Rec, roundMoney } from '../core/records/record';
 import { skuTitle, styleOf } from '../goods/styles';
 import { checkAwaited, noteDelivery, ORDER, orderLines } from '../orders/deliveries';
@@ -33,7 +33,7 @@ function goodsOf(form: MoneyForm, session: Session) {
   const removed = (form.specials ?? []).filter(
     (special) => codeOf(special, session) === REMOVED_GOODS,
   );
-  return linesMoney(form.details ?? [], session) + sum(removed.map(({ money }) => amount(money)));
+  return linesMoney(form.details ?? [], session) + moneyOf(removed);
 }
 
 /** Nobody makes a return of a purchase by a discount, or by costs below 0. So much the supplier has let off himself. */
@@ -68,7 +68,7 @@ function scaleThere({ srcType, compId }: Fields<'srcType' | 'compId'>, session: 
 function inTheirMoney(form: SaleForm, session: Session): SaleForm {
   const { main, details, payways = [] } = form;
   const rounded = purchaseDue(form, session);
-  const paid = Math.abs(sum(payways.map(({ money }) => amount(money))));
+  const paid = Math.abs(moneyOf(payways));
   const isOwn = Math.abs(amount(main.totalMoney) - rounded) > CENT;
   if (isOwn || (rounded && paid >= Math.abs(rounded) - CENT)) return form;
   const theirs = { ...form, details: agreed.has(details) ? details : atPaidPrices(form, session) };
@@ -198,7 +198,7 @@ function checkServices(form: SaleForm, old: Rec | undefined, session: Session) {
   if (!services.length || may(Features.provider.payingMoney, session)) return;
   const forGoods = sum([purchaseDue(form, session), -linesMoney(services, session)]);
   const most = Math.max(0, forGoods, amount(old?.payMoney));
-  const paid = sum(payways.map(({ money }) => amount(money)));
+  const paid = moneyOf(payways);
   if (paid > most + CENT) refuse('您没有给供应商付款的权限，不能支付服务');
 }
 

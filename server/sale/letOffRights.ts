@@ -2,23 +2,24 @@ import type { SaleForm } from '../../src/bill/saleForm';
 import { balancesOf } from '../bill/billMoney';
 import type { Bill } from '../core/billKinds';
 import { refuse, type Session } from '../core/people/session';
-import { amount, CENT, sum } from '../core/records/amounts';
+import { amount, CENT, moneyOf, sum } from '../core/records/amounts';
 import { find } from '../core/records/record';
 import { wipeZeroLimit } from './wipeZeroLimit';
-
-const paidOn = (payways: SaleForm['payways'] = []) =>
-  sum(payways.map(({ money }) => amount(money)));
 
 /**
  * Only who may wipe change off a sale lets a debt off, and no more than is left of it: all else would be money that
  * nobody has paid. What somebody agreed to before stays.
  */
-export function checkLetOff({ main, payways }: SaleForm, favorMoney: number, session: Session) {
+export function checkLetOff(
+  { main, payways = [] }: SaleForm,
+  favorMoney: number,
+  session: Session,
+) {
   if (session.isBoss || !favorMoney) return;
   const compId = Number(main.compId) || 0;
   const old = find('sale', main.id, session) as Bill | undefined;
-  const paid = paidOn(payways);
-  const isKept = old?.compId === compId && paid <= paidOn(old.form.payways) + CENT;
+  const paid = moneyOf(payways);
+  const isKept = old?.compId === compId && paid <= moneyOf(old.form.payways) + CENT;
   const agreed = isKept ? amount(old.favorMoney) : 0;
   if (favorMoney <= agreed + CENT) return;
   const [most, refusal] = wipeZeroLimit(session, 0);

@@ -2,21 +2,18 @@ import { BillCustomPayModelType } from '../../src/bill/BillCustomPayModelType';
 import { PayTypes, UN_PAY_ONLINE_TYPEID } from '../../src/bill/PayTypes';
 import { giftShare } from '../../src/bill/refund/giftShare';
 import { withoutChange } from '../../src/bill/refund/withoutChange';
-import { PayMode } from '../../src/bill/StoredPayRules';
 import type { SaleFormPayWay } from '../../src/bill/saleForm';
-import { isPrincipal, isStored } from '../bill/billMoney';
+import { isOnePurse, isPrincipal, isStored } from '../bill/billMoney';
 import { isOnline } from '../bill/onlineMoney';
 import type { Bill } from '../core/billKinds';
 import { shopMoney } from '../core/params';
 import { refuse, type Session } from '../core/people/session';
-import { amount, CENT, sum } from '../core/records/amounts';
+import { amount, CENT, moneyOf, sum } from '../core/records/amounts';
 import { rows } from '../core/records/db';
-import { find, records, settingOf } from '../core/records/record';
+import { find, records } from '../core/records/record';
 import type { Standing } from '../standing/standing';
 
 const { balancePay, storedGiftPay } = BillCustomPayModelType;
-
-const moneyOf = (ways: readonly SaleFormPayWay[]) => sum(ways.map(({ money }) => amount(money)));
 
 const isPaid = ({ payFlag }: SaleFormPayWay) => Number(payFlag) === 1;
 
@@ -128,9 +125,7 @@ export function waysBack(sale: Bill, standing: Standing, session: Session): Sale
 
 /** Where both kinds of stored money are one purse, each gets back what it gave. */
 export function splitPurse(payways: SaleFormPayWay[], left: MoneyLeft, session: Session) {
-  const isOnePurse =
-    Number(settingOf('rechargePayMode', session).payMode ?? 0) !== PayMode.SeparatePay;
-  if (!isOnePurse || !left.gift) return payways;
+  if (!isOnePurse(session) || !left.gift) return payways;
   const { decimals, coins } = shopMoney(session);
   const share = giftShare(-moneyOf(payways), left, decimals, coins);
   let open = Math.max(0, sum([share, moneyOf(payways.filter(isGift))]));

@@ -10,7 +10,7 @@ import type { Fields } from '../core/forms/form';
 import { shopMoney, smallestMoney } from '../core/params';
 import { checkSecurityCode } from '../core/people/securityCode';
 import { refuse, type Session } from '../core/people/session';
-import { amount, CENT, sum } from '../core/records/amounts';
+import { amount, CENT, moneyOf, sum } from '../core/records/amounts';
 import { rows } from '../core/records/db';
 import { once } from '../core/records/once';
 import { get } from '../core/records/record';
@@ -71,14 +71,14 @@ type RefundForm = SaleForm &
 function checkPayways(sale: Bill, standing: Standing, form: RefundForm, session: Session) {
   const { main, payways: ways } = form;
   if (ways.some(({ money }) => !(Number(money) <= 0))) refuse('退款金额不正确');
-  const paid = -sum(ways.map(({ money }) => Number(money)));
+  const paid = -moneyOf(ways);
   const worth = -Number(main.totalMoney);
   const left = moneyLeft(standing);
   const most = sale.compId ? worth : Math.max(0, worth - left.unpaid);
   if (paid > most + CENT) refuse('退款金额超过可退金额');
   const split = splitPurse(ways, left, session);
   checkWaysBack(worth, split, left);
-  const online = -sum(ways.filter(isOnline).map(({ money }) => Number(money)));
+  const online = -moneyOf(ways.filter(isOnline));
   if (!online) return split;
   if (online > onlineMoneyLeft(sale) + CENT) refuse('在线退款金额超过可退金额');
   checkSecurityCode(form, session);

@@ -7,7 +7,7 @@ import {
   scoreDeductionItemOf,
   upperMoneyLimit,
 } from '../../src/bill/sale/scoreDeduction';
-import type { SaleForm, SaleFormPayWay } from '../../src/bill/saleForm';
+import type { SaleForm } from '../../src/bill/saleForm';
 import { RETURN_IS_LATE } from '../../src/bill/saveRefusals';
 import { linesMoney, linesOf } from '../bill/billLines';
 import {
@@ -35,10 +35,10 @@ import { addSteps, type Bill, type Line } from '../core/billKinds';
 import { priceScale, shopParam, toPrice, usesScore } from '../core/params';
 import { refuse, refuseEnded, type Session } from '../core/people/session';
 import { checkCode } from '../core/people/smsCodes';
-import { amount, CENT, sum } from '../core/records/amounts';
+import { amount, CENT, moneyOf, sum } from '../core/records/amounts';
 import { rows, value } from '../core/records/db';
 import { total } from '../core/records/ledger';
-import { annotate, daysAgo, find, get, roundMoney, update } from '../core/records/record';
+import { annotate, daysAgo, find, get, idsIn, roundMoney, update } from '../core/records/record';
 import { tellOfSale } from '../customer/tellHolder';
 import { bringsSame, giveCoupons, planFor } from '../marketing/couponPlans';
 import { describeGroupon, grouponMoney, moveVouchers } from '../marketing/groupon';
@@ -72,13 +72,8 @@ import { tellBuyer } from './tellBuyer';
 
 // --- What is due ------------------------------------------------------------------------------
 
-const settledIn = (fin?: SaleForm['fin']) => [
-  ...new Set(
-    String(fin?.verifyBillIds ?? '')
-      .split(',')
-      .filter(Boolean),
-  ),
-];
+/** The earlier bills that a sale settles. */
+const settledIn = (fin?: SaleForm['fin']) => idsIn({ ids: fin?.verifyBillIds });
 
 /** The debts of earlier bills of the same customer. */
 function openDebt({ main, fin }: SaleForm, editedBill: number, session: Session) {
@@ -214,10 +209,9 @@ function depositOf(
   editedBill: number,
   session: Session,
 ) {
-  const money = (ways: SaleFormPayWay[]) => sum(ways.map((way) => amount(way.money)));
   const { payways = [] } = form;
-  const principal = money(payways.filter(isPrincipal));
-  const others = sum([money(payways), -principal, grouponPaid]);
+  const principal = moneyOf(payways.filter(isPrincipal));
+  const others = sum([moneyOf(payways), -principal, grouponPaid]);
   return depositFor(form, { due, others, principal }, editedBill, session);
 }
 
@@ -300,11 +294,7 @@ function checkConsent({ compId, storedPaid, giftPaid }: Bill, code: unknown, ses
 // --- What follows from it ---------------------------------------------------------------------
 
 /** Marks the earlier bills whose debts this one settles, and no others any more. */
-function markVerified({ id: billId }: Bill, verifyBillIds: unknown, session: Session) {
-  const ids = String(verifyBillIds ?? '')
-    .split(',')
-    .filter(Boolean)
-    .map(Number);
+function markVerified({ id: billId }: Bill, ids: number[], session: Session) {
   const known = rows<{ id: number }>(
     "SELECT id FROM rec WHERE kind = 'sale' AND json_extract(data, '$.verifiedBy') = ?",
     billId,
@@ -361,7 +351,7 @@ function changeTerms(sale: Bill, old: Bill, givesAnew: boolean, session: Session
   const isOther = sale.compId !== old.compId;
   const isFirstCoupon = !sale.terms && Boolean(form.couponKeys?.length);
   if (!givesAnew && !isOther && !isFirstCoupon) return;
-  const today = termsOfToday(form, sale.dueAlone ?? sale.due, session);
+  const today = termsOfToday(form, ownPrice(sale), session);
   const known = isOther ? termsForOther(sale, old, session) : sale.terms;
   const terms = givesAnew ? today : { ...known, reward: isOther ? today?.reward : known?.reward };
   const settledAs = isUnsold(sale) ? UNSOLD : soldState({ terms });
@@ -438,7 +428,7 @@ addSteps('sale', {
       forgetCouponCosts(sale.id, session);
       noteOrder(sale, session);
       // Whatever follows has to see which debts are open again.
-      markVerified(sale, '', session);
+      markVerified(sale, [], session);
       const ended = { ...sale, flag: 0 };
       settle(ended, session);
       rewardSale(ended, { paid: 0, whole: 0 }, session);
@@ -472,7 +462,7 @@ addSteps('sale', {
   follow(sale, _lines, givesAnew, session, old) {
     noteSold(sale, session);
     noteOrder(sale, session);
-    if (!isUnsold(sale)) markVerified(sale, sale.form.fin?.verifyBillIds, session);
+    if (!isUnsold(sale)) markVerified(sale, settledIn(sale.form.fin), session);
     checkPaidOut(sale, session, old);
     spendCoupons(sale, session);
     moveVouchers(sale.form, -1, session);
@@ -496,7 +486,7 @@ addSteps('sale', {
   paid(given, session, isFirst) {
     const sale = isFirst ? renewDebts(given, session) : given;
     if (isFirst) {
-      markVerified(sale, sale.form.fin?.verifyBillIds, session);
+      markVerified(sale, settledIn(sale.form.fin), session);
       noteSold(sale, session);
       noteOrder(sale, session);
     }

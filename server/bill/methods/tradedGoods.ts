@@ -4,7 +4,7 @@ import type { Handlers } from '../../core/forms/handlers';
 import type { Handler } from '../../core/people/session';
 import { withCaptions } from '../../core/records/captions';
 import { rows, value } from '../../core/records/db';
-import { find, page, records, roundMoney } from '../../core/records/record';
+import { find, idsIn, page, records, roundMoney } from '../../core/records/record';
 import { checkReading, hidesMoney } from '../billList';
 
 type Kind = 'sale' | 'purchase';
@@ -23,11 +23,7 @@ const boughtStyles =
       Number(compId) || 0,
       Number(shopId) || 0,
       Number(shopId) || 0,
-      JSON.stringify(
-        String(tenantSpuIds ?? '')
-          .split(',')
-          .map(Number),
-      ),
+      JSON.stringify(idsIn({ ids: tenantSpuIds })),
     ),
   });
 

@@ -11,3 +11,7 @@ export const amount = (given: unknown) => {
   const number = Number(given ?? 0);
   return Number.isFinite(number) ? number : refuse('金额或数量不正确');
 };
+
+/** What pay lines, or lines of goods, come to. */
+export const moneyOf = (lines: readonly { money?: unknown }[]) =>
+  sum(lines.map(({ money }) => amount(money)));

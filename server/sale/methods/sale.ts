@@ -187,12 +187,7 @@ const LAST_PRICE = `SELECT tenantSpuId, colorId, sizeId, realPrice price,
   AND tenantSpuId IN (SELECT value FROM json_each(?))`;
 
 const styleIds = (form: Fields<'tenantSpuIds'>) =>
-  JSON.stringify(
-    String(form.tenantSpuIds ?? '')
-      .split(',')
-      .filter(Boolean)
-      .map(Number),
-  );
+  JSON.stringify(idsIn({ ids: form.tenantSpuIds }));
 
 /** The price of the last purchase, by style or by colour and size. */
 const lastPrices =
