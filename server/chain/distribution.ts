@@ -144,7 +144,7 @@ interface Change {
 }
 
 /** The lines that two versions of a bill don't have in common. */
-export function changedLines(before: SentLine[], after: SentLine[]): Change[] {
+function changedLines(before: SentLine[], after: SentLine[]): Change[] {
   const changes = new Map<string, Change>();
   const note = (lines: SentLine[], when: 'before' | 'after') => {
     const seen = new Map<string, number>();

@@ -50,7 +50,7 @@ export interface TheirLine extends TheirGoods {
 }
 
 /** Where a buyer stands with him, and how one bill was paid. */
-export interface BuyerAccount {
+interface BuyerAccount {
   clerk: string;
   buyer: string;
   payways: { name: string; money: number }[];
@@ -92,7 +92,7 @@ export interface WholesaleBill {
 }
 
 /** The names of a style's season, fabric and lining; empty where nobody said. */
-export type SupplierWords = Record<'season' | 'liningId' | 'inmaterial', string>;
+type SupplierWords = Record<'season' | 'liningId' | 'inmaterial', string>;
 
 interface Asked {
   billId?: number;

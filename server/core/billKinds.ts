@@ -88,7 +88,7 @@ areBills(...Object.keys(KINDS));
 belongsToShop('pend');
 
 /** Everything of a bill's form beside `main` and `details`, with what came to it later. */
-export type BillForm = Partial<Omit<SaleForm, 'main' | 'details' | 'payways'>> & {
+type BillForm = Partial<Omit<SaleForm, 'main' | 'details' | 'payways'>> & {
   payways: SaleFormPayWay[];
 } & Fields<
     | 'deleteBilledCash'

@@ -106,4 +106,4 @@ export function cardFrom(
   };
 }
 
-export const { editVipCard, editWXAuth, vipCard } = Features.appMarket;
+export const { editVipCard, editWXAuth } = Features.appMarket;

@@ -23,7 +23,7 @@ export interface RankBill extends Bill {
 }
 
 /** The ranks that are in force today; an expired one is gone by itself. */
-export const runningRanks = (compId: number, session: Session) => {
+const runningRanks = (compId: number, session: Session) => {
   const today = dateText();
   const days = { svipFromLte: today, svipToGte: today };
   return records('svipBill', { compId, flag: 1, ...days }, session) as RankBill[];

@@ -304,7 +304,7 @@ export function textTest(word: string): Test {
  * Tells which styles a form asks for. Lists, their sums, and what a batch, a coupon or an activity
  * covers all ask here, so that they mean the same goods.
  */
-export function styleFilter(
+function styleFilter(
   form: GoodsQuery,
   session: Session,
   stock: () => Map<number, number> = () => stockNums(session.shopId),

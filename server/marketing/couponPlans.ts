@@ -52,7 +52,7 @@ export type CouponPlan = (typeof COUPON_PLANS)[number];
 const ALL_SHOPS = -1;
 
 /** A shop's own plan; without one, that which another shop has made for all. */
-export function planOf(planKind: CouponPlan, session: Session): Rec<'couponPlan'> | undefined {
+function planOf(planKind: CouponPlan, session: Session): Rec<'couponPlan'> | undefined {
   const plans = records('couponPlan', { planKind }, session);
   return (
     plans.find(({ shopId }) => shopId === session.shopId) ??

@@ -77,7 +77,7 @@ export interface PaperStyle extends Omit<GoodsStyle, 'money'> {
   isOnPhone?: boolean;
 }
 
-export const HIDDEN = '***';
+const HIDDEN = '***';
 
 const CASH = PayTypes[0];
 

@@ -9,7 +9,7 @@ export interface Activity {
   netOrgs?: { orgs?: { value: number | string }[] };
 }
 
-export interface ActivityGoods {
+interface ActivityGoods {
   spuId: number | string;
   /** Of a time-limited discount: what it makes of the price. */
   execVal?: { execType: number | string; execNum?: number | string | null };

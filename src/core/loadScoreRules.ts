@@ -1,7 +1,7 @@
 import type { ServerResponse } from '../net/NetClient';
 import { operation } from '../net/operation';
 
-export interface ScoreRule {
+interface ScoreRule {
   domainKind: number;
   money: number;
   score: number;

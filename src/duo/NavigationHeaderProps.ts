@@ -3,7 +3,7 @@ import type { StyleProp, TextStyle, ViewStyle } from 'react-native';
 import type { Gradient } from '../components/theme/ThemeKit';
 
 /** Where a right item stands: beside a single page on a wide window, the rail has room for it. */
-export interface DuoHeaderPresentation {
+interface DuoHeaderPresentation {
   placement: 'rail' | 'header';
 }
 

@@ -18,7 +18,7 @@ import { pageLayout } from './pageLayout';
 
 type State = TabNavigationState<ParamListBase>;
 
-export interface SideTabOptions {
+interface SideTabOptions {
   title?: string;
 }
 

@@ -20,7 +20,7 @@ import { type NavAction, VxNavTabBar, type VxTabBarOptions } from './VxNavTabBar
 type State = TabNavigationState<ParamListBase>;
 type NoEvents = Record<string, never>;
 
-export interface VxTabOptions {
+interface VxTabOptions {
   title?: string;
   leftNavActions?: NavAction[];
   rightNavActions?: NavAction[];

@@ -1,7 +1,7 @@
 import { Base64 } from '../core/Base64';
 import { t } from '../core/texts/i18n';
 
-export const FirmwareUpgradeStep = { DOWNLOAD: 0, WRITE: 1 } as const;
+const FirmwareUpgradeStep = { DOWNLOAD: 0, WRITE: 1 } as const;
 
 export type FirmwareUpgradeStep = (typeof FirmwareUpgradeStep)[keyof typeof FirmwareUpgradeStep];
 

@@ -11,7 +11,7 @@ export interface PrintItem {
 }
 
 /** Further parameters of the request for the paper; `jsonParam` goes over the common ones. */
-export interface PrintExtParams {
+interface PrintExtParams {
   jsonParam?: Record<string, unknown>;
   /** A transfer between shops of a chain. */
   isChain?: boolean;

@@ -31,12 +31,12 @@ export interface RestingGoods extends ReportedGoods {
   lastSalesDate?: string;
 }
 
-export interface SoldFigures {
+interface SoldFigures {
   actualSalesMoney: number;
   actualSalesNum: number;
 }
 
-export interface SoldSku extends SoldFigures {
+interface SoldSku extends SoldFigures {
   colorId: number;
   sizeId: number;
   stockNum: number;

@@ -92,7 +92,7 @@ export type Section = 'wechat' | 'shopInfo' | 'content' | 'link' | 'wifi' | 'cha
 const writing: Section[] = ['shopInfo', 'content'];
 
 /** What is set up for each function beside its title. */
-export const SECTIONS: Record<PasterType, Section[]> = {
+const SECTIONS: Record<PasterType, Section[]> = {
   add_wechat: ['wechat'],
   moments: writing,
   follow_douyin: ['link'],

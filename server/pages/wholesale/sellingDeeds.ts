@@ -39,13 +39,7 @@ function sell({ sku, num }: PageForm, trade: Trade) {
 }
 
 /** A style of his, in so many colours and sizes that he has. */
-export function addStyle(
-  code: string,
-  name: string,
-  skuNum: number,
-  { session }: Trade,
-  barcode = '',
-) {
+function addStyle(code: string, name: string, skuNum: number, { session }: Trade, barcode = '') {
   const [pattern] = records('dres_style', {}, session);
   const { id: _id, tenantSpuId: _own, ver: _ver, ...fields } = pattern;
   const entry = insert('dres_style', { ...fields, code, name, stdprice1: 59 }, session);

@@ -105,7 +105,7 @@ export function deductionSteps({ deductionRule, allScore }: ScoreDeductionItem, 
 }
 
 /** So many steps of the base rule, cut off at the upper limit where one is given. */
-export function deductionOf(num: number, perMoney: number, perScore: number, upperLimit = -1) {
+function deductionOf(num: number, perMoney: number, perScore: number, upperLimit = -1) {
   const money = Math.floor(times(num, perMoney));
   if (upperLimit < 0 || money <= upperLimit)
     return { money, score: Math.floor(times(num, perScore)) };

@@ -6,7 +6,7 @@ import { type UpstreamGoods, upstreamGoodsApi } from '../upstreamGoodsApi';
 import { WrSearchBarStore } from './WrSearchBarStore';
 
 /** A size column. Without a value the style doesn't come in it. */
-export interface SizeColumn {
+interface SizeColumn {
   detailId: string;
   detailName: string;
   detailValue?: number;

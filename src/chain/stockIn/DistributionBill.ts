@@ -2,7 +2,7 @@ import type { BillFullPayWay } from '../../bill/details/BillFullRecord';
 import type { PictureVariants } from '../../components/picture/getUrlFromAllByHeight';
 
 /** How a bill was taken in that its sender has changed since. */
-export interface FormerStockIn {
+interface FormerStockIn {
   proDate?: string;
   rem?: string;
   ownerId?: number;

@@ -44,7 +44,7 @@ const DateModePicker = lazy(async () => ({
 
 export const BAR_PADDING = 20;
 
-export interface FilterBarHandle {
+interface FilterBarHandle {
   show(item: FilterBarModel): void;
   hide(): void;
 }

@@ -13,7 +13,7 @@ interface SearchedList {
 }
 
 /** A list that is searched and narrowed, as its store has it. */
-export type FilteredList = SearchedList & (BarredList | PanelledList);
+type FilteredList = SearchedList & (BarredList | PanelledList);
 
 interface Props extends PanelProps {
   store: FilteredList;

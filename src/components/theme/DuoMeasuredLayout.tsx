@@ -21,7 +21,7 @@ export function useLayout(): MeasuredLayout {
   return useContext(DuoMeasuredLayoutContext) ?? window;
 }
 
-export type DuoPaneViewport = ReturnType<typeof createDuoPaneViewport>;
+type DuoPaneViewport = ReturnType<typeof createDuoPaneViewport>;
 
 /** Tells views inside a pane when the pane has moved or changed its size. */
 export function createDuoPaneViewport() {

@@ -5,7 +5,7 @@ import { type Theme, useTheme, withPropsStyles } from '../../components/theme/Th
 import { texts } from '../../components/theme/texts';
 import { captioned } from '../../core/texts/punctuation';
 
-export interface CareAction {
+interface CareAction {
   text: string;
   onPress: () => void;
 }

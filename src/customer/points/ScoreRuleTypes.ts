@@ -16,7 +16,7 @@ export const CellType = {
 
 export type CellType = (typeof CellType)[keyof typeof CellType];
 
-export type RuleLimit = (typeof RuleLimitType)[keyof typeof RuleLimitType];
+type RuleLimit = (typeof RuleLimitType)[keyof typeof RuleLimitType];
 
 export const DefaultSalesMoneyLimit = {
   limit: RuleLimitType.UNLIMITED as RuleLimit,

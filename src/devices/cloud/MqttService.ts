@@ -2,7 +2,7 @@ import type { MqttClient } from 'mqtt';
 import type { MqttInfo } from './CloudDeviceStore';
 
 /** What a scanner has read, and when the server sent it. */
-export interface ScannerMessage {
+interface ScannerMessage {
   message?: string;
   paras?: { serverTimestamp?: number };
 }

@@ -1,6 +1,6 @@
 import type { RouteRole } from '../../navigation/routeRegistry';
 
-export interface StackRoute {
+interface StackRoute {
   key: string;
   name: string;
 }

@@ -9,7 +9,7 @@ import { DictSvc } from '../../db/DictSvc';
 import { GoodsApi } from '../GoodsApi';
 import type { GoodsRow } from '../GoodsRow';
 
-export const ALL_CLASSES = '-1';
+const ALL_CLASSES = '-1';
 
 export interface ServClass {
   codeValue: number;

@@ -10,7 +10,7 @@ interface TodoRights {
 const { sale, saleOrder, purchase, purchaseOrder, check, transferIn, apply, customer } = Features;
 
 /** Whom something that waits in the shop calls, by the server's names. */
-export const todoRights = {
+const todoRights = {
   salesOrderBill: { sees: sale.query, ends: [saleOrder.delivery, saleOrder.done] },
   purOrderBill: { sees: purchase.query, ends: [purchaseOrder.delivery, purchaseOrder.done] },
   checkBill: { sees: check.query, ends: [check.add, check.deal] },

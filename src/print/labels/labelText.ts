@@ -4,7 +4,7 @@ import { wrapped } from '../paper/wrapped';
 import type { TagTemplate } from '../TagTemplate';
 
 /** Dots of a millimetre. */
-export const DOTS = 8;
+const DOTS = 8;
 /** Sides of a Chinese character, others take half of it in width; and how printers call them. */
 export const FONTS = { 24: 24, 16: 55 } as const;
 type Font = keyof typeof FONTS;

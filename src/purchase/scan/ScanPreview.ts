@@ -115,7 +115,7 @@ export const UNIFORM = { colorId: 1, sizeId: 8 };
 export const genSKUKey = (spuOrigId: number | string, { colorId, sizeId, index }: SkuRow) =>
   [spuOrigId, colorId, sizeId, index].join('_');
 
-export const moneyOf = (num: number, price?: number) =>
+const moneyOf = (num: number, price?: number) =>
   price === undefined ? undefined : times(num, price);
 
 /** The row with another number or price. */

@@ -6,7 +6,7 @@ export type RuleItem =
   | { kind: 'DATE'; field: 'marketDate'; yearDigits: 2 | 4 }
   | { kind: 'STYLE' | 'COLOR' | 'SIZE' | 'SERIAL' };
 
-export type RuleKind = RuleItem['kind'];
+type RuleKind = RuleItem['kind'];
 
 export const MOST_LETTERS = 30;
 

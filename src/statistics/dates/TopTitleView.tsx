@@ -10,7 +10,7 @@ import { type TextKey, t } from '../../core/texts/i18n';
 import { ALL_SHOPS, type ShopItem } from '../shopFilter';
 import { CompareChooseMode, DateChooseMode } from '../statisticsConstants';
 
-export interface SortTypeItem {
+interface SortTypeItem {
   name: string;
   selected: boolean;
 }

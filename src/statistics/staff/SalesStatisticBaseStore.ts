@@ -6,7 +6,7 @@ import { AnalyseBaseStore } from '../AnalyseBaseStore';
 import type { RankedPerson } from '../reportRows';
 import { StatisticsApi } from '../StatisticsApi';
 
-export interface RankingCell<Key extends string = string> {
+interface RankingCell<Key extends string = string> {
   title: string;
   key: Key;
   /** Names the column in a sort. */

@@ -32,7 +32,7 @@ interface StockFigures {
   occupyNum?: number;
 }
 
-export interface ShopStock extends StockFigures {
+interface ShopStock extends StockFigures {
   shopId: number;
   shopName: string;
 }

@@ -8,7 +8,7 @@ import { t } from '../../core/texts/i18n';
 import { SmartTagSvc } from './SmartTagSvc';
 import { ruleFault, type SmartTagRule, standardRule } from './smartTagRule';
 
-export const MOST_DAYS = 9999;
+const MOST_DAYS = 9999;
 
 const DAYS = 'unsalable_warning_days';
 

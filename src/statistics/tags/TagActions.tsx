@@ -5,7 +5,7 @@ import type { IconName } from '../../components/icons/IconFontSet';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 
-export interface TagAction {
+interface TagAction {
   title: string;
   icon: IconName;
   color: string;

@@ -86,7 +86,7 @@ const TEXTS = {
   },
 } satisfies Record<string, Record<string, TextKey>>;
 
-export type StickerTexts = {
+type StickerTexts = {
   [Group in keyof typeof TEXTS]: { [Name in keyof (typeof TEXTS)[Group]]: string };
 };
 

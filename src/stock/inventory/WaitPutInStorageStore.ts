@@ -2,7 +2,7 @@ import { action, makeObservable, observable } from 'mobx';
 import { ListBaseStore, type ListParams } from '../../components/list/ListBaseStore';
 import { operation, type Rows } from '../../net/operation';
 
-export interface WaitingSku {
+interface WaitingSku {
   colorId: number;
   sizeId: number;
   totalNum: number;

@@ -19,7 +19,7 @@ import { usePrintKey } from '../../print/usePrintKey';
 
 export type DetailCell = [title: TextKey, value: unknown];
 
-export interface GoodsText {
+interface GoodsText {
   figure: string;
   note?: string;
 }

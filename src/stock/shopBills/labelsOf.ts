@@ -8,7 +8,7 @@ import type { ScreenProps } from '../../navigation/ScreenProps';
 const DELETED = -1;
 
 /** The labels that the goods of a bill need: as many as there are pieces, none for goods that are gone. */
-export function labelsOf(lines: readonly ShopBillLine[]) {
+function labelsOf(lines: readonly ShopBillLine[]) {
   const details: Record<string, number> = {};
   const styles = new Set<number>();
   for (const { tenantSpuId, colorId, sizeId, commitNum, shopSpuFlag } of lines) {

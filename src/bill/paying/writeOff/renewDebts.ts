@@ -13,7 +13,7 @@ const balanceOf = (bills: readonly Pick<OpenBill, 'balance'>[]) =>
  * What remains of the bills that were chosen, by those that are open now. What the customer has paid since
  * lies beside his debts, and counts for them.
  */
-export function leftOf(
+function leftOf(
   { billIds, newestId = Number.POSITIVE_INFINITY }: SettledBills,
   open: readonly Pick<OpenBill, 'id' | 'balance'>[],
 ): SettledBills {

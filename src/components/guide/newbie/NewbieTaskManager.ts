@@ -24,7 +24,7 @@ export interface NewbieTask {
 }
 
 /** Another way to reach customers, offered beside the tasks. */
-export interface CustomerWay {
+interface CustomerWay {
   code: string;
   title: string;
   desc?: string;
