@@ -312,6 +312,20 @@ export class CommonStore implements ParameterFields {
     return this.discountMode === '2';
   }
 
+  /** What customers have recharged pays none of their debts by itself. */
+  get keepsDebtApart() {
+    return this.systemParam.rofa_enable_verification === '1';
+  }
+
+  /** Customers may owe a part of what they buy, or leave money with the shop. */
+  get keepsBalances() {
+    return this.businessParams.sales_bill_allow_balance === '1';
+  }
+
+  get hasTimesCards() {
+    return this.businessParams.rofa_times_card_enabled === '1';
+  }
+
   get spec1() {
     return specName(this.specNames, 0);
   }

@@ -7,6 +7,7 @@ import { startSaleTracking } from '../bill/sale/screen/startSaleTracking';
 import { EventBus } from '../core/events/EventBus';
 import { EventTypes } from '../core/events/EventTypes';
 import { minus, plus, times } from '../core/numbers/DecimalMath';
+import { stores } from '../core/stores';
 import type { ServerResponse } from '../net/NetClient';
 import { openNum } from './delivery/DeliveryCounts';
 import { depositTexts } from './delivery/depositTexts';
@@ -117,8 +118,8 @@ export class OrderDeliveryStore extends SaleEditorStore {
   /** The part of the deposit that no way to pay names. */
   override get coveredMoney() {
     const principal = this.storedPayment.moneyOf(BillCustomPayModelType.balancePay);
-    const { depositMoney, isDebtApart } = this.buyer;
-    const left = minus(depositMoney, isDebtApart ? 0 : principal);
+    const { depositMoney } = this.buyer;
+    const left = minus(depositMoney, stores.commonStore.keepsDebtApart ? 0 : principal);
     return this.toPrice(Math.max(0, Math.min(left, minus(this.totalMoney, this.storedMoney))));
   }
 

@@ -8,7 +8,6 @@ import { moneyText } from '../../core/texts/moneyText';
 import { BillRecordType } from '../BillRecordType';
 import { BillSubType } from '../BillSubType';
 import { BillType } from '../BillType';
-import { isVerified } from '../paying/balanceText';
 import type { SumBarItem } from './BillHistoryFooterBar';
 import type { BillHistoryRow } from './BillHistoryRow';
 import { type BillListParams, BillQueryApi } from './BillQueryApi';
@@ -94,7 +93,7 @@ export class BillHistoryStore extends HistoryListStore<BillHistoryRow, BillRow> 
       case 'ownerId':
         return !this.isSale || !seesOwnSalesOnly();
       case 'verifyFlag':
-        return isVerified();
+        return stores.commonStore.keepsDebtApart;
       case 'onlinePayFlagIn':
       case 'onlinePay':
         return Boolean(commonStore.onlinePay.isOpen);

@@ -486,33 +486,37 @@ export class BillPayingScreenStore {
   private async mayBeSaved(): Promise<boolean> {
     const { bill } = this;
     if (isSaleBill(bill) && (await withLoading(() => this.dropPaidDebts(bill)))) return false;
-    const { businessParams, curMoneyUnit } = stores.commonStore;
     if (bill.isEmpty) return this.refuse(t('goodsNotNull'));
-
-    const worth = isSaleBill(bill) ? bill.vouchers.worth : 0;
-    const covered = isSaleBill(bill) ? bill.vouchers.money : 0;
-    if (covered < worth) {
-      const amounts = { a: covered, b: worth, curMoneyUnit };
-      const message = t(
-        'The amount x yuan is less than the amount y yuan of the Douyin voucher deduction, determine the write-off?',
-        amounts,
-      );
-      const isMeant = await userAlert({ title: t('reminder'), message }).then(
-        () => true,
-        () => false,
-      );
-      if (!isMeant) return false;
-    }
+    if (isSaleBill(bill) && !(await this.areVouchersMeant(bill))) return false;
     const { unplaced, stoppedNote } = bill.accounts;
     if (unplaced) return this.refuse(stoppedNote ?? ScanPayGuard.SCAN_PAY_UNALLOCATED);
     if (this.change && !(await this.giveChange())) return false;
+    return this.mayStayOpen() && this.isMeant();
+  }
+
+  /** Vouchers that are worth more than the sale costs are used up with it. */
+  private async areVouchersMeant({ vouchers }: SaleEditorStore) {
+    const { money, worth } = vouchers;
+    if (money >= worth) return true;
+    const message = t(
+      'The amount x yuan is less than the amount y yuan of the Douyin voucher deduction, determine the write-off?',
+      { a: money, b: worth, curMoneyUnit: stores.commonStore.curMoneyUnit },
+    );
+    return userAlert({ title: t('reminder'), message }).then(
+      () => true,
+      () => false,
+    );
+  }
+
+  /** What is paid too much or too little has to be somebody's, in a shop that keeps balances. */
+  private mayStayOpen() {
+    const { bill } = this;
     const { owe } = this.payingStore;
     // The same debt would only stand on another bill.
     const isOnlyDebt = isSaleBill(bill) && bill.settlesOnly && owe === -bill.verifySaleInfo.balance;
     if (isOnlyDebt && owe > 0) return this.refuse(t('enterAmountFirst'));
     const { isPaidInFull } = billKind(this.paid.type);
-    const mustBeEven =
-      isPaidInFull && !bill.isOrder && businessParams.sales_bill_allow_balance !== '1';
+    const mustBeEven = isPaidInFull && !bill.isOrder && !stores.commonStore.keepsBalances;
     if (mustBeEven && owe !== 0) {
       const words = UNEVEN[bill.isReturn ? 'givenBack' : 'paid'][owe < 0 ? 'more' : 'less'];
       return this.refuse(t(words[0]), t(words[1]));
@@ -526,9 +530,13 @@ export class BillPayingScreenStore {
         t('businessPromptMissingPartyTitle', { party }),
       );
     }
+    return true;
+  }
+
+  private async isMeant() {
     const message = this.doubt;
     if (!message) return true;
-    return new Promise((resolve) => {
+    return new Promise<boolean>((resolve) => {
       DuoConfirmAlert.alert(
         t('hint'),
         message,
@@ -542,9 +550,8 @@ export class BillPayingScreenStore {
   /** A customer may leave it with the shop, if that keeps balances. Tells whether the payment goes on. */
   private async giveChange() {
     const { customer } = this.bill;
-    const keepsBalances = stores.commonStore.businessParams.sales_bill_allow_balance === '1';
     const answer =
-      customer && keepsBalances
+      customer && stores.commonStore.keepsBalances
         ? await askWhereChangeGoes(moneyText(this.change), customer.name)
         : 'given';
     if (answer === 'given') this.keepCashDue();

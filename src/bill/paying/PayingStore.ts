@@ -1,9 +1,10 @@
 import type { ShownStep } from '../../components/guide/newbie/newbieTaskSteps';
 import { minus, plus } from '../../core/numbers/DecimalMath';
+import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { amountText, moneyText } from '../../core/texts/moneyText';
 import type { CoreBillEditorStore } from '../editor/CoreBillEditorStore';
-import { balanceText, isVerified, storedBalanceText } from './balanceText';
+import { balanceText, storedBalanceText } from './balanceText';
 import { isSaleBill } from './isSaleBill';
 
 /** What a page says about the payment of a bill. The bill itself belongs to its editor. */
@@ -80,24 +81,24 @@ export abstract class PayingStore {
   }
 
   get balanceTitle() {
-    return t(isVerified() ? 'balanceOfPayment' : 'customerBalance');
+    return t(stores.commonStore.keepsDebtApart ? 'balanceOfPayment' : 'customerBalance');
   }
 
   get balanceValue() {
     const { showsGift, store } = this;
     if (!store.customer || showsGift === undefined) return '';
-    return balanceText(store.customer, showsGift && !isVerified());
+    return balanceText(store.customer, showsGift && !stores.commonStore.keepsDebtApart);
   }
 
   /** What he recharged, where the shop keeps that apart. */
   get storedBalanceTitle() {
-    return isVerified() ? t('rechargeBalance') : '';
+    return stores.commonStore.keepsDebtApart ? t('rechargeBalance') : '';
   }
 
   get storedBalanceValue() {
     const { showsGift, store } = this;
     if (!store.customer || showsGift === undefined) return '';
-    return storedBalanceText(store.customer, showsGift && isVerified());
+    return storedBalanceText(store.customer, showsGift && stores.commonStore.keepsDebtApart);
   }
 
   // --- Buttons

@@ -7,9 +7,6 @@ import type { BillCustomer } from '../editor/BillCustomer';
 
 const HIDDEN = '***';
 
-/** Recharged money is kept apart from what the customer owes. */
-export const isVerified = () => stores.commonStore.systemParam.rofa_enable_verification === '1';
-
 function shown(amount: unknown) {
   const isVisible = PermissionSvc.hasGeneralPermission(Generals.customerBalance);
   const { curMoneySymbol } = stores.commonStore;

@@ -307,14 +307,10 @@ export class SaleBuyer {
     return this.bill.customer?.balance !== undefined;
   }
 
-  get isDebtApart() {
-    return stores.commonStore.systemParam.rofa_enable_verification === '1';
-  }
-
   /** Recharged money: kept apart from the balance where the shop verifies its use. */
   private get purse() {
     const { balance, storedBalance } = this.bill.customer ?? {};
-    return toNumber(this.isDebtApart ? storedBalance : balance);
+    return toNumber(stores.commonStore.keepsDebtApart ? storedBalance : balance);
   }
 
   /**
@@ -323,7 +319,7 @@ export class SaleBuyer {
    */
   get principal() {
     const { purse, bill } = this;
-    if (this.isDebtApart) return purse;
+    if (stores.commonStore.keepsDebtApart) return purse;
     const otherDeposits = minus(toNumber(bill.customer?.orderRestMoney), bill.prepaid);
     const free = minus(purse, Math.max(0, bill.verifyMoney), otherDeposits);
     return Math.min(purse, Math.max(0, free));
@@ -349,7 +345,9 @@ export class SaleBuyer {
 
   /** How much of that lies with the principal: nothing where debts are kept apart. */
   get depositInPrincipal() {
-    return this.isDebtApart ? 0 : Math.max(0, Math.min(this.depositMoney, this.principal));
+    return stores.commonStore.keepsDebtApart
+      ? 0
+      : Math.max(0, Math.min(this.depositMoney, this.principal));
   }
 
   // --- What he owes

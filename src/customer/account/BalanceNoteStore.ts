@@ -154,7 +154,7 @@ export class BalanceNoteStore extends ListBaseStore<StatementRow> {
       balance('beginMoney', t('periodBegin')),
       balance('endMoney', t('periodEnd')),
       balance('initBalance', t('startBalance')),
-      ...(!isSupplier && stores.commonStore.businessParams.rofa_times_card_enabled === '1'
+      ...(!isSupplier && stores.commonStore.hasTimesCards
         ? [open('timesCardDeductionMoney', t('timesCardDeduction'))]
         : []),
     ];

@@ -19,8 +19,7 @@ interface Props {
 }
 
 export const usesTimesCards = () =>
-  stores.commonStore.businessParams.rofa_times_card_enabled === '1' &&
-  PermissionSvc.hasPermission(Features.timesCard.timesCard);
+  stores.commonStore.hasTimesCards && PermissionSvc.hasPermission(Features.timesCard.timesCard);
 
 /** What is sold to a customer and paid by him, from his page. */
 export function CustomerActions({ custId, name, navigation, onPaid }: Props) {

@@ -42,9 +42,6 @@ export const CustomerHeaderSumItemType = {
 const HIDDEN = '***';
 const NEVER = '--';
 
-const isOn = (code: 'rofa_times_card_enabled') => stores.commonStore.businessParams[code] === '1';
-export const keepsDebtApart = () => stores.commonStore.systemParam.rofa_enable_verification === '1';
-
 /** Which part of a customer's page the device begins with. */
 export const opensStatistics = () =>
   LocalSettings.getLocalSettingByKeyAsync(LocalEventKeys.CUSTOMER_DETAIL_ENTRY) === '1';
@@ -185,7 +182,7 @@ export class CustomerDetailsStore {
 
   get hasBalanceTips() {
     const gift = this.custBSItem?.giftBalance ?? '';
-    return keepsDebtApart() || (NumberUtl.isNumber(gift) && Number(gift) !== 0);
+    return stores.commonStore.keepsDebtApart || (NumberUtl.isNumber(gift) && Number(gift) !== 0);
   }
 
   get sumBarItems() {
@@ -204,7 +201,7 @@ export class CustomerDetailsStore {
       {
         key: timesCard,
         value: known(custStatSalesItem, custStatSalesItem?.timesCardReceiveNum),
-        hide: !isOn('rofa_times_card_enabled'),
+        hide: !stores.commonStore.hasTimesCards,
       },
     ].filter(({ hide }) => !hide);
   }

@@ -1,6 +1,7 @@
-import { isVerified, storedBalanceText } from '../../bill/paying/balanceText';
+import { storedBalanceText } from '../../bill/paying/balanceText';
 import { Generals } from '../../core/rights/Generals';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
+import { stores } from '../../core/stores';
 import { moneyText } from '../../core/texts/moneyText';
 import type { CustomerPayStore } from './CustomerPayStore';
 
@@ -15,7 +16,7 @@ export function partyBalance({ kind, balanceInfo }: CustomerPayStore) {
     return isVisible ? moneyText(Number(balance) || 0) : HIDDEN;
   }
   // Debts are paid here, whatever was recharged besides.
-  const own = kind === 'recharge' && isVerified() ? storedBalance : balance;
+  const own = kind === 'recharge' && stores.commonStore.keepsDebtApart ? storedBalance : balance;
   const isSplit = kind === 'recharge' && giftBalance !== undefined;
   return storedBalanceText({ storedBalance: own, giftBalance } as never, isSplit);
 }

@@ -114,12 +114,11 @@ const catalogue: QuickFunc[] = [
 export function offeredQuickFuncs() {
   const { commonStore } = stores;
   const isInChain = commonStore.tenantParams.enable_chain === '1';
-  const hasTimesCards = commonStore.businessParams.rofa_times_card_enabled === '1';
   return catalogue.filter(
     ({ right, onlyInChain, needsTimesCards }) =>
       commonStore.hasPermission(right) &&
       (isInChain || !onlyInChain) &&
-      (hasTimesCards || !needsTimesCards),
+      (commonStore.hasTimesCards || !needsTimesCards),
   );
 }
 

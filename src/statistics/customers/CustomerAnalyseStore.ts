@@ -160,4 +160,4 @@ const isOffered =
   ({ key, isOfTimesCards }: { key: string; isOfTimesCards?: boolean }) =>
     key === 'cashBackMoney'
       ? Boolean(sum?.cashBackMoney)
-      : !isOfTimesCards || stores.commonStore.businessParams.rofa_times_card_enabled === '1';
+      : !isOfTimesCards || stores.commonStore.hasTimesCards;

@@ -103,7 +103,7 @@ const isOffered =
   ({ field, isOfTimesCards }: Column) =>
     field === 'cashBackMoney'
       ? Boolean(sum?.cashBackMoney)
-      : !isOfTimesCards || stores.commonStore.businessParams.rofa_times_card_enabled === '1';
+      : !isOfTimesCards || stores.commonStore.hasTimesCards;
 
 /** Pieces are whole unless they aren't; money has its decimals. */
 const textOf = (field: PersonFigure, row: Partial<RankedPerson>) =>

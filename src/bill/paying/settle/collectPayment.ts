@@ -137,9 +137,7 @@ export async function tellUnpaid(awaited: AwaitedPayment, state: PaymentState, i
 
 /** Somebody known, in a shop that keeps balances. */
 const mayOwe = ({ data, billType }: AwaitedPayment) =>
-  Boolean(data.customerID) &&
-  !(billType in OWN_MONEY) &&
-  stores.commonStore.businessParams.sales_bill_allow_balance === '1';
+  Boolean(data.customerID) && !(billType in OWN_MONEY) && stores.commonStore.keepsBalances;
 
 /** The customer has left with the goods: he owes them, where he can. */
 async function leaveUnpaid(awaited: AwaitedPayment) {

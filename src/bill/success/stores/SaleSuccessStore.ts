@@ -1,9 +1,10 @@
 import { Generals } from '../../../core/rights/Generals';
 import { PermissionSvc } from '../../../core/rights/PermissionSvc';
+import { stores } from '../../../core/stores';
 import { shortFigure } from '../../../core/texts/figureText';
 import { t } from '../../../core/texts/i18n';
 import type { BillResult } from '../../editor/BillResult';
-import { balanceFigures, isVerified } from '../../paying/balanceText';
+import { balanceFigures } from '../../paying/balanceText';
 import { BillSuccessStore } from '../BillSuccessStore';
 import { billInfo } from '../billInfo';
 import { ElectronicTicketSvc } from '../ElectronicTicketSvc';
@@ -22,7 +23,11 @@ function customerInfo({ customerID, balance, giftBalance, score }: BillResult) {
   if (!customerID) return [];
   const isShown = PermissionSvc.hasGeneralPermission(Generals.customerBalance);
   // In the words of the page on which he paid.
-  const figures = balanceFigures(balance, giftBalance, !isVerified() && Number(giftBalance) > 0);
+  const figures = balanceFigures(
+    balance,
+    giftBalance,
+    !stores.commonStore.keepsDebtApart && Number(giftBalance) > 0,
+  );
   return [
     ...(isShown && balance ? [billInfo(t('customerBalance'), figures)] : []),
     ...(score ? [billInfo(t('score'), shortFigure(score))] : []),

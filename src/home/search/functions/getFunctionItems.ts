@@ -134,7 +134,7 @@ function mainFunctions(): FunctionItem[] {
     {
       title: 'useTimesCard',
       alsoCalled: ['quickTimesCard'],
-      customHide: () => stores.commonStore.businessParams.rofa_times_card_enabled !== '1',
+      customHide: () => !stores.commonStore.hasTimesCards,
       permissionCode: timesCard.timesCard,
       targetScreen: 'UseTimesCardScreen',
       params: { enableEdit: true },
