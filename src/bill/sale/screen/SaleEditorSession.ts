@@ -170,13 +170,20 @@ export class SaleEditorSession
   /** Asked before the payment: without its offers a sale may cost too much. */
   async hasOffers() {
     const { store } = this;
+    const { promotions, billPageTotalMoney: former } = store;
+    const { acts } = promotions;
     await this.terms.settle();
     const areKnown = async () =>
       (await this.offers.isComplete()) &&
-      (await store.promotions.areKnown()) &&
+      (await promotions.areKnown()) &&
       store.formerDeals.areKnown;
+    const isKnown = await withLoading(areKnown);
+    const money = store.billPageTotalMoney;
+    if (acts !== promotions.acts && money !== former) {
+      AppAlert.alert(t('sumByNewOffers', { former: moneyText(former), money: moneyText(money) }));
+    }
     return (
-      (await withLoading(areKnown)) ||
+      isKnown ||
       asyncConfirmAlert({
         message: t('offersUnread'),
         confirmBtnTxt: t('continue'),

@@ -125,6 +125,7 @@ test.each([
     later();
     await onBottomButtonClick(editor);
     expect([stack.opened.length, store.totalMoney]).toEqual([1, due]);
+    expect(told()).toEqual([expect.stringContaining(`已从¥100.00变为¥${due}.00`)]);
   },
 );
 
