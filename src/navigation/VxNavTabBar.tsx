@@ -56,14 +56,14 @@ export function VxNavTabBar(props: Props) {
   const isDark = contentStyle === 'dark-content';
   const color = isDark ? colors.qk_primaryInfoColor : colors.qk_depthBgInfoColor;
   const bar = useRef<ScrollView>(null);
-  const places = useRef<number[]>([]);
+  const items = useRef<(View | null)[]>([]);
   const [actionsWidth, setActionsWidth] = useState(0);
   const right = rightNavActions?.length
     ? Math.max(actionsWidth + ACTIONS_MARGIN, HEADER_HEIGHT)
     : HEADER_HEIGHT;
 
   useEffect(() => {
-    bar.current?.scrollTo({ x: (places.current[activeIndex] ?? 0) - HEADER_HEIGHT });
+    bar.current?.scrollTo({ x: (items.current[activeIndex]?.offsetLeft ?? 0) - HEADER_HEIGHT });
   }, [activeIndex]);
 
   const titles = tabs.map(({ key, title }, index) => {
@@ -78,8 +78,8 @@ export function VxNavTabBar(props: Props) {
         isUnderlined={isFlowing && isFocused}
         activeColor={color}
         inactiveColor={isDark ? colors.qk_tertiaryInfoColor : undefined}
-        onLayout={({ nativeEvent }) => {
-          places.current[index] = nativeEvent.layout.x;
+        ref={(item) => {
+          items.current[index] = item;
         }}
         onPress={() => onSelect(index)}
       />

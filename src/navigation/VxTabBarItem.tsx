@@ -1,5 +1,5 @@
+import type { Ref } from 'react';
 import {
-  type LayoutChangeEvent,
   type StyleProp,
   StyleSheet,
   Text,
@@ -18,7 +18,7 @@ interface Props {
   isUnderlined?: boolean;
   activeColor?: string;
   inactiveColor?: string;
-  onLayout?: (event: LayoutChangeEvent) => void;
+  ref?: Ref<View>;
   onPress: () => void;
 }
 
@@ -31,7 +31,7 @@ export function VxTabBarItem(props: Props) {
       aria-selected={isFocused}
       disabled={isFocused}
       style={[styles.item, props.labelContainerStyle]}
-      onLayout={props.onLayout}
+      ref={props.ref}
       onPress={props.onPress}
     >
       <Text

@@ -38,23 +38,22 @@ export function TabsView<Item extends Tab>(props: Props<Item>) {
   const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
   const scroll = useRef<ScrollView>(null);
-  const width = useRef(0);
-  const middles = useRef<number[]>([]);
+  const bar = useRef<View>(null);
+  const tabs = useRef<(View | null)[]>([]);
 
   const showTab = useCallback((index: number) => {
-    const x = (middles.current[index] ?? 0) - width.current / 2;
+    const tab = tabs.current[index];
+    if (!tab || !bar.current) return;
+    const x = tab.offsetLeft + (tab.offsetWidth - bar.current.offsetWidth) / 2;
     scroll.current?.scrollTo({ x: Math.max(0, x), animated: false });
   }, []);
   useEffect(() => showTab(activeItemIndex), [showTab, activeItemIndex]);
 
   return (
     <View
+      ref={bar}
       style={[styles.bar, props.tabContainerStyle]}
-      onLayout={({ nativeEvent }) => {
-        width.current = nativeEvent.layout.width;
-        // The tabs may have been measured before it.
-        showTab(activeItemIndex);
-      }}
+      onLayout={() => showTab(activeItemIndex)}
     >
       <ScrollView
         ref={scroll}
@@ -69,8 +68,10 @@ export function TabsView<Item extends Tab>(props: Props<Item>) {
           return (
             <TouchableOpacity
               key={item.key}
-              onLayout={({ nativeEvent: { layout } }) => {
-                middles.current[index] = layout.x + layout.width / 2;
+              ref={(tab) => {
+                tabs.current[index] = tab;
+              }}
+              onLayout={() => {
                 if (isActive) showTab(index);
               }}
               style={[styles.tab, props.tabItemStyle]}
