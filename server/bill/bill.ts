@@ -77,18 +77,49 @@ function boundMoney({ main }: SaleForm, settled: number, editedBill: number, ses
   return Math.max(0, settled) + openDeposits(Number(main.compId) || 0, editedBill, ownOrder);
 }
 
+/** The day of a bill; a sale that nobody had paid yet is of the day on which it is paid. */
+function dayOf(kind: BillKind, form: SaleForm, saved: Bill | undefined, session: Session) {
+  const { main } = form;
+  const proDate = String(main.proDate || dateText()).slice(0, 10);
+  if (proDate === saved?.proDate) return isUnsold(saved) ? dayOfSale(saved) : proDate;
+  checkDay(proDate);
+  if (!mayDate(kind, { ...form, main: { ...main, proDate } }, session))
+    refuse('您的岗位不能修改业务日期');
+  return proDate;
+}
+
+/** What a customer pays with his own money, gift money and points, which he has to have. */
+function paidFromPurse(
+  kind: BillKind,
+  form: SaleForm,
+  { due, verified = 0 }: { due: number } & Partial<Bill>,
+  saved: Bill | undefined,
+  session: Session,
+) {
+  const { main, payways = [] } = form;
+  const compId = Math.max(0, Number(main.compId) || 0);
+  const bound = payways.some(isStored) ? boundMoney(form, verified, saved?.id ?? 0, session) : 0;
+  // Credit that pays as an earlier bill's can't pay as stored money too.
+  const settlesMore = verified > (saved?.verified ?? 0);
+  const hadBefore = saved?.compId === compId && !settlesMore ? saved : undefined;
+  const stored = KINDS[kind].party
+    ? splitStored(payways, compId, session, bound, hadBefore)
+    : { storedPaid: 0, giftPaid: 0 };
+  // What it pays beyond the goods would lie there as credit, to be had in cash.
+  const giftLimit = KINDS[kind].due === 'later' ? 0 : Math.max(0, due);
+  if (stored.giftPaid > giftLimit + CENT) refuse('赠送金只能支付本单货款');
+  const usedScore = amount(main.usedScore);
+  if (usedScore < 0 && !isRefund(main)) refuse('积分抵扣不正确');
+  const availableScore = Math.max(total('score', compId), hadBefore?.usedScore ?? 0);
+  if (usedScore > 0 && usedScore > availableScore) refuse('积分不足');
+  return { ...stored, usedScore };
+}
+
 /** The head of a bill with everything that is worked out from its form. */
 function workOut(kind: BillKind, form: SaleForm, editedBill: number, session: Session) {
   const { main, details = [], payways = [] } = form;
-  const askedDate = String(main.proDate || dateText()).slice(0, 10);
   const saved = editedBill ? (get(kind, editedBill, session) as Bill) : undefined;
-  const isSameDay = askedDate === saved?.proDate;
-  if (!isSameDay) {
-    checkDay(askedDate);
-    if (!mayDate(kind, { ...form, main: { ...main, proDate: askedDate } }, session))
-      refuse('您的岗位不能修改业务日期');
-  }
-  const proDate = isSameDay && isUnsold(saved) ? dayOfSale(saved) : askedDate;
+  const proDate = dayOf(kind, form, saved, session);
   checkPayments(kind, payways, saved, session);
   const { party, due } = KINDS[kind];
   const compId = Math.max(0, Number(main.compId) || 0);
@@ -100,22 +131,7 @@ function workOut(kind: BillKind, form: SaleForm, editedBill: number, session: Se
     refuse(`应收金额不符：${amount(main.totalMoney)}，应为${roundMoney(money.due)}`);
   }
   if (!isMoneyOnly && !isCollection) checkDirection(payways, money.due, saved);
-  const bound = payways.some(isStored)
-    ? boundMoney(form, money.verified ?? 0, editedBill, session)
-    : 0;
-  // Credit that pays as an earlier bill's can't pay as stored money too.
-  const settlesMore = (money.verified ?? 0) > (saved?.verified ?? 0);
-  const hadBefore = saved?.compId === compId && !settlesMore ? saved : undefined;
-  const stored = party
-    ? splitStored(payways, compId, session, bound, hadBefore)
-    : { storedPaid: 0, giftPaid: 0 };
-  // What it pays beyond the goods would lie there as credit, to be had in cash.
-  const giftLimit = due === 'later' ? 0 : Math.max(0, money.due);
-  if (stored.giftPaid > giftLimit + CENT) refuse('赠送金只能支付本单货款');
-  const usedScore = amount(main.usedScore);
-  if (usedScore < 0 && !isRefund(main)) refuse('积分抵扣不正确');
-  const availableScore = Math.max(total('score', compId), hadBefore?.usedScore ?? 0);
-  if (usedScore > 0 && usedScore > availableScore) refuse('积分不足');
+  const purse = paidFromPurse(kind, form, money, saved, session);
 
   const { id: _id, ver: _ver, ...head } = main;
   const quantities = details.map(({ num }) => amount(num));
@@ -128,10 +144,9 @@ function workOut(kind: BillKind, form: SaleForm, editedBill: number, session: Se
     depositUsed: 0,
     grouponPaid: 0,
     ...money,
-    ...stored,
+    ...purse,
     kind,
     compId,
-    usedScore,
     proDate,
     srcType: Number(main.srcType) || BillRecordType.NormalBill,
     shopId: Number(main.shopId) || session.shopId,

@@ -6,21 +6,12 @@ import { type Bill, type BillKind, steps } from '../core/billKinds';
 import { CodedAnswer, type Handler, refuse, type Session } from '../core/people/session';
 import { sum } from '../core/records/amounts';
 import { once } from '../core/records/once';
-import {
-  annotate,
-  get,
-  insert,
-  type Rec,
-  records,
-  roundMoney,
-  timeText,
-  update,
-} from '../core/records/record';
+import { annotate, get, insert, type Rec, records, timeText, update } from '../core/records/record';
 import { earnedScore } from '../points/points';
 import { onlineMoneyLeft, paidMoneyLeft } from '../sale/moneyBack';
 import { laterMoneyOf } from './accountMoney';
 import { cancelBill, multipliedScore } from './bill';
-import { mayOwe } from './billMoney';
+import { accountMoney, mayOwe } from './billMoney';
 import { stillOwed, waitingMoney } from './lateMoney';
 import {
   checkGivingBack,
@@ -72,15 +63,13 @@ function changePayways(
   session: Session,
   payBillNo?: string,
 ) {
-  const payMoney = payways
-    .filter(({ payFlag, accountId }) => Number(payFlag) === 1 && accountId)
-    .reduce((all, { money }) => all + Number(money), 0);
+  const payMoney = accountMoney(payways);
   const form = {
     ...bill.form,
     payways,
     ...(payBillNo && { payBillNo, payTime: timeText() }),
   };
-  const paid = { ...bill, form, payMoney: roundMoney(payMoney) };
+  const paid = { ...bill, form, payMoney };
   // A sale's points are those of what is due, a recharge's of what was paid.
   const points =
     kind === 'recharge' && multipliedScore(earnedScore(paid, [], session), bill.scoreTimes);
@@ -89,7 +78,7 @@ function changePayways(
   // The drawers of an earlier day were counted without it.
   const laterMoney = isNowSold ? [] : laterMoneyOf(bill, paid, 'today');
   const later = laterMoney.length > 0 && { laterMoney };
-  const changes = { form, payMoney: paid.payMoney, ...points, ...sold, ...later };
+  const changes = { form, payMoney, ...points, ...sold, ...later };
   const changed = update(kind, bill.id, changes, session) as Bill;
   if (isNowSold) markLines(changed);
   postBill(changed, session);

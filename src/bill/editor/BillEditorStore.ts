@@ -141,8 +141,8 @@ export abstract class BillEditorStore extends BillLinesStore {
     const { id, ver, hashKey, isFromCopy, expectDate } = content?.main ?? {};
     const isDraft = !isFromCopy && (content !== originData || !id);
     this.savedBill = id && (isDraft || type === 'edit') ? { id, ver } : undefined;
-    // The bill of a draft may have reached the server already: its key keeps it from doing so twice.
     this.copyOf = content?.main?.copyOf;
+    // The bill of a draft may have reached the server already: its key keeps it from doing so twice.
     this.hashkey = (isDraft && hashKey) || this.getHashkey();
     this.sent = isDraft ? content?.draftNotes?.sent : undefined;
     if (this.isOrder && expectDate) this.expectDate = DateUtl.dateStr(expectDate);
