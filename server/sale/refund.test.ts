@@ -1001,12 +1001,13 @@ test('goods that come back without naming their sale take its cash along as well
   for (const { val } of back) boss.ask(CANCEL, { id: val });
   expect([giftOf(compId), load(id).canRefund]).toEqual([whole, true]);
 
-  sell(compId, [shirt(1)], [stored(GIFT, whole), cash(100 - whole)]);
-  const main = { hashKey: hashKey(), shopId: 11, compId, totalMoney: 0 };
-  const coat = { ...shirt(6), tenantSpuId: skus[7].tenantSpuId };
-  const { colorId, sizeId } = skus[7];
-  const form = { main, details: [shirt(-6), { ...coat, colorId, sizeId }], payways: [], fin: {} };
-  expect(agree(SAVE, form).question).toContain(`为${-whole}元`);
+  // What has been got for them since is still paid with their money.
+  const { tenantSpuId, colorId, sizeId } = skus[7];
+  const coats = (num: number) => ({ ...shirt(num), tenantSpuId, colorId, sizeId });
+  sell(compId, [coats(1)], [stored(GIFT, whole), cash(100 - whole)]);
+  const exchange = sell(compId, [coats(5), shirt(-5)], []);
+  expect(giftOf(compId)).toBe(0);
+  expect(agree(SAVE, refund(exchange, [5])).question).toContain(`为${-whole}元`);
 });
 
 test.each([

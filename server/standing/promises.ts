@@ -33,9 +33,19 @@ export function stateOf(standing: Standing) {
   return isRare ? `${usual} ${JSON.stringify(rare)}` : usual;
 }
 
+/** How much of its price is in other goods by now that the customer got for its own: from 0 to 1. */
+const exchangedShare = ({ paidElsewhere, gone, kept }: Standing) =>
+  paidElsewhere ? ((1 - kept) * paidElsewhere) / gone : 0;
+
 /** How much of its price came back on returns that took the cash for it along. */
-export const takenShare = ({ returns }: Standing, choiceOf: (bill: number) => Choice) =>
-  returns.reduce((all, { bill, share }) => (choiceOf(bill).takesCash ? all + share : all), 0);
+export const takenShare = (standing: Standing, choiceOf: (bill: number) => Choice) =>
+  Math.max(
+    0,
+    standing.returns.reduce(
+      (all, { bill, share }) => (choiceOf(bill).takesCash ? all + share : all),
+      -exchangedShare(standing),
+    ),
+  );
 
 /**
  * The cash that a sale brings: by what was paid of it, and no more than belongs to the goods that the customer keeps.
@@ -63,11 +73,11 @@ export function bringsCoupons(
   isEarned: (unpaid: number) => boolean,
   choiceOf: (bill: number) => Choice,
 ) {
-  const { kept, price, returns } = standing;
+  const { kept, price, returns, paidElsewhere } = standing;
   // Who chose to take them did so with whatever came back; by themselves they go with the last of the goods.
   const isTaken = returns.some(({ bill }) => {
     const choice = choiceOf(bill);
-    return choice.takesCoupons && (choice !== TAKES_ALL || kept === 0);
+    return choice.takesCoupons && (choice !== TAKES_ALL || (kept === 0 && !paidElsewhere));
   });
   return !isTaken && isEarned(Math.max(0, price - paidOfWhole(standing)));
 }

@@ -314,6 +314,43 @@ test('a coupon stays spent while a piece is left that came free with the goods',
 });
 
 test.each([
+  ['the same price', 100, 0, [50, 1]],
+  ['more', 200, 500, [100, 2]],
+  ['less', 40, -300, [20, 1]],
+])(
+  'who exchanges goods for others that cost %s has the cash and the coupon for what he has paid of these',
+  (_price, price, paid, earned) => {
+    const compId = newCustomer();
+    const has = () => [total('gift', compId), coupons(compId).length];
+    save(compId, [pieces(0, 5)], 500);
+    const exchange = save(compId, [pieces(1, 5, price), pieces(0, -5)], paid);
+    const seen = [has()];
+    for (const num of [2, 3]) {
+      giveBack(exchange, num);
+      seen.push(has());
+    }
+    expect(seen).toEqual([earned, [earned[0] * 0.6, expect.anything()], [0, 0]]);
+  },
+);
+
+test('who exchanges goods again and again keeps all of their cash, though gift money had paid a part', () => {
+  const compId = newCustomer();
+  save(compId, [pieces(0, 5)], 500);
+  const gift = { typeId: 33554432, money: 50, payFlag: 1, tallyType: 1 };
+  const seen = [save(compId, [pieces(1, 5)], 0, { payways: [...cash(450), gift] })].map(() =>
+    total('gift', compId),
+  );
+  const exchange = (details: Form[], paid: number) => {
+    save(compId, details, paid);
+    seen.push(total('gift', compId));
+  };
+  exchange([pieces(2, 5), pieces(1, -5)], 0);
+  exchange([pieces(3, 5, 200), pieces(2, -5)], 500);
+  exchange([pieces(4, 5, 200), pieces(3, -5, 200)], 0);
+  expect(seen).toEqual([45, 45, 95, 95]);
+});
+
+test.each([
   ['paid in two parts', (id: number) => [collect(id, 500), collect(id, 500)], 50],
   ['of which a half came back unpaid', (id: number) => save(id, [pieces(0, -5)], 0), 0],
 ])(

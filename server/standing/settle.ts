@@ -59,6 +59,16 @@ function choiceOn(billId: number, session: Session): Choice {
 /** What a sale was to cost without what else was settled or brought back with it: as the till promises for it. */
 export const ownPrice = ({ dueAlone, due }: Bill) => dueAlone ?? due;
 
+/** The sales that goods on a bill came from, with those whose goods had been exchanged for them. */
+function salesBehind(bill: number, found = new Set<number>()) {
+  for (const { sale } of originsOf(bill)) {
+    if (found.has(sale)) continue;
+    found.add(sale);
+    salesBehind(sale, found);
+  }
+  return found;
+}
+
 /** Some customer's sale whose promises may have changed. */
 interface Promising {
   sale: Bill;
@@ -268,7 +278,7 @@ function settleAmong(
   // What a collection had let off before it was changed or cancelled stands nowhere any more.
   const isCollection = bill.srcType === BillRecordType.CollectionBill;
   if (compId && (isLetOff || isCollection)) followLetOff(compId);
-  const origins = new Set(bill.flag === 1 ? originsOf(id).map(({ sale }) => sale) : []);
+  const origins = bill.flag === 1 ? salesBehind(id) : new Set();
   const changed = facts.flatMap(({ id: own, settledAs }) => {
     const standing = standings.get(own);
     const isOther =
@@ -311,8 +321,7 @@ function settleAmong(
 
 /** Whoever has spent the cash of goods that he brings back owes it, which nobody expects. */
 export function askToTakeBack(bill: Bill, form: Fields<'consent'>, session: Session) {
-  const sales = new Set(originsOf(bill.id).map(({ sale }) => sale));
-  const warnings = Array.from(sales, (id) => get('sale', id, session) as Bill)
+  const warnings = Array.from(salesBehind(bill.id), (id) => get('sale', id, session) as Bill)
     .filter(({ terms }) => terms?.cash)
     .flatMap(warnOfSpentCash);
   askFirst([...new Set(warnings)], form);

@@ -66,6 +66,8 @@ export interface Standing {
   exchanged: ReadonlyMap<number, number>;
   /** The other way round: what this sale's goods have paid of others. */
   paidElsewhere: number;
+  /** What of its own money, without gifts and other sales' goods, went away with goods that came back. */
+  gone: number;
   /** Money that paid nothing yet. */
   credit: number;
   /** What of the debt ended with goods that came back: nobody paid that. */
@@ -146,6 +148,7 @@ class Standings {
       gift: 0,
       exchanged: NOBODY,
       paidElsewhere: 0,
+      gone: 0,
       credit: 0,
       ended: 0,
       neverPaid: 0,
@@ -233,6 +236,7 @@ class Standings {
     const share = money >= paid ? 1 : money / paid;
     const others = sum([paid, -from.gift, -allOf(from.exchanged)]);
     const moved = partsOf(new Map([...from.exchanged, [from.id, withoutRest(others)]]), share);
+    from.gone = sum([from.gone, moved.get(from.id) ?? 0]);
     from.exchanged = from.exchanged.size ? partsOf(from.exchanged, 1 - share) : NOBODY;
     // On their own sale's page somebody says how much of it is gift money. Otherwise it pays for other goods.
     const isLast = pieces === returned.at(-1);
