@@ -1,10 +1,12 @@
 import { AppAlert } from '../../components/popup/AppAlert';
-import { t } from '../../core/texts/i18n';
+import { type TextKey, t } from '../../core/texts/i18n';
 import { listed } from '../../core/texts/punctuation';
 import { findAnswer } from '../../net/findAnswer';
 import { KZError } from '../../net/KZError';
 import type { ServerResponse } from '../../net/NetClient';
 import { NetErrorType } from '../../net/NetErrorType';
+import type { BillType } from '../BillType';
+import { billKind } from '../billKinds';
 import type { PayItem } from '../payment/payItems';
 import type { SaleForm } from '../saleForm';
 import type { SaveReply } from './BillApiSvc';
@@ -41,6 +43,13 @@ export function contentOf({ main, details = [], payways = [] }: SaleForm) {
   };
 }
 
+/** As the bill's own page calls it. */
+function titleOf(part: keyof BillContent, type: BillType): TextKey {
+  const { party = 'shop', isSold } = billKind(type);
+  if (part === 'customer') return party;
+  return part === 'salesperson' && !isSold ? 'operator' : part;
+}
+
 const PARTS = ['goods', 'customer', 'salesperson', 'businessTime'] as const;
 const PAID_PARTS = [...PARTS, 'payway'] as const;
 
@@ -70,14 +79,14 @@ function asksForUpdate({ billNo, isChanged }: SaveReply, parts: string[]) {
  */
 export async function fateOf(
   sent: SentBill,
-  form: SaleForm,
+  bill: { billType: BillType; formData: () => SaleForm },
   isPaying: boolean,
 ): Promise<{ answer: ServerResponse<SaveReply>; isToUpdate: boolean } | undefined> {
   const answer = await findAnswer(sent);
   if (!answer) return undefined;
   if (answer.data.isEnded) throw takenBack(answer);
-  const now = contentOf(form);
-  const changed = (isPaying ? PAID_PARTS : PARTS).filter(
+  const now = contentOf(bill.formData());
+  const changed = (isPaying && billKind(bill.billType).party ? PAID_PARTS : PARTS).filter(
     // A bill that an older version sent says nothing of its payment.
     (part) => now[part] !== (sent.content[part] ?? now[part]),
   );
@@ -85,7 +94,7 @@ export async function fateOf(
     changed.length > 0 &&
     (await asksForUpdate(
       answer.data,
-      changed.map((part) => t(part)),
+      changed.map((part) => t(titleOf(part, bill.billType))),
     ));
   const { billNo, isChanged } = answer.data;
   if (isChanged && !changed.length) AppAlert.alert(t('hint'), t('savedBillHasChanged', { billNo }));

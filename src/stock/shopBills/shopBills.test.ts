@@ -184,6 +184,29 @@ test('a transfer whose answer is lost is saved once, then changed, received and 
   expect(stocks(item)).toEqual([here - 10, away + 5]);
 });
 
+test('a transfer that was changed after its answer got lost says what was, and has no payment', async () => {
+  const editor = await open();
+  store.setShop(otherShop);
+  await store.addDetailItem(goods[0], 5);
+  const { saveTransfersBill } = BillApiSvc;
+  const save = vi.spyOn(BillApiSvc, 'saveTransfersBill').mockImplementationOnce(async (form) => {
+    await saveTransfersBill(form);
+    throw lost();
+  });
+  const saving = editor.confirmBill();
+  await answer('取消');
+  await saving;
+  save.mockRestore();
+  await store.addDetailItem(goods[0], 1);
+  store.setStaffs([{ id: 102, name: '陈静' } as never]);
+  const again = editor.confirmBill();
+  await vi.waitFor(() => expect(alert).toHaveBeenCalled());
+  expect(alert.mock.lastCall?.[1]).toContain('之后您修改了：货品、经办人。');
+  await answer('更新单据');
+  await again;
+  expect(detail(sent()[0].id).totalNum).toBe(6);
+});
+
 test('whoever may not know what goods cost sends no costs back, though a server told them', async () => {
   await setParameters({ movesumprice: '0' });
   const line = { ...skuOf(goods[0]), commitNum: 2, price: 30 };

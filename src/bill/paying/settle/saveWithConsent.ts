@@ -67,7 +67,7 @@ export async function lostAnswer(
   isPaying: boolean,
 ): Promise<Answer | undefined> {
   const { sent } = store;
-  const fate = sent && (await withLoading(() => fateOf(sent, store.formData(), isPaying)));
+  const fate = sent && (await withLoading(() => fateOf(sent, store, isPaying)));
   if (!fate?.isToUpdate) return fate?.answer;
   await withLoading(() => goOnWith(store, fate.answer.data));
 }
