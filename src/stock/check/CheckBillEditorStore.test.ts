@@ -185,7 +185,12 @@ test('without the answer to its save a bill is counted once', async () => {
     throw new KZError(NetErrorType.TimeOut, '超时');
   });
   await expect(store.save()).rejects.toThrow();
+  // Whoever starts the application again and counts something finds it.
+  const { planId } = store;
+  const begin = async () => (await new CheckBillEditorStore().beginQuickCheck()).val;
+  expect(await begin()).toBe(planId);
   expect((await save())?.data.billNo).toMatch(/^PC/);
+  expect(await begin()).not.toBe(planId);
   process();
   expect(stockOf(shirt)).toBe(4);
 });

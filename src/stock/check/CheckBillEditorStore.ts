@@ -17,7 +17,7 @@ import { t } from '../../core/texts/i18n';
 import type { GoodsItem } from '../../db/GoodsItem';
 import { GoodsApi } from '../../goods/GoodsApi';
 import { CheckApi } from './CheckApi';
-import { type CheckScope, PlanState, planStateName } from './checkPlans';
+import { CheckPlanOptions, type CheckScope, PlanState, planStateName } from './checkPlans';
 import { incompleteLines } from './incompleteLines';
 import { startQuickCheck } from './startQuickCheck';
 
@@ -71,10 +71,12 @@ const SCOPES = [
 
 const ANY_GOODS: CheckScope = { suppIds: [], classIds: [], brandIds: [], seasonIds: [] };
 
-async function planState(id: unknown): Promise<number> {
+async function readPlan(id: unknown) {
   const { data } = await CheckApi.fetchCheckPlanDetail({ jsonParam: { id }, pageSize: 1 });
-  return data.main.flag;
+  return data.main;
 }
+
+const planState = async (id: unknown): Promise<number> => (await readPlan(id)).flag;
 
 /** The bill on which somebody counts goods for a plan. */
 export class CheckBillEditorStore extends CoreBillEditorStore {
@@ -253,6 +255,20 @@ export class CheckBillEditorStore extends CoreBillEditorStore {
 
   override async loadSentDrafts() {
     return (await super.loadSentDrafts()).filter(this.isOfPlan);
+  }
+
+  /**
+   * The plan for a count of what is at hand. Where the last one got no answer it is that one's again, which
+   * shows whether the count has arrived.
+   */
+  async beginQuickCheck() {
+    for (const { formCacheData } of await super.loadSentDrafts()) {
+      // Without its plan a count can only wait.
+      const plan = await readPlan(formCacheData?.planId).catch(() => undefined);
+      const isQuick = plan?.checkType === CheckPlanOptions.byDressCode;
+      if (isQuick && plan.flag === PlanState.open) return { val: plan.id, billNo: plan.billNo };
+    }
+    return startQuickCheck();
   }
 
   /**

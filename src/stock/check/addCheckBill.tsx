@@ -10,12 +10,12 @@ import { type Theme, useTheme, withPropsStyles } from '../../components/theme/Th
 import { texts } from '../../components/theme/texts';
 import { AppConfig } from '../../core/AppConfig';
 import { DateUtl } from '../../core/numbers/DateUtl';
+import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { ownedNavigation } from '../../duo/ownedNavigation';
 import { NavigationUtl } from '../../navigation/NavigationUtl';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { CheckPlanDetailStore } from './CheckPlanDetailStore';
-import { startQuickCheck } from './startQuickCheck';
 
 type Navigation = ScreenProps['navigation'];
 
@@ -39,7 +39,7 @@ function CheckChooser({ navigation }: { navigation: Navigation }) {
   async function countAtOnce() {
     await popup.close();
     try {
-      const { val, billNo } = await withLoading(startQuickCheck);
+      const { val, billNo } = await withLoading(() => stores.checkEditorStore.beginQuickCheck());
       const store = new CheckPlanDetailStore(val, { billNo, date: DateUtl.dateStr() });
       navigation.navigate('CheckPlanDetailScreen', { store });
     } catch (error) {
