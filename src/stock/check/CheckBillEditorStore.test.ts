@@ -176,6 +176,21 @@ test('a plan isn’t processed with counts that nobody saw', async () => {
   expect(stockOf(shirt)).toBe(before + 4);
 });
 
+test('who gets no answer to a step reads that it was taken, and isn’t led to the one back', async () => {
+  const [shirt] = goods;
+  await store.addDetailItem(shirt, 8);
+  const plan = new CheckPlanDetailStore(store.planId as number);
+  await save();
+  await plan.reload();
+  const deal = CheckApi.dealCheckPlan;
+  vi.spyOn(CheckApi, 'dealCheckPlan').mockImplementationOnce(async (form) => {
+    await deal(form);
+    throw new KZError(NetErrorType.TimeOut, '超时');
+  });
+  await expect(plan.deal('')).rejects.toThrow(/^上次提交的内容已保存成功/);
+  expect(stockOf(shirt)).toBe(8);
+});
+
 test('without the answer to its save a bill is counted once', async () => {
   const [, , shirt] = goods;
   await store.addDetailItem(shirt, 4);
