@@ -8,7 +8,7 @@ import type { PayItem } from '../../bill/payment/payItems';
 import { ScanPayGuard } from '../../bill/payment/ScanPayGuard';
 import type { MoneyDay, SaleFormPayWay } from '../../bill/saleForm';
 import { AppAlert } from '../../components/popup/AppAlert';
-import { loadInBackground } from '../../core/loading/loadAgain';
+import { againLater, loadInBackground } from '../../core/loading/loadAgain';
 import { NewestRequest } from '../../core/loading/NewestRequest';
 import { DateUtl } from '../../core/numbers/DateUtl';
 import { plus } from '../../core/numbers/DecimalMath';
@@ -428,6 +428,9 @@ export abstract class CustomerPayStore {
         });
         // The device may have missed that an account was stopped.
         loadInBackground(() => stores.accountsStore.refresh());
+      } else {
+        // The money may have gone: then the page tells a balance from before.
+        againLater(() => this.refreshBalance());
       }
       throw error;
     }

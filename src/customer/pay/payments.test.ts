@@ -10,6 +10,7 @@ import { ask, openTestShop, setParameters, stopElsewhere } from '../../bill/test
 import { AppAlert } from '../../components/popup/AppAlert';
 import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
+import { loadAgain } from '../../core/loading/loadAgain';
 import { minus, plus, round } from '../../core/numbers/DecimalMath';
 import { stores } from '../../core/stores';
 import { i18n, updateLanguage } from '../../core/texts/i18n';
@@ -177,6 +178,9 @@ test('an answer that got lost leaves one recharge, as it was corrected last', as
   pay(store, { 现金: 100 });
   testControl.set('vx-mdm-payForRechargeMoney', { drop: 'after', times: 1 });
   await expect(store.submit()).rejects.toThrow();
+  // The page says what he has by now, once the line is back.
+  await loadAgain();
+  expect(Number(store.balanceInfo?.balance)).toBe(100);
   pay(store, { 现金: 120 });
   await store.submit();
   expect(figures(2, customer).balance).toBe(120);
