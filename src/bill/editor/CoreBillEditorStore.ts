@@ -154,6 +154,8 @@ export abstract class CoreBillEditorStore extends BillEditorStore {
   }
 
   setPayAccounts() {
+    // It went out once, though nobody knows that it has arrived: who paid how was decided then.
+    this.repeatPayment(this.sent);
     this.accounts?.open(this.savedPayways);
   }
 
@@ -191,7 +193,11 @@ export abstract class CoreBillEditorStore extends BillEditorStore {
     this.savedBill = { id: val, ver };
     this.corrected = this.sent;
     this.sent = undefined;
-    this.accounts?.repeat(this.corrected?.payAccounts ?? []);
+    this.repeatPayment(this.corrected);
+  }
+
+  private repeatPayment(sent?: SentBill) {
+    this.accounts?.repeat(sent?.payAccounts ?? [], sent?.dueMoney);
   }
 
   /** Where a correction is refused, the bill can still stay as it was saved: the next attempt asks again. */
@@ -269,6 +275,7 @@ export abstract class CoreBillEditorStore extends BillEditorStore {
       result: this.billResult(),
       onlineMoney: this.accounts?.scanMoney ?? 0,
       payAccounts: this.accounts?.filled ?? [],
+      dueMoney: this.accounts?.due,
     };
     await this.writeDraft();
   }

@@ -24,6 +24,8 @@ export interface SentBill {
   result: BillResult;
   onlineMoney: number;
   payAccounts: PayItem[];
+  /** What was to come on them; an older version doesn't say. */
+  dueMoney?: number;
 }
 
 type BillContent = ReturnType<typeof contentOf>;

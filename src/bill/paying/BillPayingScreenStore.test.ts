@@ -893,6 +893,20 @@ test('a bill that never arrived can be paid anew once the server has refused its
   expect(payways).toMatchObject([{ accountId: id, money: 100 }]);
 });
 
+test('a bill that never arrived is paid as somebody has confirmed it, though he went back meanwhile', async () => {
+  await open();
+  store.accounts.setAmount(account('现金').account, 0);
+  store.accounts.setAmount(account('微信').account, 40);
+  const timeOut = new KZError(NetErrorType.TimeOut, '请求超时');
+  const lost = vi.spyOn(BillApiSvc, 'saveSaleBill').mockRejectedValue(timeOut);
+  pressNext('取消');
+  expect(await page.onPayingConfirm()).toBeUndefined();
+  lost.mockRestore();
+  page.close();
+  await openAgain();
+  expect(['现金', '微信'].map((name) => account(name).value)).toEqual([0, 40]);
+});
+
 test('a bill that was changed after its answer got lost says what was, and keeps its account', async () => {
   await open();
   page.moveTo(account('微信'));

@@ -163,11 +163,13 @@ export class PayAccounts {
     }
   }
 
-  /** The saved bill was paid so: it stays, whatever the page would propose when it opens again. */
-  repeat(items: readonly PayItem[]) {
+  /** The bill went out so, with that much due: it stays, whatever the page would propose when it opens again. */
+  repeat(items: readonly PayItem[], due?: number) {
     if (this.isOpen || !items.length) return;
     for (const { account, value } of items) this.typed.set(account.id, value);
-    this.dueThen = plus(0, ...items.map(({ value }) => value));
+    this.dueThen = due ?? this.typedMoney;
+    // A part was left for later.
+    if (this.dueThen > this.typedMoney) this.restOn = LATER;
     const usable = new Set(stores.accountsStore.availableAccounts.map(({ id }) => id));
     const stopped = items.filter(({ account }) => !usable.has(account.id));
     if (stopped.length) this.takeOff(stopped);
@@ -362,7 +364,7 @@ export class PayAccounts {
   }
 
   /** What the accounts on offer are to get. */
-  private get due() {
+  get due() {
     const due = this.options.due?.();
     return due === undefined ? undefined : minus(due, this.otherMoney);
   }
