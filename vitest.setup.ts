@@ -29,6 +29,21 @@ const { waitFor } = vi;
 vi.waitFor = (callback, options) =>
   waitFor(callback, { ...(typeof options === 'object' && options), timeout: 60_000 });
 
+// Whoever finds something on a page finds the page listening too, however busy the machine is.
+if (typeof window !== 'undefined') {
+  const { configure, getConfig, render } = await import('@testing-library/react');
+  const { asyncWrapper } = getConfig();
+  configure({
+    asyncUtilTimeout: 60_000,
+    asyncWrapper: async (search) => {
+      const found = await asyncWrapper(search);
+      // Before it draws anything, React does what pages left for after their drawing.
+      render(null, { container: document.createElement('div') }).unmount();
+      return found;
+    },
+  });
+}
+
 globalThis.ResizeObserver ??= class {
   observe() {}
   unobserve() {}

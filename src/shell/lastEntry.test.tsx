@@ -1,6 +1,6 @@
 // @vitest-environment jsdom
 
-import { act, cleanup, configure, fireEvent, screen, waitFor } from '@testing-library/react';
+import { act, cleanup, fireEvent, screen, waitFor } from '@testing-library/react';
 import type { ComponentType } from 'react';
 import { afterEach, beforeAll, expect, test, vi } from 'vitest';
 import { openTestShop } from '../bill/testShop';
@@ -25,8 +25,6 @@ vi.mock('react-native-keyboard-controller', async () => {
   return { KeyboardAwareScrollView: ScrollView, KeyboardStickyView: ScrollView };
 });
 
-// A busy machine needs more than the usual second.
-configure({ asyncUtilTimeout: 60_000 });
 beforeAll(async () => {
   await openTestShop();
   stores.shopManageStore = { shopId: 1, getShopQRCode: () => undefined } as never;

@@ -64,8 +64,12 @@ const QUIET_ROUNDS = 5;
 export async function settle() {
   // Home has its figures.
   (await import('../core/renewals')).releaseRenewals();
+  const { kvStore } = await import('../platform/kvStore');
   for (let quiet = 0; quiet < QUIET_ROUNDS; ) {
     const before = server.calls.length;
+    // They last as long as what may happen in between: code that comes, and the device's storage.
+    await vi.dynamicImportSettled();
+    await kvStore.set('pause', '');
     await new Promise((resolve) => setTimeout(resolve, 20));
     quiet = before === server.calls.length ? quiet + 1 : 0;
   }

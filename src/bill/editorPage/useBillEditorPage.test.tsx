@@ -1,5 +1,5 @@
 // @vitest-environment jsdom
-import { act, configure, fireEvent, screen, waitFor } from '@testing-library/react';
+import { act, fireEvent, screen, waitFor } from '@testing-library/react';
 import { useState } from 'react';
 import { beforeAll, expect, test, vi } from 'vitest';
 import { AppAlert } from '../../components/popup/AppAlert';
@@ -10,8 +10,6 @@ import type { SaleEditorStore } from '../sale/SaleEditorStore';
 import { SaleEditorSession } from '../sale/screen/SaleEditorSession';
 import { openTestShop } from '../testShop';
 import { useBillEditorPage } from './useBillEditorPage';
-
-configure({ asyncUtilTimeout: 60_000 });
 
 let store: SaleEditorStore;
 let editor: SaleEditorSession;

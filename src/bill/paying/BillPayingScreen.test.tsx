@@ -1,6 +1,6 @@
 // @vitest-environment jsdom
 import { CommonActions } from '@react-navigation/native';
-import { act, cleanup, configure, fireEvent, screen, waitFor } from '@testing-library/react';
+import { act, cleanup, fireEvent, screen, waitFor } from '@testing-library/react';
 import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { Toast } from '../../components/popup/Toast';
 import { stores } from '../../core/stores';
@@ -17,9 +17,6 @@ vi.mock('react-native-keyboard-controller', async () => {
   const { ScrollView } = await import('react-native');
   return { KeyboardAwareScrollView: ScrollView, KeyboardStickyView: ScrollView };
 });
-
-// A busy machine needs more than the usual second.
-configure({ asyncUtilTimeout: 60_000 });
 
 let store: SaleEditorStore;
 let pages: Awaited<ReturnType<typeof renderPages>>;

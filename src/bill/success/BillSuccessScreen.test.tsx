@@ -1,5 +1,5 @@
 // @vitest-environment jsdom
-import { act, cleanup, configure, fireEvent, screen } from '@testing-library/react';
+import { act, cleanup, fireEvent, screen } from '@testing-library/react';
 import { afterEach, beforeAll, expect, test, vi } from 'vitest';
 import { renderPages } from '../../navigation/renderPages';
 import { BillResult } from '../editor/BillResult';
@@ -7,9 +7,6 @@ import { openTestShop } from '../testShop';
 import { BillSuccessScreen } from './BillSuccessScreen';
 
 vi.mock('./followUpSave', () => ({ followUpSave: async () => undefined }));
-
-// A busy machine needs more than the usual second.
-configure({ asyncUtilTimeout: 60_000 });
 
 beforeAll(openTestShop);
 afterEach(cleanup);

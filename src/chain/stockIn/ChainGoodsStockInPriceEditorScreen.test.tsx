@@ -1,5 +1,5 @@
 // @vitest-environment jsdom
-import { act, configure, fireEvent, screen } from '@testing-library/react';
+import { act, fireEvent, screen } from '@testing-library/react';
 import { beforeAll, expect, test, vi } from 'vitest';
 import { openTestShop } from '../../bill/testShop';
 import { AppAlert } from '../../components/popup/AppAlert';
@@ -16,8 +16,6 @@ vi.mock('react-native-keyboard-controller', async () => {
   return { KeyboardAwareScrollView: ScrollView, KeyboardStickyView: ScrollView };
 });
 
-// A busy machine needs more than the usual second.
-configure({ asyncUtilTimeout: 60_000 });
 beforeAll(() => openTestShop());
 
 const types = [

@@ -1,5 +1,5 @@
 // @vitest-environment jsdom
-import { cleanup, configure, fireEvent, screen, waitFor } from '@testing-library/react';
+import { cleanup, fireEvent, screen, waitFor } from '@testing-library/react';
 import { afterEach, beforeAll, expect, test } from 'vitest';
 import { ask, openTestShop } from '../../bill/testShop';
 import { stores } from '../../core/stores';
@@ -8,8 +8,6 @@ import { renderPages } from '../../navigation/renderPages';
 import { CustomerIndexScreen } from '../older/CustomerIndexScreen';
 import { PartyListsStore } from '../PartyListsStore';
 
-// A busy machine needs more than the usual second.
-configure({ asyncUtilTimeout: 60_000 });
 beforeAll(async () => {
   await openTestShop();
   stores.partyLists = new PartyListsStore();

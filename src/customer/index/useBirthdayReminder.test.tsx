@@ -1,5 +1,5 @@
 // @vitest-environment jsdom
-import { cleanup, configure, waitFor } from '@testing-library/react';
+import { cleanup, waitFor } from '@testing-library/react';
 import { afterEach, beforeAll, expect, test, vi } from 'vitest';
 import { ask, openTestShop } from '../../bill/testShop';
 import { RemindView } from '../../components/reminder/RemindView';
@@ -10,8 +10,6 @@ import { CustomerIndexScreen } from '../older/CustomerIndexScreen';
 import { PartyListsStore } from '../PartyListsStore';
 import { CustomerIndexV2Screen } from './CustomerIndexV2Screen';
 
-// A busy machine needs more than the usual second.
-configure({ asyncUtilTimeout: 60_000 });
 beforeAll(async () => {
   await openTestShop();
   stores.partyLists = new PartyListsStore();

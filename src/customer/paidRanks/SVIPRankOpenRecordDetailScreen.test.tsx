@@ -1,5 +1,5 @@
 // @vitest-environment jsdom
-import { act, configure, fireEvent, screen } from '@testing-library/react';
+import { act, fireEvent, screen } from '@testing-library/react';
 import { expect, test, vi } from 'vitest';
 import { get, records, update } from '../../../server/core/records/record';
 import { ask, openTestShop } from '../../bill/testShop';
@@ -10,7 +10,6 @@ import { SVIPRankOpenRecordDetailScreen } from './SVIPRankOpenRecordDetailScreen
 
 vi.mock('react-native-qrcode-svg', () => ({ default: () => null }));
 
-configure({ asyncUtilTimeout: 60_000 });
 const SESSION = { unitId: 1, shopId: 11, userId: 101, id: '', isBoss: true, origin: '' };
 
 test('who would cancel another shop’s sale of a rank hears it before he is asked anything', async () => {

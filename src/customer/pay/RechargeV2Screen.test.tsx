@@ -1,5 +1,5 @@
 // @vitest-environment jsdom
-import { act, cleanup, configure, fireEvent, screen, waitFor } from '@testing-library/react';
+import { act, cleanup, fireEvent, screen, waitFor } from '@testing-library/react';
 import { afterEach, beforeAll, expect, test, vi } from 'vitest';
 import { ask, openTestShop, setParameters } from '../../bill/testShop';
 import { AppAlert } from '../../components/popup/AppAlert';
@@ -21,8 +21,6 @@ vi.mock('react-native-keyboard-controller', async () => {
   return { KeyboardAwareScrollView: ScrollView, KeyboardStickyView: ScrollView };
 });
 
-// A busy machine needs more than the usual second.
-configure({ asyncUtilTimeout: 60_000 });
 beforeAll(() => openTestShop());
 afterEach(cleanup);
 

@@ -1,5 +1,5 @@
 // @vitest-environment jsdom
-import { act, cleanup, configure, fireEvent, screen, waitFor } from '@testing-library/react';
+import { act, cleanup, fireEvent, screen, waitFor } from '@testing-library/react';
 import { runInAction } from 'mobx';
 import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { records } from '../../../server/core/records/record';
@@ -21,8 +21,6 @@ vi.mock('react-native-keyboard-controller', async () => {
 
 vi.mock('react-native-qrcode-svg', () => ({ default: () => null }));
 
-// A busy machine needs more than the usual second.
-configure({ asyncUtilTimeout: 60_000 });
 const SESSION = { unitId: 1, shopId: 11, userId: 101, id: '', isBoss: true, origin: '' };
 const say = vi.spyOn(Toast, 'show');
 let card: TimesCard;

@@ -1,5 +1,5 @@
 // @vitest-environment jsdom
-import { act, configure, screen } from '@testing-library/react';
+import { act, screen } from '@testing-library/react';
 import { expect, test, vi } from 'vitest';
 import { Toast } from '../../components/popup/Toast';
 import { ScanAdaptor } from '../../components/scan/ScanAdaptor';
@@ -7,9 +7,6 @@ import { t } from '../../core/texts/i18n';
 import { renderPages } from '../../navigation/renderPages';
 import { SmartScannerSvc } from '../SmartScannerSvc';
 import { CommonScanScreen } from './CommonScanScreen';
-
-// A busy machine needs more than the usual second.
-configure({ asyncUtilTimeout: 60_000 });
 
 test('a code that is scanned over the camera’s settings is refused aloud', async () => {
   const said = vi.spyOn(Toast, 'show').mockImplementation(() => {});

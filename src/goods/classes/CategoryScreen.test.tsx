@@ -1,5 +1,5 @@
 // @vitest-environment jsdom
-import { cleanup, configure, fireEvent, screen, waitFor } from '@testing-library/react';
+import { cleanup, fireEvent, screen, waitFor } from '@testing-library/react';
 import { afterEach, beforeAll, expect, test } from 'vitest';
 import { openTestShop } from '../../bill/testShop';
 import { stores } from '../../core/stores';
@@ -9,8 +9,6 @@ import { renderPages } from '../../navigation/renderPages';
 import { CategoryScreen } from './CategoryScreen';
 import { CategoryStore } from './CategoryStore';
 
-// A busy machine needs more than the usual second.
-configure({ asyncUtilTimeout: 60_000 });
 beforeAll(async () => {
   measurePages();
   await openTestShop();

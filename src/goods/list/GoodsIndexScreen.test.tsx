@@ -1,5 +1,5 @@
 // @vitest-environment jsdom
-import { act, cleanup, configure, fireEvent, screen, waitFor } from '@testing-library/react';
+import { act, cleanup, fireEvent, screen, waitFor } from '@testing-library/react';
 import { afterEach, beforeAll, expect, test, vi } from 'vitest';
 import { insert, records, update } from '../../../server/core/records/record';
 import { openTestShop } from '../../bill/testShop';
@@ -14,9 +14,6 @@ import { measurePages } from '../../navigation/measurePages';
 import { renderPages } from '../../navigation/renderPages';
 import { PlanState } from '../../stock/check/checkPlans';
 import { GoodsIndexScreen } from './GoodsIndexScreen';
-
-// A busy machine needs more than the usual second.
-configure({ asyncUtilTimeout: 60_000 });
 
 beforeAll(async () => {
   measurePages();

@@ -1,5 +1,5 @@
 // @vitest-environment jsdom
-import { act, configure, screen } from '@testing-library/react';
+import { act, screen } from '@testing-library/react';
 import { beforeAll, expect, test } from 'vitest';
 import { ask, openTestShop } from '../../bill/testShop';
 import { GoodsSvc } from '../../db/GoodsSvc';
@@ -8,9 +8,6 @@ import { pushMessageCenter } from '../../message/pushMessageCenter';
 import { measurePages } from '../../navigation/measurePages';
 import { renderPages } from '../../navigation/renderPages';
 import { PurchaseOrderDetailsScreen } from './PurchaseOrderDetailsScreen';
-
-// A busy machine needs more than the usual second.
-configure({ asyncUtilTimeout: 60_000 });
 
 beforeAll(async () => {
   measurePages();

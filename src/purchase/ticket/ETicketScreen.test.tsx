@@ -1,5 +1,5 @@
 // @vitest-environment jsdom
-import { cleanup, configure, fireEvent, screen, waitFor } from '@testing-library/react';
+import { cleanup, fireEvent, screen, waitFor } from '@testing-library/react';
 import { afterEach, beforeAll, expect, test, vi } from 'vitest';
 import { ask, openTestShop } from '../../bill/testShop';
 import { AppAlert } from '../../components/popup/AppAlert';
@@ -10,8 +10,6 @@ import { renderPages } from '../../navigation/renderPages';
 import { ETicketScreen } from './ETicketScreen';
 import { PhotosEditScreen } from './PhotosEditScreen';
 
-// A busy machine needs more than the usual second.
-configure({ asyncUtilTimeout: 60_000 });
 beforeAll(() => openTestShop());
 afterEach(cleanup);
 

@@ -1,5 +1,5 @@
 // @vitest-environment jsdom
-import { act, configure, fireEvent, screen } from '@testing-library/react';
+import { act, fireEvent, screen } from '@testing-library/react';
 import { Fragment, type ReactNode } from 'react';
 import { beforeAll, expect, test, vi } from 'vitest';
 import { openTestShop } from '../../bill/testShop';
@@ -22,8 +22,6 @@ vi.mock('../../components/list/RefreshableList', () => ({
     data.map((item) => <Fragment key={item.id}>{renderItem({ item })}</Fragment>),
 }));
 
-// A busy machine needs more than the usual second.
-configure({ asyncUtilTimeout: 20_000 });
 beforeAll(() => openTestShop());
 
 test('only accounts are offered that orders can use', async () => {

@@ -1,5 +1,5 @@
 // @vitest-environment jsdom
-import { act, cleanup, configure, fireEvent, screen } from '@testing-library/react';
+import { act, cleanup, fireEvent, screen } from '@testing-library/react';
 import { afterEach, beforeAll, expect, test, vi } from 'vitest';
 import { CustomerQuery } from '../../../db/CustomerQuery';
 import { renderPages } from '../../../navigation/renderPages';
@@ -13,9 +13,6 @@ vi.mock('react-native-keyboard-controller', async () => {
   const { ScrollView } = await import('react-native');
   return { KeyboardAwareScrollView: ScrollView };
 });
-
-// A busy machine needs more than the usual second.
-configure({ asyncUtilTimeout: 60_000 });
 
 let store: SaleEditorStore;
 
