@@ -738,6 +738,8 @@ export const ENGLISH: Record<string, string> = {
   '{}已识别，可以入库了': '{} has been read and can be put in stock',
   '款号{}已有货品{}': 'Code {} belongs to {}',
   '款号{}的货品已停用': 'The goods with code {} have been stopped',
+  '充值的钱已使用，作废后客户欠款{}元。':
+    'The topped up money has been spent: once this is cancelled the customer owes ¥{}.',
   '返现已使用，收回后客户的赠送金为{}元。':
     'The cash back has been spent: taking it back leaves the customer ¥{} of gift money.',
   '退回的优惠券已用于单据{}，作废后会抵扣两次。':

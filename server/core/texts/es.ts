@@ -1274,6 +1274,8 @@ export default {
   '{}已识别，可以入库了': '{} se ha leído. Ya puede darle entrada',
   '款号{}已有货品{}': 'La referencia {} es de {}',
   '款号{}的货品已停用': 'El artículo con la referencia {} está desactivado',
+  '充值的钱已使用，作废后客户欠款{}元。':
+    'La recarga ya se ha gastado: si se anula, el cliente debe ¥{}.',
   '返现已使用，收回后客户的赠送金为{}元。':
     'El cashback ya se ha gastado: al retirarlo, al cliente le quedan ¥{} de saldo de regalo.',
   '退回的优惠券已用于单据{}，作废后会抵扣两次。':

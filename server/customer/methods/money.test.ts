@@ -230,15 +230,31 @@ test('where payments are gift money, only what was paid comes back in cash', () 
   expect(books()).toMatchObject({ balance: 0, gift: 200 });
 });
 
+/** Buys something for so much stored money. */
+function spend(money: number) {
+  const [sku] = boss.ask('vx-syncdata', { table: 'dres_style_detail', pageSize: 1 }).rows;
+  const { tenantSpuId, colorId, sizeId } = sku;
+  const line = { tenantSpuId, colorId, sizeId, num: 1, price: money, realPrice: money, money };
+  const stored = { typeId: 16, money, payFlag: 1, tallyType: 1 };
+  const main = head({ totalMoney: money });
+  return boss.ask('vx-rofa-saveBill', { main, details: [line], payways: [stored], fin: {} });
+}
+
+test('whoever cancels a recharge that is spent hears first what its customer owes by it', () => {
+  recharge({ rechargeMoney: 50 }, [way(50)]);
+  const { val: id } = recharge({ rechargeMoney: 300 }, [way(300)]);
+  spend(120);
+  const cancelling = { id, hashKey: key() };
+  const { msg: consent } = boss.post(CANCEL_RECHARGE, cancelling);
+  expect([consent, books().balance]).toEqual([expect.stringContaining('客户欠款70元'), 230]);
+  boss.ask(CANCEL_RECHARGE, { ...cancelling, consent });
+  expect(books().balance).toBe(-70);
+});
+
 test('where debts are kept apart, principal that is spent keeps its recharge as it is', () => {
   saveParam('shop', 11, 'rofa_enable_verification', '1', session);
   const { val: id } = recharge({ rechargeMoney: 300 }, [way(300)]);
-  const [sku] = boss.ask('vx-syncdata', { table: 'dres_style_detail', pageSize: 1 }).rows;
-  const { tenantSpuId, colorId, sizeId } = sku;
-  const line = { tenantSpuId, colorId, sizeId, num: 1, price: 300, realPrice: 300, money: 300 };
-  const stored = { typeId: 16, money: 300, payFlag: 1, tallyType: 1 };
-  const sale = { main: head({ totalMoney: 300 }), details: [line], payways: [stored], fin: {} };
-  const { val: sold } = boss.ask('vx-rofa-saveBill', sale);
+  const { val: sold } = spend(300);
   const lower = { main: head({ id, rechargeMoney: 100 }), payways: [way(100)] };
   const tries = () => [
     boss.post(CANCEL_RECHARGE, { id, hashKey: key() }).msg,

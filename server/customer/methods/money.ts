@@ -12,7 +12,14 @@ import {
   scanPaySums,
   seenBill,
 } from '../../bill/billList';
-import { keepingPurse, principalOf } from '../../bill/billMoney';
+import {
+  balancesOf,
+  keepingPurse,
+  keepsDebtApart,
+  lackedBefore,
+  mayOwe,
+  principalOf,
+} from '../../bill/billMoney';
 import { allowBill } from '../../bill/readBill';
 import { fullBill } from '../../bill/saleBill';
 import { type Bill, type BillKind, KINDS } from '../../core/billKinds';
@@ -119,8 +126,26 @@ const supplierPayment: HandlerOf<'vx-mdm-payMoneyDetail'> = ({ id }, session) =>
   };
 };
 
+/** Whoever has spent a recharge, or got it back otherwise, owes the money that he is given for it. */
+function warnOfSpentMoney(id: number, session: Session) {
+  const { compId } = get('recharge', id, session);
+  if (keepsDebtApart(session) || !mayOwe(session)) return [];
+  const left = balancesOf(compId, session, id).balance;
+  // One by scan may not have brought anything yet.
+  const lacked = Math.min(
+    lackedBefore(id, compId, 'stored', 'balance'),
+    principalOf(compId, session),
+  );
+  const isSpent = left < lacked;
+  return isSpent ? [`充值的钱已使用，作废后客户欠款${-left}元。`] : [];
+}
+
 const cancelRecharge: Handler<RechargeForm> = (form, session) => {
-  const cancelled = cancel('recharge', warnOfSpentGifts)(form, session);
+  const warningsOf = (id: number) => [
+    ...warnOfSpentMoney(id, session),
+    ...warnOfSpentGifts(id, session),
+  ];
+  const cancelled = cancel('recharge', warningsOf)(form, session);
   const { srcType, relBillId } = get('recharge', form.id, session) as Bill;
   if (srcType === RechargeBillSrcType.billedCash) promiseNoCash(relBillId, session);
   return cancelled;
