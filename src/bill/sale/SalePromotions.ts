@@ -345,7 +345,8 @@ export class SalePromotions {
   /** Waits for what the server is still working out, so that nobody pays an older amount. */
   async settle() {
     await this.matched();
-    if (this.reachedActs.length || this.usedCoups.length || this.coupMoney) await this.calculate();
+    if (this.reachedActs.length || this.usedCoups.length || this.coupMoney)
+      await this.recalculate();
     // Another server may not know what is owed for them.
     else if (this.bill.takesBack) await askTwice(() => this.calculate()).catch(() => undefined);
   }
@@ -482,7 +483,20 @@ export class SalePromotions {
       return;
     }
     this.calculation = undefined;
-    await this.calculate();
+    await this.recalculate();
+  }
+
+  /** A coupon that its customer has used at another till leaves the bill with the refusal. */
+  private async recalculate() {
+    try {
+      await this.calculate();
+    } catch (error) {
+      if (isRefusal(error) && this.usedCoups.length) {
+        await this.matchAnew();
+        await this.calculate().catch(() => undefined);
+      }
+      throw error;
+    }
   }
 
   // --- Coupons

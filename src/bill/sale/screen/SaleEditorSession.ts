@@ -171,7 +171,7 @@ export class SaleEditorSession
   async hasOffers() {
     const { store } = this;
     const { promotions, billPageTotalMoney: former } = store;
-    const { acts } = promotions;
+    const { acts, couponKeys } = promotions;
     await this.terms.settle();
     const areKnown = async () =>
       (await this.offers.isComplete()) &&
@@ -179,7 +179,9 @@ export class SaleEditorSession
       store.formerDeals.areKnown;
     const isKnown = await withLoading(areKnown);
     const money = store.billPageTotalMoney;
-    if (acts !== promotions.acts && money !== former) {
+    const areOthers =
+      acts !== promotions.acts || couponKeys.length !== promotions.couponKeys.length;
+    if (areOthers && money !== former) {
       AppAlert.alert(t('sumByNewOffers', { former: moneyText(former), money: moneyText(money) }));
     }
     return (

@@ -11,6 +11,7 @@ import {
   vi,
 } from 'vitest';
 import { insert, records, update } from '../../../../server/core/records/record';
+import { COUPON_STATE } from '../../../../server/marketing/promotions';
 import { vipLevels } from '../../../../server/points/vipLevels';
 import { ActivitySvc } from '../../../core/ActivitySvc';
 import { EventBus } from '../../../core/events/EventBus';
@@ -220,6 +221,25 @@ test.each([
   await onBottomButtonClick(editor);
   await vi.waitFor(() => expect(store.customer?.usableCoups).toHaveLength(1));
   expect(store.promotions.hasCoupons).toBe(true);
+});
+
+test('a coupon that its customer has used at another till pays nothing here', async () => {
+  const custId = await addCustomer();
+  const execDto = { execType: 5, execNum: 20 };
+  const coupon = { custId, execDto, effectiveDate: '2020-01-01' };
+  const { id } = insert('custCoupon', coupon, session());
+  await store.buyer.choose({ id: custId, name: '' });
+  await store.promotions.readCoupons();
+  runInAction(() => {
+    store.promotions.usedCoups = store.customer?.usableCoups ?? [];
+  });
+  await store.promotions.calculate();
+  expect(store.totalMoney).toBe(77);
+  update('custCoupon', id, { flag: COUPON_STATE.used }, session());
+  later();
+  await onBottomButtonClick(editor);
+  expect([stack.opened.length, store.totalMoney]).toEqual([1, 97]);
+  expect(told()).toEqual([expect.stringContaining('已从¥77.00变为¥97.00')]);
 });
 
 test('a coupon that a sale has used up, though nobody heard of it, stays on the sale', async () => {
