@@ -642,6 +642,21 @@ test('what is let off beyond the customer’s debts is in the list of open bills
   expect(open()).toMatchObject(credit);
 });
 
+test('gift money that paid goods comes back as gift money, though what paid the rest was taken back', () => {
+  const compId = customerWith(100);
+  keepGiftApart(true);
+  const id = sell(compId, [shirt(2)], [stored(GIFT, 100)]);
+  const paid = collect(compId, 100, 0);
+  boss.ask('vx-rofa-saveBill', refund(id, [1], [cash(-100)]));
+  boss.ask(CANCEL, { id: paid });
+  expect(load(id).main.unpaidMoney).toBe(0);
+  expect(boss.post('vx-rofa-saveBill', refund(id, [1], [])).msg).toContain(ONLY_GIFT);
+  boss.ask('vx-rofa-saveBill', refund(id, [1], [stored(GIFT, -100)]));
+  // He has the cash of the first piece, which he had never paid.
+  expect(books(compId)).toMatchObject({ balance: 0, giftBalance: 100 });
+  keepGiftApart(false);
+});
+
 test('who changes a sale finds older debts as if it had never paid any', () => {
   const compId = newCustomer();
   const debt = sell(compId, [shirt(1)], []);

@@ -292,7 +292,7 @@ class Standings {
     }
     for (const sale of new Set(returned.map((pieces) => pieces.sale))) {
       const from = this.all.get(sale);
-      const part = from ? Math.min(rest, withoutRest(from.worth - from.owed)) : 0;
+      const part = from ? Math.min(rest, withoutRest(from.worth - from.owed - from.gift)) : 0;
       if (from) this.owe(from, part);
       rest = sum([rest, -part]);
     }
