@@ -657,6 +657,40 @@ test('gift money that paid goods comes back as gift money, though what paid the 
   keepGiftApart(false);
 });
 
+test('a debt that an older bill settles is paid, with gift money as far as it came, and its goods bring that back', () => {
+  const compId = customerWith(130);
+  keepGiftApart(true);
+  const other = sell(compId, [shirt(1, 40)], []);
+  const older = sell(compId, [shirt(1)], [cash(100)]);
+  const newer = sell(compId, [shirt(2, 50)], []);
+  const change = (payways: Form[], more: Form) => {
+    const { main, details } = load(older);
+    const head = { id: older, ver: main.ver, ...more.main };
+    const line = { ...shirt(1), id: details[0].id };
+    sell(compId, [line], payways, { fin: more.fin, main: head });
+  };
+  const fin = { verifyBillIds: String(newer), verifyMoney: -100 };
+  change([cash(70), stored(GIFT, 130)], { fin, main: { totalMoney: 200 } });
+  const unpaid = () => [other, older, newer].map((id) => load(id).main.unpaidMoney);
+  expect(unpaid()).toEqual([40, 0, 0]);
+  const waysBack = (id: number) =>
+    load(id).waysBack.map(({ typeId, money }: Form) => [typeId, money]);
+  expect([older, newer].map(waysBack)).toEqual([
+    [[GIFT, 100]],
+    [
+      [1, 70],
+      [GIFT, 30],
+    ],
+  ]);
+  change([cash(100)], {});
+  expect(unpaid()).toEqual([40, 0, 100]);
+  change([cash(200)], { fin, main: { totalMoney: 200 } });
+  boss.ask('vx-rofa-saveBill', refund(newer, [2], [cash(-100)]));
+  expect(unpaid()).toEqual([40, 0, 0]);
+  expect(books(compId)).toMatchObject({ balance: 90, giftBalance: 130 });
+  keepGiftApart(false);
+});
+
 test('who changes a sale finds older debts as if it had never paid any', () => {
   const compId = newCustomer();
   const debt = sell(compId, [shirt(1)], []);

@@ -62,6 +62,23 @@ test.each<[string, BillFacts[], number[][]]>([
     ],
   ],
   [
+    'an older bill pays its own goods, then the newer debts that it settles, which may have paid others',
+    [
+      sale(1, 40, 0, 1),
+      sale(2, 100, 0, 1, { settledBy: 4 }),
+      sale(3, 100, 350, 1),
+      sale(4, 50, 150, 1, { settledBy: 3 }),
+      sale(5, 250, 0, 1, { settledBy: 3 }),
+    ],
+    [
+      [40, 40, 0],
+      [100, 0, 0],
+      [100, 0, 0],
+      [50, 0, 0],
+      [250, 0, 0],
+    ],
+  ],
+  [
     'what is let off lowers the newest debts, and what nobody owed is credit',
     [sale(1, 100, 40, 1), sale(2, 100, 0, 1), bill(3, { letOff: 170, money: 0 })],
     [

@@ -123,6 +123,8 @@ class Standings {
   /** Those with a debt, the oldest first. */
   private debts = new Set<Standing>();
   private readonly settled = new Map<number, number[]>();
+  /** Bills that settle newer ones, while these are still to come. */
+  private readonly unfinished = new Map<number, { own: Standing; bill: BillFacts; purse: Purse }>();
 
   constructor(bills: readonly BillFacts[]) {
     for (const { id, settledBy } of bills) {
@@ -168,12 +170,25 @@ class Standings {
       own.neverPaid = sum([own.neverPaid, this.takeBack(pieces, bill, purse)]);
     }
     const named = this.settledWith(id);
-    const before = named.map(balanceOf);
+    if (named.length) own.settles = new Map(named.map((one) => [one.id, -one.credit]));
     for (const one of named) {
       purse.money = sum([purse.money, one.credit]);
       one.credit = 0;
     }
-    const beyond = this.letOff(bill, named);
+    this.payWith(purse, own, bill);
+    const settling = this.unfinished.get(settledBy);
+    if (settling && this.settled.get(settledBy)?.at(-1) === id) {
+      this.payWith(settling.purse, settling.own, { ...settling.bill, price: 0 });
+    }
+  }
+
+  /** Where a bill settles newer ones, what its own goods leave of its money waits for the last of these. */
+  private payWith(purse: Purse, own: Standing, bill: BillFacts) {
+    const { id, price } = bill;
+    const named = this.settledWith(id);
+    const isUnfinished = this.settled.get(id)?.some((one) => !this.all.has(one));
+    const before = named.map(({ owed }) => owed);
+    const beyond = isUnfinished ? 0 : this.letOff(bill, named);
     if (purse.money < 0) {
       this.payOut(-purse.money, own, bill);
       purse.money = 0;
@@ -181,17 +196,26 @@ class Standings {
     const forNamed = Math.min(purse.money, sum(named.map(({ owed }) => owed)));
     const forGoods = Math.min(price, sum([purse.money, -forNamed]));
     // Gift money pays the goods of its own bill first, then what came back on it.
-    own.gift = Math.min(purse.gift, forGoods);
+    const giftForGoods = Math.min(purse.gift, forGoods);
+    own.gift = sum([own.gift, giftForGoods]);
     const ofGoods = allOf(purse.ofGoods);
-    const exchanged = Math.min(ofGoods, sum([forGoods, -own.gift]));
+    const exchanged = Math.min(ofGoods, sum([forGoods, -giftForGoods]));
     if (exchanged > 0) own.exchanged = partsOf(purse.ofGoods, exchanged / ofGoods);
-    const giftLeft = this.pay(named, forNamed, sum([purse.gift, -own.gift]), id).gift;
-    const left = this.pay(this.debts, sum([purse.money, -forNamed, -forGoods]), giftLeft, id);
-    own.credit = sum([left.money, beyond]);
+    const giftLeft = this.pay(named, forNamed, sum([purse.gift, -giftForGoods]), id).gift;
+    const left = { money: sum([purse.money, -forNamed, -forGoods]), gift: giftLeft };
+    if (isUnfinished) {
+      this.unfinished.set(id, { own, bill, purse: { ...left, ofGoods: new Map() } });
+    } else {
+      const { money } = this.pay(this.debts, left.money, left.gift, id);
+      own.credit = sum([money, beyond]);
+    }
     this.owe(own, sum([price, -forGoods]));
     if (!named.length) return;
     own.settles = new Map(
-      named.map((one, index) => [one.id, sum([balanceOf(one), -before[index]])]),
+      named.map((one, index) => [
+        one.id,
+        sum([own.settles.get(one.id) ?? 0, before[index], -one.owed]),
+      ]),
     );
   }
 
@@ -202,11 +226,11 @@ class Standings {
     else this.debts.delete(standing);
   }
 
-  /** The bills that one settles, and those that these had settled. */
+  /** The bills that one settles, as far as they have come, and those that these had settled. */
   private settledWith(id: number): Standing[] {
     return (this.settled.get(id) ?? NOTHING).flatMap((one) => {
       const standing = this.all.get(one);
-      return [...this.settledWith(one), ...(standing ? [standing] : [])];
+      return standing ? [...this.settledWith(one), standing] : [];
     });
   }
 
