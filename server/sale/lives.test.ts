@@ -111,7 +111,8 @@ function openLife(seed: number) {
     colorId: sku.colorId,
     sizeId: sku.sizeId,
     num,
-    price: 300,
+    // What is cheaper than its own price may have the money of a coupon, which is spent then.
+    price: realPrice,
     realPrice,
     money: round(times(num, realPrice), 2),
   });
