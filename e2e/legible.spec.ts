@@ -10,7 +10,10 @@ const button = (page: Page, name: string | RegExp) =>
 /** The smallest side of what a finger surely hits, in points. */
 const FINGER = 44;
 
-/** Texts that can't be read on their ground, and buttons that a finger misses, among all that is in sight. */
+/**
+ * Texts that can't be read on their ground, and buttons that a finger misses, among all that is in sight;
+ * pages that can slip out of their place.
+ */
 const faults = (page: Page, finger: number) =>
   page.evaluate((finger) => {
     type Color = [red: number, green: number, blue: number, alpha: number];
@@ -117,7 +120,17 @@ const faults = (page: Page, finger: number) =>
       const name = element.ariaLabel || element.textContent || element.getAttribute('placeholder');
       return Math.min(...sides) < finger ? [`${sides.join(' x ')} ${name?.slice(0, 30)}`] : [];
     });
-    return [...new Set([...pale, ...small])];
+
+    // A browser scrolls there when something takes the focus, and nobody can scroll back.
+    const loose = [...document.querySelectorAll('*')].flatMap((element) => {
+      const { clientHeight, scrollHeight } = element;
+      const isPage = clientHeight > innerHeight / 2 && scrollHeight > clientHeight;
+      const isLoose = isPage && getComputedStyle(element).overflowY === 'hidden';
+      return isLoose
+        ? [`${scrollHeight - clientHeight} points hang over the edge of the page`]
+        : [];
+    });
+    return [...new Set([...pale, ...small, ...loose])];
   }, finger);
 
 test('on the main pages every text can be read and every button be hit, in both themes', async ({

@@ -16,6 +16,7 @@ import {
 } from '@react-navigation/stack';
 import { lazy, Suspense, useMemo } from 'react';
 import { isDuoNavigatorCapableAtLaunch } from '../duo/isDuoNavigatorCapableAtLaunch';
+import { clipped } from '../platform/clipped';
 import { stillness } from '../platform/stillness';
 import { AppStackRouter, type AppStackRouterOptions } from './AppStackRouter';
 import { pageLayout } from './pageLayout';
@@ -90,7 +91,10 @@ interface AppStackTypeBag extends Omit<StackTypeBag, 'Navigator'> {
 }
 
 /** A browser would otherwise let a long screen grow and scroll as a whole, together with its footer. */
-export const fullScreen: StackNavigationOptions = { headerShown: false, cardStyle: { flex: 1 } };
+export const fullScreen: StackNavigationOptions = {
+  headerShown: false,
+  cardStyle: { flex: 1, ...clipped },
+};
 
 /** Every stack of the application comes from here, so that all of them lead back alike. */
 export function createAppStack(): TypedNavigator<AppStackTypeBag> {
