@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 import { records } from '../server/core/records/record';
 import { login } from './login';
-import { scan } from './scan';
+import { scanFirst } from './scan';
 import { expect, test } from './shop';
 
 const boss = { id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin: '' };
@@ -24,8 +24,7 @@ function freeGoods() {
 
 async function sellTwo(page: Page, barcode: string, money: number) {
   await button(page, '新增 销售').click();
-  await expect(button(page, '去收款')).toBeVisible();
-  await scan(page, barcode, barcode);
+  await scanFirst(page, barcode, barcode);
   const due = money.toLocaleString('en-US', { minimumFractionDigits: 2 });
   await expect(page.getByTestId('due').filter({ visible: true })).toHaveText(` ¥${due}`);
 }

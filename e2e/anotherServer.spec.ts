@@ -5,7 +5,7 @@ import { dateText, type Rec, records } from '../server/core/records/record';
 import { logIn } from '../server/testShop';
 import { figureText } from '../src/core/texts/figureText';
 import { login } from './login';
-import { scan } from './scan';
+import { scanFirst } from './scan';
 import { expect, test } from './shop';
 
 const boss = { id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin: '' };
@@ -58,8 +58,7 @@ test('a shop lives its day with another business server', async ({ page, server 
 
   await test.step('it sells three pieces', async () => {
     await button(page, '新增 销售').click();
-    await expect(page.getByText('扫描条码或选择货品')).toBeVisible();
-    await scan(page, shirt.barcode, shirt.barcode, shirt.barcode);
+    await scanFirst(page, shirt.barcode, shirt.barcode, shirt.barcode);
     await expect(page.getByTestId('bill-line').filter({ visible: true })).toHaveCount(1);
     await button(page, '去收款').click();
     await button(page, /^确认收款/).click();
@@ -110,7 +109,7 @@ test('a shop lives its day with another business server', async ({ page, server 
     await button(page, '选择供应商').click();
     await page.getByPlaceholder(/搜索/).filter({ visible: true }).fill(supplier.name);
     await page.getByText(supplier.name, { exact: true }).last().click();
-    await scan(page, shirt.barcode, shirt.barcode);
+    await scanFirst(page, shirt.barcode, shirt.barcode);
     await button(page, '去付款').click();
     await button(page, /^确认付款/).click();
     await expect(shown(page, '进货成功')).toBeVisible();
@@ -126,7 +125,7 @@ test('a shop lives its day with another business server', async ({ page, server 
     await button(page, '新增').click();
     await shown(page, '选择').click();
     await shown(page, '万象城店').last().click();
-    await scan(page, shirt.barcode, shirt.barcode);
+    await scanFirst(page, shirt.barcode, shirt.barcode);
     await shown(page, '合计2件').waitFor();
     await button(page, '保存').click();
     await shown(page, '调拨成功').waitFor();

@@ -2,6 +2,7 @@ import { transaction } from '../server/core/records/db';
 import { insert, records } from '../server/core/records/record';
 import { testControl } from '../server/core/testControl';
 import { demoLogins } from '../server/demo/seed';
+import { placeOf } from './placeOf';
 import { expect, test } from './shop';
 
 test('five thousand goods are searched, filtered, paged and refreshed', async ({
@@ -162,7 +163,7 @@ test('the keyboard reaches buttons behind a row only while they show', async ({ 
   expect(rows).toContain('陈思远');
   expect(rows).not.toContain('停用');
 
-  const { y = 0 } = (await page.getByText('林晓').boundingBox()) ?? {};
+  const { y } = await placeOf(page.getByText('林晓'));
   const swipe = async () => {
     await page.mouse.move(340, y);
     await page.mouse.down();
@@ -183,7 +184,7 @@ test('a quick push doesn’t move a row to where it uncovers nothing', async ({ 
   await page.goto('/?gallery=lists');
   await page.getByText('滑动', { exact: true }).click();
   const name = page.getByText('林晓');
-  const { x = 0, y = 0 } = (await name.boundingBox()) ?? {};
+  const { x, y } = await placeOf(name);
   const places = name.evaluate(async (element) => {
     const seen = new Set<number>();
     const end = performance.now() + 2000;

@@ -2,7 +2,8 @@ import type { Page } from '@playwright/test';
 import { saveParam } from '../server/core/params';
 import { records, update } from '../server/core/records/record';
 import { login } from './login';
-import { scan } from './scan';
+import { placeOf } from './placeOf';
+import { scanFirst } from './scan';
 import { expect, test } from './shop';
 
 const boss = { id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin: '' };
@@ -63,7 +64,7 @@ test('a coupon is made for a customer, and pays at the till even after it was st
   await page.getByPlaceholder('搜索姓名、手机号、备注').fill(mobile);
   await shown(page, userName).click();
   const shirts = records('dres_style_detail', {}, boss).slice(0, 2);
-  await scan(page, ...shirts.map(({ barcode }) => String(barcode)));
+  await scanFirst(page, ...shirts.map(({ barcode }) => String(barcode)));
   const due = page.getByTestId('due').filter({ visible: true });
   await expect(due).toContainText('138.00');
   await button(page, '选择优惠券').click();
@@ -112,7 +113,7 @@ test('a sale brings what its rule promises; more is given by hand, and taken bac
   await page.getByPlaceholder('搜索姓名、手机号、备注').fill(mobile);
   await shown(page, userName).click();
   const shirts = records('dres_style_detail', {}, boss).slice(0, 2);
-  await scan(page, ...shirts.map(({ barcode }) => String(barcode)));
+  await scanFirst(page, ...shirts.map(({ barcode }) => String(barcode)));
   await button(page, '去收款').click();
   await button(page, /^确认收款/).click();
   await expect(button(page, '再开一单')).toBeVisible();
@@ -129,7 +130,7 @@ test('a sale brings what its rule promises; more is given by hand, and taken bac
   await page.getByRole('checkbox', { name: '满300减40' }).click();
   await button(page, '发放').click();
   await expect(held).toHaveCount(3);
-  const { x = 0, y = 0 } = (await held.first().boundingBox()) ?? {};
+  const { x, y } = await placeOf(held.first());
   await page.mouse.move(x + 150, y);
   await page.mouse.down();
   await page.mouse.move(x - 50, y, { steps: 10 });

@@ -5,7 +5,7 @@ import { demoLogins } from '../server/demo/seed';
 import { logIn } from '../server/testShop';
 import { codeOn } from './cameraOfPhone';
 import { fillLogin, login, openLogin } from './login';
-import { scan } from './scan';
+import { scanFirst } from './scan';
 import { expect, test } from './shop';
 
 const BOSS = { id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin: '' };
@@ -44,7 +44,7 @@ test('the codes for customers open pages that do what they promise, without a lo
   await page.getByPlaceholder('搜索姓名、手机号').fill(mobile);
   await page.getByText(mobile).click();
   const [{ barcode }] = records('dres_style_detail', {}, BOSS);
-  await scan(page, String(barcode));
+  await scanFirst(page, String(barcode));
   await button(page, '去收款').click();
   await button(page, /^确认收款/).click();
   await expect(page.getByText('请客户扫码领取电子小票')).toBeVisible();

@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test';
 import { records } from '../server/core/records/record';
 import { login } from './login';
+import { placeOf } from './placeOf';
 import { expect, test } from './shop';
 
 const boss = { id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin: '' };
@@ -124,7 +125,7 @@ test('a tap on a customer’s chart tells what stands there', async ({ page, ser
     .filter({ hasText: /^\d\d-\d\d$/ })
     .last();
   await month.scrollIntoViewIfNeeded();
-  const { x = 0, y = 0, width = 0 } = (await month.boundingBox()) ?? {};
+  const { x, y, width } = await placeOf(month);
   await page.mouse.click(x + width / 2, y - 20);
   await expect(page.getByText(/^\d\d-\d\d \d/)).toBeVisible();
 });

@@ -1,9 +1,10 @@
 import type { Page } from '@playwright/test';
 import { call } from '../server/call';
-import { records } from '../server/core/records/record';
+import { type Rec, records } from '../server/core/records/record';
 import { testControl } from '../server/core/testControl';
 import { demoLogins } from '../server/demo/seed';
 import { expect, test } from './shop';
+import { untilSeen } from './untilSeen';
 
 const boss = { id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin: '' };
 
@@ -18,6 +19,13 @@ function open(page: Page) {
 }
 
 const search = (page: Page, text: string) => page.getByPlaceholder('名称、拼音或条码').fill(text);
+
+/** The first search may have met a database that was just going. */
+const finds = (page: Page, { code, name }: Rec) =>
+  untilSeen(page.getByText(`${code} ${name}`), async () => {
+    await search(page, '');
+    await search(page, code);
+  });
 
 test('goods are found by name, pinyin and barcode without the server', async ({ page }) => {
   await open(page);
@@ -58,27 +66,21 @@ test('a second tab says who has the data and can take them over, and back', asyn
   context,
 }) => {
   const [style] = records('dres_style', {}, boss);
-  const finds = (tab: Page) =>
-    expect(async () => {
-      await search(tab, '');
-      await search(tab, style.code);
-      await expect(tab.getByText(`${style.code} ${style.name}`)).toBeVisible({ timeout: 500 });
-    }).toPass();
   await open(page);
   await synced(page);
 
   const second = await context.newPage();
   await open(second);
   await expect(second.getByText('已在另一个标签页中打开')).toBeVisible();
-  await finds(page);
+  await finds(page, style);
 
   await second.getByText('在此使用').click();
   await synced(second);
-  await finds(second);
+  await finds(second, style);
 
   await page.getByText('在此使用').click();
   await expect(second.getByText('已在另一个标签页中打开')).toBeVisible();
-  await finds(page);
+  await finds(page, style);
 });
 
 test('a database whose worker is lost opens anew, and nobody waits for it for ever', async ({
@@ -106,11 +108,7 @@ test('a database whose worker is lost opens anew, and nobody waits for it for ev
   await open(page);
   await synced(page);
   await page.evaluate('loseWorkers()');
-  await expect(async () => {
-    await search(page, '');
-    await search(page, style.code);
-    await expect(page.getByText(`${style.code} ${style.name}`)).toBeVisible({ timeout: 500 });
-  }).toPass({ timeout: 60_000 });
+  await finds(page, style);
 
   await page.route(/worker/i, (route) => route.abort());
   await page.reload();

@@ -4,7 +4,7 @@ import { records } from '../server/core/records/record';
 import { demoLogins } from '../server/demo/seed';
 import { BillRecordType } from '../src/bill/BillRecordType';
 import { login } from './login';
-import { scan } from './scan';
+import { scanFirst } from './scan';
 import { expect, test } from './shop';
 
 const boss = { id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin: '' };
@@ -50,8 +50,7 @@ test('a delivery is priced, half paid from the bank, and its pieces ring up at o
   const [{ barcode }] = records('dres_style_detail', { tenantSpuId: made.id }, boss);
   await page.reload();
   await button(page, '新增 销售').click();
-  await expect(button(page, '去收款')).toBeVisible();
-  await scan(page, barcode);
+  await scanFirst(page, barcode);
   await expect(page.getByTestId('bill-line').filter({ visible: true })).toHaveCount(1);
 });
 

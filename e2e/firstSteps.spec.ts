@@ -48,13 +48,11 @@ test('a message stands over home only, and stays away for a week on request', as
   const putForward = await clockOf(page);
   const comeBackAfter = async (hours: number) => {
     await button(page, '新增 销售').click();
+    // Until the bill is there nobody leaves it.
+    await expect(page.getByText('扫描条码或选择货品')).toBeVisible();
     await expect(message).toHaveCount(0);
     await putForward(hours);
-    // A busy machine may still be opening the page.
-    await expect(async () => {
-      await button(page, '返回').click({ timeout: 1000 });
-      await expect(button(page, '返回')).toHaveCount(0, { timeout: 5000 });
-    }).toPass();
+    await button(page, '返回').click();
   };
   await login(page);
   await expect(message).toBeVisible();

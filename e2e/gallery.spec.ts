@@ -25,17 +25,23 @@ test('a date and a time are chosen on wheels', async ({ page }) => {
 
 test('a spinner blocks the screen, but not the alert above it', async ({ page }) => {
   await page.goto('/?gallery=popups');
-  await page.getByText('加载', { exact: true }).click();
-  await expect(page.getByText('正在保存')).toBeVisible();
-  const blocked = page.getByText('选项', { exact: true }).click({ timeout: 500 });
-  await expect(blocked).rejects.toThrow('intercepts pointer events');
-
+  const options = page.getByText('选项', { exact: true });
   await page.getByText('加载时询问').click();
   await page.getByText('停止', { exact: true }).click();
   await expect(page.getByText('已停止')).toBeVisible();
-  await page.getByText('选项', { exact: true }).click();
+  await options.click();
   await page.getByText('拍照').click();
   await expect(page.getByText('选择了 0')).toBeVisible();
+
+  await page.getByText('加载时询问').click();
+  await page.getByText('继续', { exact: true }).click();
+  await expect(page.getByText('设备没有响应')).toHaveCount(0);
+  await expect(page.getByText('正在删除')).toBeVisible();
+  const isInReach = await options.evaluate((element) => {
+    const { x, y, width, height } = element.getBoundingClientRect();
+    return element.contains(document.elementFromPoint(x + width / 2, y + height / 2));
+  });
+  expect(isInReach).toBe(false);
 });
 
 test('a value that breaks a rule keeps its dialog open', async ({ page }) => {

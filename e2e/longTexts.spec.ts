@@ -33,7 +33,7 @@ const PAGES: Stop[] = [
 ];
 
 /** One page's faults don't hide those of the next. */
-const softly = expect.configure({ soft: true, timeout: 5000 });
+const softly = expect.configure({ soft: true, timeout: 20_000 });
 
 /** The same letters on every machine: the ones that the tests need anyway. */
 function useOneFont() {

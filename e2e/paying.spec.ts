@@ -1,12 +1,13 @@
-import type { Page } from '@playwright/test';
+import type { Page, Response } from '@playwright/test';
 import { saveParam } from '../server/core/params';
-import { sentCode } from '../server/core/people/smsCodes';
 import { type Counted, post, total } from '../server/core/records/ledger';
 import { dateText, insert, type Rec, records } from '../server/core/records/record';
 import { testControl } from '../server/core/testControl';
 import { demoLogins } from '../server/demo/seed';
+import { codeSentTo } from './codeSentTo';
 import { login } from './login';
-import { scan } from './scan';
+import { salesOfToday } from './salesOfToday';
+import { scanFirst } from './scan';
 import { expect, test } from './shop';
 
 const boss = { id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin: '' };
@@ -64,8 +65,7 @@ function changes(before: Record<string, number>) {
 }
 
 async function scanShirts(page: Page) {
-  await expect(page.getByText('扫描条码或选择货品')).toBeVisible();
-  await scan(page, ...shirts().map(({ barcode }) => String(barcode)));
+  await scanFirst(page, ...shirts().map(({ barcode }) => String(barcode)));
   await expect(page.getByTestId('due').filter({ visible: true })).toContainText('138.00');
 }
 
@@ -77,6 +77,15 @@ async function goPaying(page: Page) {
 const confirm = (page: Page) => button(page, /^确认收款/).click();
 
 const nextBill = (page: Page) => button(page, '再开一单').click();
+
+/** Until the till has heard of it, it goes by what held before. */
+async function allowDebts(page: Page, val: '0' | '1') {
+  const code = 'sales_bill_allow_balance';
+  const isAsked = (reply: Response) => `${reply.request().postData()}`.includes(code);
+  const answer = page.waitForResponse(isAsked);
+  saveParam('unit', 1, code, val, boss);
+  await (await answer).finished();
+}
 
 async function chooseCustomer(page: Page) {
   const { userName, mobile } = customer();
@@ -94,18 +103,7 @@ test.beforeEach(({ server }) => {
 
 test('cash with change, three accounts, and a save whose answer is lost', async ({ page }) => {
   await login(page);
-  const soldToday = async () => {
-    const card = page.getByText('总额', { exact: true }).filter({ visible: true }).locator('..');
-    return Number((await card.innerText()).replace(/[^\d.]/g, ''));
-  };
-  // The figure has arrived when it stays the same.
-  let soldBefore = -1;
-  const isSettled = async () => {
-    const former = soldBefore;
-    soldBefore = await soldToday();
-    return soldBefore === former;
-  };
-  await expect.poll(isSettled, { intervals: [1500] }).toBe(true);
+  const soldBefore = salesOfToday().totalMoney;
   await button(page, '新增 销售').click();
 
   let before = books();
@@ -147,7 +145,8 @@ test('cash with change, three accounts, and a save whose answer is lost', async 
   await nextBill(page);
   expect(changes(before)).toEqual({ bills: 1, stock: -2, 微信: 138 });
   await button(page, '返回').click();
-  await expect.poll(soldToday).toBe(soldBefore + 3 * 138);
+  const sold = (soldBefore + 3 * 138).toLocaleString('en-US');
+  await expect(page.getByText(`${sold} 元`, { exact: true })).toBeVisible();
 });
 
 test('debts, stored money with its code, points and coupons', async ({ page }) => {
@@ -162,12 +161,12 @@ test('debts, stored money with its code, points and coupons', async ({ page }) =
   await goPaying(page);
   await button(page, '不收款').click();
   await expect(page.getByTestId('openBalance')).toHaveText('还差 ¥138.00');
-  saveParam('unit', 1, 'sales_bill_allow_balance', '0', boss);
+  await allowDebts(page, '0');
   await button(page, '确认欠款 ¥138.00').click();
   await expect(page.getByText('不允许欠款，请收齐款项')).toBeVisible();
   await button(page, '返回修改').click();
   expect(changes(before)).toEqual({});
-  saveParam('unit', 1, 'sales_bill_allow_balance', '1', boss);
+  await allowDebts(page, '1');
   await button(page, '确认欠款 ¥138.00').click();
   await nextBill(page);
   expect(changes(before)).toEqual({ bills: 1, stock: -2, balance: -138, score: 138 });
@@ -183,12 +182,12 @@ test('debts, stored money with its code, points and coupons', async ({ page }) =
   await page.getByText('储值支付', { exact: true }).filter({ visible: true }).click();
   await confirm(page);
   await expect(page.getByText('储值支付:¥100.00')).toBeVisible();
-  const code = Number(sentCode(mobile, 'pay'));
+  const code = Number(await codeSentTo(mobile, 'pay'));
   const wrong = String((code + 1) % 10_000).padStart(4, '0');
   await field(page, '储值支付验证码').fill(wrong);
   await expect(page.getByText('验证码错误')).toBeVisible();
   testControl.set(SAVE, { drop: 'after' });
-  await field(page, '储值支付验证码').fill(String(sentCode(mobile, 'pay')));
+  await field(page, '储值支付验证码').fill(await codeSentTo(mobile, 'pay'));
   await expect(page.getByText('保存结果未知')).toBeVisible();
   testControl.set(SAVE);
   await button(page, '再次确认').last().click();
@@ -333,7 +332,7 @@ test('who may see neither numbers nor balances finds a customer by his number an
   await confirm(page);
   await expect(page.getByText(`***${mobile.slice(-4)}`).last()).toBeVisible();
   await expect(page.getByText(mobile)).toHaveCount(0);
-  await field(page, '储值支付验证码').fill(String(sentCode(mobile, 'pay')));
+  await field(page, '储值支付验证码').fill(await codeSentTo(mobile, 'pay'));
   await nextBill(page);
   expect(changes(before)).toMatchObject({ bills: 1, stock: -2, stored: -138 });
 });

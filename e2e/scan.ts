@@ -9,5 +9,11 @@ function type(target: Element, codes: string[]) {
 
 export const scan = (page: Page, ...codes: string[]) => page.locator('body').evaluate(type, codes);
 
+/** Scans the first goods of a bill. Until it asks for them, another page may still have what is read. */
+export async function scanFirst(page: Page, ...codes: string[]) {
+  await page.getByText('扫描条码或选择货品').filter({ visible: true }).waitFor();
+  await scan(page, ...codes);
+}
+
 /** Scans while the cursor stands in a field. */
 export const scanInto = (field: Locator, ...codes: string[]) => field.evaluate(type, codes);

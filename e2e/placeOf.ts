@@ -1,0 +1,10 @@
+import type { Locator } from '@playwright/test';
+
+/** Where something lies, once it has come to rest there. */
+export async function placeOf(target: Locator) {
+  // Waits until it does.
+  await target.scrollIntoViewIfNeeded();
+  const place = await target.boundingBox();
+  if (!place) throw new Error('It has gone');
+  return place;
+}
