@@ -11,7 +11,7 @@ import { styleOf } from '../goods/styles';
 import { isRefund } from '../points/points';
 import { customerStandings } from '../standing/standingOf';
 import { lineKey } from '../stock/openGoods';
-import { broughtFrom, stillHeld, takeLatest } from './lastBought';
+import { type Bought, broughtFrom, stillHeld, takeLatest } from './lastBought';
 
 type Line = NamedSku & Fields<'num' | 'relBillDetId'>;
 
@@ -50,6 +50,24 @@ export function refuseBoughtSince(
   }
 }
 
+/** Refuses pieces whose price would be had as money though gift money has paid it, or somebody else still owes it. */
+function refuseAsMoney(
+  from: Bought,
+  { compId, isPaidOut }: { compId: number; isPaidOut: boolean },
+  session: Session,
+) {
+  const isOwn = from.compId === compId;
+  // Gift money that pays for other goods of the same customer is known by these.
+  const isOpen = isOwn ? isPaidOut : !may(Features.sale.refund, session);
+  if (!from.compId || !isOpen) return;
+  const { billNo } = get('sale', from.bill, session) as Bill;
+  const { gift = 0, owed = 0 } = customerStandings(from.compId).get(from.bill) ?? {};
+  if (gift) refuse(`货品由单据${billNo}的赠送金支付，请打开该单据退货`);
+  if (!isOwn && isPaidOut && owed > CENT) {
+    refuse(`货品由单据${billNo}售出，还未付清，请打开该单据退货`);
+  }
+}
+
 /**
  * Goods may come back on a bill that names no sale. What gift money had paid for can't be had in cash that
  * way: the sale itself gives it back as it came. And no stock ever tells whether a service did come back.
@@ -58,26 +76,15 @@ export function checkLooseReturns({ main, details = [] }: SaleForm, session: Ses
   const { id, compId } = main;
   if (isRefund(main)) return;
   refuseBoughtSince(main, details, session);
-  const mayRefund = may(Features.sale.refund, session);
-  const isPaidOut = amount(main.totalMoney) < 0;
+  const paidTo = { compId: Number(compId), isPaidOut: amount(main.totalMoney) < 0 };
   // What the edited bill took back before stays.
   const known = new Map(linesOf(Number(id) || 0).map((line) => [line.id, line.num]));
   for (const line of details) {
     if (amount(line.num) >= Math.min(0, known.get(Number(line.id)) ?? 0)) continue;
-    if (!mayRefund && styleOf(line.tenantSpuId, session)?.servFlag === 1) {
-      refuse('您没有退货的权限，不能退服务');
-    }
+    const isService = styleOf(line.tenantSpuId, session)?.servFlag === 1;
+    if (isService && !may(Features.sale.refund, session)) refuse('您没有退货的权限，不能退服务');
     for (const from of takeLatest(broughtFrom(line, { id, compId }, session), -line.num)) {
-      const isOwn = from.compId === Number(compId);
-      // Gift money that pays for other goods of the same customer is known by these.
-      if (!from.compId || (isOwn ? !isPaidOut : mayRefund)) continue;
-      const { billNo } = get('sale', from.bill, session) as Bill;
-      const { gift = 0, owed = 0 } = customerStandings(from.compId).get(from.bill) ?? {};
-      if (gift) refuse(`货品由单据${billNo}的赠送金支付，请打开该单据退货`);
-      // Its customer would still owe what somebody else has got in cash.
-      if (!isOwn && isPaidOut && owed > CENT) {
-        refuse(`货品由单据${billNo}售出，还未付清，请打开该单据退货`);
-      }
+      refuseAsMoney(from, paidTo, session);
     }
   }
 }

@@ -209,6 +209,21 @@ function checkPrice(line: SaleFormLine, terms: Terms, session: Session) {
   );
 }
 
+/** Refuses gifts and prices that the person may not give, unless somebody has agreed to them. */
+function checkLines(
+  details: SaleFormLine[],
+  agreed: Agreed,
+  { mayGive, terms }: { mayGive: boolean; terms?: Terms },
+  session: Session,
+) {
+  for (const line of details) {
+    if (isAgreed(line, agreed)) continue;
+    const isGiven = isGiftLine(line) && amount(line.num) > 0;
+    if (isGiven && !mayGive) refuse('您没有添加赠品的权限');
+    if (!isGiven && terms) checkPrice(line, terms, session);
+  }
+}
+
 /** Whoever may not change prices, add gifts or wipe change off gets by with what the screen gives. */
 function checkTerms(kind: BillKind, form: SaleForm, session: Session) {
   const { main, details = [] } = form;
@@ -221,9 +236,11 @@ function checkTerms(kind: BillKind, form: SaleForm, session: Session) {
     return;
   }
   const rights = functionsOf(session);
-  const [prices, gifts] = [sale.modifyPrice, sale.addGift].map((right) => rights.includes(right));
+  const [mayPrice, mayGive] = [sale.modifyPrice, sale.addGift].map((right) =>
+    rights.includes(right),
+  );
   const [mostChange, refusal] = wipeZeroLimit(session);
-  if (prices && gifts && favorMoney <= mostChange) return;
+  if (mayPrice && mayGive && favorMoney <= mostChange) return;
   // What comes back of a saved sale is measured by what was paid for it, but not while it waits.
   const srcType = Number(main.srcType);
   const isMeasured = srcType === BillRecordType.SaleReturnBill && Number(main.relBillId) > 0;
@@ -232,16 +249,11 @@ function checkTerms(kind: BillKind, form: SaleForm, session: Session) {
   const [order] = ordersOf(details);
   const known = order ? favourLeft(order, form, session) : agreed.favorMoney;
   if (favorMoney > Math.max(mostChange, known) + CENT) refuse(refusal);
-  if (!prices && otherCost > agreed.otherCost + CENT && amount(main.totalMoney) < 0) {
+  if (!mayPrice && otherCost > agreed.otherCost + CENT && amount(main.totalMoney) < 0) {
     refuse('您没有修改退款金额的权限');
   }
-  const terms = prices ? undefined : termsFor(kind, form, session);
-  for (const line of details) {
-    if (isAgreed(line, agreed)) continue;
-    const isGiven = isGiftLine(line) && amount(line.num) > 0;
-    if (isGiven && !gifts) refuse('您没有添加赠品的权限');
-    if (!isGiven && terms) checkPrice(line, terms, session);
-  }
+  const terms = mayPrice ? undefined : termsFor(kind, form, session);
+  checkLines(details, agreed, { mayGive, terms }, session);
 }
 
 /** Saves a sale or an order whose prices, gifts and wiped-off change are within the person's rights. */

@@ -265,6 +265,24 @@ function settleOwn(bill: Bill, session: Session, change: Change) {
   if (compId && !isOnlyOne) takeBackSpentBenefits(compId, session);
 }
 
+/** By how much the cash of a sale is missing or too much. `corrected` is that sale as it was with other goods. */
+function cashToBook(own: Promising, corrected?: Bill) {
+  const { sale, terms, standing, choiceOf, session } = own;
+  const given = cashBackBill(sale.id)?.giftsMoney ?? 0;
+  // What a correction of the goods leaves over, the shop corrects by hand: all of it still brings the same.
+  const promised = cashTermsOf(terms);
+  if (promised && corrected) {
+    const former = cashOf({ ...own, sale: corrected })(0);
+    promised.more = sum([former, -cashByRule(own)]);
+  }
+  const { cash } = terms;
+  if (!cash || !cashHolder(sale)) return 0;
+  // What somebody else pays brings no more to who was taken off the sale.
+  const most = cash.aside ? (cash.more ?? 0) : Number.POSITIVE_INFINITY;
+  const due = promisedCash(standing, cashOf(own), choiceOf, priceScale(session));
+  return sum([Math.min(most, due), -given]);
+}
+
 function settleAmong(
   facts: BillFacts[],
   bill: Bill,
@@ -285,24 +303,10 @@ function settleAmong(
       standing && settledAs !== null && (own === id || settledAs !== stateOf(standing));
     return isOther ? promisingSale(standing, session) : [];
   });
-  const promises = changed.map((own) => {
-    const { cash } = own.terms;
-    // What a correction of the goods leaves over, the shop corrects by hand: all of it still brings the same.
-    const promised = cashTermsOf(own.terms);
-    if (promised && corrected && own.sale.id === id) {
-      const former = cashOf({ ...own, sale: corrected })(0);
-      promised.more = sum([former, -cashByRule(own)]);
-    }
-    const given = cashBackBill(own.sale.id)?.giftsMoney ?? 0;
-    const { standing, choiceOf } = own;
-    // What somebody else pays brings no more to who was taken off the sale.
-    const most = cash?.aside ? (cash.more ?? 0) : Number.POSITIVE_INFINITY;
-    const due =
-      cash && cashHolder(own.sale)
-        ? Math.min(most, promisedCash(standing, cashOf(own), choiceOf, priceScale(own.session)))
-        : given;
-    return { own, change: sum([due, -given]) };
-  });
+  const promises = changed.map((own) => ({
+    own,
+    change: cashToBook(own, own.sale.id === id ? corrected : undefined),
+  }));
   // What he gets can make up for what he has to give.
   promises.sort((a, b) => b.change - a.change);
   for (const { own, change } of promises) {
