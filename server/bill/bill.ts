@@ -1,4 +1,5 @@
 import { BillRecordType } from '../../src/bill/BillRecordType';
+import { isOnline } from '../../src/bill/payment/onlineWays';
 import type { SaleForm } from '../../src/bill/saleForm';
 import { type Bill, type BillKind, KINDS, steps } from '../core/billKinds';
 import { joinShop } from '../core/people/knownTo';
@@ -34,7 +35,7 @@ import {
   splitStored,
 } from './billMoney';
 import { checkMoneyStays } from './moneyStays';
-import { checkGivingBack, checkOnlineAccounts, isOnline, withoutClaims } from './onlineMoney';
+import { checkGivingBack, checkOnlineAccounts, withoutClaims } from './onlineMoney';
 import { checkBillOperator } from './operators';
 import { checkDay, checkDirection, checkPayments } from './payments';
 import { flowsOf, guardStock, postBill } from './postBill';

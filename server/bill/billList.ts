@@ -1,4 +1,5 @@
 import { BillRecordType } from '../../src/bill/BillRecordType';
+import { REFUNDED } from '../../src/bill/payment/onlineWays';
 import { Features } from '../../src/core/rights/Features';
 import { Generals } from '../../src/core/rights/Generals';
 import { readingRights } from '../../src/core/rights/readingRights';
@@ -21,7 +22,7 @@ import {
   roundMoney,
 } from '../core/records/record';
 import { RECEIVED } from '../core/records/schema';
-import { LISTED_AS_REFUNDED, REFUNDED } from './onlineMoney';
+import { LISTED_AS_REFUNDED } from './onlineMoney';
 import { billRow } from './saleBill';
 import { soldMoney } from './sold';
 import { UNSOLD_IDS, unsoldSales } from './unsold';

@@ -1,4 +1,5 @@
 import { BillCustomPayModelType } from '../../src/bill/BillCustomPayModelType';
+import { isGivenBack } from '../../src/bill/payment/onlineWays';
 import { PayMode } from '../../src/bill/StoredPayRules';
 import type { SaleForm, SaleFormPayWay, SaleFormSpecial } from '../../src/bill/saleForm';
 import { Generals } from '../../src/core/rights/Generals';
@@ -12,7 +13,6 @@ import { value } from '../core/records/db';
 import { type Counted, total } from '../core/records/ledger';
 import { find, roundMoney, settingOf } from '../core/records/record';
 import { linesMoney, type PricedGoods } from './billLines';
-import { isGivenBack } from './onlineMoney';
 
 /** Paid less due: what the bill leaves as credit, or below 0 as debt. */
 export function billBalance(bill: Bill) {

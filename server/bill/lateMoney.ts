@@ -1,11 +1,11 @@
 import { BillRecordType } from '../../src/bill/BillRecordType';
+import { isWaiting } from '../../src/bill/payment/onlineWays';
 import type { Bill, BillKind } from '../core/billKinds';
 import type { Session } from '../core/people/session';
 import { moneyOf, sum } from '../core/records/amounts';
 import { annotate, idsIn } from '../core/records/record';
 import { openBalances } from '../standing/standing';
 import { customerStandings } from '../standing/standingOf';
-import { isWaiting } from './onlineMoney';
 import { openToSettle } from './openToSettle';
 import { isUnsold } from './unsold';
 

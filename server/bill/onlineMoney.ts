@@ -1,5 +1,6 @@
 import { randomUUID } from 'node:crypto';
 import { AccountsTypes } from '../../src/bill/AccountsTypes';
+import { isGivenBack, isOnline, isPaidOnline, ONLINE } from '../../src/bill/payment/onlineWays';
 import type { SaleFormPayWay } from '../../src/bill/saleForm';
 import type { Bill } from '../core/billKinds';
 import type { Fields } from '../core/forms/form';
@@ -10,20 +11,7 @@ import { isSameSave, type Keyed } from '../core/records/once';
 import { find, insert, records, roundMoney, update } from '../core/records/record';
 import { visitorAddress } from '../core/visitorAddress';
 
-export const ONLINE = 2;
-
-export const isOnline = ({ tallyType }: Fields<'tallyType'>) => Number(tallyType) === ONLINE;
-
-/** The `payFlag` of online money that nobody waits for any more, though it may still come. */
-export const FAILED = -1;
-
-/** Not paid yet, or not at the first try. */
-export const isWaiting = (payway: SaleFormPayWay) =>
-  isOnline(payway) && [0, FAILED].includes(Number(payway.payFlag));
-
-/** The `payFlag` of online money that went back. */
-export const REFUNDED = 2;
-/** The same in lists, their filters and their sums. */
+/** The `payFlag` of online money that went back, in lists, their filters and their sums. */
 export const LISTED_AS_REFUNDED = -2;
 
 const ONLINE_CHANNELS: unknown[] = [
@@ -31,9 +19,6 @@ const ONLINE_CHANNELS: unknown[] = [
   AccountsTypes.ONLINE_PAY_MS,
   AccountsTypes.MALL,
 ];
-
-export const isGivenBack = (way: SaleFormPayWay) =>
-  isOnline(way) && Number(way.payFlag) === REFUNDED;
 
 const comesOnline = (accountId: unknown, session: Session) =>
   ONLINE_CHANNELS.includes(find('account', accountId, session)?.chanId);
@@ -98,9 +83,7 @@ export function checkGivingBack(
   form: Fields<'securityCode'>,
   session: Session,
 ) {
-  const isPaid = payways.some(
-    (way) => isOnline(way) && Number(way.payFlag) === 1 && Number(way.money) > 0,
-  );
+  const isPaid = payways.some((way) => isPaidOnline(way) && Number(way.money) > 0);
   if (isPaid) checkSecurityCode(form, session);
 }
 

@@ -69,6 +69,16 @@ test.each([
   },
 );
 
+test('a sale that a phone has paid is paid in lists too when something of it went back at once', () => {
+  const { val: billId, ver } = sell(2);
+  const launch = { billId, payCode: '134567890123456780' };
+  boss.ask('vx-rofa-salesbill-launchMisOnlinePay', launch);
+  sell(1, { id: billId, ver });
+  for (const _look of [1, 2]) boss.ask('vx-rofa-salesbill-checkMisPayFlag', { billId });
+  const [row] = boss.ask('vx-rofa-sales-bill-list', { compId }).rows;
+  expect(row).toMatchObject({ id: billId, onlinePayFlag: 1, onlinePayMoney: 100 });
+});
+
 test('after a return only the rest of the online money can go back', () => {
   const { val: billId } = sell(2);
   payByScan(boss.ask, billId);

@@ -1,5 +1,13 @@
 import { AccountsTypes } from '../../src/bill/AccountsTypes';
 import { PayTypes, UN_PAY_ONLINE_TYPEID } from '../../src/bill/PayTypes';
+import {
+  FAILED,
+  isOnline,
+  isPaidOnline,
+  isWaiting,
+  ONLINE,
+  REFUNDED,
+} from '../../src/bill/payment/onlineWays';
 import type { SaleFormPayWay } from '../../src/bill/saleForm';
 import { daily } from '../core/background/daily';
 import { type Bill, type BillKind, steps } from '../core/billKinds';
@@ -13,15 +21,7 @@ import { laterMoneyOf } from './accountMoney';
 import { cancelBill, multipliedScore } from './bill';
 import { accountMoney, mayOwe } from './billMoney';
 import { stillOwed, waitingMoney } from './lateMoney';
-import {
-  checkGivingBack,
-  checkOnlineAccounts,
-  FAILED,
-  isOnline,
-  isWaiting,
-  ONLINE,
-  REFUNDED,
-} from './onlineMoney';
+import { checkGivingBack, checkOnlineAccounts } from './onlineMoney';
 import { takesOnlinePay } from './payChannel';
 import { tellOfPayment } from './payNotices';
 import { postBill } from './postBill';
@@ -190,8 +190,6 @@ export const checkSalePay: Handler = (given, session) => {
   return state;
 };
 
-const isPaid = (way: SaleFormPayWay) => isOnline(way) && Number(way.payFlag) === 1;
-
 /** Gives the online money of a sale back, but for what its returns have given; one that is out of force has none. */
 export const refundPay = once((form, session) => {
   const sale = get('sale', form.billId, session) as Bill;
@@ -199,7 +197,7 @@ export const refundPay = once((form, session) => {
   if (left <= 0) return { val: true };
   checkGivingBack(sale, form, session);
   const giveBack = (way: SaleFormPayWay) => {
-    if (!isPaid(way)) return way;
+    if (!isPaidOnline(way)) return way;
     const back = Math.min(left, Number(way.money));
     left = sum([left, -back]);
     return [

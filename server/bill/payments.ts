@@ -1,3 +1,4 @@
+import { isGivenBack } from '../../src/bill/payment/onlineWays';
 import type { SaleFormPayWay } from '../../src/bill/saleForm';
 import type { Bill, BillKind } from '../core/billKinds';
 import { priceScale, toPrice } from '../core/params';
@@ -5,7 +6,6 @@ import { refuse, type Session } from '../core/people/session';
 import { amount, moneyOf } from '../core/records/amounts';
 import { daysAgo, find } from '../core/records/record';
 import { isStored } from './billMoney';
-import { isGivenBack } from './onlineMoney';
 
 /** What binary numbers leave of sums. */
 const EXACT = 1e-6;

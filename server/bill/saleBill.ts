@@ -1,6 +1,7 @@
 import { BillRecordType } from '../../src/bill/BillRecordType';
 import { isGiftLine } from '../../src/bill/giftLine';
 import { convertToAccountType, UN_PAY_ONLINE_TYPEID } from '../../src/bill/PayTypes';
+import { onlineWayOf, REFUNDED } from '../../src/bill/payment/onlineWays';
 import { worthOf } from '../../src/bill/refund/refundShares';
 import { Features } from '../../src/core/rights/Features';
 import type { Bill, Line } from '../core/billKinds';
@@ -24,7 +25,7 @@ import { standingOf } from '../standing/standingOf';
 import { type Sku, skuKey } from '../stock/openGoods';
 import { linesOf } from './billLines';
 import { billBalance } from './billMoney';
-import { isOnline, LISTED_AS_REFUNDED, REFUNDED } from './onlineMoney';
+import { LISTED_AS_REFUNDED } from './onlineMoney';
 import { letOffMoney, soldMoney } from './sold';
 import { isUnsold } from './unsold';
 
@@ -35,7 +36,7 @@ const PAY_STATES: Record<number, string> = { 1: '已支付', [REFUNDED]: '已退
 
 /** The online payment of a bill as its list row shows it. */
 export function onlineSummary({ form }: Bill) {
-  const online = form.payways.filter(isOnline).at(-1);
+  const online = onlineWayOf(form.payways);
   if (!online) return {};
   const isUnknown = Number(online.typeId) === UN_PAY_ONLINE_TYPEID;
   return {

@@ -1,4 +1,5 @@
 import { BillRecordType } from '../../src/bill/BillRecordType';
+import { isGivenBack, isWaiting } from '../../src/bill/payment/onlineWays';
 import type { SaleForm } from '../../src/bill/saleForm';
 import type { Bill } from '../core/billKinds';
 import type { Session } from '../core/people/session';
@@ -6,7 +7,6 @@ import { amount, CENT, moneyOf, sum } from '../core/records/amounts';
 import { rows, run } from '../core/records/db';
 import { dateText } from '../core/records/record';
 import { isStored } from './billMoney';
-import { isGivenBack, isWaiting } from './onlineMoney';
 
 /**
  * Stands in `settledAs` of a sale that a phone was to pay, as long as nothing came of it: its goods lie in the

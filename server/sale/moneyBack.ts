@@ -1,10 +1,10 @@
 import { BillCustomPayModelType } from '../../src/bill/BillCustomPayModelType';
 import { PayTypes, UN_PAY_ONLINE_TYPEID } from '../../src/bill/PayTypes';
+import { isOnline } from '../../src/bill/payment/onlineWays';
 import { giftShare } from '../../src/bill/refund/giftShare';
 import { withoutChange } from '../../src/bill/refund/withoutChange';
 import type { SaleFormPayWay } from '../../src/bill/saleForm';
 import { isOnePurse, isPrincipal, isStored } from '../bill/billMoney';
-import { isOnline } from '../bill/onlineMoney';
 import type { Bill } from '../core/billKinds';
 import { shopMoney } from '../core/params';
 import { refuse, type Session } from '../core/people/session';

@@ -1,9 +1,9 @@
 import { BillRecordType } from '../../src/bill/BillRecordType';
+import { isOnline } from '../../src/bill/payment/onlineWays';
 import { partBetween, type Shares, shareBack } from '../../src/bill/refund/refundShares';
 import type { SaleForm } from '../../src/bill/saleForm';
 import { saveBill } from '../bill/bill';
 import { linesOf } from '../bill/billLines';
-import { isOnline } from '../bill/onlineMoney';
 import { isUnsold } from '../bill/unsold';
 import type { Bill, Line } from '../core/billKinds';
 import type { Fields } from '../core/forms/form';

@@ -1,4 +1,5 @@
 import { BillRecordType } from '../../src/bill/BillRecordType';
+import { isWaiting } from '../../src/bill/payment/onlineWays';
 import {
   hasGrades,
   lowerMoneyLimit,
@@ -23,7 +24,6 @@ import {
 } from '../bill/billMoney';
 import { canSettle } from '../bill/canSettle';
 import { owedBefore, renewDebts } from '../bill/lateMoney';
-import { isWaiting } from '../bill/onlineMoney';
 import { openToSettle } from '../bill/openToSettle';
 import { checkPaidOut } from '../bill/paidOut';
 import { payingNumber } from '../bill/payingNumber';

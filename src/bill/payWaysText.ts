@@ -1,16 +1,15 @@
 import { moneyText } from '../core/texts/moneyText';
 import { captioned, counted, listed } from '../core/texts/punctuation';
 import type { BillFullPayWay } from './details/BillFullRecord';
+import { isOnline } from './payment/onlineWays';
 import { payWayName } from './payWayName';
-
-const ONLINE = 2;
 
 /** How a bill was paid, in a line. What was to come by scan says whether it has. */
 export const payWaysText = (payways: BillFullPayWay[]) =>
   listed(
     payways.map((way) => {
       const paid = captioned(payWayName(way) ?? '', moneyText(Number(way.money)), ':');
-      return Number(way.tallyType) === ONLINE ? paid + counted(way.vxCaption?.payFlag) : paid;
+      return isOnline(way) ? paid + counted(way.vxCaption?.payFlag) : paid;
     }),
     '，',
   );

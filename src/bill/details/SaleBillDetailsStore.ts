@@ -20,6 +20,7 @@ import { copiedLines, DELETED } from '../copyAs/copiedLines';
 import { copyAsTargets } from '../copyAs/copyAsTargets';
 import { OnlinePayModel } from '../payment/OnlinePayModel';
 import { onlinePayIcon } from '../payment/onlinePayIcon';
+import { isOnline, isWaiting } from '../payment/onlineWays';
 import { payWayName } from '../payWayName';
 import { receivedMoney } from '../receivedMoney';
 import { isReturn } from '../returnTags';
@@ -49,12 +50,10 @@ export interface SummaryRow {
   accountIconType?: AccountIconType;
 }
 
-const ONLINE = 2;
 const VOUCHER_PLATFORM = 'DYLK';
 /** An order that a customer made himself. */
 const ORDER_OF_CUSTOMER = 1112;
 
-const isOnline = ({ tallyType }: BillFullPayWay) => Number(tallyType) === ONLINE;
 const paid = (way: string, money: unknown) => captioned(way, moneyText(Number(money)), ':');
 
 /** One saved sale: everything that its page shows and offers. */
@@ -155,7 +154,7 @@ export class SaleBillDetailsStore {
 
   /** Money that went back isn't to come any more. */
   private get unpaidOnlineWay() {
-    return this.payways.find((way) => isOnline(way) && [0, -1].includes(Number(way.payFlag)));
+    return this.payways.find(isWaiting);
   }
 
   get containOnlinePayFail() {

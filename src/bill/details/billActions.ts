@@ -13,6 +13,7 @@ import { BillSubType } from '../BillSubType';
 import { BillType } from '../BillType';
 import { ScanPayWaitDialog } from '../paying/scanPay/ScanPayWaitDialog';
 import { OnlinePaySvc } from '../payment/OnlinePaySvc';
+import { onlineWayOf } from '../payment/onlineWays';
 import { ScanPayGuard } from '../payment/ScanPayGuard';
 import { cancelSavedBill } from '../refund/cancelSavedBill';
 import { agreeToLateReturn } from '../refund/lateReturn';
@@ -28,8 +29,6 @@ import { copyBill } from './copyBill';
 import { editBill } from './editBill';
 import type { SaleBillDetailsStore } from './SaleBillDetailsStore';
 import { shipBill } from './shipBill';
-
-const ONLINE = 2;
 
 /** What the menu and the bar below a saved sale do. */
 export function billActions(
@@ -52,7 +51,7 @@ export function billActions(
   function cancel() {
     const { billItem: bill, main } = store;
     if (!bill || !main) return;
-    const online = bill.payways?.find(({ tallyType }) => Number(tallyType) === ONLINE);
+    const online = onlineWayOf(bill.payways);
     return cancelSavedBill(
       BillType.SALE,
       {

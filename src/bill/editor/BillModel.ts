@@ -3,10 +3,9 @@ import type { GivenCoupon } from '../../marketing/coupons/held/GivenCoupon';
 import type { BillType } from '../BillType';
 import type { BillFullMain, BillFullRecord } from '../details/BillFullRecord';
 import { convertToAccountType, UN_PAY_ONLINE_TYPEID } from '../PayTypes';
+import { onlineWayOf } from '../payment/onlineWays';
 import type { SaleFormPayWay, SaleFormSpecial } from '../saleForm';
 import type { DraftNotes, LoadedLine } from './LoadedBill';
-
-const ONLINE = 2;
 
 /** A saved bill as lists and detail screens load it, and as an editor takes it up. */
 export class BillModel {
@@ -89,7 +88,7 @@ function withoutOnlinePay({
 }
 
 function onlinePayOf(payways: SaleFormPayWay[]) {
-  const payway = payways.findLast(({ tallyType }) => tallyType === ONLINE);
+  const payway = onlineWayOf(payways);
   if (!payway) return;
   const { money, payFlag, typeId } = payway;
   return {

@@ -10,6 +10,7 @@ import { AccountsTypes } from '../AccountsTypes';
 import type { BillFullPayWay } from '../details/BillFullRecord';
 import type { SaleFormPayWay } from '../saleForm';
 import { dealOut, shiftAmount } from './dealOut';
+import { isGivenBack, isWaiting } from './onlineWays';
 import { type PayItem, payWayOf } from './payItems';
 import { ScanPayGuard } from './ScanPayGuard';
 
@@ -25,8 +26,6 @@ interface Options {
 }
 
 const MALL_KIND = 16;
-const ONLINE = 2;
-const GIVEN_BACK = 2;
 /** Stand for accounts: of money whose account can't take it any more, and of what nobody pays now. */
 const NOWHERE = 0;
 const LATER = -1;
@@ -99,9 +98,7 @@ export class PayAccounts {
   /** How the edited bill was paid where nobody can pay now: on a stopped account, or by the mall. */
   get otherWays(): BillFullPayWay[] {
     const offered = new Set(this.offered.map(({ id }) => id));
-    const isOpen = ({ tallyType, payFlag }: BillFullPayWay) =>
-      tallyType === ONLINE && payFlag !== 1;
-    const ways = this.savedPayways?.filter((way) => way.accountId && !isOpen(way)) ?? [];
+    const ways = this.savedPayways?.filter((way) => way.accountId && !isWaiting(way)) ?? [];
     return ways.filter(({ accountId = 0 }) => !offered.has(accountId));
   }
 
@@ -116,7 +113,7 @@ export class PayAccounts {
 
   /** What is to come by scanning the customer's code. */
   get scanMoney() {
-    const ways = this.payways.filter((way) => way.tallyType === ONLINE && way.payFlag !== 1);
+    const ways = this.payways.filter(isWaiting);
     return plus(0, ...ways.map(({ money }) => money));
   }
 
@@ -152,7 +149,7 @@ export class PayAccounts {
     }
     if (this.savedPayways) return;
     // What came online and went back pays nothing.
-    const paid = savedPayways.filter(({ payFlag }) => Number(payFlag) !== GIVEN_BACK);
+    const paid = savedPayways.filter((way) => !isGivenBack(way));
     this.savedPayways = paid;
     if (isRepeated) return;
     // The bill may have been a return, or be one only now: what was paid then was no refund.

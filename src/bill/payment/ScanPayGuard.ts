@@ -5,9 +5,9 @@ import { ParameterSvc } from '../../core/parameters/ParameterSvc';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { AccountsTypes } from '../AccountsTypes';
+import { isOnline } from './onlineWays';
 
 const CLOSE_CODE = 'rofa_close_scan_pay';
-const ONLINE = 2;
 
 interface ScanAccount {
   chanId: number;
@@ -42,7 +42,7 @@ export const ScanPayGuard = {
   },
 
   hasScanPay(payways?: readonly PayWay[] | null) {
-    return (payways ?? []).some(({ tallyType }) => Number(tallyType) === ONLINE);
+    return (payways ?? []).some(isOnline);
   },
 
   /** Whether `scanPayClosed` is current afterwards. */

@@ -1,7 +1,7 @@
 import { AccountIconType } from '../../components/icons/AccountIcons';
 import { convertToAccountType } from '../PayTypes';
+import { isOnline } from './onlineWays';
 
-const ONLINE = 2;
 const WALLETS: Record<number, AccountIconType> = {
   2: AccountIconType.Alipay,
   256: AccountIconType.Wechat,
@@ -14,7 +14,7 @@ interface Way {
 
 /** The wallet that paid online; nothing where nobody pays like that. */
 export function onlinePayIcon(payways: readonly Way[]): AccountIconType | undefined {
-  const online = payways.filter(({ tallyType }) => Number(tallyType) === ONLINE);
+  const online = payways.filter(isOnline);
   const wallets = online.flatMap(({ typeId }) => WALLETS[convertToAccountType(typeId)] ?? []);
   return online.length ? (wallets[0] ?? AccountIconType.OnlinePay) : undefined;
 }

@@ -4,9 +4,9 @@ import type { BillCustomPayModelType } from '../BillCustomPayModelType';
 import type { BillFullPayWay } from '../details/BillFullRecord';
 import { PayTypes, UN_PAY_ONLINE_TYPEID } from '../PayTypes';
 import type { SaleFormPayWay } from '../saleForm';
+import { ONLINE } from './onlineWays';
 import { ScanPayGuard } from './ScanPayGuard';
 
-const ONLINE = 2;
 const ORDINARY = 1;
 
 /** An account of the shop and the amount that goes there. */

@@ -15,6 +15,7 @@ import { NetErrorType } from '../../net/NetErrorType';
 import { BillRecordType } from '../BillRecordType';
 import type { BillFullLine, BillFullPayWay, BillFullRecord } from '../details/BillFullRecord';
 import { roundAmount } from '../editor/roundAmount';
+import { isOnline, isPaidOnline, ONLINE } from '../payment/onlineWays';
 import { ScanPayGuard } from '../payment/ScanPayGuard';
 import { coinMode } from '../RoundMode';
 import { HIDDEN_CODE } from './hiddenCode';
@@ -42,7 +43,6 @@ export interface RefundFormGroup {
   items: RefundFormItem[];
 }
 
-const ONLINE = 2;
 /** The state of a coupon that nobody has used yet. */
 const USABLE = 1;
 /** Accounts that only the server books on. */
@@ -53,17 +53,14 @@ const { STORED_PAY, STORED_BONUS } = RefundAccountsTypes;
 
 export const leftOf = ({ num, returnNum = 0 }: BillFullLine) => minus(num, returnNum);
 
-const isPaidOnline = ({ tallyType, payFlag }: BillFullPayWay) =>
-  Number(tallyType) === ONLINE && Number(payFlag) === 1;
-
 const isGift = ({ typeId }: BillFullPayWay) => Number(typeId) === PayTypeValues.STORED_BONUS;
 
 /** Its account can take part in nothing any more. What came online goes back there as long as scan pay is open. */
-function isStopped({ accountId, tallyType }: BillFullPayWay) {
+function isStopped(way: BillFullPayWay) {
   const { availableAccounts } = stores.accountsStore;
   const isKnown = availableAccounts.length > 0;
-  if (!isKnown || !accountId || Number(tallyType) === ONLINE) return false;
-  return !availableAccounts.some(({ id }) => id === Number(accountId));
+  if (!isKnown || !way.accountId || isOnline(way)) return false;
+  return !availableAccounts.some(({ id }) => id === Number(way.accountId));
 }
 
 /** A refund of a saved sale: which money goes back, on which ways. */

@@ -1,6 +1,8 @@
+import { BillCustomPayModelType } from '../BillCustomPayModelType';
+import { isOnline } from '../payment/onlineWays';
+
 const CASH = 1;
-const ONLINE = 2;
-const STORED: readonly number[] = [16, 33554432];
+const STORED: readonly number[] = Object.values(BillCustomPayModelType);
 
 interface Paid {
   typeId: number;
@@ -8,8 +10,7 @@ interface Paid {
   money: number;
 }
 
-const gaveChange = ({ typeId, tallyType }: Paid) =>
-  Number(tallyType) !== ONLINE && !STORED.includes(Number(typeId));
+const gaveChange = (way: Paid) => !isOnline(way) && !STORED.includes(Number(way.typeId));
 
 /** What stays of the money that was handed over, after change from the drawer: cash goes first. */
 export function withoutChange<Way extends Paid>(payways: readonly Way[], change: number): Way[] {

@@ -3,6 +3,7 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { accountsOf } from '../../bill/history/dealOriginalBillToShow';
 import { HistoryPage } from '../../bill/history/HistoryPage';
+import { isWaiting } from '../../bill/payment/onlineWays';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { seenCustomer } from '../../core/rights/seenCustomer';
 import { t } from '../../core/texts/i18n';
@@ -14,14 +15,9 @@ import { CardRow } from '../cardLists/CardRow';
 import type { RankSale } from './paidRankApi';
 import { SVIPRankRecordStore } from './SVIPRankRecordStore';
 
-const ONLINE = 2;
-
 function tagOf({ flag, payways = [] }: RankSale) {
   if (flag < 0) return { text: t('voided'), status: 'error' };
-  const isOpen = payways.some(
-    ({ tallyType, payFlag }) => Number(tallyType) === ONLINE && Number(payFlag) !== 1,
-  );
-  return isOpen ? { text: t('cardUnpaid'), status: 'warning' } : undefined;
+  return payways.some(isWaiting) ? { text: t('cardUnpaid'), status: 'warning' } : undefined;
 }
 
 /** The bills that sold paid ranks. */

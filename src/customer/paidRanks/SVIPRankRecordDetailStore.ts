@@ -1,16 +1,13 @@
 import { makeAutoObservable, observableRef, runInAction } from 'mobx';
 import type { BillFullPayWay } from '../../bill/details/BillFullRecord';
 import { BillResult } from '../../bill/editor/BillResult';
+import { isOnline, isPaidOnline, isWaiting } from '../../bill/payment/onlineWays';
 import { payWaysText } from '../../bill/payWaysText';
 import { plus } from '../../core/numbers/DecimalMath';
 import { asSeen } from '../../core/saving/asSeen';
 import { saveStep } from '../../core/saving/saveStep';
 import { tellMoneyChanged } from '../pay/tellMoneyChanged';
 import { paidRankApi, type RankBill } from './paidRankApi';
-
-const ONLINE = 2;
-const isOnline = ({ tallyType }: BillFullPayWay) => Number(tallyType) === ONLINE;
-const isPaid = ({ payFlag }: BillFullPayWay) => Number(payFlag) === 1;
 
 /** The bill that sold somebody a rank. */
 export class SVIPRankRecordDetailStore {
@@ -42,12 +39,12 @@ export class SVIPRankRecordDetailStore {
   }
 
   get hasPaidOnline() {
-    return this.payways.some((way) => isOnline(way) && isPaid(way));
+    return this.payways.some(isPaidOnline);
   }
 
   /** What is still to come online. */
   get openMoney() {
-    const open = this.payways.filter((way) => isOnline(way) && !isPaid(way));
+    const open = this.payways.filter(isWaiting);
     return plus(0, ...open.map(({ money }) => Number(money)));
   }
 

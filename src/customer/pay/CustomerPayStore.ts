@@ -3,6 +3,7 @@ import type { BillFullPayWay } from '../../bill/details/BillFullRecord';
 import { BillResult } from '../../bill/editor/BillResult';
 import { staffsOf } from '../../bill/editor/billStaff';
 import type { StaffItem } from '../../bill/editor/StaffItem';
+import { isPaidOnline, isWaiting } from '../../bill/payment/onlineWays';
 import { PayAccounts } from '../../bill/payment/PayAccounts';
 import type { PayItem } from '../../bill/payment/payItems';
 import { ScanPayGuard } from '../../bill/payment/ScanPayGuard';
@@ -41,8 +42,6 @@ export interface PaidParty {
   id: number;
   name?: string;
 }
-
-const ONLINE = 2;
 
 /** An amount that comes as text, or not at all. */
 export const numberOf = (value: unknown) => (NumberUtl.isNumber(value) ? Number(value) : 0);
@@ -154,10 +153,7 @@ export abstract class CustomerPayStore {
 
   /** What was paid online stays as it is. */
   protected offers({ id }: Account) {
-    return !this.savedWays.some(
-      ({ accountId, tallyType, payFlag }) =>
-        accountId === id && tallyType === ONLINE && payFlag === 1,
-    );
+    return !this.savedWays.some((way) => way.accountId === id && isPaidOnline(way));
   }
 
   private get savedWays(): BillFullPayWay[] {
@@ -453,9 +449,7 @@ export abstract class CustomerPayStore {
 
   /** What is still to come online. */
   private get waiting() {
-    return this.paywaysItems.filter(
-      ({ tallyType, payFlag }) => tallyType === ONLINE && payFlag !== 1,
-    );
+    return this.paywaysItems.filter(isWaiting);
   }
 
   private get paymentName() {

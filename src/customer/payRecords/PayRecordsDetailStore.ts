@@ -2,6 +2,7 @@ import { makeAutoObservable, observableRef } from 'mobx';
 import type { BillFullPayWay } from '../../bill/details/BillFullRecord';
 import type { BillResult } from '../../bill/editor/BillResult';
 import { onlinePayIcon } from '../../bill/payment/onlinePayIcon';
+import { isOnline, isWaiting } from '../../bill/payment/onlineWays';
 import type { AccountIconType } from '../../components/icons/AccountIcons';
 import { NewestRequest } from '../../core/loading/NewestRequest';
 import { plus } from '../../core/numbers/DecimalMath';
@@ -71,7 +72,6 @@ function loadRecharge(id: number) {
   return CustomerApiSvc.searchRechargeMoneyDetail({ wrapper: true, id, jsonParam: { id } });
 }
 
-const ONLINE = 2;
 const HIDDEN = '***';
 
 /** One payment between the shop and somebody, and what can still be done with it. */
@@ -108,7 +108,7 @@ export class PayRecordsDetailStore {
   }
 
   private get onlineWays(): BillFullPayWay[] {
-    return (this.billDetail?.payways ?? []).filter((way) => way.tallyType === ONLINE);
+    return (this.billDetail?.payways ?? []).filter(isOnline);
   }
 
   get isOnlinePay() {
@@ -117,7 +117,7 @@ export class PayRecordsDetailStore {
 
   /** What the customer hasn't paid yet. */
   get openMoney() {
-    const open = this.onlineWays.filter(({ payFlag }) => payFlag === 0 || payFlag === -1);
+    const open = this.onlineWays.filter(isWaiting);
     return plus(0, ...open.map(({ money }) => Number(money)));
   }
 

@@ -10,6 +10,7 @@ import { t } from '../../../core/texts/i18n';
 import { CustomerApiSvc } from '../../../customer/CustomerApiSvc';
 import { tellMoneyChanged } from '../../../customer/pay/tellMoneyChanged';
 import { timesCardApi } from '../../../customer/timesCards/timesCardApi';
+import { isPaidOnline } from '../../payment/onlineWays';
 import { ScanPayGuard } from '../../payment/ScanPayGuard';
 import { awaitsTopUp } from '../../refund/awaitsTopUp';
 import { cancelQuestion } from '../../refund/cancelQuestion';
@@ -35,11 +36,8 @@ type PaidRecord = Pick<
   'key' | 'ver' | 'compId' | 'isCurrShopDocuments' | 'containOnlinePay' | 'payways'
 >;
 
-const ONLINE = 2;
-
 /** It goes back by itself, which asks for the shop's security code. */
-const hasOnlineMoney = ({ payways = [] }: PaidRecord) =>
-  payways.some(({ tallyType, payFlag }) => Number(tallyType) === ONLINE && Number(payFlag) === 1);
+const hasOnlineMoney = ({ payways = [] }: PaidRecord) => payways.some(isPaidOnline);
 
 /**
  * Takes back what was paid, after asking. `onCancelled` may have to wait until the shop has topped up;

@@ -21,9 +21,9 @@ import { BillSubType } from '../../BillSubType';
 import { BillType } from '../../BillType';
 import { OnlinePayModel } from '../../payment/OnlinePayModel';
 import { onlinePayIcon } from '../../payment/onlinePayIcon';
+import { isWaiting } from '../../payment/onlineWays';
 import { ScanPayWaitDialog } from '../scanPay/ScanPayWaitDialog';
 
-const ONLINE = 2;
 const VOID = -1;
 
 interface Props {
@@ -45,9 +45,7 @@ export const TimesCardOpenDetailView = observer(function TimesCardOpenDetailView
   const { bottom } = useSafeAreaInsets();
   const { main, details = [], payways = [] } = store.orderData;
   const { vxCaption = {} } = main;
-  const unpaid = payways.find(
-    ({ tallyType, payFlag }) => Number(tallyType) === ONLINE && Number(payFlag) === 0,
-  );
+  const unpaid = payways.find(isWaiting);
   const wallet = onlinePayIcon(payways);
   const rows: [title: TextKey, value: string | number | undefined][] = [
     ['billNo', main.flag === VOID ? `${main.billNo} (${t('voided')})` : main.billNo],
