@@ -49,7 +49,7 @@ export function cardsOf({ id: custId, vipId, cardNo = '' }: Rec<'sc_user_cust'>,
   return { taken, online, plastic: online === cardNo ? '' : cardNo };
 }
 
-/** Only members are shown their points: who has some stays one. */
+/** A member who has points stays one. */
 export const hasPoints = (custId: number, session: Session) =>
   usesScore(session) && total('score', custId) !== 0;
 

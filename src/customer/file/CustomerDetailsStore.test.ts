@@ -1,5 +1,6 @@
 import { runInAction } from 'mobx';
 import { beforeAll, expect, onTestFinished, test, vi } from 'vitest';
+import { SaleEditorStore } from '../../bill/sale/SaleEditorStore';
 import { ask, openTestShop, setParameters } from '../../bill/testShop';
 import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
@@ -79,6 +80,17 @@ test('a customer who is no member has no points; times cards go with their setti
   expect(keys()).toEqual(['balance', 'coupons']);
 });
 
+test('a customer who is no member is told the points that he can pay with', async () => {
+  const traderId = add({ userName: '林三', mobile: '13700880033' });
+  ask('vx-mdm-saveScoreChange', { traderId, score: 120 });
+  const editor = new SaleEditorStore();
+  await editor.buyer.choose({ id: traderId, name: '林三' });
+  const store = new CustomerDetailsStore(traderId);
+  await store.load();
+  await expect.poll(() => store.sumBarItems[0]).toMatchObject({ key: 'score', value: 120 });
+  expect(Number(editor.customer?.score)).toBe(120);
+});
+
 test('a customer opens on what he bought, or on his record where the device says so', async () => {
   const { CUSTOMER_DETAIL_ENTRY } = LocalEventKeys;
   expect(new CustomerDetailsStore(1).activeQueryTab).toBe('custPortrait');
@@ -111,7 +123,7 @@ test.each([
 });
 
 test('nine colours make seven slices, and a shop without sales no chart', async () => {
-  const store = new CustomerPortraitStore(add({ userName: '林三', mobile: '13700880013' }));
+  const store = new CustomerPortraitStore(add({ userName: '林三', mobile: '13700880033' }));
   await store.load();
   expect(store.consumptionTrendChatData).toBeUndefined();
   expect(store.consumptionPrefChatData).toBeUndefined();

@@ -185,14 +185,18 @@ export class CustomerDetailsStore {
     return stores.commonStore.keepsDebtApart || (NumberUtl.isNumber(gift) && Number(gift) !== 0);
   }
 
+  /** Members are told their points, and others once they have any: the till takes them as payment. */
+  get hasPoints() {
+    const isMember = Number(this.custItem?.userCust.vipFlag) === 1;
+    return stores.commonStore.useScore && (isMember || Boolean(Number(this.custBSItem?.score)));
+  }
+
   get sumBarItems() {
-    const { userCust } = this.custItem ?? {};
     const { custBSItem, custStatSalesItem } = this;
     const seesMoney = PermissionSvc.hasGeneralPermission(Generals.customerBalance);
-    const hasPoints = stores.commonStore.useScore && Number(userCust?.vipFlag) === 1;
     const { score, balance, coupons, timesCard } = CustomerHeaderSumItemType;
     return [
-      { key: score, value: known(custBSItem, custBSItem?.score), hide: !hasPoints },
+      { key: score, value: known(custBSItem, custBSItem?.score), hide: !this.hasPoints },
       {
         key: balance,
         value: seesMoney ? String(known(custBSItem, custBSItem?.realBalance)) : HIDDEN,

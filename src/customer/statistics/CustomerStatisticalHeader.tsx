@@ -7,7 +7,6 @@ import { type Theme, useTheme, withPropsStyles } from '../../components/theme/Th
 import { texts } from '../../components/theme/texts';
 import { Generals } from '../../core/rights/Generals';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
-import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { CustomerPicture } from '../CustomerPicture';
@@ -27,11 +26,10 @@ export const CustomerStatisticalHeader = observer(function CustomerStatisticalHe
   const { file, navigation, isReadOnly } = props;
   const theme = useTheme();
   const styles = withPropsStyles(theme, getStyles);
-  const { custItem, custBSItem, mobile } = file;
+  const { custItem, custBSItem, mobile, hasPoints } = file;
   if (!custItem) return null;
   const { userCust, labels = [] } = custItem;
   const seesMoney = PermissionSvc.hasGeneralPermission(Generals.customerBalance);
-  const hasPoints = stores.commonStore.useScore && Number(userCust.vipFlag) === 1;
   const chooseLabels = () =>
     navigation.navigate('ChooseCustomerLabel', { customerLabelData: labels, id: userCust.id });
 
