@@ -193,6 +193,8 @@ export class PurchaseEditorStore extends CoreBillEditorStore {
     await super.preparePayment();
     const { accounts, customer, isReturn, type, totalMoney } = this;
     if (!isReturn || type === 'edit' || accounts.entries) return;
+    // A colleague may have paid him meanwhile.
+    await this.loadBalance();
     if (-Number(customer?.balance) >= totalMoney) accounts.payNothing();
   }
 
@@ -231,6 +233,13 @@ export class PurchaseEditorStore extends CoreBillEditorStore {
         if (this.customer?.id === traderId) this.customer.balance = data.balance;
       })
       .catch(() => undefined);
+  }
+
+  /** Somebody has taken the saved bill back, and with it what was owed for it. */
+  override async goOnAsNew() {
+    const message = await super.goOnAsNew();
+    await this.loadBalance();
+    return message;
   }
 
   async loadAutoMatchSuppConfig() {

@@ -173,6 +173,24 @@ test('what is owed to the supplier follows a payment that he gets beside his pur
   await vi.waitFor(shown);
 });
 
+test('what a colleague pays the supplier beside a purchase counts when it goes back, or on as a new one', async () => {
+  const editor = await open();
+  setSupplier();
+  const pay = (num: number) =>
+    addFlows(-1, store.date, [{ what: 'balance', a: suppliers[0].id, num }]);
+  pay(owed(suppliers[0]) - 1000);
+  await store.loadBalance();
+  pay(400);
+  await store.goOnAsNew();
+  expect(store.customer?.balance).toBe(-600);
+  pay(600);
+  await store.addDetailItem(goods[0], -1);
+  confirmPurchase(editor);
+  await vi.waitFor(() => expect(opened).toHaveLength(1));
+  await new BillPayingScreenStore(opened[0][1] as never, () => true).refresh();
+  expect(store.accounts.total).toBe(costOf(goods[0]));
+});
+
 test('a late answer doesn’t change what is known of a supplier’s money since', async () => {
   let answer = () => {};
   const early = new Promise<void>((resolve) => {

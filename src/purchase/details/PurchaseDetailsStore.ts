@@ -178,7 +178,9 @@ export class PurchaseDetailsStore {
   /** A cell as it is read, with the title that fits its value. */
   textOf({ key, titleI18nKey, isAbs, isMoney, dynamicTitleI18nKey }: CommonCell) {
     const value = Number(this.valueOf(key)) || 0;
-    const title = dynamicTitleI18nKey?.(value) ?? titleI18nKey;
+    // What wasn't paid yet of a return is still to be returned.
+    const direction = value || (isMoney ? Number(this.main?.totalMoney) : 0);
+    const title = dynamicTitleI18nKey?.(direction) ?? titleI18nKey;
     if (isMoney && !seesCosts()) return { title, text: HIDDEN };
     if (isMoney) return { title, text: moneyText(isAbs ? Math.abs(value) : value) };
     return { title, text: String(isAbs ? Math.abs(value) : this.cellValue(key)) };
