@@ -59,14 +59,17 @@ test.each([
   expect(row.footerTags.map(({ content, tone }) => `${t(content)} ${tone}`)).toEqual(tags);
 });
 
+const WITH_DEPOSIT = { payMoney: 616, prepaid: 100, payways: [CASH] };
+
 test.each([
-  ['a deposit', { payMoney: 616, prepaid: 100, payways: [CASH] }, '现金、定金'],
-  ['a visit pass', { payMoney: 0, timesCardDeductionMoney: 716, payways: [] }, '次卡抵扣'],
-  ['cash', { payMoney: 716, payways: [CASH] }, '现金'],
-])('what came in names %s', (_way, paid, names) => {
+  ['a sale', 'a deposit', WITH_DEPOSIT, '现金、定金'],
+  ['a sale', 'a visit pass', { payMoney: 0, timesCardDeductionMoney: 716 }, '次卡抵扣'],
+  ['a sale', 'cash', { payMoney: 716, payways: [CASH] }, '现金'],
+  ['a purchase', 'a deposit', WITH_DEPOSIT, '现金、定金'],
+])('what was paid for %s names %s', (kind, _way, paid, names) => {
   const bill: Partial<BillRow> = { id: 1, billNo: 'XS1', totalMoney: 716, totalNum: 1, ...paid };
-  const { showData } = dealOriginalBillToShow(BillType.SALE, bill as BillRow);
-  const received = showData.flat().find(({ title }) => title === t('receivedShort'));
+  const type = kind === 'a sale' ? BillType.SALE : BillType.PURCHASE;
+  const [[, received]] = dealOriginalBillToShow(type, bill as BillRow).showData;
   expect(received).toMatchObject({ num: '¥716.00', subContent: names });
 });
 

@@ -26,13 +26,17 @@ const PRINTED: FooterTag = { content: 'print_complete', tone: 'default', status:
 
 const quantity = (num: number) => spaced(num, stores.goodPropsStore.defUnit);
 
+/** How a bill was paid. Who counts the drawer has to see that not all of it came now. */
+const waysOf = ({ payways, prepaid }: BillRow) => [
+  accountsOf(payways),
+  prepaid ? t('orderDeposit') : '',
+];
+
 function saleAmounts(main: BillRow): AmountItem[][] {
-  const { totalMoney, totalNum, payways, billGroupon, verified, vouchersBack, letOff } = main;
+  const { totalMoney, totalNum, billGroupon, verified, vouchersBack, letOff } = main;
   const grouponPaid = main.grouponPaid ?? billGroupon?.deductionMoney;
-  // Who counts the drawer has to see that not all of it came now.
   const ways = [
-    accountsOf(payways),
-    main.prepaid ? t('orderDeposit') : '',
+    ...waysOf(main),
     main.timesCardDeductionMoney ? t('timesCardDeduction') : '',
     grouponPaid ? t('voucherDeduction') : '',
   ];
@@ -62,13 +66,17 @@ function saleAmounts(main: BillRow): AmountItem[][] {
 }
 
 function purchaseAmounts(main: BillRow): AmountItem[][] {
-  const { totalMoney, totalNum, payways } = main;
+  const { totalMoney, totalNum } = main;
   const maySee = stores.commonStore.hasGeneralPermission(Generals.purprice);
   const money = (amount?: number) => (maySee ? moneyText(amount ?? 0) : HIDDEN);
   return [
     [
       { title: t('duePayShort'), num: money(totalMoney) },
-      { title: t('paidShort'), num: money(receivedMoney(main)), subContent: accountsOf(payways) },
+      {
+        title: t('paidShort'),
+        num: money(receivedMoney(main)),
+        subContent: listed(waysOf(main).filter(Boolean)),
+      },
     ],
     [{ title: t('num'), num: quantity(totalNum) }],
   ];
