@@ -337,10 +337,17 @@ function couponOff(
   return { money: toPrice(Math.min(money, left), session), covered };
 }
 
+const sharesOf = (bill?: Rec<'sale'>): { mineId: number; money: number }[] =>
+  bill?.couponShares ?? [];
+
+/** What a coupon took off a saved sale, which can be the first of two that it pays since a return was cancelled. */
+const keptShare = (own: Rec<'custCoupon'>, sale: unknown) =>
+  sharesOf(find('sale', sale, own)).find(({ mineId }) => mineId === own.id);
+
 /** A customer's coupon that holds on a day; the bill that spent it may keep it when it is edited. */
 export function isCouponValid(own: Rec<'custCoupon'>, proDate: string, editedBill = 0) {
   if (own.flag === COUPON_STATE.void) return false;
-  if (editedBill && own.usedBillId === editedBill) return true;
+  if (keptShare(own, editedBill)) return true;
   return (
     own.flag === COUPON_STATE.usable &&
     String(own.effectiveDate ?? '').slice(0, 10) <= proDate &&
@@ -363,9 +370,9 @@ export function ownCouponOff(
   const coupon = termsOf(own, session);
   const { id = 0 } = form.main ?? {};
   const lines = form.details ?? [];
-  const isKept = id && own.usedBillId === Number(id) && own.usedMoney !== undefined;
-  if (isKept && coupon && isAsSold(Number(id), lines)) {
-    return { money: Number(own.usedMoney), covered: coveredBy(coupon, lines, session) };
+  const kept = keptShare(own, id);
+  if (kept && coupon && isAsSold(Number(id), lines)) {
+    return { money: kept.money, covered: coveredBy(coupon, lines, session) };
   }
   const shops = (coupon?.shopIds ?? [-1]).map(Number);
   const isHere = shops.includes(-1) || shops.includes(session.shopId);
@@ -400,7 +407,7 @@ function chosenCoupons(form: Promoted, session: Session) {
     if (own.custId !== Number(form.main.compId)) refuse('优惠券不属于该客户');
     const { money: promised, covered } = ownCouponOff(own, form, reduced, session);
     const money = roundMoney(Math.min(promised, left));
-    const isSpent = own.flag === COUPON_STATE.used && own.usedBillId !== Number(form.main.id);
+    const isSpent = own.flag === COUPON_STATE.used && !keptShare(own, form.main.id);
     if (isSpent) refuse(`优惠券“${nameOf(own)}”已使用，请重新选择`);
     // The till takes the newest one off the bill then.
     if (!money && fitsAlone(own)) refuse(`优惠券“${nameOf(newest)}”不能与已选的优惠券同时使用`);
@@ -471,8 +478,6 @@ export function forgetCouponCosts(bill: number, session: Session) {
     annotate('custCoupon', id, { usedMoney: 0 }, session);
   }
 }
-
-const sharesOf = (bill: Bill): { mineId: number; money: number }[] => bill.couponShares ?? [];
 
 export const couponsOf = (bill: Bill) => sharesOf(bill).map(({ mineId }) => mineId);
 
