@@ -174,24 +174,34 @@ function couponHolder() {
   const compId = newCustomer();
   save(compId, [pieces(0, 4)], 400);
   const [{ coupId, mineId }] = coupons(compId);
-  const buy = (price: number, id?: number, paid = Math.max(0, price - 10)) => {
-    const totalMoney = Math.max(0, price - 10);
+  const buyAll = (details: Form[], id?: number, paid?: number) => {
+    const totalMoney = Math.max(0, plus(-10, ...details.map(({ money }) => money)));
     const more = { couponKeys: [{ coupId, mineId }], main: { id, totalMoney } };
-    return save(compId, [pieces(1, 1, price)], paid, more);
+    return save(compId, details, paid ?? totalMoney, more);
   };
+  const buy = (price: number, id?: number, paid?: number) =>
+    buyAll([pieces(1, 1, price)], id, paid);
   const bringBack = (details: Form[], paid: number, id?: number) =>
     save(compId, details, paid, { main: { id } });
-  return { compId, buy, bringBack, hasCoupon: () => coupons(compId).length > 0 };
+  return { compId, buy, buyAll, bringBack, hasCoupon: () => coupons(compId).length > 0 };
 }
 
 /** A piece of what he buys with it, as it comes back, and others of its style that are listed at 100. */
 function sizesAt(price: number) {
   const { rows } = ask('vx-syncdata', { table: 'dres_style_detail', pageSize: 60 });
-  const small = pieces(1, -1, 90);
+  const small: Form = { ...pieces(1, -1, 90), price: 100 };
   const [large, larger] = (rows as Form[])
     .filter(({ tenantSpuId, id }) => tenantSpuId === small.tenantSpuId && id !== goods[1].id)
     .map(({ colorId, sizeId }) => ({ ...pieces(1, 1, price), price: 100, colorId, sizeId }));
   return { small, large, larger };
+}
+
+/** For some time, its style costs so much. */
+function limitTo(price: number) {
+  const rule = { spuId: goods[1].tenantSpuId, execVal: { execType: 2, execNum: price } };
+  const days = { startDate: `${dateText()} 00:00:00`, endDate: '2099-12-31 23:59:59' };
+  const act = { actType: ActivityType.timeLimitDiscount, shopIds: '-1', spuRange: 3, ...days };
+  return insert('activity', { actName: '限时', ...act, spuList: [rule] }, BOSS).id;
 }
 
 const back = ({ num, money, ...line }: Form) => ({ ...line, num: -num, money: -money });
@@ -240,11 +250,7 @@ test.each([
   const { compId, buy, bringBack, hasCoupon } = couponHolder();
   buy(100);
   if (price === 85) update('sc_user_cust', compId, { discount: 0.85 }, BOSS);
-  const rule = { spuId: goods[1].tenantSpuId, execVal: { execType: 2, execNum: 80 } };
-  const days = { startDate: `${dateText()} 00:00:00`, endDate: '2099-12-31 23:59:59' };
-  const act = { actType: ActivityType.timeLimitDiscount, shopIds: '-1', spuRange: 3, ...days };
-  const offer =
-    price === 80 && insert('activity', { actName: '限时', ...act, spuList: [rule] }, BOSS);
+  const offer = price === 80 && limitTo(price);
   const { small, large, larger } = sizesAt(price);
   bringBack([small, large], price - 90);
   const first = hasCoupon();
@@ -252,7 +258,7 @@ test.each([
   const second = hasCoupon();
   bringBack([back(larger)], -price);
   expect([first, second, hasCoupon()]).toEqual([isFree, isFree, true]);
-  if (offer) update('activity', offer.id, { flag: 0 }, BOSS);
+  if (offer) update('activity', offer, { flag: 0 }, BOSS);
 });
 
 test('a coupon follows its money when another size is changed for other goods, or its price is', () => {
@@ -267,6 +273,42 @@ test('a coupon follows its money when another size is changed for other goods, o
   seen.push(hasCoupon());
   bringBack([small, sizesAt(100).large], 10, exchange);
   expect([...seen, hasCoupon()]).toEqual([false, true, false, true]);
+});
+
+test('another size has the money of a coupon by what it cost when it was taken, and not by later discounts', () => {
+  const { compId, buy, bringBack, hasCoupon } = couponHolder();
+  buy(100);
+  const exchange = bringBack([sizesAt(100).small, sizesAt(100).large], 10);
+  const seen = [hasCoupon()];
+  bringBack([sizesAt(90).small, sizesAt(90).large], 0, exchange);
+  seen.push(hasCoupon());
+  update('sc_user_cust', compId, { discount: 0.85 }, BOSS);
+  bringBack([pieces(0, -1)], -100);
+  expect([...seen, hasCoupon()]).toEqual([true, false, false]);
+});
+
+test('a coupon for other goods is free once these are back, whatever another size costs', () => {
+  const { buyAll, bringBack, hasCoupon } = couponHolder();
+  const range = { spuRange: 3, spuList: [{ spuId: goods[2].tenantSpuId }] };
+  update('coupon', coupon, range, BOSS);
+  buyAll([pieces(1, 1), pieces(2, 1)]);
+  update('coupon', coupon, { spuRange: 1 }, BOSS);
+  const { small, large } = sizesAt(95);
+  bringBack([{ ...small, realPrice: 100, money: -100 }, large], -5);
+  const isFree = hasCoupon();
+  bringBack([pieces(2, -1, 90)], -90);
+  expect([isFree, hasCoupon()]).toEqual([false, true]);
+});
+
+test('a coupon stays spent in another size that also keeps a time-limited discount which has ended', () => {
+  const { compId, buyAll, hasCoupon } = couponHolder();
+  const offer = limitTo(80);
+  buyAll([{ ...pieces(1, 1, 80), price: 100 }]);
+  update('activity', offer, { flag: 0 }, BOSS);
+  const { small, large } = sizesAt(90);
+  const exchanged = [{ ...small, realPrice: 70, money: -70 }, large];
+  save(compId, exchanged, 0, { actIds: [offer], main: { totalMoney: 0 } });
+  expect(hasCoupon()).toBe(false);
 });
 
 test('a coupon stays spent while another size is owed for what the first one was', () => {
@@ -288,6 +330,19 @@ test('a coupon that is free already stays so when its customer brings back a par
   run('UPDATE line SET realPrice = 90 WHERE bill = ? AND num > 0', exchange);
   bringBack([back(large)], -100);
   expect(hasCoupon()).toBe(true);
+});
+
+test('the first of two sales that one coupon paid can be changed, and keeps its money off', () => {
+  const { buy, hasCoupon } = couponHolder();
+  const first = buy(100);
+  const returned = giveBack(first, 1);
+  const second = buy(50);
+  cancelReturn(returned);
+  buy(120, first);
+  giveBack(second, 1);
+  const isFree = hasCoupon();
+  giveBack(first, 1);
+  expect([load(first).main.totalMoney, isFree, hasCoupon()]).toEqual([110, false, true]);
 });
 
 test('a coupon that pays its first sale again takes off what it did there, and the sale can be changed', () => {

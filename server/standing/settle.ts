@@ -178,29 +178,29 @@ function settleGivenCoupons({ sale, standing, terms, session, choiceOf }: Promis
   }
 }
 
-/** Another size had the money of a sale's coupon: whether it still has shows only on later bills, so each one asks. */
-const PASSED_ON = '>';
+/** Whether a coupon whose goods are back is free depends on what became of another size: each later bill asks. */
+const ASKS = '>';
 
-/** Says whether the coupon is spent only because its money is in another size. */
+/** Says whether later bills have to ask again. */
 function settleSpentCoupons(
   { sale, standing, terms, session, choiceOf }: Promising,
   isNewBill: boolean,
 ) {
   const areGoodsBack = hasCouponsBack(standing, choiceOf);
+  const ids = couponsOf(sale);
+  const asks = areGoodsBack && ids.length > 0;
   // A coupon that is free by now goes only with a change of what had freed it.
-  const mayBeSpent = areGoodsBack && !(isNewBill && terms.couponsBack);
-  const isPassedOn = mayBeSpent && couponsOf(sale).length > 0 && isCouponPassedOn(sale, session);
-  const isBack = areGoodsBack && !isPassedOn;
+  const mayBeSpent = asks && !(isNewBill && terms.couponsBack);
+  const isBack = areGoodsBack && !(mayBeSpent && isCouponPassedOn(sale.id, session));
   if (isBack && !terms.couponsBack) {
     returnUsedCoupons(sale.id, session);
     // Also such as pay another sale by now: this one has none of their money any more.
-    const ids = couponsOf(sale);
     if (ids.length) terms.couponsBack = ids;
   } else if (!isBack && terms.couponsBack) {
     spendCouponsAgain(terms.couponsBack, sale, session);
     terms.couponsBack = undefined;
   }
-  return isPassedOn;
+  return asks;
 }
 
 function settleReward({ sale, standing, terms, session }: Promising, isAnew: boolean) {
@@ -313,9 +313,9 @@ function settleAmong(
     const { sale, standing, terms } = own;
     const hasAll = settleCash(own, change, origins.has(sale.id));
     settleGivenCoupons(own);
-    const isPassedOn = settleSpentCoupons(own, bill.ver === 1 && bill.flag === 1);
+    const asks = settleSpentCoupons(own, bill.ver === 1 && bill.flag === 1);
     const isRewarded = settleReward(own, isAnew && sale.id === id);
-    const state = isPassedOn || sale.settledAs === PASSED_ON ? PASSED_ON : stateOf(standing);
+    const state = asks ? ASKS : stateOf(standing);
     const settledAs = hasAll && isRewarded ? state : OPEN;
     const isSame =
       settledAs === sale.settledAs && JSON.stringify(terms) === JSON.stringify(sale.terms ?? {});
