@@ -81,7 +81,7 @@ test('a customer who is no member has no points; times cards go with their setti
 });
 
 test('a customer who is no member is told the points that he can pay with', async () => {
-  const traderId = add({ userName: '林三', mobile: '13700880033' });
+  const traderId = add({ userName: '林三' });
   ask('vx-mdm-saveScoreChange', { traderId, score: 120 });
   const editor = new SaleEditorStore();
   await editor.buyer.choose({ id: traderId, name: '林三' });
@@ -123,7 +123,7 @@ test.each([
 });
 
 test('nine colours make seven slices, and a shop without sales no chart', async () => {
-  const store = new CustomerPortraitStore(add({ userName: '林三', mobile: '13700880033' }));
+  const store = new CustomerPortraitStore(add({ userName: '林三' }));
   await store.load();
   expect(store.consumptionTrendChatData).toBeUndefined();
   expect(store.consumptionPrefChatData).toBeUndefined();
