@@ -308,6 +308,13 @@ test.each<[string, Form, string]>([
   expect(boss.post(FULL, anOffer(form)).msg).toContain(reason);
 });
 
+test('a flash sale on a day that there isn’t is refused', () => {
+  const [startDate, endDate] = [10, 12].map((hour) => `2100-13-01 ${hour}:00:00`);
+  const form = { startDate, endDate, execNum: 9, stockNum: 5 };
+  const sale = { ...form, goodsItem: { tenantSpuId: styles[0] } };
+  expect(boss.post('vx-act-secondKill-save', sale).msg).toContain('时间');
+});
+
 test('a discount whose goods nobody has priced one by one is refused', () => {
   const all = { spuRangeParam: { spuQryParam: { flag: 1 } } };
   expect(boss.post('vx-act-timeLimitDiscountAct-save', anOffer(all)).msg).toBe('请选择活动货品');

@@ -26,6 +26,7 @@ import { namedToday, type OfferedGoods, spuListOf } from '../../goods/goodsRange
 import { listGoods } from '../../goods/methods/goodsList';
 import { keepTerms } from '../actTerms';
 import { grouponPlatforms } from '../groupon';
+import { isTime } from '../isTime';
 import { refuseForeign } from '../ownOffers';
 import { ACT_GROUP, actGroup, activities, isInShop, matchActs } from '../promotions';
 import { offersNow } from '../saleTerms';
@@ -155,9 +156,6 @@ function refuseClash(act: Act, session: Session) {
   );
   if (clash) refuse(`与活动“${clash.actName}”的时间、门店和货品冲突，请修改`);
 }
-
-const isTime = (text: unknown) =>
-  /^\d{4}-\d\d-\d\d \d\d:\d\d:\d\d$/.test(String(text)) && !Number.isNaN(Date.parse(String(text)));
 
 function checkPeriod({ startDate, endDate }: Act, old?: Rec<'activity'>) {
   if (!isTime(startDate) || !isTime(endDate)) refuse('请选择活动的开始和结束时间');

@@ -19,12 +19,12 @@ import { say } from '../../core/texts/say';
 import { seenPrices } from '../../goods/seenPrices';
 import type { Style } from '../../goods/styleFilter';
 import { styleOf } from '../../goods/styles';
+import { isTime } from '../isTime';
 import { refuseForeign, toChange } from '../ownOffers';
 import { ACT_GROUP, actGroup } from '../promotions';
 
 const { timeLimitD } = Features;
 
-const isTime = (text: unknown) => /^\d{4}-\d\d-\d\d \d\d:\d\d:\d\d$/.test(String(text));
 const isWhole = (given: unknown, most: number) =>
   Number.isInteger(Number(given)) && Number(given) >= 1 && Number(given) <= most;
 

@@ -17,6 +17,7 @@ import { shopNow } from '../../core/numbers/DateUtl';
 import { BusinessParamKeys } from '../../core/parameters/BusinessParamKeys';
 import { Generals } from '../../core/rights/Generals';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
+import { seesCosts } from '../../core/rights/seesCosts';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { moneyText } from '../../core/texts/moneyText';
@@ -47,8 +48,6 @@ interface Params {
   codeRepeatStrategy: CodeStrategy;
   isWr: boolean;
 }
-
-const seesCosts = () => PermissionSvc.hasGeneralPermission(Generals.purprice);
 
 /** Whether its money is settled before it is saved. */
 const isPaidFirst = (isWr: boolean) =>
