@@ -103,3 +103,15 @@ test('where the smallest coin is 0.05, pieces that come back one by one without 
   expect(prices).toEqual([11, 11, 10.95]);
   saveParam('shop', 11, 'sales_roundoff_mode', '0', own);
 });
+
+test('a sale marks goods that its customer had bought before it, and none that he has bought since', () => {
+  const compId = boss.ask('vx-mdm-saveCustomer', { userName: '回头客' }).val;
+  const sales = [1, 2].map(() => trade('sale', compId, 100, dateText()).val);
+  const isMarked = (billId: number, isPend = 0) => {
+    const asked = { compId, billId, isPend, bizType: 1311, details: [{ ...sku, num: 1 }] };
+    return boss.ask('vx-dres-fetchGoodRepFlag', asked).rows[0].repFlag;
+  };
+  expect(sales.map((id) => isMarked(id))).toEqual([0, 1]);
+  // What was put aside before them is sold now.
+  expect(isMarked(sales[0] - 1, 1)).toBe(1);
+});

@@ -221,20 +221,21 @@ const returnPrice: Handler<
   offered: offeredFor(form, session),
 });
 
+/** Which goods a customer had bought before a bill of his; one that was put aside is of today. */
 const repeatFlags: HandlerOf<'vx-dres-fetchGoodRepFlag'> = (
-  { details = [], compId, billId },
+  { details = [], compId, billId, isPend },
   session,
 ) => ({
   rows: details.map(({ tenantSpuId, colorId, sizeId }: Asked) => {
     const earlier = value(
       `SELECT count(*) FROM line
-       WHERE tenantSpuId = ? AND unitId = ? AND kind = 'sale' AND flag = 1 AND num > 0 AND colorId = ? AND sizeId = ? AND compId = ? AND compId > 0 AND bill <> ?`,
+       WHERE tenantSpuId = ? AND unitId = ? AND kind = 'sale' AND flag = 1 AND num > 0 AND colorId = ? AND sizeId = ? AND compId = ? AND compId > 0 AND bill < ?`,
       Number(tenantSpuId),
       session.unitId,
       Number(colorId),
       Number(sizeId),
       Number(compId) || 0,
-      Number(billId) || 0,
+      (Number(isPend) !== 1 && Number(billId)) || Number.MAX_SAFE_INTEGER,
     );
     return { tenantSpuId, colorId, sizeId, repFlag: earlier ? 1 : 0 };
   }),
