@@ -84,6 +84,15 @@ test('only a return of a sale is measured by what was paid for it, not a sale th
   expect(correct(100, { rem: '送货' })).toBe('');
 });
 
+test('what a sale gives away stands apart from what its other goods are cheaper', () => {
+  const gift = { ...goodsFor100(), realPrice: 0, typeId: 2 };
+  const { val: id } = boss.ask(SAVE, bill([gift, { ...goodsFor100(), realPrice: 90 }]));
+  expect(boss.ask('vx-rofa-getBillFull', { id }).main.benefits.items).toEqual([
+    { title: '折扣优惠', money: 10 },
+    { title: '赠品', money: 100 },
+  ]);
+});
+
 test('an old sale gives its price to goods that come back, and to no others', () => {
   const sku = goodsFor100();
   const { val: cheap } = boss.ask(SAVE, bill([{ ...sku, num: 3, realPrice: 1 }]));

@@ -109,9 +109,11 @@ export function detailRows<Row extends Piece>(lines: Row[], session: Session) {
 
 function benefits(bill: Bill, lines: Line[]) {
   // Goods that come back bring theirs back too.
-  const listPrices = lines.reduce((sum, { price, num, money }) => sum + price * num - money, 0);
+  const below = (some: Line[]) =>
+    some.reduce((sum, { price, num, money }) => sum + price * num - money, 0);
   const items = [
-    { title: '折扣优惠', money: listPrices },
+    { title: '折扣优惠', money: below(lines.filter((line) => !isGiftLine(line))) },
+    { title: '赠品', money: below(lines.filter(isGiftLine)) },
     { title: '活动优惠', money: bill.actMoney },
     { title: '优惠券', money: bill.coupMoney },
     { title: '积分抵扣', money: bill.scoreMoney },

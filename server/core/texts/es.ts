@@ -224,6 +224,7 @@ export default {
   状态: 'Estado',
   有效: 'Válido',
   已作废: 'Anulado',
+  赠品: 'Regalos',
   折扣优惠: 'Descuento',
   活动优惠: 'Promociones',
   积分抵扣: 'Puntos',

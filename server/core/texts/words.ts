@@ -230,6 +230,7 @@ export const WORDS: Record<string, string> = {
   状态: 'State',
   有效: 'Valid',
   已作废: 'Cancelled',
+  赠品: 'Gifts',
   折扣优惠: 'Discount',
   活动优惠: 'Offers',
   积分抵扣: 'Points',
