@@ -486,12 +486,15 @@ export class SalePromotions {
     await this.recalculate();
   }
 
-  /** A coupon that its customer has used at another till leaves the bill with the refusal. */
+  /**
+   * A coupon that its customer has used at another till leaves the bill with the refusal. A sale without an answer
+   * may have used it itself.
+   */
   private async recalculate() {
     try {
       await this.calculate();
     } catch (error) {
-      if (isRefusal(error) && this.usedCoups.length) {
+      if (isRefusal(error) && this.usedCoups.length && !this.bill.sent) {
         await this.matchAnew();
         await this.calculate().catch(() => undefined);
       }

@@ -268,6 +268,8 @@ test('a coupon that a sale has used up, though nobody heard of it, stays on the 
   later();
   await editor.hasOffers();
   await store.promotions.settle().catch(() => undefined);
+  // As after a restart, when nothing is known from before.
+  await store.promotions.hearNews().catch(() => undefined);
   expect([totalMoney, store.promotions.usedCoups.length, store.totalMoney]).toEqual([77, 1, 77]);
 });
 
