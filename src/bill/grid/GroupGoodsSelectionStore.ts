@@ -11,6 +11,7 @@ import { loadSaleHistory } from '../goodsRecords/loadSaleHistory';
 import type { SaleNumAndRepItem } from '../goodsRecords/SaleNumAndRepItem';
 import { type Cell, CellGridStore, type GridOptions, sum, type TypedGrid } from './CellGridStore';
 import type { ColorSizeItem } from './ColorSizeItem';
+import { mayEditPrice } from './goodsPrice';
 
 const MULTIPLE_KEY = 'isMultiple';
 
@@ -134,6 +135,18 @@ export class GroupGoodsSelectionStore extends CellGridStore {
       this.loadSalesNumAndRep(),
     ]);
     await this.proposeOne();
+    this.proposeAgreedPrice();
+  }
+
+  /** More of a piece becomes one line with those on the bill, and somebody may have agreed on their price. */
+  private proposeAgreedPrice() {
+    const { billStore, item, options, colors, sizes } = this;
+    const isOnlyOne = colors.length === 1 && sizes.length === 1;
+    if (!isOnlyOne || options.typed || !mayEditPrice(billStore, item.goodsItem)) return;
+    const lines = billStore.SPUDetails.get(String(item.goodsItem.spuID))?.detailItems ?? [];
+    const line = lines.find(({ num }) => num > 0);
+    if (!line || line.isAt(billStore.realPriceOf(line.goodsItem, line.price))) return;
+    this.updateRealPrice(line.realPrice);
   }
 
   protected loadFormerPrices() {

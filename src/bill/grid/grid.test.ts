@@ -156,6 +156,20 @@ test('a style of one colour and size begins with a piece, which nobody misses wh
   expect([again.totalNum, again.hasEntries]).toEqual([0, false]);
 });
 
+test.each([40, LIST_PRICE])(
+  'one more piece costs what was agreed on for the others: %i',
+  async (price) => {
+    for (const typed of [price, undefined]) {
+      const grid = new GroupGoodsSelectionStore(store.newStyle(ofOneSize()), store);
+      await grid.load();
+      if (typed) grid.updateRealPrice(typed);
+      else await grid.addDetailItems(1);
+      await grid.commit();
+    }
+    expect(onBill()).toEqual([[2, price]]);
+  },
+);
+
 test('a piece that is scanned while it lies proposed beside the bill is sold once', async () => {
   const only = ofOneSize();
   const grid = new GroupGoodsSelectionStore(store.newStyle(only), store);
