@@ -504,7 +504,7 @@ test.each(Object.entries(STEPS))(
     const take = await show();
     const before = stock();
     testControl.set(method, { drop: 'after', times: 1 });
-    await expect(take()).rejects.toThrow('可能已经保存');
+    await expect(take()).rejects.toThrow('已保存成功');
     expect(stock()).toBeGreaterThan(before);
     undo();
     await expect(take()).rejects.toThrow('已被作废、撤销或停用');
@@ -518,7 +518,7 @@ test.each(Object.entries(STEPS))(
     const { show } = prepare();
     const [take, takeThere] = [await show(), await show()];
     testControl.set(method, { drop: 'after', times: 1 });
-    await expect(take()).rejects.toThrow('可能已经保存');
+    await expect(take()).rejects.toThrow('已保存成功');
     const after = stock();
     await expect(anotherDevice()(takeThere)).rejects.toThrow();
     await take();
