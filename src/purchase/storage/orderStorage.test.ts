@@ -4,6 +4,7 @@ import { total } from '../../../server/core/records/ledger';
 import { update } from '../../../server/core/records/record';
 import type { Sku } from '../../../server/stock/openGoods';
 import { BillType } from '../../bill/BillType';
+import { BillApiSvc } from '../../bill/editor/BillApiSvc';
 import { BillPayingScreenStore } from '../../bill/paying/BillPayingScreenStore';
 import { ask, openTestShop, setParameters } from '../../bill/testShop';
 import { AppAlert } from '../../components/popup/AppAlert';
@@ -11,6 +12,8 @@ import { stores } from '../../core/stores';
 import { DbSyncSvc } from '../../db/DbSyncSvc';
 import type { GoodsItem } from '../../db/GoodsItem';
 import { GoodsSvc } from '../../db/GoodsSvc';
+import { KZError } from '../../net/KZError';
+import { NetErrorType } from '../../net/NetErrorType';
 import { PurchaseOrderDetailsStore } from '../details/PurchaseOrderDetailsStore';
 import { PurchaseEditorStore } from '../PurchaseEditorStore';
 import { enterPurchaseOrderDelivery } from './enterPurchaseOrderDelivery';
@@ -103,6 +106,33 @@ test('of ten pieces six arrive and are scanned in; two devices then have the las
   expect(stock(shirt)).toBe(before + 10);
   await details.loadMallDetails();
   expect(details.footerOptions.map(({ type }) => type)).toEqual(['print', 'done']);
+});
+
+test('what a delivery without an answer has moved stays on it when a correction is refused', async () => {
+  const id = place([
+    [shirt, 4],
+    [trousers, 2],
+  ]);
+  const [own, other] = [await open(id), await open(id)];
+  own.delivery.counts.fill(String(shirt.spuID));
+  other.delivery.counts.fill(String(trousers.spuID));
+  const { savePurchaseBill } = BillApiSvc;
+  vi.spyOn(BillApiSvc, 'savePurchaseBill').mockImplementationOnce(async (form) => {
+    await savePurchaseBill(form);
+    throw new KZError(NetErrorType.TimeOut, '请求超时');
+  });
+  const press = (text: string) =>
+    alert.mockImplementationOnce((_title, _message, buttons) =>
+      buttons?.find((button) => button.text === text)?.onPress?.(),
+    );
+  press('取消');
+  expect(await receive(own)).toBeUndefined();
+  expect(await receive(other)).toBeTruthy();
+  own.delivery.counts.fill(String(trousers.spuID));
+  press('更新单据');
+  expect(await receive(own)).toBeUndefined();
+  expect(alert.mock.calls.at(-1)?.[1]).toContain('只剩0件未入库');
+  expect(own.delivery.counts.countOf(shirt.key)).toBe(4);
 });
 
 test('what was paid with an order isn’t paid again for its goods', async () => {
