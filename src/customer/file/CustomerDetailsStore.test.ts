@@ -81,10 +81,10 @@ test('a customer who is no member has no points; times cards go with their setti
 });
 
 test('a customer who is no member is told the points that he can pay with', async () => {
-  const traderId = add({ userName: '林三' });
+  const traderId = add({ userName: '林散' });
   ask('vx-mdm-saveScoreChange', { traderId, score: 120 });
   const editor = new SaleEditorStore();
-  await editor.buyer.choose({ id: traderId, name: '林三' });
+  await editor.buyer.choose({ id: traderId, name: '林散' });
   const store = new CustomerDetailsStore(traderId);
   await store.load();
   await expect.poll(() => store.sumBarItems[0]).toMatchObject({ key: 'score', value: 120 });
@@ -123,7 +123,7 @@ test.each([
 });
 
 test('nine colours make seven slices, and a shop without sales no chart', async () => {
-  const store = new CustomerPortraitStore(add({ userName: '林三' }));
+  const store = new CustomerPortraitStore(add({ userName: '林三', mobile: '13700880013' }));
   await store.load();
   expect(store.consumptionTrendChatData).toBeUndefined();
   expect(store.consumptionPrefChatData).toBeUndefined();
