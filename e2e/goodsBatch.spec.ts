@@ -3,6 +3,7 @@ import { find, records } from '../server/core/records/record';
 import { login } from './login';
 import { scan } from './scan';
 import { expect, test } from './shop';
+import { untilSeen } from './untilSeen';
 
 const boss = { id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin: '' };
 
@@ -37,8 +38,6 @@ test('goods that a batch has stopped are said to be so at the till', async ({ pa
   await button(page, '新增 销售').click();
   await expect(page.getByText('扫描条码或选择货品')).toBeVisible();
   // The till hears of it by itself, though not before it has started.
-  await expect(async () => {
-    await scan(page, sku.barcode);
-    await shown(page, `${style?.name}（${style?.code}）已停用`).waitFor({ timeout: 3000 });
-  }).toPass();
+  const isStopped = shown(page, `${style?.name}（${style?.code}）已停用`);
+  await untilSeen(isStopped, () => scan(page, sku.barcode));
 });

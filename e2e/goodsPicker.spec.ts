@@ -5,6 +5,7 @@ import { total } from '../server/core/records/ledger';
 import { insert, type Rec, records, update } from '../server/core/records/record';
 import { DictType } from '../src/db/DictType';
 import { openPicker } from './openPicker';
+import { placeOf } from './placeOf';
 import { expect, test } from './shop';
 
 const boss = { id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin: '' };
@@ -118,7 +119,7 @@ test('a swipe shows the stock of other shops, a tap picks goods and another puts
   saveParam('shop', boss.shopId, 'merge_color_and_size', '0', boss);
   await openPicker(page);
   const rows = page.getByRole('checkbox').filter({ visible: true });
-  const { x = 0, y = 0 } = (await rows.nth(1).boundingBox()) ?? {};
+  const { x, y } = await placeOf(rows.nth(1));
   await page.mouse.move(x / 4, y);
   await page.mouse.down();
   await page.mouse.move(x, y, { steps: 10 });

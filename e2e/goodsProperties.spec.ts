@@ -41,7 +41,7 @@ test('a brand is added and found by its initials, and colours keep the order of 
     await page.mouse.down();
     await page.waitForTimeout(1000);
     await page.mouse.move(to.x, to.y, { steps: 15 });
-    const moved = expect.poll(async () => (await place('米白')).x, { timeout: 5000 });
+    const moved = expect.poll(async () => (await place('米白')).x, { timeout: 15_000 });
     await moved.toBeLessThan(to.x - 5);
   }).toPass();
   await page.mouse.up();

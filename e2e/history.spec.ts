@@ -1,7 +1,6 @@
 import type { Page } from '@playwright/test';
-import { dateText } from '../server/core/records/record';
-import { logIn } from '../server/testShop';
 import { login } from './login';
+import { salesOfToday } from './salesOfToday';
 import { sellElsewhere } from './sellElsewhere';
 import { expect, test } from './shop';
 
@@ -17,8 +16,7 @@ const money = (amount: number) =>
 
 /** Home's figures for the day stand below the list, too. */
 async function expectSumsOfToday(page: Page) {
-  const days = { startDate: dateText(), endDate: dateText() };
-  const { salesBillNum, totalMoney } = logIn().ask('vx-rofa-index-diary', days).salesDiary;
+  const { salesBillNum, totalMoney } = salesOfToday();
   await expect(sums(page)).toContainText(`单数${salesBillNum} `);
   await expect(sums(page)).toContainText(money(totalMoney));
 }

@@ -1,10 +1,11 @@
 import type { Page } from '@playwright/test';
-import { dateText, update } from '../server/core/records/record';
+import { update } from '../server/core/records/record';
 import { testControl } from '../server/core/testControl';
 import { demoLogins } from '../server/demo/seed';
 import { findLogin } from '../server/login/accounts';
-import { logIn } from '../server/testShop';
 import { login } from './login';
+import { placeOf } from './placeOf';
+import { salesOfToday } from './salesOfToday';
 import { sellElsewhere } from './sellElsewhere';
 import { expect, test } from './shop';
 
@@ -16,16 +17,11 @@ const text = (page: Page, words: string | RegExp) =>
   page.getByText(words, { exact: true }).filter({ visible: true });
 const amount = (money: number) => `${money.toLocaleString('en-US')} 元`;
 
-const todaysSales = () => {
-  const days = { startDate: dateText(), endDate: dateText() };
-  return logIn().ask('vx-rofa-index-diary', days).salesDiary.totalMoney as number;
-};
-
 test('the day’s figures follow a sale, can be hidden, and say when they are old', async ({
   page,
 }) => {
   await login(page);
-  const before = todaysSales();
+  const before = salesOfToday().totalMoney;
   await expect(text(page, amount(before))).toBeVisible();
   sellElsewhere();
   await button(page, '快捷功能').click();
@@ -51,7 +47,7 @@ test('the day’s figures follow a sale, can be hidden, and say when they are ol
 test('a clerk sees only the figures that the position allows', async ({ page }) => {
   await login(page, clerk);
   await expect(text(page, '*** 元').first()).toBeVisible();
-  await expect(text(page, amount(todaysSales()))).toHaveCount(0);
+  await expect(text(page, amount(salesOfToday().totalMoney))).toHaveCount(0);
   await button(page, '新增 进货').click();
   await expect(text(page, '您当前暂无该权限')).toBeVisible();
   await expect(text(page, '您当前暂无该权限')).toHaveCount(0);
@@ -72,8 +68,7 @@ test('favourite functions are chosen, dragged into order and kept', async ({ pag
   await button(page, '新增 次卡消费').click();
   const last = page.getByTestId(/^drag-/).last();
   const first = page.getByTestId('drag-0');
-  const [from, to] = [await last.boundingBox(), await first.boundingBox()];
-  if (!from || !to) throw new Error('No handle is in sight');
+  const [from, to] = [await placeOf(last), await placeOf(first)];
   await page.mouse.move(from.x + 5, from.y + 5);
   await page.mouse.down();
   await page.mouse.move(to.x + 5, to.y + 5, { steps: 12 });

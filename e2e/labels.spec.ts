@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 import { printedPapers } from '../server/print/printedPapers';
 import { login } from './login';
-import { scan } from './scan';
+import { scanFirst } from './scan';
 import { expect, test } from './shop';
 
 const button = (page: Page, name: string | RegExp) =>
@@ -29,8 +29,7 @@ test('a label is printed for goods from the list, and its barcode rings them up'
   const [, barcode] = /^BARCODE 128 .* (\S+)\r$/m.exec(markup) ?? [];
   await page.goto('/');
   await button(page, '新增 销售').click();
-  await expect(page.getByText('扫描条码或选择货品')).toBeVisible();
-  await scan(page, barcode);
+  await scanFirst(page, barcode);
   const line = page.getByTestId('bill-line').filter({ visible: true });
   const [, color, size] = name.split(' ');
   await expect(line).toContainText(`${color} · ${size}`);

@@ -1,8 +1,8 @@
 import type { Page } from '@playwright/test';
 import { call } from '../server/call';
-import { sentCode } from '../server/core/people/smsCodes';
 import { testControl } from '../server/core/testControl';
 import { demoLogins } from '../server/demo/seed';
+import { codeSentTo } from './codeSentTo';
 import { fillPassword, login, openLogin } from './login';
 import { expect, test } from './shop';
 import { stored } from './stored';
@@ -37,7 +37,7 @@ async function logInWithCode(page: Page, account: string, meanwhile = () => {}) 
   const box = page.getByLabel('请输入验证码');
   await expect(box).toBeVisible();
   meanwhile();
-  await box.fill(String(sentCode(account)));
+  await box.fill(await codeSentTo(account));
 }
 
 test.describe('in the dark', () => {
@@ -72,7 +72,7 @@ test('a first start asks for consent, sends a code, and the next one is in the s
   await box.fill('000000');
   await button(page, '我知道了').click();
   await expect(box).toBeFocused();
-  await page.keyboard.type(String(sentCode(boss.account)));
+  await page.keyboard.type(await codeSentTo(boss.account));
   await inShop(page);
 
   await page.reload();
@@ -94,7 +94,7 @@ test('a number without an account and a wrong password are told', async ({ page 
   await button(page, '获取验证码').click();
   const box = page.getByLabel('请输入验证码');
   await expect(box).toBeVisible();
-  await box.fill(String(sentCode('13900000000')));
+  await box.fill(await codeSentTo('13900000000'));
   await expect(page.getByText('您的手机号尚未注册')).toBeVisible();
   await button(page, '查看应用介绍').click();
   await expect(heading(page, '帮助中心')).toBeVisible();

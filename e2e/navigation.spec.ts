@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test';
 import { login } from './login';
+import { placeOf } from './placeOf';
 import { expect, test } from './shop';
 
 const button = (page: Page, name: string | RegExp) =>
@@ -128,7 +129,7 @@ test('while a page reads what isn’t answered, its back button works, and nothi
   await expect(title(page, '条码生成规则')).toBeVisible();
   const search = page.getByPlaceholder('搜索货品、客户、功能');
   const back = button(page, '返回').last();
-  const { x = 0, y = 0, width = 0, height = 0 } = (await back.boundingBox()) ?? {};
+  const { x, y, width, height } = await placeOf(back);
   await page.mouse.click(x + width + 60, y + height / 2);
   await expect(title(page, '条码生成规则')).toBeVisible();
   await back.click({ timeout: 10_000 });

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import { decideOutside } from '../server/core/background/outsideWork';
-import { sentCode } from '../server/core/people/smsCodes';
+import { codeSentTo } from './codeSentTo';
 import { login } from './login';
 import { expect, test } from './shop';
 
@@ -70,7 +70,7 @@ test('a shop without online payment applies for it, and takes it as soon as it i
   await button(page, '保存').click();
   await button(page, '同意协议并提交').click();
   await expect(dialog).toBeVisible();
-  await dialog.getByRole('textbox').fill(sentCode('13800000001', 'merchant') ?? '');
+  await dialog.getByRole('textbox').fill(await codeSentTo('13800000001', 'merchant'));
   await dialog.getByRole('button', { name: '确定' }).click();
   await expect(text(page, '提交成功')).toBeVisible();
   decideOutside(Number.POSITIVE_INFINITY);

@@ -3,7 +3,7 @@ import { total } from '../server/core/records/ledger';
 import { records } from '../server/core/records/record';
 import { demoLogins } from '../server/demo/seed';
 import { login } from './login';
-import { scan } from './scan';
+import { scanFirst } from './scan';
 import { expect, test } from './shop';
 
 const boss = { id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin: '' };
@@ -49,7 +49,7 @@ test('two devices sell in one shop at once', async ({ page: till, browser, conte
   await Promise.all([login(till), login(phone, CLERK)]);
   const devices = [till, phone];
   for (const page of devices) await button(page, '新增 销售').click();
-  for (const page of devices) await scan(page, String(barcode));
+  for (const page of devices) await scanFirst(page, String(barcode));
   for (const page of devices) await button(page, '去收款').click();
   await Promise.all(devices.map((page) => button(page, /^确认收款/).click()));
   for (const page of devices) await expect(page.getByText('销售成功')).toBeVisible();

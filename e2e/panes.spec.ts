@@ -4,7 +4,7 @@ import { records } from '../server/core/records/record';
 import { testControl } from '../server/core/testControl';
 import { demoLogins } from '../server/demo/seed';
 import { login } from './login';
-import { scan, scanInto } from './scan';
+import { scan, scanFirst, scanInto } from './scan';
 import { expect, test } from './shop';
 import { stored } from './stored';
 
@@ -104,7 +104,7 @@ test('a line that was open when the application ended is open again, and the goo
   const [{ barcode }] = records('dres_style_detail', {}, boss);
   await login(page);
   await press(page, '新增 进货', '手工开单');
-  await scan(page, barcode);
+  await scanFirst(page, barcode);
   await left(page).getByTestId('bill-line').click();
   const number = left(page).getByRole('textbox', { name: '数量', exact: true });
   await number.fill('13');

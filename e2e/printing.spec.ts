@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 import { records, update } from '../server/core/records/record';
 import { clearPapers, printedPapers } from '../server/print/printedPapers';
 import { login } from './login';
-import { scan } from './scan';
+import { scanFirst } from './scan';
 import { expect, test } from './shop';
 
 const boss = { id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin: '' };
@@ -11,8 +11,7 @@ const button = (page: Page, name: string | RegExp) =>
   page.getByRole('button', { name, exact: true }).filter({ visible: true });
 
 async function sell(page: Page) {
-  await expect(page.getByText('扫描条码或选择货品').filter({ visible: true })).toBeVisible();
-  await scan(page, String(records('dres_style_detail', {}, boss)[0].barcode));
+  await scanFirst(page, String(records('dres_style_detail', {}, boss)[0].barcode));
   await expect(page.getByTestId('due').filter({ visible: true })).not.toHaveText(' ¥0.00');
   await button(page, '去收款').click();
   await button(page, /^确认收款/).click();

@@ -5,7 +5,7 @@ import { total } from '../server/core/records/ledger';
 import { type Rec, records } from '../server/core/records/record';
 import { demoLogins } from '../server/demo/seed';
 import { login } from './login';
-import { scan } from './scan';
+import { scan, scanFirst } from './scan';
 import { expect, test } from './shop';
 
 const boss = { id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin: '' };
@@ -63,7 +63,7 @@ test('goods are scanned in, one goes back, and half is paid', async ({ page, ser
   await login(page);
   await openPurchase(page);
   await chooseSupplier(page, supplier);
-  await scan(page, ...Array.from({ length: 10 }, () => shirt.barcode), other.barcode);
+  await scanFirst(page, ...Array.from({ length: 10 }, () => shirt.barcode), other.barcode);
   await expect(page.getByTestId('bill-line').filter({ visible: true })).toHaveCount(2);
   // The latest style stands first.
   await page.getByTestId('bill-line').filter({ visible: true }).first().click();
@@ -123,7 +123,7 @@ test('who may not see prices buys, and the shop owes the right sum', async ({ pa
   await login(page, receiver);
   await openPurchase(page);
   await chooseSupplier(page, supplier);
-  await scan(page, goods[0].barcode, goods[0].barcode);
+  await scanFirst(page, goods[0].barcode, goods[0].barcode);
   await expect(page.getByText(/合计2/).filter({ visible: true })).toBeVisible();
   await expect(page.getByText(/¥\d/).filter({ visible: true })).toHaveCount(0);
   await button(page, '保存').click();

@@ -5,7 +5,7 @@ import { insert, type Rec, records } from '../server/core/records/record';
 import { testControl } from '../server/core/testControl';
 import { returnPriceOf } from '../server/sale/returnPrice';
 import { login } from './login';
-import { scan } from './scan';
+import { scan, scanFirst } from './scan';
 import { expect, test } from './shop';
 import { stored } from './stored';
 
@@ -121,7 +121,6 @@ test('what a killed application was working on is there again, once', async ({ p
   await button(next, '返回').last().click();
 
   await openSale(next);
-  await expect(next.getByText('扫描条码或选择货品')).toBeVisible();
-  await scan(next, second.barcode);
+  await scanFirst(next, second.barcode);
   await expect(due(next)).toHaveText(money(second.price));
 });

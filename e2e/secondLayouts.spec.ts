@@ -4,6 +4,7 @@ import { total } from '../server/core/records/ledger';
 import { records } from '../server/core/records/record';
 import { login } from './login';
 import { navigationOf } from './navigationOf';
+import { placeOf } from './placeOf';
 import { expect, test } from './shop';
 
 const boss = { id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin: '' };
@@ -60,7 +61,7 @@ test('a sale with a typed discount, a gift and a returned piece is saved like an
   await page.getByRole('textbox', { name: '数量' }).first().click();
   await page.keyboard.type('-1');
   await page.keyboard.press('Enter');
-  const { x = 0, y = 0 } = (await goods(page).nth(2).boundingBox()) ?? {};
+  const { x, y } = await placeOf(goods(page).nth(2));
   await page.mouse.move(x, y);
   await page.mouse.down();
   await page.mouse.move(x / 4, y, { steps: 10 });

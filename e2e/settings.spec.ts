@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 import { records, update } from '../server/core/records/record';
 import { demoLogins } from '../server/demo/seed';
 import { login } from './login';
-import { scan } from './scan';
+import { scanFirst } from './scan';
 import { expect, test } from './shop';
 
 const boss = { id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin: '' };
@@ -22,8 +22,7 @@ test('the owner finds a setting by a word, and it holds for a sale that is open 
   const till = await (await browser.newContext({ baseURL })).newPage();
   await login(till, { ...demoLogins[0], account: '13800000003' });
   await button(till, '新增 销售').click();
-  await expect(button(till, '去收款')).toBeVisible();
-  await scan(till, barcode);
+  await scanFirst(till, barcode);
   const due = till.getByTestId('due').filter({ visible: true });
   await expect(due).toHaveText(' ¥99.50');
 

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
-import { sentCode } from '../server/core/people/smsCodes';
 import { demoLogins } from '../server/demo/seed';
+import { codeSentTo } from './codeSentTo';
 import { login, openLogin } from './login';
 import { expect, test } from './shop';
 
@@ -36,9 +36,9 @@ test('somebody is hired, allowed to log in, and at the login again when he leave
   await expect(text(page, '方晴还不能登录，现在就授权吗？')).toBeVisible();
   await button(page, '绑定授权').click();
   await button(page, '发送验证码').click();
-  await expect.poll(() => sentCode(mobile)).toBeTruthy();
+  const code = await codeSentTo(mobile);
   await text(page, '请输入验证码').click();
-  await answer(page, sentCode(mobile) ?? '');
+  await answer(page, code);
   await button(page, '绑定').click();
   await button(page, '返回').last().click();
   await openMenu(page, '登录授权');
@@ -51,7 +51,7 @@ test('somebody is hired, allowed to log in, and at the login again when he leave
   await button(phone, '获取验证码').click();
   const box = phone.getByLabel('请输入验证码');
   await expect(box).toBeVisible();
-  await box.fill(String(sentCode(mobile)));
+  await box.fill(await codeSentTo(mobile));
   await expect(button(phone, '店铺菜单')).toBeVisible();
 
   await button(page, '取消授权 方晴').click();

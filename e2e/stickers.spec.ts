@@ -1,7 +1,7 @@
 import { readFileSync } from 'node:fs';
 import type { Page } from '@playwright/test';
-import { sentCode } from '../server/core/people/smsCodes';
 import { codeIn } from './cameraOfPhone';
+import { codeSentTo } from './codeSentTo';
 import { login } from './login';
 import { expect, test } from './shop';
 
@@ -74,7 +74,7 @@ test('a new sticker is bound and set up; customers find it by its code, and what
   const mobile = '13912345678';
   await phone.getByLabel('手机号').fill(mobile);
   await phone.getByRole('button', { name: '领取' }).click();
-  await phone.getByLabel('验证码').fill(String(sentCode(mobile, 'claim')));
+  await phone.getByLabel('验证码').fill(await codeSentTo(mobile, 'claim'));
   await phone.getByRole('button', { name: '领取' }).click();
   await expect(phone.getByRole('status')).toContainText('已领取1张优惠券');
 });

@@ -4,7 +4,7 @@ import { testControl } from '../server/core/testControl';
 import { wholesalerPath } from '../server/main';
 import { login } from './login';
 import { photoOfTicket } from './photoOfTicket';
-import { scan } from './scan';
+import { scanFirst } from './scan';
 import { expect, test } from './shop';
 
 const boss = { id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin: '' };
@@ -47,8 +47,7 @@ test('a supplier’s bill that never arrived is sent again after a restart, and 
   await button(page, '完成').click();
   await page.reload();
   await button(page, '新增 销售').click();
-  await expect(button(page, '去收款')).toBeVisible();
-  await scan(page, records('dres_style_detail', {}, boss).at(-1)?.barcode);
+  await scanFirst(page, records('dres_style_detail', {}, boss).at(-1)?.barcode);
   await expect(page.getByTestId('bill-line').filter({ visible: true })).toHaveCount(1);
 });
 

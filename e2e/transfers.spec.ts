@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 import { total } from '../server/core/records/ledger';
 import { type Rec, records } from '../server/core/records/record';
 import { login } from './login';
-import { scan } from './scan';
+import { scan, scanFirst } from './scan';
 import { expect, test } from './shop';
 
 const boss = { id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin: '' };
@@ -31,7 +31,7 @@ test('what is sent leaves the stock of this shop once', async ({ page }) => {
   await button(page, '新增').click();
   await shown(page, '选择').click();
   await shown(page, '万象城店').last().click();
-  await scan(page, shirt.barcode, shirt.barcode);
+  await scanFirst(page, shirt.barcode, shirt.barcode);
   await shown(page, '合计2件').waitFor();
   await button(page, '保存').click();
   await shown(page, '调拨成功').waitFor();
