@@ -1,9 +1,10 @@
-import { useState } from 'react';
+import { useEffect, useState } from 'react';
 import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
 import { ListBaseStore, type ListParams } from '../../components/list/ListBaseStore';
 import { PagedList } from '../../components/list/PagedList';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
+import { onMoneyMoved } from '../../core/events/onMoneyMoved';
 import { moneyText } from '../../core/texts/moneyText';
 import { piecesText } from '../../core/texts/piecesText';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
@@ -43,6 +44,8 @@ interface Props {
 export function RelatedBillList({ title, request, owner, onOpen, hidesMoney }: Props) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => new RelatedBillStore(request, owner));
+  // The bill beside it can be cancelled.
+  useEffect(() => onMoneyMoved(() => store.reload().catch(() => undefined)), [store]);
   return (
     <DuoContentSafeAreaView style={styles.page}>
       <NavigationHeaderWithRoute navigationTitleItem={title} statusBarStyle="dark-content" />

@@ -381,7 +381,7 @@ export default {
   payMoneySuccess: '付款成功',
   payway: '支付方式',
   printTag: '打印吊牌',
-  purchaseOrderSaved: '进货订单已保存',
+  purchaseOrderSaved: '采购订单已保存',
   purchaseReturnSaved: '进货退货成功',
   purchaseSaved: '进货成功',
   receiveMoneySuccess: '收款成功',

@@ -114,7 +114,7 @@ export default {
   quickSale: '开单',
   quickSaleOrder: '客户订货',
   quickPurchase: '进货',
-  quickPurchaseOrder: '进货订单',
+  quickPurchaseOrder: '采购订单',
   quickScanStorage: '扫码入库',
   quickTicketStorage: '拍照入库',
   quickCustomer: '新增客户',
