@@ -18,11 +18,14 @@ import {
 } from '../copyAs/BillCopyAsOptions';
 import { copiedLines, DELETED } from '../copyAs/copiedLines';
 import { copyAsTargets } from '../copyAs/copyAsTargets';
+import { UN_PAY_ONLINE_TYPEID } from '../PayTypes';
 import { OnlinePayModel } from '../payment/OnlinePayModel';
+import { OnlinePayType } from '../payment/OnlinePayType';
 import { onlinePayIcon } from '../payment/onlinePayIcon';
-import { isOnline, isWaiting } from '../payment/onlineWays';
+import { isOnline, isWaiting, onlineWayOf } from '../payment/onlineWays';
 import { payWayName } from '../payWayName';
 import { receivedMoney } from '../receivedMoney';
+import type { CancellableBill } from '../refund/cancelSavedBill';
 import { isReturn } from '../returnTags';
 import { BillDetailsSvc } from './BillDetailsSvc';
 import type { BillFullPayWay, BillFullRecord } from './BillFullRecord';
@@ -159,6 +162,34 @@ export class SaleBillDetailsStore {
 
   get containOnlinePayFail() {
     return Boolean(this.unpaidOnlineWay);
+  }
+
+  /** What has to be known of it before it is cancelled. */
+  get cancellable(): CancellableBill | undefined {
+    const { billItem: bill, main } = this;
+    if (!bill || !main) return undefined;
+    const online = onlineWayOf(this.payways);
+    const wasScanned = Number(online?.typeId) !== UN_PAY_ONLINE_TYPEID;
+    return {
+      key: main.id,
+      ver: main.ver,
+      createdBy: main.createdBy,
+      isSold: main.isSold,
+      billNo: main.billNo,
+      compId: main.compId,
+      isCurrShopDocuments: this.isCurrShopBill,
+      payways: bill.payways,
+      balance: bill.fin?.balance,
+      logisNo: main.logisNo,
+      containOnlinePay: this.containOnlinePay,
+      onlinePayFlag: online?.payFlag,
+      onlinePayMoney: online?.money,
+      onlinePayType: wasScanned ? undefined : OnlinePayType.UnCodeScan,
+      usedCoupon: Boolean(bill.coups?.length),
+      hasGrantCoupon: Boolean(bill.billGivenCoupons?.length),
+      hasBillGroupon: Boolean(bill.billGroupon),
+      hasBilledCash: bill.billedCash?.flag === 1,
+    };
   }
 
   get spuData() {

@@ -13,7 +13,6 @@ import { BillSubType } from '../BillSubType';
 import { BillType } from '../BillType';
 import { ScanPayWaitDialog } from '../paying/scanPay/ScanPayWaitDialog';
 import { OnlinePaySvc } from '../payment/OnlinePaySvc';
-import { onlineWayOf } from '../payment/onlineWays';
 import { ScanPayGuard } from '../payment/ScanPayGuard';
 import { cancelSavedBill } from '../refund/cancelSavedBill';
 import { agreeToLateReturn } from '../refund/lateReturn';
@@ -49,32 +48,8 @@ export function billActions(
   }
 
   function cancel() {
-    const { billItem: bill, main } = store;
-    if (!bill || !main) return;
-    const online = onlineWayOf(bill.payways);
-    return cancelSavedBill(
-      BillType.SALE,
-      {
-        key: main.id,
-        ver: main.ver,
-        createdBy: main.createdBy,
-        isSold: main.isSold,
-        billNo: main.billNo,
-        compId: main.compId,
-        isCurrShopDocuments: store.isCurrShopBill,
-        payways: bill.payways,
-        balance: bill.fin?.balance,
-        logisNo: main.logisNo,
-        containOnlinePay: store.containOnlinePay,
-        onlinePayFlag: online?.payFlag,
-        onlinePayMoney: online?.money,
-        usedCoupon: Boolean(bill.coups?.length),
-        hasGrantCoupon: Boolean(bill.billGivenCoupons?.length),
-        hasBillGroupon: Boolean(bill.billGroupon),
-        hasBilledCash: bill.billedCash?.flag === 1,
-      },
-      reload,
-    );
+    const { cancellable } = store;
+    return cancellable && cancelSavedBill(BillType.SALE, cancellable, reload);
   }
 
   function pay() {

@@ -11,9 +11,10 @@ import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { CustomerQuery } from '../../db/CustomerQuery';
 import { BillType } from '../BillType';
+import { SaleBillDetailsStore } from '../details/SaleBillDetailsStore';
 import { BillHistoryStore } from '../history/BillHistoryStore';
 import { ask, openTestShop, openTestShopAs } from '../testShop';
-import { cancelSavedBill } from './cancelSavedBill';
+import { type CancellableBill, cancelSavedBill } from './cancelSavedBill';
 import { mayCancelBill } from './mayCancelBill';
 import { OrderQRCodePayDialog } from './OrderQRCodePayDialog';
 import { SecurityCodePrompt } from './SecurityCodePrompt';
@@ -89,6 +90,17 @@ test('money paid by scan goes back only after the security code', async () => {
   expect(await isListed(sale.key)).toBe(false);
   expect(total('account', online())).toBe(before - 100);
   expect(showError).not.toHaveBeenCalled();
+});
+
+test('a sale for which no code was scanned is cancelled without the shop’s own, on its page as in the list', async () => {
+  const listed = await scannedSale(false);
+  await cancelSavedBill(BillType.SALE, listed);
+  const { key } = await scannedSale(false);
+  const details = new SaleBillDetailsStore(Number(key));
+  await details.load();
+  await cancelSavedBill(BillType.SALE, details.cancellable as CancellableBill);
+  expect(SecurityCodePrompt.show).not.toHaveBeenCalled();
+  expect([await isListed(listed.key), await isListed(key)]).toEqual([false, false]);
 });
 
 test('a customer whose former debt is cancelled owes nothing on the bill that is being made', async () => {

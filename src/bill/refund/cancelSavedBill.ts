@@ -13,6 +13,7 @@ import { t } from '../../core/texts/i18n';
 import { operation } from '../../net/operation';
 import { BillSubType } from '../BillSubType';
 import { BillType } from '../BillType';
+import { OnlinePayType } from '../payment/OnlinePayType';
 import { ScanPayGuard } from '../payment/ScanPayGuard';
 import { awaitsTopUp, stopAwaiting } from './awaitsTopUp';
 import { BillCancellationModal } from './BillCancellationModal';
@@ -33,7 +34,7 @@ export interface CancellableBill extends PaidBill {
   containOnlinePay?: boolean;
   onlinePayFlag?: number;
   onlinePayMoney?: number;
-  /** "unCodeScan" when the customer never scanned. */
+  /** An `OnlinePayType`. */
   onlinePayType?: string;
   usedCoupon?: boolean;
   hasGrantCoupon?: boolean;
@@ -81,7 +82,7 @@ export function refundsByItself({
     Boolean(containOnlinePay) &&
     onlinePayMoney >= 0 &&
     STATES_TO_REFUND.includes(Number(onlinePayFlag));
-  return isOpen && onlinePayType !== 'unCodeScan';
+  return isOpen && onlinePayType !== OnlinePayType.UnCodeScan;
 }
 
 /**
