@@ -4,7 +4,7 @@ import { expect, test, vi } from 'vitest';
 import { resizing } from '../../navigation/resizing';
 import { TabsView } from './TabsView';
 
-test('in a narrower window the tab that is shown lies in the middle, though it is as wide as before', async () => {
+test('the tab that is shown stays in the middle when the window gets narrower, or another tab wider', async () => {
   const resize = resizing();
   const items = ['启用', '停用'].map((title) => ({ key: title, item: { title } }));
   render(<TabsView items={items} activeItemIndex={1} />);
@@ -20,4 +20,7 @@ test('in a narrower window the tab that is shown lies in the middle, though it i
   left.mockReturnValue(300);
   resize(bar);
   await waitFor(() => expect(tabs.scrollLeft).toBe(145));
+  left.mockReturnValue(320);
+  resize(screen.getByRole('tab', { selected: false }));
+  await waitFor(() => expect(tabs.scrollLeft).toBe(165));
 });

@@ -71,9 +71,8 @@ export function TabsView<Item extends Tab>(props: Props<Item>) {
               ref={(tab) => {
                 tabs.current[index] = tab;
               }}
-              onLayout={() => {
-                if (isActive) showTab(index);
-              }}
+              // Each moves those behind it, which browsers don't tell them.
+              onLayout={() => showTab(activeItemIndex)}
               style={[styles.tab, props.tabItemStyle]}
               accessibilityRole="tab"
               aria-selected={isActive}

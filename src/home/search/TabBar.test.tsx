@@ -4,13 +4,13 @@ import { expect, test, vi } from 'vitest';
 import { resizing } from '../../navigation/resizing';
 import { TabBar } from './TabBar';
 
-test('the mark follows its tab when the one before gets wider', async () => {
+test('the mark follows its tab when the one before gets wider or leaves', async () => {
   const resize = resizing();
   const items = [
     { key: 'goods', title: 'Artículos' },
     { key: 'customers', title: 'Clientes y proveedores' },
   ];
-  render(<TabBar items={items} activeKey="customers" jumpTo={vi.fn()} />);
+  const { rerender } = render(<TabBar items={items} activeKey="customers" jumpTo={vi.fn()} />);
   const list = screen.getByRole('tablist');
   const bar = list.parentElement as HTMLElement;
   const [goods, customers] = screen.getAllByRole('tab');
@@ -27,4 +27,7 @@ test('the mark follows its tab when the one before gets wider', async () => {
   left.mockReturnValue(195);
   resize(goods);
   await markedAt(269);
+  left.mockReturnValue(0);
+  rerender(<TabBar items={items.slice(1)} activeKey="customers" jumpTo={vi.fn()} />);
+  await markedAt(74);
 });

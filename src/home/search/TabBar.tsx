@@ -1,4 +1,4 @@
-import { useCallback, useEffect, useRef, useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import {
   Animated,
   ScrollView,
@@ -39,11 +39,11 @@ export function TabBar(props: Props) {
   const sliderLeft = center - SLIDER_WIDTH / 2;
   const slider = useRef(new Animated.Value(sliderLeft)).current;
 
-  const findActive = useCallback(() => {
+  const findActive = () => {
     const tab = tabs.current.get(activeKey);
     if (tab) setCenter(tab.offsetLeft + tab.offsetWidth / 2);
-  }, [activeKey]);
-  useEffect(findActive, [findActive]);
+  };
+  useEffect(findActive);
 
   useEffect(() => {
     if (!barWidth) return;
