@@ -45,9 +45,11 @@ function measureWaiting() {
 Object.assign(UIManager, {
   measure(node: HTMLElement | null, callback: Callback) {
     if (!node) return;
-    if (!waiting.length) setTimeout(measureWaiting);
     // The size is taken at once: browsers tell no more of one that has changed and changed back since.
     const { offsetWidth: width, offsetHeight: height } = node;
+    // What lies on a covered page keeps its size, as on phones.
+    if (!width && !height && !node.getClientRects().length) return;
+    if (!waiting.length) setTimeout(measureWaiting);
     waiting.push({ node, width, height, callback });
   },
 });

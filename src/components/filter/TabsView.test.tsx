@@ -20,7 +20,9 @@ test('the tab that is shown stays in the middle when the window gets narrower, o
   left.mockReturnValue(300);
   resize(bar);
   await waitFor(() => expect(tabs.scrollLeft).toBe(145));
+  const before = screen.getByRole('tab', { selected: false });
+  vi.spyOn(before, 'offsetWidth', 'get').mockReturnValue(100);
   left.mockReturnValue(320);
-  resize(screen.getByRole('tab', { selected: false }));
+  resize(before);
   await waitFor(() => expect(tabs.scrollLeft).toBe(165));
 });

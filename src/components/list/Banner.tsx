@@ -55,13 +55,14 @@ export function Banner<T>({
     scrollView.current?.scrollTo({ x: latestPage.current * width, animated: false });
   }, [width]);
 
-  // The timer starts anew with each page, so that a page that was swiped to stays its whole time.
+  // The timer starts anew with each page, so that a page that was swiped to stays its whole time. While
+  // another screen covers it, browsers turn nothing: it goes on trying.
   useEffect(() => {
     if (!autoScroll || isTouched || !width || count < 2) return;
-    const timer = setTimeout(() => {
+    const timer = setInterval(() => {
       scrollView.current?.scrollTo({ x: ((page + 1) % count) * width, animated: true });
     }, scrollTimeInterval);
-    return () => clearTimeout(timer);
+    return () => clearInterval(timer);
   }, [autoScroll, isTouched, width, count, page, scrollTimeInterval]);
 
   function handleScroll(x: number) {

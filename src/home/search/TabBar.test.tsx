@@ -15,6 +15,7 @@ test('the mark follows its tab when the one before gets wider or leaves', async 
   const bar = list.parentElement as HTMLElement;
   const [goods, customers] = screen.getAllByRole('tab');
   vi.spyOn(bar, 'offsetWidth', 'get').mockReturnValue(390);
+  vi.spyOn(goods, 'offsetWidth', 'get').mockReturnValue(60);
   vi.spyOn(customers, 'offsetWidth', 'get').mockReturnValue(176);
   const left = vi.spyOn(customers, 'offsetLeft', 'get').mockReturnValue(60);
   resize(bar, goods, customers);
