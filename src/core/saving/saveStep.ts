@@ -26,6 +26,7 @@ export async function saveStep<Reply>(
     const answer = isUnclear(error as KZError)
       ? await findAnswer({ hashKey: sent }).catch(() => undefined)
       : undefined;
+    if (answer) onChanged?.();
     if (answer && !answer.data.isEnded) (error as Error).message = t('savedBefore');
     throw error;
   }

@@ -114,9 +114,16 @@ test('new prices are typed for each price type, and start anew with another way'
   await records.reload();
   const renewLists = vi.fn();
   EventBus.on(EventTypes.REFRESH_GOODS_LIST, renewLists);
-  await records.revoke(records.dataSource[0]);
+  const [record] = records.dataSource;
+  const revoke = GoodsPropsAdjustApi.revokePriceBatchRecord;
+  vi.spyOn(GoodsPropsAdjustApi, 'revokePriceBatchRecord').mockImplementationOnce(async (form) => {
+    await revoke(form);
+    throw new KZError(NetErrorType.TimeOut, '超时');
+  });
+  await expect(records.revoke(record)).rejects.toThrow('已保存成功');
   expect((await found(id))[0].stdprice1).toBe(goods.stdprice1);
   expect(renewLists).toHaveBeenCalledOnce();
+  await vi.waitFor(() => expect(records.rowsByKey.has(String(record.id))).toBe(false));
 });
 
 test('what a batch did and what it couldn’t do are picked out of its goods', async () => {

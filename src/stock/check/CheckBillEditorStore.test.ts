@@ -7,6 +7,8 @@ import { GroupGoodsSelectionStore } from '../../bill/grid/GroupGoodsSelectionSto
 import { settleDirectly } from '../../bill/paying/settle/settleDirectly';
 import { ask, openTestShop, setParameters } from '../../bill/testShop';
 import { AppAlert } from '../../components/popup/AppAlert';
+import { EventBus } from '../../core/events/EventBus';
+import { EventTypes } from '../../core/events/EventTypes';
 import { stores } from '../../core/stores';
 import { GoodsItem } from '../../db/GoodsItem';
 import { GoodsSvc } from '../../db/GoodsSvc';
@@ -187,8 +189,11 @@ test('who gets no answer to a step reads that it was taken, and isn’t led to t
     await deal(form);
     throw new KZError(NetErrorType.TimeOut, '超时');
   });
+  const renewLists = vi.fn();
+  EventBus.on(EventTypes.SYNC_CHECK_PLAN_LIST, renewLists);
   await expect(plan.deal('')).rejects.toThrow(/^上次提交的内容已保存成功/);
   expect(stockOf(shirt)).toBe(8);
+  expect(renewLists).toHaveBeenCalledOnce();
 });
 
 test('without the answer to its save a bill is counted once', async () => {

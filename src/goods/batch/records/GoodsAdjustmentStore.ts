@@ -192,9 +192,11 @@ export class GoodsAdjustmentStore extends ListBaseStore<Adjustment> {
         this.kind === 'price'
           ? revokePriceBatchRecord({ id, hashKey })
           : revokePropAdjustRecord(propName, id, hashKey),
-      () => EventBus.emit(EventTypes.REFRESH_GOODS_LIST),
+      () => {
+        EventBus.emit(EventTypes.REFRESH_GOODS_LIST);
+        this.reload().catch(() => undefined);
+      },
     );
-    this.reload().catch(() => undefined);
     return data.stayedNum ?? 0;
   }
 }
