@@ -152,6 +152,10 @@ function boughtBefore({ id, kind, compId }: Bill) {
 const neverPaidOf = (bill: Bill, standing?: Standing) =>
   bill.due < 0 ? Math.min(Math.max(0, billBalance(bill)), standing?.neverPaid ?? 0) : 0;
 
+/** The activities that count on a bill. */
+const actsOf = ({ actIds = [] }: Pick<Bill['form'], 'actIds'>) =>
+  actIds.filter((id) => id > 0).map((actId) => ({ actId }));
+
 /** A bill whole, as details, editors and printers read it. */
 export function fullBill(bill: Bill, session: Session) {
   const lines = linesOf(bill.id);
@@ -218,7 +222,7 @@ export function fullBill(bill: Bill, session: Session) {
       ...special,
       matCode: special.matCode ?? find('specialGoods', special.matId, session)?.code,
     })),
-    acts: (parts.actIds ?? []).filter((id) => id > 0).map((actId) => ({ actId })),
+    acts: actsOf(parts),
     coups: parts.couponKeys ?? [],
     ...(cashBack && {
       billedCash: {
@@ -250,6 +254,7 @@ export function fullPending(pend: Rec<'pend'>, session: Session) {
   return {
     ...form,
     isPend: 1,
+    acts: actsOf(pend.form),
     pendId: pend.id,
     main: { ...captioned, compName: captioned.vxCaption.compId ?? '' },
     details: withCaptions(

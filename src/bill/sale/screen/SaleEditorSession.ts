@@ -178,12 +178,9 @@ export class SaleEditorSession
       (await promotions.areKnown()) &&
       store.formerDeals.areKnown;
     const isKnown = await withLoading(areKnown);
-    const money = store.billPageTotalMoney;
     const areOthers =
       acts !== promotions.acts || couponKeys.length !== promotions.couponKeys.length;
-    if (areOthers && money !== former) {
-      AppAlert.alert(t('sumByNewOffers', { former: moneyText(former), money: moneyText(money) }));
-    }
+    if (areOthers) this.tellNewSum(former, store.billPageTotalMoney);
     return (
       isKnown ||
       asyncConfirmAlert({
@@ -206,8 +203,21 @@ export class SaleEditorSession
     startSaleTracking(this.store, { mode, entry });
   }
 
-  protected override tellChanges() {
-    return tellPriceChanges(this.store);
+  protected override async tellChanges() {
+    const { store } = this;
+    const isTold = await tellPriceChanges(store);
+    const former = Math.abs(Number(this.params.data?.main.totalMoney));
+    if (isTold || store.type !== 'pending' || store.sent || !former) return isTold;
+    // Its offers may have ended since it was suspended.
+    if (!(await this.offers.isComplete())) return false;
+    await store.promotions.match();
+    return (await store.promotions.areKnown()) && this.tellNewSum(former, store.totalMoney);
+  }
+
+  private tellNewSum(former: number, money: number) {
+    if (money === former) return false;
+    AppAlert.alert(t('sumByNewOffers', { former: moneyText(former), money: moneyText(money) }));
+    return true;
   }
 
   protected override opened(isPicking: boolean) {

@@ -25,6 +25,7 @@ import { KZError } from '../../../net/KZError';
 import { NetErrorType } from '../../../net/NetErrorType';
 import { sounds } from '../../../platform/sounds';
 import { BillApiSvc } from '../../editor/BillApiSvc';
+import { PendingBillSvc } from '../../pending/PendingBillSvc';
 import { ask, openTestShop, removeAll, setParameters } from '../../testShop';
 import type { SaleEditorStore } from '../SaleEditorStore';
 import { onBottomButtonClick } from './onBottomButtonClick';
@@ -129,6 +130,27 @@ test.each([
     expect(told()).toEqual([expect.stringContaining(`已从¥100.00变为¥${due}.00`)]);
   },
 );
+
+test('whoever takes up a suspended sale hears what it costs without an offer that has ended', async () => {
+  const id = startActivity(TEN_OFF);
+  EventBus.emit(EventTypes.FR_SAVE_SUCCESS);
+  await vi.waitFor(() => expect(store.totalMoney).toBe(90));
+  const takeUp = async () => {
+    const { val } = (await store.suspend()).data;
+    stack.close();
+    store.reset();
+    stack = openSaleStack();
+    editor = await stack.open({ type: 'pending', data: await PendingBillSvc.load(val) });
+    await ready(editor);
+    return told();
+  };
+  expect(await takeUp()).toEqual([]);
+  update('activity', id, { flag: 0 }, session());
+  await takeUp();
+  await vi.waitFor(() =>
+    expect(told()).toEqual([expect.stringContaining('已从¥90.00变为¥100.00')]),
+  );
+});
 
 test('a server that has no names for its offers is asked for them once', async () => {
   const { calculateSale } = BillApiSvc;
