@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test';
 import { dateText } from '../server/core/records/record';
+import { testControl } from '../server/core/testControl';
 import { logIn } from '../server/testShop';
 import { login } from './login';
 import { expect, test } from './shop';
@@ -46,11 +47,12 @@ test('one piece of a sale comes back for cash, and the day’s figures know it',
   await page.keyboard.type('.5');
   await expect(text(page, '¥0.50')).toBeVisible();
   await cash.fill('100');
+  testControl.set('vx-rofa-getBillFull', { delayMs: 3000 });
   await button(page, '确认退款').click();
   await expect(text(page, '退款成功')).toBeVisible();
   expect(turnover()).toBe(before - 100);
 
-  // The page beneath has loaded again.
+  // Who is quicker than the page beneath, which loads again, sees the same.
   await button(page, '退货').click();
   await expect(page.getByRole('checkbox').filter({ hasText: '可退 2' })).toBeVisible();
 });

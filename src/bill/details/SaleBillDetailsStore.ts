@@ -1,4 +1,4 @@
-import { action, computed, makeObservable, observable, observableRef } from 'mobx';
+import { action, computed, makeObservable, observable, observableRef, when } from 'mobx';
 import type { AccountIconType } from '../../components/icons/AccountIcons';
 import { NewestRequest } from '../../core/loading/NewestRequest';
 import { minus, plus, times } from '../../core/numbers/DecimalMath';
@@ -83,6 +83,11 @@ export class SaleBillDetailsStore {
     return this.loads.apply(BillDetailsSvc.load(this.billId, this.finIoId), (record) =>
       this.setBillItem(record),
     );
+  }
+
+  /** Waits for an answer that is under way: until then the bill is shown as it was. */
+  readToEnd() {
+    return when(() => !this.loads.isRunning);
   }
 
   /** After a change that was made elsewhere. */

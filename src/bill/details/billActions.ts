@@ -108,6 +108,7 @@ export function billActions(
       await agreeToLateReturn(main);
       await withLoading(() => refundKey(main).checkFormer());
     }
+    await withLoading(() => store.readToEnd());
     navigation.navigate('SalesBillRefundSomeScreen', { billItem: store.billItem });
   }
 
