@@ -34,6 +34,7 @@ test('the day’s figures follow a sale, can be hidden, and say when they are ol
   await page.reload();
   await expect(text(page, '*** 元').first()).toBeVisible();
   await page.getByRole('switch', { name: '显示金额' }).click();
+  await expect(text(page, amount(before + 100))).toBeVisible();
 
   testControl.set('vx-rofa-index-diary', { refuse: '服务器繁忙' });
   await button(page, /今天/).click();

@@ -1,7 +1,6 @@
 import type { Page } from '@playwright/test';
 import { records } from '../../server/core/records/record';
 import { returnPriceOf } from '../../server/sale/returnPrice';
-import { expect } from '../shop';
 import { BOSS, type BookedBill } from './books';
 import { Clerk, type Deed, WIDE } from './Clerk';
 import { asShown, type Bill, cents, type Line } from './Desk';
@@ -248,13 +247,10 @@ export class Cashier extends Clerk {
   }
 
   private async openSaved(had: Bill) {
-    const sales = this.page.getByText('销售', { exact: true }).filter({ visible: true }).first();
-    await expect(async () => {
-      // While the next bill is being prepared nobody leaves.
-      await this.press('返回', this.left);
-      await sales.waitFor({ timeout: 2000 });
-    }).toPass({ timeout: 30_000 });
-    await sales.click();
+    // While the next bill is being prepared nobody leaves.
+    await this.left.getByText('扫描条码或选择货品').waitFor();
+    await this.press('返回', this.left);
+    await this.pressText('销售');
     const row = this.page.getByTestId('history-bill').filter({ hasText: had.billNo });
     await row.filter({ visible: true }).click();
   }
