@@ -36,6 +36,7 @@ import {
 } from './billMoney';
 import { checkMoneyStays } from './moneyStays';
 import { checkGivingBack, checkOnlineAccounts, withoutClaims } from './onlineMoney';
+import { settlesMoreCredit } from './openToSettle';
 import { checkBillOperator } from './operators';
 import { checkDay, checkDirection, checkPayments } from './payments';
 import { flowsOf, guardStock, postBill } from './postBill';
@@ -101,8 +102,8 @@ function paidFromPurse(
   const compId = Math.max(0, Number(main.compId) || 0);
   const bound = payways.some(isStored) ? boundMoney(form, verified, saved?.id ?? 0, session) : 0;
   // Credit that pays as an earlier bill's can't pay as stored money too.
-  const settlesMore = verified > (saved?.verified ?? 0);
-  const hadBefore = saved?.compId === compId && !settlesMore ? saved : undefined;
+  const isKept = saved?.compId === compId && !settlesMoreCredit(form, verified, saved, session);
+  const hadBefore = isKept ? saved : undefined;
   const stored = KINDS[kind].party
     ? splitStored(payways, compId, session, bound, hadBefore)
     : { storedPaid: 0, giftPaid: 0 };

@@ -62,6 +62,26 @@ test('what he recharged is spent before it', () => {
   expect(openBills()).toMatchObject([{ id: credit, balance: 2 * PRICE }]);
 });
 
+test('a changed sale keeps the stored money that paid it when it settles fewer debts, but not beside credit that this was', () => {
+  saveParam('shop', 11, 'sales_bill_allow_balance', '1', sessionOf('13800000001'));
+  const change = (id: number, form: Form) => {
+    const { ver } = boss.ask('vx-rofa-getBillFull', { id }).main;
+    return save({ ...form, main: { ...form.main, id, ver } }).msg;
+  };
+  const main = { hashKey: randomUUID(), shopId: 11, compId, rechargeMoney: PRICE };
+  boss.ask('vx-mdm-payForRechargeMoney', { main, payways: inCash(PRICE) });
+  const debt = save(bill(1, [])).data.val;
+  const stored = fromPurse(2 * PRICE);
+  const paid = [...stored, ...inCash(PRICE)];
+  const sale = save(bill(2, paid, debt, -PRICE)).data.val;
+  const later = save(bill(2, [])).data.val;
+  expect(change(sale, bill(2, stored))).toBe('');
+
+  const form = bill(2, paid, credit, -PRICE);
+  form.fin.verifyBillIds = [credit, debt, later].join();
+  expect(change(sale, form)).toBe('储值余额不足');
+});
+
 test('where customers may owe, no cashier pays it out once it is spent', () => {
   const owner = sessionOf('13800000001');
   saveParam('shop', 11, 'sales_bill_allow_balance', '1', owner);

@@ -1,5 +1,8 @@
+import type { SaleForm } from '../../src/bill/saleForm';
+import type { Bill } from '../core/billKinds';
 import type { Session } from '../core/people/session';
 import { sum } from '../core/records/amounts';
+import { idsIn } from '../core/records/record';
 import { openDeposits } from '../orders/orderDeliveries';
 import { openBalancesOf } from '../standing/standingOf';
 import { balancesOf, keepsDebtApart } from './billMoney';
@@ -21,4 +24,18 @@ export function openToSettle(compId: number, session: Session, editedBill = 0) {
     spent = sum([spent, -part]);
   }
   return { open, lent: Math.max(0, spent) };
+}
+
+/** Whether a changed bill is to settle more of what earlier ones had left to the customer's credit. */
+export function settlesMoreCredit(
+  { fin }: SaleForm,
+  verified: number,
+  old: Bill,
+  session: Session,
+) {
+  const named = idsIn({ ids: fin?.verifyBillIds });
+  if (!named.length) return false;
+  const known = verified > (old.verified ?? 0) ? [] : idsIn({ ids: old.form.fin?.verifyBillIds });
+  const { open } = openToSettle(old.compId, session, old.id);
+  return named.some((id) => !known.includes(id) && (open.get(id) ?? 0) > 0);
 }
