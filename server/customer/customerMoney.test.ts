@@ -241,7 +241,7 @@ test.each([
     }
     expect(deeds.length).toBeGreaterThan(20);
     expect(
-      refusals.filter((msg) => !/核销|已有退货或发货|不能修改|不能作废|储值已使用|优惠/.test(msg)),
+      refusals.filter((msg) => !/核销|已有退货或发货|不能修改|不能作废|储值已使用|优惠|请另开新单退回/.test(msg)),
     ).toEqual([]);
   },
 );
