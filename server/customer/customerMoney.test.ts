@@ -1,5 +1,6 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { BillRecordType } from '../../src/bill/BillRecordType';
+import { NEEDS_CONSENT } from '../../src/bill/saveRefusals';
 import { divide, minus, plus, round, times } from '../../src/core/numbers/DecimalMath';
 import type { Bill, BillKind } from '../core/billKinds';
 import { saveParam } from '../core/params';
@@ -165,7 +166,11 @@ function openWeeks(seed: number, scale: number, isApart: boolean) {
     cancel() {
       const deed = random.pick(deeds);
       if (!deed) return;
-      const { code, msg } = boss.post(METHODS[deed.kind][1], { id: deed.id });
+      const end = (consent?: string): Form => {
+        const answer = boss.post(METHODS[deed.kind][1], { id: deed.id, consent });
+        return answer.code === NEEDS_CONSENT ? end(answer.msg) : answer;
+      };
+      const { code, msg } = end();
       if (code === 0) deeds.splice(deeds.indexOf(deed), 1);
       else refusals.push(msg);
     },
@@ -241,7 +246,9 @@ test.each([
     }
     expect(deeds.length).toBeGreaterThan(20);
     expect(
-      refusals.filter((msg) => !/核销|已有退货或发货|不能修改|不能作废|储值已使用|优惠|请另开新单退回/.test(msg)),
+      refusals.filter(
+        (msg) => !/核销|已有退货或发货|不能修改|不能作废|储值已使用|优惠|请另开新单退回/.test(msg),
+      ),
     ).toEqual([]);
   },
 );
