@@ -1,5 +1,6 @@
 import { Features } from '../../src/core/rights/Features';
 import { Generals } from '../../src/core/rights/Generals';
+import { HIDDEN } from '../../src/core/texts/hidden';
 import { balancesOf, seenMoney } from '../bill/billMoney';
 import type { Fields } from '../core/forms/form';
 import { isApart, isKnownTo, type PartyKind } from '../core/people/knownTo';
@@ -8,7 +9,7 @@ import { type Form, refuse, type Session } from '../core/people/session';
 import { total } from '../core/records/ledger';
 import { onlyFields } from '../core/records/onlyFields';
 import { type Condition, get, idsOf, type ListOptions, type Rec } from '../core/records/record';
-import { HIDDEN, sees } from '../core/records/sight';
+import { sees } from '../core/records/sight';
 import { readBy, supplierRatios } from '../goods/costRatios';
 import { balanceOf, customerConditions, customerFields, SCORE } from './customerConditions';
 import { paidRankOf } from './runningRanks';

@@ -1,6 +1,7 @@
 import { BillRecordType } from '../../src/bill/BillRecordType';
 import { Features } from '../../src/core/rights/Features';
 import { Generals } from '../../src/core/rights/Generals';
+import { HIDDEN } from '../../src/core/texts/hidden';
 import { searchFor } from '../../src/core/texts/searchable';
 import { CustomerBillType } from '../../src/customer/customerTypes';
 import { keepsDebtApart } from '../bill/billMoney';
@@ -15,7 +16,6 @@ import { seenCaption } from '../core/records/captions';
 import { rows } from '../core/records/db';
 import type { Counted } from '../core/records/ledger';
 import { find, type Rec, roundMoney } from '../core/records/record';
-import { HIDDEN } from '../core/records/sight';
 
 interface Moved {
   id: number;

@@ -1,4 +1,5 @@
 import { Features } from '../../src/core/rights/Features';
+import { HIDDEN } from '../../src/core/texts/hidden';
 import { escaped, script, typed } from '../core/documents/html';
 import { peopleWith } from '../core/people/people';
 import { may } from '../core/people/rights';
@@ -80,7 +81,7 @@ export function diaryReportPage({ searchParams }: URL) {
 ${card(
   '销售',
   [
-    ['销售额', seesSales ? money(salesDiary.salesMoney) : '***'],
+    ['销售额', seesSales ? money(salesDiary.salesMoney) : HIDDEN],
     ['单数', salesDiary.salesBillNum],
     ['件数', salesDiary.salesNum],
   ],

@@ -2,6 +2,7 @@ import type { BillType } from '../../src/bill/BillType';
 import { PayTypes } from '../../src/bill/PayTypes';
 import type { SaleFormPayWay } from '../../src/bill/saleForm';
 import { Generals } from '../../src/core/rights/Generals';
+import { HIDDEN } from '../../src/core/texts/hidden';
 import { balancesOf, isStored, seenMoney } from '../bill/billMoney';
 import type { BillKind } from '../core/billKinds';
 import {
@@ -76,8 +77,6 @@ export interface PaperStyle extends Omit<GoodsStyle, 'money'> {
   /** It is drawn anew whenever its customer looks at it. */
   isOnPhone?: boolean;
 }
-
-const HIDDEN = '***';
 
 const CASH = PayTypes[0];
 

@@ -3,6 +3,7 @@ import { Features } from '../core/rights/Features';
 import { Generals } from '../core/rights/Generals';
 import { PermissionSvc } from '../core/rights/PermissionSvc';
 import { stores } from '../core/stores';
+import { HIDDEN } from '../core/texts/hidden';
 import { t } from '../core/texts/i18n';
 import { arrearsTitle } from './arrearsTitle';
 import { PartyList } from './PartyList';
@@ -20,8 +21,6 @@ export interface SumBarItem {
   value: number | string;
   unit?: string;
 }
-
-const HIDDEN = '***';
 
 /** The lists of customers and suppliers, which all screens share. */
 export class PartyListsStore {

@@ -12,7 +12,7 @@ import { Features } from '../core/rights/Features';
 import { Generals } from '../core/rights/Generals';
 import { PermissionSvc } from '../core/rights/PermissionSvc';
 import { stores } from '../core/stores';
-import { HIDDEN_FIGURE } from '../core/texts/figureText';
+import { HIDDEN } from '../core/texts/hidden';
 import { t } from '../core/texts/i18n';
 import type { ScreenProps } from '../navigation/ScreenProps';
 import { PullToRefresh } from '../platform/PullToRefresh';
@@ -64,8 +64,7 @@ export const IndexScreen = observer(function IndexScreen({ navigation }: ScreenP
 
   function renderGoodModuleCell() {
     if (!maySeeGoods()) return null;
-    const figure = (num: number) =>
-      PermissionSvc.hasPermission(goods.query) ? num : HIDDEN_FIGURE;
+    const figure = (num: number) => (PermissionSvc.hasPermission(goods.query) ? num : HIDDEN);
     return (
       <IndexCommonCell
         iconRequire={<CellIcon kind="goods" />}
@@ -132,7 +131,7 @@ export const IndexScreen = observer(function IndexScreen({ navigation }: ScreenP
                 title: t('purchaseMoney'),
                 num: PermissionSvc.hasGeneralPermission(Generals.purprice)
                   ? invDiary.purMoney
-                  : HIDDEN_FIGURE,
+                  : HIDDEN,
                 unit: currencyUnit,
               },
               { title: t('purchaseNum'), num: invDiary.purNum, unit: goodsUnit },

@@ -32,11 +32,12 @@ import { PermissionSvc } from '../core/rights/PermissionSvc';
 import { seesCosts } from '../core/rights/seesCosts';
 import { withoutFigures } from '../core/rights/withoutFigures';
 import { stores } from '../core/stores';
+import { HIDDEN } from '../core/texts/hidden';
 import { t } from '../core/texts/i18n';
 import { CustomerApiSvc } from '../customer/CustomerApiSvc';
 import type { ServerResponse } from '../net/NetClient';
 import { matchingSetting } from './matchingSetting';
-import { HIDDEN, withoutPrices } from './purchasePrices';
+import { withoutPrices } from './purchasePrices';
 import { purchaseSums } from './purchaseSums';
 
 declare module '../core/stores' {

@@ -7,11 +7,11 @@ import { type Theme, useTheme, withPropsStyles } from '../components/theme/Theme
 import { texts } from '../components/theme/texts';
 import { Generals } from '../core/rights/Generals';
 import { PermissionSvc } from '../core/rights/PermissionSvc';
+import { HIDDEN } from '../core/texts/hidden';
 import { t } from '../core/texts/i18n';
 import { moneyText } from '../core/texts/moneyText';
 import { navigationRef } from '../navigation/navigationRef';
 import type { PurchaseEditorSession } from './PurchaseEditorSession';
-import { HIDDEN } from './purchasePrices';
 
 function openPicker({ store, navigation }: PurchaseEditorSession) {
   if (store.isWr) {

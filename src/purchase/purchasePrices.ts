@@ -1,9 +1,7 @@
 import { seesCosts } from '../core/rights/seesCosts';
 import { withoutFigures } from '../core/rights/withoutFigures';
+import { HIDDEN } from '../core/texts/hidden';
 import { moneyText } from '../core/texts/moneyText';
-
-/** Stands for what the user may not see. It is for eyes only and never reaches a sum or a form. */
-export const HIDDEN = '***';
 
 /** What the shop paid or is to pay for goods, for whoever may know it. */
 export const purchaseMoneyText = (money?: number, textOf = moneyText) =>

@@ -1,6 +1,7 @@
 import { Features } from '../../../src/core/rights/Features';
 import { Generals } from '../../../src/core/rights/Generals';
 import { withoutFigures } from '../../../src/core/rights/withoutFigures';
+import { HIDDEN } from '../../../src/core/texts/hidden';
 import type { Bill } from '../../core/billKinds';
 import type { Fields, Paged } from '../../core/forms/form';
 import type { HandlerOf, Handlers } from '../../core/forms/handlers';
@@ -65,7 +66,7 @@ const deliveries =
   };
 
 const MONEY = ['totalMoney', 'favorMoney', 'otherCost', 'realPrice', 'money'];
-const VEILED = { val: '', caption: '***' };
+const VEILED = { val: '', caption: HIDDEN };
 
 /** What somebody may not see on a bill, its changes don't tell him either. */
 function hiddenFields(model: string, session: Session) {

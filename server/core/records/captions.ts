@@ -1,9 +1,10 @@
+import { HIDDEN } from '../../../src/core/texts/hidden';
 import { searchable } from '../../../src/core/texts/searchable';
 import { DictType } from '../../../src/db/DictType';
 import type { Session } from '../people/session';
 import { onWrite, rows } from './db';
 import { numberSays } from './hiddenFields';
-import { HIDDEN, type Reader, sees } from './sight';
+import { type Reader, sees } from './sight';
 
 const dict = (typeId: number) => ({ kind: 'sc_dict', name: 'codeName', typeId });
 const customer = { kind: 'sc_user_cust', name: 'userName' };

@@ -24,6 +24,3 @@ export function sees(part: Part, session: Reader) {
   answers[part] ??= sights?.[part](session as Session) ?? true;
   return answers[part];
 }
-
-/** Stands for what somebody may not read. */
-export const HIDDEN = '***';

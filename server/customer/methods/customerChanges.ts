@@ -1,4 +1,5 @@
 import { Features } from '../../../src/core/rights/Features';
+import { HIDDEN } from '../../../src/core/texts/hidden';
 import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { may, need } from '../../core/people/rights';
 import { listRecords } from '../../core/records/record';
@@ -8,7 +9,6 @@ import { customerView } from '../customerView';
 import { getParty } from '../parties';
 import { FOLLOW_UP_WAYS } from './customerCare';
 
-const HIDDEN = '***';
 const NUMBERS = ['mobile', 'contactPhone'];
 /** Their values are words of the server, all others what people have written. */
 const NAMED = ['gender', 'vipFlag', 'flag', 'isDefault', 'docIds'];

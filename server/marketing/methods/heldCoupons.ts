@@ -1,4 +1,5 @@
 import { Features } from '../../../src/core/rights/Features';
+import { HIDDEN } from '../../../src/core/texts/hidden';
 import type { Fields, NamedRecords } from '../../core/forms/form';
 import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { allow, may } from '../../core/people/rights';
@@ -43,7 +44,7 @@ const listOfCoupon: Handler<HeldForm> = (form, session) => {
   const seesPhones = may(customer.checkPhone, session);
   const rows = found.rows.map((held) => {
     const holder = find('sc_user_cust', held.custId, session);
-    const mobile = seesPhones ? (holder?.mobile ?? '') : '***';
+    const mobile = seesPhones ? (holder?.mobile ?? '') : HIDDEN;
     return { ...held, custName: caption('custId', held.custId, session), mobile };
   });
   return { ...found, rows };

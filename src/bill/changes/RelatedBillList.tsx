@@ -5,6 +5,7 @@ import { PagedList } from '../../components/list/PagedList';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { onMoneyMoved } from '../../core/events/onMoneyMoved';
+import { HIDDEN } from '../../core/texts/hidden';
 import { moneyText } from '../../core/texts/moneyText';
 import { piecesText } from '../../core/texts/piecesText';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
@@ -62,7 +63,7 @@ export function RelatedBillList({ title, request, owner, onOpen, hidesMoney }: P
               <Text style={styles.note}>{`${item.billNo} · ${item.proDate.slice(0, 10)}`}</Text>
             </View>
             <View style={styles.sums}>
-              <Text style={styles.money}>{hidesMoney ? '***' : moneyText(item.totalMoney)}</Text>
+              <Text style={styles.money}>{hidesMoney ? HIDDEN : moneyText(item.totalMoney)}</Text>
               <Text style={styles.note}>{piecesText(item.totalNum)}</Text>
             </View>
           </TouchableOpacity>

@@ -2,6 +2,7 @@ import { DateUtl } from '../../core/numbers/DateUtl';
 import { plus } from '../../core/numbers/DecimalMath';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
+import { HIDDEN } from '../../core/texts/hidden';
 import type { TextKey } from '../../core/texts/i18n';
 import type { BillFullRecord } from './BillFullRecord';
 
@@ -9,8 +10,6 @@ interface HeadField {
   title: TextKey;
   value: string | number | undefined;
 }
-
-const HIDDEN = '***';
 
 /** What is told of a saved sale beside its goods and its money, as far as there is anything to tell. */
 export function saleHeadFields({ main, details = [] }: BillFullRecord): HeadField[] {

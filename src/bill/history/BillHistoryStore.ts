@@ -3,6 +3,7 @@ import type { ListParams, ListResponse } from '../../components/list/ListBaseSto
 import { Features } from '../../core/rights/Features';
 import { Generals } from '../../core/rights/Generals';
 import { stores } from '../../core/stores';
+import { HIDDEN } from '../../core/texts/hidden';
 import { t } from '../../core/texts/i18n';
 import { moneyText } from '../../core/texts/moneyText';
 import { BillRecordType } from '../BillRecordType';
@@ -15,7 +16,7 @@ import type { BillRow } from './BillRow';
 import { billsByDay } from './billsByDay';
 import { dealOriginalBillToShow } from './dealOriginalBillToShow';
 import { FilterConfig } from './filter/FilterConfig';
-import { EVERY_STATE, HIDDEN, HistoryListStore, seesOwnSalesOnly } from './HistoryListStore';
+import { EVERY_STATE, HistoryListStore, seesOwnSalesOnly } from './HistoryListStore';
 import { sortItems } from './SortItem';
 
 const { RetailStoreBill, SaleReturnBill } = BillRecordType;

@@ -19,8 +19,6 @@ import { isBillNo } from './isBillNo';
 import { orderByOf, type SortItem, withSortChosen } from './SortItem';
 import type { SearchValue } from './search/SearchValue';
 
-export const HIDDEN = '***';
-
 /** In force or cancelled. */
 export const EVERY_STATE = '1,-1';
 

@@ -2,6 +2,7 @@ import { DateUtl } from '../../core/numbers/DateUtl';
 import { Generals } from '../../core/rights/Generals';
 import { seenCustomer } from '../../core/rights/seenCustomer';
 import { stores } from '../../core/stores';
+import { HIDDEN } from '../../core/texts/hidden';
 import { t } from '../../core/texts/i18n';
 import { moneyText } from '../../core/texts/moneyText';
 import { listed, spaced } from '../../core/texts/punctuation';
@@ -12,7 +13,6 @@ import { receivedMoney } from '../receivedMoney';
 import { returnTags } from '../returnTags';
 import type { AmountItem, BillHistoryRow, FooterTag } from './BillHistoryRow';
 import type { BillRow } from './BillRow';
-import { HIDDEN } from './HistoryListStore';
 import { payTag } from './scanPayStates';
 
 /** Into which accounts a bill was paid. */

@@ -1,11 +1,10 @@
 import { Generals } from '../../core/rights/Generals';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
+import { HIDDEN } from '../../core/texts/hidden';
 import { t } from '../../core/texts/i18n';
 import { moneyText } from '../../core/texts/moneyText';
 import type { BillCustomer } from '../editor/BillCustomer';
-
-const HIDDEN = '***';
 
 function shown(amount: unknown) {
   const isVisible = PermissionSvc.hasGeneralPermission(Generals.customerBalance);

@@ -14,6 +14,7 @@ import { texts } from '../../components/theme/texts';
 import { seenCustomer } from '../../core/rights/seenCustomer';
 import { seesCosts } from '../../core/rights/seesCosts';
 import { stores } from '../../core/stores';
+import { HIDDEN } from '../../core/texts/hidden';
 import { t } from '../../core/texts/i18n';
 import { moneyText } from '../../core/texts/moneyText';
 import { piecesText } from '../../core/texts/piecesText';
@@ -152,7 +153,7 @@ const PendingRow = observer(function PendingRow(props: RowProps) {
           ) : null}
         </View>
         <View style={styles.sums}>
-          <Text style={styles.money}>{isVeiled ? '***' : moneyText(Number(totalMoney))}</Text>
+          <Text style={styles.money}>{isVeiled ? HIDDEN : moneyText(Number(totalMoney))}</Text>
           <Text style={styles.text}>{piecesText(totalNum)}</Text>
         </View>
       </TouchableOpacity>

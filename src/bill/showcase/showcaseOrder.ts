@@ -2,6 +2,7 @@ import { showError } from '../../components/popup/showError';
 import { withLoading } from '../../components/popup/withLoading';
 import { DateUtl } from '../../core/numbers/DateUtl';
 import { stores } from '../../core/stores';
+import { HIDDEN } from '../../core/texts/hidden';
 import type { BillResult } from '../editor/BillResult';
 import { OrderShowcasePosterView } from './OrderShowcasePosterView';
 
@@ -26,7 +27,7 @@ export async function showcaseOrder(sale: Sale, trackFrom: string) {
       shopName: shop.name,
       amount: Number(sale.totalMoney),
       itemCount: Number(sale.totalNum) || 0,
-      customerName: sale.customer === '***' ? '' : sale.customer,
+      customerName: sale.customer === HIDDEN ? '' : sale.customer,
       dealTime,
       dateStr: ymd,
       shopAddress: shop.address,

@@ -4,6 +4,7 @@ import { Toast } from '../../components/popup/Toast';
 import { withLoading } from '../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
+import { HIDDEN } from '../../core/texts/hidden';
 import { t } from '../../core/texts/i18n';
 import { ownedNavigation } from '../../duo/ownedNavigation';
 import type { ScreenProps } from '../../navigation/ScreenProps';
@@ -50,7 +51,7 @@ export function ChainSupplierRow({ store, supplier, navigation }: Props) {
           {suppName}
         </Text>
         <Text style={styles.note} numberOfLines={1}>
-          {isBound ? t('standsForSupplier', { name: localSuppName || '***' }) : t('notBoundYet')}
+          {isBound ? t('standsForSupplier', { name: localSuppName || HIDDEN }) : t('notBoundYet')}
         </Text>
       </View>
       <PillButton text={t(isBound ? 'changeBinding' : 'bind')} onPress={choose} />

@@ -1,8 +1,6 @@
 import { withMarksOf } from './figureMarks';
 import { i18n } from './i18n';
 
-export const HIDDEN_FIGURE = '***';
-
 /** A number with no more digits than it has, where there is little room: "99.5". */
 export const shortFigure = (figure: number | string) => withMarksOf(i18n.locale, String(figure));
 

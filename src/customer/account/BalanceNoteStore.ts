@@ -6,6 +6,7 @@ import { Generals } from '../../core/rights/Generals';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { seesCosts } from '../../core/rights/seesCosts';
 import { stores } from '../../core/stores';
+import { HIDDEN } from '../../core/texts/hidden';
 import { t } from '../../core/texts/i18n';
 import { moneyText } from '../../core/texts/moneyText';
 import { fileAddress } from '../../net/fileAddress';
@@ -19,7 +20,6 @@ export const BalanceNoteOrderType = { Num: 'num', Detail: 'detail' } as const;
 
 export type BalanceNoteOrderType = (typeof BalanceNoteOrderType)[keyof typeof BalanceNoteOrderType];
 
-const HIDDEN = '***';
 const FIRST_DAYS = 29;
 
 /** A sale and a payment may have the same number. */

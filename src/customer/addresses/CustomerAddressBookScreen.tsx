@@ -5,6 +5,7 @@ import { type Theme, useTheme, withPropsStyles } from '../../components/theme/Th
 import { texts } from '../../components/theme/texts';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
+import { HIDDEN } from '../../core/texts/hidden';
 import { t } from '../../core/texts/i18n';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { CareCard } from '../care/CareCard';
@@ -80,7 +81,7 @@ function AddressCard({ address, onChoose, onEdit }: CardProps) {
           <Text style={styles.name} numberOfLines={1}>
             {contactName}
           </Text>
-          <Text style={styles.phone}>{seesNumber ? contactPhone : '***'}</Text>
+          <Text style={styles.phone}>{seesNumber ? contactPhone : HIDDEN}</Text>
           {Number(isDefault) === 1 ? <Text style={styles.tag}>{t('defaultAddress')}</Text> : null}
         </>
       }

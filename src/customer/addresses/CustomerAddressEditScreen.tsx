@@ -9,6 +9,7 @@ import { useAreaPicker } from '../../components/picker/useAreaPicker';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { SaveKey } from '../../core/saving/SaveKey';
+import { HIDDEN } from '../../core/texts/hidden';
 import { t } from '../../core/texts/i18n';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { CareEditorPage } from '../care/CareEditorPage';
@@ -78,7 +79,7 @@ export const CustomerAddressEditScreen = observer(function CustomerAddressEditSc
         type="phone"
         maxLength={30}
         readOnly={!seesNumber}
-        value={seesNumber ? record.contactPhone : '***'}
+        value={seesNumber ? record.contactPhone : HIDDEN}
         placeholder={t('inputContactPhone')}
         onValueChange={(contactPhone) => change({ contactPhone })}
       />

@@ -9,6 +9,7 @@ import { Toast } from '../../components/popup/Toast';
 import { withLoading } from '../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
+import { HIDDEN } from '../../core/texts/hidden';
 import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
@@ -65,7 +66,7 @@ export function ChangeBindVipScreen({
 
 function Row({ customer, onBind }: { customer: Customer; onBind: () => void }) {
   const styles = withPropsStyles(useTheme(), getStyles);
-  const { userName, mobile = '***', vxCaption } = customer;
+  const { userName, mobile = HIDDEN, vxCaption } = customer;
   return (
     <View style={styles.row}>
       <View style={styles.texts}>

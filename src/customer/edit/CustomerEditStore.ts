@@ -12,6 +12,7 @@ import { FormDraft } from '../../core/saving/FormDraft';
 import { SaveKey } from '../../core/saving/SaveKey';
 import { SharedRecord } from '../../core/saving/SharedRecord';
 import { stores } from '../../core/stores';
+import { HIDDEN } from '../../core/texts/hidden';
 import { t } from '../../core/texts/i18n';
 import { listed } from '../../core/texts/punctuation';
 import { CustomerQuery } from '../../db/CustomerQuery';
@@ -66,7 +67,6 @@ export interface CustomerEdits {
 }
 
 const CUSTOMER = 2;
-const HIDDEN = '***';
 const TYPING_MS = 400;
 const CHECK_TYPES: Partial<Record<FormKey, string>> = { userName: '1', mobile: '2' };
 

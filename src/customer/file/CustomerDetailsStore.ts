@@ -13,6 +13,7 @@ import { Generals } from '../../core/rights/Generals';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
 import { percentText } from '../../core/texts/figureText';
+import { HIDDEN } from '../../core/texts/hidden';
 import { type TextKey, t } from '../../core/texts/i18n';
 import { writtenPercent } from '../../core/texts/writtenDiscount';
 import { CustomerApiSvc } from '../CustomerApiSvc';
@@ -39,7 +40,6 @@ export const CustomerHeaderSumItemType = {
   timesCard: 'timesCard',
 } as const;
 
-const HIDDEN = '***';
 const NEVER = '--';
 
 /** Which part of a customer's page the device begins with. */

@@ -2,6 +2,7 @@ import { Generals } from '../../core/rights/Generals';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
 import { shortFigure } from '../../core/texts/figureText';
+import { HIDDEN } from '../../core/texts/hidden';
 import { type TextKey, t } from '../../core/texts/i18n';
 import type { CustomerFigures } from '../CustomerFigures';
 
@@ -23,6 +24,6 @@ export function balanceLines(balances: CustomerFigures, keepsDebtApart: boolean)
       title: t(title),
       value: isSeen
         ? `${money < 0 ? '-' : ''}${curMoneySymbol}${shortFigure(Math.abs(money))}`
-        : '***',
+        : HIDDEN,
     }));
 }

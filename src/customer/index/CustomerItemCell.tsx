@@ -11,6 +11,7 @@ import { texts } from '../../components/theme/texts';
 import { Generals } from '../../core/rights/Generals';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
+import { HIDDEN } from '../../core/texts/hidden';
 import { t } from '../../core/texts/i18n';
 import { amountText } from '../../core/texts/moneyText';
 import type { Customer } from '../CustomerApiSvc';
@@ -24,8 +25,6 @@ interface Props {
   /** Puts him out of use, or in use again. */
   onSwitch?: () => void;
 }
-
-const HIDDEN = '***';
 
 /** A customer in the list: who he is, how he is reached, and what stands between him and the shop. */
 export const CustomerItemCell = observer(function CustomerItemCell(props: Props) {

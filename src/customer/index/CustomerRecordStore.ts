@@ -12,6 +12,7 @@ import { Generals } from '../../core/rights/Generals';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { newHashKey } from '../../core/saving/newHashKey';
 import { stores } from '../../core/stores';
+import { HIDDEN } from '../../core/texts/hidden';
 import { type TextKey, t } from '../../core/texts/i18n';
 import { wordsIn } from '../../core/texts/searchable';
 import { asyncTaskNotifier } from '../../message/asyncTaskNotifier';
@@ -23,7 +24,6 @@ import { conditionsOf, customerFilterItems } from './partyFilterPanel';
 const ALL = '-1';
 /** Changes a property of many. */
 export const PROPERTIES = 'CustomerBatchEditPropsScreen';
-const HIDDEN = '***';
 const JOBS = ['batchEnableCust', 'batchDisableCust', 'batchUpdateCustProp'];
 
 type Query = Record<string, unknown>;

@@ -18,6 +18,7 @@ import { Features } from '../../core/rights/Features';
 import { Generals } from '../../core/rights/Generals';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
+import { HIDDEN } from '../../core/texts/hidden';
 import { t } from '../../core/texts/i18n';
 import { amountText } from '../../core/texts/moneyText';
 import type { ScreenProps } from '../../navigation/ScreenProps';
@@ -37,7 +38,6 @@ interface Props {
   navigation: ScreenProps['navigation'];
 }
 
-const HIDDEN = '***';
 const TYPING_MS = 300;
 
 /** The suppliers with what stands between them and the shop. */

@@ -10,6 +10,7 @@ import { Toast } from '../../components/popup/Toast';
 import { withLoading } from '../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { EventBus } from '../../core/events/EventBus';
+import { HIDDEN } from '../../core/texts/hidden';
 import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
@@ -72,7 +73,7 @@ const Candidate = observer(function Candidate(props: {
   return (
     <PersonRow
       name={customer.userName}
-      description={customer.mobile ?? '***'}
+      description={customer.mobile ?? HIDDEN}
       keyword={store.searchToken}
       isChecked={store.ticked.has(customer)}
       onPress={() => store.ticked.toggle(customer)}

@@ -17,6 +17,7 @@ import { texts } from '../../components/theme/texts';
 import { EventBus } from '../../core/events/EventBus';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
+import { HIDDEN } from '../../core/texts/hidden';
 import { t } from '../../core/texts/i18n';
 import { longestName } from '../../core/texts/longestName';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
@@ -157,7 +158,7 @@ function CustomerRow({ customer, number, onRemove }: RowProps) {
           {userName}
         </Text>
         <Text style={styles.phone}>
-          {seesNumber ? String(mobile ?? '').replaceAll(' ', '') : '***'}
+          {seesNumber ? String(mobile ?? '').replaceAll(' ', '') : HIDDEN}
         </Text>
       </View>
     </SwipeRow>

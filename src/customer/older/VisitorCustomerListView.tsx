@@ -20,6 +20,7 @@ import { Features } from '../../core/rights/Features';
 import { Generals } from '../../core/rights/Generals';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
+import { HIDDEN } from '../../core/texts/hidden';
 import { t } from '../../core/texts/i18n';
 import { amountText } from '../../core/texts/moneyText';
 import type { ScreenProps } from '../../navigation/ScreenProps';
@@ -39,7 +40,6 @@ interface Props {
   navigation: ScreenProps['navigation'];
 }
 
-const HIDDEN = '***';
 const TYPING_MS = 300;
 /** Where holders of the shop's card become its customers. */
 const UNBOUND = 'UnbindVipCardCustomerScreen';

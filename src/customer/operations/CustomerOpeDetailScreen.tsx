@@ -26,6 +26,7 @@ import { texts } from '../../components/theme/texts';
 import { loadInBackground } from '../../core/loading/loadAgain';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
+import { HIDDEN } from '../../core/texts/hidden';
 import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
@@ -322,7 +323,7 @@ function ActionRow({ icon, color, title, detail, isOn, onPress }: ActionProps) {
 
 function CustomerRow({ customer, onPress }: { customer: Customer; onPress: () => void }) {
   const styles = withPropsStyles(useTheme(), getStyles);
-  const { userName, mobile = '***', gender, vxCaption } = customer;
+  const { userName, mobile = HIDDEN, gender, vxCaption } = customer;
   return (
     <TouchableOpacity style={styles.row} accessibilityRole="button" onPress={onPress}>
       <View pointerEvents="none">

@@ -9,6 +9,7 @@ import { Features } from '../../core/rights/Features';
 import { Generals } from '../../core/rights/Generals';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
+import { HIDDEN } from '../../core/texts/hidden';
 import { type TextKey, t } from '../../core/texts/i18n';
 import { moneyText } from '../../core/texts/moneyText';
 import { CustomerQuery } from '../../db/CustomerQuery';
@@ -34,7 +35,6 @@ import {
 /** Stands for no price type of his own. */
 export const PriceTypeDefaultValue = 0;
 
-const HIDDEN = '***';
 const TITLES: Record<PartyPageMode, TextKey> = {
   [PartyPageMode.detail]: 'customerDetail',
   [PartyPageMode.edit]: 'editCustomer',

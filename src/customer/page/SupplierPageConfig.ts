@@ -7,6 +7,7 @@ import { Generals } from '../../core/rights/Generals';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { SharedRecord } from '../../core/saving/SharedRecord';
 import { stores } from '../../core/stores';
+import { HIDDEN } from '../../core/texts/hidden';
 import { type TextKey, t } from '../../core/texts/i18n';
 import { moneyText } from '../../core/texts/moneyText';
 import { DbSyncCore } from '../../db/DbSyncCore';
@@ -28,7 +29,6 @@ import {
 } from './PartyPageConfig';
 import { trackSupplierCode } from './trackSupplierCode';
 
-const HIDDEN = '***';
 const TITLES: Record<PartyPageMode, TextKey> = {
   [PartyPageMode.detail]: 'supplierDetail',
   [PartyPageMode.edit]: 'editSupplier',

@@ -1,9 +1,10 @@
 import { FilterConfig } from '../../bill/history/filter/FilterConfig';
-import { EVERY_STATE, HIDDEN, HistoryListStore } from '../../bill/history/HistoryListStore';
+import { EVERY_STATE, HistoryListStore } from '../../bill/history/HistoryListStore';
 import { sortItems } from '../../bill/history/SortItem';
 import type { ListParams } from '../../components/list/ListBaseStore';
 import { Features } from '../../core/rights/Features';
 import { stores } from '../../core/stores';
+import { HIDDEN } from '../../core/texts/hidden';
 import { t } from '../../core/texts/i18n';
 import { moneyText } from '../../core/texts/moneyText';
 import { paidRankApi, type RankSale } from './paidRankApi';

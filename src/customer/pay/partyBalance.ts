@@ -2,10 +2,9 @@ import { storedBalanceText } from '../../bill/paying/balanceText';
 import { Generals } from '../../core/rights/Generals';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
+import { HIDDEN } from '../../core/texts/hidden';
 import { moneyText } from '../../core/texts/moneyText';
 import type { CustomerPayStore } from './CustomerPayStore';
-
-const HIDDEN = '***';
 
 /** What stands between the shop and the party, for who may see it. */
 export function partyBalance({ kind, balanceInfo }: CustomerPayStore) {

@@ -12,6 +12,7 @@ import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { seenCustomer } from '../../core/rights/seenCustomer';
 import { stores } from '../../core/stores';
 import { couponsText } from '../../core/texts/couponsText';
+import { HIDDEN } from '../../core/texts/hidden';
 import { type TextKey, t } from '../../core/texts/i18n';
 import { moneyText } from '../../core/texts/moneyText';
 import type { GivenCoupon } from '../../marketing/coupons/held/GivenCoupon';
@@ -71,8 +72,6 @@ const kinds: Record<
 function loadRecharge(id: number) {
   return CustomerApiSvc.searchRechargeMoneyDetail({ wrapper: true, id, jsonParam: { id } });
 }
-
-const HIDDEN = '***';
 
 /** One payment between the shop and somebody, and what can still be done with it. */
 export class PayRecordsDetailStore {

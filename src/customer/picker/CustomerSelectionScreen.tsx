@@ -22,6 +22,7 @@ import { EventTypes } from '../../core/events/EventTypes';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
+import { HIDDEN } from '../../core/texts/hidden';
 import { t } from '../../core/texts/i18n';
 import { DbSyncSvc } from '../../db/DbSyncSvc';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
@@ -52,7 +53,6 @@ interface Params {
 }
 
 const PRESS_MS = 1000;
-const HIDDEN = '***';
 const nobody = new CustomerItem();
 
 /** Lets the user choose a customer or supplier, or nobody. */

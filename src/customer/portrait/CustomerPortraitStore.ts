@@ -7,6 +7,7 @@ import { Generals } from '../../core/rights/Generals';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
 import { shortFigure } from '../../core/texts/figureText';
+import { HIDDEN } from '../../core/texts/hidden';
 import { t } from '../../core/texts/i18n';
 import { moneyText } from '../../core/texts/moneyText';
 import { captioned } from '../../core/texts/punctuation';
@@ -143,7 +144,7 @@ export class CustomerPortraitStore {
           money(t('otherCost'), 'otherCost'),
         ],
       },
-      { title: t('custProfit'), val: seesProfit ? moneyText(of('profit')) : '***' },
+      { title: t('custProfit'), val: seesProfit ? moneyText(of('profit')) : HIDDEN },
       {
         title: t('jointSeveralRate'),
         val: of('buySumAvg'),

@@ -5,9 +5,9 @@ import { loadInBackground } from '../../core/loading/loadAgain';
 import { NewestRequest } from '../../core/loading/NewestRequest';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
+import { HIDDEN } from '../../core/texts/hidden';
 import { type CustomerFile, CustomerFileSvc } from '../file/CustomerFileSvc';
 
-const HIDDEN = '***';
 const CHANGES = [EventTypes.SYNC_CUSTOMER, EventTypes.CUSTOMER_AVATAR_CHANGED];
 
 /** Whose profile it is. */

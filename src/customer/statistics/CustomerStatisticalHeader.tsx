@@ -7,6 +7,7 @@ import { type Theme, useTheme, withPropsStyles } from '../../components/theme/Th
 import { texts } from '../../components/theme/texts';
 import { Generals } from '../../core/rights/Generals';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
+import { HIDDEN } from '../../core/texts/hidden';
 import { t } from '../../core/texts/i18n';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { CustomerPicture } from '../CustomerPicture';
@@ -76,7 +77,7 @@ export const CustomerStatisticalHeader = observer(function CustomerStatisticalHe
               >{`${t('score')} ${known(custBSItem, custBSItem?.score)}`}</Text>
             ) : null}
             <Text style={styles.note}>
-              {`${t('balance')} ${seesMoney ? known(custBSItem, custBSItem?.realBalance) : '***'}`}
+              {`${t('balance')} ${seesMoney ? known(custBSItem, custBSItem?.realBalance) : HIDDEN}`}
             </Text>
           </Touchable>
         </View>

@@ -9,6 +9,7 @@ import { Generals } from '../../core/rights/Generals';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
 import { percentText } from '../../core/texts/figureText';
+import { HIDDEN } from '../../core/texts/hidden';
 import { type TextKey, t } from '../../core/texts/i18n';
 import { moneyInWords } from '../../core/texts/moneyText';
 import { piecesText } from '../../core/texts/piecesText';
@@ -128,7 +129,7 @@ export class CustomerStatisticalStore {
       {
         key: 'profit',
         title: t('custProfit'),
-        value: PermissionSvc.hasGeneralPermission(Generals.custProfit) ? of('profit') : '***',
+        value: PermissionSvc.hasGeneralPermission(Generals.custProfit) ? of('profit') : HIDDEN,
       },
       {
         key: 'frequency',

@@ -17,6 +17,7 @@ import { EventTypes } from '../../core/events/EventTypes';
 import { onMoneyMoved } from '../../core/events/onMoneyMoved';
 import { DateUtl } from '../../core/numbers/DateUtl';
 import { stores } from '../../core/stores';
+import { HIDDEN } from '../../core/texts/hidden';
 import { type TextKey, t } from '../../core/texts/i18n';
 import { moneyText } from '../../core/texts/moneyText';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
@@ -177,7 +178,7 @@ const RecordRow = observer(function RecordRow({ record, onPress }: RowProps) {
       </View>
       <View style={styles.figures}>
         <Text style={[styles.money, Number(money) < 0 && styles.loss]}>
-          {money === undefined ? '***' : `${money > 0 ? '+' : ''}${moneyText(money)}`}
+          {money === undefined ? HIDDEN : `${money > 0 ? '+' : ''}${moneyText(money)}`}
         </Text>
         <Text style={styles.note}>
           {t('accountBalanceAfter', { money: balanceText(balMoney) })}

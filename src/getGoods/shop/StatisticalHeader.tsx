@@ -3,10 +3,10 @@ import { UNKNOWN_SUM } from '../../components/list/ListBaseStore';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { seesCosts } from '../../core/rights/seesCosts';
+import { HIDDEN } from '../../core/texts/hidden';
 import { t } from '../../core/texts/i18n';
 import { moneyText } from '../../core/texts/moneyText';
 import { FittingText } from '../../platform/FittingText';
-import { HIDDEN } from '../../purchase/purchasePrices';
 import type { BoughtSums } from '../supplierPlatform';
 
 /** What the shop got from a supplier so far; without an item nobody knows yet. */

@@ -13,6 +13,7 @@ import { Features } from '../../core/rights/Features';
 import { Generals } from '../../core/rights/Generals';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
+import { HIDDEN } from '../../core/texts/hidden';
 import { type TextKey, t } from '../../core/texts/i18n';
 import { moneyText } from '../../core/texts/moneyText';
 import type { ScreenProps } from '../../navigation/ScreenProps';
@@ -20,7 +21,6 @@ import { FittingText } from '../../platform/FittingText';
 import type { GoodsListStore } from './GoodsListStore';
 import { printLabels } from './printLabels';
 
-const HIDDEN = '***';
 const WIDE = 800;
 
 interface Sum {

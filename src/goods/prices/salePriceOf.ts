@@ -2,11 +2,10 @@ import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { shownPriceType } from '../../core/rights/shownPriceType';
 import { stores } from '../../core/stores';
+import { HIDDEN } from '../../core/texts/hidden';
 import { moneyText } from '../../core/texts/moneyText';
 import type { GoodsRow } from '../GoodsRow';
 import { soldPrice } from './soldPrice';
-
-const HIDDEN = '***';
 
 export type PricedGoods = Pick<
   GoodsRow,

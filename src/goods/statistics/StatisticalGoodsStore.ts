@@ -4,6 +4,7 @@ import { DateUtl } from '../../core/numbers/DateUtl';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
+import { HIDDEN } from '../../core/texts/hidden';
 import { moneyText } from '../../core/texts/moneyText';
 import type { GoodsDetail } from '../editor/GoodsDetail';
 import { GoodsApi } from '../GoodsApi';
@@ -37,7 +38,7 @@ export class StatisticalGoodsStore {
       marketDate: marketDate && DateUtl.dateStr(marketDate),
       price: PermissionSvc.hasPermission(Features.goods[`stdprice${type as 1}`])
         ? moneyText(soldPrice(spuCommonDto, type, type))
-        : '***',
+        : HIDDEN,
       ...(spuExtraDto.docId && {
         picture: getCoverFormDocVxCaption(pictures, 'h360')[0],
         pictures: getOrgFormDocVxCaption(pictures),

@@ -5,7 +5,8 @@ import { ScreenScale } from '../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { stores } from '../../core/stores';
-import { figureText, HIDDEN_FIGURE } from '../../core/texts/figureText';
+import { figureText } from '../../core/texts/figureText';
+import { HIDDEN } from '../../core/texts/hidden';
 import { FittingText } from '../../platform/FittingText';
 
 export interface FigureItem {
@@ -29,7 +30,7 @@ export const CellTextItem = observer(function CellTextItem(props: Props) {
   const { title, num, unit, tapHandler, showsNumbers, isMain, isStacked } = props;
   const styles = withPropsStyles(useTheme(), getStyles);
   const known = stores.homeFigures.isUnknown ? UNKNOWN_SUM : figureText(num);
-  const text = showsNumbers ? known : HIDDEN_FIGURE;
+  const text = showsNumbers ? known : HIDDEN;
   const content = (
     <>
       <Text style={styles.title}>{title}</Text>

@@ -3,6 +3,7 @@ import { PersonRow } from '../../components/picker/PersonRow';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
+import { HIDDEN } from '../../core/texts/hidden';
 import { PartyPageMode } from '../../customer/PartyPageMode';
 import { TargetType } from '../../customer/TargetType';
 import type { Customer } from '../../db/tables/Customer';
@@ -11,7 +12,6 @@ import { navigationRef } from '../../navigation/navigationRef';
 import { useGlobalSearchStore } from './GlobalSearchContext';
 import { GlobalSearchType } from './GlobalSearchType';
 
-const HIDDEN = '***';
 const joined = (...texts: (string | null)[]) => texts.filter(Boolean).join(' · ');
 
 export const CustomerCell = observer(function CustomerCell({ item }: { item: Customer }) {

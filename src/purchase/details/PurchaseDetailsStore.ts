@@ -17,10 +17,10 @@ import { Generals } from '../../core/rights/Generals';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { seesCosts } from '../../core/rights/seesCosts';
 import { stores } from '../../core/stores';
+import { HIDDEN } from '../../core/texts/hidden';
 import { t } from '../../core/texts/i18n';
 import { moneyText } from '../../core/texts/moneyText';
 import { REMOVED_GOODS } from '../PurchaseEditorStore';
-import { HIDDEN } from '../purchasePrices';
 import { type CommonCell, commonCellItems, shouldHideWhereValIsZeroKeys } from './commonCellItems';
 
 const { purchase } = Features;

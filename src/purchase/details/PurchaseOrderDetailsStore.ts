@@ -3,11 +3,11 @@ import { Generals } from '../../core/rights/Generals';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { seesCosts } from '../../core/rights/seesCosts';
 import { stores } from '../../core/stores';
+import { HIDDEN } from '../../core/texts/hidden';
 import { type TextKey, t } from '../../core/texts/i18n';
 import { moneyText } from '../../core/texts/moneyText';
 import { OrderDetailsStore, type OrderRecord } from '../../orders/delivery/OrderDetailsStore';
 import { PURCHASE_ORDER } from '../../orders/delivery/orderKinds';
-import { HIDDEN } from '../purchasePrices';
 
 /** What the shop ordered from a supplier, and what of it is still to come. */
 export class PurchaseOrderDetailsStore extends OrderDetailsStore {

@@ -18,6 +18,7 @@ import { Generals } from '../../core/rights/Generals';
 import { seesCosts } from '../../core/rights/seesCosts';
 import { stores } from '../../core/stores';
 import { percentText } from '../../core/texts/figureText';
+import { HIDDEN } from '../../core/texts/hidden';
 import { t } from '../../core/texts/i18n';
 import { moneyText } from '../../core/texts/moneyText';
 import { piecesText } from '../../core/texts/piecesText';
@@ -25,7 +26,6 @@ import { captioned } from '../../core/texts/punctuation';
 import type { CustomerItem } from '../../customer/CustomerItem';
 import { StorageType } from '../../goods/editor/ScanStorageTypes';
 import type { ScreenProps } from '../../navigation/ScreenProps';
-import { HIDDEN } from '../purchasePrices';
 import type { ScanStorageStoreV2 } from './ScanStorageStoreV2';
 
 interface Props {

@@ -3,7 +3,7 @@ import type { BillResult } from '../../bill/editor/BillResult';
 import { payTexts } from '../../bill/editor/payTexts';
 import type { PayAccounts } from '../../bill/payment/PayAccounts';
 import { seesCosts } from '../../core/rights/seesCosts';
-import { HIDDEN } from '../purchasePrices';
+import { HIDDEN } from '../../core/texts/hidden';
 import { supplierText } from '../ticket/TicketSupplier';
 
 interface StoredBill {

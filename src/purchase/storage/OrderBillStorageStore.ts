@@ -10,10 +10,10 @@ import { seesCosts } from '../../core/rights/seesCosts';
 import { asSeen } from '../../core/saving/asSeen';
 import { SaveKey } from '../../core/saving/SaveKey';
 import { stores } from '../../core/stores';
+import { HIDDEN } from '../../core/texts/hidden';
 import { moneyInWords } from '../../core/texts/moneyText';
 import type { OrderLine, OrderRecord } from '../../orders/delivery/OrderDetailsStore';
 import { OrderApi } from '../../orders/OrderApi';
-import { HIDDEN } from '../purchasePrices';
 
 const DELETED = -1;
 

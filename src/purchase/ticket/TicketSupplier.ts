@@ -1,8 +1,8 @@
 import { Generals } from '../../core/rights/Generals';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
+import { HIDDEN } from '../../core/texts/hidden';
 import { t } from '../../core/texts/i18n';
 import type { ScreenProps } from '../../navigation/ScreenProps';
-import { HIDDEN } from '../purchasePrices';
 
 /** Who wrote a ticket. */
 export interface TicketSupplier {

@@ -10,6 +10,7 @@ import { texts } from '../../components/theme/texts';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { seenCustomer } from '../../core/rights/seenCustomer';
+import { HIDDEN } from '../../core/texts/hidden';
 import { t } from '../../core/texts/i18n';
 import { jumpToConsumer } from '../../customer/jumpHelper';
 import type { ScreenProps } from '../../navigation/ScreenProps';
@@ -38,7 +39,7 @@ const PICTURE = 44;
 /** What somebody may not see isn't in the answer. */
 function priceText(item: Partial<ReportedGoods>) {
   const price = getMatPrice(item);
-  return price === undefined ? '***' : figureText(price);
+  return price === undefined ? HIDDEN : figureText(price);
 }
 
 /** Goods in a table of figures; a tap on them opens their record. */

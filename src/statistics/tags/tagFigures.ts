@@ -5,6 +5,7 @@ import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
 import { percentText } from '../../core/texts/figureText';
+import { HIDDEN } from '../../core/texts/hidden';
 import { t } from '../../core/texts/i18n';
 import type { Figure } from '../GoodsFiguresRow';
 import { OrderMode } from './LabelMode';
@@ -17,7 +18,7 @@ const percent = (rate?: number | null) =>
 
 function priceText({ unitPrice }: TaggedGoods) {
   const right = Features.goods[`stdprice${stores.commonStore.sellingPriceType}` as 'stdprice1'];
-  return PermissionSvc.hasPermission(right) ? (unitPrice ?? NONE) : '***';
+  return PermissionSvc.hasPermission(right) ? (unitPrice ?? NONE) : HIDDEN;
 }
 
 /** What a row of a selling tag says at first sight. */

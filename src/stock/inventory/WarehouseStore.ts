@@ -7,6 +7,7 @@ import { EventTypes } from '../../core/events/EventTypes';
 import { Generals } from '../../core/rights/Generals';
 import { SaveKey } from '../../core/saving/SaveKey';
 import { stores } from '../../core/stores';
+import { HIDDEN } from '../../core/texts/hidden';
 import { t } from '../../core/texts/i18n';
 import { goodsFilterParams } from '../../goods/filter/goodsFilterParams';
 import { goodsFilters } from '../../goods/filter/goodsFilters';
@@ -26,8 +27,6 @@ export type WarehouseType = (typeof WarehouseType)[keyof typeof WarehouseType];
 const FILTERS = ['date', 'brandId', 'provider', 'season', 'hiddenZeroStockNum', 'flag'];
 /** They mean nothing for what is put away. */
 const OF_THE_SHOP = ['hiddenZeroStockNum', 'flag'];
-
-const HIDDEN = '***';
 
 /** What a move takes along, as the user is asked. */
 export interface Move {

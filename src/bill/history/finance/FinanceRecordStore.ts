@@ -4,12 +4,13 @@ import { NewestRequest } from '../../../core/loading/NewestRequest';
 import { plus } from '../../../core/numbers/DecimalMath';
 import { Features } from '../../../core/rights/Features';
 import { stores } from '../../../core/stores';
+import { HIDDEN } from '../../../core/texts/hidden';
 import { moneyText } from '../../../core/texts/moneyText';
 import type { SumBarItem } from '../BillHistoryFooterBar';
 import type { BillHistoryRow } from '../BillHistoryRow';
 import type { BillRow } from '../BillRow';
 import { billsByDay } from '../billsByDay';
-import { EVERY_STATE, HIDDEN, HistoryListStore } from '../HistoryListStore';
+import { EVERY_STATE, HistoryListStore } from '../HistoryListStore';
 import { sortItems } from '../SortItem';
 
 /** What came into an account, and into which shop's. */

@@ -3,12 +3,13 @@ import { DateUtl } from '../../../core/numbers/DateUtl';
 import { divide, minus, round, times } from '../../../core/numbers/DecimalMath';
 import { stores } from '../../../core/stores';
 import { percentText } from '../../../core/texts/figureText';
+import { HIDDEN } from '../../../core/texts/hidden';
 import { t } from '../../../core/texts/i18n';
 import { moneyText } from '../../../core/texts/moneyText';
 import { spaced } from '../../../core/texts/punctuation';
 import { badgeOf } from '../../details/cells/badgeOf';
 import type { BillLineRow } from '../BillRow';
-import { HIDDEN, HistoryListStore } from '../HistoryListStore';
+import { HistoryListStore } from '../HistoryListStore';
 import { sortItems } from '../SortItem';
 import type { LineDetail, LineHistoryRow } from './LineHistoryRow';
 

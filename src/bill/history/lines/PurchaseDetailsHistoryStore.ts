@@ -2,13 +2,13 @@ import type { ListParams, ListResponse } from '../../../components/list/ListBase
 import { Features } from '../../../core/rights/Features';
 import { Generals } from '../../../core/rights/Generals';
 import { stores } from '../../../core/stores';
+import { HIDDEN } from '../../../core/texts/hidden';
 import { t } from '../../../core/texts/i18n';
 import { moneyText } from '../../../core/texts/moneyText';
 import type { SumBarItem } from '../BillHistoryFooterBar';
 import { type BillListParams, BillQueryApi } from '../BillQueryApi';
 import type { BillLineRow } from '../BillRow';
 import { FilterConfig } from '../filter/FilterConfig';
-import { HIDDEN } from '../HistoryListStore';
 import { LineHistoryStore } from './LineHistoryStore';
 
 /** What was bought and sent back, piece by piece. */

@@ -2,13 +2,14 @@ import type { ListParams, ListResponse } from '../../../components/list/ListBase
 import { Features } from '../../../core/rights/Features';
 import { Generals } from '../../../core/rights/Generals';
 import { stores } from '../../../core/stores';
+import { HIDDEN } from '../../../core/texts/hidden';
 import { t } from '../../../core/texts/i18n';
 import { moneyText } from '../../../core/texts/moneyText';
 import type { SumBarItem } from '../BillHistoryFooterBar';
 import { type BillListParams, BillQueryApi } from '../BillQueryApi';
 import type { BillLineRow } from '../BillRow';
 import { FilterConfig } from '../filter/FilterConfig';
-import { HIDDEN, seesOwnSalesOnly } from '../HistoryListStore';
+import { seesOwnSalesOnly } from '../HistoryListStore';
 import type { LineDetail } from './LineHistoryRow';
 import { LineHistoryStore } from './LineHistoryStore';
 

@@ -2,6 +2,7 @@ import type { ListParams, ListResponse } from '../../../components/list/ListBase
 import { Features } from '../../../core/rights/Features';
 import { Generals } from '../../../core/rights/Generals';
 import { stores } from '../../../core/stores';
+import { HIDDEN } from '../../../core/texts/hidden';
 import { t } from '../../../core/texts/i18n';
 import { moneyText } from '../../../core/texts/moneyText';
 import { BillType } from '../../BillType';
@@ -10,7 +11,7 @@ import type { BillHistoryRow } from '../BillHistoryRow';
 import { BillQueryApi } from '../BillQueryApi';
 import type { OrderRow } from '../BillRow';
 import { FilterConfig } from '../filter/FilterConfig';
-import { EVERY_STATE, HIDDEN, HistoryListStore } from '../HistoryListStore';
+import { EVERY_STATE, HistoryListStore } from '../HistoryListStore';
 import { sortItems } from '../SortItem';
 import { orderToShow } from './orderToShow';
 

@@ -8,13 +8,14 @@ import { texts } from '../../../components/theme/texts';
 import { Features } from '../../../core/rights/Features';
 import { PermissionSvc } from '../../../core/rights/PermissionSvc';
 import { couponsText } from '../../../core/texts/couponsText';
+import { HIDDEN } from '../../../core/texts/hidden';
 import { t } from '../../../core/texts/i18n';
 import { counted } from '../../../core/texts/punctuation';
 import type { CouponCustomer, CouponCustomersStore } from './CouponCustomersStore';
 
 /** The name, with the phone for who may see it. */
 function titleOf({ name, mobile }: CouponCustomer) {
-  const phone = PermissionSvc.hasPermission(Features.customer.checkPhone) ? mobile : '***';
+  const phone = PermissionSvc.hasPermission(Features.customer.checkPhone) ? mobile : HIDDEN;
   return phone ? name + counted(phone) : name;
 }
 
