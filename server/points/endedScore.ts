@@ -36,7 +36,7 @@ const isAfter = (end: End, { id, proDate }: Scored) => end.id > id && proDate < 
 
 /**
  * Tells how many points customers lost since a bill, its own among them, because points were cleared or
- * ran out. Nobody can lose these once more, whatever becomes of the bill.
+ * ran out, or had lost until a later bill. Nobody can lose these once more, whatever becomes of the bill.
  */
 export function endedScores(custIds: number[]) {
   const byCustomer = new Map<number, End[]>();
@@ -45,10 +45,10 @@ export function endedScores(custIds: number[]) {
     if (own) own.push(end);
     else byCustomer.set(end.custId, [end]);
   }
-  return (bill: Scored) =>
+  return (bill: Scored, until = Number.POSITIVE_INFINITY) =>
     -sum(
       (byCustomer.get(bill.compId) ?? [])
-        .filter((end) => isAfter(end, bill))
+        .filter((end) => end.id < until && isAfter(end, bill))
         .map(({ score }) => amount(score)),
     );
 }

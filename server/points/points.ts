@@ -12,6 +12,7 @@ import { get, type Rec, records, roundMoney } from '../core/records/record';
 import { styleOf } from '../goods/styles';
 import { returnedOf, returnsOf } from '../sale/goodsLeft';
 import { broughtFrom, takeLatest } from '../sale/lastBought';
+import { endedScores } from './endedScore';
 
 /** By `domainKind`: points for what is bought, points that pay, points for what is recharged. */
 export const SCORE_RULES = { consumption: 21, deduction: 22, recharge: 23 } as const;
@@ -101,10 +102,32 @@ function scoreFor(money: number, domainKind: number, session: Session) {
 }
 
 /**
+ * Of the points that go back with goods of a sale, those that its customer had lost by then: returns before have left
+ * aside their own.
+ */
+export function endedPart(
+  sale: Bill,
+  score: number,
+  session: Session,
+  until = Number.POSITIVE_INFINITY,
+) {
+  if (score <= 0) return 0;
+  const former = new Set(returnsOf(sale.id).map(({ bill }) => bill));
+  const leftAside = Array.from(former, (id) => {
+    const { relBillId, scoreEnded, endedBySale } = get('sale', id, session);
+    const ended = relBillId === sale.id ? scoreEnded : endedBySale?.[sale.id];
+    return id < until ? -amount(ended) : 0;
+  });
+  return Math.min(score, sum([endedScores([sale.compId])(sale, until), ...leftAside]));
+}
+
+/**
  * The points that goods had brought which come back on a bill of their own, whatever the rule and the multiple of the
  * day are by now. Those that the customer didn't buy count by the rule of today.
  */
-function broughtScore(bill: Bill, details: SaleFormLine[], session: Session): number {
+function broughtScore(bill: Bill, details: SaleFormLine[], session: Session) {
+  const until = bill.id || Number.POSITIVE_INFINITY;
+  const endedBySale: Record<number, number> = {};
   const taken = new Map<number, number>();
   const sales = new Set<number>();
   const unknown = details.filter(isBack).map((line) => {
@@ -118,37 +141,37 @@ function broughtScore(bill: Bill, details: SaleFormLine[], session: Session): nu
   const known = Array.from(sales, (id) => {
     const sale = get('sale', id, session) as Bill;
     const lines = linesOf(id);
-    const former = returnsOf(id).filter((other) => !bill.id || other.bill < bill.id);
+    const former = returnsOf(id).filter((other) => other.bill < until);
     const returned = returnedOf(id, former);
     const before = (line: Line) => returned.get(line.id) ?? 0;
     const after = (line: Line) => before(line) + (taken.get(line.id) ?? 0);
     const own = linesWithPoints(sale, lines, session);
     const shares: Shares = [shareBack(own, before), shareBack(own, after)];
-    return scorePart(shares, soldScore(sale, lines, session));
+    const score = scorePart(shares, soldScore(sale, lines, session));
+    const ended = endedPart(sale, score, session, until);
+    if (ended) endedBySale[id] = ended;
+    return sum([score, -ended]);
   });
   const money = sum([withoutPoints(unknown, session), -moneyBack(unknown)]);
-  return sum([...known, scoreFor(money, SCORE_RULES.consumption, session)]);
+  const score = sum([...known, scoreFor(money, SCORE_RULES.consumption, session)]);
+  return { score, endedBySale };
 }
 
-/** The points of goods that a bill got back beside those that it sold: they are in these now. */
-function takenScore(bill: Bill, details: SaleFormLine[], session: Session) {
-  const isExchange = details.some(isBack) && !details.every(isBack);
-  return isExchange ? broughtScore(bill, details, session) : undefined;
-}
+/** The points of goods that a bill got back: if it sold others for them, they are in these now. */
+const takenScore = (bill: Bill, details: SaleFormLine[], session: Session) =>
+  !isRefund(bill) && details.some(isBack) ? broughtScore(bill, details, session) : undefined;
 
 /** By which the points of a sale go back with its goods, whatever the rule is by then. */
-export const scoreNotes = (bill: Bill, details: SaleFormLine[], session: Session) =>
-  bill.kind === 'sale'
-    ? {
-        scoreless: goodsWithoutPoints(details, session),
-        scoreTaken: takenScore(bill, details, session),
-      }
-    : undefined;
+export function scoreNotes(bill: Bill, details: SaleFormLine[], session: Session) {
+  if (bill.kind !== 'sale') return undefined;
+  const { score: scoreTaken, endedBySale } = takenScore(bill, details, session) ?? {};
+  return { scoreless: goodsWithoutPoints(details, session), scoreTaken, endedBySale };
+}
 
 /** The points that the goods of a sale brought, with those of the goods that they were got for. */
 export function soldScore(sale: Bill, details: SaleFormLine[], session: Session) {
   // Former sales don't say it.
-  const taken = sale.scoreTaken ?? takenScore(sale, details, session);
+  const taken = sale.scoreTaken ?? takenScore(sale, details, session)?.score;
   const score = sale.score || 0;
   return taken === undefined ? score : Math.max(0, sum([score, taken]));
 }
@@ -164,7 +187,7 @@ export function earnedScore(bill: Bill, details: SaleFormLine[], session: Sessio
   if (isRecharge) return scoreFor(bill.payMoney, SCORE_RULES.recharge, session);
   const back = details.filter(isBack);
   const isReturn = back.length > 0 && back.length === details.length;
-  if (isReturn) return -broughtScore(bill, back, session) || 0;
+  if (isReturn) return -broughtScore(bill, back, session).score || 0;
 
   const ownMoney =
     shopParam('store_value_cos_allow_cal_score', session) === '0' ? rechargedMoney(bill) : 0;
@@ -183,5 +206,5 @@ export function earnedScore(bill: Bill, details: SaleFormLine[], session: Sessio
   if (!back.length) return 0;
   // What isn't in the new goods takes along the points that it had brought.
   const gone = money / (moneyBack(back) - withoutPoints(back, session));
-  return -scorePart([0, Math.min(1, gone)], broughtScore(bill, back, session)) || 0;
+  return -scorePart([0, Math.min(1, gone)], broughtScore(bill, back, session).score) || 0;
 }

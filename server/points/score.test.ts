@@ -424,6 +424,39 @@ test.each([
   },
 );
 
+test.each(ENDS)(
+  'points that %s are not taken once more with goods that come back without their sale, or for others',
+  (_how, end) => {
+    saveRule(21, 1, 1);
+    deal([piece(0, 100)]);
+    deal([piece(0, 100)]);
+    end();
+    deal([piece(0, -100)]);
+    const returned = points();
+    deal([piece(1, 300), piece(0, -100)]);
+    const exchanged = points();
+    deal([piece(1, -300)]);
+    expect([returned, exchanged, points()]).toEqual([0, 200, 0]);
+  },
+);
+
+test.each([
+  ['without their sale, then on its page', [false, true]],
+  ['on their sale’s page, then without it', [true, false]],
+  ['without their sale both times', [false, false]],
+])('points that were spent before the clearing go with goods that come back %s', (_how, ways) => {
+  saveRule(21, 1, 1);
+  const relBillId = deal([{ ...piece(0, 200), num: 2, price: 100, realPrice: 100 }]);
+  boss.ask('vx-mdm-saveScoreChange', { traderId: customer, score: -120 });
+  clearScores(session, [11]);
+  const seen = ways.map((isOnItsPage) => {
+    if (isOnItsPage) giveBack(relBillId);
+    else deal([piece(0, -100)]);
+    return points();
+  });
+  expect(seen).toEqual([-20, -120]);
+});
+
 test('a changed exchange goes on knowing what its goods had brought', () => {
   saveRule(21, 1, 1);
   deal([piece(0, 100)], 2);

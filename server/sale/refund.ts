@@ -10,14 +10,12 @@ import type { Fields } from '../core/forms/form';
 import { shopMoney, smallestMoney } from '../core/params';
 import { checkSecurityCode } from '../core/people/securityCode';
 import { refuse, type Session } from '../core/people/session';
-import { amount, CENT, moneyOf, sum } from '../core/records/amounts';
-import { rows } from '../core/records/db';
+import { CENT, moneyOf, sum } from '../core/records/amounts';
 import { once } from '../core/records/once';
 import { get } from '../core/records/record';
 import { refuseOutdated } from '../core/records/seen';
 import { hasVouchers } from '../marketing/groupon';
-import { endedScores } from '../points/endedScore';
-import { linesWithPoints, scorePart, soldScore } from '../points/points';
+import { endedPart, linesWithPoints, scorePart, soldScore } from '../points/points';
 import type { Standing } from '../standing/standing';
 import { standingOf } from '../standing/standingOf';
 import { isAllBack, returnedOf } from './goodsLeft';
@@ -50,16 +48,6 @@ function pointsBack(
     .map((refund) => sum([part(sharesOf(refund, lines)), refund[field]]));
   const back = sum([part(sharesNow(lines)), ...missing]);
   return back * whole > 0 ? back : 0;
-}
-
-/** Points that the customer lost since a sale, without those that its returns have left aside already. */
-function endedRest(sale: Bill) {
-  const returns = rows<{ ended: number }>(
-    `SELECT json_extract(data, '$.scoreEnded') ended FROM rec
-     WHERE kind = 'sale' AND flag = 1 AND json_extract(data, '$.relBillId') = ?`,
-    sale.id,
-  );
-  return sum([endedScores([sale.compId])(sale), ...returns.map(({ ended }) => -amount(ended))]);
 }
 
 /** A return as the page sends it, with what its boxes say of points and vouchers. */
@@ -125,7 +113,7 @@ export const saveRefund = once((given, session) => {
   const { securityCode: _code, returnUsedScore, deductScore, revokeGroupon, ...own } = form;
   const takesScore = isChosen(deductScore);
   const scoreBack = takesScore ? pointsBack(sale, 'score', sharesNow, session) : 0;
-  const ended = scoreBack > 0 ? Math.min(scoreBack, endedRest(sale)) : 0;
+  const ended = endedPart(sale, scoreBack, session);
   const reply = saveBill('sale', 'scoreBack scoreEnded scoreShares')(
     {
       ...own,
