@@ -24,6 +24,7 @@ import { navigationRef } from '../../../navigation/navigationRef';
 import { KZError } from '../../../net/KZError';
 import { NetErrorType } from '../../../net/NetErrorType';
 import { sounds } from '../../../platform/sounds';
+import { BillType } from '../../BillType';
 import { BillApiSvc } from '../../editor/BillApiSvc';
 import { PendingBillSvc } from '../../pending/PendingBillSvc';
 import { ask, openTestShop, removeAll, setParameters } from '../../testShop';
@@ -31,6 +32,7 @@ import type { SaleEditorStore } from '../SaleEditorStore';
 import { onBottomButtonClick } from './onBottomButtonClick';
 import { rechargeCustomer } from './rechargeCustomer';
 import type { SaleEditorSession } from './SaleEditorSession';
+import { suspendBill } from './suspendBill';
 import { answer, openSaleStack, ready, told } from './testSaleStack';
 
 let store: SaleEditorStore;
@@ -262,6 +264,29 @@ test('a coupon that its customer has used at another till pays nothing here', as
   await onBottomButtonClick(editor);
   expect([stack.opened.length, store.totalMoney]).toEqual([1, 97]);
   expect(told()).toEqual([expect.stringContaining('已从¥77.00变为¥97.00')]);
+});
+
+test('a sale that is put aside with a coupon costs what it does without, also when it is taken up', async () => {
+  const custId = await addCustomer();
+  const execDto = { execType: 5, execNum: 20 };
+  insert('custCoupon', { custId, execDto, effectiveDate: '2020-01-01' }, session());
+  await store.buyer.choose({ id: custId, name: '' });
+  await store.promotions.readCoupons();
+  runInAction(() => {
+    store.promotions.usedCoups = store.customer?.usableCoups ?? [];
+  });
+  await store.promotions.calculate();
+  expect(store.totalMoney).toBe(77);
+  await suspendBill(editor);
+  await answer('挂单');
+  await vi.waitFor(() => expect(store.customer).toBeNull());
+  const [{ id, totalMoney }] = await PendingBillSvc.list(BillType.SALE, '', custId);
+  expect(totalMoney).toBe(97);
+  stack.close();
+  stack = openSaleStack();
+  await ready(await stack.open({ type: 'pending', data: await PendingBillSvc.load(id) }));
+  await store.promotions.calculate();
+  expect([store.totalMoney, told()]).toEqual([97, []]);
 });
 
 test('a coupon that a sale has used up, though nobody heard of it, stays on the sale', async () => {
