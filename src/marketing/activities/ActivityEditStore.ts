@@ -640,6 +640,8 @@ export class ActivityEditStore {
     });
     if (fault) throw new Error(t(fault));
     const saved = this.content;
+    // The server looks itself, and whoever looks after the save finds this activity.
+    this.lookups.drop();
     await this.shared.save(this.formData().jsonParam);
     runInAction(() => {
       this.opened = saved;

@@ -288,6 +288,25 @@ test('an offer that begins with days hears of another one at once, and of all th
   expect([empty.showsMissing, Object.keys(empty.missing)]).toEqual([true, missing]);
 });
 
+test('a search for other offers that is answered after the save finds this one, and nobody hears of it', async () => {
+  const store = new CountLimitActEditStore();
+  fill(store, [['2', '50']]);
+  const { spuID, name } = goods[goods.length - 1];
+  store.chooseGoods([{ tenantSpuId: spuID, name }]);
+  let answer: (found: never) => void = () => undefined;
+  const late = new Promise<never>((resolve) => {
+    answer = resolve;
+  });
+  vi.spyOn(ActivityApi, 'fetchActConflictSpu').mockReturnValueOnce(late);
+  const hear = vi.fn();
+  const stop = store.watchConflicts(hear, hear);
+  await store.commit();
+  answer({ data: { rows: [Number(spuID)] } } as never);
+  await new Promise(setImmediate);
+  stop();
+  expect(hear).not.toHaveBeenCalled();
+});
+
 test('a lost answer leaves one activity, also when its rule changes meanwhile', async () => {
   const store = new FullReductionEditStore();
   fill(store, [['100', '10']]);
