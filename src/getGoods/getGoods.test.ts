@@ -359,11 +359,14 @@ test('suppliers come all at once with what was bought from each', async () => {
   expect(all).toBe(sum.totalNum);
 });
 
-test('sizes, shares and rates', () => {
+test('cards stand in two columns, and where there are none, the note fills what is left of the page', () => {
   expect([375, 20].map(getTwoColumnCardWidth)).toEqual([175.5, 0]);
   expect(getSupplierEmptyStateHeight(true, 500, 800)).toBe(350);
   expect(getSupplierEmptyStateHeight(true, 0, 800)).toBe(560);
   expect(getSupplierEmptyStateHeight(false, 500, 800)).toBe(560);
+});
+
+test('a rate that nobody knows is a dash, and one of 0 is told', () => {
   expect([0.1234, '', 0, undefined].map((rate) => rateText(rate as number))).toEqual([
     '12.34%',
     '-',

@@ -130,15 +130,21 @@ test('a card hides only what the shop has hidden, also where a server names no s
   expect(shownOnCard({ showBal: 0 })).toMatchObject({ showBal: 0, showScore: 1 });
 });
 
-test('sizes and WeChat applications', () => {
+test('a card stands between margins on a narrow page, and grows no further on a wide one', () => {
   expect(getDuoVipCardGeometry(100, true)).toEqual({ margin: 25, width: 50, height: 9500 / 315 });
   expect(getDuoVipCardGeometry(1000, true)).toMatchObject({ margin: 35, width: 315 });
   expect(getDuoVipCardGeometry(Number.NaN, true).width).toBe(0);
   expect(getDuoVipCardGeometry(1000, false)).toEqual({});
+});
+
+test('a shop with WeChat applications says which of them its card is for, and reads its name', () => {
   const apps = [{ appId: '7', name: '公众号' }];
   expect(shouldBlockWechatAppSave(true, apps, undefined)).toBe(true);
   expect(shouldBlockWechatAppSave(false, apps, undefined)).toBe(false);
   expect(shouldBlockWechatAppSave(true, [], undefined)).toBe(false);
   expect(resolveWechatAppName(apps, undefined, 7)).toBe('公众号');
+});
+
+test('a template that belongs to a business is none of the ready-made ones', () => {
   expect(new CardModel({ unitId: 5 }).isBuiltInTemplate).toBe(false);
 });

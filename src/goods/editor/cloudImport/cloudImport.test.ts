@@ -31,7 +31,7 @@ test('a national barcode fills the editor of new goods', async () => {
   expect([...editor.barCodes.values()].map(({ barcode }) => barcode)).toEqual(['6901234567892']);
 });
 
-test('an unknown one says so', async () => {
+test('a barcode that nobody knows is refused, and says so', async () => {
   await expect(new GoodsEditCloudImportStore('1').load()).rejects.toThrow('没有此条码');
 });
 

@@ -134,7 +134,7 @@ test('the rule of a price is told only to who may see both prices', () => {
   sight.mockRestore();
 });
 
-test('sources and shops have names', () => {
+test('where a price comes from and the chosen shops are told by name, without shops that are gone', () => {
   const [first, second] = stores.shopManageStore.allShops;
   expect([getPriceTypeLabel(0), getPriceTypeLabel('1'), getPriceTypeLabel(2)]).toEqual([
     t('purchasePrice'),
