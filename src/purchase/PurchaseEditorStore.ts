@@ -193,7 +193,7 @@ export class PurchaseEditorStore extends CoreBillEditorStore {
   override async preparePayment() {
     await super.preparePayment();
     const { accounts, customer, isReturn, type, totalMoney } = this;
-    if (!isReturn || type === 'edit' || accounts.entries) return;
+    if (!isReturn || type === 'edit' || accounts.typedMoney) return;
     // A colleague may have paid him meanwhile.
     await this.loadBalance();
     if (-Number(customer?.balance) >= totalMoney) accounts.payNothing();

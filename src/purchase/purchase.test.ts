@@ -161,6 +161,18 @@ test.each([
   const page = new BillPayingScreenStore(opened[0][1] as never, () => true);
   await page.refresh();
   expect(store.accounts.total).toBe(paidPieces * costOf(goods[0]));
+  // Whoever has the money back all the same has it also where no answer comes.
+  const [account] = store.accounts.items;
+  page.setAmount(account, costOf(goods[0]));
+  const timeOut = new KZError(NetErrorType.TimeOut, '请求超时');
+  vi.spyOn(BillApiSvc, 'savePurchaseBill').mockRejectedValueOnce(timeOut);
+  alert.mockImplementationOnce((_title, _message, buttons) => buttons?.[0].onPress?.());
+  expect(await page.onPayingConfirm()).toBeUndefined();
+  expect(page.stage).toBe('unclear');
+  page.close();
+  const again = new BillPayingScreenStore(opened[0][1] as never, () => true);
+  await again.refresh();
+  expect(store.accounts.total).toBe(costOf(goods[0]));
 });
 
 test('what is owed to the supplier follows a payment that he gets beside his purchase', async () => {

@@ -154,8 +154,9 @@ export abstract class CoreBillEditorStore extends BillEditorStore {
   }
 
   setPayAccounts() {
-    // It went out once, though nobody knows that it has arrived: who paid how was decided then.
-    this.repeatPayment(this.sent);
+    // It went out once, though nobody heard that it has arrived: who paid how was decided then.
+    const sent = this.sent ?? this.heldAsSaved;
+    if (sent && !this.accounts?.isOpen) this.repeatPayment(sent);
     this.accounts?.open(this.savedPayways);
   }
 
@@ -193,11 +194,14 @@ export abstract class CoreBillEditorStore extends BillEditorStore {
     this.savedBill = { id: val, ver };
     this.corrected = this.sent;
     this.sent = undefined;
-    this.repeatPayment(this.corrected);
   }
 
-  private repeatPayment(sent?: SentBill) {
-    this.accounts?.repeat(sent?.payAccounts ?? [], sent?.dueMoney);
+  /** Nobody has agreed yet that another customer owes a part, or that one does of other goods. */
+  protected repeatPayment({ payAccounts, dueMoney, content }: SentBill) {
+    if (!payAccounts.length && dueMoney === undefined) return;
+    const { customer, goods } = contentOf(this.formData());
+    const isSame = content.customer === customer && content.goods === goods;
+    this.accounts?.repeat(payAccounts, isSame ? dueMoney : undefined);
   }
 
   /** Where a correction is refused, the bill can still stay as it was saved: the next attempt asks again. */
@@ -276,6 +280,7 @@ export abstract class CoreBillEditorStore extends BillEditorStore {
       onlineMoney: this.accounts?.scanMoney ?? 0,
       payAccounts: this.accounts?.filled ?? [],
       dueMoney: this.accounts?.due,
+      storedWays: form.payways?.filter(({ accountId }) => !accountId),
     };
     await this.writeDraft();
   }
@@ -363,6 +368,7 @@ export abstract class CoreBillEditorStore extends BillEditorStore {
     this.customer = null;
     this.consent = undefined;
     this.moneyDay = undefined;
+    this.corrected = undefined;
     this.resetPay();
     if (this.accounts) this.accounts.scanPaySubmitted = false;
   }

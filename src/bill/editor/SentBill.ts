@@ -8,7 +8,7 @@ import { NetErrorType } from '../../net/NetErrorType';
 import type { BillType } from '../BillType';
 import { billKind } from '../billKinds';
 import type { PayItem } from '../payment/payItems';
-import type { SaleForm } from '../saleForm';
+import type { SaleForm, SaleFormPayWay } from '../saleForm';
 import type { SaveReply } from './BillApiSvc';
 import type { BillResult } from './BillResult';
 import { goodsKeyOf } from './styleMap';
@@ -24,8 +24,9 @@ export interface SentBill {
   result: BillResult;
   onlineMoney: number;
   payAccounts: PayItem[];
-  /** What was to come on them; an older version doesn't say. */
+  /** What was to come on them, and what the customer's money paid; an older version doesn't say. */
   dueMoney?: number;
+  storedWays?: SaleFormPayWay[];
 }
 
 type BillContent = ReturnType<typeof contentOf>;

@@ -1,5 +1,5 @@
 import { runInAction } from 'mobx';
-import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { beforeAll, beforeEach, describe, expect, test, vi } from 'vitest';
 import { rows } from '../../../server/core/records/db';
 import { post, total } from '../../../server/core/records/ledger';
 import { dateText, insert, records, update } from '../../../server/core/records/record';
@@ -61,6 +61,21 @@ function endow(funds: Partial<Record<'stored' | 'balance' | 'score' | 'gift', nu
 /** Opens the payment of a shirt for 100.00. */
 const open = () => openFor(customer);
 const openForNobody = () => openFor();
+
+/** Opens the payment of a sale that was paid in cash. */
+async function openSaved() {
+  await open();
+  await edit(await pay());
+  await openAgain();
+}
+
+async function edit(id: number) {
+  const detail = ask('vx-rofa-getBillFull', { id, isPend: 0 });
+  const bill = new BillModel(detail.main);
+  runInAction(() => bill.applyDetail(detail));
+  await store.loadEditor(bill, 'edit');
+  return bill;
+}
 
 async function openFor(buyer?: typeof customer) {
   page?.close();
@@ -893,18 +908,55 @@ test('a bill that never arrived can be paid anew once the server has refused its
   expect(payways).toMatchObject([{ accountId: id, money: 100 }]);
 });
 
-test('a bill that never arrived is paid as somebody has confirmed it, though he went back meanwhile', async () => {
+describe.each([
+  ['new', open],
+  ['changed', openSaved],
+])('a %s bill that never arrived', (_kind, openBill) => {
+  const fillStored = () => page.fillStoredMoney(store.storedPayment.models[0]);
+  const type = (money: Record<string, number>) => {
+    for (const [name, value] of Object.entries(money)) page.setAmount(account(name), value);
+  };
+
+  test.each<[string, number, () => void]>([
+    ['in part', 0, () => type({ 现金: 0, 微信: 40 })],
+    ['later', 0, () => page.clear()],
+    ['from his purse', 100, () => [type({ 现金: 0 }), fillStored()]],
+    ['in part, also from his purse', 30, () => [type({ 现金: 40 }), fillStored()]],
+  ])('is paid %s, as somebody has confirmed, though he went back', async (_how, stored, enter) => {
+    await openBill();
+    endow({ stored });
+    await store.buyer.renewBalance(customer.id);
+    enter();
+    const payment = () => [store.payTexts, store.balance];
+    const confirmed = payment();
+    const timeOut = new KZError(NetErrorType.TimeOut, '请求超时');
+    const lost = vi.spyOn(BillApiSvc, 'saveSaleBill').mockRejectedValue(timeOut);
+    pressNext('取消');
+    expect(await page.onPayingConfirm()).toBeUndefined();
+    expect(page.stage).toBe('unclear');
+    lost.mockRestore();
+    page.close();
+    await openAgain();
+    expect(payment()).toEqual(confirmed);
+    // Of more goods nobody has said that they are paid later.
+    page.close();
+    await store.addDetailItem(shirt);
+    await openAgain();
+    expect([store.storedMoney, store.totalSum]).toEqual([stored, 200 - stored]);
+  });
+});
+
+test('what a sale without an answer took from a purse still pays it when goods are added', async () => {
+  endow({ stored: 100 });
   await open();
-  store.accounts.setAmount(account('现金').account, 0);
-  store.accounts.setAmount(account('微信').account, 40);
-  const timeOut = new KZError(NetErrorType.TimeOut, '请求超时');
-  const lost = vi.spyOn(BillApiSvc, 'saveSaleBill').mockRejectedValue(timeOut);
-  pressNext('取消');
-  expect(await page.onPayingConfirm()).toBeUndefined();
-  lost.mockRestore();
-  page.close();
+  page.fillStoredMoney(store.storedPayment.models[0]);
+  await loseAnswer();
+  await store.addDetailItem(shirt);
+  pressNext('更新单据');
   await openAgain();
-  expect(['现金', '微信'].map((name) => account(name).value)).toEqual([0, 40]);
+  expect([store.storedMoney, store.totalSum]).toEqual([100, 100]);
+  await pay();
+  expect(total('stored', customer.id)).toBe(0);
 });
 
 test('a bill that was changed after its answer got lost says what was, and keeps its account', async () => {
@@ -992,10 +1044,7 @@ test('what a changed bill was paid with counts for it after a restart too', asyn
   await open();
   page.fillStoredMoney(store.storedPayment.models[0]);
   const id = await pay();
-  const detail = ask('vx-rofa-getBillFull', { id, isPend: 0 });
-  const bill = new BillModel(detail.main);
-  runInAction(() => bill.applyDetail(detail));
-  await store.loadEditor(bill, 'edit');
+  const bill = await edit(id);
   expect(Number(store.customer?.balance)).toBe(100);
   // He recharges while the bill is open, say.
   await store.buyer.renewBalance(customer.id);

@@ -45,7 +45,7 @@ export class PayAccounts {
   /** Counts the amounts that were typed. */
   entries = 0;
 
-  private isOpen = false;
+  isOpen = false;
   private readonly typed = observable.map<number, number>();
   /** What was due when something was typed last. */
   private dueThen?: number = undefined;
@@ -140,7 +140,7 @@ export class PayAccounts {
   /** Begins a payment, or goes on with one: that of a saved bill with how it was paid. */
   open(savedPayways?: BillFullPayWay[]) {
     // A save whose answer was lost has changed it already.
-    const isRepeated = !this.isOpen && this.typed.size > 0;
+    const isRepeated = !this.isOpen && this.dueThen !== undefined;
     this.isOpen = true;
     this.takeOffStopped();
     if (!savedPayways) {
@@ -160,12 +160,14 @@ export class PayAccounts {
     }
   }
 
-  /** The bill went out so, with that much due: it stays, whatever the page would propose when it opens again. */
+  /**
+   * The bill went out so: it stays, whatever the page would propose when it opens again. With what was
+   * due then, the rest stays open, too.
+   */
   repeat(items: readonly PayItem[], due?: number) {
-    if (this.isOpen || !items.length) return;
     for (const { account, value } of items) this.typed.set(account.id, value);
     this.dueThen = due ?? this.typedMoney;
-    // A part was left for later.
+    // It was left for later, or a part of it.
     if (this.dueThen > this.typedMoney) this.restOn = LATER;
     const usable = new Set(stores.accountsStore.availableAccounts.map(({ id }) => id));
     const stopped = items.filter(({ account }) => !usable.has(account.id));

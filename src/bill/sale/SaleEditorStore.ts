@@ -34,6 +34,7 @@ import { CoreBillEditorStore } from '../editor/CoreBillEditorStore';
 import { findWrongReturns } from '../editor/findWrongReturns';
 import type { DraftNotes, LoadedBill } from '../editor/LoadedBill';
 import { discounted, formerPriceOf, timeLimitPrice } from '../editor/linePrice';
+import type { SentBill } from '../editor/SentBill';
 import type { SPUItem } from '../editor/SPUItem';
 import { priceTypeInUse } from '../editor/salePriceType';
 import { hidesStock } from '../hidesStock';
@@ -484,6 +485,12 @@ export class SaleEditorStore extends CoreBillEditorStore {
     if (storedPayment.openAgain) this.accounts.add(storedPayment.openAgain);
     this.moveMoney();
     this.cashBack.check();
+  }
+
+  protected override repeatPayment(sent: SentBill) {
+    super.repeatPayment(sent);
+    const isHis = sent.content.customer === String(this.customer?.id ?? 0);
+    if (isHis && sent.storedWays) this.storedPayment.repeat(sent.storedWays);
   }
 
   /**

@@ -168,6 +168,11 @@ export class StoredPayment {
     this.bill.accounts.othersChanged();
   }
 
+  /** The sale went out so. */
+  repeat(payways: readonly SaleFormPayWay[]) {
+    for (const type of [balancePay, storedGiftPay]) this.typed.set(type, storedIn(payways, type));
+  }
+
   payNothing() {
     this.enableStoredValuePay = false;
     this.enableStoredGiftPay = false;
@@ -271,6 +276,6 @@ export class StoredPayment {
 
   private startsOn(type: BillCustomPayModelType, payMode?: number) {
     if (!PayModeUtl.isDeduction(payMode)) return false;
-    return Boolean(this.savedMoney(type) ?? stores.commonStore.storedPayFirst);
+    return Boolean(this.given(type) ?? stores.commonStore.storedPayFirst);
   }
 }
