@@ -55,14 +55,14 @@ export function endedScores(custIds: number[]) {
 
 /**
  * Before a bill is taken from its customer: what he had lost of its points wasn't his, so that much less has
- * ended.
+ * ended. Those that went with returned goods would have ended as well.
  */
 export function returnEnded(bill: Bill, session: Session) {
   const own = rows<{ num: number }>(
     "SELECT num FROM flow WHERE bill = ? AND what = 'score' AND num > 0",
     bill.id,
   );
-  let left = sum(own.map(({ num }) => num));
+  let left = sum([Math.min(0, bill.score), ...own.map(({ num }) => num)]);
   if (!left) return;
   for (const end of endsOf([bill.compId]).filter((one) => isAfter(one, bill))) {
     const part = Math.min(left, -end.score);

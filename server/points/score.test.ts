@@ -440,6 +440,21 @@ test.each(ENDS)(
   },
 );
 
+test.each(ENDS)(
+  'points that went with returned goods before others %s are none that a cancelled return leaves over',
+  (_how, end) => {
+    saveRule(21, 1, 1);
+    const sales = [100, 100].map((money) => deal([piece(0, money)]));
+    const returns = [giveBack(sales[0]), deal([piece(0, -100)])];
+    deal([piece(1, 300)]);
+    end();
+    for (const id of returns) boss.ask('vx-rofa-cancellationBill', { id });
+    const cancelled = points();
+    for (const id of sales) giveBack(id);
+    expect([cancelled, points()]).toEqual([0, 0]);
+  },
+);
+
 test.each([
   ['without their sale, then on its page', [false, true]],
   ['on their sale’s page, then without it', [true, false]],
