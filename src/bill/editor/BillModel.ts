@@ -3,7 +3,7 @@ import type { GivenCoupon } from '../../marketing/coupons/held/GivenCoupon';
 import type { BillType } from '../BillType';
 import type { BillFullMain, BillFullRecord } from '../details/BillFullRecord';
 import { convertToAccountType, UN_PAY_ONLINE_TYPEID } from '../PayTypes';
-import { onlineWayOf } from '../payment/onlineWays';
+import { isOnline } from '../payment/onlineWays';
 import type { SaleFormPayWay, SaleFormSpecial } from '../saleForm';
 import type { DraftNotes, LoadedLine } from './LoadedBill';
 
@@ -88,7 +88,7 @@ function withoutOnlinePay({
 }
 
 function onlinePayOf(payways: SaleFormPayWay[]) {
-  const payway = onlineWayOf(payways);
+  const payway = payways.findLast(isOnline);
   if (!payway) return;
   const { money, payFlag, typeId } = payway;
   return {
