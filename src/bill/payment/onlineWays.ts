@@ -1,4 +1,5 @@
 interface PayWay {
+  typeId?: unknown;
   tallyType?: unknown;
   payFlag?: unknown;
 }
@@ -24,5 +25,8 @@ export const isGivenBack = (way: PayWay) => isOnline(way) && Number(way.payFlag)
 /** The one that says how a bill's online payment stands: what went back, only where nothing else is left. */
 export function onlineWayOf<Way extends PayWay>(payways: readonly Way[] = []) {
   const online = payways.filter(isOnline);
-  return online.findLast((way) => !isGivenBack(way)) ?? online.at(-1);
+  const way = online.findLast((one) => !isGivenBack(one)) ?? online.at(-1);
+  // A phone that has paid a part was scanned, also while the rest is still to come.
+  const paid = online.findLast(isPaidOnline);
+  return way && paid ? { ...way, typeId: paid.typeId } : way;
 }

@@ -103,6 +103,37 @@ test('a sale for which no code was scanned is cancelled without the shop’s own
   expect([await isListed(listed.key), await isListed(key)]).toEqual([false, false]);
 });
 
+test('a sale of which a phone has paid a part gives that back after the security code, from its page and from the list', async () => {
+  const before = total('account', online());
+  for (const isOnPage of [false, true]) {
+    const { key, ver } = await scannedSale(false);
+    ask('vx-rofa-salesbill-launchMisOnlinePay', { billId: key, payCode: '134567890123456780' });
+    // It becomes dearer while its customer types his password.
+    const [line] = soldForm().details;
+    const phone = { typeId: 16384, accountId: online(), payFlag: 0, tallyType: 2, money: 200 };
+    ask('vx-rofa-saveBill', {
+      ...soldForm(),
+      details: [{ ...line, num: 2, money: 200 }],
+      main: { id: key, ver, hashKey: `dearer ${key}`, proDate: dateText(), totalMoney: 200 },
+      payways: [phone],
+    });
+    for (const _look of [1, 2]) ask('vx-rofa-salesbill-checkMisPayFlag', { billId: key });
+    expect(total('account', online())).toBe(before + 100);
+    await history.reload();
+    const details = new SaleBillDetailsStore(Number(key));
+    await details.load();
+    const listed = history.dataSource.find((row) => row.key === key);
+    await cancelSavedBill(
+      BillType.SALE,
+      (isOnPage ? details.cancellable : listed) as CancellableBill,
+    );
+    expect(showError).not.toHaveBeenCalled();
+    expect(await isListed(key)).toBe(false);
+    expect(total('account', online())).toBe(before);
+  }
+  expect(SecurityCodePrompt.show).toHaveBeenCalledTimes(2);
+});
+
 test('a customer whose former debt is cancelled owes nothing on the bill that is being made', async () => {
   const { saleEditorStore } = stores;
   const mobile = '13800770077';
