@@ -743,7 +743,9 @@ test.each<[string, (compId: number) => [id: number, paid: number]]>([
     (compId) => {
       const id = sell(compId, [shirt(2)], [stored(STORED, 100), cash(100)]);
       const [recharge] = records('recharge', { compId }, ownSession());
-      boss.ask('vx-rofa-finInVipRechargeBill-deleteBill', { id: recharge.id });
+      const cancelRecharge = 'vx-rofa-finInVipRechargeBill-deleteBill';
+      const { msg: consent } = boss.post(cancelRecharge, { id: recharge.id });
+      boss.ask(cancelRecharge, { id: recharge.id, consent });
       return [id, 100];
     },
   ],
