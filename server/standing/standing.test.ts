@@ -79,6 +79,36 @@ test.each<[string, BillFacts[], number[][]]>([
     ],
   ],
   [
+    'an older bill has the money of newer ones that it settles, whatever else is owed',
+    [
+      sale(1, 40, 0, 1),
+      sale(2, 80, 70, 1),
+      bill(3, { money: 40, settledBy: 2 }),
+      sale(4, 30, 0, 1, { settledBy: 2 }),
+      bill(5, { money: 10 }),
+    ],
+    [
+      [40, 30, 0],
+      [80, 0, 0],
+      [0, 0, 0],
+      [30, 0, 0],
+      [0, 0, 0],
+    ],
+  ],
+  [
+    'an older bill pays what the newer one that it settles was to pay of a still newer one',
+    [
+      sale(1, 100, 140, 1),
+      sale(2, 50, 50, 1, { settledBy: 1 }),
+      sale(3, 40, 0, 1, { settledBy: 2 }),
+    ],
+    [
+      [100, 0, 0],
+      [50, 0, 0],
+      [40, 0, 0],
+    ],
+  ],
+  [
     'what is let off lowers the newest debts, and what nobody owed is credit',
     [sale(1, 100, 40, 1), sale(2, 100, 0, 1), bill(3, { letOff: 170, money: 0 })],
     [
@@ -135,4 +165,12 @@ test('what is left open of a settled bill stands with the one that settled it', 
     sale(3, 100, 85, 1),
   ];
   expect([...openBalances(standingsOf(bills))]).toEqual([[3, 3]]);
+});
+
+test('a debt that goes on from bill to bill for years is told at once', () => {
+  const count = 2000;
+  const bills = Array.from({ length: count }, (_, index) =>
+    sale(index + 1, 100, index ? 100 : 70, 1, { settledBy: index + 1 < count ? index + 2 : 0 }),
+  );
+  expect([...openBalances(standingsOf(bills))]).toEqual([[count, -30]]);
 });

@@ -169,32 +169,42 @@ class Standings {
     for (const pieces of bill.returned) {
       own.neverPaid = sum([own.neverPaid, this.takeBack(pieces, bill, purse)]);
     }
+    this.payWith(purse, own, bill);
+    let waiting = this.unfinished.get(settledBy);
+    while (waiting && !this.isUnfinished(waiting.own.id)) {
+      const { own: settling } = waiting;
+      this.unfinished.delete(settling.id);
+      if (settling.owed) this.debts.add(settling);
+      this.payWith(waiting.purse, settling, { ...waiting.bill, price: 0 });
+      waiting = this.unfinished.get(settling.settledBy);
+    }
+  }
+
+  /** Bills that it settles, or that these do, are still to come. */
+  private isUnfinished(id: number) {
+    return this.settled.get(id)?.some((one) => !this.all.has(one) || this.unfinished.has(one));
+  }
+
+  /** Where a bill settles newer ones, what its own goods leave of its money, or lack, waits for the last of these. */
+  private payWith(purse: Purse, own: Standing, bill: BillFacts) {
+    const { id } = bill;
+    const isUnfinished = this.isUnfinished(id);
     const named = this.settledWith(id);
-    if (named.length) own.settles = new Map(named.map((one) => [one.id, -one.credit]));
+    const before = named.map(balanceOf);
     for (const one of named) {
       purse.money = sum([purse.money, one.credit]);
       one.credit = 0;
     }
-    this.payWith(purse, own, bill);
-    const settling = this.unfinished.get(settledBy);
-    if (settling && this.settled.get(settledBy)?.at(-1) === id) {
-      this.payWith(settling.purse, settling.own, { ...settling.bill, price: 0 });
-    }
-  }
-
-  /** Where a bill settles newer ones, what its own goods leave of its money waits for the last of these. */
-  private payWith(purse: Purse, own: Standing, bill: BillFacts) {
-    const { id, price } = bill;
-    const named = this.settledWith(id);
-    const isUnfinished = this.settled.get(id)?.some((one) => !this.all.has(one));
-    const before = named.map(({ owed }) => owed);
     const beyond = isUnfinished ? 0 : this.letOff(bill, named);
-    if (purse.money < 0) {
+    const price = sum([bill.price, own.owed]);
+    this.owe(own, -own.owed);
+    if (purse.money < 0 && !isUnfinished) {
       this.payOut(-purse.money, own, bill);
       purse.money = 0;
     }
-    const forNamed = Math.min(purse.money, sum(named.map(({ owed }) => owed)));
-    const forGoods = Math.min(price, sum([purse.money, -forNamed]));
+    const money = Math.max(0, purse.money);
+    const forNamed = Math.min(money, sum(named.map(({ owed }) => owed)));
+    const forGoods = Math.min(price, sum([money, -forNamed]));
     // Gift money pays the goods of its own bill first, then what came back on it.
     const giftForGoods = Math.min(purse.gift, forGoods);
     own.gift = sum([own.gift, giftForGoods]);
@@ -203,20 +213,24 @@ class Standings {
     if (exchanged > 0) own.exchanged = partsOf(purse.ofGoods, exchanged / ofGoods);
     const giftLeft = this.pay(named, forNamed, sum([purse.gift, -giftForGoods]), id).gift;
     const left = { money: sum([purse.money, -forNamed, -forGoods]), gift: giftLeft };
+    this.owe(own, sum([price, -forGoods]));
     if (isUnfinished) {
+      this.debts.delete(own);
       this.unfinished.set(id, { own, bill, purse: { ...left, ofGoods: new Map() } });
     } else {
-      const { money } = this.pay(this.debts, left.money, left.gift, id);
-      own.credit = sum([money, beyond]);
+      // An older bill that settles this one has its money.
+      const debts = this.unfinished.has(own.settledBy) ? NOTHING : this.debts;
+      const { money: credit } = this.pay(debts, left.money, left.gift, id);
+      own.credit = sum([credit, beyond]);
     }
-    this.owe(own, sum([price, -forGoods]));
     if (!named.length) return;
-    own.settles = new Map(
-      named.map((one, index) => [
+    own.settles = new Map([
+      ...own.settles,
+      ...named.map((one, index): [number, number] => [
         one.id,
-        sum([own.settles.get(one.id) ?? 0, before[index], -one.owed]),
+        sum([own.settles.get(one.id) ?? 0, balanceOf(one), -before[index]]),
       ]),
-    );
+    ]);
   }
 
   private owe(standing: Standing, money: number) {
@@ -226,12 +240,15 @@ class Standings {
     else this.debts.delete(standing);
   }
 
-  /** The bills that one settles, as far as they have come, and those that these had settled. */
-  private settledWith(id: number): Standing[] {
-    return (this.settled.get(id) ?? NOTHING).flatMap((one) => {
+  /** What is open of the bills that one settles, as far as they have come, and of those that these had settled. */
+  private settledWith(id: number, open: Standing[] = []) {
+    for (const one of this.settled.get(id) ?? NOTHING) {
       const standing = this.all.get(one);
-      return standing ? [...this.settledWith(one), standing] : [];
-    });
+      if (!standing) continue;
+      this.settledWith(one, open);
+      if (standing.owed || standing.credit) open.push(standing);
+    }
+    return open;
   }
 
   /** Says what of them nobody had paid. */
