@@ -46,6 +46,17 @@ test('what came by phone and went back pays nothing of a changed bill', () => {
   expect([accounts.total, accounts.payways.map(({ money }) => money)]).toEqual([100, [100]]);
 });
 
+test.each([0, -1, -2, 2])(
+  'money in state %i, to come or back with its customer, pays nothing from an account that was stopped',
+  (payFlag) => {
+    const [first] = stores.accountsStore.availableAccounts;
+    const accounts = new PayAccounts({ due: () => 100 });
+    const way = { accountId: -7, money: 100, typeId: 16640, payFlag, tallyType: 2 };
+    accounts.open([{ ...IN_CASH, accountId: first.id, money: 100 }, way]);
+    expect([accounts.total, accounts.otherWays]).toEqual([100, []]);
+  },
+);
+
 test('what was paid by scanning isn’t asked for again', () => {
   const account = stores.accountsStore.availableAccounts.find(ScanPayGuard.isScanPayAccount);
   const accounts = new PayAccounts({ due: () => 50 });

@@ -10,7 +10,7 @@ import { AccountsTypes } from '../AccountsTypes';
 import type { BillFullPayWay } from '../details/BillFullRecord';
 import type { SaleFormPayWay } from '../saleForm';
 import { dealOut, shiftAmount } from './dealOut';
-import { isGivenBack, isWaiting } from './onlineWays';
+import { isGivenBack, isUnpaidOnline } from './onlineWays';
 import { type PayItem, payWayOf } from './payItems';
 import { ScanPayGuard } from './ScanPayGuard';
 
@@ -98,7 +98,7 @@ export class PayAccounts {
   /** How the edited bill was paid where nobody can pay now: on a stopped account, or by the mall. */
   get otherWays(): BillFullPayWay[] {
     const offered = new Set(this.offered.map(({ id }) => id));
-    const ways = this.savedPayways?.filter((way) => way.accountId && !isWaiting(way)) ?? [];
+    const ways = this.savedPayways?.filter((way) => way.accountId && !isUnpaidOnline(way)) ?? [];
     return ways.filter(({ accountId = 0 }) => !offered.has(accountId));
   }
 
@@ -113,7 +113,7 @@ export class PayAccounts {
 
   /** What is to come by scanning the customer's code. */
   get scanMoney() {
-    const ways = this.payways.filter(isWaiting);
+    const ways = this.payways.filter(isUnpaidOnline);
     return plus(0, ...ways.map(({ money }) => money));
   }
 

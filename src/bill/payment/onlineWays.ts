@@ -22,6 +22,10 @@ export const isWaiting = (way: PayWay) =>
 
 export const isGivenBack = (way: PayWay) => isOnline(way) && Number(way.payFlag) === REFUNDED;
 
+/** What no phone has paid, in whichever state: other servers know more of them. */
+export const isUnpaidOnline = (way: PayWay) =>
+  isOnline(way) && !isPaidOnline(way) && !isGivenBack(way);
+
 /** The one that says how a bill's online payment stands: what went back, only where nothing else is left. */
 export function onlineWayOf<Way extends PayWay>(payways: readonly Way[] = []) {
   const online = payways.filter(isOnline);

@@ -3,7 +3,7 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { accountsOf } from '../../bill/history/dealOriginalBillToShow';
 import { HistoryPage } from '../../bill/history/HistoryPage';
-import { isWaiting } from '../../bill/payment/onlineWays';
+import { isUnpaidOnline } from '../../bill/payment/onlineWays';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { seenCustomer } from '../../core/rights/seenCustomer';
 import { t } from '../../core/texts/i18n';
@@ -17,7 +17,7 @@ import { SVIPRankRecordStore } from './SVIPRankRecordStore';
 
 function tagOf({ flag, payways = [] }: RankSale) {
   if (flag < 0) return { text: t('voided'), status: 'error' };
-  return payways.some(isWaiting) ? { text: t('cardUnpaid'), status: 'warning' } : undefined;
+  return payways.some(isUnpaidOnline) ? { text: t('cardUnpaid'), status: 'warning' } : undefined;
 }
 
 /** The bills that sold paid ranks. */

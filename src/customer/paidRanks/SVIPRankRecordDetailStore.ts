@@ -1,7 +1,7 @@
 import { makeAutoObservable, observableRef, runInAction } from 'mobx';
 import type { BillFullPayWay } from '../../bill/details/BillFullRecord';
 import { BillResult } from '../../bill/editor/BillResult';
-import { isOnline, isPaidOnline, isWaiting } from '../../bill/payment/onlineWays';
+import { isOnline, isPaidOnline, isUnpaidOnline } from '../../bill/payment/onlineWays';
 import { payWaysText } from '../../bill/payWaysText';
 import { plus } from '../../core/numbers/DecimalMath';
 import { asSeen } from '../../core/saving/asSeen';
@@ -44,7 +44,7 @@ export class SVIPRankRecordDetailStore {
 
   /** What is still to come online. */
   get openMoney() {
-    const open = this.payways.filter(isWaiting);
+    const open = this.payways.filter(isUnpaidOnline);
     return plus(0, ...open.map(({ money }) => Number(money)));
   }
 

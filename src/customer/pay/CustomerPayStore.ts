@@ -3,7 +3,7 @@ import type { BillFullPayWay } from '../../bill/details/BillFullRecord';
 import { BillResult } from '../../bill/editor/BillResult';
 import { staffsOf } from '../../bill/editor/billStaff';
 import type { StaffItem } from '../../bill/editor/StaffItem';
-import { isPaidOnline, isWaiting } from '../../bill/payment/onlineWays';
+import { isPaidOnline, isUnpaidOnline } from '../../bill/payment/onlineWays';
 import { PayAccounts } from '../../bill/payment/PayAccounts';
 import type { PayItem } from '../../bill/payment/payItems';
 import { ScanPayGuard } from '../../bill/payment/ScanPayGuard';
@@ -449,7 +449,7 @@ export abstract class CustomerPayStore {
 
   /** What is still to come online. */
   private get waiting() {
-    return this.paywaysItems.filter(isWaiting);
+    return this.paywaysItems.filter(isUnpaidOnline);
   }
 
   private get paymentName() {
