@@ -152,7 +152,7 @@ export abstract class BillEditorSession<
   protected loaded(): void {}
 
   /** Says what has changed for the bill since it was left, and tells whether that was anything. */
-  protected async tellChanges(): Promise<boolean> {
+  protected async tellChanges(_draft?: BillDraft): Promise<boolean> {
     const names = await deletedGoods(this.store);
     if (names.length) AppAlert.alert(t('goodsDeletedSince', { names: listed(names) }));
     return names.length > 0;
@@ -429,7 +429,7 @@ export abstract class BillEditorSession<
       this.isReady = true;
     });
     if (await this.goOnWhenSaved()) return;
-    const isTold = (isTakenUp && (await this.tellChanges())) || draft?.isTold;
+    const isTold = (isTakenUp && (await this.tellChanges(draft))) || draft?.isTold;
     // It would cover what the user is reading.
     if (draft && !isTold) Toast.show(t('draftRestored'));
     await this.opened(isPicking);

@@ -615,6 +615,18 @@ export class SaleEditorStore extends CoreBillEditorStore {
     return response;
   }
 
+  /** Coupons don't wait with it, and nobody is promised their money. One that can't be put aside keeps them. */
+  override suspend() {
+    const { promotions } = this;
+    const { usedCoups, coupMoney } = promotions;
+    return runInAction(() => {
+      Object.assign(promotions, { usedCoups: [], coupMoney: 0 });
+      const response = super.suspend();
+      Object.assign(promotions, { usedCoups, coupMoney });
+      return response;
+    });
+  }
+
   protected override send(form: SaleForm) {
     const isOrder = this.isOrder && form.isPend !== 1;
     return isOrder ? BillApiSvc.saveSaleOrder({ jsonParam: form }) : sendSale(this, form);

@@ -530,7 +530,8 @@ export class SalePromotions {
     const { bill } = this;
     const { customer } = bill;
     this.couponError = undefined;
-    if (!customer || !this.hasCoupons) return;
+    // The last one that he had may have been used at another till.
+    if (!customer || !(this.hasCoupons || this.usedCoups.length)) return;
     const jsonParam = this.question;
     const reply = await askTwice(() => BillApiSvc.fetchUsableCoupons({ jsonParam })).catch(
       (error: Error) => error,
@@ -548,11 +549,14 @@ export class SalePromotions {
     );
     runInAction(() => {
       Object.assign(bill.customer as BillCustomer, { usableCoups, optiCoup, couponNumLimit });
-      // A coupon that no longer fits the goods would keep the bill from being saved.
-      const usable = new Map(
-        usableCoups.filter(({ usableFlag }) => usableFlag === 1).map((c) => [c.mineId, c]),
-      );
-      this.usedCoups = this.usedCoups.flatMap(({ mineId }) => usable.get(mineId) ?? []);
+      const listed = new Map(usableCoups.map((coupon) => [coupon.mineId, coupon]));
+      this.usedCoups = this.usedCoups.flatMap((used) => {
+        const coupon = listed.get(used.mineId);
+        // A sale without an answer may have used it itself.
+        if (!coupon) return bill.sent ? used : [];
+        // One that no longer fits the goods would keep the bill from being saved.
+        return coupon.usableFlag === 1 ? coupon : [];
+      });
     });
   }
 }

@@ -22,7 +22,7 @@ import { NetErrorType } from '../../../net/NetErrorType';
 import { StaffSelectStore } from '../../../staff/picker/StaffSelectStore';
 import { BillType } from '../../BillType';
 import { BillEditorSession } from '../../editor/BillEditorSession';
-import { logDraftError } from '../../editor/billDraft';
+import { type BillDraft, logDraftError } from '../../editor/billDraft';
 import type { SettledBills } from '../../editor/SettledBills';
 import { EntryQueue } from '../../grid/EntryQueue';
 import { prefetchForOnlinePay } from '../../payment/prefetchForOnlinePay';
@@ -203,11 +203,15 @@ export class SaleEditorSession
     startSaleTracking(this.store, { mode, entry });
   }
 
-  protected override async tellChanges() {
+  protected override async tellChanges(draft?: BillDraft) {
     const { store } = this;
     const isTold = await tellPriceChanges(store);
-    const former = Math.abs(Number(this.params.data?.main.totalMoney));
+    const [former, left = former] = [this.params.data, draft?.formCacheData].map(
+      (bill) => bill && Math.abs(Number(bill.main.totalMoney)),
+    );
     if (isTold || store.type !== 'pending' || store.sent || !former) return isTold;
+    // It was taken up before, and changed.
+    if (left !== former) return false;
     // Its offers may have ended since it was suspended.
     if (!(await this.offers.isComplete())) return false;
     await store.promotions.match();

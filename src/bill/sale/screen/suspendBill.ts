@@ -1,4 +1,3 @@
-import { runInAction } from 'mobx';
 import { AppAlert } from '../../../components/popup/AppAlert';
 import { showError } from '../../../components/popup/showError';
 import { Toast } from '../../../components/popup/Toast';
@@ -36,13 +35,8 @@ export async function suspendBill(editor: SaleEditor) {
     return;
   }
   if (await editor.goOnWhenSaved()) return;
-  const { promotions } = store;
-  if (!promotions.usedCoups.length) return commitSuspendBill(editor);
-  const commit = () => {
-    // They don't wait with it, and nobody is promised their money.
-    runInAction(() => Object.assign(promotions, { usedCoups: [], coupMoney: 0 }));
-    return commitSuspendBill(editor);
-  };
+  const commit = () => commitSuspendBill(editor);
+  if (!store.promotions.usedCoups.length) return commit();
   AppAlert.alert(t('reminder'), t('suspendBillCouponsTip'), [
     { text: t('cancel') },
     { text: t('suspendBill'), onPress: commit },

@@ -154,6 +154,23 @@ test('whoever takes up a suspended sale hears what it costs without an offer tha
   );
 });
 
+test('goods that came onto a suspended sale before it was left again are no news of the offers', async () => {
+  const { val } = (await store.suspend()).data;
+  const takeUp = async () => {
+    stack.end();
+    store.reset();
+    stack = openSaleStack();
+    editor = await stack.open({ type: 'pending', data: await PendingBillSvc.load(val) });
+    await ready(editor);
+  };
+  await takeUp();
+  await store.addDetailItem(shirt);
+  await store.keepDraft();
+  await takeUp();
+  await editor.hasOffers();
+  expect([store.totalMoney, told()]).toEqual([200, []]);
+});
+
 test('a server that has no names for its offers is asked for them once', async () => {
   const { calculateSale } = BillApiSvc;
   const silent = vi.spyOn(BillApiSvc, 'calculateSale').mockImplementation(async (form) => {
@@ -247,6 +264,25 @@ test.each([
   expect(store.promotions.hasCoupons).toBe(true);
 });
 
+test('the last coupon of a customer leaves his bill when he turns out to have none', async () => {
+  const custId = await addCustomer();
+  const execDto = { execType: 5, execNum: 20 };
+  const coupon = { custId, execDto, effectiveDate: '2020-01-01' };
+  const { id } = insert('custCoupon', coupon, session());
+  await store.buyer.choose({ id: custId, name: '' });
+  await store.promotions.readCoupons();
+  runInAction(() => {
+    store.promotions.usedCoups = store.customer?.usableCoups ?? [];
+  });
+  await store.promotions.calculate();
+  update('custCoupon', id, { flag: COUPON_STATE.used }, session());
+  EventBus.emit(EventTypes.SYNC_CUSTOMER);
+  await vi.waitFor(() => expect(store.promotions.hasCoupons).toBe(false));
+  later();
+  await onBottomButtonClick(editor);
+  expect([store.promotions.usedCoups, store.totalMoney]).toEqual([[], 97]);
+});
+
 test('a coupon that its customer has used at another till pays nothing here', async () => {
   const custId = await addCustomer();
   const execDto = { execType: 5, execNum: 20 };
@@ -277,6 +313,12 @@ test('a sale that is put aside with a coupon costs what it does without, also wh
   });
   await store.promotions.calculate();
   expect(store.totalMoney).toBe(77);
+  const noAnswer = new KZError(NetErrorType.TimeOut, '请求超时');
+  const save = vi.spyOn(BillApiSvc, 'saveSaleBill').mockRejectedValueOnce(noAnswer);
+  await suspendBill(editor);
+  await answer('挂单');
+  await vi.waitFor(() => expect(save.mock.settledResults[0]?.type).toBe('rejected'));
+  expect([store.promotions.usedCoups.length, store.totalMoney]).toEqual([1, 77]);
   await suspendBill(editor);
   await answer('挂单');
   await vi.waitFor(() => expect(store.customer).toBeNull());
@@ -314,6 +356,7 @@ test('a coupon that a sale has used up, though nobody heard of it, stays on the 
   EventBus.emit(EventTypes.FR_SAVE_SUCCESS);
   later();
   await editor.hasOffers();
+  await store.promotions.match();
   await store.promotions.settle().catch(() => undefined);
   // As after a restart, when nothing is known from before.
   await store.promotions.hearNews().catch(() => undefined);
