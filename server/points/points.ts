@@ -10,7 +10,7 @@ import type { Session } from '../core/people/session';
 import { amount, sum } from '../core/records/amounts';
 import { get, type Rec, records, roundMoney } from '../core/records/record';
 import { styleOf } from '../goods/styles';
-import { returnedOf, returnsOf } from '../sale/goodsLeft';
+import { returnedOf, returnsOf, sharesOf } from '../sale/goodsLeft';
 import { broughtFrom, takeLatest } from '../sale/lastBought';
 import { endedScores } from './endedScore';
 
@@ -101,24 +101,42 @@ function scoreFor(money: number, domainKind: number, session: Session) {
   return roundMoney(Math.sign(score) * round(size));
 }
 
+/** What a return took of a sale's points, with those that had ended by then; nothing where they were left aside. */
+function takenFrom(sale: Bill, { relBillId, score, scoreShares, scoreEnded, takenBySale }: Bill) {
+  if (relBillId !== sale.id) return takenBySale?.[sale.id] ?? { ended: 0 };
+  return { score: scoreShares ? -score : undefined, ended: amount(scoreEnded) };
+}
+
 /**
- * Of the points that go back with goods of a sale, those that its customer had lost by then: returns before have left
- * aside their own.
+ * What goes back of the points that a sale brought, and how many of these its customer had lost by then. When a return
+ * is cancelled, those after it keep the points on their papers: the next one makes up for what rounding leaves, unless
+ * its points would go the other way.
  */
-export function endedPart(
+export function scoreBackOf(
   sale: Bill,
-  score: number,
+  sharesNow: (lines: Line[]) => Shares,
   session: Session,
   until = Number.POSITIVE_INFINITY,
 ) {
-  if (score <= 0) return 0;
-  const former = new Set(returnsOf(sale.id).map(({ bill }) => bill));
-  const leftAside = Array.from(former, (id) => {
-    const { relBillId, scoreEnded, endedBySale } = get('sale', id, session);
-    const ended = relBillId === sale.id ? scoreEnded : endedBySale?.[sale.id];
-    return id < until ? -amount(ended) : 0;
-  });
-  return Math.min(score, sum([endedScores([sale.compId])(sale, until), ...leftAside]));
+  const all = linesOf(sale.id);
+  const lines = linesWithPoints(sale, all, session);
+  const whole = soldScore(sale, all, session);
+  const bills = new Set(returnsOf(sale.id).map(({ bill }) => bill));
+  const former = Array.from(bills)
+    .filter((id) => id < until)
+    .map((id) => ({
+      id,
+      relBillId: sale.id,
+      ...takenFrom(sale, get('sale', id, session) as Bill),
+    }));
+  const missing = former.map(({ score: taken, ...bill }) =>
+    taken === undefined ? 0 : sum([scorePart(sharesOf(bill, lines), whole), -taken]),
+  );
+  const score = sum([scorePart(sharesNow(lines), whole), ...missing]);
+  if (score * whole <= 0) return { score: 0, ended: 0 };
+  const leftAside = former.map(({ ended }) => -ended);
+  const lost = sum([endedScores([sale.compId])(sale, until), ...leftAside]);
+  return { score, ended: score > 0 ? Math.min(score, lost) : 0 };
 }
 
 /**
@@ -127,7 +145,7 @@ export function endedPart(
  */
 function broughtScore(bill: Bill, details: SaleFormLine[], session: Session) {
   const until = bill.id || Number.POSITIVE_INFINITY;
-  const endedBySale: Record<number, number> = {};
+  const takenBySale: Record<number, ReturnType<typeof scoreBackOf>> = {};
   const taken = new Map<number, number>();
   const sales = new Set<number>();
   const unknown = details.filter(isBack).map((line) => {
@@ -140,21 +158,18 @@ function broughtScore(bill: Bill, details: SaleFormLine[], session: Session) {
   });
   const known = Array.from(sales, (id) => {
     const sale = get('sale', id, session) as Bill;
-    const lines = linesOf(id);
     const former = returnsOf(id).filter((other) => other.bill < until);
     const returned = returnedOf(id, former);
     const before = (line: Line) => returned.get(line.id) ?? 0;
     const after = (line: Line) => before(line) + (taken.get(line.id) ?? 0);
-    const own = linesWithPoints(sale, lines, session);
-    const shares: Shares = [shareBack(own, before), shareBack(own, after)];
-    const score = scorePart(shares, soldScore(sale, lines, session));
-    const ended = endedPart(sale, score, session, until);
-    if (ended) endedBySale[id] = ended;
-    return sum([score, -ended]);
+    const sharesNow = (own: Line[]): Shares => [shareBack(own, before), shareBack(own, after)];
+    const back = scoreBackOf(sale, sharesNow, session, until);
+    takenBySale[id] = back;
+    return sum([back.score, -back.ended]);
   });
   const money = sum([withoutPoints(unknown, session), -moneyBack(unknown)]);
   const score = sum([...known, scoreFor(money, SCORE_RULES.consumption, session)]);
-  return { score, endedBySale };
+  return { score, takenBySale };
 }
 
 /** The points of goods that a bill got back: if it sold others for them, they are in these now. */
@@ -164,8 +179,8 @@ const takenScore = (bill: Bill, details: SaleFormLine[], session: Session) =>
 /** By which the points of a sale go back with its goods, whatever the rule is by then. */
 export function scoreNotes(bill: Bill, details: SaleFormLine[], session: Session) {
   if (bill.kind !== 'sale') return undefined;
-  const { score: scoreTaken, endedBySale } = takenScore(bill, details, session) ?? {};
-  return { scoreless: goodsWithoutPoints(details, session), scoreTaken, endedBySale };
+  const { score: scoreTaken, takenBySale } = takenScore(bill, details, session) ?? {};
+  return { scoreless: goodsWithoutPoints(details, session), scoreTaken, takenBySale };
 }
 
 /** The points that the goods of a sale brought, with those of the goods that they were got for. */

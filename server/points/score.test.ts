@@ -472,6 +472,19 @@ test.each([
   expect(seen).toEqual([-20, -120]);
 });
 
+test('a return that is cancelled leaves no point to goods that came back without their sale', () => {
+  saveRule(21, 1, 1);
+  setUnit('rofa_rounding_score', '1');
+  const id = deal([{ ...piece(0, 201), num: 2, price: 100.5, realPrice: 100.5 }]);
+  const cancelled = giveBack(id);
+  deal([piece(0, -100.5)]);
+  boss.ask('vx-rofa-cancellationBill', { id: cancelled });
+  const left = points();
+  giveBack(id);
+  setUnit('rofa_rounding_score', '0');
+  expect([left, points()]).toEqual([101, 0]);
+});
+
 test('a changed exchange goes on knowing what its goods had brought', () => {
   saveRule(21, 1, 1);
   deal([piece(0, 100)], 2);

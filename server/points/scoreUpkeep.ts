@@ -11,7 +11,7 @@ import { rows } from '../core/records/db';
 import { post } from '../core/records/ledger';
 import { annotate, dateText, find, get, insert, roundMoney } from '../core/records/record';
 import { ADJUSTMENT } from '../customer/partyMoves';
-import { sharesOf } from '../sale/laterReturns';
+import { sharesOf } from '../sale/goodsLeft';
 import { ALL_DAYS, CLEARED, endedScores } from './endedScore';
 import { earnedScore, isRefund, linesWithPoints, scoreNotes, scorePart, soldScore } from './points';
 import { settleLevels } from './vipLevels';

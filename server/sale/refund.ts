@@ -15,38 +15,24 @@ import { once } from '../core/records/once';
 import { get } from '../core/records/record';
 import { refuseOutdated } from '../core/records/seen';
 import { hasVouchers } from '../marketing/groupon';
-import { endedPart, linesWithPoints, scorePart, soldScore } from '../points/points';
+import { scoreBackOf } from '../points/points';
 import type { Standing } from '../standing/standing';
 import { standingOf } from '../standing/standingOf';
-import { isAllBack, returnedOf } from './goodsLeft';
-import { sharesOf } from './laterReturns';
+import { isAllBack, returnedOf, sharesOf } from './goodsLeft';
 import { checkWaysBack, moneyLeft, onlineMoneyLeft, refundsOf, splitPurse } from './moneyBack';
 import { giveVouchersBack, isChosen } from './refundVouchers';
 
 const leftNum = (lines: Line[], returned: Map<number, number>) =>
   sum(lines.map(({ id, num }) => Math.max(0, num - (returned.get(id) ?? 0))));
 
-/**
- * What goes back of the points that a sale brought, or that paid it. When a return is cancelled, those after it
- * keep the points on their papers: the next one makes up for what rounding leaves, unless its points
- * would go the other way.
- */
-function pointsBack(
-  sale: Bill,
-  field: 'score' | 'usedScore',
-  sharesNow: (lines: Line[]) => Shares,
-  session: Session,
-) {
-  const all = linesOf(sale.id);
-  const isScore = field === 'score';
-  const lines = isScore ? linesWithPoints(sale, all, session) : all;
-  const whole = isScore ? soldScore(sale, all, session) : sale.usedScore || 0;
-  const part = (shares: Shares) =>
-    isScore ? scorePart(shares, whole) : partBetween(shares, whole, 2);
+/** What goes back of the points that paid a sale, with what rounding has left at returns before. */
+function usedScoreBack(sale: Bill, sharesNow: (lines: Line[]) => Shares) {
+  const lines = linesOf(sale.id);
+  const whole = sale.usedScore || 0;
   const missing = refundsOf(sale.id)
-    .filter((refund) => refund.scoreShares && (isScore || refund.usedScore))
-    .map((refund) => sum([part(sharesOf(refund, lines)), refund[field]]));
-  const back = sum([part(sharesNow(lines)), ...missing]);
+    .filter(({ scoreShares, usedScore }) => scoreShares && usedScore)
+    .map((refund) => sum([partBetween(sharesOf(refund, lines), whole, 2), refund.usedScore]));
+  const back = sum([partBetween(sharesNow(lines), whole, 2), ...missing]);
   return back * whole > 0 ? back : 0;
 }
 
@@ -112,8 +98,9 @@ export const saveRefund = once((given, session) => {
   const sharesNow = (some: Line[]): Shares => [shareBack(some, before), shareBack(some, after)];
   const { securityCode: _code, returnUsedScore, deductScore, revokeGroupon, ...own } = form;
   const takesScore = isChosen(deductScore);
-  const scoreBack = takesScore ? pointsBack(sale, 'score', sharesNow, session) : 0;
-  const ended = endedPart(sale, scoreBack, session);
+  const { score, ended } = takesScore
+    ? scoreBackOf(sale, sharesNow, session)
+    : { score: 0, ended: 0 };
   const reply = saveBill('sale', 'scoreBack scoreEnded scoreShares')(
     {
       ...own,
@@ -126,13 +113,11 @@ export const saveRefund = once((given, session) => {
         // Whoever takes the goods back hasn't sold them.
         ownerId: sale.ownerId,
         ownerIds: sale.ownerIds,
-        scoreBack: sum([scoreBack, -ended]),
+        scoreBack: sum([score, -ended]),
         scoreEnded: ended,
         // Then they follow the sale's when these are worked out anew.
         scoreShares: (takesScore && !ended) || undefined,
-        usedScore: isChosen(returnUsedScore)
-          ? -pointsBack(sale, 'usedScore', sharesNow, session)
-          : 0,
+        usedScore: isChosen(returnUsedScore) ? -usedScoreBack(sale, sharesNow) : 0,
       },
       payways,
     },
