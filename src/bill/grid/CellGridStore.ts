@@ -333,7 +333,7 @@ export abstract class CellGridStore {
   // --- Prices
 
   /** What is agreed on beside the grid, and changes what its goods cost. */
-  private get terms() {
+  protected get terms(): unknown[] {
     const { discount, goodsPriceType, promotions } = this.billStore;
     const { goodsItem } = this.item;
     const offers = [promotions?.timeLimitOf(goodsItem), promotions?.holdsPriceOf(goodsItem)];

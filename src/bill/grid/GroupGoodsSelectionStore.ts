@@ -135,18 +135,22 @@ export class GroupGoodsSelectionStore extends CellGridStore {
       this.loadSalesNumAndRep(),
     ]);
     await this.proposeOne();
-    this.proposeAgreedPrice();
+    this.renewPrices();
   }
 
   /** More of a piece becomes one line with those on the bill, and somebody may have agreed on their price. */
-  private proposeAgreedPrice() {
-    const { billStore, item, options, colors, sizes } = this;
+  private get agreedPrice() {
+    const { billStore, item, colors, sizes } = this;
     const isOnlyOne = colors.length === 1 && sizes.length === 1;
-    if (!isOnlyOne || options.typed || !mayEditPrice(billStore, item.goodsItem)) return;
+    if (!isOnlyOne || !mayEditPrice(billStore, item.goodsItem)) return undefined;
     const lines = billStore.SPUDetails.get(String(item.goodsItem.spuID))?.detailItems ?? [];
     const line = lines.find(({ num }) => num > 0);
-    if (!line || line.isAt(billStore.realPriceOf(line.goodsItem, line.price))) return;
-    this.updateRealPrice(line.realPrice);
+    const isUsual = line?.isAt(billStore.realPriceOf(line.goodsItem, line.price));
+    return isUsual ? undefined : line?.realPrice;
+  }
+
+  protected override get terms() {
+    return [...super.terms, this.agreedPrice];
   }
 
   protected loadFormerPrices() {
@@ -244,7 +248,9 @@ export class GroupGoodsSelectionStore extends CellGridStore {
   protected override renewPrices() {
     const { item, billStore } = this;
     if (!this.isPriceTyped) {
-      this.realPrice = billStore.realPriceOf(item.goodsItem, billStore.getPrice(item.goodsItem));
+      this.realPrice =
+        this.agreedPrice ??
+        billStore.realPriceOf(item.goodsItem, billStore.getPrice(item.goodsItem));
     }
     super.renewPrices();
   }

@@ -170,6 +170,39 @@ test.each([40, LIST_PRICE])(
   },
 );
 
+test('a price that is typed before the grid knows the one on the bill stays', async () => {
+  for (const price of [40, 55]) {
+    const grid = new GroupGoodsSelectionStore(store.newStyle(ofOneSize()), store);
+    const loading = grid.load();
+    grid.updateRealPrice(price);
+    await loading;
+    expect(grid.realPrice).toBe(price);
+    await grid.addDetailItems(1);
+    await grid.commit();
+  }
+});
+
+test('one more piece costs what is agreed on beside the grid for those on the bill', async () => {
+  for (const price of [40, undefined]) {
+    const grid = new GroupGoodsSelectionStore(store.newStyle(ofOneSize()), store);
+    grid.addObs();
+    await grid.load();
+    if (price) grid.updateRealPrice(price);
+    else {
+      expect(grid.realPrice).toBe(40);
+      store.updateDiscount(0.9);
+      expect(grid.realPrice).toBe(90);
+      runInAction(() => {
+        store.detailItems[0].realPrice = 60;
+      });
+      await grid.addDetailItems(1);
+    }
+    await grid.commit();
+    grid.removeObs();
+  }
+  expect(onBill()).toEqual([[2, 60]]);
+});
+
 test('a piece that is scanned while it lies proposed beside the bill is sold once', async () => {
   const only = ofOneSize();
   const grid = new GroupGoodsSelectionStore(store.newStyle(only), store);
