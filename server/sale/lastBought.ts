@@ -37,7 +37,7 @@ interface Returning {
 
 /**
  * The purchases from which a customer still has pieces, the latest first; or anybody, those whom nobody knows first. A
- * saved bill can have taken nothing back that was bought since.
+ * saved bill can have taken nothing back that was bought since, and what it took comes first: others may be free again.
  */
 export const stillHeld = (
   { tenantSpuId, colorId, sizeId }: NamedSku,
@@ -57,7 +57,8 @@ export const stillHeld = (
           WHERE used.soldLine = line.id AND used.bill <> ?1), 6) num
      FROM line WHERE tenantSpuId = ?2 AND unitId = ?3 AND kind = 'sale' AND flag = 1
      AND num > 0 AND colorId = ?4 AND sizeId = ?5 AND (compId = ?6 AND compId > 0 OR ?7) AND bill < ?1
-     ORDER BY ?7 AND compId > 0, NOT ?7 AND typeId = ${GIFT_LINE},
+     ORDER BY line.id NOT IN (SELECT soldLine FROM returnedPiece WHERE bill = ?1),
+       ?7 AND compId > 0, NOT ?7 AND typeId = ${GIFT_LINE},
        proDate DESC, bill DESC, id DESC`,
     Number(id) || Number.MAX_SAFE_INTEGER,
     Number(tenantSpuId),

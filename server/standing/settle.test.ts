@@ -135,6 +135,17 @@ test('what was bought since comes back on a bill of its own: an earlier return w
   expect(unpaid(since)).toEqual([0]);
 });
 
+test('goods that came back stay those of their own sale when the bill is corrected, whatever is free by then', () => {
+  const compId = newCustomer();
+  const dear = save(compId, [pieces(0, 1)], 100);
+  const cheap = save(compId, [pieces(0, 1, 40)], 40);
+  const refund = giveBack(cheap, 1);
+  const id = save(compId, [pieces(0, -1)], -100);
+  ask(CANCEL, { id: refund });
+  save(compId, [pieces(0, -1)], -100, { main: { id, rem: '改备注' } });
+  expect([dear, cheap].map((sale) => load(sale).details[0].returnNum)).toEqual([1, 0]);
+});
+
 test('a sale that is done with brings nothing new by the key of its save', () => {
   const compId = newCustomer();
   const main = { hashKey: randomUUID() };
