@@ -1,3 +1,4 @@
+import { isGiftLine } from '../../src/bill/giftLine';
 import { divide, times } from '../../src/core/numbers/DecimalMath';
 import { linesOf } from '../bill/billLines';
 import type { Line } from '../core/billKinds';
@@ -6,10 +7,8 @@ import type { Session } from '../core/people/session';
 import { get } from '../core/records/record';
 import { returnedOf, returnsOf } from './goodsLeft';
 
-const GIFT = 2;
-
 const pricedOn = (bill: number) =>
-  linesOf(bill).filter(({ price, typeId }) => price > 0 && Number(typeId) !== GIFT);
+  linesOf(bill).filter((line) => line.price > 0 && !isGiftLine(line));
 
 /**
  * The sizes on a bill that are cheaper because the first ones had a coupon. They cost less than those did before it, but
