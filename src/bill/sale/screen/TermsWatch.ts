@@ -88,7 +88,9 @@ export class TermsWatch {
     if (sent) return;
     const pause = new Promise((resolve) => setTimeout(resolve, PATIENCE_MS));
     const news = promotions.hearNews().catch(() => undefined);
-    await withLoading(() => Promise.race([news, pause]));
+    // The payment waits for its coupons anyway, and one that is gone is told before.
+    const { length } = promotions.usedCoups;
+    await withLoading(() => (length ? news : Promise.race([news, pause])));
     await this.follow();
     await this.renewal;
   }

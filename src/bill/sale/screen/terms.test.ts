@@ -283,24 +283,35 @@ test('the last coupon of a customer leaves his bill when he turns out to have no
   expect([store.promotions.usedCoups, store.totalMoney]).toEqual([[], 97]);
 });
 
-test('a coupon that its customer has used at another till pays nothing here', async () => {
-  const custId = await addCustomer();
-  const execDto = { execType: 5, execNum: 20 };
-  const coupon = { custId, execDto, effectiveDate: '2020-01-01' };
-  const { id } = insert('custCoupon', coupon, session());
-  await store.buyer.choose({ id: custId, name: '' });
-  await store.promotions.readCoupons();
-  runInAction(() => {
-    store.promotions.usedCoups = store.customer?.usableCoups ?? [];
-  });
-  await store.promotions.calculate();
-  expect(store.totalMoney).toBe(77);
-  update('custCoupon', id, { flag: COUPON_STATE.used }, session());
-  later();
-  await onBottomButtonClick(editor);
-  expect([stack.opened.length, store.totalMoney]).toEqual([1, 97]);
-  expect(told()).toEqual([expect.stringContaining('已从¥77.00变为¥97.00')]);
-});
+test.each([
+  ['quick', 0],
+  ['slow', 2100],
+])(
+  'a coupon that its customer has used at another till pays nothing here: %s',
+  async (_line, ms) => {
+    const custId = await addCustomer();
+    const execDto = { execType: 5, execNum: 20 };
+    const coupon = { custId, execDto, effectiveDate: '2020-01-01' };
+    const { id } = insert('custCoupon', coupon, session());
+    await store.buyer.choose({ id: custId, name: '' });
+    await store.promotions.readCoupons();
+    runInAction(() => {
+      store.promotions.usedCoups = store.customer?.usableCoups ?? [];
+    });
+    await store.promotions.calculate();
+    expect(store.totalMoney).toBe(77);
+    update('custCoupon', id, { flag: COUPON_STATE.used }, session());
+    later();
+    const { calculateSale } = BillApiSvc;
+    vi.spyOn(BillApiSvc, 'calculateSale').mockImplementationOnce(async (form) => {
+      await new Promise((resolve) => setTimeout(resolve, ms));
+      return calculateSale(form);
+    });
+    await onBottomButtonClick(editor);
+    expect([stack.opened.length, store.totalMoney]).toEqual([1, 97]);
+    expect(told()).toEqual([expect.stringContaining('已从¥77.00变为¥97.00')]);
+  },
+);
 
 test('a sale that is put aside with a coupon costs what it does without, also when it is taken up', async () => {
   const custId = await addCustomer();
