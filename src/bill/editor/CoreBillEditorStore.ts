@@ -270,8 +270,13 @@ export abstract class CoreBillEditorStore extends BillEditorStore {
 
   /** Keeps with the draft that the bill goes out: should the answer get lost, it can be asked for. */
   private async noteSending(form: SaleForm) {
+    this.sent = this.asSent(form);
+    await this.writeDraft();
+  }
+
+  protected asSent(form: SaleForm): SentBill {
     const { hashKey, id, ver } = form.main;
-    this.sent = {
+    return {
       hashKey,
       id,
       ver,
@@ -280,9 +285,7 @@ export abstract class CoreBillEditorStore extends BillEditorStore {
       onlineMoney: this.accounts?.scanMoney ?? 0,
       payAccounts: this.accounts?.filled ?? [],
       dueMoney: this.accounts?.due,
-      storedWays: form.payways?.filter(({ accountId }) => !accountId),
     };
-    await this.writeDraft();
   }
 
   formData(): SaleForm {

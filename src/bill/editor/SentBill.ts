@@ -24,9 +24,11 @@ export interface SentBill {
   result: BillResult;
   onlineMoney: number;
   payAccounts: PayItem[];
-  /** What was to come on them, and what the customer's money paid; an older version doesn't say. */
+  /** What was to come on them; an older version doesn't say. */
   dueMoney?: number;
+  /** What came from the customer's purse, and whether he repaid his debt. */
   storedWays?: SaleFormPayWay[];
+  repaysDebt?: boolean;
 }
 
 type BillContent = ReturnType<typeof contentOf>;

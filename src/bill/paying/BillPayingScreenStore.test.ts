@@ -946,6 +946,19 @@ describe.each([
   });
 });
 
+test('a debt that was repaid with a sale without an answer is also repaid when goods are added', async () => {
+  endow({ balance: -80 });
+  await open();
+  runInAction(() => store.buyer.repayDebt(true));
+  await loseAnswer();
+  await store.addDetailItem(shirt);
+  pressNext('更新单据');
+  await openAgain();
+  expect(store.totalSum).toBe(280);
+  await pay();
+  expect(total('balance', customer.id)).toBe(0);
+});
+
 test('what a sale without an answer took from a purse still pays it when goods are added', async () => {
   endow({ stored: 100 });
   await open();

@@ -490,7 +490,17 @@ export class SaleEditorStore extends CoreBillEditorStore {
   protected override repeatPayment(sent: SentBill) {
     super.repeatPayment(sent);
     const isHis = sent.content.customer === String(this.customer?.id ?? 0);
-    if (isHis && sent.storedWays) this.storedPayment.repeat(sent.storedWays);
+    if (!isHis || !sent.storedWays) return;
+    this.storedPayment.repeat(sent.storedWays);
+    runInAction(() => {
+      this.buyer.repaysDebt = Boolean(sent.repaysDebt);
+    });
+  }
+
+  protected override asSent(form: SaleForm): SentBill {
+    const { storedPayment, buyer } = this;
+    const { payways: storedWays } = storedPayment;
+    return { ...super.asSent(form), storedWays, repaysDebt: buyer.repaysDebt };
   }
 
   /**
