@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test';
 import { login } from './login';
+import { navigationOf } from './navigationOf';
 import { expect, test } from './shop';
 
 /** A finger on the glass: unlike made events, the browser itself may take it for a scroll or a way back. */
@@ -63,6 +64,25 @@ test('where the calendar is higher than the window, its end can be chosen', asyn
   await page.getByText('按月').click();
   await page.getByText('12月', { exact: true }).click();
   await expect(page.getByTestId('result')).toContainText(/start.*-12-01.*end.*-12-31/);
+});
+
+test('on a turned phone a finger gets to the end of pages that are higher', async ({ page }) => {
+  await login(page);
+  await page.setViewportSize({ width: 844, height: 390 });
+  const open = async (route: string) =>
+    (await navigationOf(page)).evaluate((navigation, name) => navigation.navigate(name), route);
+  await open('BalanceNoteScreen');
+  const field = page.getByPlaceholder('搜索单号');
+  await field.waitFor();
+  await swipe(page, [420, 340], [420, 60]);
+  await expect(field).toBeInViewport({ ratio: 1 });
+  await open('NewbieTaskDoneScreen');
+  const goOn = page.getByRole('button', { name: '继续', exact: true });
+  await goOn.waitFor();
+  await swipe(page, [420, 340], [420, 60]);
+  await expect(goOn).toBeInViewport({ ratio: 1 });
+  await goOn.click();
+  await expect(field).toBeVisible();
 });
 
 test('a banner that covers the way back is pushed away, and opens nothing', async ({ page }) => {

@@ -143,64 +143,68 @@ export const BalanceNoteScreen = observer(function BalanceNoteScreen({
         onRightClickHandler={openMenu}
       />
       <DuoContentSafeAreaView style={styles.page}>
-        <FormEditorCell
-          title={t(isSupplier ? 'provider' : 'customer')}
-          value={party?.name}
-          placeholder={t('pleaseSelect')}
-          onPress={chooseParty}
-          showSeparator
-        />
-        {maySeeShops ? (
-          <FormEditorCell title={t('shop')} value={store.shopName} onPress={chooseShop} />
-        ) : null}
-        <View style={styles.period}>
-          <DatePicker
-            value={DateUtl.dateFromStr(store.startDate)}
-            onOk={(day) => choose(DateUtl.dateStr(day), store.endDate)}
-          >
-            <DateItem onPress={() => undefined}>{store.startDate}</DateItem>
-          </DatePicker>
-          <Text style={styles.to}>{t('to')}</Text>
-          <DatePicker
-            value={DateUtl.dateFromStr(store.endDate)}
-            onOk={(day) => choose(store.startDate, DateUtl.dateStr(day))}
-          >
-            <DateItem onPress={() => undefined}>{store.endDate}</DateItem>
-          </DatePicker>
-        </View>
-        <View style={styles.sums}>
-          {store.sumItems.map(({ title, value }) => (
-            <View key={title} style={styles.sum}>
-              <Text style={styles.sumTitle}>{title}</Text>
-              <Text style={styles.sumValue}>{value}</Text>
-            </View>
-          ))}
-        </View>
-        {isSupplier ? null : (
-          <TabsView
-            items={[
-              { key: 'all', item: { title: t('all') } },
-              { key: 'scan', item: { title: t('scanPay') } },
-            ]}
-            activeItemIndex={store.isScanPayOnly ? 1 : 0}
-            onTabItemClick={(index) => {
-              store.setScanPayOnly(index === 1);
-              reload();
-            }}
-          />
-        )}
-        <SearchView
-          hint={t('searchByBillNo')}
-          historyKey="BalanceNoteScreen"
-          onTextChange={(text) => {
-            store.setSearchToken(text);
-            reload();
-          }}
-        />
         <View style={styles.list}>
           <PagedList
             store={store}
             sections={store.sections}
+            ListHeaderComponent={
+              <>
+                <FormEditorCell
+                  title={t(isSupplier ? 'provider' : 'customer')}
+                  value={party?.name}
+                  placeholder={t('pleaseSelect')}
+                  onPress={chooseParty}
+                  showSeparator
+                />
+                {maySeeShops ? (
+                  <FormEditorCell title={t('shop')} value={store.shopName} onPress={chooseShop} />
+                ) : null}
+                <View style={styles.period}>
+                  <DatePicker
+                    value={DateUtl.dateFromStr(store.startDate)}
+                    onOk={(day) => choose(DateUtl.dateStr(day), store.endDate)}
+                  >
+                    <DateItem onPress={() => undefined}>{store.startDate}</DateItem>
+                  </DatePicker>
+                  <Text style={styles.to}>{t('to')}</Text>
+                  <DatePicker
+                    value={DateUtl.dateFromStr(store.endDate)}
+                    onOk={(day) => choose(store.startDate, DateUtl.dateStr(day))}
+                  >
+                    <DateItem onPress={() => undefined}>{store.endDate}</DateItem>
+                  </DatePicker>
+                </View>
+                <View style={styles.sums}>
+                  {store.sumItems.map(({ title, value }) => (
+                    <View key={title} style={styles.sum}>
+                      <Text style={styles.sumTitle}>{title}</Text>
+                      <Text style={styles.sumValue}>{value}</Text>
+                    </View>
+                  ))}
+                </View>
+                {isSupplier ? null : (
+                  <TabsView
+                    items={[
+                      { key: 'all', item: { title: t('all') } },
+                      { key: 'scan', item: { title: t('scanPay') } },
+                    ]}
+                    activeItemIndex={store.isScanPayOnly ? 1 : 0}
+                    onTabItemClick={(index) => {
+                      store.setScanPayOnly(index === 1);
+                      reload();
+                    }}
+                  />
+                )}
+                <SearchView
+                  hint={t('searchByBillNo')}
+                  historyKey="BalanceNoteScreen"
+                  onTextChange={(text) => {
+                    store.setSearchToken(text);
+                    reload();
+                  }}
+                />
+              </>
+            }
             renderSectionHeader={({ section }) => <DayHeader day={section.key} />}
             renderItem={({ item }) => <StatementItemCell item={item} />}
           />

@@ -1,5 +1,5 @@
 import { observer } from 'mobx-react-lite';
-import { StyleSheet, Text, View } from 'react-native';
+import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { ConfirmButton } from '../../components/form/ConfirmButton';
 import { NewbieTaskManager } from '../../components/guide/newbie/NewbieTaskManager';
 import { IconFont } from '../../components/icons/IconFont';
@@ -25,29 +25,31 @@ export const NewbieTaskDoneScreen = observer(function NewbieTaskDoneScreen({
   return (
     <View style={styles.page}>
       <NavigationHeaderWithRoute navigationTitleItem={t('newbieTasks')} />
-      <DuoContentSafeAreaView style={styles.content}>
-        <IconFont
-          circle
-          name="ic_success"
-          size={48}
-          viewSize={96}
-          color={colors.qk_primaryColor}
-          backgroundColor={colors.qk_tertiaryNoticeBackgroundColor}
-        />
-        <Text role="heading" style={styles.title}>
-          {t('newbieWellDone')}
-        </Text>
-        <Text style={styles.text}>
-          {t('newbieLearned', { name: route.params?.taskName ?? '' })}
-        </Text>
-        <Text style={styles.text}>{t('newbieProgress', { done, total })}</Text>
-        <ConfirmButton style={styles.button} text={t('goOn')} onPress={navigation.goBack} />
-        {next ? (
-          <TextLink
-            text={t('newbieNext', { name: next.title })}
-            onPress={() => openNewbieTask(next.code)}
+      <DuoContentSafeAreaView style={styles.page}>
+        <ScrollView contentContainerStyle={styles.content}>
+          <IconFont
+            circle
+            name="ic_success"
+            size={48}
+            viewSize={96}
+            color={colors.qk_primaryColor}
+            backgroundColor={colors.qk_tertiaryNoticeBackgroundColor}
           />
-        ) : null}
+          <Text role="heading" style={styles.title}>
+            {t('newbieWellDone')}
+          </Text>
+          <Text style={styles.text}>
+            {t('newbieLearned', { name: route.params?.taskName ?? '' })}
+          </Text>
+          <Text style={styles.text}>{t('newbieProgress', { done, total })}</Text>
+          <ConfirmButton style={styles.button} text={t('goOn')} onPress={navigation.goBack} />
+          {next ? (
+            <TextLink
+              text={t('newbieNext', { name: next.title })}
+              onPress={() => openNewbieTask(next.code)}
+            />
+          ) : null}
+        </ScrollView>
       </DuoContentSafeAreaView>
     </View>
   );
@@ -57,7 +59,7 @@ function getStyles(theme: Theme) {
   const text = texts(theme);
   return StyleSheet.create({
     page: { flex: 1, backgroundColor: theme.colors.qk_primaryBackgroundColor },
-    content: { flex: 1, alignItems: 'center', gap: 12, padding: 24, paddingTop: 64 },
+    content: { alignItems: 'center', gap: 12, padding: 24, paddingTop: 64 },
     title: { ...text.title, marginTop: 12 },
     text: { ...text.body, textAlign: 'center' },
     button: { width: 240, marginVertical: 20 },
