@@ -3,6 +3,7 @@ import { findAnswer } from '../../net/findAnswer';
 import { isUnclear } from '../../net/isUnclear';
 import { KZError, type Refused } from '../../net/KZError';
 import { NetErrorType } from '../../net/NetErrorType';
+import type { SavedRecord } from '../../net/SavedRecordSvc';
 import { netStatus } from '../../platform/netStatus';
 import { EventBus } from '../events/EventBus';
 import { EventTypes } from '../events/EventTypes';
@@ -41,6 +42,12 @@ const PLAIN_REFUSAL = -1;
 
 const named = ({ text }: OpenSave, answer?: Refused) =>
   [text, answer?.data?.billNo].filter(Boolean).join(' ');
+
+/** What became of a save that is there after all. */
+export function fateText({ isEnded, isChanged }: Partial<SavedRecord> = {}) {
+  if (isEnded) return t('savedAndTakenBack');
+  return t(isChanged ? 'savedAndChanged' : 'savedBefore');
+}
 
 /** What was changed after the lost answer can't go over what is there: the user hears of both. */
 function staysAsSaved(save: OpenSave, refusal: Error) {
@@ -147,14 +154,9 @@ export class SaveKey {
   }
 
   private wasSaved(save: OpenSave, answer?: Refused) {
-    const { isEnded, isChanged } = answer?.data ?? {};
-    const fate = isChanged ? 'savedAndChanged' : 'savedBefore';
+    const isEnded = answer?.data?.isEnded;
     const canRepeat = !isEnded && !this.options.isUnique && !save.step;
-    const message = [
-      named(save, answer),
-      t(isEnded ? 'savedAndTakenBack' : fate),
-      canRepeat && t('saveAnother'),
-    ];
+    const message = [named(save, answer), fateText(answer?.data), canRepeat && t('saveAnother')];
     return new KZError(NetErrorType.BusinessError, message.filter(Boolean).join('\n'), {
       errorCode: isEnded ? PLAIN_REFUSAL : ALREADY_SAVED,
       extErrorInfo: answer,

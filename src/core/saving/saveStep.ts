@@ -1,8 +1,7 @@
 import { findAnswer } from '../../net/findAnswer';
 import { isUnclear } from '../../net/isUnclear';
 import type { KZError } from '../../net/KZError';
-import { t } from '../texts/i18n';
-import { SaveKey } from './SaveKey';
+import { fateText, SaveKey } from './SaveKey';
 
 /**
  * What a saved record does once, such as its cancellation. Asked for again after a lost answer, from
@@ -14,20 +13,24 @@ export async function saveStep<Reply>(
   send: (hashKey: string) => Promise<Reply>,
   onChanged?: () => void,
 ) {
+  const key = new SaveKey(record, onChanged);
   let sent = '';
   const note = (hashKey: string) => {
     sent = hashKey;
     return send(hashKey);
   };
   try {
-    return await new SaveKey(record, onChanged).save(note, { step });
+    return await key.save(note, { step });
   } catch (error) {
     // Behind the message its page may offer the way back by now: nobody should try that to find out.
     const answer = isUnclear(error as KZError)
       ? await findAnswer({ hashKey: sent }).catch(() => undefined)
       : undefined;
-    if (answer) onChanged?.();
-    if (answer && !answer.data.isEnded) (error as Error).message = t('savedBefore');
+    if (!answer) throw error;
+    onChanged?.();
+    (error as Error).message = fateText(answer.data);
+    // Who reads that somebody has taken it back may take it anew.
+    if (answer.data.isEnded) await key.done();
     throw error;
   }
 }

@@ -196,6 +196,30 @@ test('who gets no answer to a step reads that it was taken, and isn’t led to t
   expect(renewLists).toHaveBeenCalledOnce();
 });
 
+test('who gets no answer to a step that somebody took back at once reads that, and can take it again', async () => {
+  const [shirt] = goods;
+  const before = stockOf(shirt);
+  await store.addDetailItem(shirt, before + 3);
+  const id = store.planId as number;
+  await save();
+  const plan = new CheckPlanDetailStore(id);
+  await plan.reload();
+  const deal = CheckApi.dealCheckPlan;
+  vi.spyOn(CheckApi, 'dealCheckPlan').mockImplementationOnce(async (form) => {
+    await deal(form);
+    const other = new CheckPlanDetailStore(id);
+    await other.reload();
+    const { ver } = other.checkBasicInfo;
+    ask('vx-rofa-rollBackCheckPlan', { id, ver, hashKey: 'taken back' });
+    throw new KZError(NetErrorType.TimeOut, '超时');
+  });
+  await expect(plan.deal('')).rejects.toThrow('已被作废、撤销或停用');
+  expect(stockOf(shirt)).toBe(before);
+  await plan.reload();
+  await plan.deal('');
+  expect(stockOf(shirt)).toBe(before + 3);
+});
+
 test('without the answer to its save a bill is counted once', async () => {
   const [, , shirt] = goods;
   await store.addDetailItem(shirt, 4);
