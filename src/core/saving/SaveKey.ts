@@ -1,5 +1,6 @@
 import { ALREADY_SAVED, hasEnded } from '../../net/alreadySaved';
 import { findAnswer } from '../../net/findAnswer';
+import { PLAIN_REFUSAL } from '../../net/isRefusal';
 import { isUnclear } from '../../net/isUnclear';
 import { KZError, type Refused } from '../../net/KZError';
 import { NetErrorType } from '../../net/NetErrorType';
@@ -37,8 +38,6 @@ interface About extends Pick<OpenSave, 'text' | 'step'> {
 
 /** The page that sent a key last. */
 const senders = new Map<string, SaveKey>();
-
-const PLAIN_REFUSAL = -1;
 
 const named = ({ text }: OpenSave, answer?: Refused) =>
   [text, answer?.data?.billNo].filter(Boolean).join(' ');

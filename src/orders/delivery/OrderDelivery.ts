@@ -2,9 +2,7 @@ import { makeAutoObservable, observableRef, runInAction } from 'mobx';
 import { staffsOf } from '../../bill/editor/billStaff';
 import type { CoreBillEditorStore } from '../../bill/editor/CoreBillEditorStore';
 import { asSeen } from '../../core/saving/asSeen';
-import { ALREADY_SAVED } from '../../net/alreadySaved';
-import { isChangedMeanwhile } from '../../net/changedMeanwhile';
-import { isRefusal } from '../../net/isRefusal';
+import { PLAIN_REFUSAL } from '../../net/isRefusal';
 import type { KZError } from '../../net/KZError';
 import { DeliveryCounts, type Direction } from './DeliveryCounts';
 import type { OrderRecord } from './OrderDetailsStore';
@@ -69,10 +67,8 @@ export class OrderDelivery {
       // Goods that moved meanwhile leave the order's version as it was. Those that this bill may have moved
       // itself still belong to it.
       const { savedBill, sent } = this.bill;
-      const { errorCode } = error as KZError;
-      const isKnown = isChangedMeanwhile(error) || errorCode === ALREADY_SAVED;
-      const isToRead = isRefusal(error) && !isKnown && !savedBill && !sent;
-      if (isToRead) await this.renew().catch(() => undefined);
+      const isRefused = (error as KZError).errorCode === PLAIN_REFUSAL;
+      if (isRefused && !savedBill && !sent) await this.renew().catch(() => undefined);
       throw error;
     }
   }

@@ -6,6 +6,7 @@ import type { Sku } from '../../../server/stock/openGoods';
 import { BillType } from '../../bill/BillType';
 import { BillApiSvc } from '../../bill/editor/BillApiSvc';
 import { BillPayingScreenStore } from '../../bill/paying/BillPayingScreenStore';
+import { NEEDS_CONSENT } from '../../bill/saveRefusals';
 import { ask, openTestShop, setParameters } from '../../bill/testShop';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { stores } from '../../core/stores';
@@ -70,6 +71,11 @@ async function receive(store: PurchaseOrderDeliveryStore) {
   return page.onPayingConfirm();
 }
 
+const press = (text: string) =>
+  alert.mockImplementationOnce((_title, _message, buttons) =>
+    buttons?.find((button) => button.text === text)?.onPress?.(),
+  );
+
 const stock = ({ spuID, colorID, sizeID }: GoodsItem) =>
   total('stock', stores.commonStore.shopId, spuID, colorID, sizeID);
 
@@ -121,10 +127,6 @@ test('what a delivery without an answer has moved stays on it when a correction 
     await savePurchaseBill(form);
     throw new KZError(NetErrorType.TimeOut, '请求超时');
   });
-  const press = (text: string) =>
-    alert.mockImplementationOnce((_title, _message, buttons) =>
-      buttons?.find((button) => button.text === text)?.onPress?.(),
-    );
   press('取消');
   expect(await receive(own)).toBeUndefined();
   expect(await receive(other)).toBeTruthy();
@@ -133,6 +135,21 @@ test('what a delivery without an answer has moved stays on it when a correction 
   expect(await receive(own)).toBeUndefined();
   expect(alert.mock.calls.at(-1)?.[1]).toContain('只剩0件未入库');
   expect(own.delivery.counts.countOf(shirt.key)).toBe(4);
+});
+
+test('a delivery is received as it was counted, or not at all, also after a question', async () => {
+  const id = place([[shirt, 4]]);
+  const before = stock(shirt);
+  const [own, other] = [await open(id), await open(id)];
+  own.delivery.counts.fill(String(shirt.spuID));
+  await other.delivery.counts.addDeliverNumByBarCode(String(shirt.barcode));
+  vi.spyOn(BillApiSvc, 'savePurchaseBill').mockImplementationOnce(async () => {
+    expect(await receive(other)).toBeTruthy();
+    throw new KZError(NetErrorType.BusinessError, '是否继续？', { errorCode: NEEDS_CONSENT });
+  });
+  press('继续');
+  expect(await receive(own)).toBeUndefined();
+  expect(stock(shirt)).toBe(before + 1);
 });
 
 test('what was paid with an order isn’t paid again for its goods', async () => {
