@@ -115,7 +115,7 @@ export default {
   quickSale: 'Vender',
   quickSaleOrder: 'Pedido cliente',
   quickPurchase: 'Comprar',
-  quickPurchaseOrder: 'Ped. compra',
+  quickPurchaseOrder: 'Pedido de compra',
   quickScanStorage: 'Entrada QR',
   quickTicketStorage: 'Entrada foto',
   quickCustomer: 'Nuevo cliente',

@@ -114,7 +114,7 @@ export default {
   quickSale: '販売',
   quickSaleOrder: '受注',
   quickPurchase: '仕入',
-  quickPurchaseOrder: '発注',
+  quickPurchaseOrder: '発注伝票',
   quickScanStorage: 'スキャン入庫',
   quickTicketStorage: '撮影入庫',
   quickCustomer: '顧客登録',
