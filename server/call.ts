@@ -6,6 +6,7 @@ import { isOverloaded } from './core/background/isOverloaded';
 import { push } from './core/background/push';
 import { KINDS } from './core/billKinds';
 import type { Fields } from './core/forms/form';
+import { fitSizes } from './core/forms/sizes';
 import { sealed } from './core/people/gateway';
 import { sessionOfPage } from './core/people/pageTokens';
 import { currencyOf } from './core/places/currencies';
@@ -29,7 +30,7 @@ import {
   refuseSession,
   type Session,
 } from './core/people/session';
-import { findSession } from './core/people/sessions';
+import { findSession, noteUse } from './core/people/sessions';
 import { sayingIn, sayWhy } from './core/texts/say';
 
 /** What may be asked without being logged in. */
@@ -127,6 +128,7 @@ function answer(apiKey: string, sent: Form, session: Session): Partial<Reply> {
     refuse(`服务器没有此功能：${apiKey}`, -404);
   }
   if (!session.userId && !isOpen(apiKey)) refuseSession();
+  if (handler.isAllowed) fitSizes(form, session);
   const ask = () => askedBeforeStopping(form, session, () => handler(form, session));
   const data = handler.isAllowed ? ask() : readOnly(ask);
   if (handler.isAllowed) warnOfLowStock();
@@ -183,6 +185,7 @@ export function call({ apiKey, ...sent }: Form, origin = '', url = '/api.do'): R
   const found = isOfPlatform
     ? sessionOfPage(sessionId, 'platform')
     : findSession(sessionId, origin);
+  if (found) noteUse(found);
   const session = found ?? { ...NOBODY, origin };
   const work = () => {
     const reply = callAs(session, String(apiKey), form);

@@ -15,6 +15,7 @@ import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { followLetOff } from './bill/sold';
 import { param, saveParam } from './core/params';
 import type { Form } from './core/people/session';
+import { findSession } from './core/people/sessions';
 import {
   closeDb,
   FILE_VERSION,
@@ -22,6 +23,7 @@ import {
   noteFileVersion,
   openDb,
   rows,
+  run,
   value,
 } from './core/records/db';
 import { addFlows } from './core/records/ledger';
@@ -30,6 +32,7 @@ import { recordFields } from './core/records/recordFields';
 import { copyDemoShop, openDemoShop } from './demo/demoShop';
 import { prepareShop } from './demo/seed';
 import { logIn } from './testShop';
+import { upgradeFile } from './upgradeFile';
 
 /** Every record has these. */
 const COMMON = new Set([
@@ -191,6 +194,19 @@ test('sales on credit, returns and gifts of a former program stand as they did, 
   const [money, coupons, rewards] = held();
   expect([money, coupons]).toEqual(before.slice(0, 2));
   expect(rewards).toEqual(expect.arrayContaining(before[2]));
+});
+
+test('who was logged in stays so, and a copy of the file is no login', () => {
+  openDemoShop({ sales: 0, styles: 24, customers: 12 });
+  const { record, post } = logIn();
+  const { sessionId } = record;
+  run('UPDATE session SET id = ?', sessionId);
+  noteFileVersion(FILE_VERSION - 1);
+  upgradeFile();
+  expect(post('vx-rofa-hasTodo').code).toBe(0);
+  const copied = rows<{ id: string }>('SELECT id FROM session').map(({ id }) => id);
+  expect(copied).not.toContain(sessionId);
+  for (const id of copied) expect(findSession(id, '')).toBeUndefined();
 });
 
 test('a contract for withdrawals goes on for the card that a shop had', () => {

@@ -7,8 +7,16 @@ import {
 } from './bill/sold';
 import { authorizeFormerLogins } from './core/people/authorizations';
 import { joinFormerShops } from './core/people/knownTo';
+import { hideFormerSessions } from './core/people/sessions';
 import { spellFormerNames } from './core/places/nameLetters';
-import { copyFile, fileVersion, noteFileVersion, transaction, value } from './core/records/db';
+import {
+  copyFile,
+  fileVersion,
+  noteFileVersion,
+  sumUpAnew,
+  transaction,
+  value,
+} from './core/records/db';
 import { enrolFormerHolders } from './customer/takeCard';
 import { noteFormerUses } from './customer/timesCards';
 import { nameContractCards } from './finance/wallet';
@@ -73,6 +81,9 @@ const STEPS = [
   giveFormerReturns,
   // By now they take along nothing that their sale had wiped off debts.
   noteReturns,
+  // Beside an amount of twenty digits they had lost all others.
+  sumUpAnew,
+  hideFormerSessions,
 ];
 
 /** Shops that were begun with an older program open as if they had been begun with this one. */

@@ -4,6 +4,7 @@ import { endSessionsOf, placesOf } from '../core/people/authorizations';
 import { hashPassword, isPassword } from '../core/people/passwords';
 import { waysToWrite } from '../core/people/phoneNumbers';
 import { refuse, type Session } from '../core/people/session';
+import { storedId } from '../core/people/sessions';
 import { row } from '../core/records/db';
 import { insert, records, update } from '../core/records/record';
 
@@ -71,7 +72,7 @@ export function setPassword(login: Login, password: unknown, ownSessionId = '') 
   if (!Validators.isAccountPwd(String(password ?? ''))) refuse('密码须为6到16位字母或数字');
   update('login', login.id, { password: hashPassword(String(password)) }, NOBODY);
   for (const { id } of placesOf(login.mobile)) {
-    endSessionsOf(id, '您的密码已修改，请重新登录', (session) => session.id !== ownSessionId);
+    endSessionsOf(id, '您的密码已修改，请重新登录', (other) => other.id !== storedId(ownSessionId));
   }
 }
 

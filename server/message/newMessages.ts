@@ -1,6 +1,7 @@
 import { push } from '../core/background/push';
 import { OWN_TASK } from '../core/background/tasks';
 import type { Session } from '../core/people/session';
+import { storedId } from '../core/people/sessions';
 import { onWrite } from '../core/records/db';
 import type { Rec } from '../core/records/record';
 
@@ -30,7 +31,9 @@ export function tellReaders({ id: sessionId }: Pick<Session, 'id'>) {
     if (isSuggestion && suggested.get(placeOf({ id, unitId, userId, ...rest })) !== id) continue;
     const { proDate, staffId, token, linkUrl, isMkt, umKey } = rest;
     const isOwn = tagOne === OWN_TASK;
-    if (!rest.readFlag) {
+    // More came of what he has been told.
+    const isAdded = !rest.readFlag && rest.ver > 1;
+    if (!rest.readFlag && !isAdded) {
       const body = { ...rest.body, title, text: content };
       const custom = { proDate, staffId, token, linkUrl, isMkt, umKey };
       const except = isOwn ? sessionId : undefined;
@@ -40,8 +43,8 @@ export function tellReaders({ id: sessionId }: Pick<Session, 'id'>) {
       );
     }
     // Who began it knows the outcome already.
-    if (!rest.readFlag && isOwn) push({ id, type: 'message' }, { sessionId });
-    if (!rest.readFlag) continue;
+    if (!rest.readFlag && isOwn) push({ id, type: 'message' }, { sessionId: storedId(sessionId) });
+    if (!rest.readFlag && !isAdded) continue;
     const reader = [unitId, userId].join();
     if (!told.has(reader)) push({ type: 'message' }, { unitId, userId });
     told.add(reader);

@@ -1,6 +1,7 @@
 import { KINDS } from '../core/billKinds';
 import { endSessionsOf } from '../core/people/authorizations';
 import type { Session } from '../core/people/session';
+import { storedId } from '../core/people/sessions';
 import { rows, run } from '../core/records/db';
 import { records, update } from '../core/records/record';
 import type { Kind } from '../core/records/recordFields';
@@ -83,6 +84,6 @@ export function resetUnit(session: Session, parts: Part[] = ['goods']) {
   }
   // Whoever clears may have to ask again what came of it.
   for (const { id } of records('hr_staff', {}, session)) {
-    endSessionsOf(id, '店铺数据已清理，请重新登录', (other) => other.id !== session.id);
+    endSessionsOf(id, '店铺数据已清理，请重新登录', (other) => other.id !== storedId(session.id));
   }
 }

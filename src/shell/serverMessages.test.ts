@@ -6,7 +6,7 @@ import { call } from '../../server/call';
 import { closeListeners, listen, push } from '../../server/core/background/push';
 import { finishTask } from '../../server/core/background/tasks';
 import type { Form, Session } from '../../server/core/people/session';
-import { endSession } from '../../server/core/people/sessions';
+import { endSession, storedId } from '../../server/core/people/sessions';
 import { insert, update } from '../../server/core/records/record';
 import { demoLogins } from '../../server/demo/seed';
 import { logIn as logInElsewhere } from '../../server/testShop';
@@ -323,7 +323,8 @@ describe('the account logs in elsewhere', () => {
   ])('%s', async (_case, bodyFor, goesOn) => {
     await logIn(boss);
     const own = stores.userStore.user as Form;
-    push({ type: 'KZMessageLoginInOtherDevice', body: bodyFor(own) }, { sessionId: own.sessionId });
+    const device = { sessionId: storedId(own.sessionId) };
+    push({ type: 'KZMessageLoginInOtherDevice', body: bodyFor(own) }, device);
     await settle();
     expect(Boolean(stores.userStore.user)).toBe(goesOn);
   });

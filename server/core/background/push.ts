@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import type { ServerResponse } from 'node:http';
 import type { KZMessageType } from '../../../src/message/KZMessageType';
-import { findSession } from '../people/sessions';
+import { findSession, storedId } from '../people/sessions';
 import { currencyOf } from '../places/currencies';
 import { inWords, sayingIn, spokenNow } from '../texts/say';
 import { openEventStream, sendEvent } from './eventStream';
@@ -28,6 +28,7 @@ type Receiver =
       /** The login that knows already. */
       except?: string;
     }
+  /** As it is stored. */
   | { sessionId: string };
 
 interface Device {
@@ -60,7 +61,7 @@ function deviceOf(cid: string) {
 }
 
 function isMeant(sessionId: string, to: Receiver) {
-  if ('sessionId' in to) return sessionId === to.sessionId;
+  if ('sessionId' in to) return storedId(sessionId) === to.sessionId;
   // Whoever has logged out or changed the shop meanwhile hears nothing of the former one.
   const session = findSession(sessionId, '');
   if (session?.unitId !== to.unitId || session.id === to.except) return false;

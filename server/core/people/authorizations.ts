@@ -4,7 +4,7 @@ import { param } from '../params';
 import { rows } from '../records/db';
 import { find, insert, type Rec, records, timeText, update } from '../records/record';
 import { refuse, type Session } from './session';
-import { endSession, sessionsOf } from './sessions';
+import { endStoredSession, sessionsOf } from './sessions';
 
 /**
  * Who may log in where. Nothing else lets anybody in: the number in a person's record is only where he
@@ -60,7 +60,7 @@ type LiveSession = ReturnType<typeof sessionsOf>[number];
 
 /** Ends a login, and tells the device why. */
 export function endLogin({ id, loginTime }: LiveSession, reason: string) {
-  endSession(id);
+  endStoredSession(id);
   // Devices compare it with the time of their login, and whoever ends it may be in another time zone.
   const newLoginTime = timeText(new Date(Date.parse(loginTime) + 1000));
   const body = { text: reason, data: { newLoginTime } };

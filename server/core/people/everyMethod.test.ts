@@ -477,3 +477,68 @@ test('whoever reads no Chinese finds none that nobody has typed', () => {
   });
   expect([...faults]).toEqual([]);
 });
+
+const REMARK = 'Call me back\n'.repeat(8_000);
+
+/** The same with one number, or one text, of a size that nobody means. */
+const oversized = (form: Form, size: number | string): Form[] =>
+  Object.entries(form).flatMap(([name, given]) => {
+    if (name === 'hashKey') return [];
+    if (given && typeof given === 'object') {
+      return oversized(given, size).map((part) => ({
+        ...form,
+        [name]: Array.isArray(given) ? Object.values(part) : part,
+      }));
+    }
+    const isNumber = given !== '' && Number.isFinite(Number(given));
+    if (typeof size === 'string') {
+      return typeof given === 'string' ? [{ ...form, [name]: size }] : [];
+    }
+    // Ids only lead to nothing.
+    if (!isNumber || /ids?$/i.test(name)) return [];
+    return [{ ...form, [name]: typeof given === 'string' ? String(size) : size }];
+  });
+
+/** The owner of each business, in one of its shops. */
+const owners = (): Session[] =>
+  rows<Session>(
+    `SELECT unitId, min(shopId) shopId, min(id) userId FROM rec WHERE kind = 'hr_staff'
+     AND json_extract(data, '$.roleCodes') LIKE '%gm%' GROUP BY unitId`,
+  ).map((owner) => ({ ...boss, ...owner }));
+
+const isWriting = ([name]: [string, unknown]) => Boolean(methods[name].isAllowed);
+
+const whatOwnersRead = () =>
+  owners().flatMap((owner) =>
+    [...formsOfBoss].flatMap(([name, form = {}]) => {
+      if (isWriting([name, form])) return [];
+      const { id: _id, hashKey: _key, ...conditions } = form;
+      const ask = () => attempt(owner, name, conditions);
+      return ask().code === 0 ? [{ name: `${name} of ${owner.unitId}`, ask }] : [];
+    }),
+  );
+let lists: ReturnType<typeof whatOwnersRead>;
+
+test.each<[string, number | string, RegExp]>([
+  ['a number of 16 digits', 1e16, /[:[,]-?\d{16}|e\+/],
+  ['one as far below 0', -1e16, /[:[,]-?\d{16}|e\+/],
+  ['next to nothing', 1e-9, /[:[,]-?[\d.]+e-/],
+  ['a text without end', REMARK, /(Call me back\\n){99}/],
+])('%s is refused in words, or does no harm', (_what, size, traces) => {
+  lists ??= whatOwnersRead();
+  const faults = undone(() => {
+    const broken = [...formsOfBoss].filter(isWriting).flatMap(([name, form = {}]) =>
+      oversized(form, size).flatMap((one) => {
+        const hashKey = randomUUID();
+        const key = one.main ? { main: { ...one.main, hashKey } } : { hashKey };
+        return callAs(boss, name, { ...one, ...key }).code === -500 ? [name] : [];
+      }),
+    );
+    const changed = lists.filter(({ ask }) => {
+      const { code, data } = ask();
+      return code !== 0 || traces.test(JSON.stringify(data));
+    });
+    return [...new Set(broken), ...changed.map(({ name }) => name)];
+  });
+  expect(faults).toEqual([]);
+});

@@ -6,6 +6,7 @@ import {
   readdirSync,
   readFileSync,
   rmSync,
+  statfsSync,
   statSync,
   utimesSync,
   writeFileSync,
@@ -15,7 +16,7 @@ import sqlite3, { type Database, type JSValue, type Statement } from 'node-sqlit
 import { storedHomeNumber } from '../../../src/core/texts/homeNumber';
 import { searchable } from '../../../src/core/texts/searchable';
 import type { Rec } from './record';
-import { LATER_COLUMNS, SCHEMA } from './schema';
+import { FILL_SUMS, LATER_COLUMNS, SCHEMA } from './schema';
 
 type Row = Record<string, JSValue>;
 
@@ -83,7 +84,7 @@ function claim(file: string) {
 }
 
 /** What the program knows of the file: one more with each step that brings older files up to date. */
-export const FILE_VERSION = 28;
+export const FILE_VERSION = 30;
 
 export const fileVersion = () => value('PRAGMA user_version') ?? 0;
 
@@ -97,6 +98,13 @@ function refuseNewer(file: string) {
   throw new Error(
     `${file} was saved by a newer version of Quillo: it has version ${version}, this one knows ${FILE_VERSION}. Start the newer one again`,
   );
+}
+
+/** What the disk has left for the shop's file. */
+export function freeSpace() {
+  if (openFile === ':memory:') return Number.POSITIVE_INFINITY;
+  const { bavail, bsize } = statfsSync(dirname(openFile));
+  return bavail * bsize;
 }
 
 const writeBack = () => rows('PRAGMA wal_checkpoint(TRUNCATE)');
@@ -202,7 +210,14 @@ function prepared(sql: string) {
 
 /** All rows of a query. Values are always bound. */
 export function rows<T = Row>(sql: string, ...values: JSValue[]) {
-  return prepared(sql).all(values) as T[];
+  const found = prepared(sql).all(values) as Row[];
+  for (const one of found) {
+    for (const name in one) {
+      // Whole numbers of 16 digits come as another type, which no sum takes.
+      if (typeof one[name] === 'bigint') one[name] = Number(one[name]);
+    }
+  }
+  return found as T[];
 }
 
 export function row<T = Row>(sql: string, ...values: JSValue[]) {
@@ -261,6 +276,12 @@ export function insertAll(table: string, columns: string[], all: JSValue[][]) {
     run(into + some.map(() => places).join(), ...some.flat());
   }
   for (const values of all.slice(together)) run(into + places, ...values);
+}
+
+/** Works out anew what is otherwise only added to and taken off. */
+export function sumUpAnew() {
+  for (const table of Object.keys(FILL_SUMS)) run(`DELETE FROM ${table}`);
+  for (const fill of Object.values(FILL_SUMS)) run(fill);
 }
 
 /** Everything that `work` writes, or nothing when it throws. */

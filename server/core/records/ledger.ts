@@ -1,4 +1,6 @@
+import { round } from '../../../src/core/numbers/DecimalMath';
 import { insertAll, onWrite, rows, run, value } from './db';
+import { KEPT } from './schema';
 
 /** What the ledger counts; `a` to `d` say whose it is. */
 export type Counted =
@@ -93,6 +95,7 @@ export function addFlows(bill: number, proDate: string, flows: Flow[]) {
     'flow',
     ['bill', 'what', 'a', 'b', 'c', 'd', 'num', 'proDate'],
     flows
+      .map((flow) => ({ ...flow, num: round(flow.num, KEPT) }))
       .filter(({ num }) => num)
       .map(({ what, a, b = 0, c = 0, d = 0, num, proDate: own = proDate }) => [
         bill,

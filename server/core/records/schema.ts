@@ -53,6 +53,27 @@ const noteForCheck = (change: Change) => `INSERT INTO checkMove
     ORDER BY id DESC LIMIT 1
   ON CONFLICT DO UPDATE SET num = round(num + excluded.num, 6);`;
 
+/**
+ * Sums that are kept: what came and went changes them. A ten-thousandth is as much as they hold exactly beside the
+ * largest amount that anybody can enter, so that it leaves nothing behind when it goes.
+ */
+export const KEPT = 4;
+
+/** Works the kept sums out where there are none yet. */
+export const FILL_SUMS = {
+  total: `INSERT INTO total SELECT what, a, b, c, d, round(sum(num), ${KEPT}) FROM flow
+    WHERE NOT EXISTS (SELECT 1 FROM total) GROUP BY what, a, b, c, d`,
+  styleStock: `INSERT INTO styleStock SELECT a, b, round(sum(num), ${KEPT}) FROM total
+    WHERE what = 'stock' AND NOT EXISTS (SELECT 1 FROM styleStock) GROUP BY a, b`,
+  accountDay: `INSERT INTO accountDay SELECT proDate, shopId, a, kind, count(*), round(sum(num), 6)
+    FROM flow JOIN rec ON rec.id = flow.bill
+    WHERE what = 'account' AND NOT EXISTS (SELECT 1 FROM accountDay)
+    GROUP BY proDate, shopId, a, kind`,
+  soldDay: `INSERT INTO soldDay SELECT unitId, proDate, shopId, ownerIds, count(*),
+    ${SOLD_SUMS.map((name) => `round(sum(${name}), 6)`).join()} FROM sold
+    WHERE NOT EXISTS (SELECT 1 FROM soldDay) GROUP BY unitId, proDate, shopId, ownerIds`,
+};
+
 /** Each opening brings a file up to it. */
 export const SCHEMA = `
   CREATE TABLE IF NOT EXISTS rec(
@@ -201,10 +222,6 @@ export const SCHEMA = `
     money REAL NOT NULL,
     PRIMARY KEY(proDate, shopId, accountId, kind)
   ) WITHOUT ROWID;
-  INSERT INTO accountDay SELECT proDate, shopId, a, kind, count(*), round(sum(num), 6)
-    FROM flow JOIN rec ON rec.id = flow.bill
-    WHERE what = 'account' AND NOT EXISTS (SELECT 1 FROM accountDay)
-    GROUP BY proDate, shopId, a, kind;
   CREATE TRIGGER IF NOT EXISTS payment_added AFTER INSERT ON flow WHEN new.what = 'account'
     BEGIN ${countPayment('new')} END;
   CREATE TRIGGER IF NOT EXISTS payment_removed AFTER DELETE ON flow WHEN old.what = 'account'
@@ -258,9 +275,6 @@ export const SCHEMA = `
     ${SOLD_SUMS.map((name) => `${name} REAL NOT NULL`).join()},
     PRIMARY KEY(unitId, proDate, shopId, ownerIds)
   ) WITHOUT ROWID;
-  INSERT INTO soldDay SELECT unitId, proDate, shopId, ownerIds, count(*),
-    ${SOLD_SUMS.map((name) => `round(sum(${name}), 6)`).join()} FROM sold
-    WHERE NOT EXISTS (SELECT 1 FROM soldDay) GROUP BY unitId, proDate, shopId, ownerIds;
   CREATE TRIGGER IF NOT EXISTS sold_added AFTER INSERT ON sold BEGIN ${countSale('new')} END;
   CREATE TRIGGER IF NOT EXISTS sold_removed AFTER DELETE ON sold BEGIN ${countSale('old')} END;
   CREATE TRIGGER IF NOT EXISTS sold_changed AFTER UPDATE ON sold
@@ -295,14 +309,14 @@ export const SCHEMA = `
   CREATE TABLE IF NOT EXISTS styleStock(
     shopId INTEGER, styleId INTEGER, num REAL NOT NULL, PRIMARY KEY(shopId, styleId)
   ) WITHOUT ROWID;
-  INSERT INTO styleStock SELECT a, b, round(sum(num), 6) FROM total
-    WHERE what = 'stock' AND NOT EXISTS (SELECT 1 FROM styleStock) GROUP BY a, b;
-  CREATE TRIGGER IF NOT EXISTS stock_added AFTER INSERT ON flow WHEN new.what = 'stock' BEGIN
+  DROP TRIGGER IF EXISTS stock_added;
+  CREATE TRIGGER IF NOT EXISTS stock_came AFTER INSERT ON flow WHEN new.what = 'stock' BEGIN
     INSERT INTO styleStock VALUES(new.a, new.b, new.num)
-    ON CONFLICT DO UPDATE SET num = round(num + new.num, 6);
+    ON CONFLICT DO UPDATE SET num = round(num + new.num, ${KEPT});
   END;
-  CREATE TRIGGER IF NOT EXISTS stock_removed AFTER DELETE ON flow WHEN old.what = 'stock' BEGIN
-    UPDATE styleStock SET num = round(num - old.num, 6) WHERE shopId = old.a AND styleId = old.b;
+  DROP TRIGGER IF EXISTS stock_removed;
+  CREATE TRIGGER IF NOT EXISTS stock_went AFTER DELETE ON flow WHEN old.what = 'stock' BEGIN
+    UPDATE styleStock SET num = round(num - old.num, ${KEPT}) WHERE shopId = old.a AND styleId = old.b;
   END;
   -- What goods were before they were stopped, deleted or taken up again: a day that is over keeps its stock.
   CREATE TABLE IF NOT EXISTS formerState(id INTEGER PRIMARY KEY, styleId INTEGER, day TEXT, flag INTEGER);
@@ -312,14 +326,17 @@ export const SCHEMA = `
     INSERT INTO formerState(styleId, day, flag)
     VALUES(new.id, substr(json_extract(new.data, '$.updatedDate'), 1, 10), old.flag);
   END;
-  CREATE TRIGGER IF NOT EXISTS flow_added AFTER INSERT ON flow BEGIN
+  DROP TRIGGER IF EXISTS flow_added;
+  CREATE TRIGGER IF NOT EXISTS flow_came AFTER INSERT ON flow BEGIN
     INSERT INTO total VALUES(new.what, new.a, new.b, new.c, new.d, new.num)
-    ON CONFLICT DO UPDATE SET num = round(num + new.num, 6);
+    ON CONFLICT DO UPDATE SET num = round(num + new.num, ${KEPT});
   END;
-  CREATE TRIGGER IF NOT EXISTS flow_removed AFTER DELETE ON flow BEGIN
-    UPDATE total SET num = round(num - old.num, 6)
+  DROP TRIGGER IF EXISTS flow_removed;
+  CREATE TRIGGER IF NOT EXISTS flow_went AFTER DELETE ON flow BEGIN
+    UPDATE total SET num = round(num - old.num, ${KEPT})
     WHERE what = old.what AND a = old.a AND b = old.b AND c = old.c AND d = old.d;
   END;
+  ${Object.values(FILL_SUMS).join(';\n  ')};
 
   -- The pieces that shops have, and what each bill did to them, with names for the ledger's columns.
   CREATE VIEW IF NOT EXISTS stock AS
@@ -408,7 +425,8 @@ export const SCHEMA = `
     PRIMARY KEY(key, unitId)
   ) WITHOUT ROWID;
   CREATE TABLE IF NOT EXISTS session(
-    id TEXT PRIMARY KEY, userId INTEGER NOT NULL, data TEXT NOT NULL
+    id TEXT PRIMARY KEY, userId INTEGER NOT NULL, data TEXT NOT NULL,
+    usedDay INTEGER NOT NULL DEFAULT 0
   ) WITHOUT ROWID;
   -- What customers open on their phones, by tokens that nobody guesses.
   CREATE TABLE IF NOT EXISTS customerLink(
@@ -416,6 +434,9 @@ export const SCHEMA = `
     UNIQUE(kind, id, proof)
   ) WITHOUT ROWID;
   CREATE TABLE IF NOT EXISTS file(id TEXT PRIMARY KEY, type TEXT NOT NULL, content BLOB NOT NULL);
+  CREATE TABLE IF NOT EXISTS filmPiece(
+    id TEXT, place INTEGER, type TEXT NOT NULL, content BLOB NOT NULL, PRIMARY KEY(id, place)
+  );
   -- The colours of photos whose ids don't end with them.
   CREATE TABLE IF NOT EXISTS photoColor(id TEXT PRIMARY KEY, color TEXT NOT NULL) WITHOUT ROWID;
 `;
@@ -428,4 +449,5 @@ export const LATER_COLUMNS = [
   ['soldLine', 'colorId'],
   ['soldLine', 'sizeId'],
   ['sold', 'letOff'],
+  ['session', 'usedDay'],
 ];

@@ -784,6 +784,12 @@ export const ENGLISH: Record<string, string> = {
   评价不正确: 'The vote isn’t valid',
   请输入问题: 'Please enter a question',
   '问题过长，请控制在{}字以内': 'Please ask in at most {} {:letter|letters}',
+  金额或数量过大: 'The amount or the quantity is too large',
+  '文字过长，最多{}个字': 'Please shorten the text to at most {} {:letter|letters}',
+  '服务器磁盘空间不足，暂时不能上传图片和视频':
+    "The server's disk is almost full. No photos or films can be uploaded now",
+  '今天上传的图片和视频过多，请明天再上传':
+    'Too many photos and films today. Please upload the others tomorrow',
   '上游已不提供{}，请移除后再试': "{} isn't offered any more. Please take it off the bill",
   不能更换上游: "It can't go to another supplier now",
   备货天数不正确: "This number of days can't be chosen",

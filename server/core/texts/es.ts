@@ -1424,6 +1424,12 @@ export default {
   这不是可用的碰一碰贴纸: 'No es una pegatina NFC utilizable',
   您的店铺已领取过贴纸: 'Su tienda ya ha recibido sus pegatinas',
   '问题过长，请控制在{}字以内': 'Pregunte en {} {:letra|letras} como máximo',
+  金额或数量过大: 'El importe o la cantidad son demasiado grandes',
+  '文字过长，最多{}个字': 'Acorte el texto a {} {:letra|letras} como máximo',
+  '服务器磁盘空间不足，暂时不能上传图片和视频':
+    'El disco del servidor está casi lleno. Ahora no se pueden subir fotos ni vídeos',
+  '今天上传的图片和视频过多，请明天再上传':
+    'Demasiadas fotos y vídeos por hoy. Suba los demás mañana',
   备货天数不正确: 'Este número de días no se puede elegir',
   请选择补货记录: 'Elija los artículos por reponer',
   '补货记录已生成要货单，不能作废': 'Ya está en una petición y no se puede quitar',

@@ -58,6 +58,9 @@ export const sayFigure = (figure: string) => withMarksOf(language.slice(0, 2), f
 /** Names one after the other. */
 export const listed = (names: readonly unknown[]) => names.join(isWide() ? '、' : ', ');
 
+/** A name that somebody else has chosen: whatever it says, the server doesn't. */
+export const quoted = (name: string) => `“${name}”`;
+
 /** Words that make one text. */
 export const joined = (...words: unknown[]) =>
   words.filter((word) => word !== '').join(isWide() ? '' : ' ');

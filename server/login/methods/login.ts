@@ -15,7 +15,13 @@ import { exchangeKey } from '../../core/people/gateway';
 import { isPassword } from '../../core/people/passwords';
 import { allow, bossOnly, everybody } from '../../core/people/rights';
 import { type Handler, Refusal, refuse, type Session } from '../../core/people/session';
-import { changeSession, endSession, openSession, sessionsOf } from '../../core/people/sessions';
+import {
+  changeSession,
+  endSession,
+  openSession,
+  sessionsOf,
+  storedId,
+} from '../../core/people/sessions';
 import { checkCode, letInWithCode, sendCode } from '../../core/people/smsCodes';
 import { countStrangersTries, isProvenHere } from '../../core/people/wrongTries';
 import { chooseIndustry, setIndustry } from '../../core/places/industry';
@@ -177,7 +183,7 @@ function numberOfPhone(token: unknown) {
 
 function sessionRecord(session: Session) {
   const staff = get('hr_staff', session.userId, session);
-  const own = sessionsOf(staff.id).find(({ id }) => id === session.id);
+  const own = sessionsOf(staff.id).find(({ id }) => id === storedId(session.id));
   return loginRecord(staff, session.shopId, session.id, own?.loginTime ?? timeText());
 }
 
@@ -187,7 +193,7 @@ const changeUnit: HandlerOf<'vx-mdm-rofa-change-unit'> = ({ unitId, shopId }, se
   const shop = get('shop', shopId || staff.shopId, staff);
   if (!staff.shopIds.split(',').includes(String(shop.id))) refuse('您没有该店铺的权限');
   const loginTime = timeText();
-  run('UPDATE session SET userId = ? WHERE id = ?', staff.id, session.id);
+  run('UPDATE session SET userId = ? WHERE id = ?', staff.id, storedId(session.id));
   changeSession(session.id, { unitId: staff.unitId, shopId: shop.id, loginTime });
   return { ...loginRecord(staff, shop.id, session.id, loginTime), ...serverLines(session) };
 };

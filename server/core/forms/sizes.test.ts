@@ -1,0 +1,102 @@
+import { randomUUID } from 'node:crypto';
+import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { of, openFullShop } from '../../everyForm';
+import { methods } from '../../methods';
+import { closeTestShop, logIn } from '../../testShop';
+import type { Form, Session } from '../people/session';
+import { transaction } from '../records/db';
+import { total } from '../records/ledger';
+import { annotate, get } from '../records/record';
+
+let boss: Session;
+let formsOfBoss: Map<string, Form | undefined>;
+let post: ReturnType<typeof logIn>['post'];
+
+beforeAll(() => {
+  vi.spyOn(console, 'error').mockReturnValue();
+  ({ boss, formsOfBoss } = openFullShop());
+  ({ post } = logIn());
+});
+afterAll(closeTestShop);
+
+/** A sale on credit. */
+const sale = (money: number, rem = '') => {
+  const { main, details, ...form } = formsOfBoss.get('vx-rofa-saveBill') as Form;
+  return {
+    ...form,
+    main: { ...main, hashKey: randomUUID(), totalMoney: money, rem },
+    details: [{ ...details[0], price: money, realPrice: money, money }],
+    payways: [],
+    fin: { balance: -money },
+  };
+};
+const customer = (fields: object) => {
+  const { userName, ver } = get('sc_user_cust', of('sc_user_cust'), boss);
+  return { id: of('sc_user_cust'), ver, userName, ...fields };
+};
+
+const LONG = 'Wears M, no wool. '.repeat(20);
+
+test.each<[string, method: string, form: () => object, refusal: string]>([
+  ['a coat for 90 billion', 'vx-rofa-saveBill', () => sale(9e10), ''],
+  ['one for 900 billion', 'vx-rofa-saveBill', () => sale(9e11), '金额或数量过大'],
+  ['a short remark', 'vx-rofa-saveBill', () => sale(100, LONG.slice(0, 200)), ''],
+  ['a long one', 'vx-rofa-saveBill', () => sale(100, LONG), '文字过长，最多256个字'],
+  ['a remark of two lines', 'vx-mdm-saveCustomer', () => customer({ rem: 'Wears M\nNo wool' }), ''],
+  [
+    'a name without end',
+    'vx-mdm-saveCustomer',
+    () => customer({ userName: LONG }),
+    '文字过长，最多200个字',
+  ],
+  [
+    'a long remark that the record has already',
+    'vx-mdm-saveCustomer',
+    () => {
+      annotate('sc_user_cust', of('sc_user_cust'), { rem: `${LONG}"\n` }, boss);
+      return customer({ rem: `${LONG}"\n`, address: '168 Central Street' });
+    },
+    '',
+  ],
+  [
+    'a batch of thousands',
+    'vx-dres-branchSpu-updatePropByWhere',
+    () => ({
+      spuRange: { tenantSpuIds: Array(9_000).fill(of('dres_style')).join() },
+      propName: 'discount',
+      val: 0.9,
+    }),
+    '',
+  ],
+])('%s', (_what, method, form, refusal) => {
+  expect(post(method, form()).msg).toBe(refusal);
+});
+
+test('a name is one line', () => {
+  post('vx-mdm-saveCustomer', customer({ userName: ' Li\r\n Muzi\n' }));
+  expect(get('sc_user_cust', of('sc_user_cust'), boss).userName).toBe('Li Muzi');
+});
+
+test('what a customer owes is the same to the cent beside the largest sale, and after it', () => {
+  const owes = () => total('balance', of('sc_user_cust'), 0);
+  post('vx-rofa-saveBill', sale(794.35));
+  const before = owes();
+  const { val: id } = post('vx-rofa-saveBill', sale(99_999_999_999.99)).data;
+  expect(post('vx-rofa-cancellationBill', { id }).msg).toBe('');
+  expect(owes()).toBe(before);
+});
+
+test('a sale from before there was a limit is listed, opens, prints and can be cancelled', () => {
+  const form = { jsonParam: undefined, ...sale(1e16) };
+  const { val: id } = transaction(() => methods['vx-rofa-saveBill'](form, boss)) as Form;
+  for (const [method, asked] of [
+    ['vx-rofa-sales-bill-list', {}],
+    ['vx-rofa-index-diary', {}],
+    ['vx-rofa-getBillFull', { id }],
+    ['vx-printer-saleBillPrint', { id }],
+    ['vx-rofa-cancellationBill', { id }],
+    ['vx-rofa-sales-bill-list', {}],
+  ] as const) {
+    expect([method, post(method, asked).msg]).toEqual([method, '']);
+  }
+});

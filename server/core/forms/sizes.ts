@@ -1,0 +1,78 @@
+import { type Form, refuse, type Session } from '../people/session';
+import { value } from '../records/db';
+
+/** No shop sells for as much, also where a shirt costs a million. */
+const MOST = 1e11;
+
+/** Less than the ledger notes is the rest that binary numbers leave. */
+const LEAST = 1e-6;
+
+/** What counts money, points, pieces or times; other numbers stand for records and moments. */
+const AMOUNT =
+  /(money|price\d?|num|score|balance|cost|cash|(?<!ac)count|quantity|times|limit|ratio|percentage)$/i;
+
+/**
+ * How many letters a text may have, by the name of its field, and whether it is one line. The fields of the
+ * application take no more.
+ */
+const LENGTHS: [fields: RegExp, letters: number, isLine?: boolean][] = [
+  [/(^|[a-z])(name|title)$/i, 200, true],
+  [/^(code|barcode|unit|mobile|telephone|phone|\w*No)$/, 200, true],
+  [/^(rem|remark|memo|\w*address|detailAddr)$/i, 256],
+];
+const SHORTEST = Math.min(...LENGTHS.map(([, letters]) => letters));
+
+/** Descriptions, notices and templates. */
+const LONGEST = 20_000;
+
+/** Batches name thousands of records, and templates are records written as text. */
+const IS_FOR_MACHINES = /^[\d,a-f+-]*$|^[[{]/;
+
+/** Whoever changes something else of a record needn't shorten what it has said for years. */
+function isStored(text: string, { id, main }: Form, { unitId }: Session) {
+  const record = Number(main?.id ?? id);
+  const sought = JSON.stringify(text).slice(1, -1);
+  return (
+    record > 0 &&
+    value(
+      `SELECT EXISTS(SELECT 1 FROM rec WHERE id = ?1 AND unitId = ?2 AND instr(data, ?3))
+         OR EXISTS(SELECT 1 FROM line WHERE bill = ?1 AND unitId = ?2 AND instr(data, ?3))`,
+      record,
+      unitId,
+      sought,
+    ) === 1
+  );
+}
+
+function fitNumber(name: string, given: number | string) {
+  const size = Math.abs(Number(given));
+  if (size > MOST && (AMOUNT.test(name) || size > Number.MAX_SAFE_INTEGER))
+    refuse('金额或数量过大');
+  return size && size < LEAST ? 0 : given;
+}
+
+function fitText(name: string, text: string, isKnown: () => boolean) {
+  // A wholesaler's bill has tens of thousands of them.
+  if (text.length <= SHORTEST && !text.includes('\n')) return text;
+  const [, letters = LONGEST, isLine] = LENGTHS.find(([fields]) => fields.test(name)) ?? [];
+  const fitting = isLine ? text.trim().replace(/\s*\n\s*/g, ' ') : text;
+  const isShort = fitting.length <= letters;
+  if (isShort || (letters === LONGEST && IS_FOR_MACHINES.test(text)) || isKnown()) return fitting;
+  return refuse(`文字过长，最多${letters}个字`);
+}
+
+/** Gives what is to be saved the size that it can have, and refuses what nobody means. */
+export function fitSizes(form: Form, session: Session) {
+  const limit = (part: Form, outer: string) => {
+    for (const [key, given] of Object.entries(part)) {
+      const name = Array.isArray(part) ? outer : key;
+      const isAmount = given && AMOUNT.test(name) && Number.isFinite(Number(given));
+      if (typeof given === 'object' && given) limit(given, name);
+      else if (typeof given === 'number' || isAmount) part[key] = fitNumber(name, given);
+      else if (typeof given === 'string') {
+        part[key] = fitText(name, given, () => isStored(given, form, session));
+      }
+    }
+  };
+  limit(form, '');
+}
