@@ -1,4 +1,5 @@
 import { type ChildProcess, spawn } from 'node:child_process';
+import { randomBytes } from 'node:crypto';
 import { once } from 'node:events';
 import { mkdirSync, mkdtempSync, rmSync, writeFileSync } from 'node:fs';
 import { request } from 'node:http';
@@ -185,8 +186,18 @@ test('one address gives the application, its data and its pictures', async () =>
   const { data } = await send();
   upload.set('file', new Blob(['<script>'], { type: 'text/html' }), 'a.html');
   expect((await send()).msg).toContain('图片和视频');
-  const urls = (await (await fetch(`${url}/doc/batchMultiUrls.do?ids=${data.val}`)).json()) as Form;
-  const [{ h120 }] = urls.data[data.val];
+  const urlsOf = async (id: string) => {
+    const found = await fetch(`${url}/doc/batchMultiUrls.do?ids=${id}`);
+    return ((await found.json()) as Form).data[id];
+  };
+  const film = randomBytes(3_000_000);
+  upload.delete('file');
+  upload.append('file', new Blob([film], { type: 'video/mp4' }), 'a.mp4');
+  const { h120: shown } = (await urlsOf((await send()).data.val))[0];
+  const played = await fetch(shown[0]);
+  expect(played.headers.get('content-type')).toBe('video/mp4');
+  expect(Buffer.from(await played.arrayBuffer()).equals(film)).toBe(true);
+  const [{ h120 }] = await urlsOf(data.val);
   expect(await (await fetch(h120[0])).text()).toBe('picture');
 
   const columns = ['name', 'num'].map((field) => ({ field, title: field }));
@@ -255,7 +266,25 @@ test('no other web site uses or reads the shop or its pages, and a wrong address
   expect(await ask(wholesalerPath, { host: `127.0.0.1:${server.port}` })).toBe(200);
   expect(await ask('/api.do', { host, origin: 'http://127.0.0.1:8081' }, 'POST')).toBe(200);
   expect(await ask('/api.do', { host, origin: 'http://elsewhere.test' }, 'POST')).toBe(403);
-  expect(await ask('/%zz', { host })).toBe(400);
+  for (const path of ['/%zz', '/a%00', `/${'a'.repeat(5_000)}`]) {
+    expect([path.slice(0, 9), await ask(path, { host })]).toEqual([path.slice(0, 9), 400]);
+  }
+  expect(await ask('/', { host: 'no host' })).toBe(400);
+  await server.close();
+});
+
+test('no other web site reads an open shop either', async () => {
+  const server = await startServer({ port: 0, dbFile, isOpen: true });
+  const send = async (from: string, host = 'shop.home') => {
+    const headers = { host: `${host}:${server.port}`, ...(from && { origin: from }) };
+    const asked = request({ port: server.port, path: '/api.do', method: 'POST', headers });
+    const [response] = await once(asked.end(), 'response');
+    response.resume();
+    return response.statusCode;
+  };
+  expect(await send('')).toBe(200);
+  expect(await send('http://shop.home:8081')).toBe(200);
+  expect(await send('http://elsewhere.test')).toBe(403);
   await server.close();
 });
 
@@ -289,7 +318,7 @@ test('nobody waits for a form with millions of fields, nor for a large one of so
   const { sessionId } = (await ask('vx-mdm-session-valid')).data.sessionBean;
   const begun = process.cpuUsage();
   const send = (body: string, path = '/api.do') => fetch(`${url}${path}`, { method: 'POST', body });
-  const flood = await send(`sessionId=${sessionId}${'&a'.repeat(3_000_000)}`);
+  const flood = await send(`sessionId=${sessionId}${'&a'.repeat(1_500_000)}`);
   expect(flood.status).toBe(500);
   const names = Array.from({ length: 1_000_000 }, (_, index) => `"name${index}":1`);
   const form = `apiKey=vx-mdm-session-valid&jsonParam={${names}}`;
@@ -298,6 +327,8 @@ test('nobody waits for a form with millions of fields, nor for a large one of so
   }
   expect((await ask('vx-rofa-hasTodo')).code).toBe(0);
   expect(process.cpuUsage(begun).user).toBeLessThan(5_000_000);
+  const large = `sessionId=${sessionId}&apiKey=vx-rofa-hasTodo&a=${'a'.repeat(5_000_000)}`;
+  expect((await (await send(large)).json()).msg).toBe('提交的内容过多，请分批操作');
   const known = await send(
     `sessionId=${sessionId}&apiKey=vx-rofa-hasTodo&a=${'a'.repeat(100_000)}`,
   );

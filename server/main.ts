@@ -14,6 +14,7 @@ import { SECURITY_CODE } from './core/people/securityCode';
 import { Refusal } from './core/people/session';
 import { closeDb, openDb, value, writeBackWhenQuiet } from './core/records/db';
 import { testControl } from './core/testControl';
+import { sayingIn, sayWhy } from './core/texts/say';
 import { openTo } from './core/visitorAddress';
 import { english } from './demo/english';
 import { beginOwnShop, type OwnShop } from './demo/ownShop';
@@ -104,9 +105,11 @@ export async function startServer(options: ServerOptions) {
     response.on('error', tellOfError);
     answer(request, response, options).catch((error) => {
       if (error instanceof Refusal) {
+        const spoken = request.headers['accept-language'] ?? '';
+        const isNamed = /^[a-z]/i.test(spoken);
         return sendJson(response, {
           code: error.code,
-          msg: error.message,
+          msg: sayingIn(isNamed ? spoken : 'zh-cn', () => sayWhy(error.message)),
           data: null,
           ...error.extra,
         });

@@ -52,20 +52,26 @@ const plainName = (hostname: string) =>
  * Any web site that is open on this machine could send forms, or read pages under a name that it lets
  * point here.
  */
-function isOwnRequest({ headers }: IncomingMessage, { hostname }: URL) {
-  const isOwnName = hostname === 'localhost' || /^[\d.]+$|^\[/.test(hostname);
+function isOwnRequest({ headers }: IncomingMessage, { hostname }: URL, hasName?: boolean) {
+  const isOwnName = hasName || hostname === 'localhost' || /^[\d.]+$|^\[/.test(hostname);
   // The pages of the development server have another port.
   const from = headers.origin?.replace(/^https?:\/\/|:\d+$/g, '');
   return isOwnName && (!from || plainName(from) === plainName(hostname));
 }
 
-const isAddress = (path: string) => {
+const LONGEST_PATH = 2_000;
+
+/** What a request is about, unless no file and no page could be called that. */
+function addressOf({ url = '/', headers, socket }: IncomingMessage) {
+  const scheme = socket instanceof TLSSocket ? 'https' : 'http';
   try {
-    return Boolean(decodeURIComponent(path));
+    const address = new URL(url, `${scheme}://${headers.host ?? 'localhost'}`);
+    const path = decodeURIComponent(address.pathname);
+    return path.length > LONGEST_PATH || path.includes('\0') ? undefined : address;
   } catch {
-    return false;
+    return undefined;
   }
-};
+}
 
 export interface Reach {
   /** The exported application. */
@@ -80,14 +86,13 @@ export async function answer(
   response: ServerResponse,
   { staticDir, isOpen }: Reach,
 ) {
-  const isEncrypted = request.socket instanceof TLSSocket;
-  const scheme = isEncrypted ? 'https' : 'http';
-  const url = new URL(request.url ?? '/', `${scheme}://${request.headers.host ?? 'localhost'}`);
+  const url = addressOf(request);
+  if (!url) return response.writeHead(400, OPEN_TO_ALL).end();
   const path = url.pathname.replace(/\/{2,}/g, '/');
-  if (!isAddress(path)) return response.writeHead(400, OPEN_TO_ALL).end();
   const isPage = path.startsWith('/web/');
   // Nobody logs in to the pages. The shop's data ask for a login, but everybody knows the demonstration's.
-  if ((isPage || (path.endsWith('.do') && !isOpen)) && !isOwnRequest(request, url)) {
+  const hasName = isOpen && !isPage;
+  if ((isPage || path.endsWith('.do')) && !isOwnRequest(request, url, hasName)) {
     return response.writeHead(403).end();
   }
   if (isPage) {

@@ -1,9 +1,12 @@
 import type { IncomingMessage } from 'node:http';
 import { sessionOfPage } from '../core/people/pageTokens';
-import { refuseSession } from '../core/people/session';
+import { refuse, refuseSession } from '../core/people/session';
 import { findSession } from '../core/people/sessions';
 
 const MAX_BYTES = 64 * 1024 * 1024;
+
+/** The largest bill of a wholesaler needs less, and to read more of a form takes the time of all tills. */
+const MOST_OF_FORMS = 4 * 1024 * 1024;
 
 /** Logins, and the forms of pages, need far less. */
 const MOST_OF_STRANGERS = 64 * 1024;
@@ -19,14 +22,15 @@ function isLoggedIn(start: Buffer) {
 }
 
 /** What a stranger sends is neither kept nor taken apart beyond a few fields: tills would wait for it. */
-export async function readBody(request: IncomingMessage) {
+export async function readBody(request: IncomingMessage, most = MAX_BYTES) {
   const chunks: Buffer[] = [];
   let size = 0;
   let isKnown: boolean | undefined;
   for await (const chunk of request) {
     size += chunk.length;
     if (size > MAX_BYTES) throw new Error('The request is too large');
-    if (isKnown !== false) chunks.push(chunk);
+    if (size > most) chunks.length = 0;
+    else if (isKnown !== false) chunks.push(chunk);
     // Each byte can come by itself, and kept so it takes hundreds.
     if (isKnown === undefined && chunks.length > MOST_CHUNKS) {
       chunks.splice(0, chunks.length, Buffer.concat(chunks));
@@ -36,6 +40,7 @@ export async function readBody(request: IncomingMessage) {
     if (!isKnown) chunks.length = 0;
   }
   if (isKnown === false) refuseSession();
+  if (size > most) refuse('提交的内容过多，请分批操作');
   return Buffer.concat(chunks);
 }
 
@@ -43,7 +48,7 @@ export async function readBody(request: IncomingMessage) {
 const MOST_FIELDS = 200;
 
 export async function readFields(request: IncomingMessage) {
-  const body = await readBody(request);
+  const body = await readBody(request, MOST_OF_FORMS);
   let place = -1;
   for (let count = 1; count <= MOST_FIELDS; count += 1) {
     place = body.indexOf('&', place + 1);

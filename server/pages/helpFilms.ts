@@ -35,5 +35,5 @@ export async function sendFilm(
     'Accept-Ranges': 'bytes',
     ...(isPart && { 'Content-Range': `bytes ${start}-${end}/${content.length}` }),
   });
-  await sendParts(response, part);
+  await sendParts(response, [part]);
 }

@@ -6,11 +6,13 @@ const PART_BYTES = 64 * 1024;
 
 let nextPart: Promise<unknown> = Promise.resolve();
 
-async function* partsOf(content: Uint8Array) {
-  for (let place = 0; place < content.length; place += PART_BYTES) {
-    nextPart = nextPart.then(() => othersTurn());
-    await nextPart;
-    yield content.subarray(place, place + PART_BYTES);
+async function* partsOf(pieces: Iterable<Uint8Array>) {
+  for (const piece of pieces) {
+    for (let place = 0; place < piece.length; place += PART_BYTES) {
+      nextPart = nextPart.then(() => othersTurn());
+      await nextPart;
+      yield piece.subarray(place, place + PART_BYTES);
+    }
   }
 }
 
@@ -18,6 +20,6 @@ async function* partsOf(content: Uint8Array) {
  * However many download, one part goes out at a time, and between two of them everybody else is heard. Each
  * follows when the last one is read: encrypted, all of it would wait in the memory for a slow reader.
  */
-export const sendParts = (response: ServerResponse, content: Uint8Array) =>
+export const sendParts = (response: ServerResponse, pieces: Iterable<Uint8Array>) =>
   // Whoever breaks off needs no more of it.
-  pipeline(partsOf(content), response).catch(() => undefined);
+  pipeline(partsOf(pieces), response).catch(() => undefined);

@@ -65,5 +65,5 @@ export async function sendStatic(
     'Cross-Origin-Resource-Policy': 'cross-origin',
   });
   if (request.method === 'HEAD') response.end();
-  else await sendParts(response, content);
+  else await sendParts(response, [content]);
 }

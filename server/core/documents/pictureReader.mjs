@@ -6,14 +6,9 @@ import { prepareZXingModule, readBarcodes } from 'zxing-wasm/reader';
 
 /** How much of the photo's width and height counts for its colour: what the camera was held at. */
 const MIDDLE = 0.25;
-/** Phones give a little more than twelve. */
-const MOST_MEGAPIXELS = 16;
 
 function colorOf(photo) {
-  const { width, height, data } = jpeg.decode(photo, {
-    useTArray: true,
-    maxResolutionInMP: MOST_MEGAPIXELS,
-  });
+  const { width, height, data } = jpeg.decode(photo, { useTArray: true });
   const from = (size) => Math.floor((size * (1 - MIDDLE)) / 2);
   const sums = [0, 0, 0];
   let count = 0;
