@@ -1,7 +1,7 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { TransfersTypes } from '../../src/bill/history/transfers/TransfersTypes';
 import type { Form, Session } from '../core/people/session';
-import { records } from '../core/records/record';
+import { find, get, records, update } from '../core/records/record';
 import { closeTestShop, logIn, openTestShop } from '../testShop';
 
 const at = (unitId: number, shopId: number): Session => ({
@@ -100,7 +100,10 @@ test.each<[string, Case]>([
   sender.ask(withdraw, { id });
 
   const told = records('message', { tagOne, userId: reader }, at(unitId, shopId));
-  const way = (titles === SENT ? ['人民路店', name] : [name, '人民路店']).join(' → ');
+  // A name is another business's own words.
+  const { name: business } = get('unit', 1, at(1, 11));
+  const ours = unitId === 1 ? '人民路店' : `“${business}人民路店”`;
+  const way = (titles === SENT ? [ours, name] : [name, ours]).join(' → ');
   expect(told.map(({ title, content }) => [title, content])).toEqual([
     [titles[0], `${way}：3件`],
     [titles[1], `${way}：2件`],
@@ -154,4 +157,23 @@ test.each([
     content: expect.stringMatching(/ → 人民路店：3件/),
     body: { billId: id, type: TransfersTypes.OUT },
   });
+});
+
+test('what another business sends again and again is one message until it is read', () => {
+  const sender = logIn();
+  sender.ask('vx-mdm-rofa-change-unit', { unitId: 1, shopId: 11 });
+  const [{ tenantSpuId, colorId, sizeId }] = records('dres_style_detail', {}, at(1, 11));
+  const billDetails = [{ tenantSpuId, colorId, sizeId, commitNum: 3 }];
+  const send = () =>
+    sender.ask('vx-inv-chain-move-out-bill-save', { otherShopId: 21, billDetails });
+  const told = () => records('message', { title: '调拨待收货', userId: OTHER_BOSS }, at(2, 21));
+  const before = told().length;
+  for (const { id } of told()) update('message', id, { readFlag: 1 }, at(2, 21));
+  const [, , { val: last }] = [send(), send(), send()];
+  const [message, ...others] = told().slice(before);
+  expect([others, message.content]).toEqual([[], expect.stringMatching(/：9件，共3单$/)]);
+  expect(find('chainTransfer', message.body.billId, at(2, 21))?.twinId).toBe(last);
+  update('message', message.id, { readFlag: 1 }, at(2, 21));
+  send();
+  expect(told()).toHaveLength(before + 2);
 });

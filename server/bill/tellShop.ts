@@ -1,8 +1,10 @@
 import { TransfersTypes } from '../../src/bill/history/transfers/TransfersTypes';
+import { plus } from '../../src/core/numbers/DecimalMath';
 import { Features } from '../../src/core/rights/Features';
-import { tellPeople } from '../core/background/tellPeople';
+import { peopleWith } from '../core/people/people';
 import type { Session } from '../core/people/session';
-import { find } from '../core/records/record';
+import { get, records, saveRecord } from '../core/records/record';
+import { joined, quoted } from '../core/texts/say';
 
 const { transferIn, transferOut, apply } = Features;
 
@@ -59,6 +61,14 @@ interface Told {
   shop: Session;
 }
 
+/** A shop as whoever works in another one reads of it. */
+function nameFor({ unitId }: Session, { shopId, ...place }: Session) {
+  const { name } = get('shop', shopId, place);
+  return unitId === place.unitId
+    ? name
+    : quoted(joined(get('unit', place.unitId, place).name, name));
+}
+
 export function tellShop(
   kind: keyof typeof NEWS,
   step: Step,
@@ -66,10 +76,22 @@ export function tellShop(
   session: Session,
 ) {
   const { tagOne, right, titles, body, isWish }: News = NEWS[kind];
-  const shops = [session, shop].map((one) => find('shop', one.shopId, one)?.name);
+  const shops = [session, shop].map((one) => nameFor(shop, one));
   if (isWish) shops.reverse();
-  const content = `${shops.join(' → ')}：${num}件`;
-  // Who works in both shops knows what he has done.
-  const doer = shop.unitId === session.unitId ? session.userId : undefined;
-  tellPeople([right], { tagOne, title: titles[step], content, body: body(id) }, shop, doer);
+  const way = shops.join(' → ');
+  const title = titles[step];
+  const isOwn = shop.unitId === session.unitId;
+  for (const { userId } of peopleWith([right], shop.shopId, shop)) {
+    // Who works in both shops knows what he has done.
+    if (isOwn && userId === session.userId) continue;
+    // What another business goes on sending is one message until somebody reads it.
+    const unread = isOwn ? [] : records('message', { userId, tagOne, title, readFlag: 0 }, shop);
+    const earlier = unread.find(({ body: { from } }) => from === way);
+    const all = plus(num, earlier?.body.num ?? 0);
+    const count = 1 + (earlier?.body.count ?? 0);
+    const content = `${way}：${all}件${count > 1 ? `，共${count}单` : ''}`;
+    const news = { ...body(id), ...(!isOwn && { from: way, num: all, count }) };
+    const message = { tagOne, title, content, body: news, userId, readFlag: 0, createdBy: 0 };
+    saveRecord('message', { ...message, id: earlier?.id }, shop);
+  }
 }

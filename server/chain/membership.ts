@@ -2,7 +2,7 @@ import type { Session } from '../core/people/session';
 import { initials } from '../core/places/pinyin';
 import { rows } from '../core/records/db';
 import { get, insert, type Rec, records, update } from '../core/records/record';
-import { joined } from '../core/texts/say';
+import { joined, quoted } from '../core/texts/say';
 import { asUnit } from './chainPartners';
 import { tellBosses } from './tellBosses';
 import { asUpstream, buyerAt, joinUpstream, type UpstreamType } from './upstreams';
@@ -72,7 +72,7 @@ export function answerJoinRequest(request: JoinRequest, isAdmitted: boolean, ses
   const names = shops.map(({ shopName }) => shopName).join('、');
   const message = {
     title: isAdmitted ? '已加入连锁' : '加入连锁未通过',
-    content: `${name}：${names}`,
+    content: `${quoted(name)}：${names}`,
     tagOne: 'joinChainAuditCompleted',
     body: { chainUniCode: uniCode },
   };

@@ -3,6 +3,7 @@ import { tellPeople } from '../core/background/tellPeople';
 import type { Bill } from '../core/billKinds';
 import type { Session } from '../core/people/session';
 import { find, type Rec, records } from '../core/records/record';
+import { quoted } from '../core/texts/say';
 import { followCustomers } from '../purchase/meantFor';
 import { asUnit } from './chainPartners';
 import { DISTRIBUTION } from './distribution';
@@ -46,7 +47,7 @@ export function tellOfDelivery(sale: Bill, session: Session, step: Step) {
   const shop = asUnit(buyerUnitId, shopId, session);
   const upstream = upstreamsOf(shop).find(({ upUnitId }) => upUnitId === session.unitId);
   if (!upstream) return;
-  const about = `${upstream.name}：${sale.totalNum}件`;
+  const about = `${quoted(upstream.name)}：${sale.totalNum}件`;
   const purchase = step === 'withdrawn' && purchaseOf(sale.id, shop);
   const message = {
     title: DELIVERY[step],

@@ -3,6 +3,7 @@ import { tellPeople } from '../core/background/tellPeople';
 import type { Bill } from '../core/billKinds';
 import type { Session } from '../core/people/session';
 import { find, get, records } from '../core/records/record';
+import { quoted } from '../core/texts/say';
 import { followCustomers } from '../purchase/meantFor';
 import { asUnit } from './chainPartners';
 
@@ -17,7 +18,7 @@ export function tellOfEndedOrder(order: Bill, session: Session) {
     const { name } = get('unit', session.unitId, session);
     const message = {
       title: order.flag === 1 ? '供应商已完成订单' : '供应商已作废订单',
-      content: `${name}：采购订单${own.billNo}`,
+      content: `${quoted(name)}：采购订单${own.billNo}`,
       tagOne: 'chainLinkOrderEnded',
       body: { billId: own.id },
     };

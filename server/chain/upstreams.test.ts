@@ -1,7 +1,10 @@
 import { afterAll, beforeAll, expect, it } from 'vitest';
+import { callAs } from '../call';
 import type { Session } from '../core/people/session';
 import { records } from '../core/records/record';
 import { closeTestShop, openTestShop } from '../testShop';
+import { connectIds } from './connecting';
+import { type Supplying, supplyingUnits } from './membership';
 import { joinUpstream, leaveUpstream, upstreamsOf } from './upstreams';
 
 const at = (shopId: number): Session => ({
@@ -29,4 +32,24 @@ it('an upstream is one of the suppliers, knows the joined shops and nobody else'
 
   leaveUpstream(joined, at(11));
   expect(upstreamsOf(at(11), 'chain')).toEqual([]);
+});
+
+it('a wholesaler who stops a customer supplies it no longer, until it gets a new code of his', () => {
+  const [{ upUnitId, chainOrgId }] = upstreamsOf(at(11), 'link');
+  const there = { ...at(chainOrgId), unitId: upUnitId };
+  const wholesaler = { ...there, userId: records('hr_staff', {}, there)[0].id };
+  const upstream = supplyingUnits().find(({ id }) => id === upUnitId) as Supplying;
+  const code = () => connectIds({ unitId: upUnitId, shopId: chainOrgId }, upstream, wholesaler);
+  const former = code();
+  const buyer = () => records('sc_user_cust', { buyerUnitId: 1, buyerShopId: 11 }, wholesaler)[0];
+  const stop = { id: buyer().id };
+  const { msg: consent } = callAs(wholesaler, 'vx-mdm-user-cust-disable', stop);
+  expect(callAs(wholesaler, 'vx-mdm-user-cust-disable', { ...stop, consent }).msg).toBe('');
+
+  expect(upstreamsOf(at(11), 'link')).toEqual([]);
+  expect(records('message', { userId: 101, title: '批零连接已解除' }, at(11))).toHaveLength(1);
+  expect(callAs(at(11), 'vx-rofa-chain-invite-connect', former).msg).toBe('连接码无效');
+
+  expect(callAs(at(11), 'vx-rofa-chain-invite-connect', code()).msg).toBe('');
+  expect([upstreamsOf(at(11), 'link').length, buyer().flag]).toEqual([1, 1]);
 });

@@ -69,7 +69,11 @@ function supplierFor({ unitId, name, uniCode }: Rec<'unit'>, session: Session) {
 }
 
 function becomeBuyer(upstream: Upstream, shopId: number, session: Session) {
-  if (buyerAt(upstream, session, shopId)) return;
+  const known = buyerAt(upstream, session, shopId);
+  // Whoever was stopped has got a new code since.
+  if (known?.flag === 0)
+    update('sc_user_cust', known.id, { flag: 1 }, asUpstream(upstream, session));
+  if (known) return;
   const { name: unitName } = get('unit', session.unitId, session);
   const { name, mobile } = get('shop', shopId, session);
   const userName = joined(unitName, name);

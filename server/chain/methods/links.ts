@@ -7,6 +7,7 @@ import { allow, bossOnly, maySee } from '../../core/people/rights';
 import { type Handler, refuse, type Session } from '../../core/people/session';
 import { askFirst } from '../../core/records/consent';
 import { find, get, update } from '../../core/records/record';
+import { quoted } from '../../core/texts/say';
 import { bindSupplier, checkRebinding } from '../../purchase/receipts';
 import { isBeforeFirstSale } from '../../settings/beginners';
 import { codedUpstream, isSupplied, linkTo, nameOf } from '../connecting';
@@ -27,7 +28,10 @@ const { setting } = Features.funcSetting;
 /** The upstream's owner reads who is supplied by him now, or no longer. */
 function tellUpstream(upstream: Upstream, tagOne: string, title: string, session: Session) {
   const body = { compId: buyerAt(upstream, session)?.id };
-  tellBosses({ title, content: nameOf(session), tagOne, body }, asUpstream(upstream, session));
+  tellBosses(
+    { title, content: quoted(nameOf(session)), tagOne, body },
+    asUpstream(upstream, session),
+  );
 }
 
 /** In a business that has never been in a chain they are hidden. */

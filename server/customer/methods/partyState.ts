@@ -1,4 +1,5 @@
 import { Features } from '../../../src/core/rights/Features';
+import { endLinkTo } from '../../chain/stoppedBuyers';
 import { finishTask, type JobType } from '../../core/background/tasks';
 import type { Fields, NamedRecords } from '../../core/forms/form';
 import type { Handlers } from '../../core/forms/handlers';
@@ -19,7 +20,10 @@ beforeStop('sc_user_cust', warnOfOpenMoney);
 beforeStop('sc_org_supp', warnOfOpenMoney);
 
 function setFlag(kind: PartyKind, ids: number[], state: number, session: Session) {
-  for (const id of ids) changeParty(kind, id, { flag: state }, session);
+  for (const id of ids) {
+    const party = changeParty(kind, id, { flag: state }, session);
+    if (kind === 'sc_user_cust' && !state) endLinkTo(party, session);
+  }
   return { val: ids.length };
 }
 
