@@ -72,6 +72,10 @@ export default defineRoutes({
     role: 'business_list',
     load: () => import('./index/CustomerIndexV2Screen'),
   },
+  AddressBookImportScreen: {
+    role: 'plain_editor',
+    load: () => import('./contacts/AddressBookImportScreen'),
+  },
   CustomerIndexScreen: { role: 'business_list', load: () => import('./older/CustomerIndexScreen') },
   CustomerDetailScreen: { role: 'business_detail', load: party },
   CustomerDetailsScreen: {

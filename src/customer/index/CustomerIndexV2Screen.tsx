@@ -13,6 +13,7 @@ import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../navigation/ScreenProps';
+import { askHowToAdd } from '../contacts/askHowToAdd';
 import { PartyPageMode } from '../PartyPageMode';
 import { TargetType } from '../TargetType';
 import { CustomerIndexStore } from './CustomerIndexStore';
@@ -50,17 +51,17 @@ export const CustomerIndexV2Screen = observer(function CustomerIndexV2Screen(
     if (needShowOldCustAlert) AppAlert.alert(t('newCustomerPagesOn'));
   }, [needShowOldCustAlert]);
 
-  const add = () =>
+  const onSaveCb = () =>
+    isCustomer ? customers.reload() : stores.partyLists.supplier.reload().catch(showError);
+
+  const addOne = () =>
     isCustomer
-      ? navigation.navigate('CustomerEditV2Screen', {
-          onSaveCb: () => customers.reload(),
-          sought: customers.searchToken,
-        })
+      ? navigation.navigate('CustomerEditV2Screen', { onSaveCb, sought: customers.searchToken })
       : navigation.navigate('CustomerDetailScreen', {
           targetType: TargetType.supplier,
           dwxxSubType: PartyPageMode.add,
           sought: suppliers.supplierQueryParam.searchToken,
-          onSaveCb: () => stores.partyLists.supplier.reload().catch(showError),
+          onSaveCb,
         });
 
   const hasNobody = isCustomer && !customers.isUnknown && !customers.total;
@@ -85,7 +86,7 @@ export const CustomerIndexV2Screen = observer(function CustomerIndexV2Screen(
       ) : (
         t('add')
       ),
-      run: add,
+      run: () => askHowToAdd(navigation, { type: kind, addOne, onSaveCb }),
     },
   ].filter(({ isOffered }) => isOffered);
 

@@ -2,14 +2,17 @@ import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { TabsView } from '../../components/filter/TabsView';
+import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
+import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../navigation/ScreenProps';
+import { askHowToAdd } from '../contacts/askHowToAdd';
 import { CustomerIndexStore } from '../index/CustomerIndexStore';
 import { SupplierListView } from '../index/SupplierListView';
 import { useBirthdayReminder } from '../index/useBirthdayReminder';
@@ -47,7 +50,9 @@ export const CustomerIndexScreen = observer(function CustomerIndexScreen(
     const { searchToken: sought } =
       kind === TargetType.supplier ? store.supplierQueryParam : store.customerQueryParam;
     const params = { targetType: kind, dwxxSubType: PartyPageMode.add, sought };
-    navigation.navigate('CustomerDetailScreen', params);
+    const addOne = () => navigation.navigate('CustomerDetailScreen', params);
+    const onSaveCb = () => stores.partyLists[kind].reload().catch(showError);
+    askHowToAdd(navigation, { type: kind, addOne, onSaveCb });
   }
 
   return (

@@ -1,3 +1,4 @@
+import { observer } from 'mobx-react-lite';
 import { useEffect, useRef, useState } from 'react';
 import { SectionList, StyleSheet, Text, TouchableOpacity, View } from 'react-native';
 import { SearchView } from '../../components/filter/SearchView';
@@ -17,6 +18,8 @@ import { LetterChooseView } from './LetterChooseView';
 interface Props {
   type?: 'radio' | 'multiple';
   selectedHandler: (chosen: ContactItem[]) => void;
+  /** What stands beside somebody who can't be chosen. */
+  noteOf?: (person: ContactItem) => string | undefined;
 }
 
 const HEADER_HEIGHT = 25;
@@ -52,13 +55,19 @@ function layoutOf(sections: ContactSection[] | null, index: number) {
 }
 
 /** The people in the phone's address book, to choose one or several. */
-export function AddressBookView({ type = 'radio', selectedHandler }: Props) {
+export const AddressBookView = observer(function AddressBookView({
+  type = 'radio',
+  selectedHandler,
+  noteOf,
+}: Props) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const list = useRef<SectionList<ContactItem, ContactSection>>(null);
   const [all, setAll] = useState<ContactSection[]>();
   const [text, setText] = useState('');
   const [chosen, setChosen] = useState<ReadonlySet<string>>(new Set());
   const sections = found(all ?? [], text);
+  const choosable = sections.flatMap(({ data }) => data).filter((item) => !noteOf?.(item));
+  const hasAll = choosable.every(({ key }) => chosen.has(key));
 
   useEffect(() => {
     contacts.load().then((people) => setAll(convertContacts(people)), showError);
@@ -68,8 +77,20 @@ export function AddressBookView({ type = 'radio', selectedHandler }: Props) {
     if (type === 'radio') return selectedHandler([item]);
     const keys = new Set(chosen);
     if (!keys.delete(item.key)) keys.add(item.key);
+    choose(keys);
+  }
+
+  function choose(keys: ReadonlySet<string>) {
     setChosen(keys);
-    selectedHandler((all ?? []).flatMap(({ data }) => data.filter(({ key }) => keys.has(key))));
+    const isChosen = (item: ContactItem) => keys.has(item.key) && !noteOf?.(item);
+    selectedHandler((all ?? []).flatMap(({ data }) => data.filter(isChosen)));
+  }
+
+  /** Of those who are shown: what a search leaves out stays as it is. */
+  function selectAll(flag: boolean) {
+    const keys = new Set(chosen);
+    for (const { key } of choosable) flag ? keys.add(key) : keys.delete(key);
+    choose(keys);
   }
 
   function jumpTo(sectionIndex: number) {
@@ -79,6 +100,18 @@ export function AddressBookView({ type = 'radio', selectedHandler }: Props) {
   return (
     <View style={styles.page}>
       <SearchView hint={t('search')} onTextChange={setText} />
+      {type === 'multiple' && choosable.length ? (
+        <TouchableOpacity role="checkbox" aria-checked={hasAll} onPress={() => selectAll(!hasAll)}>
+          <ListViewTextArrowCell
+            style={styles.row}
+            title={t('selectAll')}
+            value={String(choosable.length)}
+            arrowHidden
+            tapEnable={false}
+            accessoryView={<Tick isOn={hasAll} />}
+          />
+        </TouchableOpacity>
+      ) : null}
       <View style={styles.page}>
         <SectionList
           ref={list}
@@ -89,26 +122,32 @@ export function AddressBookView({ type = 'radio', selectedHandler }: Props) {
           getItemLayout={layoutOf}
           ListEmptyComponent={all ? <EmptyView /> : null}
           renderSectionHeader={({ section }) => <Text style={styles.letter}>{section.key}</Text>}
-          renderItem={({ item }) => (
-            <TouchableOpacity onPress={() => press(item)}>
-              <ListViewTextArrowCell
-                style={styles.row}
-                title={item.title}
-                value={item.phone}
-                arrowHidden
-                tapEnable={false}
-                accessoryView={
-                  type === 'multiple' ? <Tick isOn={chosen.has(item.key)} /> : undefined
-                }
-              />
-            </TouchableOpacity>
-          )}
+          extraData={noteOf}
+          renderItem={({ item }) => {
+            const note = noteOf?.(item);
+            return (
+              <TouchableOpacity disabled={Boolean(note)} onPress={() => press(item)}>
+                <ListViewTextArrowCell
+                  style={styles.row}
+                  title={item.title}
+                  value={note ?? item.phone}
+                  arrowHidden
+                  tapEnable={false}
+                  accessoryView={
+                    type === 'multiple' ? (
+                      <Tick isOn={Boolean(note) || chosen.has(item.key)} isFixed={Boolean(note)} />
+                    ) : undefined
+                  }
+                />
+              </TouchableOpacity>
+            );
+          }}
         />
         <LetterChooseView letters={sections.map(({ key }) => key)} onChoose={jumpTo} />
       </View>
     </View>
   );
-}
+});
 
 function getStyles(theme: Theme) {
   const { colors } = theme;
