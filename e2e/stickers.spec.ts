@@ -25,7 +25,8 @@ test('a new sticker is bound and set up; customers find it by its code, and what
   await button(page, '去设置功能').click();
 
   await button(page, '添加功能或调整顺序').click();
-  for (const name of ['领优惠券', '加微信', '连 Wi-Fi']) await button(page, `添加${name}`).click();
+  for (const name of ['领优惠券', '加微信', '发朋友圈', '连 Wi-Fi'])
+    await button(page, `添加${name}`).click();
   await button(page, '保存').click();
   await button(page, /^连 Wi-Fi/).click();
   await page.getByLabel('Wi-Fi 名称').fill('Muzi');
@@ -38,6 +39,14 @@ test('a new sticker is bound and set up; customers find it by its code, and what
   const picture = { name: 'code.png', mimeType: 'image/png', buffer: await page.screenshot() };
   await (await chooser).setFiles(picture);
   await expect(page.getByLabel('删除图片')).toBeVisible();
+  await button(page, '保存').click();
+  await button(page, /^发朋友圈/).click();
+  const shop = { 门店名称: '木子女装', 门店地址: '人民路168号', 经营品类: '女装' };
+  for (const [name, text] of Object.entries(shop)) await page.getByLabel(name).fill(text);
+  for (const [index, text] of ['周末去逛了逛', '大衣真好看'].entries()) {
+    await button(page, '自己写一条').click();
+    await page.getByLabel(`推荐文案 ${index + 1}`).fill(text);
+  }
   await button(page, '保存').click();
   await button(page, /^领优惠券/).click();
   await button(page, /^优惠券/).click();
@@ -60,16 +69,25 @@ test('a new sticker is bound and set up; customers find it by its code, and what
   const phone = await context.newPage();
   await phone.goto(address);
   const offers = phone.locator('summary b');
-  await expect(offers).toHaveText(['领优惠券', '加微信', '连 Wi-Fi']);
+  await expect(offers).toHaveText(['领优惠券', '加微信', '发朋友圈', '连 Wi-Fi']);
   await offers.first().click();
   await expect(phone.getByText('满300减40').first()).toBeVisible();
+  await offers.nth(2).click();
+  const proposed = phone.locator('blockquote').filter({ visible: true });
+  const first = await proposed.textContent();
+  await phone.getByRole('button', { name: '换一条' }).click();
+  await expect(proposed).not.toHaveText(String(first));
+  await phone.getByRole('button', { name: '复制文字' }).click();
+  await expect(phone.getByRole('button', { name: '已复制' })).toBeVisible();
   await offers.last().click();
   await expect(phone.getByText('welcome168')).toBeVisible();
 
   await button(page, '数据').first().click();
   await expect(page.getByText('打开次数')).toBeVisible();
-  const figures = page.locator('text=/^(打开次数|领优惠券|加微信|连 Wi-Fi)$/').locator('..');
-  await expect(figures).toHaveText([/次数1/, /券1/, /微信0/, /Fi1/]);
+  const figures = page
+    .locator('text=/^(打开次数|领优惠券|加微信|发朋友圈|连 Wi-Fi)$/')
+    .locator('..');
+  await expect(figures).toHaveText([/次数1/, /券1/, /微信0/, /朋友圈1/, /Fi1/]);
 
   const mobile = '13912345678';
   await phone.getByLabel('手机号').fill(mobile);

@@ -183,3 +183,20 @@ test('a key that can’t be sent stays out of the log too', async () => {
   expect(reply.code).toBe(-1);
   expect(JSON.stringify([reply, logged.mock.calls])).not.toContain(KEY);
 });
+
+test('customers who read what a sticker proposes ask nobody to write anything', async () => {
+  const [sticker] = (await ask('vx-rofa-touchSticker-list')).data.rows as Form[];
+  const post = { type: 'moments', title: '发朋友圈', suggestions: ['周末去逛了逛', '大衣真好看'] };
+  const { code } = sticker;
+  await ask('vx-rofa-touchSticker-saveFuncs', { code, added: [post] });
+  const shopInfo = { shopName: '木子', shopAddr: '人民路', shopCategory: '女装' };
+  expect(
+    (await ask('vx-rofa-touchSticker-saveFunc', { code, func: { ...post, shopInfo } })).code,
+  ).toBe(0);
+  answer = (response) => say(response, '');
+  const address = `http://localhost:${server.port}/web/amkt/vxtag/link?code=${code}`;
+  for (const page of await Promise.all(Array.from({ length: 100 }, () => fetch(address)))) {
+    expect(await page.text()).toContain('大衣真好看');
+  }
+  expect(asked).toEqual([]);
+});

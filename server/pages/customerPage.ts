@@ -38,6 +38,7 @@ input, button { width: 100%; min-height: 44px; margin-top: 10px; padding: 8px 14
   color: inherit; background: var(--page); border: 1px solid var(--note); border-radius: 10px } label input { margin-top: 4px }
 button, .button { color: #fff; background: #cc3520; border: 0; border-radius: 22px } [role=status] { margin: 16px 0; text-align: center }
 .button { padding: 10px; text-align: center } .button::after, .plain::after { content: none }
+.suggested blockquote { margin: 8px 0 0; padding: 12px; border-radius: 10px; white-space: pre-wrap; background: var(--page) }
 .plain { display: inline-block; width: auto; padding: 10px; color: var(--accent); background: none }
 .ways { text-align: center } .ways p { margin-bottom: -4px }
 </style>`;

@@ -258,6 +258,10 @@ const WORDS: Record<string, string> = {
   门店地址: 'Address',
   '建议{}字左右': 'About {} letters',
   '请写下您自己的感受。': 'Say in your own words what you like.',
+  '可以参考这段文字：': 'You could write this:',
+  复制文字: 'Copy',
+  已复制: 'Copied',
+  换一条: 'Another',
   '长按图片即可保存，再写下您自己的感受。':
     'Press a picture for long to save it, and say in your own words what you like.',
   '在微信视频号中搜索并点赞。': 'Look for it in WeChat Channels, and like it.',

@@ -52,6 +52,13 @@ const CONTENT: Record<Exclude<Section, 'link'>, Content> = {
 ${aiImages.length ? `<div class="pictures">${aiImages.map(picture).join('')}</div>` : ''}
 <p class="note">${aiImages.length ? '长按图片即可保存，再写下您自己的感受。' : '请写下您自己的感受。'}</p>${aboutText(aiPromptConfig)}`;
   },
+  suggestions({ suggestions = [] }) {
+    if (!suggestions.length) return '';
+    const other = suggestions.length > 1 ? '<button type="button">换一条</button>' : '';
+    return `<div class="suggested"><p class="note">可以参考这段文字：</p>
+${suggestions.map((text) => `<blockquote>${typed(text)}</blockquote>`).join('')}
+<button type="button"><span>复制文字</span><span hidden>已复制</span></button>${other}</div>`;
+  },
   wifi: ({ wifiInfo }) =>
     values([
       ['Wi-Fi 名称', wifiInfo?.wifiName],
@@ -97,6 +104,27 @@ for (const card of document.querySelectorAll('[data-func]')) {
   else card.addEventListener('toggle', () => card.open && tell(card));
 }`;
 
+/** One of the texts is shown, and nobody is asked for another one. Copying works without encryption, too. */
+const SUGGEST = `for (const box of document.querySelectorAll('.suggested')) {
+  const texts = [...box.querySelectorAll('blockquote')];
+  const [copy, other] = box.querySelectorAll('button');
+  let shown = Math.floor(Math.random() * texts.length);
+  const show = (isCopied) => {
+    texts.forEach((text, index) => { text.hidden = index !== shown; });
+    copy.firstChild.hidden = isCopied;
+    copy.lastChild.hidden = !isCopied;
+  };
+  show(false);
+  other?.addEventListener('click', () => {
+    shown = (shown + 1) % texts.length;
+    show(false);
+  });
+  copy.addEventListener('click', () => {
+    getSelection().selectAllChildren(texts[shown]);
+    show(document.execCommand('copy'));
+  });
+}`;
+
 /**
  * What stands behind the "#" reaches no server. Who looks at the page within the application is no
  * customer.
@@ -126,7 +154,11 @@ function offerPage(sticker: Rec<'touchSticker'>, nonce: string) {
     name,
     `${shopHead(sticker, `<h2>${typed(name)}</h2>${subTitle ? `<p>${typed(subTitle)}</p>` : ''}`)}
 ${cards || '<header><p>店家正在准备内容，请稍后再来。</p></header>'}
-${ownScript(TELL_TAPS, nonce)}`,
+${ownScript(
+  `${TELL_TAPS}
+${SUGGEST}`,
+  nonce,
+)}`,
   );
 }
 

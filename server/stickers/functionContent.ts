@@ -1,6 +1,7 @@
 import {
   faultOf,
   MOST_COUPONS,
+  MOST_SUGGESTIONS,
   type Section,
   type StickerFunction,
   sectionsOf,
@@ -38,6 +39,12 @@ const FIELDS: Record<Section, Record<string, Clean>> = {
       keyWords: list(given?.keyWords ?? former?.keyWords),
     }),
     aiImages: list,
+  },
+  suggestions: {
+    suggestions: (given) =>
+      list(given)
+        .filter((one) => one.trim())
+        .slice(0, MOST_SUGGESTIONS),
   },
   link: { link: text },
   wifi: { wifiInfo: texts('wifiName', 'wifiPassword') },

@@ -124,7 +124,8 @@ const SHOP_LINKS: string[] = [PasterType.BuyGroup, PasterType.DianpingFav];
 
 /** A function as another shop begins with it: its own place and people are still to be set up. */
 function forOtherShop(func: StoredFunction): StoredFunction {
-  const { shopInfo: _place, wifiInfo: _network, docId: _code, link, ...shared } = func;
+  const { shopInfo: _place, suggestions: _texts, wifiInfo: _network, docId: _code, ...rest } = func;
+  const { link, ...shared } = rest;
   return { ...shared, ...(link && !SHOP_LINKS.includes(func.type) && { link }) };
 }
 

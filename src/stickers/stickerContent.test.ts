@@ -41,16 +41,17 @@ const text = {
   关键词: ['显瘦', '显瘦'],
   图片: ['goods-dress-b6a2cc'],
 };
+const post = { ...text, 推荐文案: ['刚入手的大衣，版型很好', '<b>周末</b>去逛了逛'] };
 const shared = (link: string) => ({ 链接: `看看 ${link} 吧` });
 
 /** What is typed into the rows, by their titles, and what customers see of it. */
 const CASES: Record<PasterType, [typed: object, shown: string]> = {
   add_wechat: [{ 微信二维码: 'picture-1', 说明文字: '备注会员' }, 'doc/stream/picture-1!org'],
-  moments: [text, 'goods-dress-b6a2cc'],
+  moments: [post, '刚入手的大衣'],
   follow_douyin: [shared('https://v.douyin.com/a/'), 'href="https://v.douyin.com/a/"'],
   buy_group: [shared('https://dpurl.cn/b'), 'href="https://dpurl.cn/b"'],
   follow_xhs: [shared('https://xhslink.com/c'), 'href="https://xhslink.com/c"'],
-  xhs_note: [text, '显瘦'],
+  xhs_note: [post, '换一条'],
   wifi: [{ 'Wi-Fi 名称': 'Muzi <5G>', 'Wi-Fi 密码': 'a"b&c' }, 'a"b&c'],
   channels_like: [{ '视频号 ID': 'muzi', '视频 ID': 'v1' }, 'muzi'],
   show_vip: [{ 副标题: '会员九五折' }, '会员九五折'],

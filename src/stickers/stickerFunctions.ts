@@ -81,32 +81,37 @@ export interface StickerFunction<Coupon extends OfferedCoupon = OfferedCoupon> {
   shopInfo?: ShopInfo;
   aiPromptConfig?: AiPromptConfig;
   aiImages?: string[];
+  /** What customers may write, as the shop proposes it. */
+  suggestions?: string[];
   link?: string;
   wifiInfo?: WifiInfo;
   channel?: Channel;
   coupons?: Coupon[];
 }
 
-export type Section = 'wechat' | 'shopInfo' | 'content' | 'link' | 'wifi' | 'channel' | 'coupons';
+export type Section =
+  'wechat' | 'shopInfo' | 'content' | 'suggestions' | 'link' | 'wifi' | 'channel' | 'coupons';
 
-const writing: Section[] = ['shopInfo', 'content'];
+/** What others take for a customer's own judgement he writes alone. */
+const review: Section[] = ['shopInfo', 'content'];
+const post: Section[] = [...review, 'suggestions'];
 
 /** What is set up for each function beside its title. */
 const SECTIONS: Record<PasterType, Section[]> = {
   add_wechat: ['wechat'],
-  moments: writing,
+  moments: post,
   follow_douyin: ['link'],
   buy_group: ['link'],
   follow_xhs: ['link'],
-  xhs_note: writing,
+  xhs_note: post,
   wifi: ['wifi'],
   channels_like: ['channel'],
   show_vip: [],
   get_coupons: ['coupons'],
   dianping_fav: ['link'],
-  dianping_review: writing,
+  dianping_review: review,
   subscribe_account: ['link'],
-  douyin_review: writing,
+  douyin_review: review,
   follow_kuaishou: ['link'],
 };
 
@@ -123,6 +128,7 @@ export const LINK_HOSTS: { [type: string]: string[] | undefined } = {
 };
 
 export const MOST_COUPONS = 10;
+export const MOST_SUGGESTIONS = 10;
 
 const LINK = /https?:\/\/[\w\-.~:/?#[\]@!$&'()*+,;=%]+/gi;
 

@@ -44,10 +44,10 @@ test.each(KINDS)(
     const found = people(names, first);
     expect(found.filter((person) => store.isKnown(person))).toHaveLength(20);
 
-    const send = CustomerApiSvc[save] as (form: never) => Promise<never>;
+    const send = CustomerApiSvc[save] as unknown as (form: object) => Promise<never>;
     let sent = 0;
-    const lossy = vi.spyOn(CustomerApiSvc, save).mockImplementation(async (form) => {
-      const answer = await send(form as never);
+    const lossy = vi.spyOn(CustomerApiSvc, save).mockImplementation(async (form?: object) => {
+      const answer = await send(form ?? {});
       sent += 1;
       if (sent === 50) throw new KZError(NetErrorType.TimeOut, '超时');
       return answer;

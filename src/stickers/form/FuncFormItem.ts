@@ -1,3 +1,5 @@
+import type { StickerFunction } from '../stickerFunctions';
+
 /** How an item of a function's form is typed, chosen or shown. */
 export const FuncFormFieldType = {
   Input: 0,
@@ -8,6 +10,7 @@ export const FuncFormFieldType = {
   Images: 5,
   ListSelector: 6,
   KeyWords: 7,
+  Suggestions: 8,
 } as const;
 export type FuncFormFieldType = (typeof FuncFormFieldType)[keyof typeof FuncFormFieldType];
 
@@ -25,6 +28,8 @@ export interface FuncFormItem<Value = unknown> {
   maxCount?: number;
   /** The words are topics, which are shown with a "#". */
   isTopic?: boolean;
+  /** What texts that are written for it are about. */
+  func?: StickerFunction;
   /** The services one of which a link has to lead to. */
   limitedLinkHost?: string[];
 }

@@ -35,6 +35,23 @@ export function funcRowStyles(theme: Theme) {
       borderRadius: 8,
       backgroundColor: colors.qk_quaternaryBackgroundColor,
     },
+    suggestion: {
+      flexDirection: 'row',
+      alignItems: 'center',
+      gap: 12,
+      padding: 12,
+      borderRadius: 8,
+      backgroundColor: colors.qk_quaternaryBackgroundColor,
+    },
+    suggestionInput: {
+      ...text.value,
+      ...plainField,
+      flex: 1,
+      height: 110,
+      textAlignVertical: 'top',
+      lineHeight: 22,
+    },
+    links: { flexDirection: 'row', flexWrap: 'wrap', gap: 24 },
     words: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
     word: {
       flexDirection: 'row',

@@ -6,6 +6,7 @@ import { FuncKeywordsRow } from '../form/FuncKeywordsRow';
 import { FuncLinkRow } from '../form/FuncLinkRow';
 import { FuncMultiInputRow } from '../form/FuncMultiInputRow';
 import { FuncCodeRow, FuncImagesRow } from '../form/FuncPictureRows';
+import { FuncSuggestionsRow } from '../form/FuncSuggestionsRow';
 import { FuncInfoTextRow, FuncMultiTextRow } from '../form/FuncTextRows';
 
 interface Props {
@@ -23,6 +24,7 @@ const ROWS = {
   [FuncFormFieldType.Images]: FuncImagesRow,
   [FuncFormFieldType.ListSelector]: FuncCouponsRow,
   [FuncFormFieldType.KeyWords]: FuncKeywordsRow,
+  [FuncFormFieldType.Suggestions]: FuncSuggestionsRow,
 } as unknown as Record<FuncFormFieldType, ComponentType<Props>>;
 
 const LinkRow = FuncLinkRow as unknown as ComponentType<Props>;

@@ -9,7 +9,7 @@ interface Spec extends Pick<FunctionItem, 'field' | 'part' | 'fieldType' | 'requ
   placeholder?: TextKey;
 }
 
-const { Input, MultiInput, InfoText, WechatQRCode, Images, ListSelector, KeyWords } =
+const { Input, MultiInput, InfoText, WechatQRCode, Images, ListSelector, KeyWords, Suggestions } =
   FuncFormFieldType;
 
 const TITLES: Spec[] = [
@@ -59,6 +59,7 @@ const ITEMS: Record<Section, Spec[]> = {
     },
     { field: 'aiImages', fieldType: Images, title: 'stickerPictures' },
   ],
+  suggestions: [{ field: 'suggestions', fieldType: Suggestions, title: 'stickerSuggestions' }],
   link: [
     {
       field: 'link',
@@ -113,6 +114,7 @@ export function formItems(func: OwnFunction): FunctionItem[] {
       title: t(title),
       placeholder: placeholder && t(placeholder),
       value: spec.part ? whole?.[spec.part as never] : whole,
+      func: spec.field === 'suggestions' ? func : undefined,
       isTopic: func.type === PasterType.XhsNote,
       limitedLinkHost: spec.field === 'link' ? LINK_HOSTS[func.type] : undefined,
     };

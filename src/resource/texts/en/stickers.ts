@@ -81,6 +81,12 @@ export default {
   stickerThemeHint: 'For example: this winter’s styles are comfortable and go to work as well',
   stickerKeywords: 'Keywords',
   stickerKeywordHint: 'Type a word',
+  stickerSuggestions: 'Suggestions',
+  stickerSuggestionsNote: 'Who opens the sticker sees one of them and can copy it.',
+  stickerWriteSuggestions: 'Write suggestions',
+  stickerOwnSuggestion: 'Write my own',
+  stickerAskForSuggestions:
+    'Write three short posts that customers could share about our shop, in their own voice. Only the texts, with a line of --- between two of them.',
   stickerPictures: 'Pictures',
   stickerUpload: 'Upload',
   stickerRemovePicture: 'Remove the picture',

@@ -82,6 +82,12 @@ export default {
   stickerThemeHint: 'Por ejemplo: las novedades de invierno son cómodas y sirven para el trabajo',
   stickerKeywords: 'Palabras clave',
   stickerKeywordHint: 'Escriba una palabra',
+  stickerSuggestions: 'Textos sugeridos',
+  stickerSuggestionsNote: 'Quien abre la pegatina ve uno y puede copiarlo.',
+  stickerWriteSuggestions: 'Redactar textos',
+  stickerOwnSuggestion: 'Escribir uno',
+  stickerAskForSuggestions:
+    'Escribe tres publicaciones cortas que los clientes puedan compartir sobre nuestra tienda, con su propia voz. Solo los textos, con una línea de --- entre ellos.',
   stickerPictures: 'Imágenes',
   stickerUpload: 'Subir',
   stickerRemovePicture: 'Quitar la imagen',

@@ -81,6 +81,12 @@ export default {
   stickerThemeHint: '例：秋冬の新作は着心地がよく、通勤にも合う',
   stickerKeywords: 'キーワード',
   stickerKeywordHint: '言葉を入力',
+  stickerSuggestions: '投稿文の例',
+  stickerSuggestionsNote: 'ステッカーを開いたお客様に1つ表示され、コピーできます。',
+  stickerWriteSuggestions: '例文を作成',
+  stickerOwnSuggestion: '自分で書く',
+  stickerAskForSuggestions:
+    'お客様の言葉で、当店を紹介する短い投稿文を3つ書いてください。本文だけを書き、間に --- だけの行を入れてください。',
   stickerPictures: '画像',
   stickerUpload: 'アップロード',
   stickerRemovePicture: '画像を削除',

@@ -81,6 +81,12 @@ export default {
   stickerThemeHint: 'მაგალითად: ზამთრის სიახლეები კომფორტულია და სამსახურისთვისაც გამოდგება',
   stickerKeywords: 'საკვანძო სიტყვები',
   stickerKeywordHint: 'ჩაწერეთ სიტყვა',
+  stickerSuggestions: 'ტექსტის ნიმუშები',
+  stickerSuggestionsNote: 'ვინც სტიკერს გახსნის, ერთ-ერთს ნახავს და დააკოპირებს.',
+  stickerWriteSuggestions: 'ტექსტების დაწერა',
+  stickerOwnSuggestion: 'ჩემი ტექსტი',
+  stickerAskForSuggestions:
+    'დაწერეთ სამი მოკლე პოსტი ჩვენი მაღაზიის შესახებ, რომელსაც მომხმარებლები გააზიარებდნენ, მათი სახელით. მხოლოდ ტექსტები, მათ შორის --- ცალკე ხაზზე.',
   stickerPictures: 'სურათები',
   stickerUpload: 'ატვირთვა',
   stickerRemovePicture: 'სურათის წაშლა',

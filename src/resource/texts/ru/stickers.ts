@@ -81,6 +81,12 @@ export default {
   stickerThemeHint: 'Например: зимние новинки удобны и подходят для работы',
   stickerKeywords: 'Ключевые слова',
   stickerKeywordHint: 'Введите слово',
+  stickerSuggestions: 'Примеры текстов',
+  stickerSuggestionsNote: 'Открывший наклейку видит один из них и может скопировать.',
+  stickerWriteSuggestions: 'Написать тексты',
+  stickerOwnSuggestion: 'Свой текст',
+  stickerAskForSuggestions:
+    'Напишите три коротких поста о нашем магазине, которыми могли бы поделиться покупатели, от их лица. Только тексты, между ними строка из ---.',
   stickerPictures: 'Картинки',
   stickerUpload: 'Загрузить',
   stickerRemovePicture: 'Убрать картинку',

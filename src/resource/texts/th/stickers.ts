@@ -81,6 +81,12 @@ export default {
   stickerThemeHint: 'เช่น คอลเลกชันหน้าหนาวใส่สบาย ใส่ไปทำงานได้',
   stickerKeywords: 'คำสำคัญ',
   stickerKeywordHint: 'พิมพ์คำ',
+  stickerSuggestions: 'ข้อความแนะนำ',
+  stickerSuggestionsNote: 'ผู้ที่เปิดสติกเกอร์จะเห็นหนึ่งข้อความและคัดลอกได้',
+  stickerWriteSuggestions: 'ให้ช่วยเขียน',
+  stickerOwnSuggestion: 'เขียนเอง',
+  stickerAskForSuggestions:
+    'เขียนโพสต์สั้น 3 ข้อความที่ลูกค้าแชร์เกี่ยวกับร้านของเราได้ ด้วยน้ำเสียงของลูกค้า เขียนเฉพาะเนื้อความ และคั่นด้วยบรรทัด ---',
   stickerPictures: 'รูปภาพ',
   stickerUpload: 'อัปโหลด',
   stickerRemovePicture: 'ลบรูปภาพ',

@@ -81,6 +81,12 @@ export default {
   stickerThemeHint: '例如：秋冬新款上身舒服，通勤好搭',
   stickerKeywords: '关键词',
   stickerKeywordHint: '输入一个词',
+  stickerSuggestions: '推荐文案',
+  stickerSuggestionsNote: '顾客打开贴纸时会看到其中一条，可以复制。',
+  stickerWriteSuggestions: '代写文案',
+  stickerOwnSuggestion: '自己写一条',
+  stickerAskForSuggestions:
+    '请以顾客的口吻写三条可以分享到朋友圈的短文，介绍我们的店。只写正文，两条之间用单独一行 --- 隔开。',
   stickerPictures: '图片',
   stickerUpload: '上传',
   stickerRemovePicture: '删除图片',

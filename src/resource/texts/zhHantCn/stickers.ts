@@ -81,6 +81,12 @@ export default {
   stickerThemeHint: '例如：秋冬新款上身舒服，通勤好搭',
   stickerKeywords: '關鍵詞',
   stickerKeywordHint: '輸入一個詞',
+  stickerSuggestions: '推薦文案',
+  stickerSuggestionsNote: '顧客打開貼紙時會看到其中一條，可以複製。',
+  stickerWriteSuggestions: '代寫文案',
+  stickerOwnSuggestion: '自己寫一條',
+  stickerAskForSuggestions:
+    '請以顧客的口吻寫三條可以分享的短文，介紹我們的店。只寫正文，兩條之間用單獨一行 --- 隔開。',
   stickerPictures: '圖片',
   stickerUpload: '上傳',
   stickerRemovePicture: '刪除圖片',

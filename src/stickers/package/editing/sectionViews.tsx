@@ -1,6 +1,7 @@
 import { t } from '../../../core/texts/i18n';
 import { FuncCouponsRow } from '../../form/FuncCouponsRow';
 import { FuncLinkRow } from '../../form/FuncLinkRow';
+import { FuncSuggestionsRow } from '../../form/FuncSuggestionsRow';
 import type { OwnFunction } from '../../Sticker';
 import { LINK_HOSTS, PasterType, type Section } from '../../stickerFunctions';
 import { AddWechatContent } from './AddWechatContent';
@@ -36,6 +37,12 @@ export const sectionViews: Record<Section, (props: SectionProps) => React.ReactN
       aiPromptConfig={func.aiPromptConfig ?? { wordCnt: '', theme: '', keyWords: [] }}
       onValueChange={(aiPromptConfig) => change({ aiPromptConfig })}
       onDocIdsChange={(aiImages) => change({ aiImages })}
+    />
+  ),
+  suggestions: ({ func, change }) => (
+    <FuncSuggestionsRow
+      formItem={{ title: t('stickerSuggestions'), value: func.suggestions, func }}
+      onChange={(suggestions) => change({ suggestions })}
     />
   ),
   link: ({ func, change }) => (
