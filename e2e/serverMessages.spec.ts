@@ -83,3 +83,65 @@ test('a task that ends is told on all of the user’s devices, and read on one i
   await expect(count).toHaveText(before);
   await other.context().close();
 });
+
+test('what comes while another window is in front waits there, and the computer tells it where that is wanted', async ({
+  page,
+  context,
+}) => {
+  await context.grantPermissions(['notifications']);
+  await page.addInitScript(() => {
+    const told: Notification[] = [];
+    class Told extends EventTarget {
+      static permission = 'granted';
+      static requestPermission = async () => 'granted';
+      constructor(readonly title: string) {
+        super();
+        told.push(this as never);
+      }
+      close() {}
+    }
+    Object.assign(window, { Notification: Told, told });
+  });
+  const look = (state: 'hidden' | 'visible') =>
+    page.evaluate((visibilityState) => {
+      Object.defineProperty(document, 'visibilityState', {
+        configurable: true,
+        get: () => visibilityState,
+      });
+      document.dispatchEvent(new Event('visibilitychange'));
+    }, state);
+  const told = () => page.evaluate(() => (window as never as { told: EventTarget[] }).told.length);
+  const { ask } = logIn();
+  const styles = records('dres_style', { flag: 1, servFlag: 0, special: 0 }, boss);
+  const finishTask = () =>
+    ask('vx-dres-spu-disableByWhere', { spuRange: { tenantSpuIds: String(styles.pop()?.id) } });
+  const banner = page.getByRole('alert').filter({ hasText: '批量停用货品' });
+
+  await login(page);
+  await look('hidden');
+  const isHeard = page.waitForResponse((answer) =>
+    String(answer.request().postData()).includes('getUnreadMsgCount'),
+  );
+  finishTask();
+  await isHeard;
+  await expect(banner).toHaveCount(0);
+  await look('visible');
+  await expect(banner).toBeVisible();
+  expect(await told()).toBe(0);
+  await page.reload();
+
+  await button(page, '店铺菜单').click();
+  await page.getByText('设置', { exact: true }).filter({ visible: true }).last().click();
+  await page.getByText('本机偏好设置').filter({ visible: true }).click();
+  await page.getByRole('switch', { name: /系统通知提醒/ }).click();
+  await button(page, '保存设置').click();
+  await look('hidden');
+  finishTask();
+  await expect.poll(told).toBe(1);
+  await page.evaluate(() =>
+    (window as never as { told: EventTarget[] }).told[0].dispatchEvent(new Event('click')),
+  );
+  await look('visible');
+  await expect(page.getByRole('heading', { name: '启用停用记录' })).toBeVisible();
+  await expect(banner).toHaveCount(0);
+});

@@ -45,7 +45,7 @@ test('a new sticker is bound and set up; customers find it by its code, and what
   for (const [name, text] of Object.entries(shop)) await page.getByLabel(name).fill(text);
   for (const [index, text] of ['周末去逛了逛', '大衣真好看'].entries()) {
     await button(page, '自己写一条').click();
-    await page.getByLabel(`推荐文案 ${index + 1}`).fill(text);
+    await page.getByLabel(`推荐文案 ${index + 1}`, { exact: true }).fill(text);
   }
   await button(page, '保存').click();
   await button(page, /^领优惠券/).click();

@@ -7,6 +7,7 @@ import { lookForNewerPage } from '../navigation/renewPage';
 import { sdnSvc } from '../net/sdnSvc';
 import type { PushEvent } from '../platform/PushClient';
 import { push } from '../platform/push';
+import { systemNotices } from '../platform/systemNotices';
 import { followDeliveries } from './chainPages';
 import { KZMessageType } from './KZMessageType';
 import { messageApi, type UserGuides } from './messageApi';
@@ -14,6 +15,7 @@ import { noteHeard, tellMissed } from './missedMessages';
 import { readMessage } from './openMessage';
 import { type PushMessage, pushMessageCenter } from './pushMessageCenter';
 import { dropBanner, showBanner } from './showBanner';
+import { tellOutside } from './tellOutside';
 
 const log = (type: 'origin' | 'handle', message: unknown) =>
   AppLogger.log(LogTypeEnum.MessagePushLog, JSON.stringify({ type, message }));
@@ -39,6 +41,7 @@ export const MessageSvc = {
   stop() {
     push.stop();
     dropBanner();
+    systemNotices.closeAll();
   },
 
   async uploadClientId() {
@@ -81,6 +84,7 @@ function handleMessage(payload: string) {
     if (id) noteHeard(id);
     const read = readMessage(message);
     followDeliveries(read.tagOne);
+    tellOutside(read, payload);
     showBanner(read);
   } catch (error) {
     AppLogger.log(LogTypeEnum.CrashLog, (error as Error).message);

@@ -1,9 +1,8 @@
 import { AppStorage } from '../core/AppStorage';
 import { captureSession } from '../core/loading/captureSession';
 import { stores } from '../core/stores';
-import { t } from '../core/texts/i18n';
 import { MESSAGE_CENTRE_TAGS, messageApi } from './messageApi';
-import { showBanner } from './showBanner';
+import { showBanners } from './showBanner';
 
 /** How many are looked through; whoever missed more reads "20+". */
 const MOST = 20;
@@ -29,7 +28,5 @@ export async function tellMissed() {
   if (known === undefined) return;
   // What was heard last needn't be in the list: it can be a suggestion, or newer than the answer.
   const missed = rows.filter(({ id, unread }) => unread && id > known);
-  const num = missed.length === MOST ? `${MOST}+` : missed.length;
-  if (missed.length > 1) showBanner({ title: t('missedMessages', { num }), tagOne: 'missed' });
-  else if (missed.length) showBanner(missed[0]);
+  showBanners(missed, missed.length === MOST ? `${MOST}+` : missed.length);
 }

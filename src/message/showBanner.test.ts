@@ -6,10 +6,31 @@ import { stores } from '../core/stores';
 import { navigationRef } from '../navigation/navigationRef';
 import { UserStore } from '../net/UserStore';
 import { MessageCenterStore } from './MessageCenterStore';
-import { showBanner } from './showBanner';
+import { dropBanner, forgetBanner, showBanner } from './showBanner';
 
 const info = vi.hoisted(() => vi.fn<(options: FlashNoticeOptions) => void>());
 vi.mock('../components/popup/FlashNotice', () => ({ FlashNotice: { info } }));
+/** Those who look at another window, until they come back. */
+const { away, comeBack } = vi.hoisted(() => {
+  const listeners: (() => void)[] = [];
+  const user = { isAway: false, listeners };
+  return {
+    away: user,
+    comeBack() {
+      user.isAway = false;
+      for (const listener of listeners) listener();
+    },
+  };
+});
+vi.mock('react-native', async (original) => ({
+  ...(await original<object>()),
+  AppState: {
+    get currentState() {
+      return away.isAway ? 'background' : 'active';
+    },
+    addEventListener: (_event: string, listener: () => void) => away.listeners.push(listener),
+  },
+}));
 const navigate = vi.spyOn(navigationRef, 'navigate').mockReturnValue();
 
 beforeEach(() => {
@@ -46,4 +67,29 @@ test('the next user sees nothing of what was on its way', async () => {
   stores.commonStore = Object.assign(new CommonStore(), { unitId: 2 });
   await shown;
   expect(info).not.toHaveBeenCalled();
+});
+
+const shown = () => info.mock.calls.map(([{ message }]) => message);
+
+test('what comes while nobody looks waits, and several are one', async () => {
+  away.isAway = true;
+  await showBanner({ id: 1, title: '收款到账' });
+  expect(shown()).toEqual([]);
+  comeBack();
+  await vi.waitFor(() => expect(shown()).toEqual(['收款到账']));
+  comeBack();
+
+  away.isAway = true;
+  for (const id of [2, 3, 4]) await showBanner({ id, title: '收款到账' });
+  forgetBanner({ id: 3 });
+  comeBack();
+  await vi.waitFor(() => expect(shown()).toEqual(['收款到账', '您有2条新消息']));
+
+  away.isAway = true;
+  await showBanner({ id: 5, title: '给上一位' });
+  dropBanner();
+  comeBack();
+  away.isAway = false;
+  await showBanner({ id: 6, title: '给下一位' });
+  expect(shown().slice(2)).toEqual(['给下一位']);
 });

@@ -1,3 +1,4 @@
+import { AppState } from 'react-native';
 import { AppAlert } from '../components/popup/AppAlert';
 import { showError } from '../components/popup/showError';
 import { captureSession } from '../core/loading/captureSession';
@@ -26,14 +27,44 @@ const askFirst = (message: ReadMessage) =>
   ]);
 
 let hide = () => {};
+/** What came while nobody looked. */
+let unseen: ReadMessage[] = [];
+
+/** The user looks at another window or application. */
+export const isAway = () => AppState.currentState === 'background';
+
+AppState.addEventListener('change', () => {
+  if (isAway()) return;
+  const messages = unseen;
+  unseen = [];
+  showBanners(messages);
+});
 
 /** Nobody reads what was meant for who was here before. */
-export const dropBanner = () => hide();
+export function dropBanner() {
+  unseen = [];
+  hide();
+}
+
+/** The user has read it elsewhere. */
+export function forgetBanner({ id }: ReadMessage) {
+  unseen = unseen.filter((message) => message.id !== id);
+}
+
+/** Several at once are one banner with their number. */
+export function showBanners(messages: ReadMessage[], num: string | number = messages.length) {
+  if (messages.length > 1) showBanner({ title: t('missedMessages', { num }), tagOne: 'missed' });
+  else if (messages.length) showBanner(messages[0]);
+}
 
 /** Shows what came to be read at the top of the screen, for as long as it takes to notice it. */
 export async function showBanner(message: ReadMessage) {
   const { title, content, tagOne } = message;
   if (!title) return;
+  if (isAway()) {
+    unseen.push(message);
+    return;
+  }
   const isSameSession = captureSession();
   const { FlashNotice } = await import('../components/popup/FlashNotice');
   if (!isSameSession()) return;

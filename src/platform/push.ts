@@ -7,6 +7,8 @@ export interface TappedNotification {
   msgId?: number | string;
   /** The message as JSON text. */
   payloadMsg?: string;
+  /** Whom it was shown to, where that is known. */
+  reader?: string;
 }
 
 type Listener = (payload: TappedNotification) => void;

@@ -1,5 +1,7 @@
+import { observable, runInAction } from 'mobx';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { AppStorage } from '../core/AppStorage';
+import { sessionName } from '../core/loading/captureSession';
 import { StorageKeys } from '../core/StorageKeys';
 import { stores } from '../core/stores';
 import { setupLogger } from '../core/usage/AppLogger';
@@ -43,6 +45,30 @@ test.each([
   await handleNotificationClick(other);
   expect(await kept()).toBeUndefined();
   expect(request).toHaveBeenCalledTimes(marks);
+});
+
+test('before the login is through a message waits for it, and is read by nobody else', async () => {
+  const navigate = vi.spyOn(navigationRef, 'navigate').mockReturnValue();
+  const message = { msgBean: { body: { billId: 5, type: 'in' } }, metas: { tagOne: '3700' } };
+  const payloadMsg = JSON.stringify(message);
+  stores.userStore = { user: { userId: 101 } } as never;
+  const common = observable({
+    screenInit: false,
+    hasPermission: () => true,
+    unitId: 1,
+    shopId: 11,
+  });
+  stores.commonStore = common as never;
+  const reader = sessionName();
+  const tapped = [reader, 'somebody else'].map((one) =>
+    handleNotificationClick({ msgId: 7, payloadMsg, reader: one }),
+  );
+  expect(navigate).not.toHaveBeenCalled();
+  runInAction(() => {
+    common.screenInit = true;
+  });
+  await Promise.all(tapped);
+  expect(navigate).toHaveBeenCalledExactlyOnceWith('TransfersDetailsScreen', { id: 5, type: 'in' });
 });
 
 test('other notifications open what they are about', async () => {

@@ -1,4 +1,6 @@
+import { when } from 'mobx';
 import { AppStorage } from '../core/AppStorage';
+import { sessionName } from '../core/loading/captureSession';
 import { StorageKeys } from '../core/StorageKeys';
 import { stores } from '../core/stores';
 import { messageApi } from '../message/messageApi';
@@ -22,10 +24,10 @@ function parsed(text = ''): Notified {
   }
 }
 
-/** Opens what the user was notified of; a daily report waits for the login where there was none. */
+/** Opens what the user was notified of, after the login where there was none. */
 export async function handleNotificationClick(payload?: TappedNotification) {
   kzlog(`--点击通知--${JSON.stringify(payload)}`);
-  if (device.os !== 'ios') return;
+  if (device.os === 'android') return;
   if (payload?.msgId) {
     messageApi.updateUnreadMessageState({ msgIds: payload.msgId }).catch(() => undefined);
   }
@@ -33,7 +35,10 @@ export async function handleNotificationClick(payload?: TappedNotification) {
   const report = message.apnsCustomMessage;
   const isReady = stores.commonStore.screenInit;
   if (report?.tagOne !== 'salesDaily') {
-    if (isReady && message.metas) await openMessage(readMessage(message));
+    if (!message.metas) return;
+    await when(() => stores.commonStore.screenInit);
+    const reader = payload?.reader;
+    if (!reader || reader === sessionName()) await openMessage(readMessage(message));
   } else if (isReady) {
     await QkH5Svc.getInstance().jumpTo(JumPages.DIARY_REPORT, navigationRef, report);
   } else {

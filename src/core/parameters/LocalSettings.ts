@@ -28,6 +28,7 @@ export const LocalEventKeys = {
   JUMP_DETAIL_WHEN_SEARCH_ONE: 'jumpDetailWhenSearchOne',
   AUTO_REMIND: 'autoRemind',
   REMIND_HOURS: 'remindHours',
+  SYSTEM_NOTICES: 'systemNotices',
   PRINT_CHECK_PACK: 'printCheckPack',
   HIDE_PRINTER_SIGN_GUIDE: 'hidePrinterSignGuide',
   KV_KEY_CLASS_INCLUDE_SUB_LEVEL: 'classIncludeSubLevel',

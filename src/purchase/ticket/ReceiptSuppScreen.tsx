@@ -3,6 +3,7 @@ import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { SearchView } from '../../components/filter/SearchView';
 import { TabsView } from '../../components/filter/TabsView';
+import { UseGuideView } from '../../components/guide/UseGuideView';
 import { PagedList } from '../../components/list/PagedList';
 import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
 import { showError } from '../../components/popup/showError';
@@ -74,6 +75,7 @@ export const ReceiptSuppScreen = observer(function ReceiptSuppScreen({ navigatio
         onRightClickHandler={() => navigation.navigate('ReceiptGuideScreen')}
       />
       <DuoContentSafeAreaView style={styles.page}>
+        <UseGuideView title={t('receiptSuppliersGuide')} storageKey="receiptSuppliers" />
         <TabsView
           items={TABS.map(({ key, title }) => {
             const count = store.countOf(key);

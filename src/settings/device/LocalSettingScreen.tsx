@@ -14,6 +14,7 @@ import { useLearnedByLooking } from '../../components/guide/newbie/useLearnedByL
 import { openHelpDoc } from '../../components/guide/openHelpDoc';
 import { IconFont } from '../../components/icons/IconFont';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
+import { AppAlert } from '../../components/popup/AppAlert';
 import { showError } from '../../components/popup/showError';
 import { userAlert } from '../../components/popup/userAlert';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
@@ -43,7 +44,8 @@ const Section = observer(function Section({ store, section }: SectionProps) {
   const { docId, more } = section;
   const rows = section.rows.filter(({ isShown }) => isShown?.(store) ?? true);
 
-  function change({ field, usage }: LocalRow, isOn: boolean) {
+  async function change({ field, usage, allow }: LocalRow, isOn: boolean) {
+    if (isOn && allow && !(await allow())) return AppAlert.alert(t('noticesNotAllowed'));
     store.set(field, isOn);
     if (usage) trackSetting(usage + Number(isOn));
   }
@@ -69,7 +71,7 @@ const Section = observer(function Section({ store, section }: SectionProps) {
           <FormSwitchCell
             title={t(row.title)}
             value={store.values[row.field]}
-            onValueChange={(isOn) => change(row, isOn)}
+            onValueChange={(isOn) => change(row, isOn).catch(showError)}
           />
         </View>
       ))}

@@ -40,6 +40,7 @@ const KEPT = {
   suppHistory: plain('SUPP_HISTORY'),
   alert: plain('AUTO_REMIND'),
   goodsInitStockRemind: plain('GOODS_INIT_STOCK_REMIND', true),
+  systemNotices: plain('SYSTEM_NOTICES', true),
   forceSync: plain('FORCE_SYNC'),
   shopMultiShopBill: plain('SHOW_MULTI_SHOP_BILL', true),
   diaryShopMultiSelectable: plain('DIARY_SHOP_MULTI_SELECTABLE', true),

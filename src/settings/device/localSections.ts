@@ -2,6 +2,7 @@ import { canChooseScrollToTop } from '../../core/setupScrollViewScrollToTopHook'
 import { stores } from '../../core/stores';
 import type { TextKey } from '../../core/texts/i18n';
 import { bluetoothPhone } from '../../platform/bluetoothPhone';
+import { systemNotices } from '../../platform/systemNotices';
 import type { LocalField, LocalSettingStore } from './LocalSettingStore';
 
 export interface LocalRow {
@@ -10,6 +11,8 @@ export interface LocalRow {
   /** Under which the statistics know it. */
   usage?: string;
   isShown?: (store: LocalSettingStore) => boolean;
+  /** What the device has to allow before it can be on. */
+  allow?: () => Promise<boolean>;
 }
 
 export interface LocalSection {
@@ -91,6 +94,13 @@ export const localSections: LocalSection[] = [
     docId: 'reminders',
     rows: [{ field: 'alert', title: 'openAutoAlertRemind', usage: '弹窗' }],
     more: 'hours',
+  },
+  {
+    title: 'systemNotices',
+    isShown: () => systemNotices.isAvailable,
+    rows: [
+      { field: 'systemNotices', title: 'showSystemNotices', allow: () => systemNotices.ask() },
+    ],
   },
   {
     title: 'remindSet',

@@ -4,6 +4,8 @@ export default {
   balanceOfBill: 'This bill',
   boughtMoney: 'Bought for',
   boughtNum: 'Pieces bought',
+  receiptSuppliersGuide:
+    'Suppliers that you subscribe to send you their bills, ready to be taken into stock',
   cancelReceiptSupplier: 'You will get no more bills from %{name}. Unsubscribe?',
   chooseReceiptSuppliers: 'Tick the suppliers first',
   clickToUploadPhoto: 'Tap to add a photo of the bill',

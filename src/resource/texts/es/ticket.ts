@@ -4,6 +4,8 @@ export default {
   balanceOfBill: 'Este albarán',
   boughtMoney: 'Importe comprado',
   boughtNum: 'Uds. compradas',
+  receiptSuppliersGuide:
+    'Los proveedores a los que te suscribes te envían sus facturas, listas para entrar en stock',
   cancelReceiptSupplier: 'No recibirá más albaranes de %{name}. ¿Cancelar?',
   chooseReceiptSuppliers: 'Marque los proveedores',
   clickToUploadPhoto: 'Pulse para añadir una foto',

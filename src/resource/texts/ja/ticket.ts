@@ -4,6 +4,7 @@ export default {
   balanceOfBill: '今回の増減',
   boughtMoney: '仕入額',
   boughtNum: '仕入数',
+  receiptSuppliersGuide: '登録した仕入先から伝票が届き、そのまま入庫できます',
   cancelReceiptSupplier: '%{name}の電子伝票が届かなくなります。解除しますか？',
   chooseReceiptSuppliers: '購読する仕入先を選んでください',
   clickToUploadPhoto: 'タップして伝票の写真を追加',

@@ -4,6 +4,8 @@ export default {
   balanceOfBill: 'ეს ზედნადები',
   boughtMoney: 'შესყიდვის თანხა',
   boughtNum: 'ნაყიდი ცალი',
+  receiptSuppliersGuide:
+    'მომწოდებლები, რომლებსაც გამოიწერთ, გამოგიგზავნიან ზედნადებს, მარაგში მისაღებად მზას',
   cancelReceiptSupplier: '%{name}-სგან ზედნადებები აღარ მოვა. გავაუქმოთ?',
   chooseReceiptSuppliers: 'მონიშნეთ მომწოდებლები',
   clickToUploadPhoto: 'შეეხეთ ფოტოს დასამატებლად',

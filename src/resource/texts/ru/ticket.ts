@@ -4,6 +4,8 @@ export default {
   balanceOfBill: 'По этой накладной',
   boughtMoney: 'Сумма закупок',
   boughtNum: 'Куплено штук',
+  receiptSuppliersGuide:
+    'Поставщики, на которых вы подписаны, присылают накладные: их можно сразу оприходовать',
   cancelReceiptSupplier: 'Накладные от %{name} больше не будут приходить. Отписаться?',
   chooseReceiptSuppliers: 'Отметьте поставщиков',
   clickToUploadPhoto: 'Нажмите, чтобы добавить фото',

@@ -4,6 +4,7 @@ export default {
   balanceOfBill: 'บิลนี้',
   boughtMoney: 'ยอดซื้อ',
   boughtNum: 'จำนวนที่ซื้อ',
+  receiptSuppliersGuide: 'ซัพพลายเออร์ที่คุณติดตามจะส่งบิลให้คุณ พร้อมรับเข้าสต็อกได้ทันที',
   cancelReceiptSupplier: 'จะไม่ได้รับบิลจาก %{name} อีก ยกเลิกหรือไม่',
   chooseReceiptSuppliers: 'เลือกผู้ขายก่อน',
   clickToUploadPhoto: 'แตะเพื่อเพิ่มรูปบิล',

@@ -4,6 +4,7 @@ export default {
   balanceOfBill: '本单变动',
   boughtMoney: '进货金额',
   boughtNum: '进货数量',
+  receiptSuppliersGuide: '订阅的供应商会把单据发给您，可直接入库',
   cancelReceiptSupplier: '取消订阅后将不再收到%{name}的电子小票，确定取消吗？',
   chooseReceiptSuppliers: '请勾选要订阅的供应商',
   clickToUploadPhoto: '点击上传小票图片',

@@ -4,6 +4,7 @@ export default {
   balanceOfBill: '本單變動',
   boughtMoney: '進貨金額',
   boughtNum: '進貨數量',
+  receiptSuppliersGuide: '訂閱的供應商會把單據發給您，可直接入庫',
   cancelReceiptSupplier: '取消訂閱後將不再收到%{name}的電子單據，確定取消嗎？',
   chooseReceiptSuppliers: '請勾選要訂閱的供應商',
   clickToUploadPhoto: '點擊上傳單據圖片',
