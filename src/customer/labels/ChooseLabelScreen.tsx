@@ -31,7 +31,7 @@ interface Params {
   /** The customer whose labels are saved. */
   id?: number | string;
   /** The page behind shows nothing of the customer but his labels. */
-  flag?: unknown;
+  flag?: boolean;
   /** Gets the choice; then nothing is saved here. */
   itemSelectedHandler?: (labels: CustomerLabel[]) => void;
 }

@@ -71,6 +71,21 @@ test('ticks stay while other goods are looked for; stopped goods come back from 
   expect((await found(spuRange.tenantSpuIds)).map(({ flag }) => flag)).toEqual([1, 1, 1]);
 });
 
+test('all goods of a record are meant, however many it has', async () => {
+  const store = new GoodsBatchEnableAndDisableDetailStore(1, true);
+  const pages = [2000, 1999].map((length, page) =>
+    Array.from({ length }, (_, index) => ({ tenantSpuId: page * 2000 + index + 1, execFlag: 1 })),
+  );
+  const read = vi.spyOn(GoodsApi, 'goodsPropAdjustBatchModifyDetails');
+  read.mockImplementation(async (params) => {
+    const { pageNo } = params as { pageNo: number };
+    return { code: 0, data: { details: pages[pageNo - 1] } } as never;
+  });
+  const { count, tenantSpuIds } = await store.buildAutoQueryOperationRange();
+  expect([count, tenantSpuIds.at(-1)]).toEqual([3999, 3999]);
+  read.mockRestore();
+});
+
 test('the mall is offered for many goods to who may change them', () => {
   const { commonStore } = stores;
   runInAction(() => {

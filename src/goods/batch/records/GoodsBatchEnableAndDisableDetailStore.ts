@@ -88,10 +88,13 @@ export class GoodsBatchEnableAndDisableDetailStore extends ListBaseStore<Batched
 
   /** All goods of the record that were changed, loaded or not. */
   async buildAutoQueryOperationRange(): Promise<OperationRange> {
-    const conditions = { ...this.formData(), pageNo: 1, pageSize: AUTO_QUERY_SIZE, wrapper: true };
-    const { data } = await this.executeRequest(conditions);
-    const rows = data.rows.filter(this.canSelect);
-    const tenantSpuIds = rows.map(({ tenantSpuId }) => tenantSpuId);
+    const tenantSpuIds: number[] = [];
+    const conditions = { ...this.formData(), pageSize: AUTO_QUERY_SIZE, wrapper: true };
+    for (let pageNo = 1, isLast = false; !isLast; pageNo += 1) {
+      const { rows } = (await this.executeRequest({ ...conditions, pageNo })).data;
+      tenantSpuIds.push(...rows.filter(this.canSelect).map(({ tenantSpuId }) => tenantSpuId));
+      isLast = rows.length < AUTO_QUERY_SIZE;
+    }
     if (!tenantSpuIds.length) throw new Error(t('noGoodsCanOperator'));
     return { tenantSpuIds, count: tenantSpuIds.length, source: 'autoQuery' };
   }
