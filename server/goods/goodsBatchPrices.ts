@@ -10,7 +10,7 @@ import { amount } from '../core/records/amounts';
 import type { Rec } from '../core/records/record';
 import { say } from '../core/texts/say';
 import { adjustGoods, change, goodsOfBatch, type Outcome } from './goodsAdjust';
-import { derivedPrices, type PriceSource } from './goodsPrices';
+import { derivedPrices, type PriceSource, pricesAfter } from './goodsPrices';
 import { goodsOfChoice } from './goodsRange';
 import { maySeeRow, skuRecords } from './styleDetail';
 import type { Style } from './styleFilter';
@@ -117,27 +117,29 @@ export function adjustPrices(form: Fields<PriceField | 'typeid' | 'spuRange'>, s
 
   function adjust(style: Style): Outcome {
     const skus = style.priceBySku ? skuRecords('dres_shop_sku', style.id) : [];
-    const priced: { record: Readonly<Rec<GoodsKind>>; after: Record<string, number> }[] = [];
+    const priced: { record: Readonly<Rec<GoodsKind>>; after: Prices }[] = [];
     for (const record of skus.length ? skus : [style]) {
-      const after: Record<string, number> = {};
+      const before = { ...style, ...pricesOf(record) };
+      const after: Prices = {};
       for (const [field, value] of wanted) {
-        const price = priceOf(field, value, { ...style, ...pricesOf(record) });
+        const price = priceOf(field, value, before);
         if (price === undefined) {
-          return {
-            cause: isWithoutCost(field, { ...style, ...pricesOf(record) }) ? NO_COST : NO_RULE,
-          };
+          return { cause: isWithoutCost(field, before) ? NO_COST : NO_RULE };
         }
         if (isLess(price)) return { cause: '价格不能小于0' };
         after[field] = price;
       }
-      priced.push({ record, after });
+      priced.push({ record, after: { ...pricesAfter(after, before, session), ...after } });
     }
     const changes = skus.length
       ? priced.map(({ record, after }) => change('dres_shop_sku', record, after, session))
       : [];
     // The lowest of the prices stands for the style in lists.
     const lowest = Object.fromEntries(
-      wanted.map(([field]) => [field, Math.min(...priced.map(({ after }) => after[field]))]),
+      PRICE_FIELDS.filter((field) => priced.some(({ after }) => field in after)).map((field) => [
+        field,
+        Math.min(...priced.map(({ record, after }) => Number(after[field] ?? record[field]) || 0)),
+      ]),
     );
     return { changes: [...changes, change('dres_style', style, lowest, session)] };
   }

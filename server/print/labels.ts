@@ -15,8 +15,9 @@ import { type Rec, records } from '../core/records/record';
 import type { FieldOf } from '../core/records/recordFields';
 import { say, speaksChinese } from '../core/texts/say';
 import type { Style } from '../goods/styleFilter';
-import type { GoodsKind } from '../goods/styleShops';
 import { styleOf } from '../goods/styles';
+import { listPrices } from '../sale/priceNow';
+import { sellingPrice } from '../statistics/sellingPrice';
 import type { Sku } from '../stock/openGoods';
 import type { AskedLabel } from './checkLabel';
 
@@ -44,8 +45,8 @@ export interface LabelLine extends Sku {
   num: number;
 }
 
-const ofSku = (kind: GoodsKind, { tenantSpuId, colorId, sizeId }: Sku, session: Session) =>
-  records(kind, { tenantSpuId, colorId, sizeId, flag: 1 }, session)[0];
+const barcodeOf = ({ tenantSpuId, colorId, sizeId }: Sku, session: Session) =>
+  records('dres_style_detail', { tenantSpuId, colorId, sizeId, flag: 1 }, session)[0]?.barcode;
 
 /** The yuan's as wide as Chinese letters. */
 const currencySign = (session: Session) => currencyOf(session)?.symbol.replace('¥', '￥');
@@ -67,9 +68,10 @@ function fieldValue(name: string, style: Style, line: Sku, session: Session): un
   if (name === 'size') return caption('sizeId', line.sizeId, session);
   const property = PROPERTIES[name];
   if (property) return caption(property, style[property], session);
-  const priced = style.priceBySku ? ofSku('dres_shop_sku', line, session) : undefined;
+  const goods = { ...style, ...listPrices(style, line) };
   // Goods may be labelled before anybody has given them a price: none is no gift.
-  const price = Number((priced ?? style).stdprice1) || 0;
+  const price =
+    Number(name === 'retailPrice' ? goods.stdprice1 : sellingPrice(session).priceOf(goods)) || 0;
   return price ? `${currencySign(session)}${price}` : '';
 }
 
@@ -84,7 +86,7 @@ function labelOf(line: LabelLine, fields: TagTemplate['fields'], session: Sessio
     const value = fieldValue(name, style, line, session);
     return value ? [{ name, text: `${field.prefix ?? ''}${value}`, value: String(value) }] : [];
   });
-  const barcode = ofSku('dres_style_detail', line, session)?.barcode || style.barCode;
+  const barcode = barcodeOf(line, session) || style.barCode;
   return {
     texts: printed.map(({ text }) => text),
     values: printed.map(({ value }) => value),

@@ -19,6 +19,7 @@ import { amount, sum } from '../core/records/amounts';
 import { annotate, find, get, insert, type Rec, records } from '../core/records/record';
 import { say } from '../core/texts/say';
 import { barcodeCarriers } from '../goods/barcodeCarriers';
+import { type PriceSource, pricesAfter } from '../goods/goodsPrices';
 import { type AwaitedSkus, makeSkusSoon } from '../goods/newSkus';
 import { originsOf } from '../goods/originsOf';
 import { saveStyle } from '../goods/saveStyle';
@@ -183,6 +184,17 @@ function typedFields(style: SuppliedStyle, goods: Style | undefined, session: Se
   return Object.fromEntries(names.filter(isMeant).map((name) => [name, style[name]]));
 }
 
+/** The sale prices that somebody has changed beside the bill, with those that follow from them. */
+function changedPrices(typed: PriceSource, goods: Style, session: Session): Prices {
+  const changed = Object.fromEntries(
+    PRICE_FIELDS.filter(
+      (field) =>
+        field !== 'purPrice' && field in typed && Number(typed[field]) !== Number(goods[field]),
+    ).map((field) => [field, typed[field]]),
+  );
+  return { ...pricesAfter(changed, goods, session), ...changed };
+}
+
 /** The form that makes the style, lets the shop's goods become it, or only gives them what they lack. */
 function styleForm(
   style: SuppliedStyle,
@@ -203,8 +215,8 @@ function styleForm(
   };
   const isKept = Number(style.manualTenantSpuId) || Number(style.updateSpuFlag ?? 1) === 0;
   const typed = isKept ? {} : typedFields(style, goods, session);
+  const prices = goods && changedPrices(typed, goods, session);
   if (goods && (isKept || Number(style.coverFlag) !== 1)) {
-    const prices = Object.entries(typed).filter(([field]) => field.startsWith('stdprice'));
     // Somebody who may not see costs has made them for this bill.
     const cost = !goods.purPrice && skus.find(({ num }) => num > 0)?.price;
     const name = !isKept && Number(style.renameFlag) === 1 && trimmed(style.dresName);
@@ -212,7 +224,7 @@ function styleForm(
     return {
       spuCommonDto: {
         ...specs,
-        ...Object.fromEntries(prices),
+        ...prices,
         ...(cost && { purPrice: cost }),
         ...(isRenamed && { name }),
       },
@@ -226,6 +238,7 @@ function styleForm(
     spuCommonDto: {
       ...specs,
       ...typed,
+      ...prices,
       ...(mayName('name') && {
         name: trimmed(style.dresName) || trimmed(style.providerStyleName),
       }),

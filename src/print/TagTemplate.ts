@@ -38,6 +38,7 @@ export const TAG_FIELDS: { name: string; title: TextKey; isStandard?: boolean }[
   { name: 'color', title: 'color', isStandard: true },
   { name: 'size', title: 'size', isStandard: true },
   { name: 'price', title: 'price', isStandard: true },
+  { name: 'retailPrice', title: 'retailPrice' },
   { name: 'brand', title: 'brand' },
   { name: 'season', title: 'season' },
   { name: 'execStd', title: 'execStandard' },

@@ -70,24 +70,29 @@ test('goods with stock stay, and the record says why; a deleted one comes back',
   expect(styleOf(empty.id).flag).toBe(1);
 });
 
-test.each<[what: string, form: Form, price: number]>([
-  ['one price', { typeid: 0, stdprice1: 88 }, 88],
-  ['more', { typeid: 1, stdprice1: 10.5 }, 110.5],
-  ['less', { typeid: 1, stdprice1: -10 }, 90],
-  ['less than nothing', { typeid: 1, stdprice1: -101 }, 100],
-  ['a factor', { typeid: 2, stdprice1: 0.9 }, 90],
-  ['a share of profit', { typeid: 3, stdprice1: 0.35 }, 77],
-])('%s', (_what, form, price) => {
+test.each<[what: string, form: Form, price: number, members: number]>([
+  ['one price', { typeid: 0, stdprice1: 88 }, 88, 84],
+  ['one price, and another for members', { typeid: 0, stdprice1: 88, stdprice2: 80 }, 88, 80],
+  ['more', { typeid: 1, stdprice1: 10.5 }, 110.5, 105],
+  ['less', { typeid: 1, stdprice1: -10 }, 90, 86],
+  ['less than nothing', { typeid: 1, stdprice1: -101 }, 100, 95],
+  ['a factor', { typeid: 2, stdprice1: 0.9 }, 90, 86],
+  ['a share of profit', { typeid: 3, stdprice1: 0.35 }, 77, 73],
+])('%s', (_what, form, price, members) => {
   const style = addStyle();
   boss.ask('vx-dres-spu-adjustPriceInBatch-saveByWhere', { spuRange: range(style), ...form });
-  expect(styleOf(style.id).stdprice1).toBe(price);
+  expect(styleOf(style.id)).toMatchObject({ stdprice1: price, stdprice2: members });
   const [{ id }] = boss.ask('vx-dres-spu-adjustPriceInBatch-list2', { spuIds: style.id }).rows;
   const { details } = boss.ask('vx-dres-goodsPriceBatchModifyDetails', { id });
   const { execFlag, changedDataProps } = details[0];
-  if (execFlag === 1) expect(changedDataProps).toEqual([{ label: '零售价', ov: 100, nv: price }]);
-  else expect(details[0].execFailedCause).toContain('小于0');
+  if (execFlag === 1) {
+    expect(changedDataProps).toEqual([
+      { label: '零售价', ov: 100, nv: price },
+      { label: '会员价', ov: 95, nv: members },
+    ]);
+  } else expect(details[0].execFailedCause).toContain('小于0');
   boss.ask('vx-dres-spu-adjustPriceInBatch-revoke', { id });
-  expect(styleOf(style.id).stdprice1).toBe(100);
+  expect(styleOf(style.id)).toMatchObject({ stdprice1: 100, stdprice2: 95 });
 });
 
 test('colours and sizes with prices of their own change as well, and come back', () => {

@@ -1,8 +1,5 @@
 import { reaction, runInAction } from 'mobx';
-import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
-import { NewestRequest } from '../../core/loading/NewestRequest';
-import { SystemParamKeys } from '../../core/parameters/SystemParamKeys';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
@@ -10,7 +7,7 @@ import type { KZError } from '../../net/KZError';
 import { NetErrorType } from '../../net/NetErrorType';
 import { GoodsApi, type PriceQuery } from '../GoodsApi';
 import { derivedPrice } from '../prices/derivedPrice';
-import type { PriceTypeProps, StoredRule } from '../prices/rules/storedRule';
+import { FollowingPrices, ruleQuery } from '../prices/FollowingPrices';
 import { propsOf } from '../props/propsOf';
 import type { PriceField, Prices } from './GoodsDetail';
 import type { GoodsEditStore } from './GoodsEditStore';
@@ -19,29 +16,12 @@ import { skuPriceKey } from './skuKey';
 
 const isPriceField = (key: string): key is PriceField => /^(purPrice|stdprice\d)$/.test(key);
 
-/** Prices that follow from others: the server works them out, by the supplier, the brand or the class. */
-export class GoodsPriceCalculation {
-  /** Of one question the newest answer counts. */
-  private readonly requests = new Map<string, NewestRequest>();
-  /** Which question, or whose typing, set a price last: an earlier one leaves it alone. */
-  private readonly setIn = new Map<string, number>();
-  private turns = 0;
-  private running: Promise<unknown> = Promise.resolve();
+/** Prices of goods that follow from others, or from the supplier, the brand or the class. */
+export class GoodsPriceCalculation extends FollowingPrices {
   private stopFollowing?: () => void;
 
-  constructor(private readonly store: GoodsEditStore) {}
-
-  get calBySuppEnable() {
-    return stores.commonStore.systemParam[SystemParamKeys.init_price_from_supp_purprice] === '1';
-  }
-
-  get provinceProxyEnable() {
-    return stores.commonStore.enableProvinceProxy;
-  }
-
-  get calByClassEnable() {
-    const { systemParam } = stores.commonStore;
-    return systemParam[SystemParamKeys.init_price_from_spu_class_price_rule] === '1';
+  constructor(private readonly store: GoodsEditStore) {
+    super();
   }
 
   /** What the prices follow from; nothing while a part of it is missing. */
@@ -63,11 +43,7 @@ export class GoodsPriceCalculation {
     return this.queryOf(this.store.getPropertyFormValue('purPrice'));
   }
 
-  private get followsScheme() {
-    return this.calBySuppEnable || this.provinceProxyEnable || this.calByClassEnable;
-  }
-
-  private get isLocked() {
+  protected override get isLocked() {
     const { type, isChain, autoSyncPrice } = this.store;
     return type === 'check' || (isChain && type !== 'add' && autoSyncPrice);
   }
@@ -89,13 +65,6 @@ export class GoodsPriceCalculation {
     this.stopFollowing = undefined;
   }
 
-  /** The first price and the purchase price have others that follow from them by their own rules. */
-  commonCalPrice(key: string, value?: number, fromScan = false) {
-    if (this.followsScheme || this.isLocked) return;
-    const query = ruleQuery(key, value);
-    if (query) this.calculate(query, fromScan);
-  }
-
   /** What follows from a price that is entered for some colours and sizes only. */
   pricesFrom = async (field: PriceField, price: number): Promise<Prices> => {
     const isScheme = this.followsScheme && field === 'purPrice' && !this.provinceProxyEnable;
@@ -105,40 +74,17 @@ export class GoodsPriceCalculation {
     return data ?? {};
   };
 
-  /** A save waits until the prices that it sends are there. */
-  settled() {
-    return this.running;
-  }
-
-  /** What is being worked out meanwhile comes too late for it. */
-  noteTyped(key: string) {
-    this.turns += 1;
-    this.setIn.set(key, this.turns);
-  }
-
-  private calculate(query: PriceQuery, fromScan = false) {
-    const asked = this.dynamicCalPrice(query, fromScan).catch(showError);
-    this.running = Promise.all([this.running, asked]);
+  protected override calculate(query: PriceQuery, fromScan = false) {
+    super.calculate(query, fromScan);
     // They stand on a page of their own.
     if (this.store.hasSkuPrices) {
-      this.running.then(() => Toast.show(t('Please note that prices are subject to change'), 2));
+      this.settled().then(() => Toast.show(t('Please note that prices are subject to change'), 2));
     }
   }
 
-  async dynamicCalPrice(jsonParam: PriceQuery, fromScan = false): Promise<void> {
-    const question = Object.keys(jsonParam).join();
-    const newest = this.requests.get(question) ?? new NewestRequest();
-    this.requests.set(question, newest);
-    this.turns += 1;
-    const turn = this.turns;
+  override async dynamicCalPrice(jsonParam: PriceQuery, fromScan = false): Promise<void> {
     try {
-      await newest.apply(GoodsApi.calculatePrices({ jsonParam }), ({ data }) => {
-        for (const [key, price] of Object.entries(data ?? {})) {
-          if ((this.setIn.get(key) ?? 0) > turn) continue;
-          this.setIn.set(key, turn);
-          this.takeOver(key, Number(price), fromScan);
-        }
-      });
+      await super.dynamicCalPrice(jsonParam, fromScan);
     } catch (error) {
       // A brand's ratios are known here too.
       if (!('brandId' in jsonParam) || (error as KZError).type === NetErrorType.BusinessError)
@@ -148,7 +94,7 @@ export class GoodsPriceCalculation {
     }
   }
 
-  private takeOver(key: string, price: number, fromScan: boolean) {
+  protected override takeOver(key: string, price: number, fromScan: boolean) {
     const { store } = this;
     const { scanOriginalData } = store.handBack;
     const current = store.getPropertyFormValue(key);
@@ -180,22 +126,4 @@ export class GoodsPriceCalculation {
       }
     });
   }
-}
-
-/** The purchase price and the first one have others that follow from them by their own rules. */
-function ruleQuery(key: string, value?: number): PriceQuery | undefined {
-  const isSource = key === 'purPrice' || key === 'stdprice1';
-  const sources = key === 'purPrice' ? ['0'] : ['0', '1'];
-  return isSource && value && hasTypeFrom(sources) ? { [key]: value } : undefined;
-}
-
-/** Whether some price type follows from one of these: "0" is the purchase price, "1" the first one. */
-function hasTypeFrom(sources: string[]) {
-  const isFrom = ({ srcPriceType }: StoredRule) => sources.includes(String(srcPriceType || 0));
-  return stores.priceTypeStore.priceList.some((priceType) => {
-    const props = propsOf<PriceTypeProps>(priceType);
-    if (!Object.keys(props).length) return false;
-    const rules = Array.isArray(props.shopRules) ? props.shopRules : [];
-    return rules.length ? rules.some(isFrom) : isFrom(props);
-  });
 }

@@ -14,6 +14,7 @@ import type { RowValue } from '../editor/goodsProperties';
 import { GoodsEditItemPermissionObj, sightOfPrice } from '../editor/goodsRights';
 import { GoodsPictures } from '../editor/images/GoodsPictures';
 import { GoodsApi } from '../GoodsApi';
+import { FollowingPrices } from '../prices/FollowingPrices';
 
 export interface ServiceProperty {
   showValue: string | boolean;
@@ -47,10 +48,21 @@ const PRICE = 'stdprice';
 const GOODS_ROWS: Record<string, string> = { purprice: 'purPrice', image: 'docId' };
 const TABLES = ['dres_style', 'dres_style_detail'];
 
+class ServicePrices extends FollowingPrices {
+  constructor(private readonly store: SerGoodsEditStore) {
+    super();
+  }
+
+  protected takeOver(key: string, price: number) {
+    if (this.store.salePriceItems.some((row) => row.key === key)) this.store.put(key, price);
+  }
+}
+
 /** A service in its editor. */
 export class SerGoodsEditStore {
   readonly properties = observable.map<string, ServiceProperty>({}, { deep: false });
   readonly pictures = new GoodsPictures();
+  readonly prices = new ServicePrices(this);
   orgData?: GoodsDetail = undefined;
   hasChanges = false;
   private readonly record = new SharedRecord<
@@ -75,6 +87,7 @@ export class SerGoodsEditStore {
     makeAutoObservable<SerGoodsEditStore, 'record'>(this, {
       properties: false,
       pictures: false,
+      prices: false,
       goodsId: false,
       isQuery: false,
       record: false,
@@ -152,9 +165,16 @@ export class SerGoodsEditStore {
     return key ? this.properties.get(key)?.serValue : undefined;
   }
 
-  set(key: string, serValue: RowValue, showValue: string | boolean = String(serValue)) {
+  put(key: string, serValue: RowValue, showValue: string | boolean = String(serValue ?? '')) {
     this.properties.set(key, { showValue, serValue });
+  }
+
+  set(key: string, serValue: RowValue, showValue?: string | boolean) {
+    this.put(key, serValue, showValue);
     this.hasChanges = true;
+    const name = GOODS_ROWS[key] ?? key;
+    this.prices.noteTyped(name);
+    this.prices.commonCalPrice(name, Number(serValue));
   }
 
   /** Prices that aren't known can't be shown, and would be saved as 0. */
@@ -181,20 +201,18 @@ export class SerGoodsEditStore {
 
   private show(detail: GoodsDetail) {
     const { spuCommonDto, spuExtraDto, purprices } = detail;
-    const put = (key: string, serValue?: string | number, showValue = String(serValue ?? '')) =>
-      this.properties.set(key, { showValue, serValue });
     this.orgData = detail;
     this.pictures.load(spuExtraDto);
-    put('name', spuCommonDto.name);
-    put('code', spuCommonDto.code);
-    put('rem', spuExtraDto.rem);
+    this.put('name', spuCommonDto.name);
+    this.put('code', spuCommonDto.code);
+    this.put('rem', spuExtraDto.rem);
     if (spuCommonDto.servClass) {
-      put('servClass', spuCommonDto.servClass, spuCommonDto.vxCaption?.servClass ?? '');
+      this.put('servClass', spuCommonDto.servClass, spuCommonDto.vxCaption?.servClass ?? '');
     }
-    if (purprices?.length) put('purprice', purprices[0].purPrice);
-    for (const { key } of this.salePriceItems) put(key, Number(spuCommonDto[key] ?? 0));
+    if (purprices?.length) this.put('purprice', purprices[0].purPrice);
+    for (const { key } of this.salePriceItems) this.put(key, Number(spuCommonDto[key] ?? 0));
     const isOn = Boolean(spuCommonDto.flag);
-    this.properties.set('flag', { showValue: isOn, serValue: Number(isOn) });
+    this.put('flag', Number(isOn), isOn);
   }
 
   async check() {
@@ -227,6 +245,7 @@ export class SerGoodsEditStore {
 
   async save() {
     await this.check();
+    await this.prices.settled();
     const { data } = await withConsent((consent) =>
       this.record.save({ ...this.formData(), ...(consent && { consent }) }),
     );

@@ -36,7 +36,12 @@ export function sampleLabel(
 ): Label {
   const printed = printedFields(fields);
   const price = currencySign + SAMPLES.price;
-  const samples: Record<string, string> = { ...SAMPLES, ...(isChinese ? {} : IN_ENGLISH), price };
+  const prices = { price, retailPrice: price };
+  const samples: Record<string, string> = {
+    ...SAMPLES,
+    ...(isChinese ? {} : IN_ENGLISH),
+    ...prices,
+  };
   const values = printed.map(({ name }) => samples[name] ?? '×××');
   return {
     texts: values.map((value, place) => `${fields[printed[place].name]?.prefix ?? ''}${value}`),

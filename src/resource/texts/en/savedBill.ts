@@ -44,6 +44,7 @@ export default {
   pleaseEnterValidNumber: 'Please enter a valid amount.',
   previewBill: 'Preview',
   price: 'Price',
+  retailPrice: 'Retail price',
   priceReloadWhenActChange: 'An offer of this bill has ended or changed. The copy is priced anew.',
   printTags: 'Print labels',
   recordAdded: 'Added',

@@ -45,6 +45,7 @@ export default {
   pleaseEnterValidNumber: 'Introduzca un importe válido',
   previewBill: 'Vista previa',
   price: 'Precio',
+  retailPrice: 'Precio minorista',
   priceReloadWhenActChange: 'Una promoción terminó o cambió. La copia usará los precios actuales',
   printTags: 'Imprimir etiquetas',
   recordAdded: 'Añadido',

@@ -45,6 +45,7 @@ export default {
   pleaseEnterValidNumber: '正しい金額を入力してください',
   previewBill: 'プレビュー',
   price: '価格',
+  retailPrice: '小売価格',
   priceReloadWhenActChange: 'キャンペーンが終了または変更されたため、現在の価格で計算し直します',
   printTags: 'ラベルを印刷',
   recordAdded: '追加',

@@ -44,6 +44,7 @@ export default {
   pleaseEnterValidNumber: 'შეიყვანეთ სწორი თანხა',
   previewBill: 'გადახედვა',
   price: 'ფასი',
+  retailPrice: 'საცალო ფასი',
   priceReloadWhenActChange: 'აქცია დასრულდა ან შეიცვალა. ასლი მიმდინარე ფასებით დაითვლება',
   printTags: 'ეტიკეტების ბეჭდვა',
   recordAdded: 'დამატებული',

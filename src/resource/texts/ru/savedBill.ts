@@ -45,6 +45,7 @@ export default {
   pleaseEnterValidNumber: 'Введите правильную сумму',
   previewBill: 'Предпросмотр',
   price: 'Цена',
+  retailPrice: 'Розничная цена',
   priceReloadWhenActChange: 'Акция закончилась или изменилась. Копия будет по текущим ценам',
   printTags: 'Печать этикеток',
   recordAdded: 'Добавлено',

@@ -44,6 +44,7 @@ export default {
   pleaseEnterValidNumber: 'โปรดใส่จำนวนเงินที่ถูกต้อง',
   previewBill: 'ดูตัวอย่างบิล',
   price: 'ราคา',
+  retailPrice: 'ราคาปลีก',
   priceReloadWhenActChange: 'โปรโมชันสิ้นสุดหรือเปลี่ยนไป สำเนาจะคิดตามราคาปัจจุบัน',
   printTags: 'พิมพ์ป้าย',
   recordAdded: 'เพิ่ม',

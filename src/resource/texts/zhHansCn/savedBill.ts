@@ -43,6 +43,7 @@ export default {
   pleaseEnterValidNumber: '请输入正确的金额',
   previewBill: '预览单据',
   price: '价格',
+  retailPrice: '零售价',
   priceReloadWhenActChange: '本单参加的活动已结束或有变动，复制后将按当前价格重新计算',
   printTags: '打印标签',
   recordAdded: '新增',

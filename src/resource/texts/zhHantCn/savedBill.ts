@@ -43,6 +43,7 @@ export default {
   pleaseEnterValidNumber: '請輸入正確的金額',
   previewBill: '預覽單據',
   price: '價格',
+  retailPrice: '零售價',
   priceReloadWhenActChange: '本單參加的活動已結束或有變動，複製後將按目前價格重新計算',
   printTags: '列印標籤',
   recordAdded: '新增',
