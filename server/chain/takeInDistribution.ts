@@ -7,10 +7,10 @@ import type { Fields } from '../core/forms/form';
 import { maySee } from '../core/people/rights';
 import { refuse, type Session } from '../core/people/session';
 import { amount, sum } from '../core/records/amounts';
-import { askFirst } from '../core/records/consent';
 import { once } from '../core/records/once';
-import { find, get, update } from '../core/records/record';
+import { find, get } from '../core/records/record';
 import { barcodeCarriers } from '../goods/barcodeCarriers';
+import { askToBringBack } from '../goods/deletedGoods';
 import type { Style } from '../goods/styleFilter';
 import { ownOrderOf, storedTwice } from '../purchase/ownOrder';
 import { areAgreed, checkFavor, purchaseDue } from '../purchase/purchaseSteps';
@@ -100,27 +100,6 @@ function decidedStyles(
 const bringsPieces = ({ colorSizeDetails }: SuppliedStyle) =>
   colorSizeDetails.some(({ num }) => num > 0);
 
-/** Stopped goods of which new pieces come are in use again, if whoever takes them in agrees. */
-function resumeGoods(
-  styles: SuppliedStyle[],
-  warnings: string[],
-  form: Fields<'consent'>,
-  session: Session,
-) {
-  const known = styles.filter((style) => style.isStrictMatch === 1 && bringsPieces(style));
-  const stopped = known
-    .map(({ localTenantSpuId }) => get('dres_style', localTenantSpuId, session))
-    .filter(({ flag }) => flag === 0);
-  askFirst(
-    [
-      ...warnings,
-      ...stopped.map(({ name, code }) => `货品${name}(${code})已停用，保存后将恢复使用`),
-    ],
-    form,
-  );
-  for (const { id } of stopped) update('dres_style', id, { flag: 1 }, session);
-}
-
 function checkOpen(found: Distribution, distBillVer: unknown, session: Session) {
   if (!canTakeIn(found)) {
     const purBillId = found.done?.purBillId;
@@ -154,7 +133,13 @@ export const takeInDistribution = once((form, session) => {
   const coming = supplied.flatMap(({ localTenantSpuId: tenantSpuId, colorSizeDetails }) =>
     colorSizeDetails.map((sku) => ({ ...sku, tenantSpuId })),
   );
-  resumeGoods(supplied, order ? storedTwice(order, coming) : [], form, session);
+  const known = supplied.filter((style) => style.isStrictMatch === 1 && bringsPieces(style));
+  askToBringBack(
+    known.map(({ localTenantSpuId }) => localTenantSpuId),
+    form,
+    session,
+    order ? storedTwice(order, coming) : [],
+  );
   const taken = takeInGoods(
     supplied,
     { suppId: upstream.suppId, hashKey, origin: 'chainSpuId' },

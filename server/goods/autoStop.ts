@@ -3,18 +3,9 @@ import { ownerOfShop, type Session } from '../core/people/session';
 import { rows } from '../core/records/db';
 import { onArrival } from '../core/records/ledger';
 import { dateText, settingOf, update } from '../core/records/record';
-import { goodsUnderWay } from './underWay';
+import { goodsUnderWay, orderedGoods } from './underWay';
 
 const DAY_MS = 24 * 60 * 60_000;
-
-/** The styles on orders of which something is still to come, or to go out. */
-const ordered = ({ unitId }: Session) =>
-  rows<{ id: number }>(
-    `SELECT DISTINCT line.tenantSpuId id FROM line JOIN rec ON rec.id = line.bill
-     WHERE line.kind IN ('purchaseOrder', 'order') AND line.unitId = ? AND rec.flag = 1
-     AND ifnull(json_extract(rec.data, '$.doneFlag'), 0) IN (0, 1)`,
-    unitId,
-  );
 
 /**
  * Stops styles that came long ago and have been sold out for some time. What is in stock stays, also what
@@ -38,7 +29,7 @@ export function stopOldStyles(session: Session, day: string) {
   );
   const awaited = new Set([
     ...goodsUnderWay(session).map(({ tenantSpuId }) => tenantSpuId),
-    ...ordered(session).map(({ id }) => id),
+    ...orderedGoods(session),
   ]);
   for (const { id, ver } of stopped) {
     // Whoever changes the goods after that decides himself.

@@ -1,57 +1,61 @@
 import type { SaleFormLine } from '../../src/bill/saleForm';
 import type { Fields } from '../core/forms/form';
-import { refuse, type Session } from '../core/people/session';
+import type { Session } from '../core/people/session';
 import { askFirst } from '../core/records/consent';
 import { stockOf } from '../core/records/ledger';
-import { type Rec, update } from '../core/records/record';
-import { barcodeTaken } from './barcodeCarriers';
+import { find, insert, type Rec, update } from '../core/records/record';
 import { skuRecords } from './styleDetail';
 import { allStyles, type Style, type StyleFields } from './styleFilter';
 import { carrierOf, saveDetails, saveSkuPrices } from './styleSkus';
 import { styleOf } from './styles';
 
-export const isDeleted = (style: StyleFields | undefined): style is Rec<'dres_style'> =>
-  Number(style?.flag) < 0;
+export const isDeleted = ({ flag }: StyleFields) => Number(flag) < 0;
 
-const isCodeTaken = ({ code }: Pick<Style, 'code'>, session: Session) =>
-  allStyles(session)
-    .withCode(code)
-    .some(({ flag }) => flag >= 0);
+/** The code with which deleted goods come back: others may have got theirs since. */
+function freeCode({ code }: Pick<Style, 'code'>, session: Session) {
+  const isTaken = (wanted: string) =>
+    allStyles(session)
+      .withCode(wanted)
+      .some(({ flag }) => flag >= 0);
+  let free = code;
+  for (let again = 2; isTaken(free); again += 1) free = `${code}-${again}`;
+  return free;
+}
 
 /** The colours and sizes of a deleted style whose barcodes others have got since. */
 const skusWithoutBarcode = (tenantSpuId: number, session: Session) =>
-  skuRecords('dres_style_detail', tenantSpuId).flatMap(({ id, flag, barcode }) => {
-    const carrier = flag === 1 && barcode && carrierOf(barcode, session);
-    return carrier ? [{ id, barcode, carrier }] : [];
-  });
-
-/** Another style may have got the code or a barcode of a deleted one since. */
-export function reasonsToStayDeleted(session: Session) {
-  return (style: Pick<Style, 'id' | 'flag' | 'code'>) => {
-    if (!isDeleted(style)) return undefined;
-    if (isCodeTaken(style, session)) return `款号${style.code}已被其他货品使用`;
-    const [sku] = skusWithoutBarcode(style.id, session);
-    return sku && barcodeTaken(sku.barcode, sku.carrier, session);
-  };
-}
-
-const deletedAmong = (ids: Iterable<unknown>, session: Session) =>
-  [...new Set(ids)].map((id) => styleOf(id, session)).filter(isDeleted);
-
-/** Whoever goes on with goods that somebody has deleted meanwhile decides whether they return. */
-export function askToBringBack(ids: Iterable<unknown>, form: Fields<'consent'>, session: Session) {
-  const deleted = deletedAmong(ids, session);
-  if (!deleted.length) return;
-  const reasonAgainst = reasonsToStayDeleted(session);
-  const nameOf = ({ name, code }: Style) => `货品${name}(${code})已被删除`;
-  for (const style of deleted) {
-    const cause = reasonAgainst(style);
-    if (cause) refuse(`${nameOf(style)}，且${cause}，请新建货品`);
-  }
-  askFirst(
-    deleted.map((style) => `${nameOf(style)}，保存后将恢复使用`),
-    form,
+  skuRecords('dres_style_detail', tenantSpuId).filter(
+    ({ flag, barcode }) => flag === 1 && barcode && carrierOf(barcode, session),
   );
+
+/** What was stopped by itself is in use again by itself. */
+const isStopped = ({ flag, ver, stoppedInVer }: Rec<'dres_style'>) =>
+  flag === 0 && stoppedInVer !== ver;
+
+/**
+ * Whoever goes on with goods that somebody has deleted or stopped meanwhile decides whether they return.
+ * Deleted ones do so with the save.
+ */
+export function askToBringBack(
+  ids: Iterable<unknown>,
+  form: Fields<'consent'>,
+  session: Session,
+  warnings: string[] = [],
+) {
+  const gone = [...new Set(ids)]
+    .flatMap((id) => find('dres_style', id, session) ?? [])
+    .filter((style) => isDeleted(style) || isStopped(style));
+  const asked = gone.map((style) => {
+    const { name, code } = style;
+    if (!isDeleted(style)) return `货品${name}(${code})已停用，保存后将恢复使用`;
+    const free = freeCode(style, session);
+    const renamed = free === code ? '' : `，款号改为${free}`;
+    return `货品${name}(${code})已被删除，保存后将恢复使用${renamed}`;
+  });
+  askFirst([...warnings, ...asked], form);
+  for (const style of gone) {
+    if (!isDeleted(style)) update('dres_style', style.id, { flag: 1 }, session);
+  }
 }
 
 type Sku = Pick<SaleFormLine, 'tenantSpuId' | 'colorId' | 'sizeId'>;
@@ -90,17 +94,33 @@ function bringBackSkus(skus: Sku[], session: Session) {
   }
 }
 
+/**
+ * Deleted goods are in use again. What others have got of them since, the code or a barcode, they get anew,
+ * and whoever brings them back hears of it.
+ */
+export function restoreDeleted({ id, name, code }: Style, session: Session) {
+  const taken = skusWithoutBarcode(id, session);
+  const free = freeCode({ code }, session);
+  for (const sku of taken) update('dres_style_detail', sku.id, { flag: 0 }, session);
+  restore(id, { flag: 1, code: free }, session);
+  if (session.userId && (taken.length || free !== code)) {
+    const message = {
+      title: '恢复使用的货品有新编码',
+      content: `${name}（${code}）的款号或条码已被其他货品使用，现在款号为${free}，请重新打印标签`,
+      tagOne: 'goodsRestored',
+      body: { goods: [{ id, name }] },
+    };
+    insert('message', { ...message, readFlag: 0, userId: session.userId }, session);
+  }
+  return { code: free, taken: new Set(taken.map(({ barcode }) => barcode)) };
+}
+
 /** Deleted goods of which there are pieces again, or too few, would be in no list. */
 export function bringBack(skus: Sku[], session: Session) {
-  const ids = skus.map(({ tenantSpuId }) => Number(tenantSpuId));
-  const deleted = deletedAmong(ids, session).filter(({ id }) => stockOf(id).some(({ num }) => num));
-  for (const style of deleted) {
-    if (isCodeTaken(style, session)) continue;
-    // Whatever comes back without its barcode gets a new one.
-    for (const { id } of skusWithoutBarcode(style.id, session)) {
-      update('dres_style_detail', id, { flag: 0 }, session);
-    }
-    restore(style.id, { flag: 1 }, session);
+  for (const id of new Set(skus.map(({ tenantSpuId }) => Number(tenantSpuId)))) {
+    const style = styleOf(id, session);
+    if (style && isDeleted(style) && stockOf(id).some(({ num }) => num))
+      restoreDeleted(style, session);
   }
   bringBackSkus(skus, session);
 }

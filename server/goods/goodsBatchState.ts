@@ -1,10 +1,10 @@
 import type { JobType } from '../core/background/tasks';
 import type { Session } from '../core/people/session';
 import { rows } from '../core/records/db';
-import { reasonsToStayDeleted } from './deletedGoods';
+import { isDeleted, restoreDeleted } from './deletedGoods';
 import { adjustGoods, change, type Outcome } from './goodsAdjust';
 import type { Style } from './styleFilter';
-import { goodsUnderWay } from './underWay';
+import { goodsUnderWay, orderedGoods } from './underWay';
 
 /** In use, stopped, deleted. */
 export type GoodsState = 1 | 0 | -1;
@@ -15,9 +15,9 @@ const JOB: Record<GoodsState, JobType> = {
   [-1]: 'batchDeleteSpu',
 };
 
-/** Goods that stand on a bill which is put aside, or are on their way to another shop. */
+/** Goods that are ordered, stand on a bill which is put aside, or are on their way to another shop. */
 function busyGoods(session: Session) {
-  const busy = new Map<number, string>();
+  const busy = new Map(orderedGoods(session).map((id) => [id, '有未完成的订单']));
   for (const { tenantSpuId } of goodsUnderWay(session)) busy.set(tenantSpuId, '调拨在途');
   for (const { id } of rows<{ id: number }>(
     `SELECT DISTINCT json_extract(line.value, '$.tenantSpuId') id
@@ -45,15 +45,15 @@ function reasonsToKeep(styles: readonly Style[], session: Session) {
 
 /** Starts, stops or deletes goods; bills keep the names and pictures of deleted ones. */
 export function setGoodsState(styles: readonly Style[], state: GoodsState, session: Session) {
-  const reasonAgainst =
-    state === -1
-      ? reasonsToKeep(styles, session)
-      : state === 1
-        ? reasonsToStayDeleted(session)
-        : () => undefined;
+  const reasonAgainst = state === -1 ? reasonsToKeep(styles, session) : () => undefined;
   const adjust = (style: Style): Outcome => {
     const cause = reasonAgainst(style);
     if (cause || style.flag === state) return { cause };
+    if (state === 1 && isDeleted(style)) {
+      const { id, flag, code } = style;
+      const after = { flag: state, code: restoreDeleted(style, session).code };
+      return { changes: [{ kind: 'dres_style', id, before: { flag, code }, after }] };
+    }
     return { changes: [change('dres_style', style, { flag: state }, session)] };
   };
   const batch = { propName: 'flag', val: state, jobType: JOB[state] };

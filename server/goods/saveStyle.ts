@@ -8,7 +8,7 @@ import { amount } from '../core/records/amounts';
 import { nextBillNo } from '../core/records/nextBillNo';
 import { isOwnSave, wasMadeBy } from '../core/records/once';
 import { dateText, find, freeId, insert, type Rec, records, update } from '../core/records/record';
-import { isDeleted } from './deletedGoods';
+import { isDeleted, restoreDeleted } from './deletedGoods';
 import { derivedPrices } from './goodsPrices';
 import { makeSkusNow } from './newSkus';
 import { type StyleStock, stockKeeper } from './stockKeeper';
@@ -125,8 +125,7 @@ function changeStyle(
   // What other shops sell already can't be taken from them.
   if (old.isPublic) delete changed.isPublic;
   const spuProps = form.spuProps && { spuProps: mergedProps(old.spuProps, form.spuProps) };
-  const back = isDeleted(old) && { flag: 1 };
-  const fields = { ...changed, ...followingFields(changed, old), ...spuProps, ...back };
+  const fields = { ...changed, ...followingFields(changed, old), ...spuProps };
   return update('dres_style', old.id, fields, session);
 }
 
@@ -163,16 +162,33 @@ function saveStock(
   stockKeeper.count({ style, stock }, isNew || wasMadeBy(form, style.id, session), session);
 }
 
+/** Goods that were deleted since somebody opened them come back, without what others have got of them. */
+function bringBackOpened(
+  given: StyleForm,
+  deleted: Rec<'dres_style'>,
+  session: Session,
+): StyleForm {
+  const { code, taken } = restoreDeleted(deleted, session);
+  const { spuCommonDto: common, spuBarcodes } = given;
+  return {
+    ...given,
+    ...(common?.code === deleted.code && { spuCommonDto: { ...common, code } }),
+    ...(spuBarcodes && { spuBarcodes: spuBarcodes.filter(({ barcode }) => !taken.has(barcode)) }),
+  };
+}
+
 /** Stores a style with its colours and sizes, their prices and barcodes, and what there is of it. */
 export function saveStyle(
-  form: StyleForm,
+  given: StyleForm,
   session: Session,
-  waitFor = (awaited: StyleStock) => stockKeeper.awaitBill([awaited], form.hashKey, session),
+  waitFor = (awaited: StyleStock) => stockKeeper.awaitBill([awaited], given.hashKey, session),
   keepDetails: typeof saveDetails = saveDetails,
 ) {
-  const old = find('dres_style', form.id ?? form.tenantSpuId, session);
-  if (old) makeSkusNow([old.id], session);
-  if (old && !isKnownIn(old, session.shopId)) refuse('请切换到对应门店后再操作');
+  const opened = find('dres_style', given.id ?? given.tenantSpuId, session);
+  if (opened) makeSkusNow([opened.id], session);
+  if (opened && !isKnownIn(opened, session.shopId)) refuse('请切换到对应门店后再操作');
+  const form = opened && isDeleted(opened) ? bringBackOpened(given, opened, session) : given;
+  const old = find('dres_style', opened?.id, session);
   const isNew = !old || isOwnSave(form, old.id, session);
   const changed = changedFields(form, old, isNew, session);
   const purPrice = form.purprices?.[0]?.purPrice;
@@ -180,6 +196,8 @@ export function saveStyle(
     const named = { spuCommonDto: { purPrice } };
     Object.assign(changed, changedFields(named, old, isNew, session));
   }
+  // Whoever opened them since was told that they aren't in use.
+  if (form !== given) delete changed.flag;
   let style = old ? changeStyle(old, form, changed, session) : addStyle(form, changed, session);
   keepDetails(style, form, isNew, session);
   if (old || style.priceBySku) style = saveSkuPrices(style, form, isNew, session, changed);

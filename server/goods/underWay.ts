@@ -1,4 +1,5 @@
 import type { Session } from '../core/people/session';
+import { rows } from '../core/records/db';
 import { type Rec, records } from '../core/records/record';
 
 interface SentLine {
@@ -24,3 +25,12 @@ export function goodsUnderWay(session: Session, toShop?: number): SentLine[] {
     })),
   );
 }
+
+/** The styles on orders of which something is still to come, or to go out. */
+export const orderedGoods = ({ unitId }: Session) =>
+  rows<{ id: number }>(
+    `SELECT DISTINCT line.tenantSpuId id FROM line JOIN rec ON rec.id = line.bill
+     WHERE line.kind IN ('purchaseOrder', 'order') AND line.unitId = ? AND rec.flag = 1
+     AND ifnull(json_extract(rec.data, '$.doneFlag'), 0) IN (0, 1)`,
+    unitId,
+  ).map(({ id }) => id);

@@ -122,6 +122,7 @@ const PAGES: Record<string, Open> = {
   7100: openCentre,
   asyncTask: ({ body }) => openTask(body as Parameters<typeof openTask>[0]),
   invWarning: openGoods,
+  goodsRestored: openGoods,
   missed: () => navigate('MessageCenterScreen'),
   AILabel: () => navigationRef.navigate('TaskListScreen'),
   aiTryOn: () => navigate('AiTryOnScreen', { screen: 'AiTryOnRecordScreen' }),

@@ -11,6 +11,7 @@ import { withCaptions } from '../../core/records/captions';
 import { rows } from '../../core/records/db';
 import { find, get, idsIn, listRecords, pageOf, update } from '../../core/records/record';
 import { say } from '../../core/texts/say';
+import { isDeleted, restoreDeleted } from '../../goods/deletedGoods';
 import type { Changes, Shown } from '../billChanges';
 import { checkReading, hidesMoney, isInSight, ofSeenShops, seenBill } from '../billList';
 import { billRow } from '../saleBill';
@@ -20,7 +21,9 @@ const reuse = (field: 'tenantSpuIds' | 'ids'): Handler =>
   writing((form, session) => {
     const ids = idsIn({ ids: form[field] });
     for (const id of ids) {
-      if (get('dres_style', id, session).flag !== 1) update('dres_style', id, { flag: 1 }, session);
+      const style = get('dres_style', id, session);
+      if (isDeleted(style)) restoreDeleted(style, session);
+      else if (style.flag !== 1) update('dres_style', id, { flag: 1 }, session);
     }
     return { val: ids.length };
   });

@@ -543,6 +543,9 @@ export const WORDS: Record<string, string> = {
   收款到账: 'Payment received',
   '{}收款{}元': '{} received ¥{}',
   库存低于下限: 'Stock is low',
+  恢复使用的货品有新编码: 'Goods are back with a new code',
+  '{}（{}）的款号或条码已被其他货品使用，现在款号为{}，请重新打印标签':
+    '{} ({}): other goods have the code or a barcode of these now. Their code is {}; print new labels',
   补货提醒: 'Time to order',
   '有{}个颜色尺码建议向上游要货': '{} {:colour and size|colours and sizes} should be asked for',
   新的电子小票: 'New supplier bill',
@@ -701,6 +704,7 @@ export const WORDS: Record<string, string> = {
     'The category doesn’t fit the business licence. Please contact the service if you have questions',
   调拨在途: 'On the way to another shop',
   在挂单中: 'On a suspended bill',
+  有未完成的订单: 'On an open order',
   还有库存: 'Still in stock',
   '{}剩{}件': '{}: {} left',
   '{}剩{}件等{}款': '{}: {} left, {} {:style|styles} in all',

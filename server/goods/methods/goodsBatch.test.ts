@@ -62,12 +62,25 @@ test('goods with stock stay, and the record says why; a deleted one comes back',
     { tenantSpuId: empty.id, execFlag: 1 },
   ]);
   // Meanwhile somebody else has got its code.
-  const other = addStyle({ code: empty.code });
-  const bringBack = () => boss.ask('vx-dres-spu-restoreInBatch', { tenantSpuIds: `${empty.id}` });
-  expect(bringBack().failedNum).toBe(1);
-  boss.ask('vx-dres-spu-deleteInBatch', { spuRange: range(other) });
-  expect(bringBack().failedNum).toBe(0);
-  expect(styleOf(empty.id).flag).toBe(1);
+  addStyle({ code: empty.code });
+  const restored = boss.ask('vx-dres-spu-restoreInBatch', { tenantSpuIds: `${empty.id}` });
+  expect(restored.failedNum).toBe(0);
+  expect(styleOf(empty.id)).toMatchObject({ flag: 1, code: `${empty.code}-2` });
+});
+
+test('goods that a customer has ordered aren’t deleted until he has them', () => {
+  const style = addStyle();
+  const [colorId, sizeId] = [style.colorIds, style.sizeIds].map(Number);
+  const line = { tenantSpuId: style.id, colorId, sizeId, num: 1, price: 100, realPrice: 100 };
+  const [{ id: compId }] = boss.ask('vx-syncdata', { table: 'sc_user_cust' }).rows;
+  const main = { hashKey: 'ordered coat', compId, totalMoney: 100 };
+  const order = { isPend: 0, main, payways: [], fin: { balance: 0 } };
+  boss.ask('vx-rofa-saveSaleOrder', { ...order, details: [{ ...line, money: 100 }] });
+  boss.ask('vx-dres-spu-deleteInBatch', { spuRange: range(style) });
+  expect(styleOf(style.id)?.flag).toBe(1);
+  const { id } = newest({ propName: 'flag', val: -1 });
+  const { details } = boss.ask('vx-dres-goodsPropAdjustBatchModifyDetails', { id });
+  expect(details[0].execFailedCause).toContain('订单');
 });
 
 test.each<[what: string, form: Form, price: number, members: number]>([

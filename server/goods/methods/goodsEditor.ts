@@ -15,7 +15,7 @@ import {
 import { type Handler, refuse, type Session, writing } from '../../core/people/session';
 import { once } from '../../core/records/once';
 import { find, get, idsIn, list, update } from '../../core/records/record';
-import { askToBringBack } from '../deletedGoods';
+import { askToBringBack, isDeleted } from '../deletedGoods';
 import { derivedPrices } from '../goodsPrices';
 import { MOST_CHARACTERS, noTextService, ownStyle, writeDescriptions } from '../goodsTexts';
 import { makeSkusNow } from '../newSkus';
@@ -75,7 +75,8 @@ const saveLayout = writing(({ tds }: Fields<'tds'>, session) => {
 
 /** Somebody else may have deleted the goods since they were opened. */
 const saveEdited: Handler<StyleForm> = (form, session) => {
-  askToBringBack([form.id ?? form.tenantSpuId], form, session);
+  const style = find('dres_style', form.id ?? form.tenantSpuId, session);
+  if (style && isDeleted(style)) askToBringBack([style.id], form, session);
   return saveStyle(form, session);
 };
 

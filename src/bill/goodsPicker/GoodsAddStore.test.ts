@@ -17,6 +17,7 @@ import { GoodsApi } from '../../goods/GoodsApi';
 import { PurchaseEditorStore } from '../../purchase/PurchaseEditorStore';
 import { TransfersEditorStore } from '../../stock/shopBills/TransfersEditorStore';
 import { BillType } from '../BillType';
+import { addScannedGoods } from '../editor/addScannedGoods';
 import { BillApiSvc } from '../editor/BillApiSvc';
 import { BillDetailEditorStore } from '../grid/BillDetailEditorStore';
 import type { SaleEditorStore } from '../sale/SaleEditorStore';
@@ -402,6 +403,31 @@ test('goods with a last price wait for it, and another customer has others', asy
   await offline.toggle(shirt);
   await offline.commit();
   expect([sale.detailItems.length, sale.formerDeals.areKnown]).toEqual([1, false]);
+});
+
+test.each([
+  ['a sale', false],
+  ['an order', true],
+])('goods for %s cost the same whether they are scanned or ticked', async (_bill, isOrder) => {
+  await setParameters({ sales_use_lastsaleprice: '1' });
+  runInAction(() => {
+    Object.assign(sale, { customer, isOrder });
+  });
+  onTestFinished(() =>
+    runInAction(() => {
+      sale.isOrder = false;
+    }),
+  );
+  const [shirt, coat] = styles.filter(({ isSpecialPrice }) => !isSpecialPrice);
+  const rows = [shirt, coat].map(({ spuID }) => ({ tenantSpuId: spuID, price: 57 }));
+  vi.spyOn(BillApiSvc, 'fetchLastPrice').mockResolvedValue({ data: { rows } } as never);
+  const [scanned] = await GoodsSvc.fetchGoodsItemsWithID(shirt.spuID);
+  await addScannedGoods(sale, scanned, 'add', 'scanner');
+  const picker = await openPicker();
+  await vi.waitFor(() => expect(picker.lastPriceOf(coat)).toBe(57));
+  await picker.toggle(coat);
+  await picker.commit();
+  expect(sale.detailItems.map(({ realPrice }) => realPrice)).toEqual([57, 57]);
 });
 
 test('a returned piece goes onto the bill at the price that was paid for it', async () => {

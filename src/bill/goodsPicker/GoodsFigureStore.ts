@@ -132,9 +132,8 @@ export class GoodsFigureStore extends GoodsFilterStore {
   // --- What the customer or supplier bought before
 
   get lastpriceEnable() {
-    const { billType, customer, isOrder } = this.editStore;
-    const isSale = billKind(billType).isSold && !isOrder;
-    return Boolean(isSale && customer) && stores.commonStore.enableLastPrice;
+    const { billType, customer } = this.editStore;
+    return Boolean(billKind(billType).isSold && customer) && stores.commonStore.enableLastPrice;
   }
 
   private get pricesBySku() {

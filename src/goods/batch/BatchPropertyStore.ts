@@ -25,7 +25,11 @@ const WARNING = 'invWarn';
 /** What can be given to many goods at once. */
 const PROPERTIES: BatchProperty[] = [
   { key: 'special', title: 'specialPrice' },
-  { key: 'discount', title: 'discount' },
+  {
+    key: 'discount',
+    title: 'discount',
+    isOffered: () => stores.commonStore.discountsByGoods,
+  },
   {
     key: 'suppId',
     title: 'provider',

@@ -1,6 +1,6 @@
 import { runInAction } from 'mobx';
 import { beforeAll, expect, test, vi } from 'vitest';
-import { openTestShop } from '../../bill/testShop';
+import { openTestShop, setParameters } from '../../bill/testShop';
 import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
 import { Features } from '../../core/rights/Features';
@@ -9,7 +9,7 @@ import { KZError } from '../../net/KZError';
 import { NetErrorType } from '../../net/NetErrorType';
 import { GoodsApi } from '../GoodsApi';
 import { GoodsPropsAdjustApi } from '../props/GoodsPropsAdjustApi';
-import { BatchPropertyStore } from './BatchPropertyStore';
+import { BatchPropertyStore, getPropertyList } from './BatchPropertyStore';
 import { BATCH_OPTIONS } from './batchOptions';
 import {
   checkPriceModifyValid,
@@ -227,4 +227,14 @@ test('the bounds of a stock warning fit each other, unless one is cleared', () =
   change.setClear('invWarnClearMax', true);
   expect(change.checkBound('invWarnMin', '10')).toBeUndefined();
   expect(change.lack).toBeUndefined();
+});
+
+test.each([
+  ['0', false],
+  ['1', false],
+  ['2', true],
+  ['3', false],
+])('in discount mode %s goods get a discount of their own: %s', async (mode, isOffered) => {
+  await setParameters({ sales_discount_mode: mode });
+  expect(getPropertyList().some(({ key }) => key === 'discount')).toBe(isOffered);
 });

@@ -8,7 +8,7 @@ export default {
   batchRecords: 'Records',
   batchChosen: '%{count} %{count:style|styles} chosen',
   batchAllFound: 'Nothing chosen: everything found (%{count} %{count:style|styles})',
-  batchDeleteTip: 'Goods in stock, on suspended bills or on their way stay',
+  batchDeleteTip: 'Goods in stock, on order, on suspended bills or on their way stay',
   noGoodsCanOperator: 'There are no goods to change',
   noAdjustPriGoods: 'There are no goods to reprice',
   noSyncToShopGoods: 'There are no goods to share',

@@ -8,7 +8,7 @@ export default {
   batchRecords: 'Historial',
   batchChosen: '%{count} %{count:modelo elegido|modelos elegidos}',
   batchAllFound: 'Sin selección: todo lo encontrado (%{count} %{count:modelo|modelos})',
-  batchDeleteTip: 'No se eliminan artículos con stock, en espera o en camino',
+  batchDeleteTip: 'No se eliminan artículos con stock, pedidos, en espera o en camino',
   noGoodsCanOperator: 'No hay artículos que cambiar',
   noAdjustPriGoods: 'No hay artículos para cambiar precios',
   noSyncToShopGoods: 'No hay artículos que compartir',

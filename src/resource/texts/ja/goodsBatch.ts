@@ -8,7 +8,7 @@ export default {
   batchRecords: '操作記録',
   batchChosen: '%{count}点を選択中',
   batchAllFound: '未選択：見つかった%{count}点すべてが対象',
-  batchDeleteTip: '在庫あり・保留伝票中・移動中の商品は削除できません',
+  batchDeleteTip: '在庫あり・注文中・保留伝票中・移動中の商品は削除できません',
   noGoodsCanOperator: '操作できる商品がありません',
   noAdjustPriGoods: '価格変更できる商品がありません',
   noSyncToShopGoods: '共有できる商品がありません',

@@ -8,7 +8,7 @@ export default {
   batchRecords: 'ჩანაწერები',
   batchChosen: 'არჩეულია %{count} მოდელი',
   batchAllFound: 'არჩეული არაა: ყველა ნაპოვნი (%{count})',
-  batchDeleteTip: 'მარაგში, გადადებულ ჩეკში ან გზაში მყოფი არ იშლება',
+  batchDeleteTip: 'მარაგში, შეკვეთაში, გადადებულ ჩეკში ან გზაში მყოფი არ იშლება',
   noGoodsCanOperator: 'შესაცვლელი საქონელი არ არის',
   noAdjustPriGoods: 'ფასის შესაცვლელი საქონელი არ არის',
   noSyncToShopGoods: 'გასაზიარებელი საქონელი არ არის',

@@ -8,7 +8,7 @@ export default {
   batchRecords: 'История',
   batchChosen: 'Выбрано моделей: %{count}',
   batchAllFound: 'Ничего не выбрано: все найденные (%{count})',
-  batchDeleteTip: 'Товары в наличии, в отложенных чеках или в пути не удаляются',
+  batchDeleteTip: 'Товары в наличии, в заказах, в отложенных чеках или в пути не удаляются',
   noGoodsCanOperator: 'Нет товаров для изменения',
   noAdjustPriGoods: 'Нет товаров для переоценки',
   noSyncToShopGoods: 'Нет товаров для передачи',

@@ -8,7 +8,7 @@ export default {
   batchRecords: '操作记录',
   batchChosen: '已选%{count}款',
   batchAllFound: '未选择货品，将操作筛选出的全部%{count}款',
-  batchDeleteTip: '有库存、在挂单中或调拨在途的货品不能删除',
+  batchDeleteTip: '有库存、有订单、在挂单中或调拨在途的货品不能删除',
   noGoodsCanOperator: '没有可操作的货品',
   noAdjustPriGoods: '没有可调价的货品',
   noSyncToShopGoods: '没有可同步的货品',

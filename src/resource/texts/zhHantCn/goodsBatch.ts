@@ -8,7 +8,7 @@ export default {
   batchRecords: '操作記錄',
   batchChosen: '已選%{count}款',
   batchAllFound: '未選擇商品，將操作篩選出的全部%{count}款',
-  batchDeleteTip: '有庫存、在暫存單中或調撥在途的商品不能刪除',
+  batchDeleteTip: '有庫存、有訂單、在暫存單中或調撥在途的商品不能刪除',
   noGoodsCanOperator: '沒有可操作的商品',
   noAdjustPriGoods: '沒有可調價的商品',
   noSyncToShopGoods: '沒有可同步的商品',
