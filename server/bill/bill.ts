@@ -299,9 +299,10 @@ export function saveBill(kind: BillKind, more?: string): Handler {
     const form = saidIn(given as SaleForm);
     const pended = pendedBill(kind, form, session);
     const { id: _id, ver: _ver, ...main } = form.main;
+    const old = find(kind, form.main.id, session) as Bill | undefined;
     const bill = storeBill(kind, pended ? ({ ...form, main } as SaleForm) : form, session);
     if (pended) update('pend', pended.id, { flag: -1, doneBy: bill.id }, session);
-    steps[kind]?.confirm?.(bill, form, session);
+    steps[kind]?.confirm?.(bill, form, session, old);
     return {
       val: bill.id,
       billNo: bill.billNo,

@@ -299,7 +299,10 @@ export const billList =
   (kind: BillKind, options: ListOptions = {}): Handler =>
   (form, session) => {
     checkReading(kind, session);
-    const all = { ...optionsOf(kind), ...options };
+    const usual = optionsOf(kind);
+    const conditions: ListOptions['conditions'] = (...asked) =>
+      [usual, options].flatMap((own) => own.conditions?.(...asked) ?? []);
+    const all = { ...usual, ...options, conditions };
     const found = listRecords(kind, ownShopIfNeeded(everyState(form), session), session, all);
     const valid = inForce(form);
     const counted =

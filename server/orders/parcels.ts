@@ -1,8 +1,11 @@
+import { goodsKeyOf } from '../../src/bill/editor/styleMap';
 import type { Bill } from '../core/billKinds';
 import type { Session } from '../core/people/session';
+import { sum } from '../core/records/amounts';
 import { row } from '../core/records/db';
 import { annotate, insert, type Rec, roundMoney, timeText } from '../core/records/record';
 import { say } from '../core/texts/say';
+import { piecesHere } from '../sale/handOut';
 import { EXPRESS } from './carriers';
 
 const MINUTE_MS = 60_000;
@@ -18,16 +21,20 @@ export const openParcel = (billId: unknown, session: Session): Rec<'parcel'> | u
   return found && JSON.parse(found.data);
 };
 
-/** Orders a parcel for a sale, which knows of it from then on. */
+/** Orders a parcel for what of a sale is still here. The sale knows of it from then on. */
 export function orderParcel(
   sale: Bill,
   order: Partial<Rec<'parcel'>>,
   session: Session,
 ): Rec<'parcel'> {
   const { code = '' } = EXPRESS.find(({ id }) => id === Number(order.providerId)) ?? {};
-  const parcel = insert('parcel', { ...order, relBillId: sale.id, billNo: sale.billNo }, session);
+  const goods = piecesHere(sale, session);
+  const quantity = sum(goods.map(({ num }) => num));
+  const of = { relBillId: sale.id, billNo: sale.billNo, quantity };
+  const parcel = insert('parcel', { ...order, ...of }, session);
   const waybillNo = `${code}${String(parcel.id).padStart(10, '7')}`;
-  annotate('sale', sale.id, { logisFlag: 1, logisNo: waybillNo }, session);
+  const inParcel = Object.fromEntries(goods.map((sku) => [goodsKeyOf(sku), sku.num]));
+  annotate('sale', sale.id, { logisFlag: 1, logisNo: waybillNo, inParcel }, session);
   return annotate('parcel', parcel.id, { waybillNo }, session);
 }
 

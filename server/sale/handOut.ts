@@ -3,7 +3,7 @@ import { goodsKeyOf } from '../../src/bill/editor/styleMap';
 import { Features } from '../../src/core/rights/Features';
 import { pieceNum } from '../bill/billLines';
 import { seenBill } from '../bill/billList';
-import { isUnsold } from '../bill/unsold';
+import { isUnsold, UNSOLD_IDS } from '../bill/unsold';
 import type { Bill, Line } from '../core/billKinds';
 import { may } from '../core/people/rights';
 import { refuse, refuseEnded, type Session } from '../core/people/session';
@@ -16,31 +16,57 @@ import { returnedOf } from './goodsLeft';
 type Pieces = Pick<Line, 'tenantSpuId' | 'colorId' | 'sizeId' | 'num'>;
 
 /** By goods, since a changed sale may have other lines for them. */
-type HandedOut = Record<string, number>;
+type PiecesOut = Record<string, number>;
 
 const SOLD = 'SELECT id, tenantSpuId, colorId, sizeId, num FROM line WHERE bill = ? AND num > 0';
 
-/** Those of an order, and those in a parcel, have gone out already. */
-const isOnItsWay = ({ srcType, logisFlag }: Bill) =>
-  srcType === BillRecordType.OrderBill || Number(logisFlag) === 1;
-
-/**
- * What of a sale nobody has handed out yet, by colour and size. Pieces that come back are taken off it first:
- * nobody gets what he was paid back for.
- */
-export function goodsToHandOut(sale: Bill, session: Session): Pieces[] {
-  if (sale.flag !== 1 || isUnsold(sale) || isOnItsWay(sale)) return [];
-  if (sale.shopId !== session.shopId || !may(Features.sale.add, session)) return [];
-  const handedOut: HandedOut = sale.handedOut ?? {};
+/** By colour and size, what of a sale was neither taken along nor put into its parcel; below 0 too much was. */
+function restOf(sale: Bill, session: Session): Pieces[] {
+  const { handedOut = {}, inParcel = {} } = sale;
   const returned = returnedOf(sale.id);
   const goods = new Map<string, Pieces>();
   for (const { id, num, ...sku } of rows<Pieces & { id: number }>(SOLD, sale.id)) {
     if (styleOf(sku.tenantSpuId, session)?.servFlag === 1) continue;
     const key = goodsKeyOf(sku);
-    const before = goods.get(key)?.num ?? -(handedOut[key] ?? 0);
+    const before = goods.get(key)?.num ?? -sum([handedOut[key] ?? 0, inParcel[key] ?? 0]);
     goods.set(key, { ...sku, num: sum([before, num, -(returned.get(id) ?? 0)]) });
   }
-  return [...goods.values()].filter(({ num }) => num > 0);
+  return [...goods.values()];
+}
+
+/**
+ * What of a sale is still here. Pieces that come back are taken off it first: nobody gets what he was paid back for.
+ */
+export function piecesHere(sale: Bill, session: Session): Pieces[] {
+  const { flag, logisFlag, inParcel } = sale;
+  // Of earlier parcels nobody noted what they hold.
+  const isAllSent = Number(logisFlag) === 1 && !inParcel;
+  if (flag !== 1 || isUnsold(sale) || isAllSent) return [];
+  return restOf(sale, session).filter(({ num }) => num > 0);
+}
+
+/** A parcel that was ordered goes as it is, whatever becomes of its sale. */
+export function warnOfParcel(sale: Bill, old: Bill | undefined, session: Session) {
+  if (Number(sale.logisFlag) !== 1) return [];
+  const isSame = old?.compId === sale.compId && restOf(sale, session).every(({ num }) => !num);
+  return isSame
+    ? []
+    : [`快递${sale.logisNo}仍按原来的收件人和货品发出，如需更改，请先在单据的快递信息中取消快递`];
+}
+
+/** The same as a condition for lists of sales without a parcel. */
+export const HAS_PIECES_HERE = `id NOT IN (${UNSOLD_IDS}) AND EXISTS (
+  SELECT 1 FROM line sold WHERE sold.bill = rec.id AND sold.num > 0
+  GROUP BY sold.tenantSpuId, sold.colorId, sold.sizeId
+  HAVING sum(sold.num
+    - (SELECT ifnull(sum(abs(num)), 0) FROM line WHERE flag = 1 AND relId > 0 AND relId = sold.id)
+    - (SELECT ifnull(sum(num), 0) FROM returnedPiece WHERE soldLine = sold.id)
+  ) > ifnull(json_extract(rec.data, '$.handedOut."' || sold.tenantSpuId || '_' || sold.colorId || '_' || sold.sizeId || '"'), 0))`;
+
+/** What its customer can take along. What came of an order was handed out with its delivery. */
+export function goodsToHandOut(sale: Bill, session: Session): Pieces[] {
+  const isHere = sale.srcType !== BillRecordType.OrderBill && sale.shopId === session.shopId;
+  return isHere && may(Features.sale.add, session) ? piecesHere(sale, session) : [];
 }
 
 /** Notes what a customer takes along of his sale. It has left the stock when it was sold. */
@@ -49,7 +75,7 @@ export function handOut({ id, goods = [] }: { id?: number; goods?: Pieces[] }, s
   if (sale.flag !== 1) refuseEnded('单据已作废');
   if (sale.shopId !== session.shopId) refuse('请切换到对应门店后再操作');
   const open = new Map(goodsToHandOut(sale, session).map((sku) => [goodsKeyOf(sku), sku.num]));
-  const handedOut: HandedOut = { ...sale.handedOut };
+  const handedOut: PiecesOut = { ...sale.handedOut };
   for (const sku of goods) {
     const key = goodsKeyOf(sku);
     const num = pieceNum(sku.num);

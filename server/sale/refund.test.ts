@@ -1619,3 +1619,17 @@ test.each([
     expect(sold()).toEqual(before);
   },
 );
+
+test('goods that come back on a bill of their own count for who had sold them, whoever takes them back', () => {
+  const days = { proDateGte: dateText(), proDateLte: dateText(), shopIds: '11', pageSize: 0 };
+  const sold = () => {
+    const { rows } = boss.ask('vx-rofa-fetchStatisticsStaffPerformanceData', undefined, days);
+    const known = new Map((rows as Form[]).map((row) => [row.ownerId, row.totalMoney]));
+    return [110, boss.record.userId].map((id) => known.get(id) ?? 0);
+  };
+  const compId = newCustomer();
+  const before = sold();
+  sell(compId, [shirt(2)], [cash(200)], { main: { ownerId: 110 } });
+  sell(compId, [shirt(-2)], [cash(-200)], { main: { ownerId: boss.record.userId } });
+  expect(sold()).toEqual(before);
+});

@@ -36,6 +36,7 @@ import { priceScale, shopParam, toPrice, usesScore } from '../core/params';
 import { refuse, refuseEnded, type Session } from '../core/people/session';
 import { checkCode } from '../core/people/smsCodes';
 import { amount, CENT, moneyOf, sum } from '../core/records/amounts';
+import { askFirst } from '../core/records/consent';
 import { rows, value } from '../core/records/db';
 import { total } from '../core/records/ledger';
 import { annotate, daysAgo, find, get, idsIn, roundMoney, update } from '../core/records/record';
@@ -61,12 +62,14 @@ import { asDelivery, depositFor } from '../orders/orderDeliveries';
 import { isRefund, SCORE_RULES, scoreRule } from '../points/points';
 import { cashBackBill, cashHolder, takeBackCash } from '../standing/givenCash';
 import { letOffBy, letOffOf, returnedSinceLetOff } from '../standing/letOff';
-import { askToTakeBack, ownPrice, settle, settleFormer } from '../standing/settle';
+import { ownPrice, settle, settleFormer, warnOfCashBack } from '../standing/settle';
 import { type SaleTerms, termsOfToday } from '../standing/terms';
+import { warnOfParcel } from './handOut';
 import { usedPurchases } from './lastBought';
 import { shareAnew } from './laterReturns';
 import { checkLooseReturns } from './looseReturns';
 import { spendVouchersFor } from './refundVouchers';
+import { giveToSeller } from './sellers';
 import { checkStoredShares } from './storedShares';
 import { tellBuyer } from './tellBuyer';
 
@@ -461,6 +464,7 @@ addSteps('sale', {
   },
   follow(sale, _lines, givesAnew, session, old) {
     noteSold(sale, session);
+    if (givesAnew) giveToSeller(sale, session);
     noteOrder(sale, session);
     if (!isUnsold(sale)) markVerified(sale, settledIn(sale.form.fin), session);
     checkPaidOut(sale, session, old);
@@ -496,8 +500,8 @@ addSteps('sale', {
     tellCustomer(sale, session);
   },
   // A code serves only once.
-  confirm(sale, form, session) {
-    askToTakeBack(sale, form, session);
+  confirm(sale, form, session, old) {
+    askFirst([...warnOfCashBack(sale, session), ...warnOfParcel(sale, old, session)], form);
     checkConsent(sale, form.verifyCode, session);
   },
 });

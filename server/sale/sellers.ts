@@ -11,6 +11,7 @@ import { may, rolesOf } from '../core/people/rights';
 import { refuse, refuseEnded, type Session } from '../core/people/session';
 import { run } from '../core/records/db';
 import { annotate, get, idsIn, update } from '../core/records/record';
+import { originsOf } from './lastBought';
 import { refundsOf } from './moneyBack';
 
 const { MODIFY_SALE_BILL_OWNER_ON_EDIT: ON_EDIT } = RoleParamKeys;
@@ -51,4 +52,16 @@ export function giveReturn(id: number, { ownerId, ownerIds }: Bill, session: Ses
   const refund = annotate('sale', id, { ownerId, ownerIds }, session) as Bill;
   run('UPDATE line SET ownerId = ? WHERE bill = ?', ownerId, id);
   noteSold(refund, session);
+}
+
+/**
+ * What comes back on a bill of its own counts no more for who had sold it, as on the page of its sale. Of several
+ * people's goods nobody knows whose bill it is.
+ */
+export function giveToSeller({ id, salesNum, backNum }: Bill, session: Session) {
+  if (salesNum || !backNum) return;
+  const sales = new Set(originsOf(id).map(({ sale }) => sale));
+  const sold = [...sales].map((sale) => get('sale', sale, session) as Bill);
+  const sellers = new Set(sold.map(({ ownerId, ownerIds }) => ownerIds || String(ownerId)));
+  if (sellers.size === 1) giveReturn(id, sold[0], session);
 }

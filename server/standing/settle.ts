@@ -3,11 +3,9 @@ import { RechargeBillSrcType } from '../../src/bill/RechargeBillSrcType';
 import { billBalance } from '../bill/billMoney';
 import { followLetOff } from '../bill/sold';
 import type { Bill } from '../core/billKinds';
-import type { Fields } from '../core/forms/form';
 import { priceScale, toPrice } from '../core/params';
 import type { Session } from '../core/people/session';
 import { sum } from '../core/records/amounts';
-import { askFirst } from '../core/records/consent';
 import { rows, value } from '../core/records/db';
 import { total } from '../core/records/ledger';
 import { annotate, find, get } from '../core/records/record';
@@ -324,11 +322,11 @@ function settleAmong(
 }
 
 /** Whoever has spent the cash of goods that he brings back owes it, which nobody expects. */
-export function askToTakeBack(bill: Bill, form: Fields<'consent'>, session: Session) {
+export function warnOfCashBack(bill: Bill, session: Session) {
   const warnings = Array.from(salesBehind(bill.id), (id) => get('sale', id, session) as Bill)
     .filter(({ terms }) => terms?.cash)
     .flatMap(warnOfSpentCash);
-  askFirst([...new Set(warnings)], form);
+  return [...new Set(warnings)];
 }
 
 const warnOfReuse = (billNo: string) => `退回的优惠券已用于单据${billNo}，作废后会抵扣两次。`;

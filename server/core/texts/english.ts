@@ -226,6 +226,8 @@ export const ENGLISH: Record<string, string> = {
   开始日期不能晚于结束日期: "It can't begin after it ends",
   当前门店未开通在线支付: 'This shop has no online payment',
   当前门店没有绑定结算银行卡: 'No bank card for payouts is linked to this shop',
+  '快递{}仍按原来的收件人和货品发出，如需更改，请先在单据的快递信息中取消快递':
+    'Parcel {} still goes to its receiver with the goods it was ordered for. To change that, open the parcel from the bill and cancel its pickup first',
   '快件已发出，不能取消': "The parcel is on its way and can't be cancelled",
   您当前暂无查看供应商的权限: 'You may not see suppliers',
   您当前暂无查看进货价的权限: 'You may not see purchase prices',

@@ -10,21 +10,28 @@ import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { allow, everybody } from '../../core/people/rights';
 import { isNumberHidden, numberEnd, seenNumber } from '../../core/people/seenNumber';
 import { type Handler, refuse, type Session, writing } from '../../core/people/session';
+import { sum } from '../../core/records/amounts';
 import { value } from '../../core/records/db';
 import { once } from '../../core/records/once';
-import { annotate, type Rec, records, update } from '../../core/records/record';
+import {
+  annotate,
+  type Condition,
+  get,
+  type Rec,
+  records,
+  update,
+} from '../../core/records/record';
 import type { FieldOf } from '../../core/records/recordFields';
 import { refuseOutdated } from '../../core/records/seen';
 import { inWords } from '../../core/texts/say';
 import { addressParts } from '../../customer/addressParts';
-import { returnedOf } from '../../sale/goodsLeft';
+import { HAS_PIECES_HERE, piecesHere } from '../../sale/handOut';
 import { EXPRESS, REFUSING } from '../carriers';
 import { openParcel, orderParcel, parcelState, tracesOf, weightOf } from '../parcels';
 
-const RETURN = 9;
 const MOST_KG = 1000;
 
-/** Sales whose goods can be sent: in force, to somebody known, and not sent yet. */
+/** Sales whose goods can be sent: still here, and bought by somebody known. */
 const shippable: Handler<Forms['vx-rofa-sales-bill-list'] & Fields<'srcTypes'>> = (
   { srcTypes, ...form },
   session,
@@ -32,13 +39,12 @@ const shippable: Handler<Forms['vx-rofa-sales-bill-list'] & Fields<'srcTypes'>> 
   const conditions = {
     flag: 1,
     compIdGt: 0,
-    totalNumGt: 0,
-    srcTypeNe: RETURN,
     // Before the first parcel no sale says whether it has one.
     ...(value("SELECT 1 FROM rec WHERE kind = 'parcel' LIMIT 1") && { logisFlagNe: 1 }),
     ...(srcTypes && { srcTypeIn: srcTypes }),
   };
-  const found = billList('sale')({ ...form, ...conditions }, session) as {
+  const options = { conditions: (): Condition[] => [[HAS_PIECES_HERE]] };
+  const found = billList('sale', options)({ ...form, ...conditions }, session) as {
     rows: (Bill & { vxCaption?: { compId?: string } })[];
   };
   return {
@@ -47,7 +53,9 @@ const shippable: Handler<Forms['vx-rofa-sales-bill-list'] & Fields<'srcTypes'>> 
       ...bill,
       billid: bill.id,
       dwid: bill.compId,
-      totalnum: bill.totalNum,
+      totalnum: sum(
+        piecesHere(get('sale', bill.id, session) as Bill, session).map(({ num }) => num),
+      ),
       dwname: bill.vxCaption?.compId ?? '',
     })),
   };
@@ -90,8 +98,7 @@ const order: HandlerOf<'vx-amkt-logis-createOrder'> = writing((form, session) =>
   if (known) return { val: known.id, waybillNo: known.waybillNo };
   if (sale.flag !== 1) refuse('单据已作废，不能发货');
   if (!sale.compId) refuse('单据没有客户，不能发货');
-  const back = [...returnedOf(sale.id).values()].reduce((sum, num) => sum + num, 0);
-  if (sale.totalNum <= back) refuse('单据没有可发货的货品');
+  if (!piecesHere(sale, session).length) refuse('单据没有可发货的货品');
   const carrier = EXPRESS.find((one) => one.id === Number(asked.providerId));
   if (!carrier) refuse('请选择快递公司');
   for (const [field, refusal] of NEEDED) if (!asked[field]) refuse(refusal);
@@ -116,7 +123,7 @@ const takeBack: HandlerOf<'vx-amkt-logis-cancelOrder'> = ({ billId }, session) =
   const parcel = parcelOf(billId, session);
   if (tracesOf(parcel).length > 2) refuse('快件已发出，不能取消');
   update('parcel', parcel.id, { flag: -1 }, session);
-  annotate('sale', Number(billId), { logisFlag: 0, logisNo: '' }, session);
+  annotate('sale', Number(billId), { logisFlag: 0, logisNo: '', inParcel: {} }, session);
   return { val: parcel.id };
 };
 

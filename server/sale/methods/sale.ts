@@ -44,7 +44,7 @@ import { isRefund } from '../../points/points';
 import { takeBackCash } from '../../standing/givenCash';
 import { warnOfReusedCoupons } from '../../standing/settle';
 import type { Sku } from '../../stock/openGoods';
-import { goodsToHandOut, handOut } from '../handOut';
+import { goodsToHandOut, handOut, piecesHere } from '../handOut';
 import { owedForReturns } from '../owedForReturns';
 import { checkRefundStays, saveRefund } from '../refund';
 import { isChosen, spendVouchersFor } from '../refundVouchers';
@@ -65,6 +65,7 @@ const loadBill: HandlerOf<'vx-rofa-getBillFull'> = ({ id, finIoId, isPend }, ses
       ...fullBill(sale, session),
       canChangeStaff: mayChangeSellers(sale, session),
       goodsToHandOut: goodsToHandOut(sale, session),
+      goodsHere: piecesHere(sale, session),
     };
   }
   const pend = get('pend', id, session);

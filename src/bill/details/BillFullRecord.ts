@@ -180,6 +180,8 @@ export interface BillFullRecord {
   canChangeStaff?: boolean;
   /** What its customer can still get of it here; not every server knows that. */
   goodsToHandOut?: SoldPieces[];
+  /** What of it can still go out in a parcel. */
+  goodsHere?: SoldPieces[];
   canRefund?: boolean;
   canRefundViaOriginalPath?: boolean;
   /** What each way can still bring back, gift money apart; not every server says it. */

@@ -1,6 +1,7 @@
 import { AppAlert } from '../../components/popup/AppAlert';
 import { Toast } from '../../components/popup/Toast';
 import { withLoading } from '../../components/popup/withLoading';
+import { plus } from '../../core/numbers/DecimalMath';
 import { t } from '../../core/texts/i18n';
 import { ownedNavigation } from '../../duo/ownedNavigation';
 import type { ScreenProps } from '../../navigation/ScreenProps';
@@ -14,7 +15,7 @@ export async function shipBill(store: SaleBillDetailsStore, page: ScreenProps['n
   const reload = () => store.updateBillItem();
   // The parcel may just have been ordered or taken back, here or on another device.
   await withLoading(reload);
-  const { main, details } = store;
+  const { main, details, billItem } = store;
   if (!main) return;
   if (Number(main.logisFlag) === 1) {
     return navigation.navigate('LogisDetailScreen', { billId: main.id, onChanged: reload });
@@ -23,12 +24,12 @@ export async function shipBill(store: SaleBillDetailsStore, page: ScreenProps['n
   if (main.srcType === BillRecordType.SaleReturnBill) {
     return Toast.show(t('returnBillCannotExpress'));
   }
-  const isEmpty =
-    main.returnFlag === NOTHING_LEFT ||
-    main.srcType === BillRecordType.PrePayBill ||
-    details.every(({ num }) => num < 0);
-  if (isEmpty) return AppAlert.alert(t('billNoExpressableGoods'));
-  const { id: billid, compId: dwid, compName: dwname, totalNum: totalnum } = main;
+  const sold = details.filter(({ num }) => num > 0);
+  const isEmpty = main.returnFlag === NOTHING_LEFT || main.srcType === BillRecordType.PrePayBill;
+  const here = billItem?.goodsHere ?? (isEmpty ? [] : sold);
+  if (!here.length) return AppAlert.alert(t('billNoExpressableGoods'));
+  const { id: billid, compId: dwid, compName: dwname } = main;
+  const totalnum = plus(0, ...here.map(({ num }) => num));
   navigation.navigate('LogisShippingConfirmScreen', {
     selected: [{ billid, dwid, dwname, totalnum }],
     onDone: reload,
