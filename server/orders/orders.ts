@@ -1,10 +1,15 @@
+import { laterMoneyOf } from '../bill/accountMoney';
 import { seenBill } from '../bill/billList';
+import { checkOnlineAccounts } from '../bill/onlineMoney';
+import { postBill } from '../bill/postBill';
 import { fullBill } from '../bill/saleBill';
 import type { Bill } from '../core/billKinds';
 import { type Handler, refuse, type Session } from '../core/people/session';
+import { amount, sum } from '../core/records/amounts';
 import { get, update } from '../core/records/record';
 import { say } from '../core/texts/say';
 import { delivered, ORDER, type OrderKind, orderLines } from './deliveries';
+import { depositLeft } from './orderDeliveries';
 
 const STATES: Record<OrderKind, string[]> = {
   order: ['未发货', '部分发货', '全部发货', '已完成'],
@@ -22,6 +27,7 @@ export function fullOrder(kind: OrderKind, id: unknown, session: Session) {
     main: {
       ...bill.main,
       deliverNum: delivered([...lines.values()]),
+      prepaid: depositLeft(order),
       doneFlag,
       vxCaption: { ...bill.main.vxCaption, doneFlag: say(STATES[kind][doneFlag]) },
     },
@@ -40,10 +46,37 @@ export function ownOrder(kind: OrderKind, id: unknown, session: Session) {
   return order;
 }
 
+/** What is left of the deposit of somebody unknown goes back to him as it came: he has no credit with the shop. */
+function withoutDeposit(order: Bill) {
+  let left = order.compId ? 0 : depositLeft(order);
+  const back = order.form.payways.toReversed().flatMap((way) => {
+    const money = Number(way.payFlag) === 1 ? Math.min(left, amount(way.money)) : 0;
+    left = sum([left, -money]);
+    return money > 0 ? [{ ...way, money: -money }] : [];
+  });
+  if (!back.length) return order;
+  const payMoney = sum([order.payMoney, ...back.map(({ money }) => money)]);
+  const form = { ...order.form, payways: [...order.form.payways, ...back] };
+  const paidBack = { ...order, payMoney, form };
+  return { ...paidBack, laterMoney: laterMoneyOf(order, paidBack, 'today') };
+}
+
 /** Nothing more is expected, whatever has come. */
 export const closeOrder =
   (kind: OrderKind): Handler =>
   ({ id }, session) => {
     const order = ownOrder(kind, id, session);
-    return { val: update(kind, order.id, { doneFlag: ORDER.closed, diffNum: 0 }, session).id };
+    const { payMoney, form, laterMoney } = kind === 'order' ? withoutDeposit(order) : order;
+    const state = { doneFlag: ORDER.closed, diffNum: 0 };
+    const closed = update(
+      kind,
+      order.id,
+      { payMoney, form, laterMoney, ...state },
+      session,
+    ) as Bill;
+    if (payMoney !== order.payMoney) {
+      postBill(closed, session);
+      checkOnlineAccounts(kind, closed);
+    }
+    return { val: closed.id };
   };

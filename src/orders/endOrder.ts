@@ -2,6 +2,7 @@ import { BillCancellationModal } from '../bill/refund/BillCancellationModal';
 import { withConsent } from '../bill/refund/withConsent';
 import { userAlert } from '../components/popup/userAlert';
 import { t } from '../core/texts/i18n';
+import { moneyText } from '../core/texts/moneyText';
 import { changeOrder } from './delivery/changeOrder';
 import { restoreGoods } from './restoreGoods';
 import type { SaleOrderDetailsStore } from './SaleOrderDetailsStore';
@@ -14,8 +15,11 @@ interface Choices {
 
 /** Nothing more of the order goes out. */
 export async function finishOrder(store: SaleOrderDetailsStore) {
+  const { moneyBack } = store;
   await userAlert({
-    message: t(store.hasGrantCoupon ? 'stopBillCantRollBack' : 'confirmStopBill'),
+    message: moneyBack
+      ? t('stopBillPaysBack', { money: moneyText(moneyBack) })
+      : t(store.hasGrantCoupon ? 'stopBillCantRollBack' : 'confirmStopBill'),
     confirmBtnTxt: t('orderDone'),
   });
   await changeOrder(store, () => store.orderDone());

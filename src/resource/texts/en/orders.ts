@@ -8,6 +8,8 @@ export default {
   delivery: 'Deliver',
   stopBillCantRollBack:
     'Nothing can be delivered afterwards, and the coupons given stay with the customer. Finish the order?',
+  stopBillPaysBack:
+    'Nothing can be delivered afterwards; %{money} of the deposit goes back to the customer the way it was paid. Finish the order?',
   confirmStopBill:
     'Nothing can be delivered afterwards; what is left of the deposit can pay other bills. Finish the order?',
   invalidGoodsCantDelivery: 'Nothing can be delivered: the goods have gone out or were deleted',

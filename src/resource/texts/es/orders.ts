@@ -8,6 +8,8 @@ export default {
   delivery: 'Entregar',
   stopBillCantRollBack:
     'Después no se podrá entregar nada y los cupones regalados se quedan con el cliente. ¿Terminar el pedido?',
+  stopBillPaysBack:
+    'Después no se podrá entregar nada; del anticipo se devuelven %{money} al cliente por la misma vía. ¿Terminar el pedido?',
   confirmStopBill:
     'Después no se podrá entregar nada; el resto del anticipo sirve para otras ventas. ¿Terminar el pedido?',
   invalidGoodsCantDelivery: 'Nada que entregar: los artículos ya salieron o se eliminaron',

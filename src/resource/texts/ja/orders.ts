@@ -8,6 +8,8 @@ export default {
   delivery: '出荷',
   stopBillCantRollBack:
     '完了後は出荷も復元もできず、進呈したクーポンは自動では戻りません。注文を完了しますか？',
+  stopBillPaysBack:
+    '完了後は出荷できません。残りの内金 %{money} は、お支払い時と同じ方法でお客様に返金します。注文を完了しますか？',
   confirmStopBill: '完了後は出荷できません。残りの内金は他の伝票に使えます。注文を完了しますか？',
   invalidGoodsCantDelivery: '出荷できる商品がありません：出荷済みか削除済みです',
   invalidGoodsCantDeliveryTip: '注文の商品はすべて削除されており出荷できません',

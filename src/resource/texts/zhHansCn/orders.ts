@@ -7,6 +7,7 @@ export default {
   deliveryRecord: '发货记录',
   delivery: '发货',
   stopBillCantRollBack: '完成后不能再发货也不能恢复，已赠送的优惠券不会自动收回。确定完成订单吗？',
+  stopBillPaysBack: '完成后不能再发货，剩余定金 %{money} 按原支付方式退还顾客。确定完成订单吗？',
   confirmStopBill: '完成后不能再发货，剩余定金可用于其他单据。确定完成订单吗？',
   invalidGoodsCantDelivery: '没有可发货的货品：已全部发货或已被删除',
   invalidGoodsCantDeliveryTip: '订单中的货品都已被删除，不能发货',

@@ -7,6 +7,7 @@ export default {
   deliveryRecord: '出貨記錄',
   delivery: '出貨',
   stopBillCantRollBack: '完成後不能再出貨也不能恢復，已贈送的優惠券不會自動收回。確定完成訂單嗎？',
+  stopBillPaysBack: '完成後不能再出貨，剩餘訂金 %{money} 按原付款方式退還顧客。確定完成訂單嗎？',
   confirmStopBill: '完成後不能再出貨，剩餘訂金可用於其他單據。確定完成訂單嗎？',
   invalidGoodsCantDelivery: '沒有可出貨的商品：已全部出貨或已被刪除',
   invalidGoodsCantDeliveryTip: '訂單中的商品都已被刪除，不能出貨',
