@@ -14,6 +14,7 @@ import { derivedPrices } from '../goods/goodsPrices';
 import { maySeeRow, styleDetail } from '../goods/styleDetail';
 import type { Style } from '../goods/styleFilter';
 import { styleOf } from '../goods/styles';
+import { paidBefore } from '../purchase/paidBefore';
 import { purchaseDue } from '../purchase/purchaseSteps';
 import { goodsFinder, ownCodes } from '../purchase/supplierGoods';
 import { addedLines, countedLines, type OwnLine } from './countedLines';
@@ -161,6 +162,7 @@ export function distributionDetail(found: Distribution, purBillId: unknown, sess
     ...extras,
     totalMoney: isAsTaken ? (done?.goodsMoney ?? bill.goodsMoney) : dueFor(found, details, session),
     ...(!isAsTaken && { former: formerStockIn(found, session) }),
+    ...(!done && paidBefore(bill, session)),
   };
   const seesCosts = maySee(Generals.purprice, session);
   return {

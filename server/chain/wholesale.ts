@@ -75,6 +75,8 @@ export interface WholesaleBill {
   /** What the goods came to. */
   goodsMoney: number;
   payMoney: number;
+  /** What the deposit of the buyer's order has paid of it. */
+  depositMoney: number;
   /** The buyer's order for which he delivers, in his own books. */
   orderId: number;
   /** The shop for which it was bought; 0 for any. */
@@ -260,6 +262,10 @@ class SaleToBuyer implements WholesaleBill {
 
   get payMoney() {
     return this.whole.payMoney;
+  }
+
+  get depositMoney() {
+    return this.whole.depositUsed ?? 0;
   }
 
   get orderId() {

@@ -1,10 +1,12 @@
 import { BillRecordType } from '../../src/bill/BillRecordType';
 import type { SaleForm, SaleFormLine } from '../../src/bill/saleForm';
 import { times } from '../../src/core/numbers/DecimalMath';
+import { portionChange } from '../../src/orders/portionChange';
 import { linesMoney, linesOf } from '../bill/billLines';
 import { favorOf, keepsDebtApart, otherCostOf, roundedGoods } from '../bill/billMoney';
 import { isUnsold } from '../bill/unsold';
 import type { Bill } from '../core/billKinds';
+import type { Fields } from '../core/forms/form';
 import { refuse, type Session } from '../core/people/session';
 import { amount, sum } from '../core/records/amounts';
 import { rows } from '../core/records/db';
@@ -12,7 +14,7 @@ import { find, get } from '../core/records/record';
 import { skuTitle } from '../goods/styles';
 import { hasGivenCoupons } from '../marketing/promotions';
 import { lineKey } from '../stock/openGoods';
-import { checkAwaited, type OrderKind, orderLines } from './deliveries';
+import { checkAwaited, orderLines } from './deliveries';
 
 /** The customers' orders that lines deliver goods of. */
 export function ordersOf(lines: SaleFormLine[] = []): number[] {
@@ -107,11 +109,11 @@ export function asDelivery(form: SaleForm, session: Session): SaleForm {
   };
 }
 
-/** The sales, or purchases, that delivered goods of an order. */
+/** The sales, or purchases, that delivered goods of an order; a supplier's own bill names it too. */
 const deliveriesOf = (orderId: number, except = 0): Bill[] =>
   rows<{ data: string }>(
-    `SELECT data FROM rec WHERE flag = 1 AND kind IN ('sale', 'purchase') AND id <> ?
-     AND json_extract(data, '$.relBillId') = ? AND json_extract(data, '$.srcType') = ?`,
+    `SELECT data FROM rec WHERE flag = 1 AND id <> ? AND json_extract(data, '$.relBillId') = ?
+     AND (kind = 'purchase' OR kind = 'sale' AND json_extract(data, '$.srcType') = ?)`,
     except,
     orderId,
     BillRecordType.OrderBill,
@@ -180,6 +182,34 @@ export function favourLeft(orderId: number, form: SaleForm, session: Session) {
   return Math.max(0, Math.min(left, taken));
 }
 
+/** What an order's discount and its fee are for a part of its goods, for whoever is told neither. */
+export function portionOf(
+  order: Bill,
+  { main, details }: Pick<SaleForm, 'details'> & { main: Fields<'id'> },
+  session: Session,
+) {
+  const editedBill = Number(main.id) || 0;
+  const { restMoney, otherCost } = restOfOrder(order, session, editedBill);
+  const own = linesOf(editedBill);
+  const open = orderLines(order.id).map((line) => {
+    const before = own.filter(({ relId }) => relId === line.id);
+    const now = details.filter(({ relBillDetId }) => Number(relBillDetId) === line.id);
+    const isGone = get('dres_style', line.tenantSpuId, session).flag === -1;
+    const due = sum([line.num, -line.deliverNum, ...before.map(({ num }) => num)]);
+    return { due, left: sum([due, ...now.map(({ num }) => -amount(num))]), isGone, line };
+  });
+  // Nobody waits for what the shop has deleted.
+  const gone = open
+    .filter(({ isGone, due }) => isGone && due > 0)
+    .map(({ due, line }) => times(due, line.realPrice));
+  return portionChange({
+    goodsMoney: linesMoney(details, session),
+    restMoney: sum([restMoney, ...gone.map((money) => -money)]),
+    otherCost,
+    isLast: open.every(({ left, isGone }) => isGone || left <= 0),
+  });
+}
+
 interface Paid {
   due: number;
   /** From the shop's accounts, also what is still to come online, and from others. */
@@ -198,10 +228,12 @@ export function depositFor(
   editedBill: number,
   session: Session,
 ) {
-  const of = (kind: OrderKind) => find(kind, main.relBillId, session) as Bill | undefined;
-  const order = of('order') ?? of('purchaseOrder');
-  if (!order || Number(main.srcType) !== BillRecordType.OrderBill) return {};
-  const deposit = depositLeft(order, editedBill);
+  const isOfCustomer = Number(main.srcType) === BillRecordType.OrderBill;
+  const order =
+    (isOfCustomer && find('order', main.relBillId, session)) ||
+    find('purchaseOrder', main.relBillId, session);
+  if (!order) return {};
+  const deposit = depositLeft(order as Bill, editedBill);
   const fromPurse = keepsDebtApart(session) ? 0 : Math.min(deposit, principal);
   const missing = Math.max(0, sum([due, -others, -principal]));
   const prepaid = Math.min(sum([deposit, -fromPurse]), missing);

@@ -17,7 +17,7 @@ import { amount, CENT, moneyOf, sum } from '../core/records/amounts';
 import { find, get, type Rec, roundMoney } from '../core/records/record';
 import { skuTitle, styleOf } from '../goods/styles';
 import { checkAwaited, noteDelivery, ORDER, orderLines } from '../orders/deliveries';
-import { depositFor } from '../orders/orderDeliveries';
+import { depositFor, portionOf } from '../orders/orderDeliveries';
 import { lineKey } from '../stock/openGoods';
 import { countForOrder } from './ownOrder';
 import { reopenReceipt } from './receipts';
@@ -116,7 +116,10 @@ export function withPrices(kind: Kind, form: SaleForm, session: Session): SaleFo
     priced.add(own);
     return own;
   });
-  const { favorMoney = 0, otherCost = 0 } = saved ?? pended ?? {};
+  const order = find('purchaseOrder', orderOf(main), session) as Bill | undefined;
+  const { favorMoney = 0, otherCost = 0 } = order
+    ? portionOf(order, { ...form, details }, session)
+    : (saved ?? pended ?? {});
   const { specials = [], payways = [] }: Partial<SaleForm> = saved?.form ?? {};
   const whole = {
     ...form,

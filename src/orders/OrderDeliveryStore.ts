@@ -9,12 +9,10 @@ import { EventTypes } from '../core/events/EventTypes';
 import { minus, plus, times } from '../core/numbers/DecimalMath';
 import { stores } from '../core/stores';
 import type { ServerResponse } from '../net/NetClient';
-import { openNum } from './delivery/DeliveryCounts';
 import { depositTexts } from './delivery/depositTexts';
 import { OrderDelivery } from './delivery/OrderDelivery';
 import type { OrderMain } from './delivery/OrderDetailsStore';
 import { OrderApi } from './OrderApi';
-import { portionChange } from './portionChange';
 import { roundedSale } from './roundedSale';
 
 /** A sale of what a customer has ordered: the order's lines at its prices, in the counted quantities. */
@@ -25,7 +23,7 @@ export class OrderDeliveryStore extends SaleEditorStore {
   });
   /** What this delivery comes to by the order, whatever the cashier then changes. */
   private agreedMoney?: number;
-  private agreedChange?: ReturnType<typeof portionChange>;
+  private agreedChange?: ReturnType<OrderDelivery['changeFor']>;
   private stopFollowing?: () => void;
 
   constructor(readonly orderId: number) {
@@ -53,9 +51,8 @@ export class OrderDeliveryStore extends SaleEditorStore {
     return this.totalNum <= 0;
   }
 
-  /** Nothing stays open but goods that the shop doesn't have any more. */
   get isTotalDelivery() {
-    return this.delivery.counts.shares.every(({ line, share }) => share === openNum(line));
+    return this.delivery.isTotal;
   }
 
   override get salesMoney() {
@@ -70,14 +67,7 @@ export class OrderDeliveryStore extends SaleEditorStore {
   // --- What was agreed with the order
 
   override wipeChangeOff() {
-    const { otherCost = 0, restMoney = 0 } = this.delivery.order?.main ?? {};
-    const { gone, isTotalDelivery } = this;
-    const change = portionChange({
-      goodsMoney: this.signedMoney,
-      restMoney: minus(restMoney, gone),
-      otherCost,
-      isLast: isTotalDelivery,
-    });
+    const change = this.delivery.changeFor(this.signedMoney);
     // What the cashier has changed of it stays for as long as the same goods go out.
     if (compareShallow(change, this.agreedChange)) return;
     this.agreedChange = change;
@@ -102,13 +92,6 @@ export class OrderDeliveryStore extends SaleEditorStore {
     super.resetPay();
     this.stopFollowing?.();
     this.stopFollowing = undefined;
-  }
-
-  /** What was ordered of goods that the shop has deleted. */
-  private get gone() {
-    const { order, counts } = this.delivery;
-    const deleted = (order?.details ?? []).filter((line) => !counts.lines.includes(line));
-    return plus(0, ...deleted.map((line) => moneyOf(line, openNum(line))));
   }
 
   override get prepaid() {

@@ -169,6 +169,12 @@ export class PurchaseEditorStore extends CoreBillEditorStore {
     return this.toPrice(minus(plus(Math.abs(signedMoney), otherCost), favorMoney));
   }
 
+  /** Goods of a supplier's bill that is changed may have been paid with their order. */
+  override get coveredMoney() {
+    const prepaid = this.type === 'edit' ? Number(this.originData?.main.prepaid) || 0 : 0;
+    return this.isReturn ? 0 : Math.min(prepaid, this.totalMoney);
+  }
+
   get totalSumDetailItems() {
     return purchaseSums(this.detailItems, stores.commonStore.priceScale);
   }

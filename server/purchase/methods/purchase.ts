@@ -22,7 +22,7 @@ import { dateText, find, get, records, roundMoney } from '../../core/records/rec
 import { askToBringBack } from '../../goods/deletedGoods';
 import { styleOf } from '../../goods/styles';
 import { checkAwaited } from '../../orders/deliveries';
-import { depositLeft } from '../../orders/orderDeliveries';
+import { portionOf, restOfOrder } from '../../orders/orderDeliveries';
 import { closeOrder, fullOrder } from '../../orders/orders';
 import { checkSuggested } from '../checkSuggested';
 import { purchaseDue, withPrices } from '../purchaseSteps';
@@ -204,13 +204,12 @@ function loadPurchase(kind: 'purchase' | 'purchaseOrder'): Handler {
 const loadOrder: HandlerOf<'vx-rofa-loadPurchaseOrderDetails'> = ({ id }, session) =>
   veiled(fullOrder('purchaseOrder', id, session), session);
 
-/** The same for who takes goods of it in, with what is left of its deposit. */
+/** The same for who takes goods of it in, with what is left of its sum and of its deposit. */
 const undelivered: HandlerOf<'vx-rofa-loadPurchaseUnDeliveryData'> = ({ id }, session) => {
   const order = fullOrder('purchaseOrder', id, session);
   const saved = get('purchaseOrder', id, session) as Bill;
   checkAwaited('purchaseOrder', saved);
-  const prepaid = depositLeft(saved);
-  return veiled({ ...order, main: { ...order.main, prepaid } }, session);
+  return veiled({ ...order, main: { ...order.main, ...restOfOrder(saved, session) } }, session);
 };
 
 /** Which pieces go back to a supplier that never delivered them. */
@@ -245,33 +244,26 @@ const storageInfo: Handler<Fields<'list' | 'id' | 'val'>> = (form, session) => {
 const store: HandlerOf<'vx-rofa-orderStorage'> = once((form, session) => {
   const { main, details = [] } = form;
   const lines = new Map(linesOf(Number(main.relBillId)).map((line) => [line.id, line]));
-  const wanted = details.flatMap(({ relBillDetId, num }: SaleFormLine) => {
+  const wanted: SaleFormLine[] = details.flatMap(({ relBillDetId, num }: SaleFormLine) => {
     const line = lines.get(Number(relBillDetId));
     if (!line || amount(num) <= 0) return [];
     const { tenantSpuId, colorId, sizeId, price, realPrice } = line;
     const money = roundMoney(amount(num) * realPrice);
-    return {
-      relBillDetId,
-      tenantSpuId,
-      colorId,
-      sizeId,
-      num: amount(num),
-      price,
-      realPrice,
-      money,
-    };
+    const sku = { tenantSpuId, colorId, sizeId, num: amount(num) };
+    return { relBillDetId, ...sku, price, realPrice, money };
   });
   if (!wanted.length) refuse('请填写入库数量');
+  askToBringBack(
+    wanted.map(({ tenantSpuId }) => tenantSpuId),
+    form,
+    session,
+  );
   const bill = { details: wanted, payways: [], fin: { balance: 0 }, isPend: 0 };
-  const totalMoney = purchaseDue({ ...bill, main }, session);
-  const head = {
-    ...main,
-    srcType: BillRecordType.OrderBill,
-    totalMoney,
-    favorMoney: 0,
-    otherCost: 0,
-  };
-  return saveBill('purchase')({ ...bill, main: head }, session);
+  const order = get('purchaseOrder', main.relBillId, session) as Bill;
+  const portion = portionOf(order, { main, details: wanted }, session);
+  const head = { ...main, srcType: BillRecordType.OrderBill, ...portion };
+  const totalMoney = purchaseDue({ ...bill, main: head }, session);
+  return saveBill('purchase')({ ...bill, main: { ...head, totalMoney } }, session);
 });
 
 export default {

@@ -7,9 +7,9 @@ import type { WholesaleBill } from '../../chain/wholesale';
 import type { Handlers } from '../../core/forms/handlers';
 import { allow, maySee } from '../../core/people/rights';
 import { type Handler, type Session, writing } from '../../core/people/session';
-import { sum } from '../../core/records/amounts';
 import { derivedPrices } from '../../goods/goodsPrices';
 import { maySeeRow } from '../../goods/styleDetail';
+import { paidBefore } from '../paidBefore';
 import { ownSuppliers } from '../receipts';
 import {
   checkOpen,
@@ -65,12 +65,6 @@ const withoutCosts = ({ money: _money, colorSizeDetails, ...style }: SuppliedSty
   colorSizeDetails: colorSizeDetails.map(({ price: _price, money: _sum, ...sku }) => sku),
 });
 
-/** What the supplier has got for these goods, apart from earlier bills that were paid along with them. */
-function paidFor({ payMoney, totalMoney, goodsMoney }: WholesaleBill) {
-  const paid = sum([payMoney, goodsMoney, -totalMoney]);
-  return paid * goodsMoney > 0 ? paid : 0;
-}
-
 function preview(bill: WholesaleBill, styles: SuppliedStyle[], session: Session) {
   const { id: billId, type, billNo, seller } = bill;
   const supplier = ownSuppliers(session).get(seller.uniCode);
@@ -84,7 +78,7 @@ function preview(bill: WholesaleBill, styles: SuppliedStyle[], session: Session)
     sn: seller.uniCode,
     epid: seller.unitId,
     compId: supplier?.flag === 1 ? supplier.id : '',
-    ...(seesCosts && { ...extrasOf(bill, moneyOf(styles)), paidMoney: paidFor(bill) }),
+    ...(seesCosts && { ...extrasOf(bill, moneyOf(styles)), ...paidBefore(bill, session) }),
     details: seesCosts ? priced : priced.map(withoutCosts),
   };
 }
@@ -126,13 +120,20 @@ const ticketPreviewOf = (findBill: FindBill): Handler<NamedBill> =>
     const bill = findBill(form, session);
     checkOpen(bill, session);
     const styles = misread(suppliedStyles(bill.lines(), session));
-    const { compId, billVer, paidMoney, details } = preview(bill, styles, session);
+    const { compId, billVer, favorMoney, otherCost, paidMoney, prepaid, details } = preview(
+      bill,
+      styles,
+      session,
+    );
     const ocrTicketId = Number(form.id) || undefined;
     return {
       compId,
       billVer,
       ocrTicketId,
+      favorMoney,
+      otherCost,
       paidMoney,
+      prepaid,
       details: details.map(({ spuOrigDocId, ...style }) => ({
         docId: spuOrigDocId,
         ...style,

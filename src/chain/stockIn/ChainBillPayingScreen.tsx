@@ -73,6 +73,9 @@ export const ChainBillPayingScreen = observer(function ChainBillPayingScreen({
             value={moneyText(store.totalMoney)}
             readOnly
           />
+          {store.prepaid ? (
+            <FormEditorCell title={t('paidByDeposit')} value={moneyText(store.prepaid)} readOnly />
+          ) : null}
           <View style={styles.group}>
             {store.payAccounts.map((item) => (
               <ScanControlledPayingItemCell

@@ -15,6 +15,7 @@ import { stores } from '../../core/stores';
 import { type TextKey, t } from '../../core/texts/i18n';
 import type { KZError } from '../../net/KZError';
 import { NetErrorType } from '../../net/NetErrorType';
+import { beginPayment } from '../../purchase/beginPayment';
 import type {
   ChainSupplier,
   CodeStrategy,
@@ -60,7 +61,7 @@ export class ChainBillPayingStore {
   favorMoney: number;
   otherCost: number;
   readonly accounts: PayAccounts = new PayAccounts({
-    due: () => this.totalMoney,
+    due: () => this.dueMoney,
     isReturn: () => this.isReturn,
     offers: (account) => !ScanPayGuard.isScanPayAccount(account),
   });
@@ -89,7 +90,8 @@ export class ChainBillPayingStore {
     );
     this.takeLines(details, isWr);
     this.isTurned = this.reckoned < 0;
-    this.accounts.open(chainBillInfo.former?.payways);
+    if (chainBillInfo.former) this.accounts.open(chainBillInfo.former.payways);
+    else beginPayment(this.accounts, Math.abs(chainBillInfo.paidMoney ?? 0));
     // What goes back to whom the shop owes more lowers that debt, and no cash comes for it.
     const owed = minus(0, params.balance ?? 0);
     if (!chainBillInfo.former && this.isReturn && owed >= this.totalMoney)
@@ -113,6 +115,15 @@ export class ChainBillPayingStore {
     return this.isTurned ? minus(0, this.reckoned) : this.reckoned;
   }
 
+  /** What the deposit of the shop's own order pays. */
+  get prepaid() {
+    return Math.min(this.params.chainBillInfo.prepaid ?? 0, Math.max(0, this.totalMoney));
+  }
+
+  get dueMoney() {
+    return minus(this.totalMoney, this.prepaid);
+  }
+
   get payAccounts(): PayItem[] {
     return this.accounts.items;
   }
@@ -123,7 +134,7 @@ export class ChainBillPayingStore {
 
   /** Paid beyond the total; below 0 what stays open. */
   get balance() {
-    return minus(this.totalSum, this.totalMoney);
+    return minus(this.totalSum, this.dueMoney);
   }
 
   /**
@@ -133,7 +144,7 @@ export class ChainBillPayingStore {
   get realBalancePay() {
     const { balance, chainBillInfo } = this.params;
     if (this.isReturn || balance === undefined) return 0;
-    const credit = minus(balance, chainBillInfo.former?.balance ?? 0);
+    const credit = minus(balance, chainBillInfo.former?.balance ?? 0, this.prepaid);
     return Math.min(Math.max(0, -this.balance), Math.max(0, credit));
   }
 
@@ -143,7 +154,7 @@ export class ChainBillPayingStore {
 
   /** A tap on an account: it takes the whole amount. */
   payAllOn({ account }: PayItem) {
-    const total = this.totalMoney;
+    const total = this.dueMoney;
     for (const item of this.payAccounts) {
       const isOther = String(item.account.id) !== String(account.id);
       if (isOther && item.value !== 0) this.accounts.setAmount(item.account, 0);
@@ -169,7 +180,7 @@ export class ChainBillPayingStore {
   }
 
   get confirmButtonTitle() {
-    const { totalSum: sum, totalMoney: total, balance, owe, realBalancePay, isReturn } = this;
+    const { totalSum: sum, dueMoney: total, balance, owe, realBalancePay, isReturn } = this;
     const say = (key: TextKey, money: number) =>
       `${t(key)} ${stores.commonStore.curMoneySymbol}${money}`;
     const charge = balance > 0 && !isReturn ? [`${t('chargeMoney')} ${balance}`] : [];

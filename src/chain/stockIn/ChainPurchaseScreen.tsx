@@ -14,7 +14,6 @@ import { type Theme, useTheme, withPropsStyles } from '../../components/theme/Th
 import { texts } from '../../components/theme/texts';
 import { onMoneyMoved } from '../../core/events/onMoneyMoved';
 import { shopNow } from '../../core/numbers/DateUtl';
-import { BusinessParamKeys } from '../../core/parameters/BusinessParamKeys';
 import { Generals } from '../../core/rights/Generals';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { seesCosts } from '../../core/rights/seesCosts';
@@ -48,12 +47,6 @@ interface Params {
   codeRepeatStrategy: CodeStrategy;
   isWr: boolean;
 }
-
-/** Whether its money is settled before it is saved. */
-const isPaidFirst = (isWr: boolean) =>
-  seesCosts() &&
-  (!isWr ||
-    stores.commonStore.businessParams[BusinessParamKeys.rofa_link_pur_dist_show_pay] === '1');
 
 /** The purchase that a distribution bill becomes: by whom, on which day, from whom. */
 export const ChainPurchaseScreen = observer(function ChainPurchaseScreen({
@@ -96,7 +89,7 @@ export const ChainPurchaseScreen = observer(function ChainPurchaseScreen({
       AppAlert.alert(t('pleaseSelProviderFirst'));
       return;
     }
-    if (isPaidFirst(isWr)) {
+    if (store.isPaidFirst) {
       navigation.navigate('ChainBillPayingScreen', {
         ...store.payParams,
         ...(isDuoNavigatorCapableAtLaunch && { duoBillEditorRouteKey: route.key }),
@@ -128,7 +121,9 @@ export const ChainPurchaseScreen = observer(function ChainPurchaseScreen({
           ListFooterComponent={<Circumstances store={store} navigation={navigation} />}
         />
         <TotalBottomView
-          buttonTitle={t(seesCosts() ? (store.isReturn ? 'goPaying' : 'goPayingOut') : 'save')}
+          buttonTitle={t(
+            store.isPaidFirst ? (store.isReturn ? 'goPaying' : 'goPayingOut') : 'save',
+          )}
           totalNum={store.totalNum}
           totalSum={seesCosts() ? store.totalMoney : undefined}
           onPress={confirm}

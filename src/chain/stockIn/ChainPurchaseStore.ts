@@ -4,6 +4,8 @@ import { loadInBackground } from '../../core/loading/loadAgain';
 import { NewestRequest } from '../../core/loading/NewestRequest';
 import { DateUtl } from '../../core/numbers/DateUtl';
 import { plus } from '../../core/numbers/DecimalMath';
+import { BusinessParamKeys } from '../../core/parameters/BusinessParamKeys';
+import { seesCosts } from '../../core/rights/seesCosts';
 import { stores } from '../../core/stores';
 import { CustomerApiSvc } from '../../customer/CustomerApiSvc';
 import { ChainBillPayingStore } from './ChainBillPayingStore';
@@ -81,6 +83,13 @@ export class ChainPurchaseStore {
 
   get isReturn() {
     return this.totalMoney < 0;
+  }
+
+  /** Its payment comes before it is saved: as the shop wants it, and wherever the sender has got something already. */
+  get isPaidFirst() {
+    const { businessParams } = stores.commonStore;
+    const isAsked = businessParams[BusinessParamKeys.rofa_link_pur_dist_show_pay] === '1';
+    return seesCosts() && (!this.isWr || isAsked || Boolean(this.chainBillInfo.paidMoney));
   }
 
   dealData(lines: DistributionLine[]) {

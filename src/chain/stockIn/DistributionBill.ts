@@ -1,5 +1,6 @@
 import type { BillFullPayWay } from '../../bill/details/BillFullRecord';
 import type { PictureVariants } from '../../components/picture/getUrlFromAllByHeight';
+import type { SupplierMoney } from '../../purchase/SupplierPayment';
 
 /** How a bill was taken in that its sender has changed since. */
 interface FormerStockIn {
@@ -13,7 +14,7 @@ interface FormerStockIn {
 }
 
 /** What the head office or the linked wholesaler has sent to the shop, or takes back. */
-export interface DistributionBill {
+export interface DistributionBill extends SupplierMoney {
   distBillId: number;
   billNo: string;
   distBillVer: number;

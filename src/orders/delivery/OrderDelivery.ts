@@ -1,10 +1,12 @@
 import { makeAutoObservable, observableRef, runInAction } from 'mobx';
 import { staffsOf } from '../../bill/editor/billStaff';
 import type { CoreBillEditorStore } from '../../bill/editor/CoreBillEditorStore';
+import { minus, times } from '../../core/numbers/DecimalMath';
 import { asSeen } from '../../core/saving/asSeen';
 import { PLAIN_REFUSAL } from '../../net/isRefusal';
 import type { KZError } from '../../net/KZError';
-import { DeliveryCounts, type Direction } from './DeliveryCounts';
+import { portionChange } from '../portionChange';
+import { DeliveryCounts, type Direction, openNum } from './DeliveryCounts';
 import type { OrderRecord } from './OrderDetailsStore';
 
 interface Source {
@@ -38,6 +40,23 @@ export class OrderDelivery {
 
   get prepaid() {
     return Number(this.order?.main.prepaid) || 0;
+  }
+
+  /** Nothing stays open but goods that the shop doesn't have any more. */
+  get isTotal() {
+    return this.counts.shares.every(({ line, share }) => share === openNum(line));
+  }
+
+  /** What was agreed with the order as a whole, for the goods that move now. Not every server says what is left of it. */
+  changeFor(goodsMoney: number) {
+    const { order, counts, isTotal: isLast } = this;
+    const { otherCost = 0, restMoney } = order?.main ?? {};
+    if (restMoney === undefined) return { favorMoney: 0, otherCost: 0 };
+    // What was ordered of goods that the shop has deleted.
+    const gone = (order?.details ?? [])
+      .filter((line) => !counts.lines.includes(line))
+      .map((line) => times(openNum(line), line.realPrice ?? 0));
+    return portionChange({ goodsMoney, restMoney: minus(restMoney, ...gone), otherCost, isLast });
   }
 
   /** Opens the bill with the order's goods, for whom it was made. */

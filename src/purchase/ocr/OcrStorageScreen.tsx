@@ -56,7 +56,8 @@ export const OcrStorageScreen = observer(function OcrStorageScreen({
     return new OcrStorageStore(type, id, docId);
   });
   const isDone = useRef(false);
-  const { styles: read, state, provider, keepsProvider, totalMoney, totalNum } = store;
+  const { styles: read, state, provider, keepsProvider, totalMoney, totalNum, payment } = store;
+  const staysOwed = useRef(false);
   const leave = useUnsavedWork({
     navigation,
     route,
@@ -72,11 +73,10 @@ export const OcrStorageScreen = observer(function OcrStorageScreen({
       itemSelectedHandler: (item?: CustomerItem) => item && store.setProvider(item),
     });
 
-  async function submit() {
-    endEditing();
+  async function submit(isPaid: boolean) {
     try {
       if (!(await confirmUnpriced(await store.findUnpriced()))) return;
-      const data = await withLoading(() => store.submit());
+      const data = await store.submit(isPaid);
       isDone.current = true;
       pushScanOrderScreen(navigation, 'BillSuccessScreen', {
         type: BillType.PURCHASE,
@@ -87,6 +87,24 @@ export const OcrStorageScreen = observer(function OcrStorageScreen({
     } catch (error) {
       showError(error);
     }
+  }
+
+  function pay() {
+    endEditing();
+    payment.begin();
+    navigation.navigate('ScanStoragePayScreen', { payment, onConfirm: () => submit(true) });
+  }
+
+  function confirm() {
+    endEditing();
+    if (staysOwed.current || !payment.paidMoney) return submit(false);
+    payment.ask({
+      pay,
+      owe() {
+        staysOwed.current = true;
+        submit(false);
+      },
+    });
   }
 
   return (
@@ -127,6 +145,7 @@ export const OcrStorageScreen = observer(function OcrStorageScreen({
                 <SKUItemView style={section.style} line={item} navigation={navigation} />
               )}
               renderSectionFooter={({ section }) => <AddLine style={section.style} />}
+              ListFooterComponent={<SupplierTerms store={store} />}
             />
             <View style={styles.bar}>
               <Text style={styles.sum}>
@@ -134,7 +153,12 @@ export const OcrStorageScreen = observer(function OcrStorageScreen({
                   .filter(Boolean)
                   .join('  ')}
               </Text>
-              <ConfirmButton style={styles.confirm} title={t('confirmImport')} onPress={submit} />
+              {payment.isOffered ? (
+                <Touchable style={styles.pay} accessibilityRole="button" onPress={pay}>
+                  <Text style={styles.link}>{t('scanStoreAndPay')}</Text>
+                </Touchable>
+              ) : null}
+              <ConfirmButton style={styles.confirm} title={t('confirmImport')} onPress={confirm} />
             </View>
           </>
         ) : (
@@ -142,6 +166,30 @@ export const OcrStorageScreen = observer(function OcrStorageScreen({
         )}
       </DuoContentSafeAreaView>
       <CustomKeyboardToolbar />
+    </View>
+  );
+});
+
+/** What beside the goods makes the sum, and what of it is paid. */
+const SupplierTerms = observer(function SupplierTerms({ store }: { store: OcrStorageStore }) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const { extras, payment } = store;
+  const { prepaid, paidMoney } = payment;
+  const money: [TextKey, number][] = [
+    ['favorMoney', extras.favorMoney],
+    ['otherCost', extras.otherCost],
+    ['paidByDeposit', prepaid],
+  ];
+  return (
+    <View style={styles.terms}>
+      {money.map(([title, amount]) =>
+        amount ? (
+          <FormEditorCell key={title} title={t(title)} value={moneyText(amount)} readOnly />
+        ) : null,
+      )}
+      {paidMoney ? (
+        <Text style={styles.paid}>{t('scanPaidBySupplier', { money: moneyText(paidMoney) })}</Text>
+      ) : null}
     </View>
   );
 });
@@ -349,6 +397,9 @@ function getStyles(theme: Theme) {
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
     sum: text.heading,
+    pay: { justifyContent: 'center', minHeight: 44 },
     confirm: { flex: 1 },
+    terms: { marginTop: 12 },
+    paid: { ...text.note, paddingHorizontal: 20, paddingVertical: 10 },
   });
 }

@@ -1,8 +1,10 @@
 import { makeAutoObservable, observableRef, runInAction } from 'mobx';
 import { BillResult } from '../../bill/editor/BillResult';
+import { withConsent } from '../../bill/refund/withConsent';
+import { withLoading } from '../../components/popup/withLoading';
 import { NewestRequest } from '../../core/loading/NewestRequest';
 import { DateUtl } from '../../core/numbers/DateUtl';
-import { plus, round, times } from '../../core/numbers/DecimalMath';
+import { minus, plus, round, times } from '../../core/numbers/DecimalMath';
 import { getCreateSpuPaySetting } from '../../core/parameters/getCreateSpuPaySetting';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
@@ -14,6 +16,7 @@ import { ProviderQuery } from '../../db/ProviderQuery';
 import { priceField } from '../../goods/editor/GoodsDetail';
 import { sightOfPrice } from '../../goods/editor/goodsRights';
 import type { ChosenSpec } from '../../goods/specs/ColorSizeStore';
+import { SupplierPayment } from '../SupplierPayment';
 import type { BoundGoods, ScanPreview, StyleRecord } from '../scan/ScanPreview';
 import { isBillChanged, ScanStorageApi } from '../scan/ScanStorageApi';
 import { storedResult } from '../scan/storedResult';
@@ -180,6 +183,14 @@ export class OcrStorageStore {
   state: 'reading' | 'read' | 'failed' = 'reading';
   /** Which bill the ticket is, as it was read. */
   private source: Pick<ScanPreview, 'ocrTicketId' | 'billVer'> = {};
+  /** What the supplier's bill says of its money. */
+  private said: Pick<ScanPreview, 'favorMoney' | 'otherCost' | 'paidMoney' | 'prepaid'> = {};
+  readonly payment = new SupplierPayment({
+    total: () => this.totalMoney,
+    said: () => this.said,
+    supplierId: () => this.provider?.id,
+    date: () => DateUtl.currentDate(),
+  });
   private telling?: Promise<void>;
   private readonly saveKey: SaveKey;
 
@@ -192,13 +203,15 @@ export class OcrStorageStore {
       this.telling = tellStored(false);
     };
     this.saveKey = new SaveKey(`ticket ${type} ${id} ${docId}`, tell, { isUnique: true });
-    makeAutoObservable<OcrStorageStore, 'telling' | 'saveKey' | 'source'>(this, {
+    makeAutoObservable<OcrStorageStore, 'telling' | 'saveKey' | 'source' | 'said'>(this, {
       type: false,
       id: false,
       docId: false,
       telling: false,
       saveKey: false,
       source: false,
+      payment: false,
+      said: observableRef,
       styles: observableRef,
       provider: observableRef,
     });
@@ -222,10 +235,12 @@ export class OcrStorageStore {
     await this.dealDetails(data);
   }
 
-  private async dealDetails({ details = [], ocrTicketId, billVer, compId }: ScanPreview) {
+  private async dealDetails({ details = [], ocrTicketId, billVer, compId, ...said }: ScanPreview) {
     const provider = compId ? await ProviderQuery.getProviderWithID(compId) : undefined;
     runInAction(() => {
       this.source = { ocrTicketId, billVer };
+      this.said = said;
+      this.payment.accounts.close();
       this.isProviderKnown = provider?.flag === 1;
       if (provider?.flag === 1) this.provider = { id: provider.id, name: provider.name };
       // Who may not know the suppliers takes in for the one that the server names.
@@ -252,13 +267,27 @@ export class OcrStorageStore {
     return plus(0, ...this.kept.map(({ num }) => num));
   }
 
-  get totalMoney() {
-    const money = plus(0, ...this.kept.map((style) => style.money));
-    return round(money, stores.commonStore.priceScale);
+  private get goodsMoney() {
+    return plus(0, ...this.kept.map((style) => style.money));
   }
 
-  formData() {
-    const { kept, provider, source, docId, totalNum, totalMoney } = this;
+  /** What he lets off, or adds. A discount on more goods than are left would make him pay. */
+  get extras() {
+    const { favorMoney = 0, otherCost = 0 } = this.said;
+    return { favorMoney: favorMoney > Math.abs(this.goodsMoney) ? 0 : favorMoney, otherCost };
+  }
+
+  get totalMoney() {
+    const { goodsMoney, extras } = this;
+    const size = minus(plus(Math.abs(goodsMoney), extras.otherCost), extras.favorMoney);
+    return round(goodsMoney < 0 ? -size : size, stores.commonStore.priceScale) + 0;
+  }
+
+  formData(isPaid = false) {
+    const { kept, provider, source, docId, totalNum, totalMoney, extras, payment } = this;
+    const sign = this.goodsMoney < 0 ? -1 : 1;
+    const { stoppedNote } = payment.accounts;
+    if (isPaid && stoppedNote) throw new Error(stoppedNote);
     const { ocrTicketId, billVer } = source;
     // Nobody is asked for what he isn't shown: whether it can do without is the server's to say.
     if (!provider && mayNameSuppliers()) throw new Error(t('selectProvider'));
@@ -275,7 +304,10 @@ export class OcrStorageStore {
       srcType: FROM_TICKET,
       totalNum,
       totalMoney,
+      favorMoney: sign * extras.favorMoney + 0,
+      otherCost: sign * extras.otherCost + 0,
       details,
+      ...(isPaid && payment.form),
       ...(ocrTicketId ? { ocrTicketId } : { docId }),
       ...(billVer !== undefined && { billVer }),
       ...(group && { spuGroup: group }),
@@ -289,25 +321,29 @@ export class OcrStorageStore {
     return this.kept.filter(({ isUnpriced }) => isUnpriced).map(({ code }) => code);
   }
 
-  /** Nothing of it is paid yet. */
-  private get result() {
-    const { totalNum, totalMoney, provider } = this;
+  private resultOf(isPaid: boolean) {
+    const { totalNum, totalMoney, provider, payment } = this;
     const date = DateUtl.currentDate();
-    const isReturn = totalMoney < 0;
-    return storedResult({ totalNum, totalMoney, date, supplier: provider?.name, isReturn });
+    const isReturn = this.goodsMoney < 0;
+    const supplier = provider?.name;
+    return storedResult({ totalNum, totalMoney, date, supplier, isReturn, payment, isPaid });
   }
 
   /** Puts the goods into stock, once however often it is tried. */
-  async submit() {
+  async submit(isPaid = false) {
     await Promise.all(this.kept.map((style) => style.settled()));
-    const form = this.formData();
+    const form = this.formData(isPaid);
+    const result = this.resultOf(isPaid);
     try {
-      const { data } = await this.saveKey.save((hashKey) =>
-        ScanStorageApi.commitOrcStorageData({ jsonParam: { ...form, hashKey }, hashKey }),
-      );
+      const save = (consent?: string) =>
+        this.saveKey.save((hashKey) => {
+          const jsonParam = { ...form, hashKey, ...(consent && { consent }) };
+          return ScanStorageApi.commitOrcStorageData({ jsonParam, hashKey });
+        });
+      const { data } = await withConsent((consent) => withLoading(() => save(consent)));
       await this.telling;
       const { val, billNo } = data;
-      return Object.assign(new BillResult(), this.result, { val, billNo });
+      return Object.assign(new BillResult(), result, { val, billNo });
     } catch (error) {
       if (!isBillChanged(error)) throw error;
       await this.read();

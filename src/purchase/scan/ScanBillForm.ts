@@ -1,21 +1,14 @@
-import { computed, makeObservable, observableRef, runInAction } from 'mobx';
-import { PayAccounts } from '../../bill/payment/PayAccounts';
-import { ScanPayGuard } from '../../bill/payment/ScanPayGuard';
-import { NewestRequest } from '../../core/loading/NewestRequest';
+import { computed, makeObservable, runInAction } from 'mobx';
 import { loadSpecialGoods } from '../../core/loadSpecialGoods';
 import { minus, plus, round } from '../../core/numbers/DecimalMath';
 import { getCreateSpuPaySetting } from '../../core/parameters/getCreateSpuPaySetting';
-import { Generals } from '../../core/rights/Generals';
-import { seesCosts } from '../../core/rights/seesCosts';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
-import { moneyText } from '../../core/texts/moneyText';
 import { captioned } from '../../core/texts/punctuation';
-import { CustomerApiSvc } from '../../customer/CustomerApiSvc';
 import { extraPropsKeys, StorageType, spuProps } from '../../goods/editor/ScanStorageTypes';
 import { GoodsApi } from '../../goods/GoodsApi';
-import { mayPaySupplier } from '../mayPaySupplier';
 import { REMOVED_GOODS } from '../PurchaseEditorStore';
+import { SupplierPayment } from '../SupplierPayment';
 import { mayNameSuppliers } from '../ticket/TicketSupplier';
 import { genSKUKey, UNIFORM } from './ScanPreview';
 import type { ScanStorageStoreV2 } from './ScanStorageStoreV2';
@@ -33,19 +26,17 @@ interface ShopName {
 
 /** What the goods come to, and the one bill that stores them. */
 export class ScanBillForm {
-  readonly accounts = new PayAccounts({
-    due: () => Math.abs(this.totalMoney),
-    isReturn: () => this.isRefund,
-    offers: (account) => !ScanPayGuard.isScanPayAccount(account),
+  readonly payment = new SupplierPayment({
+    total: () => this.totalMoney,
+    said: () => this.store.scanPrewData,
+    supplierId: () => this.store.provider?.id,
+    isRefund: () => this.isReturn || this.totalMoney < 0,
+    isOrder: () => this.store.convertToOrder,
+    date: () => this.store.proDate,
   });
-
-  /** What the shop owes the supplier already; absent where nobody could ask. */
-  providerExtra?: { balance?: number | string } = undefined;
-  private readonly balances = new NewestRequest();
 
   constructor(private readonly store: ScanStorageStoreV2) {
     makeObservable(this, {
-      providerExtra: observableRef,
       goodsMoney: computed,
       totalNum: computed,
       totalDelMoney: computed,
@@ -83,11 +74,6 @@ export class ScanBillForm {
 
   get isReturn() {
     return this.totalSalesMoney < 0;
-  }
-
-  /** Whether the money comes from the supplier. */
-  get isRefund() {
-    return this.isReturn || this.totalMoney < 0;
   }
 
   /** What the goods came to before anything was changed. */
@@ -129,43 +115,6 @@ export class ScanBillForm {
       : minus(plus(totalSalesMoney, otherCost), favorMoney);
     // A supplier may reckon in cents where the shop doesn't.
     return round(money, stores.commonStore.priceScale);
-  }
-
-  /** What of it has changed hands by the supplier's bill. */
-  get paidMoney() {
-    const paid = Math.abs(Number(this.store.scanPrewData?.paidMoney) || 0);
-    return this.enableToPay ? Math.min(paid, Math.abs(this.totalMoney)) : 0;
-  }
-
-  /** Begins the payment with what is paid by the supplier's bill, or else with all that is due. */
-  openAccounts() {
-    const { accounts, paidMoney } = this;
-    accounts.open();
-    const { usual, entries } = accounts;
-    const isPart = paidMoney > 0 && paidMoney < Math.abs(this.totalMoney);
-    if (isPart && usual && !entries) accounts.setAmount(usual, paidMoney);
-  }
-
-  /** What the accounts leave open, as bills have it: below 0 it is owed. */
-  get balance() {
-    return minus(this.accounts.total, Math.abs(this.totalMoney));
-  }
-
-  /** What the accounts leave open, or what the supplier gets besides, in words. */
-  get balanceText() {
-    const { balance, isRefund } = this;
-    if (!balance) return undefined;
-    if (balance < 0) return t('scanLeftOpen', { money: moneyText(-balance) });
-    return `${t(isRefund ? 'takenFromBalance' : 'chargeMoney')} ${moneyText(balance)}`;
-  }
-
-  /** Whether it can be paid along with being stored. */
-  get enableToPay() {
-    const { commonStore } = stores;
-    const { convertToOrder: isOrder, proDate: date } = this.store;
-    if (!seesCosts() || !mayPaySupplier({ isOrder, date })) return false;
-    if (isOrder) return commonStore.scanStorageOrderEnableToPay;
-    return commonStore.systemParam.sc_qrImportShowPay === '1';
   }
 
   // --- The form
@@ -239,12 +188,12 @@ export class ScanBillForm {
 
   /** The whole request; with payment, how much goes on which account. */
   async formData(isPaid: boolean) {
-    const { store, isReturn, isRefund, balance } = this;
+    const { store, isReturn, payment } = this;
     const { storageType, scanPrewData, scanResult, hashkey, convertToOrder } = store;
     const isAI = storageType === StorageType.AI;
     const lines = this.genDetails();
     if (!lines.length) throw new Error(t('nonBillCantSave'));
-    const { stoppedNote } = this.accounts;
+    const { stoppedNote } = payment.accounts;
     if (isPaid && stoppedNote) throw new Error(stoppedNote);
     const signed = (amount: number) => (isReturn && amount ? -amount : amount);
     const source = isAI
@@ -273,33 +222,12 @@ export class ScanBillForm {
       ...(this.spuGroup && { spuGroup: this.spuGroup }),
       ...(scanResult.from && { from: scanResult.from }),
       ...(setting && { create_spu_pay_setting: setting }),
-      ...(isPaid && {
-        fin: { balance: isRefund && balance ? -balance : balance },
-        payways: this.accounts.payways,
-      }),
+      ...(isPaid && payment.form),
     };
     return { jsonParam, hashKey: hashkey };
   }
 
   // --- What has to be known first
-
-  /** The pay page can do without it. */
-  async loadProviderExtraInfo() {
-    const { provider } = this.store;
-    runInAction(() => {
-      this.providerExtra = undefined;
-    });
-    if (!provider || !stores.commonStore.hasGeneralPermission(Generals.providerBalance)) return;
-    const { shopId } = stores.commonStore;
-    const asked = { traderKind: 1, traderCap: 2, traderId: provider.id, shopId };
-    try {
-      await this.balances.apply(CustomerApiSvc.fetchScoreAndBalance(asked), ({ data }) => {
-        this.providerExtra = data ?? {};
-      });
-    } catch (error) {
-      kzlog(`扫码入库(供应商余额加载):失败（${(error as Error).message}）`);
-    }
-  }
 
   /** Refuses what can't be stored yet. */
   check() {

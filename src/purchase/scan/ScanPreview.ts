@@ -2,6 +2,7 @@ import { plus, times } from '../../core/numbers/DecimalMath';
 import type { GoodsDetail, Prices } from '../../goods/editor/GoodsDetail';
 import type { PropertyChoice } from '../../goods/editor/goodsProperties';
 import type { ConflictType } from '../../goods/editor/ScanStorageTypes';
+import type { SupplierMoney } from '../SupplierPayment';
 
 /** Pieces of one colour and size. Those that go back are below 0. */
 export interface SkuRow {
@@ -49,7 +50,7 @@ export interface StyleRecord extends Prices {
 }
 
 /** A supplier's bill, or a ticket that was read, before it is in stock. */
-export interface ScanPreview {
+export interface ScanPreview extends SupplierMoney {
   /** "2" for goods that the supplier hasn't sent yet. */
   type?: string;
   /** The shop's own supplier who sent it, if it knows him. */
@@ -59,8 +60,6 @@ export interface ScanPreview {
   billVer?: number;
   favorMoney?: number;
   otherCost?: number;
-  /** What the supplier's bill says is paid already. */
-  paidMoney?: number;
   details: StyleRecord[];
 }
 

@@ -83,7 +83,7 @@ export class ScanStash {
     const { store } = this;
     return serializeScanStorageStashValue({
       ...Object.fromEntries([...MAPS, ...VALUES].map((name) => [name, store[name]])),
-      payAccountVals: store.bill.accounts.entered,
+      payAccountVals: store.bill.payment.accounts.entered,
       pictures: store.batchImageUpload.unfinished,
     });
   }
@@ -92,7 +92,7 @@ export class ScanStash {
     const { store } = this;
     return (
       EDITS.some((name) => store[name].size) ||
-      store.bill.accounts.entered.size > 0 ||
+      store.bill.payment.accounts.entered.size > 0 ||
       store.batchImageUpload.hasUnfinished ||
       store.providerHasUserEdit ||
       store.proDateHasUserEdit ||
@@ -111,7 +111,7 @@ export class ScanStash {
     this.stopWatching ??= reaction(
       () => [
         ...[...MAPS, ...VALUES].map((name) => serializedTrace(store[name])),
-        store.bill.accounts.entered,
+        store.bill.payment.accounts.entered,
         store.batchImageUpload.hasUnfinished,
       ],
       () => this.stash(),
@@ -176,7 +176,7 @@ export class ScanStash {
       MAPS.map((name) => [this.store[name], values[name] ?? new Map<string, never>()]),
     );
     // How it is paid depends on all of the rest.
-    this.store.bill.accounts.takeUp(values.payAccountVals ?? new Map());
+    this.store.bill.payment.accounts.takeUp(values.payAccountVals ?? new Map());
     if (values.pictures) this.store.batchImageUpload.resume(values.pictures);
   }
 

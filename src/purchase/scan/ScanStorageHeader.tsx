@@ -26,6 +26,7 @@ import { captioned } from '../../core/texts/punctuation';
 import type { CustomerItem } from '../../customer/CustomerItem';
 import { StorageType } from '../../goods/editor/ScanStorageTypes';
 import type { ScreenProps } from '../../navigation/ScreenProps';
+import { depositTexts } from '../../orders/delivery/depositTexts';
 import type { ScanStorageStoreV2 } from './ScanStorageStoreV2';
 
 interface Props {
@@ -122,9 +123,14 @@ const ScanStorageProviderHeader = observer(function ScanStorageProviderHeader({
         </DatePicker>
         <Text style={styles.note}>{`${t('sum1')} ${piecesText(bill.totalNum)}`}</Text>
       </View>
-      {bill.paidMoney ? (
+      {depositTexts(bill.payment.prepaid).map((text) => (
+        <Text key={text} style={styles.note}>
+          {text}
+        </Text>
+      ))}
+      {bill.payment.paidMoney ? (
         <Text style={styles.note}>
-          {t('scanPaidBySupplier', { money: moneyText(bill.paidMoney) })}
+          {t('scanPaidBySupplier', { money: moneyText(bill.payment.paidMoney) })}
         </Text>
       ) : null}
     </View>

@@ -20,7 +20,6 @@ import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
-import { moneyText } from '../../core/texts/moneyText';
 import { DbSyncSvc } from '../../db/DbSyncSvc';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
@@ -58,6 +57,7 @@ export const ScanStorageScreen = observer(function ScanStorageScreen({
   const staysOwed = useRef(false);
   const isOpen = useRef(true);
   const { submission, bill } = store;
+  const { payment } = bill;
   const isPending = submission.hasPendingSubmission;
 
   /** Tells why there is nothing to do here, and leads to the bill that is there already. */
@@ -132,28 +132,25 @@ export const ScanStorageScreen = observer(function ScanStorageScreen({
 
   function pay() {
     endEditing();
-    bill.openAccounts();
-    navigation.navigate('ScanStoragePayScreen', { store, onConfirm: () => submit(true) });
+    payment.begin();
+    navigation.navigate('ScanStoragePayScreen', { payment, onConfirm: () => submit(true) });
   }
 
-  /** Money that the supplier has got already is no debt, unless somebody says so. */
   function confirm() {
     endEditing();
-    if (isPending || staysOwed.current || !bill.paidMoney) return submit(false);
+    if (isPending || staysOwed.current || !payment.paidMoney) return submit(false);
     try {
       bill.check();
     } catch (error) {
       return showError(error);
     }
-    const leaveOwed = () => {
-      staysOwed.current = true;
-      submit(false);
-    };
-    AppAlert.alert(t('hint'), t('scanPaidQuestion', { money: moneyText(bill.paidMoney) }), [
-      { text: t('cancel') },
-      { text: t('scanStillOwed'), onPress: leaveOwed },
-      { text: t('scanChooseAccount'), onPress: pay },
-    ]);
+    payment.ask({
+      pay,
+      owe() {
+        staysOwed.current = true;
+        submit(false);
+      },
+    });
   }
 
   const renderRow = ({ item }: { item: ScanRow }) => {
@@ -195,7 +192,7 @@ export const ScanStorageScreen = observer(function ScanStorageScreen({
         </View>
         {store.scanPrewData ? (
           <View style={styles.bar}>
-            {bill.enableToPay && !isPending ? (
+            {payment.isOffered && !isPending ? (
               <Touchable style={styles.pay} accessibilityRole="button" onPress={pay}>
                 <Text style={styles.payText}>{t('scanStoreAndPay')}</Text>
               </Touchable>

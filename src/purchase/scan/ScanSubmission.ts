@@ -243,7 +243,7 @@ export class ScanSubmission {
 
   private resultOf(isPaid: boolean) {
     const { bill, provider, proDate, convertToOrder } = this.store;
-    const { accounts, balance, isReturn, totalNum, totalMoney } = bill;
+    const { payment, isReturn, totalNum, totalMoney } = bill;
     return storedResult({
       totalNum,
       totalMoney,
@@ -251,7 +251,8 @@ export class ScanSubmission {
       supplier: provider?.name,
       isReturn,
       isOrder: convertToOrder,
-      ...(isPaid && { paid: { accounts, balance } }),
+      payment,
+      isPaid,
     });
   }
 }

@@ -268,7 +268,7 @@ test('goods that are taken off stay in the sum, and the work on the rest is take
   store.edits.delSPU(removed);
   await store.edits.updateCustomPriceEdit(kept, kept.rows[0], 1);
   expect(store.bill.totalDelMoney).toBe(removed.record.money);
-  const { accounts } = store.bill;
+  const { accounts } = store.bill.payment;
   accounts.open();
   const [{ account }] = accounts.items;
   accounts.setAmount(account, 0.5);
@@ -278,8 +278,8 @@ test('goods that are taken off stay in the sum, and the work on the rest is take
   const later = await open(receipt);
   expect(later.styles[0].isRemoved).toBe(true);
   expect(later.bill.totalMoney).toBe(store.bill.totalMoney);
-  later.bill.accounts.open();
-  expect(later.bill.accounts.items).toEqual(accounts.items);
+  later.bill.payment.accounts.open();
+  expect(later.bill.payment.accounts.items).toEqual(accounts.items);
   const saved = await submitScanStorage(later);
   const { main, specials } = ask('vx-rofa-loadOrderDetail', { id: saved?.val });
   expect(main.totalMoney).toBe(store.bill.totalMoney);
@@ -289,9 +289,9 @@ test('goods that are taken off stay in the sum, and the work on the rest is take
 test('a draft that pays from an account that was stopped meanwhile is stored once another one pays', async () => {
   const receipt = ofSeveralStyles();
   const store = await open(receipt);
-  store.bill.accounts.open();
-  const [{ account: first }, { account: stopped }] = store.bill.accounts.items;
-  store.bill.accounts.setAmount(stopped, store.bill.totalMoney);
+  store.bill.payment.accounts.open();
+  const [{ account: first }, { account: stopped }] = store.bill.payment.accounts.items;
+  store.bill.payment.accounts.setAmount(stopped, store.bill.totalMoney);
   await store.stash.stash();
   await stopElsewhere(stopped.id);
   answers = ['恢复'];
@@ -302,8 +302,8 @@ test('a draft that pays from an account that was stopped meanwhile is stored onc
     await later.stash.stash();
   }
   const last = await open(receipt);
-  last.bill.accounts.open();
-  last.bill.accounts.switchToPayItem(first);
+  last.bill.payment.accounts.open();
+  last.bill.payment.accounts.switchToPayItem(first);
   const { jsonParam } = await last.bill.formData(true);
   expect(jsonParam).toMatchObject({ payways: [{ accountId: first.id }], fin: { balance: 0 } });
   await last.stash.disableStashAfterCommit();
@@ -311,11 +311,11 @@ test('a draft that pays from an account that was stopped meanwhile is stored onc
 
 test('whoever pays from accounts reads what stays open, or what the supplier gets besides', async () => {
   const { bill } = await open(ofSeveralStyles());
-  bill.openAccounts();
-  const [{ account }] = bill.accounts.items;
+  bill.payment.begin();
+  const [{ account }] = bill.payment.accounts.items;
   const told = [-20, 0, 20].map((more) => {
-    bill.accounts.setAmount(account, bill.totalMoney + more);
-    return bill.balanceText;
+    bill.payment.accounts.setAmount(account, bill.totalMoney + more);
+    return bill.payment.balanceText;
   });
   expect(told).toEqual(['还有¥20.00未付', undefined, '存入余额 ¥20.00']);
 });
@@ -323,14 +323,14 @@ test('whoever pays from accounts reads what stays open, or what the supplier get
 test('money on an account that was stopped unheard waits for another one once the purchase is refused', async () => {
   const store = await open(ofSeveralStyles());
   const { bill } = store;
-  bill.openAccounts();
-  const [, { account }] = bill.accounts.items;
-  bill.accounts.setAmount(account, 1);
+  bill.payment.begin();
+  const [, { account }] = bill.payment.accounts.items;
+  bill.payment.accounts.setAmount(account, 1);
   stopUnheard(account.id);
   await expect(submitScanStorage(store, true)).rejects.toThrow('已停用');
   await vi.waitFor(() => {
-    bill.openAccounts();
-    expect(bill.accounts.unplaced).toBe(1);
+    bill.payment.begin();
+    expect(bill.payment.accounts.unplaced).toBe(1);
   });
 });
 
@@ -629,7 +629,7 @@ test('an exchange of which the wholesaler lets off more than it costs brings the
   const store = await open(receipts.find((row) => row.billId === billId) as Waiting);
   const owed = () => total('balance', link.suppId);
   const before = owed();
-  const { accounts } = store.bill;
+  const { accounts } = store.bill.payment;
   accounts.open();
   accounts.setAmount(accounts.items[0].account, 2);
   const saved = await submitScanStorage(store, true);
@@ -716,12 +716,15 @@ test('what a supplier’s bill says is paid leaves an account, and is no debt', 
   const { totalMoney } = receipt;
   paid(totalMoney - 20);
   const part = await open(receipt);
-  expect(part.bill.paidMoney).toBe(totalMoney - 20);
-  part.bill.openAccounts();
-  expect([part.bill.accounts.total, part.bill.balance]).toEqual([totalMoney - 20, -20]);
+  expect(part.bill.payment.paidMoney).toBe(totalMoney - 20);
+  part.bill.payment.begin();
+  expect([part.bill.payment.accounts.total, part.bill.payment.balance]).toEqual([
+    totalMoney - 20,
+    -20,
+  ]);
   paid(totalMoney);
   const whole = await open(receipt);
-  whole.bill.openAccounts();
+  whole.bill.payment.begin();
   const owed = total('balance', Number(whole.provider?.id));
   expect((await submitScanStorage(whole, true))?.totalSum).toBe(totalMoney);
   expect(total('balance', Number(whole.provider?.id))).toBe(owed);

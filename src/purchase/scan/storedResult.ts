@@ -1,9 +1,11 @@
 import { BillType } from '../../bill/BillType';
 import type { BillResult } from '../../bill/editor/BillResult';
 import { payTexts } from '../../bill/editor/payTexts';
-import type { PayAccounts } from '../../bill/payment/PayAccounts';
+import { minus, plus } from '../../core/numbers/DecimalMath';
 import { seesCosts } from '../../core/rights/seesCosts';
 import { HIDDEN } from '../../core/texts/hidden';
+import { depositTexts } from '../../orders/delivery/depositTexts';
+import type { SupplierPayment } from '../SupplierPayment';
 import { supplierText } from '../ticket/TicketSupplier';
 
 interface StoredBill {
@@ -14,25 +16,27 @@ interface StoredBill {
   /** The goods go back, whoever gets money. */
   isReturn: boolean;
   isOrder?: boolean;
-  /** What was paid at once, and what is left of it. */
-  paid?: { accounts: PayAccounts; balance: number };
+  payment: SupplierPayment;
+  /** It was paid at once, as the page of its payment said. */
+  isPaid: boolean;
 }
 
 /** What the last page says of a supplier's bill that was taken in. */
 export function storedResult(bill: StoredBill): Partial<BillResult> {
-  const { totalNum, totalMoney, date, supplier, isOrder = false, paid } = bill;
+  const { totalNum, totalMoney, date, supplier, isOrder = false, payment, isPaid } = bill;
   const isVeiled = !seesCosts();
   // Who doesn't know what goods cost has their number only.
   const isReturn = isVeiled ? totalNum < 0 : bill.isReturn;
   const isRefund = isReturn || totalMoney < 0;
   const due = Math.abs(totalMoney);
   const open = {
-    balance: paid?.balance ?? -due,
+    balance: isPaid ? payment.balance : minus(payment.prepaid, due),
     isReturn: isRefund,
     isOrder,
     billType: BillType.PURCHASE,
   };
-  const filled = paid?.accounts.filled ?? [];
+  const filled = isPaid ? payment.accounts.filled : [];
+  const payways = [...payTexts(open, { filled, otherWays: [] }), ...depositTexts(payment.prepaid)];
   return {
     isReturn: isRefund,
     totalNum,
@@ -40,8 +44,8 @@ export function storedResult(bill: StoredBill): Partial<BillResult> {
     isOrder,
     enableBillAgain: false,
     totalMoney: isVeiled ? HIDDEN : due,
-    totalSum: isVeiled ? HIDDEN : (paid?.accounts.total ?? 0),
-    payway: isVeiled ? HIDDEN : payTexts(open, { filled, otherWays: [] }).join(', '),
+    totalSum: isVeiled ? HIDDEN : plus(payment.prepaid, ...filled.map(({ value }) => value)),
+    payway: isVeiled ? HIDDEN : payways.join(', '),
     customer: supplierText(supplier),
     printTag: !isReturn,
   };

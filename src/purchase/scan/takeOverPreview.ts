@@ -53,7 +53,7 @@ export async function takeOverPreview(store: ScanStorageStoreV2, now: ScanPrevie
     store._favorMoney = undefined;
     store._otherCost = undefined;
   });
-  bill.accounts.close();
+  bill.payment.accounts.close();
   await Promise.all(changed.map((style) => prices.followPurPrice(style)));
   return true;
 }

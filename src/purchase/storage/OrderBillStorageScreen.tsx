@@ -12,7 +12,6 @@ import { List } from '../../components/list/List';
 import { KZImageView } from '../../components/picture/KZImageView';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { showError } from '../../components/popup/showError';
-import { withLoading } from '../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { plus } from '../../core/numbers/DecimalMath';
@@ -45,7 +44,7 @@ export const OrderBillStorageScreen = observer(function OrderBillStorageScreen(
         AppAlert.alert(t('enterStorageNum'));
         return;
       }
-      const numberOfStorage = await withLoading(() => store.commitOrderStorage());
+      const numberOfStorage = await store.commitOrderStorage();
       isDone.current = true;
       navigation.replace('PutStorageCompeleteScreen', { numberOfStorage });
     } catch (error) {

@@ -1,7 +1,9 @@
 import { makeAutoObservable, observable, runInAction } from 'mobx';
 import { changedLines } from '../../bill/changedLines';
 import { BillQueryApi } from '../../bill/history/BillQueryApi';
+import { withConsent } from '../../bill/refund/withConsent';
 import { getUrlFromAllByHeight } from '../../components/picture/getUrlFromAllByHeight';
+import { withLoading } from '../../components/popup/withLoading';
 import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
 import { DateUtl } from '../../core/numbers/DateUtl';
@@ -163,11 +165,18 @@ export class OrderBillStorageStore {
         num: this.storageList.get(line.id)?.storageNum ?? 0,
       })),
     };
-    const send = (hashKey: string) =>
-      BillQueryApi.orderStorage({ jsonParam: { ...form, main: { ...form.main, hashKey } } });
-    await asSeen(
-      () => this.saveKey.save(send),
-      () => this.readAnew(),
+    const save = (consent?: string) =>
+      this.saveKey.save((hashKey) => {
+        const jsonParam = { ...form, main: { ...form.main, hashKey }, ...(consent && { consent }) };
+        return BillQueryApi.orderStorage({ jsonParam });
+      });
+    await withConsent((consent) =>
+      withLoading(() =>
+        asSeen(
+          () => save(consent),
+          () => this.readAnew(),
+        ),
+      ),
     );
     return num;
   }

@@ -1,3 +1,4 @@
+import { compareShallow, reaction, runInAction } from 'mobx';
 import { BillRecordType } from '../../bill/BillRecordType';
 import type { SaveReply } from '../../bill/editor/BillApiSvc';
 import { EventBus } from '../../core/events/EventBus';
@@ -18,6 +19,10 @@ export class PurchaseOrderDeliveryStore extends PurchaseEditorStore {
     direction: 'in',
     read: () => OrderApi.loadPurchaseUnDeliveryData(this.orderId),
   });
+
+  /** What was agreed with the order for these goods. */
+  private agreedChange?: ReturnType<OrderDelivery['changeFor']>;
+  private stopFollowing?: () => void;
 
   constructor(readonly orderId: number) {
     super();
@@ -48,6 +53,31 @@ export class PurchaseOrderDeliveryStore extends PurchaseEditorStore {
   /** What was paid with the order and not yet used for other goods of it. */
   override get coveredMoney() {
     return Math.max(0, Math.min(this.delivery.prepaid, this.totalMoney));
+  }
+
+  /** What the user has changed of it stays for as long as the same goods come in. */
+  private followOrder() {
+    const change = this.delivery.changeFor(this.salesMoney);
+    if (compareShallow(change, this.agreedChange)) return;
+    this.agreedChange = change;
+    runInAction(() => Object.assign(this, change));
+  }
+
+  /** On wide screens the counts stand beside the payment, and can still change. */
+  override async preparePayment() {
+    this.followOrder();
+    await super.preparePayment();
+    this.stopFollowing ??= reaction(
+      () => [this.salesMoney, this.delivery.isTotal],
+      () => this.followOrder(),
+      { equals: compareShallow },
+    );
+  }
+
+  override resetPay() {
+    super.resetPay();
+    this.stopFollowing?.();
+    this.stopFollowing = undefined;
   }
 
   async openOrder() {
@@ -114,6 +144,7 @@ export class PurchaseOrderDeliveryStore extends PurchaseEditorStore {
   override reset() {
     super.reset();
     this.delivery.end();
+    this.agreedChange = undefined;
   }
 
   override updateList(response: Pick<ServerResponse<SaveReply>, 'data'>) {

@@ -12,10 +12,10 @@ import { t } from '../../../core/texts/i18n';
 import { moneyText } from '../../../core/texts/moneyText';
 import { BottomSheetPage } from '../../../goods/batchAdd/BottomSheetPage';
 import type { ScreenProps } from '../../../navigation/ScreenProps';
-import type { ScanStorageStoreV2 } from '../ScanStorageStoreV2';
+import type { SupplierPayment } from '../../SupplierPayment';
 
 interface Params {
-  store: ScanStorageStoreV2;
+  payment: SupplierPayment;
   /** Stores the bill with what was paid. */
   onConfirm: () => void;
 }
@@ -25,14 +25,14 @@ export const ScanStoragePayScreen = observer(function ScanStoragePayScreen({
   navigation,
   route,
 }: ScreenProps<Params>) {
-  const { store, onConfirm } = route.params;
+  const { payment, onConfirm } = route.params;
   const styles = withPropsStyles(useTheme(), getStyles);
-  const { accounts, totalMoney, balanceText, providerExtra } = store.bill;
+  const { accounts, totalMoney, balanceText, providerExtra } = payment;
   const note = accounts.stoppedNote ?? balanceText;
 
   useEffect(() => {
-    store.bill.loadProviderExtraInfo();
-  }, [store]);
+    payment.loadProviderExtraInfo();
+  }, [payment]);
 
   useEffect(() => accounts.watchStopped(), [accounts]);
 

@@ -1,0 +1,143 @@
+import { makeAutoObservable, observableRef, runInAction } from 'mobx';
+import { PayAccounts } from '../bill/payment/PayAccounts';
+import { ScanPayGuard } from '../bill/payment/ScanPayGuard';
+import { AppAlert } from '../components/popup/AppAlert';
+import { NewestRequest } from '../core/loading/NewestRequest';
+import { minus, plus } from '../core/numbers/DecimalMath';
+import { Generals } from '../core/rights/Generals';
+import { seesCosts } from '../core/rights/seesCosts';
+import { stores } from '../core/stores';
+import { t } from '../core/texts/i18n';
+import { moneyText } from '../core/texts/moneyText';
+import { CustomerApiSvc } from '../customer/CustomerApiSvc';
+import { depositTexts } from '../orders/delivery/depositTexts';
+import { beginPayment } from './beginPayment';
+import { mayPaySupplier } from './mayPaySupplier';
+
+/** What a supplier's bill says of its payment. */
+export interface SupplierMoney {
+  /** He has got so much for it, which is in no book of the shop yet. */
+  paidMoney?: number;
+  /** The shop's own order was paid in advance. */
+  prepaid?: number;
+}
+
+interface Source {
+  /** What the bill comes to; below 0 the supplier gives money back. */
+  total: () => number;
+  said: () => SupplierMoney | undefined;
+  supplierId: () => number | undefined;
+  isRefund?: () => boolean;
+  isOrder?: () => boolean;
+  date: () => string;
+}
+
+/** How a supplier's bill is paid as it is taken in: whoever does that, and from whichever page. */
+export class SupplierPayment {
+  readonly accounts = new PayAccounts({
+    due: () => minus(this.size, this.prepaid),
+    isReturn: () => this.isRefund,
+    offers: (account) => !ScanPayGuard.isScanPayAccount(account),
+  });
+  /** What the shop has with the supplier; absent where nobody could ask. */
+  providerExtra?: { balance?: number | string } = undefined;
+  private readonly balances = new NewestRequest();
+
+  constructor(private readonly source: Source) {
+    makeAutoObservable<SupplierPayment, 'source' | 'balances'>(this, {
+      accounts: false,
+      source: false,
+      balances: false,
+      providerExtra: observableRef,
+    });
+  }
+
+  get totalMoney() {
+    return this.source.total();
+  }
+
+  private get size() {
+    return Math.abs(this.totalMoney);
+  }
+
+  get isRefund() {
+    return this.source.isRefund?.() ?? this.totalMoney < 0;
+  }
+
+  /** Whether it can be paid along with being stored. */
+  get isOffered() {
+    const { commonStore } = stores;
+    const isOrder = Boolean(this.source.isOrder?.());
+    if (!seesCosts() || !mayPaySupplier({ isOrder, date: this.source.date() })) return false;
+    if (isOrder) return commonStore.scanStorageOrderEnableToPay;
+    return commonStore.systemParam.sc_qrImportShowPay === '1';
+  }
+
+  /** What has changed hands by the supplier's bill, be it more than these goods cost. */
+  get paidMoney() {
+    return this.isOffered ? Math.abs(Number(this.source.said()?.paidMoney) || 0) : 0;
+  }
+
+  /** What the deposit of the shop's own order pays. */
+  get prepaid() {
+    const deposit = this.source.isOrder?.() ? 0 : Number(this.source.said()?.prepaid) || 0;
+    return this.isRefund ? 0 : Math.min(deposit, this.size);
+  }
+
+  begin() {
+    beginPayment(this.accounts, this.paidMoney);
+  }
+
+  /** What is left open, as bills have it: below 0 it is owed. */
+  get balance() {
+    return minus(plus(this.accounts.total, this.prepaid), this.size);
+  }
+
+  /** What the accounts leave open, or what the supplier gets besides, in words. */
+  get balanceText() {
+    const { balance, isRefund, prepaid } = this;
+    const open =
+      balance < 0
+        ? [t('scanLeftOpen', { money: moneyText(-balance) })]
+        : balance > 0
+          ? [`${t(isRefund ? 'takenFromBalance' : 'chargeMoney')} ${moneyText(balance)}`]
+          : [];
+    return [...depositTexts(prepaid), ...open].join('\n') || undefined;
+  }
+
+  /** The part of the form that says it. */
+  get form() {
+    const { balance, isRefund, accounts } = this;
+    return {
+      fin: { balance: isRefund && balance ? -balance : balance },
+      payways: accounts.payways,
+    };
+  }
+
+  /** Money that the supplier has got already is no debt, unless somebody says so. */
+  ask({ owe, pay }: { owe: () => void; pay: () => void }) {
+    AppAlert.alert(t('hint'), t('scanPaidQuestion', { money: moneyText(this.paidMoney) }), [
+      { text: t('cancel') },
+      { text: t('scanStillOwed'), onPress: owe },
+      { text: t('scanChooseAccount'), onPress: pay },
+    ]);
+  }
+
+  /** The pay page can do without it. */
+  async loadProviderExtraInfo() {
+    const traderId = this.source.supplierId();
+    runInAction(() => {
+      this.providerExtra = undefined;
+    });
+    if (!traderId || !stores.commonStore.hasGeneralPermission(Generals.providerBalance)) return;
+    const { shopId } = stores.commonStore;
+    const asked = { traderKind: 1, traderCap: 2, traderId, shopId };
+    try {
+      await this.balances.apply(CustomerApiSvc.fetchScoreAndBalance(asked), ({ data }) => {
+        this.providerExtra = data ?? {};
+      });
+    } catch (error) {
+      kzlog(`扫码入库(供应商余额加载):失败（${(error as Error).message}）`);
+    }
+  }
+}
