@@ -1,4 +1,4 @@
-import { type ChildProcess, spawn } from 'node:child_process';
+import { type ChildProcess, execFileSync, spawn, spawnSync } from 'node:child_process';
 import { randomBytes } from 'node:crypto';
 import { once } from 'node:events';
 import { mkdirSync, mkdtempSync, rmSync, writeFileSync } from 'node:fs';
@@ -72,37 +72,77 @@ async function kill(child: ChildProcess) {
   await ended;
 }
 
-test('a server killed in the middle of its work keeps all that it answered, and nothing by halves', async () => {
-  const { child, url } = await startProcess();
-  const ask = await logIn(url);
+type Asker = Awaited<ReturnType<typeof logIn>>;
+
+/** Sells one piece for 50 in cash, under a key of one's own. */
+async function seller(ask: Asker) {
   const [sku] = (await ask('vx-syncdata', { table: 'dres_style_detail', pageSize: 1 })).data.rows;
   const [account] = (await ask('vx-fin-acct-list-by-tenantReal', { shopId: 11 })).data.rows;
   const { tenantSpuId, colorId, sizeId } = sku;
   const line = { tenantSpuId, colorId, sizeId, num: 1, price: 50, realPrice: 50, money: 50 };
   const payway = { typeId: 1, accountId: account.id, money: 50, payFlag: 1, tallyType: 1 };
+  const sell = async (hashKey: string): Promise<number> => {
+    const main = { hashKey, compId: 0, totalMoney: 50 };
+    const form = { isPend: 0, main, details: [line], payways: [payway], fin: { balance: 0 } };
+    return (await ask('vx-rofa-saveBill', form)).data.val;
+  };
+  return { account, sell };
+}
 
+const salesIn = async (ask: Asker): Promise<Form[]> =>
+  (await ask('vx-rofa-sales-bill-list', { hashKeyNe: '', srcType: 1, pageSize: 0 })).data.rows;
+
+test('a server killed in the middle of its work keeps all that it answered, and nothing by halves', async () => {
+  const { child, url } = await startProcess();
+  const { account, sell } = await seller(await logIn(url));
   const answered: number[] = [];
-  const sell = async (clerk: number) => {
+  const sellOn = async (clerk: number) => {
     for (let number = 0; ; number += 1) {
-      const main = { hashKey: `${clerk} ${number}`, compId: 0, totalMoney: 50 };
-      const form = { isPend: 0, main, details: [line], payways: [payway], fin: { balance: 0 } };
-      const { data } = await ask('vx-rofa-saveBill', form);
-      answered.push(data.val);
+      answered.push(await sell(`${clerk} ${number}`));
       if (answered.length === 60) await kill(child);
     }
   };
-  await Promise.allSettled([1, 2, 3, 4, 5, 6].map(sell));
+  await Promise.allSettled([1, 2, 3, 4, 5, 6].map(sellOn));
 
   const again = await startProcess();
   const now = await logIn(again.url);
-  const { rows } = (await now('vx-rofa-sales-bill-list', { hashKeyNe: '', srcType: 1 })).data;
-  const sold = rows.filter((bill: Form) => /^\d \d+$/.test(bill.hashKey));
+  const sold = (await salesIn(now)).filter((bill) => /^\d \d+$/.test(bill.hashKey));
   expect(sold.map(({ id }: Form) => id)).toEqual(expect.arrayContaining(answered));
   const [{ balMoney }] = (await now('vx-fin-acct-list-by-tenantReal', { id: account.id })).data
     .rows;
   expect(balMoney - account.balMoney).toBe(sold.length * 50);
   await kill(again.child);
 });
+
+const hasSqlite = !spawnSync('sqlite3', ['-version']).error;
+
+test.runIf(hasSqlite)(
+  'whoever opens the file with another program sees all sales, and costs the shop none',
+  async () => {
+    const countSales = `SELECT count(*) FROM rec WHERE data LIKE '%"read %';`;
+    // One was open before the shop, and is closed in the middle of its sales.
+    const former = spawn('sqlite3', [dbFile], { stdio: ['pipe', 'pipe', 'inherit'] });
+    former.stdin.write(`${countSales}\n`);
+    await once(former.stdout, 'data');
+    const { child, url } = await startProcess();
+    const { sell } = await seller(await logIn(url));
+    const answered = [await sell('read 1')];
+    former.stdin.end();
+    await once(former, 'exit');
+    answered.push(await sell('read 2'));
+
+    expect(execFileSync('sqlite3', [dbFile, countSales], { encoding: 'utf8' }).trim()).toBe('2');
+    const change = spawnSync('sqlite3', [dbFile, 'DELETE FROM rec'], { encoding: 'utf8' });
+    expect(change.stderr).toContain('readonly');
+    answered.push(await sell('read 3'));
+    await kill(child);
+
+    const again = await startProcess();
+    const sold = await salesIn(await logIn(again.url));
+    expect(sold.map(({ id }) => id)).toEqual(expect.arrayContaining(answered));
+    await kill(again.child);
+  },
+);
 
 test('a page of goods is compressed on its way', async () => {
   const server = await startServer({ port: 0, dbFile });

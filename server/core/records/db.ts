@@ -107,15 +107,35 @@ export function freeSpace() {
   return bavail * bsize;
 }
 
+/**
+ * Our own lock is one that no other program sees: each takes itself for the last reader, and deletes the log
+ * with the newest sales in it. Where it finds a folder in place of its index it reads all, and changes nothing.
+ */
+function keepOthersOut(file: string) {
+  letOthersIn(file);
+  mkdirSync(`${file}-shm`);
+}
+
+const letOthersIn = (file: string) => rmSync(`${file}-shm`, { recursive: true, force: true });
+
 const writeBack = () => rows('PRAGMA wal_checkpoint(TRUNCATE)');
+
+/** A program that had the file open before us has deleted the log: what it held is written back, and a new one begun. */
+function keepLog() {
+  if (openFile === ':memory:' || existsSync(`${openFile}-wal`)) return;
+  rows('PRAGMA journal_mode = DELETE');
+  rows('PRAGMA journal_mode = WAL');
+  // The first reading makes it.
+  rows('PRAGMA schema_version');
+}
 
 const QUIET_MS = 5_000;
 
 /** The newest sales lie in a log beside the file. Once the till rests they go into it, so that a copy has them. */
 export function writeBackWhenQuiet() {
-  const log = `${openFile}-wal`;
-  if (openFile === ':memory:' || !existsSync(log)) return;
-  const { size, mtimeMs } = statSync(log);
+  if (openFile === ':memory:') return;
+  keepLog();
+  const { size, mtimeMs } = statSync(`${openFile}-wal`);
   if (size && Date.now() - mtimeMs > QUIET_MS) writeBack();
 }
 
@@ -151,8 +171,11 @@ function refuseDamaged(file: string, error: unknown): never {
 /** With `reset` everything in the file is lost. */
 export function openDb(file: string, reset = false) {
   closeDb();
-  if (file !== ':memory:') claim(file);
-  if (reset) for (const end of ['', '-wal', '-shm']) rmSync(file + end, { force: true });
+  if (file !== ':memory:') {
+    claim(file);
+    keepOthersOut(file);
+  }
+  if (reset) for (const end of ['', '-wal']) rmSync(file + end, { force: true });
   openFile = file;
   try {
     database = new sqlite3.Database(file);
@@ -189,6 +212,7 @@ export function closeDb() {
   database.close();
   database = undefined;
   clearInterval(claimed);
+  letOthersIn(openFile);
   rmSync(`${openFile}.pid`, { force: true });
 }
 
@@ -293,6 +317,7 @@ export function transaction<T>(work: () => T): T {
   try {
     const result = work();
     run('COMMIT');
+    keepLog();
     return result;
   } catch (error) {
     const isStale = hasChanges;
