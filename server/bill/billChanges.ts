@@ -16,6 +16,7 @@ const MODELS: Partial<Record<BillKind, string>> = {
 export const CHANGE = { edit: 2, invalidate: 3 } as const;
 
 const HEAD = {
+  proDate: '营业日期',
   totalMoney: '应收金额',
   favorMoney: '优惠金额',
   otherCost: '其他费用',

@@ -214,6 +214,7 @@ export default {
   优惠金额: 'Descuento',
   其他费用: 'Otros gastos',
   数量: 'Cantidad',
+  营业日期: 'Fecha',
   经手人: 'Responsable',
   店员: 'Empleado',
   价格类型: 'Tarifa',

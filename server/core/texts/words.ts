@@ -220,6 +220,7 @@ export const WORDS: Record<string, string> = {
   优惠金额: 'Discount',
   其他费用: 'Other fees',
   数量: 'Quantity',
+  营业日期: 'Business date',
   经手人: 'Handled by',
   店员: 'Staff',
   价格类型: 'Price type',

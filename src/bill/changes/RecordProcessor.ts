@@ -36,6 +36,7 @@ export interface RecordLineGroup {
 }
 
 const HEAD_FIELDS = [
+  'proDate',
   'totalMoney',
   'favorMoney',
   'otherCost',
