@@ -36,6 +36,7 @@ import { PayMode, PayMoneyRoundMode, PayPriority, PayType } from '../StoredPayRu
 import { PRICE_HAS_CHANGED } from '../saveRefusals';
 import { ask, openTestShop, removeAll, setParameters } from '../testShop';
 import { SaleEditorStore } from './SaleEditorStore';
+import { billDiscount } from './screen/billDiscount';
 import { lineMarks } from './screen/lineMarks';
 
 let store: SaleEditorStore;
@@ -826,6 +827,28 @@ test('a copy that says no prices gets those of its customer', async () => {
   await store.loadEditor(copy, 'add');
   figures.mockRestore();
   expect(store.detailItems[0].showDiscount).toBe(0.9);
+});
+
+test('goods that keep their prices aren’t said to have the discount of their customer', async () => {
+  await setParameters({ sales_discount_mode: '0' });
+  const figures = vi.spyOn(CustomerApiSvc, 'fetchScoreAndBalance');
+  figures.mockResolvedValue({ data: { discount: 0.97 } } as never);
+  const shown = () => [store.totalMoney, store.discount, billDiscount.isForNewGoods(store)];
+  await store.addDetailItem(shirt);
+  await store.buyer.choose(customer, async () => false);
+  expect(shown()).toEqual([100, 0.97, true]);
+
+  for (const [discount, money] of [
+    [1, 100],
+    [0.8, 80],
+  ]) {
+    store.updateDiscount(discount);
+    const { main, ...sale } = load((await pay()).data.val);
+    store.reset();
+    await store.loadEditor({ ...sale, main: { ...main, isFromCopy: true } } as never, 'add');
+    expect(shown()).toEqual([money, discount, false]);
+  }
+  figures.mockRestore();
 });
 
 test('what another till added to a suspended bill isn’t lost with the payment of the older one', async () => {

@@ -753,8 +753,10 @@ export class SaleEditorStore extends CoreBillEditorStore {
     await this.promotions.match();
     if (!isCurrent()) return;
     const { main, draftNotes } = bill;
+    const hasPrices = bill.details?.some(({ price }) => price !== undefined);
     runInAction(() => {
-      const former = draftNotes?.discount ?? (main.isFromCopy ? undefined : main.discount);
+      const agreed = !main.isFromCopy || hasPrices ? main.discount : undefined;
+      const former = draftNotes?.discount ?? agreed;
       this.discount = former ?? usualDiscount(this.customer);
       if (isSameBill || draftNotes) this.promotions.takeUpChoice(bill);
       if (this.type === 'edit') this.buyer.noteTerms();

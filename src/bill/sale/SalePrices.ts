@@ -8,7 +8,7 @@ import type { GoodsItem } from '../../db/GoodsItem';
 import { changedLines } from '../changedLines';
 import type { BillDetailItem } from '../editor/BillDetailItem';
 import type { DraftNotes } from '../editor/LoadedBill';
-import { formerPriceOf } from '../editor/linePrice';
+import { discounted, formerPriceOf } from '../editor/linePrice';
 import type { SaleEditorStore } from './SaleEditorStore';
 
 type Id = number | string;
@@ -50,6 +50,13 @@ export class SalePrices {
   /** Priced anew, a line would cost something else. */
   get areOthers() {
     return this.lines.some((line) => this.hasOtherPrice(line));
+  }
+
+  /** Nothing that is sold has the discount of the bill: it is for what comes next. */
+  get lackDiscount() {
+    const { detailItems, discount } = this.bill;
+    const sold = detailItems.filter(({ num }) => num > 0);
+    return sold.length > 0 && !sold.some((line) => line.isAt(discounted(line.price, discount)));
   }
 
   /** Something changes what goods cost. Lines at the usual price follow, what somebody priced stays. */

@@ -55,6 +55,9 @@ const Tools = observer(function Tools({ store }: Pick<Props, 'store'>) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const navigation = useNavigation() as ScreenProps['navigation'];
   const percent = billDiscount.percent(store);
+  const caption = billDiscount.isForNewGoods(store)
+    ? 'newGoodsDiscountPercent'
+    : 'billDiscountPercent';
 
   function enterDiscount() {
     askDiscount({
@@ -80,9 +83,7 @@ const Tools = observer(function Tools({ store }: Pick<Props, 'store'>) {
         </DropdownMenu>
       ) : null}
       <TouchableOpacity accessibilityRole="button" onPress={enterDiscount}>
-        <ToolTitle
-          title={t('billDiscountPercent', { percent: shortFigure(writtenPercent(percent)) })}
-        />
+        <ToolTitle title={t(caption, { percent: shortFigure(writtenPercent(percent)) })} />
       </TouchableOpacity>
       {store.promotions.hasCoupons ? (
         <TouchableOpacity

@@ -14,6 +14,8 @@ const MAX_PERCENT = 1000;
 export const billDiscount = {
   percent: (store: SaleEditorStore) => discountIn('percent', store.discount),
 
+  isForNewGoods: ({ discount, prices }: SaleEditorStore) => discount !== 1 && prices.lackDiscount,
+
   /** Says why the discount can't be given, if it can't. */
   check({ minDiscount }: SaleEditorStore, text: string) {
     if (!text.trim()) return t('discountCantBeNull');
