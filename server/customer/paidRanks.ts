@@ -4,6 +4,7 @@ import { checkGivingBack } from '../bill/onlineMoney';
 import { isPaidUp } from '../bill/rechargeMoney';
 import { addSteps, type Bill } from '../core/billKinds';
 import type { Fields } from '../core/forms/form';
+import { usesScore } from '../core/params';
 import { refuse, type Session } from '../core/people/session';
 import { amount } from '../core/records/amounts';
 import { value } from '../core/records/db';
@@ -17,6 +18,7 @@ import {
   records,
   roundMoney,
 } from '../core/records/record';
+import { givenKind } from '../marketing/couponKinds';
 import { grantCoupons, RECEIVE_CHANNEL } from '../marketing/grantCoupons';
 import { voidGivenCoupons } from '../marketing/promotions';
 import { priceDue, soldInAdvance } from './paidInAdvance';
@@ -35,6 +37,12 @@ export function lastDayOf(first: string, months: number) {
 }
 
 const dayAfter = (day: string) => dayjs(day).add(1, 'day').format('YYYY-MM-DD');
+
+/** What it brings by now: no points where customers have none, and nothing that can't be given any more. */
+function benefitsNow({ benefits }: Rec<'svip'>, session: Session): Rec<'svip'>['benefits'] {
+  for (const { couponId } of benefits.coupons ?? []) givenKind(couponId, session);
+  return usesScore(session) ? benefits : { ...benefits, score: 0 };
+}
 
 /** It runs from today, or goes on from the end of what the customer bought of it before. */
 function setPeriod({ id, compId, svipId, effectiveMonths }: RankBill, session: Session) {
@@ -75,8 +83,9 @@ addSteps('svipBill', {
     const main: Partial<Rec<'svipBill'>> = form.main;
     const rank = find('svip', main.svipId, session);
     if (rank?.flag !== 1) refuse('该付费会员等级已停售，请重新选择');
-    const { id: svipId, name: svipName, price, effectiveMonths, benefits } = rank;
+    const { id: svipId, name: svipName, price, effectiveMonths } = rank;
     if (amount(main.price) !== price) refuse('会员等级价格已变更，请重新选择');
+    const benefits = benefitsNow(rank, session);
     const sold = { svipId, svipName, price, effectiveMonths, benefits };
     return soldInAdvance('svipBill', form, sold, session);
   },

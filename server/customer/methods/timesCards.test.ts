@@ -250,6 +250,33 @@ test('a paid rank brings its discount, points, money and coupons, and a cancelle
   expect([coupons(), total('account', cash())]).toEqual([before, money]);
 });
 
+test('a paid rank gives no points where customers have none, and isn’t sold with coupons that are over', () => {
+  const custId = boss.ask('vx-mdm-saveCustomer', { userName: '金卡客', hashKey: key() }).val;
+  const days = { effectPeriodType: 0, effectiveDate: dateText(), expiresDate: dateText() };
+  const effect = { execDto: { execType: 5, execNum: 10 } };
+  const couponId = boss.ask('vx-rofa-saveCoup', {
+    title: '当日券',
+    hashKey: key(),
+    ...days,
+    ...effect,
+  }).val;
+  const benefits = { score: 500, coupons: [{ couponId, num: 1 }] };
+  const rank = { name: '节日金卡', price: 100, effectiveMonths: 1, benefits };
+  const svipId = boss.ask('vx-rofa-svip-save', { hashKey: key(), ...rank }).val;
+  const buy = () => {
+    const main = { compId: custId, svipId, price: 100, shopId: 11, hashkey: key() };
+    boss.ask('vx-rofa-svipBill-saveBill', { main, payways: ways(100) });
+  };
+  saveParam('shop', 11, 'usescore', '0', SESSION);
+  buy();
+  saveParam('shop', 11, 'usescore', '1', SESSION);
+  expect(total('score', custId)).toBe(0);
+  expect(records('custCoupon', { custId, coupId: couponId }, SESSION)).toHaveLength(1);
+
+  annotate('coupon', couponId, { effectiveDate: '2020-01-01', expiresDate: '2020-01-31' }, SESSION);
+  expect(buy).toThrow('“当日券”已停用或已过期');
+});
+
 test('what was spent of a rank that was taken back goes to the shop with the goods', () => {
   const custId = boss.ask('vx-mdm-saveCustomer', { userName: '退卡客', hashKey: key() }).val;
   const benefits = { score: 500, giftMoney: 50 };

@@ -1,6 +1,7 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
+import { stores } from '../../core/stores';
 import { discountText } from '../../core/texts/discountText';
 import { t } from '../../core/texts/i18n';
 import { moneyText } from '../../core/texts/moneyText';
@@ -13,7 +14,7 @@ export function rankRows({ price, effectiveMonths, benefits = {} }: PaidRank): [
     [t('price'), moneyText(price)],
     [t('rankMonths'), t('monthsOf', { num: effectiveMonths })],
     ...(discount ? ([[t('rankDiscount'), discountText(discount)]] as const) : []),
-    ...(score ? ([[t('rankScore'), String(score)]] as const) : []),
+    ...(score && stores.commonStore.useScore ? ([[t('rankScore'), String(score)]] as const) : []),
     ...(giftMoney ? ([[t('rankGiftMoney'), moneyText(giftMoney)]] as const) : []),
     ...coupons.map(
       ({ title = '', num }) =>
