@@ -51,20 +51,23 @@ export class BatchAddPrices {
     return stores.commonStore.hasGeneralPermission(Generals.purprice);
   }
 
-  /** What the prices of a goods follow from; nothing while a part of it is missing. */
+  /** The properties that prices follow from. */
+  private sourcesOf(propKey: string) {
+    if (priceSettings.bySupplier()) return ['orgSuppId', 'purPrice'];
+    if (this.enableProvinceProxy) return ['brandId', 'tagPrice'];
+    if (this.calByClassEnable) return ['classId', 'purPrice'];
+    return isPriceKey(propKey) ? [propKey] : [];
+  }
+
+  /** What follows from a property; nothing while another one that it takes is missing. */
   private queryOf(uniqueID: string, propKey: string): PriceQuery | undefined {
-    const value = (key: string) => this.batch.valueOf(uniqueID, key);
-    const complete = (query: PriceQuery) =>
-      Object.values(query).every(Boolean) ? query : undefined;
-    const purPrice = value('purPrice');
-    if (priceSettings.bySupplier()) {
-      return complete({ suppId: value('orgSuppId'), purPrice });
-    }
-    if (this.enableProvinceProxy) {
-      return complete({ brandId: value('brandId'), tagPrice: value('tagPrice') });
-    }
-    if (this.calByClassEnable) return complete({ classId: value('classId'), purPrice });
-    return isPriceKey(propKey) ? complete({ [propKey]: value(propKey) }) : undefined;
+    const sources = this.sourcesOf(propKey);
+    if (!sources.includes(propKey)) return undefined;
+    const entries = sources.map((key) => [
+      key === 'orgSuppId' ? 'suppId' : key,
+      this.batch.valueOf(uniqueID, key),
+    ]);
+    return entries.every(([, value]) => value) ? Object.fromEntries(entries) : undefined;
   }
 
   /** Works out the prices of the goods that a changed property concerns. */

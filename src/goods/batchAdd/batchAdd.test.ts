@@ -4,7 +4,7 @@ import type { Session } from '../../../server/core/people/session';
 import { records } from '../../../server/core/records/record';
 import { testControl } from '../../../server/core/testControl';
 import { localAdapter } from '../../../server/testShop';
-import { ask, openTestShop } from '../../bill/testShop';
+import { ask, openTestShop, setParameters } from '../../bill/testShop';
 import { stores } from '../../core/stores';
 import { NetClient } from '../../net/NetClient';
 import { GoodsApi } from '../GoodsApi';
@@ -111,6 +111,22 @@ test('a price that is typed while others are worked out stays', async () => {
   await set(id, 'stdprice1', 299);
   await working;
   expect(store.valueOf(id, 'stdprice1')).toBe(299);
+});
+
+test('a typed price stays when something is chosen that no price follows from', async () => {
+  await setParameters({ init_price_from_supp_purprice: '1' });
+  const ruled = vi.spyOn(GoodsApi, 'calculatePrices');
+  ruled.mockResolvedValue({ data: { stdprice1: 130 } } as never);
+  await set(id, 'orgSuppId', 7);
+  await set(id, 'purPrice', 50);
+  expect(store.valueOf(id, 'stdprice1')).toBe(130);
+  await set(id, 'stdprice1', 299);
+  for (const key of ['brandId', 'classId']) await set(id, key, 3);
+  expect(store.valueOf(id, 'stdprice1')).toBe(299);
+  await set(id, 'orgSuppId', 8);
+  expect(store.valueOf(id, 'stdprice1')).toBe(130);
+  ruled.mockRestore();
+  await setParameters({ init_price_from_supp_purprice: '0' });
 });
 
 test('after a lost answer there is one batch, whatever was changed before the next try', async () => {
