@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { readChart } from './drawChart';
+import { drawChart, readChart } from './drawChart';
 
 const slices = [
   { name: '白色', value: 3 },
@@ -26,4 +26,11 @@ test.each([
   ['a chart that tells nothing', { ...trend, tooltip: undefined }, [160, 100], undefined],
 ])('a tap reads %s', (_what, option, place, told) => {
   expect(readChart(option, [300, 200], place as [number, number])).toBe(told);
+});
+
+test('a legend has the names as the shop writes them', () => {
+  const data = ["Women's coats", 'Top & tails', '<100'].map((name) => ({ name, value: 1 }));
+  const picture = drawChart({ legend: {}, series: [{ type: 'pie', data }] }, 300, 200);
+  const texts = [...picture.matchAll(/>([^<]+)<\/text>/g)].map(([, text]) => text);
+  expect(texts).toEqual(expect.arrayContaining(["Women's coats", 'Top & tails', '‹100']));
 });

@@ -85,11 +85,26 @@ export function readChart(
   return name && [name, ...series.map(({ data }) => data?.[index])].join(' ');
 }
 
+const LETTERS: Record<string, string> = {
+  '&amp;': '&',
+  '&quot;': '"',
+  '&#39;': "'",
+  '&gt;': '>',
+  // Any other one begins a tag.
+  '&lt;': '‹',
+};
+
+/** What draws the picture shows the texts in it as they stand. */
+const readable = (picture: string) =>
+  picture.replace(/>[^<]+</g, (text) =>
+    text.replace(/&[#\w]+;/g, (letter) => LETTERS[letter] ?? letter),
+  );
+
 /** The picture of a chart, as the text of an SVG file. */
 export function drawChart(option: EChartsCoreOption, width: number, height: number): string {
   const chart = chartOf(option, width, height);
   const picture = chart.renderToSVGString();
   chart.dispose();
   // The native renderer knows the vertical place of texts under this name only.
-  return picture.replaceAll('dominant-baseline=', 'alignment-baseline=');
+  return readable(picture).replaceAll('dominant-baseline=', 'alignment-baseline=');
 }
