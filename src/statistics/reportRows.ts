@@ -128,7 +128,9 @@ export interface LikelyCustomer {
   userName: string;
   gender?: number;
   avatar?: string;
-  /** How many pieces. */
+  /** How many pieces are alike, and how many of them of the same class and of the same brand, where that is known. */
   num: number;
+  classNum?: number;
+  brandNum?: number;
   vxCaption?: { rank?: string; classId?: string };
 }

@@ -6,10 +6,18 @@ import { withCaptions } from '../../core/records/captions';
 import { rows } from '../../core/records/db';
 import { listRecords, pageOf, roundMoney } from '../../core/records/record';
 import { partyIds, partyOptions } from '../../customer/parties';
-import { allStyles, type Style } from '../../goods/styleFilter';
+import { allStyles } from '../../goods/styleFilter';
 import { lastDays } from '../../stock/replenishment';
 
 const LOOK_BACK_DAYS = 180;
+
+/** Pieces of the same class or brand, and those of each: some are of both. */
+interface Bought {
+  id: number;
+  num: number;
+  classNum: number;
+  brandNum: number;
+}
 
 /** Who bought goods of the same class or brand, but never these. */
 const likelyCustomers: HandlerOf<'vx-rofa-fetchSpuIntelligentCustomers'> = (
@@ -17,26 +25,36 @@ const likelyCustomers: HandlerOf<'vx-rofa-fetchSpuIntelligentCustomers'> = (
   session,
 ) => {
   const style = allStyles(session).get(Number(tenantSpuId)) ?? refuse('货品不存在');
-  const isAlike = (field: 'classId' | 'brandId', other: Style) =>
-    style[field] > 0 && other[field] === style[field];
-  const alike = [...allStyles(session).values()].filter(
-    (other) => isAlike('classId', other) || isAlike('brandId', other),
-  );
+  const alikeIn = (field: 'classId' | 'brandId') =>
+    [...allStyles(session).values()]
+      .filter((other) => style[field] > 0 && other[field] === style[field])
+      .map(({ id }) => id);
+  const ofClass = alikeIn('classId');
+  const ofBrand = alikeIn('brandId');
   const bought = new Map(
-    rows<{ id: number; num: number }>(
-      `SELECT compId id, sum(num) num FROM line WHERE kind = 'sale' AND flag = 1 AND unitId = ?
+    rows<Bought>(
+      `SELECT compId id, sum(num) num,
+       total(CASE WHEN tenantSpuId IN (SELECT value FROM json_each(?)) THEN num END) classNum,
+       total(CASE WHEN tenantSpuId IN (SELECT value FROM json_each(?)) THEN num END) brandNum
+       FROM line WHERE kind = 'sale' AND flag = 1 AND unitId = ?
        AND compId > 0 AND proDate >= ? AND tenantSpuId IN (SELECT value FROM json_each(?))
        AND compId NOT IN (SELECT compId FROM line WHERE kind = 'sale' AND flag = 1 AND tenantSpuId = ?)
        GROUP BY compId HAVING sum(num) > 0`,
+      JSON.stringify(ofClass),
+      JSON.stringify(ofBrand),
       session.unitId,
       lastDays(LOOK_BACK_DAYS).startDate,
-      JSON.stringify(alike.map(({ id }) => id)),
+      JSON.stringify([...ofClass, ...ofBrand]),
       style.id,
-    ).map(({ id, num }) => [id, roundMoney(num)]),
+    ).map(({ id, num, classNum, brandNum }) => [
+      id,
+      { num: roundMoney(num), classNum: roundMoney(classNum), brandNum: roundMoney(brandNum) },
+    ]),
   );
   const asked = { flag: 1, ids: [...bought.keys()].join() || '0' };
   const known = partyIds('sc_user_cust', asked, session);
-  known.sort((a, b) => (bought.get(b) ?? 0) - (bought.get(a) ?? 0) || a - b);
+  const numOf = (id: number) => bought.get(id)?.num ?? 0;
+  known.sort((a, b) => numOf(b) - numOf(a) || a - b);
   const shown = pageOf(known, form);
   const customers = new Map(
     listRecords(
@@ -60,7 +78,7 @@ const likelyCustomers: HandlerOf<'vx-rofa-fetchSpuIntelligentCustomers'> = (
         avatar,
         gender,
         rank,
-        num: bought.get(Number(id)),
+        ...bought.get(Number(id)),
         vxCaption: { rank: own.rank, classId: vxCaption.classId },
       })),
     total: known.length,

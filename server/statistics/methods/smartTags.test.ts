@@ -1,8 +1,9 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { ReplenishmentType, standardRule } from '../../../src/statistics/tags/smartTagRule';
 import type { Form, Session } from '../../core/people/session';
-import { dateText, update } from '../../core/records/record';
-import { suggestedNum } from '../../stock/replenishment';
+import { rows } from '../../core/records/db';
+import { dateText, records, update } from '../../core/records/record';
+import { lastDays, suggestedNum } from '../../stock/replenishment';
 import { closeTestShop, logIn, openTestShop } from '../../testShop';
 
 let boss: ReturnType<typeof logIn>;
@@ -153,6 +154,22 @@ test('a goods is recommended to who bought the like, and not to who has it', () 
   expect(likely.length).toBeGreaterThan(0);
   const nums = likely.map(({ num }) => num);
   expect(nums).toEqual(nums.toSorted((a, b) => b - a));
+  // Who has bought nothing of the class isn't told to have done so.
+  const styles = new Map(
+    records('dres_style', {}, { unitId: 1 } as Session).map((one) => [one.id, one]),
+  );
+  const sold = (custId: number, field: 'classId' | 'brandId') =>
+    rows<{ styleId: number; num: number }>(
+      `SELECT tenantSpuId styleId, num FROM line
+       WHERE kind = 'sale' AND flag = 1 AND compId = ? AND proDate >= ?`,
+      custId,
+      lastDays(180).startDate,
+    )
+      .filter(({ styleId }) => styles.get(styleId)?.[field] === styles.get(id)?.[field])
+      .reduce((sum, { num }) => sum + num, 0);
+  for (const { custId, classNum, brandNum } of likely) {
+    expect([classNum, brandNum]).toEqual([sold(custId, 'classId'), sold(custId, 'brandId')]);
+  }
   const [sku] = skus.filter(({ tenantSpuId }) => tenantSpuId === id);
   const line = { tenantSpuId: id, colorId: sku.colorId, sizeId: sku.sizeId };
   const [account] = boss.ask('vx-fin-acct-list-by-tenantReal', { shopId: 11 }).rows;

@@ -9,6 +9,8 @@ import { texts } from '../../components/theme/texts';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { t } from '../../core/texts/i18n';
+import { piecesText } from '../../core/texts/piecesText';
+import { listed } from '../../core/texts/punctuation';
 import { jumpToConsumer } from '../../customer/jumpHelper';
 import { PersonPicture } from '../../customer/PersonPicture';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
@@ -35,10 +37,21 @@ export function SmartTagCustomerScreen({ route }: ScreenProps<{ tenantSpuId: num
   );
 }
 
+/** What it was that makes somebody likely to buy the goods. */
+function boughtGoods({ num, classNum = 0, brandNum = 0, vxCaption }: LikelyCustomer) {
+  const parts: [string, number][] = [
+    [vxCaption?.classId || t('class'), classNum],
+    [t('sameBrand'), brandNum],
+  ];
+  const known = parts.filter(([, count]) => count > 0);
+  const told = known.length ? known : [[t('goods'), num] as const];
+  return listed(told.map(([name, count]) => `${name} ${piecesText(count)}`));
+}
+
 function CustomerRow({ item }: { item: LikelyCustomer }) {
   const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
-  const { userName, num, vxCaption = {} } = item;
+  const { userName, vxCaption = {} } = item;
 
   function open() {
     if (!PermissionSvc.hasPermissionAndShowMessage(Features.customer.query)) return;
@@ -61,7 +74,7 @@ function CustomerRow({ item }: { item: LikelyCustomer }) {
           {vxCaption.rank ? <StatusTag text={vxCaption.rank} status="orange" /> : null}
         </View>
         <Text style={styles.reason} numberOfLines={2}>
-          {t('boughtAlike', { name: vxCaption.classId || t('goods'), count: num })}
+          {t('boughtAlike', { goods: boughtGoods(item) })}
         </Text>
       </View>
       <IconFont name="ic_arrow_10" size={12} color={colors.qk_tertiaryInfoColor} />

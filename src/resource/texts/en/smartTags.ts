@@ -21,7 +21,8 @@ export default {
   recommendCustomers: 'Likely customers',
   likelyCustomersTip:
     'These customers bought the same category or brand within 180 days, but not yet these goods.',
-  boughtAlike: 'Bought %{count} alike within 180 days (%{name})',
+  boughtAlike: 'Bought within 180 days: %{goods}',
+  sameBrand: 'same brand',
   keepSelling: 'Keep what sells in stock',
   keepSellingNote: 'Suggested from sales and stock, ordered in one go',
   clearStock: 'Get it moving again',

@@ -21,7 +21,8 @@ export default {
   recommendCustomers: 'Clientes sugeridos',
   likelyCustomersTip:
     'Estos clientes compraron la misma categoría o marca en 180 días, pero aún no este artículo.',
-  boughtAlike: 'Compró %{count} %{count:similar|similares} en 180 días (%{name})',
+  boughtAlike: 'Compró en 180 días: %{goods}',
+  sameBrand: 'misma marca',
   keepSelling: 'Que no falte lo que se vende',
   keepSellingNote: 'Cantidades según ventas y stock',
   clearStock: 'Dé salida a lo parado',

@@ -21,7 +21,8 @@ export default {
   recommendCustomers: 'おすすめ顧客',
   likelyCustomersTip:
     '180日以内に同じ分類またはブランドを購入し、この商品はまだ購入していないお客様です。',
-  boughtAlike: '180日以内に%{name}など同類を%{count}点購入',
+  boughtAlike: '180日以内の購入：%{goods}',
+  sameBrand: '同じブランド',
   keepSelling: '売れる商品を切らさない',
   keepSellingNote: '販売数と在庫から発注数を提案します',
   clearStock: '滞留在庫を動かす',

@@ -21,7 +21,8 @@ export default {
   recommendCustomers: 'სავარაუდო კლიენტები',
   likelyCustomersTip:
     'ამ კლიენტებმა 180 დღეში იყიდეს იგივე კატეგორია ან ბრენდი, მაგრამ ეს ჯერ არა.',
-  boughtAlike: '180 დღეში იყიდა მსგავსი: %{count} (%{name})',
+  boughtAlike: '180 დღეში იყიდა: %{goods}',
+  sameBrand: 'იგივე ბრენდი',
   keepSelling: 'გაყიდვადი არ გამოილიოს',
   keepSellingNote: 'რაოდენობა გაყიდვებისა და მარაგის მიხედვით',
   clearStock: 'აამოძრავეთ ჩაწოლილი საქონელი',

@@ -21,7 +21,8 @@ export default {
   recommendCustomers: 'Подходящие клиенты',
   likelyCustomersTip:
     'Эти клиенты за 180 дней покупали ту же категорию или бренд, но не этот товар.',
-  boughtAlike: 'За 180 дней куплено похожих: %{count} (%{name})',
+  boughtAlike: 'Куплено за 180 дней: %{goods}',
+  sameBrand: 'тот же бренд',
   keepSelling: 'Не дайте ходовому закончиться',
   keepSellingNote: 'Количество рассчитано по продажам и остаткам',
   clearStock: 'Сдвиньте залежавшееся',
