@@ -121,10 +121,11 @@ test.each([
   ['16:00', '01:00', ['15:50', '01:10', '15:40'], [['15:50', '01:10'], ['15:40']]],
 ])('where work goes from %s to %s, scans at %s belong to their days', (begin, end, scans, days) => {
   const { ask } = logIn();
+  const noon = new Date(2027, 2, 9, 12);
+  vi.setSystemTime(noon);
   ask('vx-mdm-attendance-saveRules', { begin, end });
   const name = `${end} ${scans.length}`;
   const url = new URL(ask('vx-mdm-attendance-code', {}).val, 'http://localhost');
-  const noon = new Date(2027, 2, 9, 12);
   for (const [index, scan] of scans.entries()) {
     const [hour, minute] = scan.split(':').map(Number);
     vi.setSystemTime(new Date(2027, 2, index ? 10 : 9, hour, minute));
@@ -141,6 +142,24 @@ test.each([
   );
   expect(clocks).toEqual(days);
   expect(rows[0]).toMatchObject({ isLate: scans[0] > begin, isEarly: false });
+});
+
+test('other working hours make nobody late on a day that is over', () => {
+  const { ask } = logIn();
+  const url = new URL(ask('vx-mdm-attendance-code', {}).val, 'http://localhost');
+  vi.setSystemTime(new Date(2027, 3, 5, 7));
+  ask('vx-mdm-attendance-saveRules', { begin: '09:00', end: '18:00' });
+  for (const day of [5, 6, 7]) {
+    vi.setSystemTime(new Date(2027, 3, day, 8, 50));
+    attendancePage(url, { name: '早到' });
+    if (day === 5) ask('vx-mdm-attendance-saveRules', { begin: '08:55', end: '18:00' });
+    if (day === 6) ask('vx-mdm-attendance-saveRules', { begin: '08:00', end: '18:00' });
+  }
+  const people = ask('vx-mdm-attendance-findEmployees', { shopId: 11, pageSize: 0 }).rows;
+  const { id } = people.find(({ nickName }: Form) => nickName === '早到');
+  const { rows } = ask('vx-mdm-attendance-month', { id, month: '2027-04' });
+  vi.useRealTimers();
+  expect(rows.map(({ isLate }: Form) => isLate)).toEqual([false, true, true]);
 });
 
 test('who reads the attendance code on the wall fills no list with invented names', () => {

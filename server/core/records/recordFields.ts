@@ -11,7 +11,7 @@ export const recordFields = {
     'archived conversation lastActiveAt preview startedAt title turnCount userId',
   assistantMessage: 'at cards conversation key localId role text userId vote',
   attendance: 'attendeeId bizDate inTime outTime',
-  attendanceRule: 'begin end',
+  attendanceRule: 'begin end since',
   attendee: 'listedDate nickName rem staffId',
   authorization: 'account shopIds special staffId',
   autoMultiPoints: 'days effectDayType kind scoreTimes type',

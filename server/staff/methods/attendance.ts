@@ -23,11 +23,18 @@ import { visitorAddress } from '../../core/visitorAddress';
 /** Begin and end of work in a shop. */
 const STANDARD_RULES = { begin: '09:00', end: '18:00' };
 
-const ruleOf = (shopId: number, session: Session) =>
-  records('attendanceRule', { shopId }, session).find((rule) => rule.shopId === shopId);
+/** The day from which a rule holds; one without held always. */
+const firstDayOf = ({ since = '' }: Rec<'attendanceRule'>): string => since;
 
-const rulesOf = (shopId: number, session: Session) => {
-  const { begin, end } = { ...STANDARD_RULES, ...ruleOf(shopId, session) };
+/** Other hours make nobody late on a day that is over. */
+const ruleOn = (day: string, shopId: number, session: Session) =>
+  records('attendanceRule', { shopId }, session)
+    .filter((rule) => rule.shopId === shopId && firstDayOf(rule) <= day)
+    .sort((a, b) => firstDayOf(a).localeCompare(firstDayOf(b)))
+    .at(-1);
+
+const rulesOn = (day: string, shopId: number, session: Session) => {
+  const { begin, end } = { ...STANDARD_RULES, ...ruleOn(day, shopId, session) };
   return { begin, end };
 };
 
@@ -80,12 +87,12 @@ function endOf(bizDate: string, { begin, end }: typeof STANDARD_RULES) {
 /** Each day of a month on which somebody was there, with what the rules say of it. */
 const month: Handler = ({ id, month: asked }, session) => {
   const person = get('attendee', id, session);
-  const rules = rulesOf(person.shopId, session);
   const days = records('attendance', { attendeeId: person.id }, session)
     .filter(({ bizDate }) => bizDate.startsWith(String(asked).slice(0, 7)))
     .sort((a, b) => a.bizDate.localeCompare(b.bizDate));
   return {
     rows: days.map(({ bizDate, inTime, outTime }) => {
+      const rules = rulesOn(bizDate, person.shopId, session);
       const { ofWork, ofDay } = endOf(bizDate, rules);
       return {
         bizDate,
@@ -127,9 +134,10 @@ const saveRules: Handler<Fields<'shopId' | 'begin' | 'end'>> = (form, session) =
   const begin = timeOfDay(form.begin);
   const end = timeOfDay(form.end);
   if (begin === end) refuse('下班时间须晚于上班时间');
-  const known = ruleOf(shop.id, session);
-  if (known) update('attendanceRule', known.id, { begin, end }, session);
-  else insert('attendanceRule', { shopId: shop.id, begin, end }, session);
+  const since = dateText();
+  const known = ruleOn(since, shop.id, session);
+  if (known?.since === since) update('attendanceRule', known.id, { begin, end }, session);
+  else insert('attendanceRule', { shopId: shop.id, begin, end, since }, session);
   return { val: 1 };
 };
 
@@ -183,7 +191,7 @@ export function signIn(shop: Rec<'shop'>, name: string, now = new Date(), isSure
   const scansOf = (day: string): Rec<'attendance'> | undefined =>
     records('attendance', { bizDate: day, attendeeId: person.id }, session)[0];
   const yesterday = dateText(new Date(now.getFullYear(), now.getMonth(), now.getDate() - 1));
-  const isNight = time < endOf(yesterday, rulesOf(shop.id, session)).ofDay;
+  const isNight = time < endOf(yesterday, rulesOn(yesterday, shop.id, session)).ofDay;
   const bizDate = time.slice(0, 10);
   const today = (isNight && scansOf(yesterday)) || scansOf(bizDate);
   const last = today?.outTime ?? today?.inTime;
@@ -212,7 +220,8 @@ export default {
     }),
   'vx-mdm-attendance-saveEmployee': allow(Features.staff.edit, saveEmployee),
   'vx-mdm-attendance-month': month,
-  'vx-mdm-attendance-rules': (form, session) => rulesOf(shopIn(form, session).id, session),
+  'vx-mdm-attendance-rules': (form, session) =>
+    rulesOn(dateText(), shopIn(form, session).id, session),
   'vx-mdm-attendance-saveRules': allow(Features.staff.edit, saveRules),
   'vx-mdm-attendance-code': allow(Features.staff.edit, code),
 } satisfies Handlers;

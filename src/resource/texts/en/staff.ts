@@ -56,7 +56,7 @@ export default {
   attendanceCode: 'Sign-in code',
   attendancePeople: 'People who sign in',
   attendanceRules: 'Working hours',
-  attendanceRulesHint: 'Such as 09:00',
+  attendanceRulesHint: 'Such as 09:00. They hold from today on',
   workBegin: 'Start of work',
   workEnd: 'End of work',
   clockIn: 'In',

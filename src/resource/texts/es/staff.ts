@@ -56,7 +56,7 @@ export default {
   attendanceCode: 'Código de fichaje',
   attendancePeople: 'Personas que fichan',
   attendanceRules: 'Horario de trabajo',
-  attendanceRulesHint: 'Por ejemplo, 09:00',
+  attendanceRulesHint: 'Por ejemplo, 09:00. Vale desde hoy',
   workBegin: 'Inicio',
   workEnd: 'Fin',
   clockIn: 'Entrada',

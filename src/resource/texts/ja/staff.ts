@@ -56,7 +56,7 @@ export default {
   attendanceCode: '打刻コード',
   attendancePeople: '打刻するスタッフ',
   attendanceRules: '勤務時間',
-  attendanceRulesHint: '例：09:00',
+  attendanceRulesHint: '例：09:00（今日から適用）',
   workBegin: '始業',
   workEnd: '終業',
   clockIn: '出勤',

@@ -56,7 +56,7 @@ export default {
   attendanceCode: 'აღრიცხვის კოდი',
   attendancePeople: 'აღრიცხულები',
   attendanceRules: 'სამუშაო საათები',
-  attendanceRulesHint: 'მაგალითად, 09:00',
+  attendanceRulesHint: 'მაგალითად, 09:00. მოქმედებს დღეიდან',
   workBegin: 'დაწყება',
   workEnd: 'დასრულება',
   clockIn: 'მოსვლა',

@@ -56,7 +56,7 @@ export default {
   attendanceCode: 'Код отметки',
   attendancePeople: 'Кто отмечается',
   attendanceRules: 'Рабочее время',
-  attendanceRulesHint: 'Например, 09:00',
+  attendanceRulesHint: 'Например, 09:00. Действует с сегодняшнего дня',
   workBegin: 'Начало работы',
   workEnd: 'Конец работы',
   clockIn: 'Приход',

@@ -54,7 +54,7 @@ export default {
   attendanceCode: 'รหัสลงเวลา',
   attendancePeople: 'รายชื่อผู้ลงเวลา',
   attendanceRules: 'เวลาทำงาน',
-  attendanceRulesHint: 'เช่น 09:00',
+  attendanceRulesHint: 'เช่น 09:00 มีผลตั้งแต่วันนี้',
   workBegin: 'เวลาเริ่มงาน',
   workEnd: 'เวลาเลิกงาน',
   clockIn: 'เข้างาน',

@@ -55,7 +55,7 @@ export default {
   attendanceCode: '考勤码',
   attendancePeople: '考勤人员',
   attendanceRules: '上下班时间',
-  attendanceRulesHint: '格式如 09:00',
+  attendanceRulesHint: '格式如 09:00，从今天起生效',
   workBegin: '上班时间',
   workEnd: '下班时间',
   clockIn: '上班',

@@ -55,7 +55,7 @@ export default {
   attendanceCode: '出勤碼',
   attendancePeople: '出勤人員',
   attendanceRules: '上下班時間',
-  attendanceRulesHint: '格式如 09:00',
+  attendanceRulesHint: '格式如 09:00，從今天起生效',
   workBegin: '上班時間',
   workEnd: '下班時間',
   clockIn: '上班',
