@@ -92,6 +92,18 @@ test('the kept password belongs to one account and lies nowhere in the clear', a
   expect(JSON.stringify(kept)).not.toContain(Base64.encode(boss.password));
 });
 
+test('a password that was changed elsewhere is the one for faces, too, once somebody has typed it', async () => {
+  await logIn(boss);
+  await faceIDStore.handleSaveFaceInfo(true, Base64.encode('former1'), true);
+  await faceIDStore.getStorageFaceInfo();
+  await expect(openLogin('faceID').login()).rejects.toThrow('账号或密码错误');
+  await logIn(boss);
+  await faceIDStore.getStorageFaceInfo(boss.account);
+  await openLogin('faceID').login();
+  expect(stores.userStore.user?.loginName).toBe(boss.account);
+  await faceIDStore.handleSaveFaceInfo(false);
+});
+
 test('an earlier version’s password moves out of the plain storage', async () => {
   const need = Base64.encode(boss.password);
   const old = { [boss.account]: { isAppOpen: true, isHasNeed: true, need } };

@@ -98,6 +98,8 @@ export class LoginStore {
     await this.fetchUnitId();
     const { unitId } = stores.commonStore;
     this.takeSession(await loginWithPwd(this.loginName, password, unitId, force));
+    // It may have been changed on another device.
+    await faceIDStoreInstance.followPassword(password);
   }
 
   /** Logs in with the token for which the carrier has vouched. */
