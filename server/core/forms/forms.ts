@@ -906,6 +906,10 @@ export interface Forms {
     | 'hasWxOnlinePay'
     | 'onlinePayFlagIn'
     | 'bizTypeIn'
+    | 'createdDateGte'
+    | 'createdDateLte'
+    | 'ownerId'
+    | 'accountId'
   >;
   'vx-mdm-receiver-addr-list': Fields<'compId'>;
   'vx-mdm-relevanceVisitor': Fields<'id' | 'localCustId'>;
@@ -1515,6 +1519,11 @@ export interface Forms {
     | 'searchList'
     | 'searchSum'
     | 'searchCount'
+    | 'suppId'
+    | 'season'
+    | 'brandId'
+    | 'classId'
+    | 'classIds'
   >;
   'vx-rofa-fetchProfitByBrand': Fields<
     | 'pageNo'
@@ -1528,6 +1537,11 @@ export interface Forms {
     | 'searchList'
     | 'searchSum'
     | 'searchCount'
+    | 'suppId'
+    | 'season'
+    | 'brandId'
+    | 'classId'
+    | 'classIds'
   >;
   'vx-rofa-fetchProfitByCust': Fields<
     | 'pageNo'
@@ -1541,6 +1555,11 @@ export interface Forms {
     | 'searchList'
     | 'searchSum'
     | 'searchCount'
+    | 'suppId'
+    | 'season'
+    | 'brandId'
+    | 'classId'
+    | 'classIds'
   >;
   'vx-rofa-fetchProfitBySeller': Fields<
     | 'pageNo'
@@ -1554,6 +1573,11 @@ export interface Forms {
     | 'searchList'
     | 'searchSum'
     | 'searchCount'
+    | 'suppId'
+    | 'season'
+    | 'brandId'
+    | 'classId'
+    | 'classIds'
   >;
   'vx-rofa-fetchProfitBySku': Fields<
     | 'pageNo'
@@ -1571,6 +1595,7 @@ export interface Forms {
     | 'season'
     | 'brandId'
     | 'classId'
+    | 'classIds'
   >;
   'vx-rofa-fetchProfitBySupp': Fields<
     | 'pageNo'
@@ -1584,6 +1609,11 @@ export interface Forms {
     | 'searchList'
     | 'searchSum'
     | 'searchCount'
+    | 'suppId'
+    | 'season'
+    | 'brandId'
+    | 'classId'
+    | 'classIds'
   >;
   'vx-rofa-fetchRechargeRankingData': Fields<
     'pageNo' | 'orderBy' | 'proDateGte' | 'proDateLte' | 'shopIds'
@@ -1797,6 +1827,13 @@ export interface Forms {
     | 'brandId'
     | 'typeId'
     | 'shopId'
+    | 'compId'
+    | 'season'
+    | 'ownerId'
+    | 'numGt'
+    | 'numLt'
+    | 'createdDateGte'
+    | 'createdDateLte'
   >;
   'vx-rofa-loadPurchaseOrderDetails': Fields<'id' | 'isPend' | 'wrapper'>;
   'vx-rofa-loadPurchaseUnDeliveryData': Fields<'id' | 'isPend' | 'wrapper'>;
@@ -1812,6 +1849,15 @@ export interface Forms {
     | 'searchToken'
     | 'typeId'
     | 'shopId'
+    | 'ownerId'
+    | 'isSale'
+    | 'isRefund'
+    | 'orGift'
+    | 'isSpecial'
+    | 'suppId'
+    | 'season'
+    | 'classId'
+    | 'classIds'
   >;
   'vx-rofa-loadSharePurchaseBillInfo': Fields<'id'>;
   'vx-rofa-loadUnDeliveryData': Fields<'orderId' | 'wrapper'>;
@@ -1914,6 +1960,8 @@ export interface Forms {
     | 'deliverFlagIn'
     | 'deliverFlags'
     | 'verifyFlag'
+    | 'createdBy'
+    | 'onlinePay'
   >;
   'vx-rofa-sales-order-list': Fields<
     | 'pageNo'
