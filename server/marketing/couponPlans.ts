@@ -18,6 +18,7 @@ import {
 } from '../core/records/record';
 import { partyIds } from '../customer/parties';
 import { type Birth, birthsOf, nextBirthday } from '../points/birthdays';
+import { isDayOfMonth } from '../points/scoreMultiples';
 import {
   COUPON_EFFECT,
   COUPON_VALIDITY,
@@ -405,8 +406,7 @@ function waiting(occasion: string, since: string, session: Session) {
 const idsOf = (members: Member[]) => members.map(({ id }) => id);
 
 function giveOnMemberDay(plan: Rec<'couponPlan'>, day: string, session: Session) {
-  // A day that the month doesn't have is its last one.
-  if (Math.min(Number(plan.triggerTime), dayjs(day).daysInMonth()) !== dayjs(day).date()) return;
+  if (!isDayOfMonth(plan.triggerTime, day)) return;
   const occasion = `memberDay ${day.slice(0, 7)}`;
   const customers = waiting(occasion, '', session);
   const lists = Object.entries((plan.execs ?? {}) as Record<string, Entry[]>);

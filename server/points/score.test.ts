@@ -3,6 +3,7 @@ import type { Form, Session } from '../core/people/session';
 import { post, total } from '../core/records/ledger';
 import { dateText, find, insert } from '../core/records/record';
 import { closeTestShop, logIn, openTestShop } from '../testShop';
+import { scoreTimes } from './scoreMultiples';
 import { clearScores, expireScores, monthsBefore } from './scoreUpkeep';
 
 const DAY_MS = 24 * 60 * 60_000;
@@ -113,6 +114,12 @@ test('a birthday doubles points; of several multiples the greatest counts, or al
   boss.ask('vx-rofa-saveBill', sale(10));
   expect(points()).toBe(30 + 60);
   setMode('0');
+  // A day that a month lacks is its last one, as for coupons.
+  boss.ask('vx-score-autoMultiPoints-save', { ...memberDay, days: [31] });
+  const times = ['2027-02-28', '2027-03-28', '2027-03-31'].map((day) =>
+    scoreTimes(customer, day, session),
+  );
+  expect(times).toEqual([3, 1, 3]);
   boss.ask('vx-score-autoMultiPoints-disable', { kind: 'memberDay' });
   boss.ask('vx-rofa-saveBill', sale(10));
   expect(points()).toBe(30 + 60 + 20);

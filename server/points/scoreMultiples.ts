@@ -1,3 +1,4 @@
+import dayjs from 'dayjs';
 import { shopParam } from '../core/params';
 import type { Session } from '../core/people/session';
 import { dateText, type Rec, records } from '../core/records/record';
@@ -17,6 +18,10 @@ export function stateOf({ flag, startDate, endDate }: Rec<'multiPoints'>) {
 const DAY_MS = 24 * 60 * 60_000;
 const later = (day: string, days: number) =>
   new Date(Date.parse(`${day}T00:00:00Z`) + days * DAY_MS).toISOString().slice(0, 10);
+
+/** A day that a month lacks is its last one. */
+export const isDayOfMonth = (wanted: unknown, day: string) =>
+  Math.min(Number(wanted), dayjs(day).daysInMonth()) === dayjs(day).date();
 
 /** 0 for Monday. */
 const weekdayOf = (day: string) => (new Date(`${day}T00:00:00Z`).getUTCDay() + 6) % 7;
@@ -38,9 +43,9 @@ function hasBirthdayIn(custId: number, [from, to]: [string, string]) {
 }
 
 const isLoyaltyDay = ({ type, days = [] }: Rec<'autoMultiPoints'>, day: string) =>
-  (days as unknown[])
-    .map(Number)
-    .includes(type === 'weekly' ? weekdayOf(day) + 1 : Number(day.slice(8)));
+  (days as unknown[]).some((wanted) =>
+    type === 'weekly' ? Number(wanted) === weekdayOf(day) + 1 : isDayOfMonth(wanted, day),
+  );
 
 type AutoKind = 'birthday' | 'memberDay';
 
