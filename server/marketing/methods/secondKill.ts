@@ -1,8 +1,10 @@
+import { minus } from '../../../src/core/numbers/DecimalMath';
 import { Features } from '../../../src/core/rights/Features';
 import type { Fields, Paged } from '../../core/forms/form';
 import type { Handlers } from '../../core/forms/handlers';
 import { addOrEdit, allow } from '../../core/people/rights';
 import { type Handler, refuse, type Session } from '../../core/people/session';
+import { sum } from '../../core/records/amounts';
 import { rows } from '../../core/records/db';
 import {
   flag,
@@ -19,6 +21,7 @@ import { say } from '../../core/texts/say';
 import { seenPrices } from '../../goods/seenPrices';
 import type { Style } from '../../goods/styleFilter';
 import { styleOf } from '../../goods/styles';
+import { returnsOf } from '../../sale/goodsLeft';
 import { isTime } from '../isTime';
 import { refuseForeign, toChange } from '../ownOffers';
 import { ACT_GROUP, actGroup } from '../promotions';
@@ -86,20 +89,33 @@ const listSales: Handler<Fields<'groupFlag'> & Paged> = (form, session) => {
 /** What the mall has sold of it. */
 const stat: Handler<Fields<'id'>> = ({ id }, session) => {
   const { spuId, stockNum } = get('secondKill', id, session);
-  const [sold] = rows<{ num: number; money: number; buyers: number }>(
-    `SELECT ifnull(sum(num), 0) num, ifnull(sum(money), 0) money, count(DISTINCT compId) buyers
-     FROM line WHERE tenantSpuId = ? AND kind = 'sale' AND unitId = ? AND flag = 1
+  const lines = rows<{ id: number; bill: number; num: number; money: number; compId: number }>(
+    `SELECT id, bill, num, money, compId
+     FROM line WHERE tenantSpuId = ? AND kind = 'sale' AND unitId = ? AND flag = 1 AND num > 0
        AND json_extract(data, '$.secondKillActId') = ?`,
     spuId,
     session.unitId,
     Number(id),
   );
+  const bills = [...new Set(lines.map(({ bill }) => bill))];
+  const returns = bills.flatMap((bill) => returnsOf(bill));
+  const kept = lines
+    .map((line) => {
+      const back = returns.filter((one) => one.line === line.id);
+      return {
+        ...line,
+        num: minus(line.num, sum(back.map((one) => one.num))),
+        money: minus(line.money, sum(back.map((one) => one.money))),
+      };
+    })
+    .filter((line) => line.num > 0);
+  const num = sum(kept.map((line) => line.num));
   return {
     rows: [
-      { title: say('已售件数'), value: sold.num },
-      { title: say('销售金额'), value: roundMoney(sold.money) },
-      { title: say('购买人数'), value: sold.buyers },
-      { title: say('剩余件数'), value: Math.max(0, stockNum - sold.num) },
+      { title: say('已售件数'), value: num },
+      { title: say('销售金额'), value: roundMoney(sum(kept.map(({ money }) => money))) },
+      { title: say('购买人数'), value: new Set(kept.map(({ compId }) => compId)).size },
+      { title: say('剩余件数'), value: Math.max(0, stockNum - num) },
     ],
   };
 };

@@ -82,7 +82,7 @@ test('a flash sale stands in the tab of its time, with what the mall has sold', 
   const [, running] = list.dataSource;
   const { tenantSpuId } = running.goodsItem;
   const line = { tenantSpuId, num: 3, price: 100, realPrice: 59, money: 177 };
-  ask('vx-rofa-saveBill', {
+  const { val: id } = ask('vx-rofa-saveBill', {
     isPend: 0,
     payways: [],
     fin: { balance: 0 },
@@ -93,6 +93,24 @@ test('a flash sale stands in the tab of its time, with what the mall has sold', 
   await details.load();
   expect(details.figures.map(({ value }) => value)).toEqual([3, 177, 1, 17]);
   expect(details.sale).toMatchObject({ execNum: 60, stockNum: 20 });
+
+  const { main, details: sold } = ask('vx-rofa-getBillFull', { id, isPend: 0 });
+  ask('vx-rofa-saveBill', {
+    isPend: 0,
+    payways: [],
+    fin: { balance: 0 },
+    main: {
+      hashKey: 'back',
+      shopId: 11,
+      compId: main.compId,
+      relBillId: id,
+      totalMoney: -59,
+      srcType: 9,
+    },
+    details: [{ ...line, ...sku(tenantSpuId), relBillDetId: sold[0].id, num: -1, money: -59 }],
+  });
+  await details.load();
+  expect(details.figures.map(({ value }) => value)).toEqual([2, 118, 1, 18]);
 });
 
 test('a device whose clock runs ahead asks until the server has begun the sale', async () => {
