@@ -63,6 +63,7 @@ export class SaleOrderDetailsStore extends OrderDetailsStore {
       },
       { title: t('salesperson'), value: vxCaption.ownerId ?? '' },
       { title: t('expectedDeliverDate'), value: expectDate ? DateUtl.dateText(expectDate) : '' },
+      ...this.changeCells(main),
       { title: t('orderDeposit'), value: moneyText(payMoney) },
       { title: t('remark'), value: rem },
     ];

@@ -7,7 +7,9 @@ import { localAdapter } from '../../server/testShop';
 import { BillType } from '../bill/BillType';
 import { SaleBillDetailsStore } from '../bill/details/SaleBillDetailsStore';
 import { roundAmount } from '../bill/editor/roundAmount';
+import type { OrderRow } from '../bill/history/BillRow';
 import { dealOriginalBillToShow } from '../bill/history/dealOriginalBillToShow';
+import { orderToShow } from '../bill/history/orderRecords/orderToShow';
 import { BillPayingScreenStore } from '../bill/paying/BillPayingScreenStore';
 import { ScanPayWaitDialog } from '../bill/paying/scanPay/ScanPayWaitDialog';
 import { ask, openTestShop, setParameters } from '../bill/testShop';
@@ -18,6 +20,7 @@ import { stores } from '../core/stores';
 import type { GoodsItem } from '../db/GoodsItem';
 import { GoodsSvc } from '../db/GoodsSvc';
 import { NetClient } from '../net/NetClient';
+import { figuresOf } from './delivery/BillDetailSPUGoodsCell';
 import { changeOrder } from './delivery/changeOrder';
 import { hearOfDelivery, resumeDelivery } from './delivery/resumeDelivery';
 import { OrderDeliveryStore } from './OrderDeliveryStore';
@@ -383,6 +386,22 @@ test('with a cancelled order its deposit leaves the statements and books that st
   await changeOrder(details, () => details.orderCancellation());
   EventBus.off(EventTypes.SYNC_RCBILL, renew);
   expect(renew).toHaveBeenCalled();
+});
+
+test('an order names what was let off and came on top, and nothing of a cancelled one is still to come', async () => {
+  const { id } = place({ lines: [[shirt, 2, 50]], favorMoney: 3, otherCost: 5 });
+  const details = new SaleOrderDetailsStore(id);
+  await details.loadMallDetails();
+  const said = details.basicCells.map(({ title, value }) => `${title} ${value}`);
+  expect(said).toEqual(expect.arrayContaining(['抹零 ¥3.00', '其他费用 ¥5.00']));
+  const open = async () => {
+    await details.loadMallDetails();
+    const row = orderToShow(BillType.SALE, details.orderOriginalData?.main as OrderRow, '');
+    return [figuresOf(details.goodsLines, details).note, row.showData[1][1].num];
+  };
+  expect(await open()).toEqual(['未发货 2', '2']);
+  await details.orderCancellation();
+  expect(await open()).toEqual(['未发货 0', '0']);
 });
 
 test('an order that was finished without an answer isn’t said to be cancelled', async () => {

@@ -7,22 +7,22 @@ import { SavedGoodsRow } from '../../bill/details/cells/SavedGoodsRow';
 import { plus } from '../../core/numbers/DecimalMath';
 import { t } from '../../core/texts/i18n';
 import { openNum } from './DeliveryCounts';
-import { type OrderDetailsStore, type OrderLine, OrderState } from './OrderDetailsStore';
+import type { OrderDetailsStore, OrderLine } from './OrderDetailsStore';
 
 interface Props {
   lines: OrderLine[];
   store: OrderDetailsStore;
 }
 
-/** How much of an order's goods has moved, and what is still to come: nothing, once it is closed. */
+/** How much of an order's goods has moved, and what is still to come. */
 export const figuresOf = (
   lines: readonly OrderLine[],
-  { kind, doneFlag }: Pick<OrderDetailsStore, 'kind' | 'doneFlag'>,
+  { kind, isOver }: Pick<OrderDetailsStore, 'kind' | 'isOver'>,
 ) => {
   const sum = (amount: (line: OrderLine) => number) => plus(0, ...lines.map(amount));
   return {
     figure: `${sum(({ deliverNum }) => deliverNum)} / ${sum(({ num }) => num)}`,
-    note: `${t(kind.openTitle)} ${doneFlag === OrderState.closed ? 0 : sum(openNum)}`,
+    note: `${t(kind.openTitle)} ${isOver ? 0 : sum(openNum)}`,
   };
 };
 

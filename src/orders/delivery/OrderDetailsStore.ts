@@ -9,6 +9,7 @@ import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { SaveKeys } from '../../core/saving/SaveKeys';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
+import { moneyText } from '../../core/texts/moneyText';
 import type { OrderKind } from './orderKinds';
 
 export interface OrderCell {
@@ -126,6 +127,11 @@ export abstract class OrderDetailsStore {
     return Boolean(this.orderOriginalData) && this.main.shopId === stores.commonStore.shopId;
   }
 
+  /** Nothing of it is still to come. */
+  get isOver() {
+    return this.doneFlag === OrderState.closed || this.main.flag === -1;
+  }
+
   get hasDeletedGoods() {
     return this.goodsLines.some(({ shopSpuFlag }) => shopSpuFlag === DELETED);
   }
@@ -151,6 +157,14 @@ export abstract class OrderDetailsStore {
   protected dealGoodsInfo({ main, details = [] }: OrderRecord) {
     this.doneFlag = main.doneFlag ?? OrderState.open;
     this.goodsLines = details;
+  }
+
+  /** What was let off or came on top of it, if anything did. */
+  protected changeCells({ favorMoney, otherCost }: OrderMain, textOf = moneyText): OrderCell[] {
+    return [
+      ...(favorMoney ? [{ title: t('eraseMoney'), value: textOf(favorMoney) }] : []),
+      ...(otherCost ? [{ title: t('otherCost'), value: textOf(otherCost) }] : []),
+    ];
   }
 
   protected dateCells({ proDate, createdDate, rem = '' }: OrderMain): OrderCell[] {

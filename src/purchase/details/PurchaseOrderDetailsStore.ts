@@ -4,7 +4,7 @@ import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { seesCosts } from '../../core/rights/seesCosts';
 import { stores } from '../../core/stores';
 import { HIDDEN } from '../../core/texts/hidden';
-import { type TextKey, t } from '../../core/texts/i18n';
+import { t } from '../../core/texts/i18n';
 import { moneyText } from '../../core/texts/moneyText';
 import { OrderDetailsStore, type OrderRecord } from '../../orders/delivery/OrderDetailsStore';
 import { PURCHASE_ORDER } from '../../orders/delivery/orderKinds';
@@ -23,13 +23,11 @@ export class PurchaseOrderDetailsStore extends OrderDetailsStore {
     const { billNo = '', totalNum = 0, deliverNum = 0, vxCaption = {} } = main;
     // Nothing more is awaited of an order that was finished early.
     const { diffNum = minus(totalNum, deliverNum) } = main;
-    const { totalMoney = 0, favorMoney, otherCost } = main;
+    const { totalMoney = 0 } = main;
     const mayName = PermissionSvc.hasGeneralPermission(Generals.provider);
     const supplier = mayName ? (vxCaption.compId ?? '') : HIDDEN;
     const shop = { title: t('shop'), value: vxCaption.shopId ?? '' };
     const money = (value: number) => (seesCosts() ? moneyText(value) : HIDDEN);
-    const ifAny = (title: TextKey, value = 0) =>
-      value ? [{ title: t(title), value: money(value) }] : [];
     this.basicCells = [
       ...(stores.commonStore.enableCheckMultiShopBill ? [shop] : []),
       { title: t('billNo'), value: billNo },
@@ -40,13 +38,12 @@ export class PurchaseOrderDetailsStore extends OrderDetailsStore {
         value: supplier,
       },
       { title: t('orderGoodsNum'), value: totalNum },
-      { title: t('waitInStockNum'), value: diffNum },
+      { title: t('waitInStockNum'), value: this.isOver ? 0 : diffNum },
       { title: t('hasInStockNum'), value: deliverNum },
     ];
     this.paymentCells = [
       { title: t('shouldPaying'), value: money(totalMoney) },
-      ...ifAny('eraseMoney', favorMoney),
-      ...ifAny('otherCost', otherCost),
+      ...this.changeCells(main, money),
       { title: t('actualPayingMoney'), value: money(fin.payMoney || 0) },
     ];
     this.otherCells = this.dateCells(main);

@@ -20,7 +20,7 @@ export function orderToShow(
   const { totalNum = 0, deliverNum = 0, diffNum = minus(totalNum, deliverNum) } = order;
   const open: AmountItem = {
     title: t(billType === BillType.SALE ? 'notDeliveryNumber' : 'waitInStockNum'),
-    num: spaced(diffNum, stores.goodPropsStore.defUnit),
+    num: spaced(order.flag === -1 ? 0 : diffNum, stores.goodPropsStore.defUnit),
   };
   return {
     ...row,
