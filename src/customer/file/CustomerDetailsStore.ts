@@ -12,10 +12,9 @@ import { Features } from '../../core/rights/Features';
 import { Generals } from '../../core/rights/Generals';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
-import { percentText } from '../../core/texts/figureText';
+import { discountTag } from '../../core/texts/discountText';
 import { HIDDEN } from '../../core/texts/hidden';
 import { type TextKey, t } from '../../core/texts/i18n';
-import { writtenPercent } from '../../core/texts/writtenDiscount';
 import { CustomerApiSvc } from '../CustomerApiSvc';
 import type { CustomerFigures } from '../CustomerFigures';
 import type { FamilyMember } from '../family/FamilyMember';
@@ -229,10 +228,7 @@ export class CustomerDetailsStore {
     return [
       ...rank,
       { title: t('birthday'), val: getBirthdayStr(userCust) },
-      {
-        title: t('discount'),
-        val: Number(discount) ? percentText(writtenPercent(percentOf(discount))) : '',
-      },
+      { title: t('discount'), val: Number(discount) ? discountTag(Number(discount)) : '' },
       { title: t('priceType'), val: vxCaption.priceType ?? '' },
       { title: t('ownStaff'), val: vxCaption.staffId ?? '' },
       { title: t('referrer'), val: vxCaption.referrerId ?? '' },
@@ -265,5 +261,3 @@ export class CustomerDetailsStore {
     this.familyList = rows;
   }
 }
-
-const percentOf = (fraction: unknown) => Math.round(Number(fraction) * 10_000) / 100;

@@ -12,9 +12,12 @@ import { type TextKey, t } from '../../core/texts/i18n';
 import { listed } from '../../core/texts/punctuation';
 import { DbSyncSvc } from '../../db/DbSyncSvc';
 import { type VipLevel, VipRuleApi } from './VipRuleApi';
-import { PERCENT_DECIMALS, type VipRuleStore } from './VipRuleStore';
+import type { VipRuleStore } from './VipRuleStore';
 
 export const MAX_VIP_LEVEL_COUNT = 10;
+
+/** However many decimals prices have. */
+const PERCENT_DECIMALS = 2;
 
 const TOAST_SECONDS = 2;
 

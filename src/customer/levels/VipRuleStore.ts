@@ -1,11 +1,9 @@
 import { makeAutoObservable, observableRef, runInAction } from 'mobx';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { NewestRequest } from '../../core/loading/NewestRequest';
-import { round, times } from '../../core/numbers/DecimalMath';
 import { stores } from '../../core/stores';
-import { shortFigure } from '../../core/texts/figureText';
+import { discountTag } from '../../core/texts/discountText';
 import { t } from '../../core/texts/i18n';
-import { writtenPercent } from '../../core/texts/writtenDiscount';
 import { DictSvc } from '../../db/DictSvc';
 import { type VipLevel, VipRuleApi } from './VipRuleApi';
 
@@ -14,9 +12,6 @@ declare module '../../core/stores' {
     vipStore: VipRuleStore;
   }
 }
-
-/** However many decimals prices have. */
-export const PERCENT_DECIMALS = 2;
 
 /** The unit's levels of membership. */
 export class VipRuleStore {
@@ -67,11 +62,10 @@ export class VipRuleStore {
   get recombineData() {
     return (this.list ?? []).map((level) => {
       const { color, darkColor, custRank, custRankName, scoreValueClause, discount } = level;
-      const percentage = round(times(discount, 100), PERCENT_DECIMALS);
       const item = [
         custRankName,
         [t('score'), t('reach'), scoreValueClause].join(' '),
-        t('levelDiscount', { percentage: shortFigure(writtenPercent(percentage)) }),
+        t('levelDiscount', { discount: discountTag(discount) }),
         level.custNum ?? 0,
       ];
       return { item, color, darkColor, custRank, custRankName };

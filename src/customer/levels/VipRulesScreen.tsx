@@ -52,7 +52,7 @@ export const VipRulesScreen = observer(function VipRulesScreen({ navigation }: S
       <DuoContentSafeAreaView style={styles.page}>
         <ScrollView contentContainerStyle={styles.content}>
           <View style={[styles.row, styles.head]}>
-            {(['level', 'requiredPoints', 'discount', 'memberCount'] as const).map(
+            {(['level', 'requiredPoints', 'discount', 'customerCount'] as const).map(
               (title, index) => (
                 <Text
                   key={title}
