@@ -4,12 +4,16 @@ import { afterEach, beforeAll, expect, test, vi } from 'vitest';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { GoodsSvc } from '../../db/GoodsSvc';
 import { renderPages } from '../../navigation/renderPages';
+import type { ScreenProps } from '../../navigation/ScreenProps';
 import { PurchaseEditorStore } from '../../purchase/PurchaseEditorStore';
 import { CheckBillEditorStore } from '../../stock/check/CheckBillEditorStore';
 import { BillType } from '../BillType';
 import { takePickedGoods } from '../editorPage/takePickedGoods';
 import type { SaleEditorStore } from '../sale/SaleEditorStore';
 import { openTestShop, setParameters } from '../testShop';
+import { AddGoodsWithImageCell } from './cells/AddGoodsWithImageCell';
+import type { CellProps } from './cells/CellProps';
+import { GoodsAddSPUItemCell } from './cells/GoodsAddSPUItemCell';
 import { GoodsAddScreen } from './GoodsAddScreen';
 import { GoodsAddScreenV2 } from './GoodsAddScreenV2';
 import { GoodsAddStore } from './GoodsAddStore';
@@ -57,6 +61,22 @@ test.each([
   act(() => pages.navigate('GoodsAddScreenV2', { billType: 'sale', getStore: () => picker }));
   await screen.findByText(text, { exact: false }, { timeout: 30_000 });
   vi.restoreAllMocks();
+});
+
+const Cells = ({ route }: ScreenProps<CellProps>) => (
+  <>
+    <AddGoodsWithImageCell {...route.params} />
+    <GoodsAddSPUItemCell {...route.params} />
+  </>
+);
+
+test('no button stands in another one', async () => {
+  const store = new GoodsAddStore(BillType.SALE);
+  const [goodsItem] = await GoodsSvc.fetchSPUGoodsItemsWithParams({ limit: 1 });
+  const pages = await renderPages({ Home: null, Cells });
+  act(() => pages.navigate('Cells', { goodsItem, store }));
+  expect(await screen.findAllByRole('button', { name: RegExp(goodsItem.name) })).toHaveLength(3);
+  expect(document.querySelector('button button')).toBeNull();
 });
 
 test('who goes back with ticked goods is asked once before they are dropped', async () => {

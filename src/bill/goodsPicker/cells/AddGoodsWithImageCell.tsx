@@ -35,13 +35,10 @@ export const AddGoodsWithImageCell = observer(function AddGoodsWithImageCell(pro
   const styles = withPropsStyles(useTheme(), getStyles);
   const { openStyle } = useContext(PickerActionsContext);
   const openDetail = useBillGoodsEditableDetail(goodsItem);
+  const open = () => openStyle(goodsItem);
   const pictures = store.realImagesMap.get(String(goodsItem.tenantSpuId));
   return (
-    <TouchableOpacity
-      style={styles.card}
-      accessibilityRole="button"
-      onPress={() => openStyle(goodsItem)}
-    >
+    <TouchableOpacity style={styles.card} accessible={false} focusable={false} onPress={open}>
       <View style={[styles.frame, pictureStyle]}>
         <KZImageView
           style={styles.picture}
@@ -63,7 +60,7 @@ export const AddGoodsWithImageCell = observer(function AddGoodsWithImageCell(pro
           </View>
         </TouchableOpacity>
       </View>
-      <View style={styles.facts}>
+      <TouchableOpacity style={styles.facts} accessibilityRole="button" onPress={open}>
         <View style={styles.titleLine}>
           <Text style={styles.name} numberOfLines={2}>
             {goodsItem.name}
@@ -74,7 +71,7 @@ export const AddGoodsWithImageCell = observer(function AddGoodsWithImageCell(pro
           {goodsItem.code}
         </Text>
         <GoodsStock {...props} />
-      </View>
+      </TouchableOpacity>
     </TouchableOpacity>
   );
 });

@@ -19,10 +19,12 @@ export const GoodsAddSPUItemCell = observer(function GoodsAddSPUItemCell({
   const styles = withPropsStyles(useTheme(), getStyles);
   const { openStyle } = useContext(PickerActionsContext);
   const facts = { goodsItem, store };
+  const open = () => openStyle(goodsItem);
   return (
     <View style={styles.cell}>
-      <TouchableOpacity accessibilityRole="button" onPress={() => openStyle(goodsItem)}>
+      <TouchableOpacity accessible={false} focusable={false} onPress={open}>
         <BillGoodsBaseView
+          onBasicItemClick={open}
           goodsItem={GoodsItem.copy(goodsItem, {
             vxDocCaptions: store.realImagesMap.get(String(goodsItem.tenantSpuId)),
           })}

@@ -52,7 +52,11 @@ export function BillGoodsBaseView(props: Props) {
         />
         <View style={styles.cover}>{props.renderImageCover?.()}</View>
       </View>
-      <Area style={[styles.content, props.contentStyle]} onPress={onBasicItemClick}>
+      <Area
+        style={[styles.content, props.contentStyle]}
+        role={onTitlePress ? undefined : 'button'}
+        onPress={onBasicItemClick}
+      >
         <View style={styles.titleLine}>
           <Area style={styles.title} onPress={onTitlePress}>
             <Text style={styles.name} numberOfLines={1}>
@@ -78,13 +82,19 @@ export function BillGoodsBaseView(props: Props) {
 
 interface AreaProps {
   children: ReactNode;
+  /** One with another button in it can't be a button itself. */
+  role?: 'button';
   style: StyleProp<ViewStyle>;
   onPress?: () => void;
 }
 
 /** To be pressed only where that does something: readers of the screen call a disabled part unavailable. */
-function Area({ onPress, ...props }: AreaProps) {
-  return onPress ? <TouchableOpacity {...props} onPress={onPress} /> : <View {...props} />;
+function Area({ onPress, role, ...props }: AreaProps) {
+  return onPress ? (
+    <TouchableOpacity {...props} accessibilityRole={role} onPress={onPress} />
+  ) : (
+    <View {...props} />
+  );
 }
 
 function getStyles(theme: Theme) {
