@@ -84,6 +84,8 @@ const STEPS = [
   // Beside an amount of twenty digits they had lost all others.
   sumUpAnew,
   hideFormerSessions,
+  // By now without dashes, and for customers that came by their card, too.
+  spellFormerNames,
 ];
 
 /** Shops that were begun with an older program open as if they had been begun with this one. */

@@ -1,4 +1,5 @@
 import { times } from '../../src/core/numbers/DecimalMath';
+import { plainName } from '../../src/core/texts/plainName';
 import { DictType } from '../../src/db/DictType';
 import { linesOf } from '../bill/billLines';
 import type { Line } from '../core/billKinds';
@@ -22,11 +23,7 @@ function byKey<AnyLine>(lines: AnyLine[], keyOf: (line: AnyLine) => string) {
   );
 }
 
-const nameOf = (...parts: unknown[]) =>
-  parts
-    .map((part) => String(part ?? '').trim())
-    .join('_')
-    .toLowerCase();
+const nameOf = (...parts: unknown[]) => parts.map(plainName).join('_');
 
 /** Finds lines of the shop whose colour or size has another name by now, here or where it came from. */
 function followNames(before: Map<string, TheirLine>, own: Map<string, OwnLine>, session: Session) {

@@ -1,4 +1,5 @@
 import { Features } from '../../src/core/rights/Features';
+import { plainName } from '../../src/core/texts/plainName';
 import { ReplenishmentType } from '../../src/statistics/tags/smartTagRule';
 import { daily } from '../core/background/daily';
 import type { Fields } from '../core/forms/form';
@@ -72,8 +73,8 @@ function askedNums({ suppId }: Upstream, there: Session, session: Session) {
 }
 
 const isCalled = (name: string) => {
-  const word = name.trim().toLowerCase();
-  return (other: string) => other.trim().toLowerCase() === word;
+  const word = plainName(name);
+  return (other: string) => plainName(other) === word;
 };
 
 /** What the shop should ask of an upstream, by what it sold. Colours and sizes are known by their names. */

@@ -3,6 +3,7 @@ import { BillRecordType } from '../../src/bill/BillRecordType';
 import type { SaleForm, SaleFormLine, SaleFormSpecial } from '../../src/bill/saleForm';
 import { times } from '../../src/core/numbers/DecimalMath';
 import { Generals } from '../../src/core/rights/Generals';
+import { plainName } from '../../src/core/texts/plainName';
 import { cancelBill, saveBill } from '../bill/bill';
 import { costOf, linesOf } from '../bill/billLines';
 import { favorOf, otherCostOf, plainDue } from '../bill/billMoney';
@@ -41,7 +42,7 @@ function skuThere(line: NamedSku, there: Session, session: Session) {
   const tenantSpuId = originOf(line.tenantSpuId, there, session);
   if (!tenantSpuId) return;
   const nameOf = ({ colorId, sizeId }: Fields<'colorId' | 'sizeId'>, whose: Session) =>
-    [caption('colorId', colorId, whose), caption('sizeId', sizeId, whose)].join(' ').toLowerCase();
+    [caption('colorId', colorId, whose), caption('sizeId', sizeId, whose)].map(plainName).join();
   const wanted = nameOf(line, session);
   return records('dres_style_detail', { tenantSpuId, flag: 1 }, there).find(
     (sku) => nameOf(sku, there) === wanted,

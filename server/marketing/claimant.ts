@@ -17,6 +17,14 @@ export function ownerOfNumber(mobile: string, session: Session) {
   return own ?? inUse[0] ?? found.find(({ flag }) => flag !== -1);
 }
 
+/** Somebody whom nobody typed in: a card or a number is all that is known of him. */
+export function newCustomer(own: Partial<Rec<'sc_user_cust'>>, session: Session) {
+  const standard = { typeId: 1, traderKind: 2, rank: 0, rem: '', namePy: initials(own.userName) };
+  const customer = insert('sc_user_cust', { ...standard, ...own }, session);
+  welcomeCustomer(customer.id, session);
+  return customer;
+}
+
 /** Whose number it is. Somebody new is a customer of the shop from now on. */
 export function claimant(mobile: string, session: Session): Rec<'sc_user_cust'> {
   const known = ownerOfNumber(mobile, session);
@@ -28,9 +36,5 @@ export function claimant(mobile: string, session: Session): Rec<'sc_user_cust'> 
   push({ type: 'KZMessageSyncTableData', body: { val: 'sc_user_cust' } }, { unitId });
   if (known) return joinShop('sc_user_cust', known, session);
   const userName = `${mobile.slice(0, 3)}****${mobile.slice(-4)}`;
-  const standard = { typeId: 1, traderKind: 2, rank: 0, rem: '' };
-  const own = { ...standard, userName, namePy: initials(userName), mobile };
-  const customer = insert('sc_user_cust', own, session);
-  welcomeCustomer(customer.id, session);
-  return customer;
+  return newCustomer({ userName, mobile }, session);
 }

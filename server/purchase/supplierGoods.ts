@@ -1,5 +1,6 @@
 import type { SaleFormLine } from '../../src/bill/saleForm';
 import { times } from '../../src/core/numbers/DecimalMath';
+import { plainName } from '../../src/core/texts/plainName';
 import { DictType } from '../../src/db/DictType';
 import { type GoodsDetail, PRICE_FIELDS, type Prices } from '../../src/goods/editor/GoodsDetail';
 import { MATERIALS } from '../../src/goods/editor/goodsProperties';
@@ -390,14 +391,14 @@ export function ownCodes(typeId: number, session: Session, groupTypeId?: number)
   const entries = records('sc_dict', { typeId }, session);
   const known = new Map(
     entries.map(({ codeName, codeValue, flag, id }) => [
-      comparable(codeName),
+      plainName(codeName),
       { codeValue: Number(codeValue), flag, id },
     ]),
   );
   let last = Math.max(0, ...entries.map(({ showOrder }) => Number(showOrder) || 0));
   return (given: unknown) => {
     const codeName = trimmed(given);
-    const own = known.get(comparable(codeName));
+    const own = known.get(plainName(codeName));
     if (own) {
       if (own.flag !== 1) annotate('sc_dict', own.id, { flag: 1 }, session);
       return own.codeValue;
@@ -422,7 +423,7 @@ export function ownCodes(typeId: number, session: Session, groupTypeId?: number)
       session,
     );
     annotate('sc_dict', entry.id, { codeValue: entry.id }, session);
-    known.set(comparable(codeName), { codeValue: entry.id, flag: 1, id: entry.id });
+    known.set(plainName(codeName), { codeValue: entry.id, flag: 1, id: entry.id });
     return entry.id;
   };
 }

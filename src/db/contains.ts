@@ -5,7 +5,8 @@ import type { SqlCondition } from './SqlCondition';
  * The database knows the capitals of English alone. Names stand beside their searchable form; a remark
  * is found as it is typed, and as a sentence begins.
  */
-function formsOf(word: string) {
+function formsOf(typed: string) {
+  const word = typed.replaceAll('-', '');
   if (/^[\x20-\x7e]*$/.test(word)) return [word];
   const [first, ...rest] = word.toLowerCase();
   return [...new Set([word, searchable(word), first.toUpperCase() + rest.join('')])];
@@ -19,7 +20,7 @@ export function contains(columns: string[], text: string): SqlCondition {
     const ways = own.flatMap((form, way) => {
       const name = `word${place}_${way}`;
       parameters[name] = `%${form.replace(/[\\%_]/g, '\\$&')}%`;
-      return columns.map((column) => `${column} LIKE :${name} ESCAPE '\\'`);
+      return columns.map((column) => `replace(${column}, '-', '') LIKE :${name} ESCAPE '\\'`);
     });
     return `(${ways.join(' OR ')})`;
   });

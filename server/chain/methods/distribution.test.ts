@@ -108,6 +108,8 @@ test('a delivery is in stock after one save, at the shop’s prices, paid and ow
   const sent = send(office, pieces);
   const before = owed(office);
   expect(boss.ask('vx-rofa-todo-list').purDistBill.itemCnt).toBeGreaterThan(0);
+  const ofOffice = boss.ask(LISTS.chain, { searchToken: office.name }).rows as Form[];
+  expect(ofOffice.map(({ distBillId }) => distBillId)).toContain(sent.distBillId);
   const detail = detailOf(sent);
   expect(detail.main).toMatchObject({ totalNum: 6, salesNum: 6, backNum: 0, totalMoney: 588 });
   const priced = detail.details.map((line: Form) => ({ ...line, stdprice1: 259 }));

@@ -1,14 +1,16 @@
 import { Features } from '../../../src/core/rights/Features';
+import { Generals } from '../../../src/core/rights/Generals';
 import { searchable, searchFor, wordsIn } from '../../../src/core/texts/searchable';
 import type { Fields, Paged } from '../../core/forms/form';
 import type { HandlerOf, Handlers } from '../../core/forms/handlers';
-import { allow, anyOf } from '../../core/people/rights';
+import { allow, anyOf, maySee } from '../../core/people/rights';
 import { type Handler, writing } from '../../core/people/session';
-import { withCaptions } from '../../core/records/captions';
+import { caption, withCaptions } from '../../core/records/captions';
 import { pageOf } from '../../core/records/record';
 import {
   billsWithGoods,
   DISTRIBUTION,
+  type Distribution,
   distributionNamed,
   distributionsOf,
   isWaiting,
@@ -40,8 +42,13 @@ const listOf =
           words,
         )
       : undefined;
+    const namesOf = ({ bill, upstream }: Distribution) =>
+      maySee(Generals.provider, session)
+        ? [bill.seller.shopName, caption('suppId', upstream.suppId, session)]
+        : [];
     const found = asked.filter(
-      ({ bill }) => !withGoods || withGoods.has(bill.id) || isNamed(bill.billNo),
+      (one) =>
+        !withGoods || withGoods.has(one.bill.id) || isNamed(one.bill.billNo, ...namesOf(one)),
     );
     const shown = pageOf(found, form);
     return {

@@ -32,7 +32,8 @@ export function spellFormerNames() {
     data: string;
   }>(`SELECT id, kind, unitId, data FROM rec WHERE kind IN (${NAMED})`)) {
     const record = JSON.parse(data);
-    const letters = nameLetters(record);
+    // Customers that came by their card had none.
+    const letters = nameLetters(kind === 'sc_user_cust' ? { namePy: '', ...record } : record);
     const isOld = Object.entries(letters).some(([field, own]) => record[field] !== own);
     if (isOld) annotate(kind, id, letters, { unitId } as Session);
   }

@@ -14,6 +14,7 @@ import {
 import { basename, dirname } from 'node:path';
 import sqlite3, { type Database, type JSValue, type Statement } from 'node-sqlite3-wasm';
 import { storedHomeNumber } from '../../../src/core/texts/homeNumber';
+import { plainName } from '../../../src/core/texts/plainName';
 import { searchable } from '../../../src/core/texts/searchable';
 import type { Rec } from './record';
 import { FILL_SUMS, LATER_COLUMNS, SCHEMA } from './schema';
@@ -84,7 +85,7 @@ function claim(file: string) {
 }
 
 /** What the program knows of the file: one more with each step that brings older files up to date. */
-export const FILE_VERSION = 30;
+export const FILE_VERSION = 31;
 
 export const fileVersion = () => value('PRAGMA user_version') ?? 0;
 
@@ -185,6 +186,7 @@ export function openDb(file: string, reset = false) {
     database.exec('PRAGMA synchronous = FULL');
     database.exec('PRAGMA cache_size = -65536');
     database.function('searchable', searchable, { deterministic: true });
+    database.function('plainName', plainName, { deterministic: true });
     database.function('homeNumber', storedHomeNumber, { deterministic: true });
     refuseNewer(file);
     // Stopped halfway, it would leave sums that an older program doesn't keep up to date.

@@ -8,8 +8,7 @@ import { type Handler, refuse, type Session } from '../../core/people/session';
 import { once } from '../../core/records/once';
 import { insert, listRecords, type Rec, records, update } from '../../core/records/record';
 import { say } from '../../core/texts/say';
-import { ownerOfNumber } from '../../marketing/claimant';
-import { welcomeCustomer } from '../../marketing/couponPlans';
+import { newCustomer, ownerOfNumber } from '../../marketing/claimant';
 import { customerRow, getParty, partyOptions } from '../parties';
 import { noteShown } from '../shownCards';
 import { cardsOf, joinCard, withoutCard } from '../takeCard';
@@ -36,13 +35,11 @@ const createHolder: HandlerOf<'vx-amkt-createCustomer'> = ({ cardNo }, session) 
   if (known) return { val: known.id };
   if (holderOf(cardNo, session, STOPPED)) refuse('该客户已停用');
   const number = String(cardNo);
-  const name = say(`会员${number.slice(-4)}`);
-  const holder = { userName: name, cardNo: number, mobile: '', rank: 0, vipFlag: 1 };
-  const customer = insert('sc_user_cust', holder, session);
+  const userName = say(`会员${number.slice(-4)}`);
+  const customer = newCustomer({ userName, cardNo: number, mobile: '', vipFlag: 1 }, session);
   // Otherwise somebody else could still be joined with his card.
   const [waiting] = records('cardVisitor', { cardNo: number, flag: 1 }, session);
   if (waiting) joinCard(waiting, customer, session);
-  welcomeCustomer(customer.id, session);
   noteShown(customer.id, session);
   return { val: customer.id };
 };

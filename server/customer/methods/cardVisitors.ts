@@ -5,9 +5,8 @@ import { joinShop } from '../../core/people/knownTo';
 import { allow } from '../../core/people/rights';
 import { seenNumber } from '../../core/people/seenNumber';
 import { type Handler, refuse } from '../../core/people/session';
-import { get, insert, listRecords } from '../../core/records/record';
-import { ownerOfNumber } from '../../marketing/claimant';
-import { welcomeCustomer } from '../../marketing/couponPlans';
+import { get, listRecords } from '../../core/records/record';
+import { newCustomer, ownerOfNumber } from '../../marketing/claimant';
 import { marketStep } from '../memberCards';
 import { getParty } from '../parties';
 import { joinCard } from '../takeCard';
@@ -45,9 +44,8 @@ const addVisitor: HandlerOf<'vx-mdm-createCustomerByVisitor'> = ({ id }, session
     const { id: localCustId } = joinShop('sc_user_cust', known, session);
     return { val: linkVisitor({ id, localCustId }, session) };
   }
-  const customer = insert('sc_user_cust', { userName, mobile, rank: 0 }, session);
+  const customer = newCustomer({ userName, mobile }, session);
   linkVisitor({ id, localCustId: customer.id }, session);
-  welcomeCustomer(customer.id, session);
   return { val: customer.id };
 };
 

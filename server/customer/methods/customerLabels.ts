@@ -1,4 +1,5 @@
 import { Features } from '../../../src/core/rights/Features';
+import { plainName } from '../../../src/core/texts/plainName';
 import { labelNameLimit } from '../../../src/customer/labels/labelNameLimit';
 import type { Fields } from '../../core/forms/form';
 import type { HandlerOf, Handlers } from '../../core/forms/handlers';
@@ -38,8 +39,8 @@ const saveLabel: Handler<Fields<'id' | 'labelName'>> = ({ id, labelName }, sessi
   if (!name) refuse('请输入标签名称');
   const longest = labelNameLimit(name);
   if (name.length > longest) refuse(`标签名称不能超过${longest}个字`);
-  const isTaken = records('custLabel', { labelName: name, flag: 1 }, session).some(
-    (other) => other.id !== Number(id),
+  const isTaken = records('custLabel', { flag: 1 }, session).some(
+    (other) => other.id !== Number(id) && plainName(other.labelName) === plainName(name),
   );
   if (isTaken) refuse('标签名称已存在');
   const saved = saveRecord('custLabel', { id, labelName: name }, session);

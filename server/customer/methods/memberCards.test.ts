@@ -118,6 +118,8 @@ test('whoever has a card is a member on his file, in lists and at the till', () 
     cardNo: '70099',
     hashKey: 'card 70099',
   });
+  const [found] = boss.ask('vx-mdm-user-cust-list', { searchToken: 'hy0099' }).rows;
+  expect(found.id).toBe(holder);
   const all = () => [taker, receiver, member, holder].map(isMember);
   const of = (...flags: number[]) => flags.map((flag) => [flag, flag, flag]);
   expect(all()).toEqual(of(0, 1, 1, 1));

@@ -1,6 +1,7 @@
 import { discountIn } from '../../../src/core/numbers/discount';
 import { Features } from '../../../src/core/rights/Features';
 import { Generals } from '../../../src/core/rights/Generals';
+import { plainName } from '../../../src/core/texts/plainName';
 import { isDiscountAllowed } from '../../../src/customer/isDiscountAllowed';
 import { isDiscountGoverned } from '../../../src/customer/isDiscountGoverned';
 import type { Fields } from '../../core/forms/form';
@@ -13,7 +14,7 @@ import { addOrEdit, allow, everybody, may, maySee, need } from '../../core/peopl
 import { type Handler, refuse, type Session } from '../../core/people/session';
 import { initials } from '../../core/places/pinyin';
 import { amount } from '../../core/records/amounts';
-import { value } from '../../core/records/db';
+import { rows, value } from '../../core/records/db';
 import { type Counted, post } from '../../core/records/ledger';
 import { isOwnSave, once, wasMadeBy } from '../../core/records/once';
 import { onlyFields } from '../../core/records/onlyFields';
@@ -64,6 +65,16 @@ type Given = Partial<Party> & Fields<'balance' | 'initScore'>;
  * Another party of the unit with the same value in a field. Where shops keep their customers apart, two of
  * them may have the same name in different shops.
  */
+const namesakes = (kind: PartyKind, field: string, name: string, { unitId }: Session) =>
+  rows<{ id: number }>(
+    `SELECT id FROM rec WHERE kind = ? AND unitId = ? AND flag >= 0
+     AND plainName(json_extract(data, ?)) = ?`,
+    kind,
+    unitId,
+    `$.${field}`,
+    plainName(name),
+  ).map(({ id }) => id);
+
 function sameIn(kind: PartyKind, field: string, given: unknown, ownId: unknown, session: Session) {
   const text = String(given ?? '').trim();
   if (!text) return;
@@ -71,7 +82,7 @@ function sameIn(kind: PartyKind, field: string, given: unknown, ownId: unknown, 
   const isNumber = field === KINDS[kind].phone;
   const alike = isNumber
     ? { [`${field}In`]: waysToWrite(text, session).join() }
-    : { [field]: text };
+    : { ids: namesakes(kind, field, text, session).join() || '0' };
   return records(kind, alike, session).find(
     (other) =>
       other.id !== Number(ownId) && (!isOwnMatter || isKnownTo(other, Number(session.shopId))),

@@ -1,6 +1,7 @@
 import { AccountsTypes } from '../../../src/bill/AccountsTypes';
 import { Features } from '../../../src/core/rights/Features';
 import { Generals } from '../../../src/core/rights/Generals';
+import { plainName } from '../../../src/core/texts/plainName';
 import type { Fields } from '../../core/forms/form';
 import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { allow, may, maySee } from '../../core/people/rights';
@@ -90,13 +91,6 @@ function settleDefault(
     if (Number(defaultFlag) !== mark) annotate('account', id, { defaultFlag: mark }, session);
   }
 }
-
-/** Blanks, signs that nobody sees and wide letters make no other name. */
-const plainName = (name: unknown) =>
-  String(name)
-    .normalize('NFKC')
-    .replace(/[\s\p{Cf}]/gu, '')
-    .toLowerCase();
 
 /** Nobody can tell two of one name apart, on a till least of all. */
 function checkName(name: string, old: Rec<'account'> | undefined, session: Session) {

@@ -1,4 +1,5 @@
 import { Features } from '../../../src/core/rights/Features';
+import { plainName } from '../../../src/core/texts/plainName';
 import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { allow } from '../../core/people/rights';
 import { type Handler, refuse, saying } from '../../core/people/session';
@@ -52,7 +53,9 @@ const saveClass: HandlerOf<'vx-dres-class-save'> = (form, session) => {
     refuse('上级分类不能是自己或自己的下级');
   }
   const siblings = childrenOf(classes, parentId).filter(({ id }) => id !== old?.id);
-  if (siblings.some((other) => other.name === name)) refuse(`“${name}”已存在`);
+  const isNamedAnew = old?.parentId !== parentId || plainName(old.name) !== plainName(name);
+  if (isNamedAnew && siblings.some((other) => plainName(other.name) === plainName(name)))
+    refuse(`“${name}”已存在`);
 
   const { rem = '', calcPriceConfig } = form;
   const fields = {

@@ -1,4 +1,5 @@
 import { Features } from '../../../src/core/rights/Features';
+import { plainName } from '../../../src/core/texts/plainName';
 import { DictType } from '../../../src/db/DictType';
 import { editorRights } from '../../../src/goods/editor/goodsRights';
 import type { Common } from '../../core/forms/form';
@@ -72,11 +73,16 @@ const namesake = (form: DictForm, session: Session) =>
   form.codeName
     ? records('sc_dict', { typeId: Number(form.typeId) }, session).find(
         ({ id, codeName, parentCode }) =>
-          codeName === form.codeName &&
+          plainName(codeName) === plainName(form.codeName) &&
           id !== Number(form.id) &&
           Number(parentCode ?? 0) === Number(form.parentCode ?? 0),
       )
     : undefined;
+
+/** Two that were called alike before stay as they are. */
+const isNamedAnew = (form: DictForm, known: Rec<'sc_dict'> | undefined) =>
+  plainName(known?.codeName) !== plainName(form.codeName) ||
+  Number(known?.parentCode ?? 0) !== Number(form.parentCode ?? 0);
 
 /** A unit of measure saved as the standard one takes that mark from the others. */
 function prepareDict(form: DictForm, session: Session) {
@@ -94,7 +100,7 @@ function prepareDict(form: DictForm, session: Session) {
       update('sc_dict', entry.id, { props: JSON.stringify({ ...others, isDef: '0' }) }, session);
     }
   }
-  if (namesake(form, session)) refuse(`“${form.codeName}”已存在`);
+  if (isNamedAnew(form, known) && namesake(form, session)) refuse(`“${form.codeName}”已存在`);
   return {
     ...form,
     ...(form.typeId !== undefined && { typeId }),

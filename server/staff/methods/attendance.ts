@@ -1,5 +1,6 @@
 import { randomUUID } from 'node:crypto';
 import { Features } from '../../../src/core/rights/Features';
+import { plainName } from '../../../src/core/texts/plainName';
 import type { Fields } from '../../core/forms/form';
 import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { needShops } from '../../core/people/giving';
@@ -175,7 +176,7 @@ export function signIn(shop: Rec<'shop'>, name: string, now = new Date(), isSure
     origin: '',
   };
   const here = records('attendee', { shopId: shop.id }, session);
-  const known = here.find(({ nickName }) => nickName === name);
+  const known = here.find(({ nickName }) => plainName(nickName) === plainName(name));
   const isListed = known?.flag === 1;
   const listedDate = dateText(now);
   const isNew = ({ flag, listedDate: since, createdDate }: Rec<'attendee'>) =>

@@ -1,6 +1,7 @@
 import { RoleParamKeys } from '../../../src/core/parameters/RoleParamKeys';
 import { Features, type FunctionNode, functionCatalogue } from '../../../src/core/rights/Features';
 import { type General, generalDefaults } from '../../../src/core/rights/Generals';
+import { plainName } from '../../../src/core/texts/plainName';
 import { push } from '../../core/background/push';
 import type { Fields } from '../../core/forms/form';
 import type { HandlerOf, Handlers } from '../../core/forms/handlers';
@@ -76,7 +77,9 @@ const saveRole: HandlerOf<'vx-om-role-saveWithPrivs'> = (form, session) => {
   const known = Number(form.id) > 0 ? positionToChange(form.id, session) : undefined;
   const name = String(form.name ?? known?.name ?? '').trim();
   if (!name) refuse('请输入职位名称');
-  const isTaken = records('role', { name }, session).some(({ id }) => id !== known?.id);
+  const isTaken =
+    plainName(name) !== plainName(known?.name) &&
+    records('role', {}, session).some((other) => plainName(other.name) === plainName(name));
   if (isTaken) refuse(`职位“${name}”已存在`);
   const fields = {
     name,

@@ -17,9 +17,14 @@ const PLAIN: Record<string, string> = {
   '’': "'",
 };
 
-/** A text as searches compare it: people type neither capitals nor accents, and either kind of kana. */
+/**
+ * A text as searches compare it: people type neither capitals nor accents, either kind of kana, and dashes
+ * where they like.
+ */
 export function searchable(text: unknown) {
-  const small = String(text ?? '').toLowerCase();
+  const small = String(text ?? '')
+    .toLowerCase()
+    .replaceAll('-', '');
   if (HAS_ONE_FORM.test(small)) return small;
   return small
     .replace(/[ßæœøłđı‘’]/g, (sign) => PLAIN[sign])

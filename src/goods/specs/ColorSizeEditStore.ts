@@ -3,6 +3,7 @@ import { captureSession } from '../../core/loading/captureSession';
 import { mergeChanges } from '../../core/saving/mergeChanges';
 import { SaveKey } from '../../core/saving/SaveKey';
 import type { TextKey } from '../../core/texts/i18n';
+import { plainName } from '../../core/texts/plainName';
 import type { DictItem } from '../../db/tables/DictItem';
 import { isRefusal } from '../../net/isRefusal';
 import { GoodsCategoryApi } from '../props/GoodsCategoryApi';
@@ -68,7 +69,8 @@ export class ColorSizeEditStore {
     this.name = name;
     const group = this.list.listOriginal.find(({ codeValue }) => codeValue === this.parentId);
     const isTaken = group?.color.some(
-      ({ key, codeName }) => codeName === name.trim() && key !== this.originalItem?.key,
+      ({ key, codeName }) =>
+        plainName(codeName) === plainName(name) && key !== this.originalItem?.key,
     );
     this.nameError = isTaken ? 'specNameTaken' : undefined;
   }

@@ -2,6 +2,7 @@ import { makeAutoObservable, observableRef, runInAction } from 'mobx';
 import { NewestRequest } from '../../../core/loading/NewestRequest';
 import type { SaveKey } from '../../../core/saving/SaveKey';
 import { stores } from '../../../core/stores';
+import { plainName } from '../../../core/texts/plainName';
 import { searchFor } from '../../../core/texts/searchable';
 import { DbSyncSvc } from '../../../db/DbSyncSvc';
 import { DictSvc } from '../../../db/DictSvc';
@@ -89,7 +90,9 @@ export class PropertyChoiceStore {
   /** Adds an entry, or gives one another name. Rejects with the error to show. */
   async saveEntry(codeName: string, saveKey: SaveKey, entry?: PropsEntry) {
     const { typeId } = this;
-    const stopped = this.entries.find((one) => !isInUse(one) && one.codeName === codeName);
+    const stopped = this.entries.find(
+      (one) => !isInUse(one) && plainName(one.codeName) === plainName(codeName),
+    );
     if (stopped && !entry) return this.start(stopped);
     const { flag = 1, rem = '', props = '{}' } = entry ?? {};
     await saveKey.save((hashKey, id = entry?.id) =>
