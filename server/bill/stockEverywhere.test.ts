@@ -19,6 +19,7 @@ let second: ReturnType<typeof workIn>;
 /** One jacket in two sizes. */
 let id: number;
 let medium: Form;
+let supplier: number;
 let large: Form;
 
 beforeAll(() => {
@@ -28,6 +29,7 @@ beforeAll(() => {
   const [like] = first
     .ask('vx-dres-spu-list', {})
     .rows.filter(({ sizeIds }: Form) => String(sizeIds).includes(','));
+  supplier = like.suppId;
   const colorIds = String(like.colorIds).split(',')[0];
   const sizeIds = String(like.sizeIds).split(',').slice(0, 2);
   const form = { name: '羊毛外套', colorIds, sizeIds: sizeIds.join(), purPrice: 60 };
@@ -87,7 +89,8 @@ function save(method: string, details: Form[], more: Form = {}) {
   const [account] = first.ask('vx-fin-acct-list-by-tenantReal', { shopId: FIRST }).rows;
   const cash = { typeId: 1, accountId: account.id, payFlag: 1, tallyType: 1 };
   const payways = totalMoney ? [{ ...cash, money: totalMoney }] : [];
-  const head = { hashKey: randomUUID(), shopId: FIRST, proDate: dateText(), totalMoney };
+  const compId = method.includes('Purchase') ? supplier : 0;
+  const head = { hashKey: randomUUID(), shopId: FIRST, proDate: dateText(), totalMoney, compId };
   const form = { isPend: 0, details, payways, fin: { balance: 0 } };
   return first.ask(method, { ...form, main: { ...head, ...more } });
 }

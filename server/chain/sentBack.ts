@@ -5,7 +5,7 @@ import { times } from '../../src/core/numbers/DecimalMath';
 import { Generals } from '../../src/core/rights/Generals';
 import { plainName } from '../../src/core/texts/plainName';
 import { cancelBill, saveBill } from '../bill/bill';
-import { costOf, linesOf } from '../bill/billLines';
+import { linesOf } from '../bill/billLines';
 import { favorOf, otherCostOf, plainDue } from '../bill/billMoney';
 import type { Bill } from '../core/billKinds';
 import type { Fields, NamedSku } from '../core/forms/form';
@@ -18,6 +18,7 @@ import { row, value } from '../core/records/db';
 import { find, get, records } from '../core/records/record';
 import { originsOf } from '../goods/originsOf';
 import { styleOf } from '../goods/styles';
+import { backPrice } from '../purchase/lastBrought';
 import { bookReceipt, reopenReceipt } from '../purchase/receipts';
 import { stillHeld, worthsOf } from '../sale/lastBought';
 import { refuseBoughtSince } from '../sale/looseReturns';
@@ -107,7 +108,7 @@ function paidThere(
 
 /** What a piece cost that goes back to a linked wholesaler, for who may not see it. */
 export function costThere(line: SaleFormLine, main: Fields<'id' | 'compId'>, session: Session) {
-  const cost = costOf(line, session);
+  const cost = backPrice(line, session, main.compId);
   const upstream = upstreamOfSupplier(main.compId, session);
   if (!upstream) return cost;
   const there = asUpstream(upstream, session);
@@ -183,6 +184,14 @@ export function atPaidPrices({ main, details }: SaleForm, session: Session) {
 /** Goods go back to a linked wholesaler on a purchase like any other: his books don't know of it. */
 export const isUntold = ({ main = {} }: Partial<Returned>, session: Session) =>
   Number(main.srcType) !== WrReturn && upstreamOfSupplier(main.compId, session)?.type === 'link';
+
+/** Whether any of these goods came from his books, so that he can have them back there. */
+export function canTell({ main = {}, details = [] }: Partial<Returned>, session: Session) {
+  const upstream = isUntold({ main }, session) && upstreamOfSupplier(main.compId, session);
+  if (!upstream) return false;
+  const there = asUpstream(upstream, session);
+  return details.some(({ tenantSpuId }) => originOf(tenantSpuId, there, session));
+}
 
 /** A linked wholesaler takes back only what came from him; `data` says what has to leave the bill. */
 export function checkTakenBack(form: Partial<Returned>, session: Session) {

@@ -52,6 +52,13 @@ export const ownFields: [test: string, ...fields: string[]][] = [
   // The names of the offers that have the goods.
   ['src/marketing/activities/activities.test.ts: an offer for all goods', 'actNames'],
   // Goods, stock, purchase, orders, chain, getGoods
+  // What others have counted today.
+  [
+    'src/stock/check/CheckBillEditorStore.test.ts: goods that were counted today are counted again',
+    'others',
+  ],
+  // Who brought goods, and what he was paid for them.
+  ['src/purchase/waysToBuy.test.ts', 'suppId', 'paidPrice'],
   // Which bills between businesses have certain goods.
   ['src/stock/shopBills/shopBillSearch.test.ts: a search in the list of each', 'tenantSpuId'],
   // That another business has sent goods back.

@@ -19,6 +19,8 @@ import { skuTitle, styleOf } from '../goods/styles';
 import { checkAwaited, noteDelivery, ORDER, orderLines } from '../orders/deliveries';
 import { depositFor, portionOf } from '../orders/orderDeliveries';
 import { lineKey } from '../stock/openGoods';
+import { fillCosts } from './fillCosts';
+import { backPrice } from './lastBrought';
 import { countForOrder } from './ownOrder';
 import { reopenReceipt } from './receipts';
 
@@ -101,8 +103,10 @@ export function withPrices(kind: Kind, form: SaleForm, session: Session): SaleFo
   const pended = suspendedFor(kind, form, session);
   const ordered = orderOf(main) ? linesOf(orderOf(main)) : [];
   const former: SaleFormLine[] = saved ? linesOf(saved.id) : (pended?.details ?? []);
-  const usualCost = (line: SaleFormLine) =>
-    Number(main.srcType) === WrReturn ? costThere(line, main, session) : costOf(line, session);
+  const usualCost = (line: SaleFormLine) => {
+    if (Number(main.srcType) === WrReturn) return costThere(line, main, session);
+    return amount(line.num) < 0 ? backPrice(line, session, main.compId) : costOf(line, session);
+  };
   const details = (form.details ?? []).map((line) => {
     if (priced.has(line)) return line;
     const { price, realPrice } = ordered.find(({ id }) => id === Number(line.relBillDetId)) ??
@@ -182,8 +186,10 @@ function paidAhead(bill: Bill) {
  * is a debt by now.
  */
 function checkPaid(bill: Bill, session: Session, old?: Bill) {
-  if (may(Features.provider.payingMoney, session)) return;
   const before = old ? Math.max(0, paidAhead(old)) : 0;
+  // What isn't used up in the end would be nobody's.
+  if (!bill.compId && paidAhead(bill) > before + CENT) refuse('请先选择供应商，再预付货款');
+  if (may(Features.provider.payingMoney, session)) return;
   const isLater = old && isEdit({ main: bill }, old.id, session);
   const added = isLater ? Math.max(0, sum([bill.due, -old.due])) : bill.payMoney;
   const isDebt = sum([bill.payMoney, -(isLater ? old.payMoney : 0)]) > added + CENT;
@@ -239,6 +245,7 @@ addSteps('purchase', {
   },
   accept: checkPaid,
   follow(purchase, lines, _givesAnew, session) {
+    fillCosts(lines, session);
     // What follows his own correction stands in his books already.
     if (!agreed.has(lines)) sendBack(purchase, session);
     const order = orderOf(purchase);

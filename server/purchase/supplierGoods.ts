@@ -218,15 +218,12 @@ function styleForm(
   const typed = isKept ? {} : typedFields(style, goods, session);
   const prices = goods && changedPrices(typed, goods, session);
   if (goods && (isKept || Number(style.coverFlag) !== 1)) {
-    // Somebody who may not see costs has made them for this bill.
-    const cost = !goods.purPrice && skus.find(({ num }) => num > 0)?.price;
     const name = !isKept && Number(style.renameFlag) === 1 && trimmed(style.dresName);
     const isRenamed = name && may(GoodsEditItemPermissionObj.name, session);
     return {
       spuCommonDto: {
         ...specs,
         ...prices,
-        ...(cost && { purPrice: cost }),
         ...(isRenamed && { name }),
       },
     };

@@ -7,6 +7,7 @@ import { withCaptions } from '../core/records/captions';
 import { rows } from '../core/records/db';
 import { find, pageOf, roundMoney } from '../core/records/record';
 import { allStyles, type Style, searchedWords } from '../goods/styleFilter';
+import { backPrice, supplierOf } from '../purchase/lastBrought';
 import { type Sku, skuKey } from '../stock/openGoods';
 import type { AskedGoods } from './askedReport';
 import { goodsTest } from './methods/goodsAnalysis';
@@ -29,17 +30,21 @@ export function byStyle<Suggested extends Sku>(found: Suggested[]) {
 }
 
 /** Goods go back to whoever sent them, but nobody orders from a supplier whom the shop has stopped. */
-function supplierOf(sku: Sku, { suppId }: Style, session: Session) {
-  const isInUse = 'returnNum' in sku || find('sc_org_supp', suppId, session)?.flag === 1;
-  return isInUse ? Number(suppId) || 0 : 0;
+function partyOf(sku: Sku, num: number, session: Session) {
+  const suppId = supplierOf({ ...sku, num }, session);
+  const isInUse = num < 0 || find('sc_org_supp', suppId, session)?.flag === 1;
+  return isInUse ? suppId : 0;
 }
 
 /** Who the goods come from, and what they cost, as far as the person may know. */
-function termsOf(sku: Sku, style: Style, session: Session) {
-  const suppId = supplierOf(sku, style, session);
+function termsOf(sku: Sku, session: Session) {
+  const num = 'returnNum' in sku ? -1 : 1;
+  const suppId = partyOf(sku, num, session);
   return {
     ...(maySee(Generals.provider, session) ? { suppId } : { hasSupplier: suppId > 0 }),
-    ...(maySee(Generals.purprice, session) && { purPrice: costOf(sku, session) }),
+    ...(maySee(Generals.purprice, session) && {
+      purPrice: num < 0 ? backPrice(sku, session) : costOf(sku, session),
+    }),
   };
 }
 
@@ -78,7 +83,7 @@ export function suggestedPage<Suggested extends SuggestedSku>(
       const { name, code, docId } = style;
       const own = skus.map((sku) => ({
         ...sku,
-        ...termsOf(sku, style, session),
+        ...termsOf(sku, session),
         tenantSkuId: ids.get(skuKey(sku)),
         totalStockNum: roundMoney(sku.stockNum + (sku.puringNum ?? 0) + (sku.movingNum ?? 0)),
       }));

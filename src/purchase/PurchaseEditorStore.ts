@@ -39,6 +39,7 @@ import type { ServerResponse } from '../net/NetClient';
 import { matchingSetting } from './matchingSetting';
 import { withoutPrices } from './purchasePrices';
 import { purchaseSums } from './purchaseSums';
+import { ReturnPrices } from './ReturnPrices';
 
 declare module '../core/stores' {
   interface Stores {
@@ -82,6 +83,7 @@ export class PurchaseEditorStore extends CoreBillEditorStore {
   showProvider = false;
   scanRemoveGoodsItem?: SaleFormSpecial = undefined;
   private readonly balances = new NewestAnswer();
+  readonly returnPrices = new ReturnPrices(this);
 
   constructor() {
     super();

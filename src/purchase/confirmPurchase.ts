@@ -78,6 +78,10 @@ const checkChainRule: Step = async (editor) => {
 };
 
 const STEPS: Step[] = [
+  async ({ store }) => {
+    await withLoading(() => store.returnPrices.settle());
+    return true;
+  },
   checkChainRule,
   ({ store }) => mayReturnSoMuch(store),
   (editor) => editor.isDateMeant(),

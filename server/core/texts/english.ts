@@ -3,6 +3,8 @@
  * sentence, {1} and {2} for the first and the second one where they change places.
  */
 export const ENGLISH: Record<string, string> = {
+  '{}刚被{}改为{}件，继续后为{}件。':
+    '{2} has just corrected {1} to {3}. If you go on, there will be {4}.',
   '本机服务器没有接入文本服务，暂时不能代写文案':
     "This server has no text service, so it can't write for you",
   '文本服务没有回答，请稍后再试': "The text service didn't answer. Please try again later",
@@ -156,6 +158,8 @@ export const ENGLISH: Record<string, string> = {
   '单据明细没有条件“{}”': 'Bill lines have no condition “{}”',
   单据没有可发货的货品: 'The bill has nothing that could be sent',
   '单据没有客户，不能发货': 'The bill has no customer to whom it could be sent',
+  '顾客还没有付款，没有可退的钱': "The customer hasn't paid yet, so there is nothing to give back",
+  '请先选择供应商，再预付货款': 'Choose the supplier before anything is paid in advance',
   单据没有待支付的金额: 'Nothing is to be paid on this bill',
   单据没有快递订单: 'The bill has no parcel',
   '单据状态已改变，请刷新后再试':

@@ -69,6 +69,12 @@ test.each<[string, string, [num: number, paid: number, main?: Form], boolean]>([
   expect(boss.post(save, bought(...form)).code).toBe(0);
 });
 
+test('nothing is paid in advance to nobody, also by who may pay suppliers', () => {
+  expect(boss.post(ORDER, bought(3, 300, { compId: 0 })).msg).toContain('请先选择供应商');
+  expect(boss.post(ORDER, bought(3, 0, { compId: 0 })).code).toBe(0);
+  expect(boss.post(PURCHASE, bought(3, 300, { compId: 0 })).code).toBe(0);
+});
+
 test('who corrects an order leaves the deposit that somebody else has paid', () => {
   const { val: id, ver } = boss.ask(ORDER, bought(3, 100));
   const change = (num: number, paid: number, at: number) =>

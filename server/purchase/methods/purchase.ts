@@ -7,7 +7,7 @@ import { linesOf } from '../../bill/billLines';
 import { billList, seenBill } from '../../bill/billList';
 import { allowBill, allowNewBill } from '../../bill/readBill';
 import { fullBill } from '../../bill/saleBill';
-import { checkTakenBack, isUntold } from '../../chain/sentBack';
+import { canTell, checkTakenBack, isUntold } from '../../chain/sentBack';
 import { isTakingIn, takeInDistribution } from '../../chain/takeInDistribution';
 import type { Bill } from '../../core/billKinds';
 import type { Common, Fields } from '../../core/forms/form';
@@ -24,7 +24,9 @@ import { styleOf } from '../../goods/styles';
 import { checkAwaited } from '../../orders/deliveries';
 import { portionOf, restOfOrder } from '../../orders/orderDeliveries';
 import { closeOrder, fullOrder } from '../../orders/orders';
+import type { Sku } from '../../stock/openGoods';
 import { checkSuggested } from '../checkSuggested';
+import { lastBrought, supplierOf } from '../lastBrought';
 import { purchaseDue, withPrices } from '../purchaseSteps';
 import { sharePurchase } from '../sharePurchase';
 
@@ -49,11 +51,11 @@ const orderRight: Right = (form, session) => {
 
 function bySupplier<Goods extends SaleFormLine>(
   details: Goods[],
-  supplierOf: (line: Goods) => number,
+  partyOf: (line: Goods) => number,
 ) {
   const groups = new Map<number, Goods[]>();
   for (const line of details) {
-    const compId = supplierOf(line);
+    const compId = partyOf(line);
     groups.set(compId, [...(groups.get(compId) ?? []), line]);
   }
   return [...groups];
@@ -79,12 +81,13 @@ const saveMatched = once((given, session) => {
     refuse('自动匹配供应商时不能有优惠和其他费用');
   }
   const former = new Map(savedWith(form.main, session).map((bill) => [bill.compId, bill]));
-  const groups = bySupplier(form.details, ({ tenantSpuId, num }) => {
-    const { suppId, code } = styleOf(tenantSpuId, session) ?? {};
+  const groups = bySupplier(form.details, (line) => {
+    const suppId = supplierOf(line, session);
+    const code = styleOf(line.tenantSpuId, session)?.code;
     if (!suppId) refuse(`货品${code}没有供应商，不能自动匹配`);
     const isStopped = find('sc_org_supp', suppId, session)?.flag === 0 && !former.has(suppId);
     // Who may not know the suppliers can't choose another one, and what goes back goes to who sent it.
-    if (isStopped && amount(num) > 0 && maySee(Generals.provider, session)) {
+    if (isStopped && amount(line.num) > 0 && maySee(Generals.provider, session)) {
       refuse(`货品${code}的供应商已停用，请选择供应商`);
     }
     return suppId;
@@ -156,13 +159,16 @@ const saveBatch = (kind: 'purchase' | 'purchaseOrder'): Handler =>
     const { main, details = [], hashKey } = form;
     const lines = bySupplier(
       details,
-      ({ compId, tenantSpuId }: SuggestedLine) =>
-        Number(compId) || styleOf(tenantSpuId, session)?.suppId || 0,
+      (line: SuggestedLine) => Number(line.compId) || supplierOf(line, session),
     );
     if (!lines.length) refuse('请选择货品');
     checkSuggested(form, session);
     const found = lines.map(([compId, own], index) => {
       const key = main.hashKey ?? hashKey;
+      // A linked wholesaler gets what goes back in his books, too.
+      const isTold =
+        own.every(({ num }) => amount(num) < 0) &&
+        canTell({ main: { compId }, details: own }, session);
       const bill = {
         isPend: 0,
         details: own,
@@ -172,6 +178,7 @@ const saveBatch = (kind: 'purchase' | 'purchaseOrder'): Handler =>
           proDate: dateText(),
           ...main,
           compId,
+          ...(isTold && { srcType: BillRecordType.WrReturn }),
           hashKey: `${key} ${index}`,
           totalNum: sum(own.map(({ num }) => amount(num))),
         },
@@ -212,12 +219,14 @@ const undelivered: HandlerOf<'vx-rofa-loadPurchaseUnDeliveryData'> = ({ id }, se
   return veiled({ ...order, main: { ...order.main, ...restOfOrder(saved, session) } }, session);
 };
 
-/** Which pieces go back to a supplier that never delivered them. */
+/** Which pieces go back to a supplier that never delivered them, and what they are worth there. */
 const checkSentBack: HandlerOf<'vx-rofa-checkAllGoodPurchageNum'> = (
   { details = [] },
   session,
 ) => ({
-  rows: details.map((line: { num: number } & Record<string, number>) => {
+  rows: details.map((line: Sku & { num: number } & Record<string, number>) => {
+    const brought = lastBrought(line, session, line.compId);
+    const suppId = Number(line.compId) || supplierOf(line, session);
     const purNum =
       value(
         `SELECT sum(num) FROM line WHERE unitId = ? AND tenantSpuId = ? AND kind = 'purchase'
@@ -226,10 +235,16 @@ const checkSentBack: HandlerOf<'vx-rofa-checkAllGoodPurchageNum'> = (
         Number(line.tenantSpuId),
         Number(line.colorId),
         Number(line.sizeId),
-        Number(line.compId) || 0,
+        suppId,
         Number(line.detIdNotEq) || 0,
       ) ?? 0;
-    return { ...line, purNum, overFlag: -Number(line.num) > purNum };
+    return {
+      ...line,
+      purNum,
+      overFlag: -Number(line.num) > purNum,
+      ...(brought && maySee(Generals.purprice, session) && { paidPrice: brought.price }),
+      ...(maySee(Generals.provider, session) && { suppId }),
+    };
   }),
 });
 

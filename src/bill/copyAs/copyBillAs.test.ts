@@ -1,10 +1,16 @@
-import { expect, test, vi } from 'vitest';
+import { beforeAll, expect, test, vi } from 'vitest';
+import { CommonStore } from '../../core/CommonStore';
+import { stores } from '../../core/stores';
 import type { BillFullRecord } from '../details/BillFullRecord';
 import { BillCopyAsOptions, type CopyAsOption } from './BillCopyAsOptions';
 import { copyBillAs } from './copyBillAs';
 
 const { SALE_BILL, SALE_ORDER, PURCHASE_BILL, PURCHASE_ORDER, PURCHASE_RETURN, TRANSFERS_BILL } =
   BillCopyAsOptions;
+
+beforeAll(() => {
+  stores.commonStore = new CommonStore();
+});
 
 test.each<[CopyAsOption, number[]]>([
   [SALE_BILL, [5, -2, 1]],
@@ -31,4 +37,8 @@ test('what goes back to the supplier is worth what was paid for it, whatever it 
   };
   expect(await copied(PURCHASE_RETURN)).toMatchObject({ num: -2, price: 60, realPrice: 54 });
   expect(await copied(PURCHASE_BILL)).not.toHaveProperty('price');
+  // The same supplier sells them for the same again.
+  await copyBillAs(PURCHASE_BILL, bill as never, { navigate } as never, { keepsParty: true });
+  const again = navigate.mock.lastCall?.[1].data.details[0];
+  expect(again).toMatchObject({ num: 2, price: 60, realPrice: 54 });
 });

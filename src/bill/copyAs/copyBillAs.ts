@@ -1,7 +1,9 @@
 import type { NavigationProp, ParamListBase } from '@react-navigation/native';
 import { userAlert } from '../../components/popup/userAlert';
+import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import type { BillFullRecord } from '../details/BillFullRecord';
+import { paidPrice, paidShare } from '../paidPrice';
 import { BillCopyAsOptions, type CopyAsOption, copyAsRoutes } from './BillCopyAsOptions';
 import { copiedLines, DELETED } from './copiedLines';
 import { copiedParty } from './copiedParty';
@@ -13,7 +15,7 @@ interface Options {
 
 /**
  * Makes another kind of bill with the goods and quantities of a saved one. What they cost there, the new
- * bill says itself; only what goes back is worth what was paid for it.
+ * bill says itself, unless both are with the same supplier; what goes back to him is worth what he was paid for it.
  */
 export async function copyBillAs(
   option: CopyAsOption,
@@ -24,6 +26,8 @@ export async function copyBillAs(
   const lacksGoods = details.some(({ shopSpuFlag }) => shopSpuFlag === DELETED);
   if (lacksGoods) await userAlert({ message: t('invalidGoodsCantCopy') });
   const isReturn = option === BillCopyAsOptions.PURCHASE_RETURN;
+  const share = paidShare(details, main.favorMoney);
+  const { priceScale } = stores.commonStore;
   const party = keepsParty && { copyOf: main.id, ...(await copiedParty(main, 'provider')) };
   const [route, params] = copyAsRoutes[option];
   navigation.navigate(route, {
@@ -33,8 +37,11 @@ export async function copyBillAs(
       main: { isFromCopy: true, ...party },
       details: copiedLines(option, details).map((line) => {
         const { tenantSpuId, colorId, sizeId, num, unit, price, realPrice } = line;
-        const goods = { tenantSpuId, colorId, sizeId, unit };
-        return isReturn ? { ...goods, num: -num, price, realPrice } : { ...goods, num };
+        const goods = { tenantSpuId, colorId, sizeId, unit, num };
+        if (isReturn) {
+          return { ...goods, num: -num, price, realPrice: paidPrice(realPrice, share, priceScale) };
+        }
+        return keepsParty ? { ...goods, price, realPrice } : goods;
       }),
       payways: [],
       specials: [],

@@ -38,6 +38,9 @@ export interface CheckedReturn extends Sku {
 /** With whether more goes back than ever came. */
 interface CountedReturn extends CheckedReturn {
   overFlag: boolean;
+  /** Who brought them, and what he was paid for a piece, as far as the server says it. */
+  suppId?: number;
+  paidPrice?: number;
 }
 
 /** With in how many sales the customer bought them. */

@@ -1,0 +1,258 @@
+// @vitest-environment jsdom
+import { randomUUID } from 'node:crypto';
+import { beforeAll, expect, test, vi } from 'vitest';
+import type { Form } from '../../server/core/people/session';
+import { total } from '../../server/core/records/ledger';
+import { logIn } from '../../server/testShop';
+import { BillRecordType } from '../bill/BillRecordType';
+import { BillCopyAsOptions } from '../bill/copyAs/BillCopyAsOptions';
+import { copyBillAs } from '../bill/copyAs/copyBillAs';
+import type { BillFullRecord } from '../bill/details/BillFullRecord';
+import { ask, openTestShop } from '../bill/testShop';
+import { DateUtl } from '../core/numbers/DateUtl';
+import { stores } from '../core/stores';
+import { DbSyncSvc } from '../db/DbSyncSvc';
+import { GoodsSvc } from '../db/GoodsSvc';
+import { PurchaseEditorStore } from './PurchaseEditorStore';
+
+const SHOP = 11;
+const BUY = 'vx-rofa-savePurchaseBill';
+
+/** Who brings the goods, and who usually does. */
+let sender: number;
+let usual: number;
+let receipt: Form;
+let seller: number;
+
+beforeAll(async () => {
+  await openTestShop();
+  const { rows } = ask('vx-rofa-ticketBrief-list', { ignoreTicketAlbum: 1, doneFlag: 0 });
+  const { billId } = rows.find(({ type }: Form) => type === '1');
+  receipt = ask('vx-rofa-loadScanPreData', { billId });
+  sender = receipt.compId;
+  usual = ask('vx-syncdata', { table: 'sc_org_supp' }).rows.find(
+    ({ id }: Form) => id !== sender,
+  ).id;
+  seller = Number(stores.userStore.user?.userId);
+});
+
+interface Sku {
+  tenantSpuId: number;
+  colorId: number;
+  sizeId: number;
+}
+
+/** Goods that nobody gave a cost; they usually come from another supplier. */
+function newGoods(): Sku {
+  const [like] = ask('vx-syncdata', { table: 'dres_style_detail' }).rows;
+  const { colorId, sizeId } = like;
+  const { val: tenantSpuId } = ask('vx-dres-saveGoods', {
+    hashKey: randomUUID(),
+    spuCommonDto: {
+      name: '亚麻衬衫',
+      colorIds: `${colorId}`,
+      sizeIds: `${sizeId}`,
+      stdprice1: 100,
+    },
+    spuExtraDto: { orgSuppId: usual },
+  });
+  return { tenantSpuId, colorId, sizeId };
+}
+
+const lineOf = (sku: Sku, num: number, price: number) => ({
+  ...sku,
+  num,
+  price,
+  realPrice: price,
+  money: num * price,
+});
+
+const bill = (details: { num: number; money: number }[], main: Form = {}) => ({
+  isPend: 0,
+  details,
+  payways: [],
+  fin: { balance: 0 },
+  main: {
+    hashKey: randomUUID(),
+    shopId: SHOP,
+    proDate: DateUtl.currentDate(),
+    totalMoney: details.reduce((all, { money }) => all + money, 0),
+    ...main,
+  },
+});
+
+async function inEditor(data?: object) {
+  await DbSyncSvc.execTasks(
+    ['sc_org_supp', 'dres_style', 'dres_style_detail', 'dres_shop_sku'],
+    true,
+  );
+  const store = new PurchaseEditorStore();
+  if (data) await store.loadEditor(data as never, 'add');
+  return store;
+}
+
+const itemOf = async ({ tenantSpuId }: Sku) =>
+  (
+    await GoodsSvc.fetchGoodsItemsWithParams({ spuIds: [tenantSpuId], getBarcode: true } as never)
+  )[0];
+
+/** Each brings three pieces for 75. */
+const WAYS: Record<string, (sku: Sku) => unknown> = {
+  async editor(sku) {
+    const store = await inEditor();
+    store.setSupplier({ id: sender, name: '' });
+    await store.addDetailItem(await itemOf(sku), 3);
+    store.detailItems[0].realPrice = 75;
+    await store.save();
+  },
+  form: (sku) => ask(BUY, bill([lineOf(sku, 3, 75)], { compId: sender })),
+  suggestions: (sku) =>
+    ask(`${BUY}Batch`, {
+      hashKey: randomUUID(),
+      main: { shopId: SHOP },
+      details: [{ ...lineOf(sku, 3, 75), compId: sender }],
+    }),
+  order(sku) {
+    const order = ask('vx-rofa-savePurchaseOrder', bill([lineOf(sku, 3, 75)], { compId: sender }));
+    const { details } = ask('vx-rofa-loadPurchaseUnDeliveryData', { id: order.val });
+    ask('vx-rofa-orderStorage', {
+      main: { hashKey: randomUUID(), relBillId: order.val, compId: sender, shopId: SHOP },
+      details: [{ relBillDetId: details[0].id, num: 3 }],
+    });
+  },
+  delivery(sku) {
+    const order = ask('vx-rofa-savePurchaseOrder', bill([lineOf(sku, 3, 75)], { compId: sender }));
+    const { main, details } = ask('vx-rofa-loadPurchaseUnDeliveryData', { id: order.val });
+    const origin = {
+      srcType: BillRecordType.OrderBill,
+      relBillId: order.val,
+      relBillVer: main.ver,
+    };
+    const come = { ...lineOf(sku, 3, 75), relBillDetId: details[0].id };
+    ask(BUY, bill([come], { ...origin, compId: sender }));
+  },
+  scan({ tenantSpuId, colorId, sizeId }) {
+    const [first] = receipt.details;
+    const colorSizeDetails = [{ colorId, sizeId, num: 3, price: 75, money: 225 }];
+    const taken = {
+      manualTenantSpuId: tenantSpuId,
+      colorSizeDetails,
+      num: 3,
+      price: 75,
+      money: 225,
+    };
+    ask('vx-rofa-commitScanData', {
+      ...receipt,
+      hashKey: randomUUID(),
+      proDate: '',
+      favorMoney: 0,
+      otherCost: 0,
+      totalMoney: 225,
+      details: [{ ...first, ...taken }],
+    });
+  },
+  async copy(sku) {
+    const { val: id } = ask(BUY, bill([lineOf(sku, 3, 75)], { compId: sender }));
+    // It costs otherwise by now, and the first one is taken back.
+    const full = ask('vx-rofa-loadOrderDetail', { id }) as BillFullRecord;
+    ask('vx-rofa-cancelPurchaseBill', { id });
+    const navigate = vi.fn();
+    const { PURCHASE_BILL } = BillCopyAsOptions;
+    await copyBillAs(PURCHASE_BILL, full, { navigate } as never, { keepsParty: true });
+    const store = await inEditor(navigate.mock.lastCall?.[1].data);
+    await store.save();
+  },
+};
+
+function figures({ tenantSpuId, colorId, sizeId }: Sku) {
+  const day = DateUtl.currentDate();
+  const days = { proDateGte: day, proDateLte: day, shopIds: `${SHOP}`, pageSize: 0 };
+  const row = (method: string, field: string, id: number): Form =>
+    ask(method, days).rows.find((one: Form) => one[field] === id) ?? {};
+  return {
+    stock: total('stock', SHOP, tenantSpuId, colorId, sizeId),
+    worth: ask('vx-rofa-index-diary', { startDate: day, endDate: day }).invDiary.stockMoney,
+    profit: row('vx-rofa-fetchProfitBySku', 'id', tenantSpuId).profit ?? 0,
+    owed: -total('balance', sender),
+    owedToOthers: -total('balance', usual),
+    performance:
+      row('vx-rofa-fetchStatisticsStaffPerformanceData', 'ownerId', seller).performance ?? 0,
+  };
+}
+
+test.each(Object.keys(WAYS))(
+  'three pieces for 75, of which one is sold for 100 and one goes back: bought by %s',
+  async (way) => {
+    const sku = newGoods();
+    const before: Record<string, number> = figures(sku);
+    await WAYS[way](sku);
+    const cash = ask('vx-fin-acct-list-by-tenantReal', { shopId: SHOP, name: '现金' }).rows[0].id;
+    const sale = bill([lineOf(sku, 1, 100)], { ownerId: seller });
+    ask('vx-rofa-saveBill', {
+      ...sale,
+      payways: [{ typeId: 1, accountId: cash, money: 100, payFlag: 1, tallyType: 1 }],
+    });
+    const store = await inEditor();
+    store.isAutoMatchProvider = true;
+    await store.addDetailItem(await itemOf(sku), -1);
+    await store.returnPrices.settle();
+    await store.save();
+    const changes = Object.entries(figures(sku)).map(([name, now]) => [name, now - before[name]]);
+    expect(Object.fromEntries(changes)).toEqual({
+      stock: 1,
+      worth: 75,
+      profit: 25,
+      owed: 150,
+      owedToOthers: 0,
+      performance: 100,
+    });
+  },
+);
+
+/** Each gives back the four pieces that cost 280 in all, though a piece is said to cost 29 by now. */
+const WAYS_BACK: Record<string, (sku: Sku, purchase: number) => unknown> = {
+  async 'the editor'(sku) {
+    const store = await inEditor();
+    store.setSupplier({ id: sender, name: '' });
+    await store.addDetailItem(await itemOf(sku), -4);
+    await store.returnPrices.settle();
+    await store.save();
+  },
+  async 'the editor, which finds the supplier'(sku) {
+    const store = await inEditor();
+    store.isAutoMatchProvider = true;
+    await store.addDetailItem(await itemOf(sku), -4);
+    await store.returnPrices.settle();
+    expect(store.detailItems[0].goodsItem.suppId).toBe(sender);
+    await store.save();
+  },
+  async 'a copy'(_sku, id) {
+    const navigate = vi.fn();
+    const full = ask('vx-rofa-loadOrderDetail', { id }) as BillFullRecord;
+    const { PURCHASE_RETURN } = BillCopyAsOptions;
+    await copyBillAs(PURCHASE_RETURN, full, { navigate } as never, { keepsParty: true });
+    const store = await inEditor(navigate.mock.lastCall?.[1].data);
+    await store.save();
+  },
+  'a list of suggestions': (sku) =>
+    ask(`${BUY}Batch`, {
+      hashKey: randomUUID(),
+      main: { shopId: SHOP },
+      details: [lineOf(sku, -4, 70)],
+    }),
+  'who sees no costs': (sku) =>
+    logIn('13800000009').ask(BUY, bill([{ ...sku, num: -4 } as never], { compId: sender })),
+};
+
+test.each(Object.keys(WAYS_BACK))(
+  'goods go back for what was paid for them: by %s',
+  async (way) => {
+    const sku = newGoods();
+    const before = figures(sku);
+    const main = { compId: sender, favorMoney: 20, totalMoney: 280 };
+    const { val: id } = ask(BUY, bill([lineOf(sku, 4, 75)], main));
+    ask('vx-dres-saveGoods', { id: sku.tenantSpuId, spuCommonDto: { purPrice: 29 } });
+    await WAYS_BACK[way](sku, id);
+    expect(figures(sku)).toEqual(before);
+  },
+);
