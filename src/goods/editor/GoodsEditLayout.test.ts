@@ -55,6 +55,16 @@ test('what the boss hides is gone for the shop, and what he leaves half-way stay
   await stores.commonStore.loadGoodUIConfig();
 });
 
+test('goods that are added for a purchase have only the pieces that come with it', async () => {
+  const keys = async (params: object) => {
+    const store = new GoodsEditStore({ type: 'add', ...params });
+    await store.load();
+    return shown(store).filter((key) => ['storageGroup', 'directInv'].includes(key));
+  };
+  expect(await keys({})).toEqual(['storageGroup', 'directInv']);
+  expect(await keys({ goPurchaseHandler: () => undefined })).toEqual([]);
+});
+
 test.each<[string, GoodsEditType, Record<string, unknown>, string[], string[]]>([
   [
     'new goods without colours',

@@ -147,10 +147,10 @@ export class GoodsEditLayout {
       saleCycle: () => isCheck,
       saleEndDate: () => !isCheck || !(Number(store.getPropertyFormValue('saleCycle')) > 0),
       detailImage: () => !isCheck || !store.pictures.imageOrVideo.length,
-      directInv: () => type !== 'add' || handBack.isServing,
+      directInv: () => type !== 'add' || handBack.comesWithBill,
       flag: () => type !== 'edit',
       isPublic: () => !stores.shopManageStore.hasMultipleShop,
-      storageGroup: () => handBack.isServing,
+      storageGroup: () => handBack.comesWithBill,
       invAllocation: () => !handBack.isServing,
       spuGroups: () => store.spuGroups.length < 2,
       // Whoever has no right to change suppliers says it once.

@@ -41,6 +41,8 @@ export interface HandBackParams {
   scanLabelNewFlag?: number | string;
   isWrStockInDetail?: boolean;
   skuSizeAndColorItems?: UpstreamSku[];
+  /** Leads on to the purchase for which new goods are added. */
+  goPurchaseHandler?: (id: number) => void;
 }
 
 /** What the editor hands to the flow that opened it. */
@@ -104,6 +106,11 @@ export class GoodsHandBack {
   /** The pieces come with a bill of that flow, not from here. */
   get isServing() {
     return this.isScan || this.isWrStockInDetail;
+  }
+
+  /** Typed here as well, the pieces would be in stock twice. */
+  get comesWithBill() {
+    return this.isServing || Boolean(this.params.goPurchaseHandler);
   }
 
   get sharesPrivateGoods() {

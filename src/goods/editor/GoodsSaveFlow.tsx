@@ -14,7 +14,7 @@ import type { ScreenProps } from '../../navigation/ScreenProps';
 import type { KZError } from '../../net/KZError';
 import { CustomerNotRemindAlert } from './CustomerNotRemindAlert';
 import type { GoodsEditStore } from './GoodsEditStore';
-import type { EditedGoods } from './GoodsHandBack';
+import type { EditedGoods, HandBackParams } from './GoodsHandBack';
 import type { Saved } from './GoodsSave';
 import { skusWithoutPrice } from './goodsForm';
 import { ShopsWithoutGoodsDialog } from './ShopsWithoutGoodsDialog';
@@ -24,11 +24,9 @@ const LOSES_STOCK = -1102;
 
 const MOST_NAMED = 8;
 
-export interface SaveFlowParams {
+export interface SaveFlowParams extends Pick<HandBackParams, 'goPurchaseHandler'> {
   /** Hears of the saved goods before the page closes. */
   onAddSuccess?: (result?: EditedGoods) => void;
-  /** Goes on with a purchase, which gets the new goods. */
-  goPurchaseHandler?: (id: number) => void;
   key?: string;
 }
 
