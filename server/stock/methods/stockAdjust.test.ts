@@ -1,5 +1,7 @@
+import { randomUUID } from 'node:crypto';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import type { Form } from '../../core/people/session';
+import { dateText } from '../../core/records/record';
 import { closeTestShop, logIn, openTestShop } from '../../testShop';
 
 const CLERK = '13800000003';
@@ -68,4 +70,49 @@ test('records are found by style and by code, and others are not', () => {
   expect(recordsOf({ code: style.code.toLowerCase() })).toHaveLength(number);
   expect(recordsOf({ code: 'no such code' })).toHaveLength(0);
   expect(recordsOf({ existTenantSpuId: '1' })).toHaveLength(0);
+});
+
+test.each<
+  [string, ['sold' | 'corrected', number][], typed: number, left: number, isAsked: boolean]
+>([
+  ['pieces that are sold meanwhile stay sold', [['sold', 3]], 11, 8, false],
+  ['nothing left is nothing left', [['sold', 3]], 0, 0, false],
+  ['a colleague says meanwhile how many there are', [['corrected', 12]], 11, 13, true],
+  [
+    'he says so before a sale',
+    [
+      ['corrected', 12],
+      ['sold', 1],
+    ],
+    11,
+    12,
+    true,
+  ],
+])('somebody sees ten pieces and corrects them: %s', (_case, meanwhile, typed, left, isAsked) => {
+  adjust(10);
+  for (const [what, num] of meanwhile) {
+    if (what === 'corrected') adjust(num);
+    else {
+      const line = { ...sku, num, price: 10, realPrice: 10, money: 10 * num };
+      const [{ id: accountId }] = boss.ask('vx-fin-acct-list-by-tenantReal', {
+        shopId: SHOP,
+        name: '现金',
+      }).rows;
+      boss.ask('vx-rofa-saveBill', {
+        isPend: 0,
+        main: { hashKey: randomUUID(), shopId: SHOP, proDate: dateText(), totalMoney: 10 * num },
+        details: [line],
+        payways: [{ typeId: 1, accountId, money: 10 * num, payFlag: 1, tallyType: 1 }],
+        fin: { balance: 0 },
+      });
+    }
+  }
+  const billDetails = [{ ...sku, commitNum: typed, seenNum: 10 }];
+  const first = adjust(typed, { billDetails });
+  expect(first.code !== 0).toBe(isAsked);
+  if (isAsked) {
+    expect(first.msg).toContain('改为');
+    expect(adjust(typed, { billDetails, consent: first.msg }).code).toBe(0);
+  }
+  expect(stock()).toBe(left);
 });

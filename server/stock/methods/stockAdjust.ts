@@ -7,6 +7,7 @@ import { allow, may } from '../../core/people/rights';
 import { refuse, type Session } from '../../core/people/session';
 import { amount, sum } from '../../core/records/amounts';
 import { withCaptions } from '../../core/records/captions';
+import { askFirst } from '../../core/records/consent';
 import { rows } from '../../core/records/db';
 import { post, stockFlows, total } from '../../core/records/ledger';
 import { once, wasMadeBy } from '../../core/records/once';
@@ -14,6 +15,7 @@ import {
   annotate,
   belongsToShop,
   type Condition,
+  find,
   get,
   insert,
   listRecords,
@@ -23,7 +25,7 @@ import {
 import { bringBack } from '../../goods/deletedGoods';
 import { allStyles } from '../../goods/styleFilter';
 import { isKnownIn } from '../../goods/styleShops';
-import { comesIn, styleOf } from '../../goods/styles';
+import { comesIn, skuTitle, styleOf } from '../../goods/styles';
 import { forgetDifference, settleCounts } from '../checks';
 import { lineKey, type Sku } from '../openGoods';
 
@@ -38,8 +40,8 @@ interface Adjusted extends Recount {
   beforeAdjustNum: number;
 }
 
-/** What somebody says of a colour and size, as it comes. */
-type GivenRecount = Fields<keyof Recount>;
+/** What somebody says of a colour and size, as it comes, with how many there were when he began. */
+type GivenRecount = Fields<keyof Recount | 'seenNum'>;
 
 function checked(line: GivenRecount, shopId: number, session: Session): Adjusted {
   const style = get('dres_style', line.tenantSpuId, session);
@@ -114,21 +116,65 @@ export function keepCorrections(planId: number, session: Session) {
   }
 }
 
-/** What somebody corrects whose first answer got lost, less the pieces that came and went since. */
-function asOfNow(form: Fields<'id' | 'billDetails'>, shopId: number, session: Session) {
-  const lines: GivenRecount[] = form.billDetails;
-  if (!wasMadeBy(form, form.id, session)) return lines;
-  const former: Recount[] = get('stockAdjust', form.id, session).details;
-  return lines.map((line) => {
-    const { tenantSpuId, colorId, sizeId, commitNum } = line;
-    const before = former.find((own) => lineKey(own) === lineKey(line))?.commitNum;
-    if (before === undefined || commitNum === '' || commitNum == null) return line;
-    const now = total('stock', shopId, tenantSpuId, Number(colorId) || 0, Number(sizeId) || 0);
-    return { ...line, commitNum: sum([now, amount(commitNum), -before]) };
-  });
+/** Who has said how many pieces there are since somebody saw so many, if there were so many only before that. */
+function correctedSince(sku: Sku, seenNum: number, now: number, shopId: number, own: number) {
+  const moves = rows<{ num: number; who: number; isSaid: number }>(
+    `SELECT num, json_extract(data, '$.createdBy') who, kind IN ('stockAdjust', 'checkPlan') isSaid
+     FROM flow JOIN rec ON rec.id = bill
+     WHERE what = 'stock' AND a = ? AND b = ? AND c = ? AND d = ? AND bill <> ?
+     ORDER BY flow.id DESC`,
+    shopId,
+    sku.tenantSpuId,
+    sku.colorId,
+    sku.sizeId,
+    own,
+  );
+  let had = now;
+  for (const { num, who, isSaid } of moves) {
+    if (had === seenNum) return undefined;
+    if (isSaid) return who;
+    had = sum([had, -num]);
+  }
+  return undefined;
 }
 
-const adjust: HandlerOf<'vx-dres-adjustInv', 'id'> = (form, session) => {
+/**
+ * What somebody corrects, less the pieces that came and went while he did so, or since a save whose answer got lost. Two
+ * who say at once how many there are would both be right: the second one is asked.
+ */
+function asOfNow(form: Fields<'id' | 'billDetails' | 'consent'>, shopId: number, session: Session) {
+  const lines: GivenRecount[] = form.billDetails;
+  const isAgain = wasMadeBy(form, form.id, session);
+  const former: Adjusted[] = isAgain ? get('stockAdjust', form.id, session).details : [];
+  const warnings: string[] = [];
+  const changed = lines.map((line) => {
+    const { commitNum, seenNum } = line;
+    const sku = {
+      tenantSpuId: Number(line.tenantSpuId),
+      colorId: Number(line.colorId) || 0,
+      sizeId: Number(line.sizeId) || 0,
+    };
+    const own = former.find((one) => lineKey(one) === lineKey(line));
+    const isSeen = seenNum !== undefined && seenNum !== '';
+    if ((!own && !isSeen) || commitNum === '' || commitNum == null) return line;
+    const now = total('stock', shopId, sku.tenantSpuId, sku.colorId, sku.sizeId);
+    const seen = isSeen ? amount(seenNum) : (own?.beforeAdjustNum ?? 0);
+    const before = sum([now, -(own?.commitNum ?? 0), own?.beforeAdjustNum ?? 0]);
+    const typed = amount(commitNum);
+    // Where there is nothing left, nothing is missing besides.
+    const num = Math.max(Math.min(0, typed), sum([before, typed, -seen]));
+    const by = isSeen && correctedSince(sku, seen, before, shopId, own ? Number(form.id) : 0);
+    if (by) {
+      const name = find('hr_staff', by, session)?.userName;
+      warnings.push(`${skuTitle(sku, session)}刚被${name}改为${before}件，继续后为${num}件。`);
+    }
+    return { ...line, commitNum: num };
+  });
+  askFirst(warnings, form);
+  return changed;
+}
+
+const adjust: HandlerOf<'vx-dres-adjustInv', 'id' | 'consent'> = (form, session) => {
   const { invId, billDetails } = form;
   const shopId = Number(invId) || session.shopId;
   if (shopId !== session.shopId) refuse('请切换到对应门店后再操作');

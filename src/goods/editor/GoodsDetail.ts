@@ -12,6 +12,8 @@ export interface SkuBarcode extends SkuId {
 
 export interface SkuStock extends SkuId {
   stockNum: number;
+  /** How many there were when somebody began to correct it. */
+  seenNum?: number;
   /** Whose stock it is; absent while the style is new. */
   invId?: number;
   vxCaption?: { colorId?: string; sizeId?: string };

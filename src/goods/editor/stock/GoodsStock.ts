@@ -59,7 +59,8 @@ export class GoodsStock {
     if (type !== 'edit' || hasColorSize || !storages.size) return;
     if (!this.isStorageGroupNumChanged()) return;
     const saved = [this.single];
-    await correctStock(this.saveKey, goodsId, saved);
+    const seenNum = this.store.stockIn(this.store.originalData?.spuStockNum ?? []);
+    await correctStock(this.saveKey, goodsId, [{ ...this.single, seenNum }]);
     runInAction(() => this.setLoaded(saved));
   }
 

@@ -54,9 +54,9 @@ export class SkuNumbers {
   }
 
   get changedRows(): SkuStock[] {
-    return this.rows.filter(
-      (row) => row.stockNum !== (Number(this.given.get(skuKey(row))?.stockNum) || 0),
-    );
+    return this.rows
+      .map((row) => ({ ...row, seenNum: Number(this.given.get(skuKey(row))?.stockNum) || 0 }))
+      .filter(({ stockNum, seenNum }) => stockNum !== seenNum);
   }
 
   /** Puts the number to all of them, or where it is said. Refuses by an error. */
