@@ -466,6 +466,26 @@ export function forgetDifference(
   run(`DELETE FROM checkResult WHERE ${isThis}`, ...sku);
 }
 
+/**
+ * What is left of the pieces that others have counted today of what was at hand. The same goods may lie in two places, or
+ * be counted anew: only who counts them now can know.
+ */
+export const countedToday = ({ id, shopId }: Rec<'checkPlan'>) =>
+  rows<Sku & { num: number }>(
+    `SELECT line.tenantSpuId, line.colorId, line.sizeId,
+       CASE WHEN rec.flag = ${PLAN.processed} THEN ifnull(stock.num, 0)
+         ELSE round(sum(line.num) + ifnull(stock.num, 0) - line.stockNum, 6) END num,
+       max(line.countedAt) countedAt
+     FROM checkLine line JOIN rec ON rec.id = line.plan AND rec.kind = 'checkPlan'
+     LEFT JOIN stock ON stock.shopId = rec.shopId AND ${isSameSku('stock', 'line')}
+     WHERE rec.shopId = ? AND rec.id <> ? AND rec.flag IN (${PLAN.open}, ${PLAN.processed})
+     AND json_extract(rec.data, '$.checkType') = ${ONLY_COUNTED} AND line.countedAt >= ?
+     GROUP BY line.plan, line.tenantSpuId, line.colorId, line.sizeId ORDER BY countedAt`,
+    shopId,
+    id,
+    new Date().setHours(0, 0, 0, 0),
+  );
+
 interface Overtaken extends Pick<CheckedSku, SkuKey> {
   /** Who has corrected the stock or counted anew since; 0 where nobody noted it. */
   by: number;

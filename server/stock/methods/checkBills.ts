@@ -26,7 +26,7 @@ import {
 } from '../../core/records/record';
 import { isKnownIn } from '../../goods/styleShops';
 import { comesIn, styleOf } from '../../goods/styles';
-import { hidesStock, ONLY_COUNTED, overtakenLines, PLAN, scopeOf } from '../checks';
+import { countedToday, hidesStock, ONLY_COUNTED, overtakenLines, PLAN, scopeOf } from '../checks';
 import { lineKey, type Sku } from '../openGoods';
 import { checkSight, describeStyle, openHead, planFor, reading, seenPlan } from '../seenPlans';
 
@@ -240,11 +240,15 @@ export default {
   'vx-rofa-deleteCheckBill': allow(check.add, once(deleteCheck)),
   'vx-rofa-fetchCheckBillDetail': allow(reading, loadCheck),
   'vx-rofa-checkBill-list': allow(reading, listBills),
-  'vx-rofa-loadCheckedSkus': allow(reading, (form, session) => ({
-    rows: rows(
-      `SELECT tenantSpuId, colorId, sizeId, sum(num) num FROM checkLine WHERE plan = ?
-       GROUP BY tenantSpuId, colorId, sizeId`,
-      seenPlan(form, session).id,
-    ),
-  })),
+  'vx-rofa-loadCheckedSkus': allow(reading, (form, session) => {
+    const plan = seenPlan(form, session);
+    return {
+      rows: rows(
+        `SELECT tenantSpuId, colorId, sizeId, sum(num) num FROM checkLine WHERE plan = ?
+         GROUP BY tenantSpuId, colorId, sizeId`,
+        plan.id,
+      ),
+      ...(plan.checkType === ONLY_COUNTED && { others: countedToday(plan) }),
+    };
+  }),
 } satisfies Handlers;

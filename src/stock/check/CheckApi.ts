@@ -3,6 +3,13 @@ import { operation, type Rows } from '../../net/operation';
 import type { CheckedStyle } from './CheckPlanPLStore';
 import type { CheckBill, CheckPlan, LoadedCheck } from './checkPlans';
 
+interface CheckedSku {
+  tenantSpuId: number;
+  colorId: number;
+  sizeId: number;
+  num?: number;
+}
+
 /** The server's operations on stock checks. */
 export const CheckApi = {
   saveCheckBill: operation<SaveReply>('vx-rofa-saveCheckBill', { timeout: SAVE_TIMEOUT_MS }),
@@ -18,11 +25,10 @@ export const CheckApi = {
   deleteCheckBill: operation('vx-rofa-deleteCheckBill'),
   fetchCheckBillDetail: operation<LoadedCheck>('vx-rofa-fetchCheckBillDetail'),
   fetchCheckBills: operation<Rows<CheckBill>>('vx-rofa-checkBill-list'),
-  /** The colours and sizes that the saved bills of a plan have counted. */
-  loadCheckedSkus:
-    operation<Rows<{ tenantSpuId: number; colorId: number; sizeId: number; num?: number }>>(
-      'vx-rofa-loadCheckedSkus',
-    ),
+  /** The colours and sizes that the saved bills of a plan have counted, and today those of others, the latest last. */
+  loadCheckedSkus: operation<Rows<CheckedSku> & { others?: CheckedSku[] }>(
+    'vx-rofa-loadCheckedSkus',
+  ),
   fetchCheckPlanPL: operation<Rows<CheckedStyle>>('vx-rofa-fetchCheckPlanPL'),
   fetchUnCheckGoods: operation<Rows<CheckedStyle>>('vx-rofa-fetchUnCheckGoods'),
   exportBillForSkuListByPlanId: operation<{ val: string }>('vx-rofa-exportBillForSkuListByPlanId', {

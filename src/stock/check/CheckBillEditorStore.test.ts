@@ -31,7 +31,7 @@ let goods: GoodsItem[];
 beforeAll(async () => {
   await openTestShop();
   await setParameters({ inv_check_allownegative: '0' });
-  goods = await GoodsSvc.fetchGoodsItemsWithParams({ limit: 3 });
+  goods = await GoodsSvc.fetchGoodsItemsWithParams({ limit: 4 });
 });
 
 beforeEach(async () => {
@@ -141,7 +141,7 @@ test.each([
   const navigation = { navigate, isFocused: () => true, getState: () => ({ routes: [] }) };
   openCheckEditor(navigation as never, plan);
   store.openPlan(navigate.mock.lastCall?.[1].plan);
-  await store.addDetailItem(goods[0], 2);
+  await store.addDetailItem(goods[3], 2);
   const editor = new CheckEditorSession(navigation as never, { key: 'a', params: {} } as never);
   const open = vi.spyOn(editor, 'openPayment').mockResolvedValue();
   const questions = vi.spyOn(AppAlert, 'alert').mockImplementation((_title, message, buttons) => {
@@ -359,4 +359,27 @@ test.each([
   ['but a specification', [{ ...B, colorId: 0 }], 'SKU', false, `第1行款号B规格${ADVICE}`],
 ] as const)('refused are %s', (_reason, lines, mode, isClothesIndustry, message) => {
   expect(incompleteLines([...lines], { mode, isClothesIndustry })).toBe(message);
+});
+
+test.each([
+  ['others, which lie elsewhere', true, 9],
+  ['the same, counted anew', false, 5],
+])('goods that were counted today are counted again: %s', async (_case, areOthers, left) => {
+  const [shirt] = goods;
+  const process = () => ask('vx-rofa-dealCheckPlan', { id: store.planId });
+  await store.addDetailItem(shirt, 4);
+  await store.loadStock();
+  await save();
+  process();
+  const { val: id, billNo } = ask('vx-rofa-saveCheckPlan', { checkType: 5 });
+  store.openPlan({ id, billNo, scope: EVERYTHING });
+  await store.addDetailItem(shirt, 5);
+  await store.loadStock();
+  const found = await store.findCountedElsewhere();
+  expect(found.map(([, num]) => num)).toEqual([4]);
+  store.countElsewhere(found, areOthers);
+  expect(await store.findCountedElsewhere()).toEqual([]);
+  await save();
+  process();
+  expect(stockOf(shirt)).toBe(left);
 });

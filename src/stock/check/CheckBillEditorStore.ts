@@ -100,6 +100,8 @@ export class CheckBillEditorStore extends CoreBillEditorStore {
   /** What the shop had when a line was counted, where that has changed since; by line key. */
   private readonly countedWith = observable.map<string, { num: number; stockNum: number }>();
   private stockReading?: Promise<void>;
+  /** Of which counts the user has said whether they were made before; by line key. */
+  private readonly decided = new Map<string, number>();
   /** Counts of ended plans that the user was asked about; by the keys of their bills. */
   private readonly offered = new Set<string>();
 
@@ -111,6 +113,7 @@ export class CheckBillEditorStore extends CoreBillEditorStore {
       scope: observableRef,
       checkedBillSpuDetails: observableRef,
       openPlan: action,
+      countElsewhere: action,
     });
   }
 
@@ -143,6 +146,25 @@ export class CheckBillEditorStore extends CoreBillEditorStore {
   private get counted() {
     const skus = this.checkedBillSpuDetails ?? [];
     return new Map(skus.map((sku) => [goodsKeyOf(sku), sku.num]));
+  }
+
+  /** Lines whose goods others have counted today as well, with what is left of these pieces. */
+  async findCountedElsewhere(): Promise<[BillDetailItem, number][]> {
+    const { data } = await CheckApi.loadCheckedSkus({ jsonParam: { planId: this.planId } });
+    const others = new Map((data.others ?? []).map((sku) => [goodsKeyOf(sku), sku.num ?? 0]));
+    return this.detailItems.flatMap((line) => {
+      const num = others.get(line.goodsItem.key);
+      const isNew = line.originData?.num !== line.num && this.decided.get(line.key) !== line.num;
+      return num && isNew ? [[line, num]] : [];
+    });
+  }
+
+  /** The user has said whether these pieces are others, which come on top, or the same. */
+  countElsewhere(found: [BillDetailItem, number][], areOthers: boolean) {
+    for (const [line, num] of found) {
+      if (areOthers) line.num = plus(line.num, num);
+      this.decided.set(line.key, line.num);
+    }
   }
 
   countedOf(goodsKey: string) {
@@ -380,6 +402,7 @@ export class CheckBillEditorStore extends CoreBillEditorStore {
     this.stock.clear();
     this.knownStyles.clear();
     this.countedWith.clear();
+    this.decided.clear();
   }
 
   override endSession() {

@@ -17,6 +17,7 @@ import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
+import { captioned } from '../../core/texts/punctuation';
 import { ScanBillAdaptor } from '../../devices/ScanBillAdaptor';
 import type { StockChange } from '../../goods/editor/stock/GoodsStock';
 import { KZMessageType } from '../../message/KZMessageType';
@@ -27,6 +28,8 @@ import type { CheckBillEditorStore, CountedPlan } from './CheckBillEditorStore';
 export interface CheckEditorParams extends BillEditorParams {
   plan?: CountedPlan;
 }
+
+const MOST_NAMED = 8;
 
 /** The editor in which somebody counts goods for a plan. */
 export class CheckEditorSession extends BillEditorSession<CheckBillEditorStore, CheckEditorParams> {
@@ -138,6 +141,32 @@ export class CheckEditorSession extends BillEditorSession<CheckBillEditorStore, 
     return asyncConfirmAlert({ message: t('clearOutGoods'), showCancelBtn: true });
   }
 
+  /** The same goods may lie in two places, or be counted anew. */
+  private async knowsOthers() {
+    const { store } = this;
+    // Where it can't be read, the count is as good as any.
+    const found = await withLoading(() => store.findCountedElsewhere()).catch(() => []);
+    if (!found.length) return true;
+    const named = found.slice(0, MOST_NAMED).map(([{ goodsItem }, num]) => {
+      const { code, colorName, sizeName } = goodsItem;
+      return captioned([code, colorName, sizeName].filter(Boolean).join(' '), num);
+    });
+    return new Promise<boolean>((resolve) => {
+      const decide = (areOthers: boolean) => () => {
+        store.countElsewhere(found, areOthers);
+        resolve(true);
+      };
+      const stop = () => resolve(false);
+      const buttons = [
+        { text: t('cancel'), onPress: stop },
+        { text: t('countAnew'), onPress: decide(false) },
+        { text: t('addToCount'), onPress: decide(true) },
+      ];
+      const message = [t('countedElsewhere'), ...named].join('\n');
+      AppAlert.alert(t('hint'), message, buttons, { onSuppressed: stop });
+    });
+  }
+
   /** Saves the count, once however often it is pressed, and leads on to its success page. */
   save = async () => {
     if (this.isSaving) return;
@@ -151,7 +180,7 @@ export class CheckEditorSession extends BillEditorSession<CheckBillEditorStore, 
       // The user may have left meanwhile, or been logged out.
       if (!this.navigation.isFocused()) return;
       if (!store.details.size) AppAlert.alert(t('goodsNotNull'));
-      else if (await this.agreesToClear()) await this.openPayment();
+      else if ((await this.knowsOthers()) && (await this.agreesToClear())) await this.openPayment();
     } finally {
       this.isSaving = false;
     }

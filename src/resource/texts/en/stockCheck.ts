@@ -49,6 +49,10 @@ export default {
   specification: 'specification',
   countOfEndedPlan:
     'Stock check %{billNo} has ended (%{state}) before your count of %{count} %{count:line|lines} was saved. Go on with it in this one?',
+  countedElsewhere:
+    'These goods were counted today already, and so many of those pieces are left. Are yours others, or have you counted the same anew?',
+  addToCount: 'Others: add',
+  countAnew: 'Counted anew',
   countIsInNewPlan: 'The count belongs to the new stock check %{billNo} now. Check it and save',
   openPlanTakesIn:
     'This stock check is still open and takes in these goods. Go on with it?\n%{plan}',

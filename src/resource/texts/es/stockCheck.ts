@@ -48,6 +48,10 @@ export default {
   specification: 'especificación',
   countOfEndedPlan:
     'El inventario %{billNo} terminó (%{state}) antes de guardar su recuento de %{count} %{count:línea|líneas}. ¿Continuarlo en este?',
+  countedElsewhere:
+    'Estos artículos ya se contaron hoy y quedan estas piezas. ¿Las suyas son otras o las ha vuelto a contar?',
+  addToCount: 'Son otras: sumar',
+  countAnew: 'Recuento nuevo',
   countIsInNewPlan:
     'El recuento pertenece ahora al nuevo inventario %{billNo}. Revíselo y guárdelo',
   openPlanTakesIn:

@@ -47,6 +47,10 @@ export default {
   specification: '規格',
   countOfEndedPlan:
     '棚卸計画%{billNo}は終了しています（%{state}）。未保存の棚卸（%{count}行）をこの棚卸に引き継ぎますか？',
+  countedElsewhere:
+    'これらの商品は今日すでに棚卸済みで、残りは次の点数です。今回は別の場所の商品ですか、数え直しですか？',
+  addToCount: '別の商品：加算',
+  countAnew: '数え直し',
   countIsInNewPlan: '新しい棚卸計画%{billNo}に引き継ぎました。確認して保存してください',
   openPlanTakesIn: 'これらの商品を含む棚卸計画が未処理です。続けますか？\n%{plan}',
   addCheckPlan: '棚卸計画を追加',
