@@ -134,3 +134,13 @@ test('a code that was scanned twice charges once, though the bill grew meanwhile
   }
   expect(came()).toBe(100);
 });
+
+test('nothing goes back before the phone has paid, and all of it afterwards', () => {
+  const { val: billId } = sell(1);
+  const refund = (hashKey: string) =>
+    boss.post('vx-rofa-salesbill-refound', { billId, hashKey, securityCode: demoSecurityCode });
+  expect(refund('a').msg).toContain('还没有付款');
+  payByScan(boss.ask, billId);
+  expect(came()).toBe(100);
+  expect([refund('b').code, came()]).toEqual([0, 0]);
+});

@@ -194,7 +194,11 @@ export const checkSalePay: Handler = (given, session) => {
 export const refundPay = once((form, session) => {
   const sale = get('sale', form.billId, session) as Bill;
   let left = sale.flag === 1 ? Math.min(onlineMoneyLeft(sale), paidMoneyLeft(sale)) : 0;
-  if (left <= 0) return { val: true };
+  if (left <= 0) {
+    if (sale.flag === 1 && sale.form.payways.some(isWaiting))
+      refuse('顾客还没有付款，没有可退的钱');
+    return { val: true };
+  }
   checkGivingBack(sale, form, session);
   const giveBack = (way: SaleFormPayWay) => {
     if (!isPaidOnline(way)) return way;

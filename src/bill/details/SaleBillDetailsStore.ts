@@ -22,7 +22,7 @@ import { UN_PAY_ONLINE_TYPEID } from '../PayTypes';
 import { OnlinePayModel } from '../payment/OnlinePayModel';
 import { OnlinePayType } from '../payment/OnlinePayType';
 import { onlinePayIcon } from '../payment/onlinePayIcon';
-import { isOnline, isWaiting, onlineWayOf } from '../payment/onlineWays';
+import { isOnline, isPaidOnline, isWaiting, onlineWayOf } from '../payment/onlineWays';
 import { payWayName } from '../payWayName';
 import { receivedMoney } from '../receivedMoney';
 import type { CancellableBill } from '../refund/cancelSavedBill';
@@ -345,7 +345,7 @@ export class SaleBillDetailsStore {
 
   private get canRefund() {
     if (!PermissionSvc.hasPermission(Features.sale.refund)) return false;
-    if (!this.details.length) return this.containOnlinePay;
+    if (!this.details.length) return this.payways.some(isPaidOnline);
     const hasLeft = this.details.some(({ num, returnNum = 0 }) => num > 0 && num > returnNum);
     return Boolean(this.billItem?.canRefund) && hasLeft;
   }

@@ -1,3 +1,4 @@
+import { newHashKey } from '../../core/saving/newHashKey';
 import { NetClient, type Params, type RequestOptions } from '../../net/NetClient';
 
 const LAUNCH_TIMEOUT_MS = 30_000;
@@ -30,7 +31,8 @@ export const onlinePayApi = {
   refund: (params: Params, isRecharge = false) =>
     post<RefundAnswer>({
       apiKey: isRecharge ? 'vx-rofa-viprecharge-refound' : 'vx-rofa-salesbill-refound',
-      hashKey: `refund ${params.billId ?? params.finIoId}`,
+      // A bill's money can come and go back more than once; what is cancelled goes back once.
+      hashKey: params.billId ? newHashKey() : `refund ${params.finIoId}`,
       ...params,
     }),
 };
