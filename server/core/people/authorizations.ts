@@ -2,7 +2,7 @@ import { push } from '../background/push';
 import type { Fields } from '../forms/form';
 import { param } from '../params';
 import { rows } from '../records/db';
-import { find, insert, type Rec, records, timeText, update } from '../records/record';
+import { find, get, insert, type Rec, records, timeText, update } from '../records/record';
 import { refuse, type Session } from './session';
 import { endStoredSession, sessionsOf } from './sessions';
 
@@ -36,6 +36,16 @@ export const mayEnter = (shopId: number, session: Session) =>
   shopId === session.shopId ||
   shopsOf(authorizationOf(session.userId, session) ?? { shopIds: '' }).includes(shopId);
 
+/** To which of the shops where he works somebody belongs; who can't log in anywhere stays where he was. */
+const homeAmong = (shops: number[], shopId: number) =>
+  !shops.length || shops.includes(shopId) ? shopId : shops[0];
+
+/** Where a shop finds somebody among the staff: at home, or in this very shop if he works there as well. */
+export function placeOf({ id, shopId }: Rec<'hr_staff'>, session: Session) {
+  const shops = shopsOf(authorizationOf(id, session) ?? { shopIds: '' });
+  return homeAmong(shops, shops.includes(session.shopId) ? session.shopId : shopId);
+}
+
 /** The person behind an account in each unit where it works, with the shops that it opens there. */
 export function placesOf(account: string): Rec<'authorization'>[] {
   return rows<{ data: string }>(
@@ -47,7 +57,7 @@ export function placesOf(account: string): Rec<'authorization'>[] {
     const staff = find('hr_staff', authorization.staffId, authorization);
     if (staff?.flag !== 1) return [];
     const shops = shopsOf(authorization);
-    const shopId = shops.includes(staff.shopId) ? staff.shopId : shops[0];
+    const shopId = homeAmong(shops, staff.shopId);
     return { ...staff, shopId, shopIds: authorization.shopIds };
   });
 }
@@ -80,6 +90,12 @@ export function endSessionsOf(
 const endInOtherShops = (staffId: number, shops: number[]) =>
   endSessionsOf(staffId, '您在此店铺的登录授权已取消', ({ shopId }) => !shops.includes(shopId));
 
+/** Whoever moves to other shops belongs to one of them from now on. */
+function moveTo(shops: number[], staffId: number, fields: { code?: string }, session: Session) {
+  const { shopId } = get('hr_staff', staffId, session);
+  update('hr_staff', staffId, { ...fields, shopId: homeAmong(shops, shopId) }, session);
+}
+
 interface Grant {
   staff: Rec<'hr_staff'>;
   account: string;
@@ -102,7 +118,7 @@ export function authorize({ staff, account, shops, special }: Grant, session: Se
   if (known && known.account !== account)
     endSessionsOf(staff.id, '您的登录账号已变更，请用新账号登录');
   endInOtherShops(staff.id, shops);
-  update('hr_staff', staff.id, { code: account }, session);
+  moveTo(shops, staff.id, { code: account }, session);
 }
 
 /** Takes shops from a person, or all of them; who has none left can't log in any more. */
@@ -115,7 +131,7 @@ export function withdraw(authorization: Authorization, taken: number[], session:
     left.length ? { shopIds: left.join() } : { flag: 0 },
     session,
   );
-  if (!left.length) update('hr_staff', staffId, { code: '' }, session);
+  moveTo(left, staffId, left.length ? {} : { code: '' }, session);
   endInOtherShops(staffId, left);
 }
 

@@ -2,6 +2,7 @@ import { Features } from '../../../src/core/rights/Features';
 import { Generals } from '../../../src/core/rights/Generals';
 import { syncedTables, type TableType } from '../../../src/db/tableTypes';
 import type { Handlers } from '../../core/forms/handlers';
+import { placeOf } from '../../core/people/authorizations';
 import { isApart, isKnownTo, type PartyKind } from '../../core/people/knownTo';
 import { may, maySee } from '../../core/people/rights';
 import { numberEnd } from '../../core/people/seenNumber';
@@ -90,7 +91,12 @@ const syncData: Handler = ({ table, lastSyncTime, pageSize }, session) => {
   const veils = (VEILS[table as TableType] ?? []).filter((veil) => !veil.isOpen(session));
   const hasOwnParties = isParty(table) && isApart(table, session);
   // Stands in the watermark: who is to see other things of them gets the table anew.
-  const view = [...veils.map(({ name }) => name), ...(hasOwnParties ? ['own'] : [])].join();
+  const isStaff = table === 'hr_staff';
+  const view = [
+    ...veils.map(({ name }) => name),
+    ...(hasOwnParties ? ['own'] : []),
+    ...(isStaff ? [`at ${session.shopId}`] : []),
+  ].join();
   const revision = knownRevision(lastSyncTime, view);
   const after = revision ?? 0;
   const opening = value<string>('SELECT name FROM opening ORDER BY id DESC LIMIT 1');
@@ -110,8 +116,9 @@ const syncData: Handler = ({ table, lastSyncTime, pageSize }, session) => {
     rows: known.flatMap((record) => {
       let row: Partial<Rec> | undefined = {
         ...project(record, columns),
-        // For a device, whoever several shops know belongs to its own.
+        // For a device, whoever several shops know, or works in several, belongs to its own.
         ...(hasOwnParties && isKnownTo(record, session.shopId) && { shopId: session.shopId }),
+        ...(isStaff && { shopId: placeOf(record as Rec<'hr_staff'>, session) }),
       };
       for (const veil of veils) row = row && veil.shown(row);
       return row ?? [];
