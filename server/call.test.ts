@@ -272,6 +272,13 @@ test('a business in several time zones waits for its last shop with what is for 
     session.unitId === unitId && done.push(`${name} ${day.slice(8)} at ${timeText().slice(8, 13)}`);
   daily({ name: 'end', hour: 0, isForCustomers: true, work: work('points') });
   daily({ name: 'tell', hour: 0, work: work('report') });
+  const closed: string[] = [];
+  daily({
+    name: 'close',
+    hour: 22,
+    isOfShop: true,
+    work: ({ shopId }, day) => closed.push(`${shopId} ${day.slice(8)}`),
+  });
   const doneAt = (time: string) => {
     vi.setSystemTime(`2032-02-${time}:00Z`);
     ask('vx-rofa-hasTodo');
@@ -279,8 +286,17 @@ test('a business in several time zones waits for its last shop with what is for 
   };
   standAt('America/New_York', 'America/Los_Angeles');
   doneAt('10T20:00');
+  // Each shop has its own evening.
+  const closedAt = (time: string) => {
+    closed.length = 0;
+    doneAt(time);
+    return closed.filter((one) => /^1[12] /.test(one));
+  };
+  expect(closedAt('11T03:30')).toEqual(['11 10']);
+  expect(closedAt('11T04:30')).toEqual([]);
   expect(doneAt('11T05:30')).toEqual(['report 11 at 11 00']);
   expect(doneAt('11T08:30')).toEqual(['points 11 at 11 00']);
+  expect(closed.filter((one) => one.startsWith('12 '))).toEqual(['12 10']);
   // Who puts the time zone of his shops right has nothing done twice.
   standAt('Asia/Tokyo');
   expect(doneAt('11T16:00')).toEqual(['points 12 at 12 01', 'report 12 at 12 01']);

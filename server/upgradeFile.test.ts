@@ -201,7 +201,8 @@ test('who was logged in stays so, and a copy of the file is no login', () => {
   const { record, post } = logIn();
   const { sessionId } = record;
   run('UPDATE session SET id = ?', sessionId);
-  noteFileVersion(FILE_VERSION - 1);
+  const beforeIdsWereHidden = 29;
+  noteFileVersion(beforeIdsWereHidden);
   upgradeFile();
   expect(post('vx-rofa-hasTodo').code).toBe(0);
   const copied = rows<{ id: string }>('SELECT id FROM session').map(({ id }) => id);

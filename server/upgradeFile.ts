@@ -86,6 +86,8 @@ const STEPS = [
   hideFormerSessions,
   // By now without dashes, and for customers that came by their card, too.
   spellFormerNames,
+  // By now they take what their sale had brought those who sold it, however they were paid out.
+  noteReturns,
 ];
 
 /** Shops that were begun with an older program open as if they had been begun with this one. */

@@ -47,10 +47,12 @@ export const doneNum = (lineId: number) =>
 export function costOf(line: Sku, session: Session): number {
   const style = styleOf(line.tenantSpuId, session) ?? refuse('货品不存在');
   if (!style.priceBySku) return style.purPrice;
+  // Pieces of a size that was stopped cost what they did.
   const own = row<{ cost: number }>(
     `SELECT json_extract(data, '$.purPrice') cost FROM rec
      WHERE kind = 'dres_shop_sku' AND json_extract(data, '$.tenantSpuId') = ?
-     AND json_extract(data, '$.colorId') = ? AND json_extract(data, '$.sizeId') = ? AND flag = 1`,
+     AND json_extract(data, '$.colorId') = ? AND json_extract(data, '$.sizeId') = ?
+     ORDER BY id DESC LIMIT 1`,
     line.tenantSpuId,
     line.colorId,
     line.sizeId,

@@ -266,7 +266,8 @@ function soldSums(
   form: Asked,
   session: Session,
 ): Record<string, number> {
-  const found: Record<string, number> = { ...sums, billNum: total };
+  const isOfGoods = sums.totalMoney !== undefined;
+  const found: Record<string, number> = { ...sums, ...(isOfGoods && { billNum: total }) };
   // Who looks for unpaid ones wants to know what they come to.
   const sales = form.onlinePayFlagIn ? [] : unsoldSales(session);
   if (!sales.length) return found;
@@ -309,9 +310,9 @@ export const billList =
       valid === form
         ? found
         : listRecords(kind, ownShopIfNeeded({ ...valid, pageSize: 1 }, session), session, all);
-    const isSold = kind === 'sale' && counted.sum.totalMoney !== undefined;
-    const sold = isSold ? soldSums(counted, valid, session) : counted.sum;
-    const sums = isSold ? { ...sold, totalMoney: soldIn(sold, valid, session) } : sold;
+    const sold = kind === 'sale' ? soldSums(counted, valid, session) : counted.sum;
+    const isOfGoods = kind === 'sale' && sold.totalMoney !== undefined;
+    const sums = isOfGoods ? { ...sold, totalMoney: soldIn(sold, valid, session) } : sold;
     const isVeiled = hidesMoney(kind, session);
     return {
       ...found,

@@ -101,17 +101,57 @@ function shareBack(sale: number, before: number, weight = WORTH) {
   );
 }
 
-/** Of what was taken off a whole sale, the part that goes with the goods that come back on a bill. */
-function offWithReturn(refund: Bill, session: Session) {
-  const sale = isRefund(refund) && (find('sale', refund.relBillId, session) as Bill | undefined);
-  if (!sale) return () => 0;
-  // So counted, the parts of several returns add up to the whole.
-  const part = (money: number, weight = WORTH, gone = 0) => {
+/**
+ * Tells the part of a sale's money that goes with the goods of it that come back on a bill, as a number below 0. So
+ * counted, the parts of several returns add up to the whole.
+ */
+const partBack =
+  (sale: Bill, refund: Bill) =>
+  (money: number, weight = WORTH, gone = 0) => {
     if (!money) return 0;
     const until = (before: number) =>
       roundCents((money * (shareBack(sale.id, before, weight) - gone)) / (1 - gone || 1));
     return roundMoney(until(refund.id) - until(refund.id + 1));
   };
+
+/** The sales whose goods came back on a bill, whether it names them or not. */
+function salesBehind({ id, relBillId, ...bill }: Bill, session: Session) {
+  const ids = isRefund({ relBillId, ...bill })
+    ? [relBillId]
+    : rows<{ sale: number }>(
+        `SELECT DISTINCT line.bill sale FROM returnedPiece JOIN line ON line.id = soldLine
+         WHERE returnedPiece.bill = ?`,
+        id,
+      ).map(({ sale }) => sale);
+  return ids.flatMap((sale) => (find('sale', sale, session) as Bill | undefined) ?? []);
+}
+
+/**
+ * What was paid with money that a customer had paid in, or got as a gift. However goods that come back are paid out, they
+ * take what their sale had brought: `share` says how much of their worth is paid out, and not taken in other goods.
+ */
+function ownMoneyIn(bill: Bill, share: number, session: Session) {
+  const paidIn = (sale: Bill) => ({
+    storedPaid: amount(rechargedMoney(sale)),
+    giftPaid: amount(sale.giftPaid),
+  });
+  if (!share) return paidIn(bill);
+  const parts = salesBehind(bill, session).map((sale) => {
+    const part = partBack(sale, bill);
+    const { storedPaid, giftPaid } = paidIn(sale);
+    return { storedPaid: part(storedPaid), giftPaid: part(giftPaid) };
+  });
+  return {
+    storedPaid: roundCents(sum(parts.map(({ storedPaid }) => storedPaid)) * share),
+    giftPaid: roundCents(sum(parts.map(({ giftPaid }) => giftPaid)) * share),
+  };
+}
+
+/** Of what was taken off a whole sale, the part that goes with the goods that come back on a bill. */
+function offWithReturn(refund: Bill, session: Session) {
+  const sale = isRefund(refund) && (find('sale', refund.relBillId, session) as Bill | undefined);
+  if (!sale) return () => 0;
+  const part = partBack(sale, refund);
   // What is let off of the debt later is taken off the goods that the customer still has with that bill.
   const letOff = rows<{ bill: number; num: number }>(
     "SELECT bill, num FROM debtMark WHERE what = 'letOff' AND sale = ? AND bill < ?",
@@ -184,6 +224,8 @@ export function noteSold(bill: Bill, session: Session) {
   const of = (field: 'money' | 'cost' | 'num' | 'discount', some = parts) =>
     sum(some.map((part) => part[field]));
   const back = parts.filter(({ num }) => num < 0);
+  const backMoney = -of('money', back);
+  const paidOut = money < 0 && backMoney > 0 ? Math.min(1, -money / backMoney) : 0;
   const off = offWithReturn(bill, session);
   const whole = {
     ...where,
@@ -196,13 +238,12 @@ export function noteSold(bill: Bill, session: Session) {
     discount: of('discount'),
     giftNum: sum(lines.filter(isGiftLine).map(({ num }) => num)),
     backNum: -of('num', back),
-    backMoney: -of('money', back),
+    backMoney,
     favorMoney: sum([favorOf(form, session) * directionOf(bill), letOff, off('favorMoney')]) || 0,
     actMoney: sum([amount(bill.actMoney), off('actMoney')]),
     coupMoney: sum([amount(bill.coupMoney), off('coupMoney')]),
     scoreMoney: sum([amount(bill.scoreMoney), off('scoreMoney')]),
-    storedPaid: amount(rechargedMoney(bill)),
-    giftPaid: amount(bill.giftPaid),
+    ...ownMoneyIn(bill, paidOut, session),
     grouponPaid: amount(bill.grouponPaid) - vouchersBack,
     letOff,
   };
@@ -215,7 +256,8 @@ export function noteSold(bill: Bill, session: Session) {
 export function noteReturns(saleId = 0) {
   for (const { id, unitId } of rows<{ id: number; unitId: number }>(
     `SELECT id, unitId FROM rec WHERE kind = 'sale' AND flag = 1 AND json_extract(data, '$.srcType') = ?1
-     AND json_extract(data, '$.relBillId') ${saleId ? '=' : '>'} ?2`,
+     AND json_extract(data, '$.relBillId') ${saleId ? '=' : '>'} ?2
+     ${saleId ? '' : 'UNION SELECT id, unitId FROM rec WHERE flag = 1 AND id IN (SELECT bill FROM returnedPiece)'}`,
     BillRecordType.SaleReturnBill,
     saleId,
   )) {

@@ -4,7 +4,7 @@ import { onWrite, rows } from '../core/records/db';
 import { roundMoney } from '../core/records/record';
 import { allStyles, type Style } from './styleFilter';
 
-/** The prices of colours and sizes that have their own, by unit. */
+/** The prices of colours and sizes that have their own, or had them until they were stopped, by unit. */
 let known = new Map<number, Map<string, Prices>>();
 onWrite((kind) => {
   if (!kind || kind === 'dres_shop_sku') known = new Map();
@@ -25,7 +25,7 @@ function ownPrices({ unitId }: Session) {
   const columns = [...Object.entries(fields), ...PRICE_FIELDS.map((price) => [price, price])];
   const skus = rows<Sku & Record<keyof Prices, number | null>>(
     `SELECT ${columns.map(([name, field]) => `json_extract(data, '$.${field}') ${name}`).join()}
-     FROM rec WHERE kind = 'dres_shop_sku' AND unitId = ? AND flag = 1`,
+     FROM rec WHERE kind = 'dres_shop_sku' AND unitId = ? ORDER BY id`,
     unitId,
   );
   const prices = new Map(

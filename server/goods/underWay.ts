@@ -15,7 +15,10 @@ interface SentLine {
 export function goodsUnderWay(session: Session, toShop?: number): SentLine[] {
   const moves: Rec<'transfer' | 'chainTransfer'>[] = [
     ...records('transfer', { flag: 1, otherShopId: toShop }, session),
-    ...records('chainTransfer', { flag: 1, inOutFlag: 1, inShopId: toShop }, session),
+    // What a shop has sent back doesn't come to it any more.
+    ...records('chainTransfer', { flag: 1, inOutFlag: 1, inShopId: toShop }, session).filter(
+      ({ side, receivedDate }) => side !== 'in' || !receivedDate,
+    ),
   ];
   return moves.flatMap(({ otherShopId, inShopId, billDetails }) =>
     (billDetails as SentLine[]).map((line) => ({

@@ -1,6 +1,7 @@
 import { BillRecordType } from '../../src/bill/BillRecordType';
 import { RechargeBillSrcType } from '../../src/bill/RechargeBillSrcType';
 import { isAllIn, isPaidUp } from '../bill/rechargeMoney';
+import { isUnsold } from '../bill/unsold';
 import type { Bill } from '../core/billKinds';
 import { seesOwnSalesOnly, soldBy } from '../core/people/limits';
 import type { Session } from '../core/people/session';
@@ -15,7 +16,7 @@ const RECHARGES = `SELECT data FROM rec INDEXED BY rec_heads WHERE kind = ? AND 
 
 const COLLECTIONS = `${RECHARGES} AND json_extract(data, '$.srcType') = ${BillRecordType.CollectionBill}`;
 
-/** What customers paid in, for cards in advance, and of their debts. */
+/** What customers paid in, for visit passes and memberships in advance, and of their debts. */
 export const moneyTaken = (form: AskedDays, session: Session) => {
   const scope = boundDays(scopeOf(form, session));
   const bills = (sql: string, kind: string) =>
@@ -43,13 +44,17 @@ export const moneyTaken = (form: AskedDays, session: Session) => {
     receiveMoney: 0,
     recFavorMoney: 0,
   };
-  const cards = bills(RECHARGES, 'timesCard').map((bill) => ({
+  const inAdvance = [...bills(RECHARGES, 'timesCard'), ...bills(RECHARGES, 'svipBill')];
+  const cards = inAdvance.map((bill) => ({
     bill,
     ...nothing,
     cardRechargeMoney: bill.payMoney,
   }));
   const seesAll = !seesOwnSalesOnly(session);
-  const seen = bills(COLLECTIONS, 'sale').filter((bill) => seesAll || soldBy(bill, session.userId));
+  const seen = bills(COLLECTIONS, 'sale').filter(
+    // Nothing is let off for money that no phone has paid.
+    (bill) => !isUnsold(bill) && (seesAll || soldBy(bill, session.userId)),
+  );
   const collections = seen.map((bill) => ({
     bill,
     rechargeMoney: 0,

@@ -63,12 +63,13 @@ function sendSellerReport(session: Session, day: string) {
   const setting = JSON.parse(param('unit', session.unitId, 'seller_daily_report') || '{}');
   if (Number(setting.flag) !== 1) return;
   const chosen: string[] = [setting.roleIds ?? []].flat().map(String);
-  const people = records('hr_staff', { flag: 1 }, session).filter((person) =>
+  const { shopId } = session;
+  const people = records('hr_staff', { flag: 1, shopId }, session).filter((person) =>
     rolesHeldBy(person, session).some(({ id, flag }) => flag === 1 && chosen.includes(String(id))),
   );
   const period = { startDate: day, endDate: day };
   const figures = figuresOfStaff({ period, shops: allShops(session), session });
-  for (const { id, shopId } of people) {
+  for (const { id } of people) {
     const own = figures.find((row) => row.id === id) ?? NOTHING;
     const content = `业绩${own.performance}元，销售${own.totalNum}件，共${own.billNum}单`;
     const message = { title: `${day} 销售日报`, content, tagOne: 'sellerAchieve', readFlag: 0 };
@@ -76,4 +77,4 @@ function sendSellerReport(session: Session, day: string) {
   }
 }
 
-daily({ name: 'sellerReport', hour: 22, work: sendSellerReport });
+daily({ name: 'sellerReport', hour: 22, isOfShop: true, work: sendSellerReport });

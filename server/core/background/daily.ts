@@ -1,7 +1,7 @@
 import type { Session } from '../people/session';
 import { atShop, lastShop } from '../places/shopClock';
 import { onWrite, rows, run, transaction, value } from '../records/db';
-import { dateText, daysAgo } from '../records/record';
+import { dateText, daysAgo, records } from '../records/record';
 
 interface DailyWork {
   /** Under which the server remembers when it was done. */
@@ -10,6 +10,8 @@ interface DailyWork {
   hour: number;
   /** What customers have for a day stays theirs, and nobody is written to at night, in whichever zone the shop is. */
   isForCustomers?: boolean;
+  /** Each shop has it done by its own clock. */
+  isOfShop?: boolean;
   /** Gets the unit as its boss sees it, and the day for which it is done. */
   work(session: Session, day: string): void;
 }
@@ -26,17 +28,27 @@ const MOST_DAYS = 31;
 
 const numberOf = (day: string) => Number(day.replaceAll('-', ''));
 
-function noteDone({ name }: DailyWork, unitId: number, day: number) {
-  run('INSERT OR REPLACE INTO counter VALUES(?, ?)', `daily ${unitId} ${name}`, day);
+type Place = Pick<Session, 'unitId' | 'shopId'>;
+
+const counterOf = ({ name, isOfShop }: DailyWork, { unitId, shopId }: Place) =>
+  `daily ${unitId} ${name}${isOfShop ? ` ${shopId}` : ''}`;
+
+function noteDone(work: DailyWork, place: Place, day: number) {
+  run('INSERT OR REPLACE INTO counter VALUES(?, ?)', counterOf(work, place), day);
 }
 
 /** The days that are due and not done yet; a unit that is new to the work begins with the last one. */
-function missedDays(work: DailyWork, unitId: number) {
-  const doneUntil = value('SELECT num FROM counter WHERE name = ?', `daily ${unitId} ${work.name}`);
+function missedDays(work: DailyWork, place: Place) {
+  // Files of shops that had it done together know one day for all.
+  const doneUntil = value(
+    'SELECT num FROM counter WHERE name IN (?, ?) ORDER BY length(name) DESC LIMIT 1',
+    counterOf(work, place),
+    counterOf({ ...work, isOfShop: false }, place),
+  );
   // The clock was ahead. Left alone, nothing would be done until that day has come. A shop in another time zone than
   // it had before has only to wait for tomorrow.
   if (doneUntil && doneUntil > numberOf(daysAgo(-1))) {
-    noteDone(work, unitId, numberOf(dateText()));
+    noteDone(work, place, numberOf(dateText()));
     return [];
   }
   const days: string[] = [];
@@ -58,6 +70,15 @@ function asBoss(unitId: number): Session | undefined {
   return boss && { id: '', unitId, shopId: boss.shopId, userId: boss.id, isBoss: true, origin: '' };
 }
 
+/** By whose clocks the work is done, and for whom. */
+function placesOf({ isForCustomers, isOfShop }: DailyWork, session: Session) {
+  if (!isOfShop) return [{ clock: isForCustomers ? lastShop(session) : session, session }];
+  return records('shop', { flag: 1 }, session).map(({ id: shopId }) => {
+    const own = { ...session, shopId };
+    return { clock: own, session: own };
+  });
+}
+
 /** In some countries it is half past when it is full elsewhere. */
 const CHECKED_EACH_MS = 15 * 60_000;
 
@@ -73,22 +94,21 @@ export const allUnits = () =>
 export function doDailyWork(unitId: number) {
   const now = Math.floor(Date.now() / CHECKED_EACH_MS);
   if (!unitId || checked.get(unitId) === now) return;
-  const session = asBoss(unitId);
-  if (session) {
-    const last = lastShop(session);
-    for (const work of works) {
-      atShop(work.isForCustomers ? last : session, () => makeUpFor(work, session));
+  const boss = asBoss(unitId);
+  for (const work of boss ? works : []) {
+    for (const { clock, session } of placesOf(work, boss as Session)) {
+      atShop(clock, () => makeUpFor(work, session));
     }
   }
   checked.set(unitId, now);
 }
 
 function makeUpFor(work: DailyWork, session: Session) {
-  for (const day of missedDays(work, session.unitId)) {
+  for (const day of missedDays(work, session)) {
     try {
       transaction(() => {
         work.work(session, day);
-        noteDone(work, session.unitId, numberOf(day));
+        noteDone(work, session, numberOf(day));
       });
     } catch (error) {
       // It is tried again soon.
@@ -102,8 +122,10 @@ function makeUpFor(work: DailyWork, session: Session) {
 export function doAtOnce(name: string) {
   const work = works.find((own) => own.name === name);
   for (const unitId of allUnits()) {
-    const session = asBoss(unitId);
-    if (session) atShop(session, () => transaction(() => work?.work(session, dateText())));
+    const boss = asBoss(unitId);
+    for (const { session } of boss && work ? placesOf(work, boss) : []) {
+      atShop(session, () => transaction(() => work?.work(session, dateText())));
+    }
   }
 }
 

@@ -6,6 +6,7 @@ import { Generals } from '../../../src/core/rights/Generals';
 import { cancel, saveBill } from '../../bill/bill';
 import {
   accountSums,
+  billIds,
   billList,
   hidesMoney,
   listSales,
@@ -21,6 +22,7 @@ import {
   principalOf,
 } from '../../bill/billMoney';
 import { allowBill } from '../../bill/readBill';
+import { rechargeFlows } from '../../bill/rechargeMoney';
 import { fullBill } from '../../bill/saleBill';
 import { type Bill, type BillKind, KINDS } from '../../core/billKinds';
 import type { Fields } from '../../core/forms/form';
@@ -30,7 +32,8 @@ import { needShops } from '../../core/people/giving';
 import { addOrEdit, allow, may, maySee, need, type Right } from '../../core/people/rights';
 import { type Form, type Handler, refuse, type Session } from '../../core/people/session';
 import { withoutMoney } from '../../core/people/withoutMoney';
-import { amount } from '../../core/records/amounts';
+import { amount, sum } from '../../core/records/amounts';
+import { rows } from '../../core/records/db';
 import { once } from '../../core/records/once';
 import { find, get, insert, type ListOptions, records, update } from '../../core/records/record';
 import { refuseOutdated } from '../../core/records/seen';
@@ -160,15 +163,44 @@ const cancelCollection: HandlerOf<'vx-mdm-canclePayForCollectMoney'> = (form, se
   return keepingPurse(bill, session, () => cancel('sale')(form, session));
 };
 
+/** What the recharges of a list promise beyond what they have brought, as long as phones haven't paid them. */
+function promisedIn(form: Form, session: Session) {
+  const open = rows<{ data: string }>(
+    `SELECT data FROM rec WHERE kind = 'recharge' AND unitId = ? AND flag = 1 AND (
+       instr(data, '"payFlag":-1') > 0 OR instr(data, '"payFlag":0') > 0)`,
+    session.unitId,
+  ).map(({ data }) => JSON.parse(data) as Bill);
+  if (!open.length) return { rechargeMoney: 0, giftsMoney: 0 };
+  const idIn = open.map(({ id }) => id).join();
+  const listed = new Set(billIds('recharge', { idIn, ...form }, session));
+  const parts = open.flatMap((bill) => {
+    if (!listed.has(bill.id)) return [];
+    const came = new Map(rechargeFlows(bill).map(({ what, num }) => [what, num]));
+    return {
+      rechargeMoney: sum([amount(bill.rechargeMoney), -(came.get('stored') ?? 0)]),
+      giftsMoney: sum([amount(bill.giftsMoney), -(came.get('gift') ?? 0)]),
+    };
+  });
+  return {
+    rechargeMoney: sum(parts.map(({ rechargeMoney }) => rechargeMoney)),
+    giftsMoney: sum(parts.map(({ giftsMoney }) => giftsMoney)),
+  };
+}
+
 /** A list that brings along, when asked, the money of all its bills by account and by state of scan payment. */
 const listWithAccounts =
   (
     kind: 'recharge' | 'supplierPayment',
-    sum: ListOptions<BillKind>['sum'],
+    names: ListOptions<BillKind>['sum'],
   ): HandlerOf<'vx-rofa-finInVipRechargeBill-listWithPayWays', 'accountSummary'> =>
   (form, session) => {
     if (kind === 'recharge') need(customer.chargeCheck, session);
-    const found = billList(kind, { sum })(form, session) as Form;
+    const found = billList(kind, { sum: names })(form, session) as Form;
+    if (kind === 'recharge' && found.sum?.rechargeMoney !== undefined) {
+      for (const [name, money] of Object.entries(promisedIn(form, session))) {
+        found.sum[name] = sum([found.sum[name], -money]);
+      }
+    }
     if (Number(form.accountSummary) !== 1 || hidesMoney(kind, session)) return found;
     const { money: direction } = KINDS[kind];
     const accounts = accountSums(kind, form, session).map(

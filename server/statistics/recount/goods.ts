@@ -153,7 +153,10 @@ export function stock(asked: Asked): Told {
     .concat(
       papers
         .inForce('chainTransfer')
-        .filter((one) => one.side === 'in' && one.inOutFlag === 1 && shops.includes(one.inShopId)),
+        .filter(
+          ({ side, inOutFlag, inShopId, receivedDate }) =>
+            side === 'in' && inOutFlag === 1 && !receivedDate && shops.includes(inShopId),
+        ),
     )
     .flatMap(({ billDetails }) => billDetails as (Sku & { commitNum: number })[])
     .map((line) => ({ ...line, num: line.commitNum }));

@@ -110,7 +110,7 @@ export function worthOf(pieces: Pieces[], papers: Papers, former = new Map<numbe
   const own = new Map(
     papers
       .every('dres_shop_sku')
-      .filter(({ flag, purPrice }) => flag === 1 && purPrice !== undefined)
+      .filter(({ purPrice }) => purPrice !== undefined)
       .map((sku) => [[sku.tenantSpuId, sku.colorId, sku.sizeId].join(), sku.purPrice]),
   );
   const inUse = pieces.filter(

@@ -7,7 +7,7 @@ import { type Figures, grouped, shared, sumOf, type Told, told, toldByRow } from
 const COLLECTION = 8;
 const CASH_BACK = 5;
 
-/** What customers paid in, for visit passes, and of their debts. */
+/** What customers paid in, for visit passes and memberships, and of their debts. */
 function moneyTaken({ papers, shops }: Asked) {
   const nothing = {
     rechargeMoney: 0,
@@ -27,9 +27,9 @@ function moneyTaken({ papers, shops }: Asked) {
     const kind = bill.srcType === CASH_BACK ? 'cashBackMoney' : 'giftsMoney';
     return { bill, sums: { ...nothing, rechargeMoney, [kind]: given } };
   });
-  const cards = papers
-    .today('timesCard', shops)
-    .map((bill) => ({ bill, sums: { ...nothing, cardRechargeMoney: bill.payMoney } }));
+  const cards = [...papers.today('timesCard', shops), ...papers.today('svipBill', shops)].map(
+    (bill) => ({ bill, sums: { ...nothing, cardRechargeMoney: bill.payMoney } }),
+  );
   const collections = papers
     .today('sale', shops)
     .filter(({ srcType }) => srcType === COLLECTION)

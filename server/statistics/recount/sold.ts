@@ -121,6 +121,35 @@ function offWith(back: Bill, sale: Bill, papers: Papers) {
   };
 }
 
+/**
+ * What customers had paid in before, or got as a gift. With goods that come back goes what had paid for them, as far as
+ * they are paid out and no others taken for them.
+ */
+function ownMoney(bill: PaperBill, money: number, back: number, papers: Papers) {
+  const paidIn = (sale: PaperBill) => ({
+    // An order's deposit is no money that he had paid in.
+    stored: minus(sale.storedPaid, minus(sale.depositUsed, sale.prepaid)),
+    giftMoney: sale.giftPaid,
+  });
+  if (money >= 0 || back <= 0) return paidIn(bill);
+  const share = Math.min(1, -money / back);
+  const isBehind = (sale: PaperBill) =>
+    papers
+      .linesOf(sale)
+      .some((line) => papers.followersOf(line).some((came) => came.bill === bill.id));
+  const parts = papers
+    .every('sale')
+    .filter(isBehind)
+    .map((sale) => {
+      const part = offWith(bill, sale, papers);
+      const { stored, giftMoney } = paidIn(sale);
+      return { stored: stored && part(stored), giftMoney: giftMoney && part(giftMoney) };
+    });
+  const all = (name: 'stored' | 'giftMoney') =>
+    round(round(sumOf(parts, (part) => part[name]) * share, 6), CENTS);
+  return { stored: all('stored'), giftMoney: all('giftMoney') };
+}
+
 function countSale(bill: PaperBill, letOff: LetOff[], papers: Papers): Sold {
   const lines = papers.linesOf(bill);
   const own = letOff.filter(({ sale, isOthers }) => sale === bill.id && !isOthers);
@@ -145,6 +174,10 @@ function countSale(bill: PaperBill, letOff: LetOff[], papers: Papers): Sold {
   const favorBack = letOff
     .filter(({ sale, by }) => origin && sale === origin.id && by < bill.id)
     .map((one) => back(one.money, { since: one.by }));
+  const backMoney = -sumOf(
+    parts.filter(({ num }) => num < 0),
+    (part) => part.money,
+  );
   return {
     bill,
     parts,
@@ -156,10 +189,7 @@ function countSale(bill: PaperBill, letOff: LetOff[], papers: Papers): Sold {
       lines.filter(({ typeId }) => typeId === GIFT_LINE),
       ({ num }) => num,
     ),
-    back: -sumOf(
-      parts.filter(({ num }) => num < 0),
-      (part) => part.money,
-    ),
+    back: backMoney,
     favor: plus(
       direction * named(bill, 'favorMoney', WIPED_OFF, papers),
       laterOff,
@@ -169,9 +199,7 @@ function countSale(bill: PaperBill, letOff: LetOff[], papers: Papers): Sold {
     points: off('scoreMoney'),
     activities: off('actMoney'),
     coupons: off('coupMoney'),
-    // An order's deposit is no money that he had paid in.
-    stored: minus(bill.storedPaid, minus(bill.depositUsed, bill.prepaid)),
-    giftMoney: bill.giftPaid,
+    ...ownMoney(bill, money, backMoney, papers),
     vouchers: minus(bill.grouponPaid, vouchersBack),
   };
 }

@@ -154,10 +154,10 @@ export class CustomerAnalyseStore extends AnalyseBaseStore<RankedPerson> {
   }
 }
 
-/** Cash back has its place where there was some, visit passes where the shop has them. */
+/** Cash back, visit passes and paid memberships have their place where there were some, or passes are sold. */
 const isOffered =
-  (sum?: { cashBackMoney?: number }) =>
-  ({ key, isOfTimesCards }: { key: string; isOfTimesCards?: boolean }) =>
-    key === 'cashBackMoney'
-      ? Boolean(sum?.cashBackMoney)
-      : !isOfTimesCards || stores.commonStore.hasTimesCards;
+  (sum?: Partial<Record<'cashBackMoney' | 'cardRechargeMoney', number>>) =>
+  ({ key }: { key: string }) =>
+    (key !== 'cashBackMoney' && key !== 'cardRechargeMoney') ||
+    Boolean(sum?.[key]) ||
+    (key === 'cardRechargeMoney' && stores.commonStore.hasTimesCards);

@@ -14,8 +14,6 @@ interface Figure {
   /** A field of the rows or of the sums. */
   key: PersonFigure;
   title: TextKey;
-  /** Only where the shop sells times cards. */
-  isOfTimesCards?: boolean;
   text?: (row: Partial<RankedPerson>) => string;
 }
 
@@ -63,12 +61,12 @@ export const RANKINGS: Record<SortType, Ranking> = {
       money('giftsMoney', 'moneyGiven'),
       money('cashBackMoney', 'moneyRebate'),
       money('receiveMoney', 'debtsCollected'),
-      { ...money('cardRechargeMoney', 'openCardMoney'), isOfTimesCards: true },
+      money('cardRechargeMoney', 'openCardMoney'),
     ],
     totals: [
       money('recharge', 'rechargePayMoneySum'),
       money('receiveMoney', 'totalActualReceivedAmount'),
-      { ...money('cardRechargeMoney', 'openCardPriceSum'), isOfTimesCards: true },
+      money('cardRechargeMoney', 'openCardPriceSum'),
       money('giftsMoney', 'rechargePriceGiftSum'),
       money('cashBackMoney', 'moneyRebate'),
       money('recFavorMoney', 'totalPaymentDiscountAmount'),

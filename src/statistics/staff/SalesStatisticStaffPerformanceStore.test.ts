@@ -76,7 +76,7 @@ test('the other tab has its own figures and order', async () => {
   expect(money).toEqual(money.toSorted((a, b) => a - b));
 });
 
-test('money taken for times cards has a figure and a column where the shop has them', async () => {
+test('money taken for times cards and memberships has a figure and a column where there was some', async () => {
   const store = openStore(new SalesStatisticStaffPerformanceStore());
   store.setTab('recharge');
   await store.load();
@@ -86,7 +86,7 @@ test('money taken for times cards has a figure and a column where the shop has t
   const shown = () => [store.tiles.length, store.columns.length];
   expect(shown()).toEqual([5, 5]);
   await setParameters({ rofa_times_card_enabled: '0' });
-  expect(shown()).toEqual([4, 4]);
+  expect(shown()).toEqual([5, 5]);
   await setParameters({ rofa_times_card_enabled: '1' });
 });
 

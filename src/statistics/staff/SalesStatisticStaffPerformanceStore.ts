@@ -29,7 +29,6 @@ export interface Column {
   title: TextKey;
   /** It is a share of this, in percent. */
   rateOf?: PersonFigure;
-  isOfTimesCards?: boolean;
 }
 
 /** What each tab ranks by, and what it adds up. */
@@ -57,7 +56,7 @@ const TABS: Record<Tab, { order: PersonFigure; columns: Column[]; tiles: Column[
       { field: 'cashBackMoney', title: 'moneyRebate' },
       { field: 'receiveMoney', title: 'debtsCollected' },
       { field: 'recFavorMoney', title: 'collectionDiscount' },
-      { field: 'cardRechargeMoney', title: 'openCardMoney', isOfTimesCards: true },
+      { field: 'cardRechargeMoney', title: 'openCardMoney' },
     ],
     tiles: [
       { field: 'rechargeMoney', title: 'rechargePayMoneySum' },
@@ -65,7 +64,7 @@ const TABS: Record<Tab, { order: PersonFigure; columns: Column[]; tiles: Column[
       { field: 'cashBackMoney', title: 'moneyRebate' },
       { field: 'receiveMoney', title: 'totalActualReceivedAmount' },
       { field: 'recFavorMoney', title: 'totalPaymentDiscountAmount' },
-      { field: 'cardRechargeMoney', title: 'openCardPriceSum', isOfTimesCards: true },
+      { field: 'cardRechargeMoney', title: 'openCardPriceSum' },
     ],
   },
 };
@@ -97,13 +96,13 @@ const GOAL_COLUMNS: { [mode: number | string]: Column[] } = {
   ],
 };
 
-/** Cash back has its place where there was some, visit passes where the shop has them. */
+/** Cash back, visit passes and paid memberships have their place where there were some, or passes are sold. */
 const isOffered =
-  (sum?: { cashBackMoney?: number }) =>
-  ({ field, isOfTimesCards }: Column) =>
-    field === 'cashBackMoney'
-      ? Boolean(sum?.cashBackMoney)
-      : !isOfTimesCards || stores.commonStore.hasTimesCards;
+  (sum?: Partial<Record<PersonFigure, number>>) =>
+  ({ field }: Column) =>
+    !['cashBackMoney', 'cardRechargeMoney'].includes(field) ||
+    Boolean(sum?.[field]) ||
+    (field === 'cardRechargeMoney' && stores.commonStore.hasTimesCards);
 
 /** Pieces are whole unless they aren't; money has its decimals. */
 const textOf = (field: PersonFigure, row: Partial<RankedPerson>) =>
