@@ -1,7 +1,7 @@
 import { keepsDebtApart } from '../bill/billMoney';
 import type { Fields } from '../core/forms/form';
 import type { Form, Session } from '../core/people/session';
-import { type Condition, dateText, daysAgo, find } from '../core/records/record';
+import { type Condition, dateText, daysAgo, find, idsOf, records } from '../core/records/record';
 import type { FieldOf } from '../core/records/recordFields';
 import { birthdaysBetween } from '../points/birthdays';
 import { HAS_RANK } from './runningRanks';
@@ -33,11 +33,28 @@ function holdsOneOf(name: string, given: unknown): Condition {
   ];
 }
 
-/** 0 asks for those whom nobody looks after, also beside others. */
-function lookedAfterBy(given: unknown): Condition {
-  const [sql, ...values] = holdsOneOf('staffIds', given);
-  const isNobodyAsked = String(given).split(',').includes('0');
-  return [isNobodyAsked ? `(${sql} OR ifnull(${field('staffIds')}, '') = '')` : sql, ...values];
+/** 0 asks for those whom nobody looks after, or nobody any more, also beside others. */
+function lookedAfterBy(given: unknown, session: Session): Condition {
+  const asked = holdsOneOf('staffIds', given);
+  if (!String(given).split(',').includes('0')) return asked;
+  const staff = records('hr_staff', { flag: 1 }, session).map(({ id }) => id);
+  const [[isAsked, ...values], [isLookedAfter, ...all]] = [
+    asked,
+    holdsOneOf('staffIds', staff.join()),
+  ];
+  return [`(${isAsked} OR NOT ${isLookedAfter})`, ...values, ...all];
+}
+
+/** How many customers nobody would look after without him. */
+export function customersOnlyOf(staffId: number, session: Session) {
+  const staff = records('hr_staff', { flag: 1 }, session).map(({ id }) => id);
+  const others = staff.filter((id) => id !== staffId).join();
+  const [isLookedAfter, ...values] = holdsOneOf('staffIds', others);
+  const conditions: Condition[] = [
+    holdsOneOf('staffIds', staffId),
+    [`NOT ${isLookedAfter}`, ...values],
+  ];
+  return idsOf('sc_user_cust', { flag: 1 }, session, { conditions: () => conditions }).length;
 }
 
 const atLeast = (sql: string, given: unknown): Condition => [`${sql} >= ?`, Number(given)];

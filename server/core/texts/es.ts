@@ -648,6 +648,11 @@ export default {
   团购券的券码不正确: 'El código del vale no es correcto',
   团购券只能抵扣未付的欠款: 'Los vales solo pueden pagar lo que aún se debe',
   客户的期初余额只能由老板录入: 'Solo el dueño introduce el saldo anterior de un cliente',
+  '{}刚被{}改为{}件，继续后为{}件。': '{2} acaba de corregir {1} a {3}. Si continúa, quedarán {4}.',
+  '顾客还没有付款，没有可退的钱': 'El cliente aún no ha pagado: no hay nada que devolver',
+  '请先选择供应商，再预付货款': 'Elija el proveedor antes de pagar por adelantado',
+  '{}名下有{}位客户，停用后可按“无所属员工”筛选，批量交给其他同事':
+    '{} atiende a {} clientes. Después los encuentra con el filtro “Nadie” y puede asignarlos juntos a otros',
   '期初余额和积分已入账，不能修改':
     'Lo que tenía de antes ya está contabilizado y no se puede cambiar',
   优惠金额不能超过客户未付的欠款: 'No se puede perdonar más de lo que el cliente aún debe',

@@ -20,6 +20,7 @@ import {
   saveRecord,
 } from '../../core/records/record';
 import { listed } from '../../core/texts/say';
+import { customersOnlyOf } from '../../customer/customerConditions';
 import { releaseScannersOf } from '../../devices/scanners';
 import { findLogin, setPassword } from '../../login/accounts';
 import { changePassword } from '../../login/methods/login';
@@ -77,16 +78,18 @@ const staffFields = ({ userName, mobile, flag, rem }: StaffFields): StaffFields 
 });
 
 /** Nobody logs in with a number that hasn't said yes by its code: another one in the record changes no login. */
-function askAboutLogin(
-  known: Rec<'hr_staff'>,
-  { mobile }: StaffFields,
-  form: Fields<'consent'>,
-  session: Session,
-) {
+function warnOfLogin(known: Rec<'hr_staff'>, { mobile }: StaffFields, session: Session) {
   const account = authorizationOf(known.id, session)?.account;
   const wasOne = account && realPhone(known.mobile) === account;
-  if (!wasOne || mobile === undefined || realPhone(mobile) === account) return;
-  askFirst([`${known.userName}仍用${account}登录，要换登录号码，请到“登录授权”重新绑定`], form);
+  if (!wasOne || mobile === undefined || realPhone(mobile) === account) return [];
+  return [`${known.userName}仍用${account}登录，要换登录号码，请到“登录授权”重新绑定`];
+}
+
+function warnOfCustomers(known: Rec<'hr_staff'>, { flag }: StaffFields, session: Session) {
+  if (flag !== 0 || known.flag !== 1) return [];
+  const num = customersOnlyOf(known.id, session);
+  if (!num) return [];
+  return [`${known.userName}名下有${num}位客户，停用后可按“无所属员工”筛选，批量交给其他同事`];
 }
 
 const saveStaff: Handler<
@@ -110,7 +113,10 @@ const saveStaff: Handler<
     );
     if (colleagues.length) refuse('手机号已被其他员工使用');
   }
-  if (known) askAboutLogin(known, fields, form, session);
+  if (known) {
+    const warnings = [warnOfLogin, warnOfCustomers].flatMap((warn) => warn(known, fields, session));
+    askFirst(warnings, form);
+  }
   const saved = saveRecord('hr_staff', { ...fields, ...roles, id: known?.id }, session);
   if (saved.flag !== 1) {
     endSessionsOf(saved.id, '您的账号已停用');
