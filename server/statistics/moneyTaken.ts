@@ -17,8 +17,8 @@ const RECHARGES = `SELECT data FROM rec INDEXED BY rec_heads WHERE kind = ? AND 
 const COLLECTIONS = `${RECHARGES} AND json_extract(data, '$.srcType') = ${BillRecordType.CollectionBill}`;
 
 /** What customers paid in, for visit passes and memberships in advance, and of their debts. */
-export const moneyTaken = (form: AskedDays, session: Session) => {
-  const scope = boundDays(scopeOf(form, session));
+export const moneyTaken = (form: AskedDays, session: Session, asked = scopeOf(form, session)) => {
+  const scope = boundDays(asked);
   const bills = (sql: string, kind: string) =>
     rows<{ data: string }>(sql, kind, ...scope).map(({ data }) => JSON.parse(data) as Bill);
   const recharges = bills(RECHARGES, 'recharge').map((bill) => {

@@ -1,7 +1,10 @@
 import { divide, round } from '../../src/core/numbers/DecimalMath';
+import { param } from '../core/params';
+import { sum } from '../core/records/amounts';
 import { rows } from '../core/records/db';
 import { roundMoney } from '../core/records/record';
 import { bound, boundDays, SALES_IN_SCOPE, type Scope } from '../core/records/reportScope';
+import { moneyTaken } from './moneyTaken';
 
 const INCOME = ['netSales', 'svipMoney', 'finInMoney'] as const;
 const EXPENSES = ['costMoney', 'finExpMoney', 'giftMoney'] as const;
@@ -22,6 +25,21 @@ export const cashOf = (
     ...boundDays(scope),
   )[0].money ?? 0;
 
+/**
+ * Gift money is an expense when it pays for goods. Where all that customers pay in becomes gift money, nobody can tell it
+ * from theirs by then: what they got on top of it is one when they get it.
+ */
+function giftExpense(spent: number, scope: Scope) {
+  const isOneSum = param('unit', scope.session.unitId, 'recharge_allin_give_account') === '1';
+  if (!isOneSum) return spent;
+  return sum(
+    moneyTaken({}, scope.session, scope).flatMap((taken) => [
+      taken.giftsMoney,
+      taken.cashBackMoney,
+    ]),
+  );
+}
+
 /** What the business kept of all that came in, trade and otherwise. */
 function resultOf(scope: Scope) {
   const [sold] = rows<{ money: number; cost: number; gift: number }>(
@@ -35,11 +53,10 @@ function resultOf(scope: Scope) {
     finInMoney: roundMoney(cashOf('income', scope)),
     costMoney: roundMoney(sold.cost),
     finExpMoney: roundMoney(cashOf('expense', scope)),
-    giftMoney: roundMoney(sold.gift),
+    giftMoney: roundMoney(giftExpense(sold.gift, scope)),
   };
-  const sum = (names: readonly (keyof typeof parts)[]) =>
-    roundMoney(names.reduce((all, name) => all + parts[name], 0));
-  const [income, expenses] = [sum(INCOME), sum(EXPENSES)];
+  const sumOf = (names: readonly (keyof typeof parts)[]) => sum(names.map((name) => parts[name]));
+  const [income, expenses] = [sumOf(INCOME), sumOf(EXPENSES)];
   const profit = roundMoney(income - expenses);
   return { parts, income, expenses, profit, grossProfitMargin: share(profit, Math.max(0, income)) };
 }

@@ -1,7 +1,9 @@
 import { randomUUID } from 'node:crypto';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { BillRecordType } from '../../src/bill/BillRecordType';
+import { saveParam } from '../core/params';
 import type { Form } from '../core/people/session';
+import { transaction } from '../core/records/db';
 import { dateText } from '../core/records/record';
 import { payByScan } from '../demo/payByScan';
 import { walletOf } from '../finance/wallet';
@@ -73,4 +75,38 @@ test('what a phone hasn’t paid yet is told by no list and no ranking, and by a
   payByScan(boss.ask, recharge, { kind: 'recharge' });
   const all = [300, 60, 20];
   expect(told()).toEqual({ list: all, staff: all, customer: all });
+});
+
+test('where all that customers pay in becomes gift money, only what the shop adds is an expense', () => {
+  const { val: compId } = boss.ask('vx-mdm-saveCustomer', { userName: '合并客' });
+  const expense = () =>
+    boss.ask('vx-rofa-diary-findOperatingProfit', undefined, {
+      proDateGte: dateText(),
+      proDateLte: dateText(),
+      shopIds: `${SHOP}`,
+    }).giftMoney;
+  transaction(() => saveParam('unit', 1, 'recharge_allin_give_account', '1', SESSION));
+  const before = expense();
+  const [{ id: accountId }] = boss.ask('vx-fin-acct-list-by-tenantReal', {
+    shopId: SHOP,
+    name: '现金',
+  }).rows;
+  const head = { shopId: SHOP, compId, proDate: dateText() };
+  boss.ask('vx-mdm-payForRechargeMoney', {
+    main: { ...head, hashKey: randomUUID(), rechargeMoney: 0, giftsMoney: 120 },
+    payways: [{ typeId: 1, accountId, money: 100, payFlag: 1, tallyType: 1 }],
+  });
+  const [{ tenantSpuId, colorId, sizeId }] = boss.ask('vx-syncdata', {
+    table: 'dres_style_detail',
+    pageSize: 1,
+  }).rows;
+  const goods = { tenantSpuId, colorId, sizeId, num: 1, price: 120, realPrice: 120, money: 120 };
+  boss.ask('vx-rofa-saveBill', {
+    isPend: 0,
+    main: { ...head, hashKey: randomUUID(), totalMoney: 120 },
+    details: [goods],
+    payways: [{ typeId: 33554432, money: 120, payFlag: 1, tallyType: 1 }],
+    fin: {},
+  });
+  expect(expense() - before).toBe(20);
 });
