@@ -47,12 +47,21 @@ export async function readBody(request: IncomingMessage, most = MAX_BYTES) {
 /** No method and no page has as many; taking millions apart would keep the tills waiting. */
 const MOST_FIELDS = 200;
 
+const [PLUS, BLANK] = Buffer.from('+ ');
+
+/** A long text takes a second where the fields have to be rid of it. */
+function withBlanks(body: Buffer) {
+  for (let place = 0; place < body.length; place += 1)
+    if (body[place] === PLUS) body[place] = BLANK;
+  return body;
+}
+
 export async function readFields(request: IncomingMessage) {
   const body = await readBody(request, MOST_OF_FORMS);
   let place = -1;
   for (let count = 1; count <= MOST_FIELDS; count += 1) {
     place = body.indexOf('&', place + 1);
-    if (place < 0) return new URLSearchParams(body.toString());
+    if (place < 0) return new URLSearchParams(withBlanks(body).toString());
   }
   throw new Error('The form has too many fields');
 }

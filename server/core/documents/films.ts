@@ -1,9 +1,9 @@
 import { randomUUID } from 'node:crypto';
-import { setImmediate as othersTurn } from 'node:timers/promises';
+import { tillsTurn } from '../background/longWork';
 import { row, rows, run } from '../records/db';
 
 /** As much as is written, or read, between two requests of a till. */
-const PIECE_BYTES = 1024 * 1024;
+const PIECE_BYTES = 512 * 1024;
 
 /** Keeps a film in pieces: at once it would take a second, in which nobody is answered. */
 export async function takeFilm(type: string, content: Uint8Array) {
@@ -11,7 +11,7 @@ export async function takeFilm(type: string, content: Uint8Array) {
   for (let place = 0; place < content.length; place += PIECE_BYTES) {
     const piece = Uint8Array.from(content.subarray(place, place + PIECE_BYTES));
     run('INSERT INTO filmPiece VALUES(?, ?, ?, ?)', id, place, type, piece);
-    await othersTurn();
+    await tillsTurn();
   }
   return id;
 }
