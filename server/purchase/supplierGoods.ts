@@ -387,19 +387,13 @@ export function takeInGoods(
 export function ownCodes(typeId: number, session: Session, groupTypeId?: number) {
   const entries = records('sc_dict', { typeId }, session);
   const known = new Map(
-    entries.map(({ codeName, codeValue, flag, id }) => [
-      plainName(codeName),
-      { codeValue: Number(codeValue), flag, id },
-    ]),
+    entries.map(({ codeName, codeValue }) => [plainName(codeName), Number(codeValue)]),
   );
   let last = Math.max(0, ...entries.map(({ showOrder }) => Number(showOrder) || 0));
   return (given: unknown) => {
     const codeName = trimmed(given);
     const own = known.get(plainName(codeName));
-    if (own) {
-      if (own.flag !== 1) annotate('sc_dict', own.id, { flag: 1 }, session);
-      return own.codeValue;
-    }
+    if (own) return own;
     const [group] = groupTypeId
       ? records('sc_dict', { typeId: groupTypeId, flag: 1 }, session)
       : [];
@@ -420,7 +414,7 @@ export function ownCodes(typeId: number, session: Session, groupTypeId?: number)
       session,
     );
     annotate('sc_dict', entry.id, { codeValue: entry.id }, session);
-    known.set(plainName(codeName), { codeValue: entry.id, flag: 1, id: entry.id });
+    known.set(plainName(codeName), entry.id);
     return entry.id;
   };
 }

@@ -1,6 +1,6 @@
 import { Features } from '../../../src/core/rights/Features';
 import { barcodeOf } from '../../chain/wholesale';
-import { saveCsv } from '../../core/documents/files';
+import { saveTable } from '../../core/documents/files';
 import type { Fields } from '../../core/forms/form';
 import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { allow } from '../../core/people/rights';
@@ -117,7 +117,7 @@ const exportCounts: HandlerOf<'vx-dres-exportVerifyGoods'> = (form, session) => 
     { field: 'scanNum', title: '验货数量' },
     { field: 'diffNum', title: '差异' },
   ];
-  return { val: saveCsv({ title: `${bill.billNo}验货`, columns, rows }, session) };
+  return { val: saveTable({ title: `${bill.billNo}验货`, columns, rows }, session) };
 };
 
 const { in: takeIn } = Features.transferIn;
