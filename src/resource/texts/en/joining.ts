@@ -40,7 +40,7 @@ export default {
     'Only the owner can connect the shop by a code',
   'Unbind the upstream': 'End a link',
   'Unbind tips':
-    'The shop can no longer ask it for goods or take them in. Bills and balance stay. End the link?',
+    'The shop can no longer ask it for goods or take them in. The balance stays, and its bills still come. End the link?',
   endLink: 'End the link',
   noUpstreamYet: 'The shop is linked to no wholesaler',
   standsForSupplier: 'In your books: %{name}',

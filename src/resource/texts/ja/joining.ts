@@ -39,7 +39,8 @@ export default {
   'Only the boss of the Quillo can log in to scan the code for batch zero connection':
     '接続できるのはオーナーだけです',
   'Unbind the upstream': '連携の解除',
-  'Unbind tips': '解除すると依頼と入庫ができなくなります。取引の記録は残ります。解除しますか？',
+  'Unbind tips':
+    '解除すると依頼と入庫ができなくなります。取引の記録は残り、電子伝票は引き続き届きます。解除しますか？',
   endLink: '連携を解除',
   noUpstreamYet: '連携中の卸元はありません',
   standsForSupplier: '自店の仕入先：%{name}',

@@ -39,7 +39,7 @@ export default {
   'Only the boss of the Quillo can log in to scan the code for batch zero connection':
     'เฉพาะเจ้าของร้านเท่านั้นที่สแกนเพื่อเชื่อมต่อได้',
   'Unbind the upstream': 'ยกเลิกการเชื่อม',
-  'Unbind tips': 'ร้านจะขอหรือรับสินค้าไม่ได้อีก แต่บัญชีจะยังอยู่ ยกเลิกหรือไม่',
+  'Unbind tips': 'ร้านจะขอหรือรับสินค้าไม่ได้อีก แต่บัญชีจะยังอยู่และยังได้รับบิล ยกเลิกหรือไม่',
   endLink: 'ยกเลิกการเชื่อม',
   noUpstreamYet: 'ยังไม่ได้เชื่อมกับร้านส่ง',
   standsForSupplier: 'ในบัญชีของร้าน: %{name}',

@@ -39,7 +39,8 @@ export default {
   'Only the boss of the Quillo can log in to scan the code for batch zero connection':
     '只有店铺老板登录后，才能扫码建立批零连接',
   'Unbind the upstream': '解除上游关联',
-  'Unbind tips': '解除后，本店不能再向该上游要货和入库，往来账目保留。确定解除吗？',
+  'Unbind tips':
+    '解除后，本店不能再向该上游要货和入库，往来账目保留，电子小票仍会收到。确定解除吗？',
   endLink: '解除关联',
   noUpstreamYet: '还未关联上游',
   standsForSupplier: '对应供应商：%{name}',

@@ -39,7 +39,8 @@ export default {
   'Only the boss of the Quillo can log in to scan the code for batch zero connection':
     '只有店鋪老闆登入後，才能掃碼建立批零連接',
   'Unbind the upstream': '解除上游連結',
-  'Unbind tips': '解除後，本店不能再向該上游叫貨和入庫，往來帳目保留。確定解除嗎？',
+  'Unbind tips':
+    '解除後，本店不能再向該上游叫貨和入庫，往來帳目保留，電子單據仍會收到。確定解除嗎？',
   endLink: '解除連結',
   noUpstreamYet: '尚未連結上游',
   standsForSupplier: '對應供應商：%{name}',
