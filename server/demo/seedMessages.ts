@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import { salesToBuyer } from '../chain/wholesale';
 import { TaskState } from '../core/background/tasks';
-import { saveCsv } from '../core/documents/files';
+import { saveTable } from '../core/documents/files';
 import { run } from '../core/records/db';
 import { annotate, dateText, insert, type Rec, records, timeText } from '../core/records/record';
 import type { Unit } from './seedUnit';
@@ -22,10 +22,10 @@ const columnsOf = (titles: Record<string, string>) =>
 function seedTasks({ session }: Unit) {
   const goods = records('dres_style', { flag: 1, special: 0, servFlag: 0 }, session).slice(0, 12);
   const ofGoods = columnsOf({ code: '款号', name: '名称', stdprice1: '零售价' });
-  saveCsv({ title: '货品清单', columns: ofGoods, rows: goods }, session);
+  saveTable({ title: '货品清单', columns: ofGoods, rows: goods }, session);
   const customers = records('sc_user_cust', { flag: 1 }, session).slice(0, 12);
   const ofCustomers = columnsOf({ userName: '姓名', mobile: '手机号' });
-  saveCsv({ title: '客户名单', columns: ofCustomers, rows: customers }, session);
+  saveTable({ title: '客户名单', columns: ofCustomers, rows: customers }, session);
   const before = minutesAgo(7000);
   for (const { id } of records('task', {}, session)) {
     annotate('task', id, { startDate: before, endDate: before, createdDate: before }, session);

@@ -2,9 +2,10 @@ import { createHash, randomUUID } from 'node:crypto';
 import { noteExport } from '../background/tasks';
 import type { Session } from '../people/session';
 import { row, run } from '../records/db';
-import { type Table, toCsv } from '../records/tables';
+import type { Table } from '../records/tables';
 import { say } from '../texts/say';
 import { toPdf } from './pdf';
+import { toWorkbook, WORKBOOK } from './workbook';
 
 interface StoredFile {
   type: string;
@@ -26,11 +27,11 @@ const inWords = ({ title, columns, rows }: Table): Table => ({
 });
 
 /** A list as a file for spreadsheets, which its reader finds again among his exports. */
-export function saveCsv(list: Table, session: Session) {
+export function saveTable(list: Table, session: Session) {
   const table = inWords(list);
-  const name = `${table.title}.csv`;
+  const name = `${table.title}.xlsx`;
   // Who isn't told it can't guess it.
-  const path = saveFile(randomUUID(), name, 'text/csv; charset=utf-8', Buffer.from(toCsv(table)));
+  const path = saveFile(randomUUID(), name, WORKBOOK, toWorkbook(table));
   noteExport(name, path, session);
   return session.origin + path;
 }
@@ -49,5 +50,5 @@ export function savePdf(list: Table, session: Session) {
 export function findFile(path: string) {
   const [, , id] = path.split('/');
   const found = row<StoredFile>('SELECT type, content FROM file WHERE id = ?', id);
-  return found && /^(text\/csv|application\/pdf)/.test(found.type) ? found : undefined;
+  return found && /^(text\/csv|application\/)/.test(found.type) ? found : undefined;
 }

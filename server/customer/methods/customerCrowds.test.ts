@@ -92,7 +92,7 @@ test('a filter narrows the crowd, and an export has all pages of it', () => {
     expKind: 'expExcel',
     wrapper: true,
   });
-  expect(val).toMatch(/\/file\/.+\.csv$/);
+  expect(val).toMatch(/\/file\/.+\.xlsx$/);
   const none = boss.post('vx-rofa-customerOperations-couponExpiringCustList', {}, { expKind: 'x' });
   expect(none.msg).toBe('没有可导出的客户');
 });

@@ -1,6 +1,6 @@
 import { Features } from '../../../src/core/rights/Features';
 import { nameLimit } from '../../../src/core/texts/nameLimit';
-import { saveCsv } from '../../core/documents/files';
+import { saveTable } from '../../core/documents/files';
 import type { Fields, Paged } from '../../core/forms/form';
 import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { param, usesScore } from '../../core/params';
@@ -57,7 +57,7 @@ function exported(rows: Listed, session: Session) {
     shopName: vxCaption.shopId,
   }));
   const columns = COLUMNS.filter(({ field }) => field !== 'score' || usesScore(session));
-  return { val: saveCsv({ title: '客户运营', columns, rows: shown }, session) };
+  return { val: saveTable({ title: '客户运营', columns, rows: shown }, session) };
 }
 
 /** A list can be sent as a file. */

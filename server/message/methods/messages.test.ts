@@ -4,7 +4,7 @@ import { writeSuggestions } from '../../ai/operationMessages';
 import { doAtOnce } from '../../core/background/daily';
 import { listen } from '../../core/background/push';
 import { finishTask } from '../../core/background/tasks';
-import { saveCsv } from '../../core/documents/files';
+import { saveTable } from '../../core/documents/files';
 import { saveParam } from '../../core/params';
 import { endSessionsOf } from '../../core/people/authorizations';
 import type { Form, Session } from '../../core/people/session';
@@ -54,17 +54,17 @@ test('a finished task and a file tell their owner elsewhere, and nobody else', a
   const [here, there, clerk] = [device(), device(), device(CLERK)];
   const session = { ...here.record, id: here.record.sessionId } as unknown as Session;
   finishTask('batchEnableSpu', session);
-  saveCsv({ title: '客户', columns: [], rows: [] }, session);
+  saveTable({ title: '客户', columns: [], rows: [] }, session);
   await settled(here);
-  expect(there.banners()).toEqual(['批量启用货品', '客户.csv']);
+  expect(there.banners()).toEqual(['批量启用货品', '客户.xlsx']);
   expect([here.banners(), clerk.banners()]).toEqual([[], []]);
   // Its count changes all the same.
   expect(here.heard.map(({ msgBean }) => msgBean.bizType)).toContain('message');
 
   const tasks = (who: typeof here, form?: Form) =>
     who.ask('vx-job-vxOnceJobInfoDubbo-listV1', form).rows.map(({ title }: Form) => title);
-  expect(tasks(there)).toEqual(['客户.csv', '批量启用货品']);
-  expect(tasks(there, { bizTypes: 'EXPORT' })).toEqual(['客户.csv']);
+  expect(tasks(there)).toEqual(['客户.xlsx', '批量启用货品']);
+  expect(tasks(there, { bizTypes: 'EXPORT' })).toEqual(['客户.xlsx']);
   expect(tasks(clerk)).toEqual(['批量启用货品']);
 });
 

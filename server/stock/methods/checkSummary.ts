@@ -1,5 +1,5 @@
 import { Generals } from '../../../src/core/rights/Generals';
-import { saveCsv } from '../../core/documents/files';
+import { saveTable } from '../../core/documents/files';
 import type { Fields } from '../../core/forms/form';
 import type { Handlers } from '../../core/forms/handlers';
 import { allow, maySee } from '../../core/people/rights';
@@ -83,7 +83,7 @@ const exportSummary: Handler<Fields<'planId' | 'id' | 'loadType'>> = (form, sess
       commitNum: sku.isCounted ? sku.num : say('未盘'),
     })),
   };
-  return { val: saveCsv(table, session) };
+  return { val: saveTable(table, session) };
 };
 
 export default {

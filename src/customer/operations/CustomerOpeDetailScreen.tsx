@@ -31,7 +31,7 @@ import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../navigation/ScreenProps';
-import { keepFile } from '../../platform/keepFile';
+import { keepTable } from '../../platform/keepTable';
 import type { Customer } from '../CustomerApiSvc';
 import { customerFilterOptions } from '../index/partyFilterPanel';
 import { jumpToConsumer } from '../jumpHelper';
@@ -70,7 +70,7 @@ const Page = observer(function Page({ navigation, route }: ScreenProps<Params>) 
     }
     try {
       const { title } = store.customerItem;
-      await withLoading(async () => keepFile(await store.exportCustomers(), `${title}.csv`));
+      await withLoading(async () => keepTable(await store.exportCustomers(), title));
     } catch (error) {
       showError(error);
     }

@@ -16,7 +16,7 @@ import { moneyText } from '../../core/texts/moneyText';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../navigation/ScreenProps';
-import { keepFile } from '../../platform/keepFile';
+import { keepTable } from '../../platform/keepTable';
 import { stockText } from './CheckBillEditorStore';
 import { signed } from './CheckFigures';
 import { CheckGoodsCell } from './CheckGoodsCell';
@@ -47,7 +47,7 @@ export const CheckSummaryScreen = observer(function CheckSummaryScreen({
   useCheckUpdates(() => store.reload());
 
   const exportList = () =>
-    withLoading(async () => keepFile(await store.exportList(), `${t('sumByCheckPlan')}.csv`)).catch(
+    withLoading(async () => keepTable(await store.exportList(), t('sumByCheckPlan'))).catch(
       showError,
     );
 
