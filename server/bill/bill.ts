@@ -18,8 +18,8 @@ import { openDeposits } from '../orders/orderDeliveries';
 import { returnEnded } from '../points/endedScore';
 import { keptScore } from '../points/keptScore';
 import { earnedScore, isRefund, scoreNotes } from '../points/points';
-import { scoreTimes } from '../points/scoreMultiples';
-import { raiseLevel } from '../points/vipLevels';
+import { scoreMultiples } from '../points/scoreMultiples';
+import { lowerLevel, raiseLevel } from '../points/vipLevels';
 import { isSettled } from '../standing/standingOf';
 import { isCounted, laterMoneyOf, todaysMoneyOf } from './accountMoney';
 import { noteCancellation, noteEdit } from './billChanges';
@@ -179,8 +179,8 @@ function workOut(kind: BillKind, form: SaleForm, editedBill: number, session: Se
   const score = earnsScore ? earnedScore(bill, details, session) : 0;
   // Points may come later, by a recharge's online payment or another rule: with the multiple of its day.
   const isMultiplied = earnsScore && score >= 0;
-  const times = isMultiplied ? scoreTimes(compId, bill.proDate, session) : 1;
-  const scored = { ...bill, scoreTimes: times, ...multipliedScore(score, times) };
+  const multiples = isMultiplied ? scoreMultiples(bill, session) : { scoreTimes: 1 };
+  const scored = { ...bill, ...multiples, ...multipliedScore(score, multiples.scoreTimes) };
   return earnsScore ? { ...scored, ...scoreNotes(scored, details, session) } : scored;
 }
 
@@ -264,6 +264,9 @@ export function storeBill(kind: BillKind, given: SaleForm, session: Session): Bi
     shareGoodsOf(details, session);
     if (givesOnlineMoney(saved, old)) checkOnlineAccounts(kind, saved);
     own.follow?.(saved, details, givesAnew, session, old);
+    if (old || !(saved.score > 0)) {
+      for (const custId of new Set([old?.compId, saved.compId])) lowerLevel(custId, session);
+    }
     return saved;
   });
 }
@@ -365,6 +368,7 @@ export function cancelBill(kind: BillKind, id: unknown, session: Session) {
   noteCancellation(kind, bill, session);
   checkOnlineAccounts(kind, bill);
   steps[kind]?.undo?.(bill, { isCancelled: true }, session);
+  lowerLevel(bill.compId, session);
   // Points that it took are there again.
   raiseLevel(bill.compId, total('score', bill.compId), session);
   return cancelled;

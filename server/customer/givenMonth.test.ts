@@ -58,7 +58,11 @@ interface Level {
 interface Customer {
   id: number;
   level: string;
+  /** From which place to which one points have led him, and how many it took. */
+  rise?: { from: number; to: number; score: number };
   adjusted: number;
+  /** Points that he has spent. */
+  spent: number;
   cleared: number;
   recharges: Noted[];
   coupons: Coupon[];
@@ -229,16 +233,40 @@ function openMonth(seed: number) {
     const friend = index >= 20 && random.chance(0.5) ? customers[index % 20] : undefined;
     const fields = { userName: `客人${seed}-${index}`, referrerId: friend?.id };
     const { val: id } = ask('vx-mdm-saveCustomer', fields);
-    const none = { adjusted: 0, cleared: 0, recharges: [], coupons: [], sales: [], brought: [] };
+    const none = {
+      adjusted: 0,
+      spent: 0,
+      cleared: 0,
+      recharges: [],
+      coupons: [],
+      sales: [],
+      brought: [],
+    };
     const customer: Customer = { id, level: levels[0].name, ...none };
     friend?.brought.push(customer);
     customers.push(customer);
   }
 
-  /** Points that come lead up, and nothing leads down. */
+  const placeFor = (score: number) => levels.findLastIndex(({ from }) => score >= from);
+  function lead(customer: Customer, from: number, to: number) {
+    customer.level = levels[to].name;
+    customer.rise = to > from ? { from, to, score: levels[to].from } : undefined;
+  }
+  /** Where the shop has changed his level since, he keeps it. */
+  const riseOf = ({ rise, level }: Customer) => (rise?.to === placeOf(level) ? rise : undefined);
+
+  /** Points that come lead up, and those that are spent lead nowhere down. */
   function raise(customer: Customer) {
-    const reached = levels.findLastIndex(({ from }) => scoreOf(customer) >= from);
-    if (reached > placeOf(customer.level)) customer.level = levels[reached].name;
+    const place = placeOf(customer.level);
+    const reached = placeFor(scoreOf(customer));
+    if (reached > place) lead(customer, riseOf(customer)?.from ?? place, reached);
+  }
+
+  /** Points that go with goods or money lead down as far as they had led up. */
+  function lower(customer: Customer) {
+    const rise = riseOf(customer);
+    const got = scoreOf(customer) + customer.spent + endedOf(customer);
+    if (rise && got < rise.score) lead(customer, rise.from, Math.max(rise.from, placeFor(got)));
   }
 
   /** The coupons that the till offers him. */
@@ -348,6 +376,7 @@ function openMonth(seed: number) {
       noted.id = takingGift(who, 'vx-rofa-saveBill', form, (takesGift) => {
         noted.takesGift = takesGift;
       });
+      lower(who);
     },
     cancelReturn() {
       const sale = random.pick(allSales().filter(({ returns }) => returns.length));
@@ -371,6 +400,7 @@ function openMonth(seed: number) {
         // He keeps it, though the sale has gone.
         if (!takesGift) who.recharges.push({ id: 0, who, score: 0, gift: given });
       });
+      lower(who);
     },
     correct() {
       const sale = random.pick(allSales().filter(({ returns }) => !returns.length));
@@ -418,6 +448,7 @@ function openMonth(seed: number) {
       if (!one) return;
       const isSpent = one.gift > 0 && giftOf(one.who) < one.gift;
       one.isCancelled = isCancelled('vx-rofa-finInVipRechargeBill-deleteBill', one.id, isSpent);
+      lower(one.who);
     },
     adjustPoints() {
       const who = random.pick(customers);
@@ -426,6 +457,7 @@ function openMonth(seed: number) {
       const score = spends ? -Math.floor(scoreOf(who) / 2) : random.int(1, 3000);
       ask('vx-mdm-saveScoreChange', { traderId: who.id, score });
       who.adjusted += score;
+      who.spent += Math.max(0, -score);
       raise(who);
     },
     giveLevel() {

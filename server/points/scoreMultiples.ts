@@ -1,6 +1,8 @@
 import dayjs from 'dayjs';
+import type { Bill } from '../core/billKinds';
 import { shopParam } from '../core/params';
 import type { Session } from '../core/people/session';
+import { value } from '../core/records/db';
 import { dateText, type Rec, records } from '../core/records/record';
 import { birthsOf, nextBirthday } from './birthdays';
 
@@ -36,10 +38,25 @@ const PERIODS: Record<string, (day: string) => [from: string, to: string]> = {
   2: (day) => [`${day.slice(0, 7)}-01`, `${day.slice(0, 7)}-31`],
 };
 
-function hasBirthdayIn(custId: number, [from, to]: [string, string]) {
-  const birth = birthsOf([custId]).get(custId);
+type Scored = Pick<Bill, 'id' | 'compId' | 'proDate'>;
+
+/** Sales and recharges of the last half year that brought somebody more points for another birthday. */
+const hasCelebrated = ({ id, compId, proDate }: Scored, day: string) =>
+  value(
+    `SELECT 1 FROM rec WHERE kind IN ('sale', 'recharge') AND json_extract(data, '$.compId') = ?
+     AND flag = 1 AND id <> ? AND json_extract(data, '$.celebrated') <> ?
+     AND json_extract(data, '$.proDate') > ? LIMIT 1`,
+    compId,
+    id,
+    day,
+    dayjs(proDate).subtract(6, 'month').format('YYYY-MM-DD'),
+  ) === 1;
+
+/** The birthday that its customer has in a period. Who tells another one at each visit has it once in half a year. */
+function birthdayIn([from, to]: [string, string], bill: Scored) {
+  const birth = birthsOf([bill.compId]).get(bill.compId);
   const day = birth && nextBirthday(birth, from);
-  return Boolean(day && day <= to);
+  return day && day <= to && !hasCelebrated(bill, day) ? day : undefined;
 }
 
 const isLoyaltyDay = ({ type, days = [] }: Rec<'autoMultiPoints'>, day: string) =>
@@ -52,21 +69,23 @@ type AutoKind = 'birthday' | 'memberDay';
 export const autoRule = (kind: AutoKind, session: Session): Rec<'autoMultiPoints'> | undefined =>
   records('autoMultiPoints', {}, session).find((rule) => rule.kind === kind);
 
-/** By how much the points of a customer's bill are multiplied on its day. */
-export function scoreTimes(custId: number, proDate: string, session: Session) {
-  const day = dayOf(proDate);
+/** By how much the points of a customer's bill are multiplied on its day, and for which birthday. */
+export function scoreMultiples(bill: Scored, session: Session) {
+  const day = dayOf(bill.proDate);
   const times = records('multiPoints', { flag: 1 }, session)
     .filter(({ startDate, endDate }) => dayOf(startDate) <= day && day <= dayOf(endDate))
     .map(({ ruleValue }) => Number(ruleValue));
   const birthday = autoRule('birthday', session);
   const period = birthday?.flag === 1 && PERIODS[birthday.effectDayType ?? 0]?.(day);
-  if (period && hasBirthdayIn(custId, period)) times.push(Number(birthday?.scoreTimes));
+  const celebrated = period ? birthdayIn(period, bill) : undefined;
+  if (celebrated) times.push(Number(birthday?.scoreTimes));
   const memberDay = autoRule('memberDay', session);
   if (memberDay?.flag === 1 && isLoyaltyDay(memberDay, day)) {
     times.push(Number(memberDay.scoreTimes));
   }
   const isProduct = shopParam('multi_score_act_mode', session) === '1';
-  return isProduct
+  const scoreTimes = isProduct
     ? times.reduce((product, one) => product * (one || 1), 1)
     : Math.max(1, ...times.filter(Boolean));
+  return { scoreTimes, celebrated };
 }

@@ -14,7 +14,7 @@ import { ADJUSTMENT } from '../customer/partyMoves';
 import { sharesOf } from '../sale/goodsLeft';
 import { ALL_DAYS, CLEARED, endedScores } from './endedScore';
 import { earnedScore, isRefund, linesWithPoints, scoreNotes, scorePart, soldScore } from './points';
-import { settleLevels } from './vipLevels';
+import { keepLevel, settleLevels } from './vipLevels';
 
 interface Held {
   id: number;
@@ -179,7 +179,9 @@ function recalculateScores(after: number, session: Session) {
     const points = recalculated(bill, atShop);
     if (JSON.stringify({ ...bill, ...points }) === JSON.stringify(bill)) continue;
     const counted = annotate(kind, id, points, session) as Bill;
-    if (points.score !== bill.score) postBill(counted, session);
+    if (points.score === bill.score) continue;
+    postBill(counted, session);
+    keepLevel(bill.compId, session);
   }
   return bills.length === BILLS_AT_ONCE ? bills[BILLS_AT_ONCE - 1].id : 0;
 }

@@ -1,7 +1,9 @@
 import { DictType } from '../../src/db/DictType';
 import type { Fields } from '../core/forms/form';
 import { refuse, type Session } from '../core/people/session';
-import { onWrite, rows } from '../core/records/db';
+import { sum } from '../core/records/amounts';
+import { onWrite, rows, value } from '../core/records/db';
+import { total } from '../core/records/ledger';
 import { annotate, find, insert, type Rec, records, update } from '../core/records/record';
 
 /** A level of membership: who has so many points pays so much of the price. */
@@ -41,11 +43,65 @@ export const levelFor = (score: number, levels: readonly VipLevel[]) =>
   levels.findLast(({ scoreValueClause }) => scoreValueClause && score >= Number(scoreValueClause))
     ?.custRank ?? 0;
 
+/** To which level points have led a customer, from which one, and how many of them it took. */
+interface Rise {
+  from: number;
+  to: number;
+  score: number;
+}
+
+function setLevel(
+  { id: custId }: Rec<'sc_user_cust'>,
+  rank: number,
+  from: number,
+  session: Session,
+) {
+  const score = Number(vipLevels(session)[rank]?.scoreValueClause) || 0;
+  const rise: Rise | undefined = rank > from ? { from, to: rank, score } : undefined;
+  annotate('sc_user_cust', custId, { rank, rise }, session);
+}
+
+/** None where somebody has put the customer on another level since. */
+const riseOf = ({ rise, rank }: Rec<'sc_user_cust'>): Rise | undefined =>
+  rise?.to === rank ? rise : undefined;
+
 /** Points that came lead up to the next level; spending them leads nowhere down. */
 export function raiseLevel(custId: number, score: number, session: Session) {
   const customer = find('sc_user_cust', custId, session);
   const rank = levelFor(score, vipLevels(session));
-  if (customer && rank > (customer.rank ?? 0)) annotate('sc_user_cust', custId, { rank }, session);
+  const former = customer?.rank ?? 0;
+  if (customer && rank > former) {
+    setLevel(customer, rank, riseOf(customer)?.from ?? former, session);
+  }
+}
+
+/** Points that a customer has spent or lost, but for those whose goods have come back since. */
+const usedScores = (custId: number): number =>
+  value(
+    `SELECT (SELECT total(json_extract(data, '$.usedScore')) - total(json_extract(data, '$.scoreEnded'))
+       FROM rec WHERE kind = 'sale' AND flag = 1 AND json_extract(data, '$.compId') = ?1)
+     + (SELECT total(max(0, -json_extract(data, '$.score')))
+       FROM rec WHERE kind = 'scoreChange' AND json_extract(data, '$.custId') = ?1)`,
+    custId,
+  ) ?? 0;
+
+/** Points that went with their goods take the level along to which they had led, unless others reach it, too. */
+export function lowerLevel(custId: number | undefined, session: Session) {
+  if (!custId) return;
+  const customer = find('sc_user_cust', custId, session);
+  const rise = customer && riseOf(customer);
+  const left = total('score', custId);
+  if (!rise || left >= rise.score) return;
+  const score = sum([left, usedScores(custId)]);
+  if (score >= rise.score) return;
+  setLevel(customer, Math.max(rise.from, levelFor(score, vipLevels(session))), rise.from, session);
+}
+
+/** A level that a former rule has led to stays, whatever goes back by another one. */
+export function keepLevel(custId: number, session: Session) {
+  if (find('sc_user_cust', custId, session)?.rise) {
+    annotate('sc_user_cust', custId, { rise: undefined }, session);
+  }
 }
 
 interface Standing {
@@ -125,8 +181,9 @@ function knownLevels(given: GivenLevel[], levels: { custRankName: string }[], en
 function moveMembers(places: Map<number, number>, session: Session) {
   const levels = vipLevels(session);
   for (const { id, rank: old, score } of standings(session)) {
-    const rank = Math.max(places.get(old ?? 0) ?? 0, levelFor(score, levels));
+    const rank = places.get(old ?? 0) ?? 0;
     if (rank !== old) annotate('sc_user_cust', id, { rank }, session);
+    if (levelFor(score, levels) > rank) raiseLevel(id, score, session);
   }
 }
 
