@@ -17,6 +17,8 @@ export class BillDetailItem {
   price = 0;
   /** The agreed unit price. */
   realPrice = 0;
+  /** What was agreed while it was picked holds for those on the bill, too. */
+  isPriced = false;
   rem = '';
   unit?: number | string;
   isGift = false;
@@ -44,13 +46,14 @@ export class BillDetailItem {
   }
 
   static copy(line: BillDetailItem, changes?: Partial<BillDetailItem>) {
-    const { goodsItem, key, num, price, realPrice, rem, unit, isGift } = line;
+    const { goodsItem, key, num, price, realPrice, isPriced, rem, unit, isGift } = line;
     const { roundMode, priceRoundMode, originData, isSaved } = line;
     return new BillDetailItem(GoodsItem.copy(goodsItem), {
       key,
       num,
       price,
       realPrice,
+      isPriced,
       rem,
       unit,
       isGift,
@@ -124,6 +127,12 @@ export class BillDetailItem {
   /** A price rounded to cents shouldn't turn 85% into 85.01%. */
   get showDiscount() {
     return round(this.discount, 3);
+  }
+
+  /** Somebody says what it costs while he picks it. */
+  agreePrice(price: number) {
+    this.realPrice = price;
+    this.isPriced = true;
   }
 
   /** 0.8 stands for 80%. Goods on special offer keep their price. */

@@ -265,6 +265,9 @@ export abstract class BillLinesStore {
     added.key = goodsItem.key;
     const style = styles.get(styleKey(goodsItem.key)) ?? this.styleOf(added);
     const line = style.details.get(goodsItem.key);
+    // Whoever picks one more sees what it will cost.
+    const present = this.details.get(this.detailsKey(goodsItem, 1));
+    if (present && !isGift) added.realPrice = present.realPrice;
     if (line) line.num = plus(line.num, added.num);
     else style.details.set(goodsItem.key, added);
     styles.set(String(goodsItem.spuID), style);
@@ -288,14 +291,18 @@ export abstract class BillLinesStore {
     );
     const style = this.SPUDetails.get(String(spuItem.goodsItem.spuID));
     if (style && !isGift && this.hasOnePricePerStyle) {
-      for (const { num, realPrice } of spuItem.detailItems) style.agreePrice(realPrice, num < 0);
+      const [agreed] = style.detailItems.filter(({ num }) => num > 0);
+      for (const line of spuItem.detailItems) {
+        if (line.isPriced) style.agreePrice(line.realPrice, line.num < 0);
+        else if (agreed && line.num > 0) line.realPrice = agreed.realPrice;
+      }
     }
     for (const line of spuItem.detailItems) {
       if (!isGift || isFilled(line)) this.saveDetailItem(line, isGift);
     }
   }
 
-  /** Adds a line, or its pieces to the line of the same goods. */
+  /** Adds a line, or its pieces to the line of the same goods, whose price only a typed one replaces. */
   saveDetailItem(line: BillDetailItem, isGift = false) {
     const styles = this.committedStyles(isGift);
     line.key = this.detailsKey(line.goodsItem, line.num);
@@ -304,12 +311,11 @@ export abstract class BillLinesStore {
     const style = styles.get(id) ?? this.styleOf(line);
     const present = style.details.get(line.key);
     if (present) {
-      const { goodsItem } = present;
-      const { price, realPrice } = line;
-      const isTyped = realPrice !== this.realPriceOf(line.goodsItem, price);
-      const added = isTyped ? realPrice : this.exchangedPrice(goodsItem, price, realPrice);
       present.num = plus(present.num, line.num);
-      present.realPrice = (present.num < 0 ? goodsItem.returnPrice : undefined) ?? added;
+      if (line.isPriced) {
+        const { returnPrice } = present.goodsItem;
+        present.realPrice = (present.num < 0 ? returnPrice : undefined) ?? line.realPrice;
+      }
     } else {
       style.details.set(line.key, line);
       styles.set(id, style);

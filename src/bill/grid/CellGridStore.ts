@@ -394,6 +394,7 @@ export abstract class CellGridStore {
     assertDiscounts(lines, billStore);
     this.isCommitted = true;
     runInAction(() => {
+      for (const line of lines) line.isPriced = this.isPriced(line.goodsItem.key);
       if (this.corrects) billStore.deleteSPUItem(item.goodsItem.spuID);
       this.saveLines(lines);
       billStore.commitDetailItems(giftItem, true);
@@ -404,6 +405,10 @@ export abstract class CellGridStore {
     ];
     trackSaleGoodsCommitted(billStore, entries, saleTrackingSource);
     return true;
+  }
+
+  protected isPriced(key: string) {
+    return this.typedKeys.has(key);
   }
 
   protected saveLines(lines: BillDetailItem[]) {

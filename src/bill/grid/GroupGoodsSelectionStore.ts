@@ -241,6 +241,10 @@ export class GroupGoodsSelectionStore extends CellGridStore {
     this.item.realPrice = price;
   }
 
+  protected override isPriced(key: string) {
+    return this.isPriceTyped || super.isPriced(key);
+  }
+
   protected priceOf() {
     return this.realPrice;
   }

@@ -131,7 +131,7 @@ async function limitTo(execNum: number) {
 
 async function pickLarge(price?: number) {
   store.stashDetailItem(GoodsItem.copy(large));
-  if (price) store.unConfirmDetailsItems[0].realPrice = price;
+  if (price) store.unConfirmDetailsItems[0].agreePrice(price);
   await store.commitGoodsItemsAsync();
   await store.promotions.match();
 }

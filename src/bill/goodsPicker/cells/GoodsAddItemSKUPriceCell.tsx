@@ -22,9 +22,7 @@ export const GoodsAddItemSKUPriceCell = observer(function GoodsAddItemSKUPriceCe
   const { billShowDiscount, priceScale } = stores.commonStore;
 
   function changePrice(price: number) {
-    runInAction(() => {
-      if (line) line.realPrice = round(price, priceScale);
-    });
+    runInAction(() => line?.agreePrice(round(price, priceScale)));
   }
 
   return (

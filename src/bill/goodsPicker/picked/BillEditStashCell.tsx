@@ -21,11 +21,7 @@ export const BillEditStashCell = observer(function BillEditStashCell(props: Prop
       isGift={isGift}
       billStore={store.editStore}
       onNumChange={(next) => store.changeNum(goodsItem, next(line.num), isGift)}
-      onPriceChange={(realPrice) =>
-        runInAction(() => {
-          line.realPrice = realPrice;
-        })
-      }
+      onPriceChange={(price) => runInAction(() => line.agreePrice(price))}
       onDelete={() => store.drop(goodsItem, isGift)}
     />
   );
