@@ -1,5 +1,6 @@
 import { Features } from '../../src/core/rights/Features';
 import { escaped, script } from '../core/documents/html';
+import { fitSizes } from '../core/forms/sizes';
 import { sessionOfPage } from '../core/people/pageTokens';
 import { may } from '../core/people/rights';
 import { Refusal, type Session } from '../core/people/session';
@@ -133,6 +134,7 @@ export async function smsPage({ pathname, searchParams }: URL, sent?: PageForm) 
       return '<p>此页面由联网服务提供，本机服务器没有它的内容。</p>';
     }
     try {
+      if (sent) fitSizes(sent, user);
       const receivers = sent && PAGES[name] === smsSendPage ? await receiversOf(sent, user) : [];
       return transaction(() => forUser(token, (session) => PAGES[name](session, sent, receivers)));
     } catch (error) {

@@ -1,8 +1,6 @@
+import { MOST_AMOUNT } from '../../../src/core/numbers/mostAmount';
 import { type Form, refuse, type Session } from '../people/session';
 import { value } from '../records/db';
-
-/** No shop sells for as much, also where a shirt costs a million. */
-const MOST = 1e11;
 
 /** Less than the ledger notes is the rest that binary numbers leave. */
 const LEAST = 1e-6;
@@ -46,7 +44,7 @@ function isStored(text: string, { id, main }: Form, { unitId }: Session) {
 
 function fitNumber(name: string, given: number | string) {
   const size = Math.abs(Number(given));
-  if (size > MOST && (AMOUNT.test(name) || size > Number.MAX_SAFE_INTEGER))
+  if (size > MOST_AMOUNT && (AMOUNT.test(name) || size > Number.MAX_SAFE_INTEGER))
     refuse('金额或数量过大');
   return size && size < LEAST ? 0 : given;
 }

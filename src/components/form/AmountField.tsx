@@ -91,6 +91,7 @@ export function AmountField(props: Props) {
       selectionColor={colors.qk_primaryColor}
       keyboardType="decimal-pad"
       canBeNegative
+      isAmount
       editable={editable}
       autoFocus={props.autoFocus}
       onFocus={begin}

@@ -63,6 +63,9 @@ function WithFault({ fault, children }: { fault?: string; children: ReactNode })
   );
 }
 
+/** What a line may have where nothing else is said. */
+const LONGEST_LINE = 200;
+
 const EditableCell = observer(function EditableCell(props: FormEditorCellProps) {
   const { type, value, valSubfix, autoHeight } = props;
   const { colors } = useTheme();
@@ -81,7 +84,11 @@ const EditableCell = observer(function EditableCell(props: FormEditorCellProps) 
   const keyboardType = props.keyboardType ?? keyboardOf(props);
   const isNumber = isNumeric(type) || isNumberKeyboard(keyboardType);
   const Field = isNumber ? NumberInput : TextInput;
-  const kind = { isWhole: props.onlyInteger, canBeNegative: props.negativeEnable !== false };
+  const kind = {
+    isWhole: props.onlyInteger,
+    canBeNegative: props.negativeEnable !== false,
+    isAmount: isNumeric(type),
+  };
 
   return (
     <WithFault fault={fault}>
@@ -100,7 +107,7 @@ const EditableCell = observer(function EditableCell(props: FormEditorCellProps) 
           selectionColor={colors.qk_primaryColor}
           keyboardType={keyboardType}
           {...(isNumber && kind)}
-          maxLength={props.maxLength}
+          maxLength={props.maxLength ?? (isNumber || autoHeight ? undefined : LONGEST_LINE)}
           multiline={autoHeight}
           secureTextEntry={props.secureTextEntry}
           onContentSizeChange={(event) => setContentHeight(event.nativeEvent.contentSize.height)}

@@ -104,6 +104,7 @@ export const NumberField = observer(function NumberField(props: NumberFieldProps
       keyboardType={negativeEnable ? numberKeyboard : 'numeric'}
       isWhole={onlyInteger}
       canBeNegative={negativeEnable}
+      isAmount
       editable={props.editable}
       onChangeText={change}
       onFocus={begin}

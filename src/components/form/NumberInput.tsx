@@ -1,5 +1,6 @@
 import { type Ref, useLayoutEffect, useRef, useState } from 'react';
 import { TextInput, type TextInputProps } from 'react-native';
+import { MOST_AMOUNT } from '../../core/numbers/mostAmount';
 import { t } from '../../core/texts/i18n';
 import { focusedInput } from '../../platform/focusedInput';
 import { numberEntry } from '../../platform/numberEntry';
@@ -15,6 +16,8 @@ export interface NumberInputProps
   /** Gets a number, which may end with its point, or nothing when the field is emptied. */
   onChangeText: (number: string) => void;
   onFocus?: () => void;
+  /** It counts money, points or pieces, and no shop has endless ones. */
+  isAmount?: boolean;
   /** How many signs the number may have. */
   maxLength?: number;
   /** The next key replaces all of it. By default so from the focus until somebody types. */
@@ -44,7 +47,13 @@ const hasDigit = (text: string) => /\d/.test(text);
 export function NumberInput(props: NumberInputProps) {
   const { value, keyboardType = 'numeric', maxLength = Number.POSITIVE_INFINITY } = props;
   const { returnKeyType = 'done' } = props;
-  const { isWhole = keyboardType === 'number-pad', canBeNegative, isNew, ...input } = props;
+  const {
+    isWhole = keyboardType === 'number-pad',
+    canBeNegative,
+    isAmount,
+    isNew,
+    ...input
+  } = props;
   /** As long as the field has the number of it. A comma may turn out to stand between thousands. */
   const [typed, setTyped] = useState<{ text: string; number: string }>();
   const hasFocus = useRef(false);
@@ -72,8 +81,10 @@ export function NumberInput(props: NumberInputProps) {
     const read = typedNumber(text, kind);
     // A digit that is taken away may leave a comma where none can stand: 1,50.5.
     const number = read ?? (letters ? undefined : typedNumber(text.replace(OUTER_MARKS, ''), kind));
-    if (number === undefined || (letters && number.length > maxLength)) {
-      if (letters > 1) Toast.show(t('pleaseInputNumber'));
+    const isTooLarge = isAmount && letters > 0 && Math.abs(Number(number)) > MOST_AMOUNT;
+    if (number === undefined || isTooLarge || (letters && number.length > maxLength)) {
+      // Single keys may be a scanner's, which says itself what becomes of its code.
+      if (letters > 1) Toast.show(t(isTooLarge ? 'amountTooLarge' : 'pleaseInputNumber'));
       focusedInput.select(start, end);
       return;
     }

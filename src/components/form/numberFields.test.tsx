@@ -66,8 +66,8 @@ test.each<[string, ReactElement | (() => unknown)]>([
       // As fast as a scanner, however busy this machine is.
       Object.defineProperty(press, 'timeStamp', { value: now });
       if (!fireEvent(input, press) || key === 'Enter') continue;
-      typed += key;
-      fireEvent.change(input, { target: { value: typed } });
+      fireEvent.change(input, { target: { value: typed + key } });
+      typed = input.value;
     }
     expect(input.value).toBe('100');
     expect(say).toHaveBeenCalledOnce();
@@ -192,4 +192,18 @@ test('a field whose amount a save took over while it ended with a point follows 
     expect([what, input.value]).toEqual([what, '300']);
     unmount();
   }
+});
+
+test.each<[string, ReactElement]>([
+  ['a row of a form', <FormEditorCell key="1" type="num" title="折扣" value={100} />],
+  ['a number', <NumberField key="2" title="折扣" value={100} onChange={ignore} />],
+  ['an amount', <AmountField key="3" title="金额" value={100} onChange={ignore} />],
+])('%s takes no more than any shop has, and says so of what is pasted', async (_what, field) => {
+  const say = vi.spyOn(Toast, 'show').mockImplementation(ignore as never);
+  const input = await open(field);
+  fireEvent.change(input, { target: { value: '99999999999' } });
+  fireEvent.change(input, { target: { value: '999999999999' } });
+  expect([input.value, say.mock.calls]).toEqual(['99999999999', []]);
+  fireEvent.change(input, { target: { value: '99999999999888' } });
+  expect([input.value, say.mock.calls]).toEqual(['99999999999', [[t('amountTooLarge')]]]);
 });

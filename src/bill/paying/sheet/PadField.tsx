@@ -33,6 +33,7 @@ export function PadField({ title, text, isNew, isCurrent = true, ...props }: Pro
         accessibilityLabel={title}
         value={text}
         isNew={isNew}
+        isAmount
         placeholder="0"
         placeholderTextColor={colors.qk_tertiaryInfoColor}
         caretHidden

@@ -152,6 +152,7 @@ export default {
   please_enter_positive_number: 'Enter 0 or a number above it',
   pleaseInputCustomNumber: 'Enter a number from %{minNumber} to %{maxNumber}',
   pleaseInputNumber: 'Enter a number',
+  amountTooLarge: 'That is too large',
   securityCode: 'Security code',
   inputSecurityCode: 'Enter the security code',
   securityCodeWrong: 'The security code is wrong. Please try again',

@@ -152,6 +152,7 @@ export default {
   please_enter_positive_number: 'Introduzca 0 o más',
   pleaseInputCustomNumber: 'Introduzca un número de %{minNumber} a %{maxNumber}',
   pleaseInputNumber: 'Introduzca un número',
+  amountTooLarge: 'El importe o la cantidad son demasiado grandes',
   securityCode: 'Código de seguridad',
   inputSecurityCode: 'Introduzca el código de seguridad',
   securityCodeWrong: 'El código de seguridad es incorrecto. Inténtelo de nuevo',

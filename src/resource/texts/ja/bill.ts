@@ -151,6 +151,7 @@ export default {
   please_enter_positive_number: '0以上の数字を入力してください',
   pleaseInputCustomNumber: '%{minNumber}から%{maxNumber}までの数字を入力してください',
   pleaseInputNumber: '数字を入力してください',
+  amountTooLarge: '金額または数量が大きすぎます',
   pleaseInputPhoneNumber: '電話番号を入力',
   pleaseSwitchShopToControl: '他店舗の伝票です。その店舗に切り替えてから操作してください',
   principal: 'チャージ分',

@@ -150,6 +150,7 @@ export default {
   please_enter_positive_number: 'შეიყვანეთ 0 ან მეტი',
   pleaseInputCustomNumber: 'შეიყვანეთ რიცხვი %{minNumber}-დან %{maxNumber}-მდე',
   pleaseInputNumber: 'შეიყვანეთ რიცხვი',
+  amountTooLarge: 'თანხა ან რაოდენობა ძალიან დიდია',
   pleaseInputPhoneNumber: 'ტელეფონის ნომერი',
   securityCode: 'უსაფრთხოების კოდი',
   inputSecurityCode: 'შეიყვანეთ უსაფრთხოების კოდი',

@@ -152,6 +152,7 @@ export default {
   please_enter_positive_number: 'Введите 0 или больше',
   pleaseInputCustomNumber: 'Введите число от %{minNumber} до %{maxNumber}',
   pleaseInputNumber: 'Введите число',
+  amountTooLarge: 'Слишком большая сумма или количество',
   pleaseInputPhoneNumber: 'Номер телефона',
   securityCode: 'Код безопасности',
   inputSecurityCode: 'Введите код безопасности',

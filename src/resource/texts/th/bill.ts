@@ -145,6 +145,7 @@ export default {
   please_enter_positive_number: 'โปรดใส่ตัวเลขตั้งแต่ 0 ขึ้นไป',
   pleaseInputCustomNumber: 'โปรดใส่ตัวเลขตั้งแต่ %{minNumber} ถึง %{maxNumber}',
   pleaseInputNumber: 'โปรดใส่ตัวเลข',
+  amountTooLarge: 'จำนวนเงินหรือจำนวนสินค้ามากเกินไป',
   pleaseInputPhoneNumber: 'ใส่เบอร์มือถือ',
   pleaseSwitchShopToControl: 'บิลนี้เป็นของร้านอื่น โปรดสลับไปยังร้านนั้นก่อน',
   principal: 'เงินเติม ',

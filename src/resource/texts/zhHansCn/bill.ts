@@ -147,6 +147,7 @@ export default {
   please_enter_positive_number: '请输入不小于0的数字',
   pleaseInputCustomNumber: '请输入%{minNumber}到%{maxNumber}之间的数字',
   pleaseInputNumber: '请输入数字',
+  amountTooLarge: '金额或数量过大',
   securityCode: '安全码',
   inputSecurityCode: '请输入安全码',
   securityCodeWrong: '安全码错误，请重新输入',

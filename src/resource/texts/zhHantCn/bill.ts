@@ -145,6 +145,7 @@ export default {
   please_enter_positive_number: '請輸入不小於0的數字',
   pleaseInputCustomNumber: '請輸入%{minNumber}到%{maxNumber}之間的數字',
   pleaseInputNumber: '請輸入數字',
+  amountTooLarge: '金額或數量過大',
   pleaseInputPhoneNumber: '請輸入手機號碼',
   pleaseSwitchShopToControl: '其他門市的單據，請切換到該門市後操作',
   principal: '本金',
