@@ -833,10 +833,10 @@ test('goods that keep their prices aren’t said to have the discount of their c
   await setParameters({ sales_discount_mode: '0' });
   const figures = vi.spyOn(CustomerApiSvc, 'fetchScoreAndBalance');
   figures.mockResolvedValue({ data: { discount: 0.97 } } as never);
-  const shown = () => [store.totalMoney, store.discount, billDiscount.isForNewGoods(store)];
+  const shown = () => [store.totalMoney, billDiscount.percent(store), store.discount];
   await store.addDetailItem(shirt);
   await store.buyer.choose(customer, async () => false);
-  expect(shown()).toEqual([100, 0.97, true]);
+  expect(shown()).toEqual([100, 100, 0.97]);
 
   for (const [discount, money] of [
     [1, 100],
@@ -846,7 +846,7 @@ test('goods that keep their prices aren’t said to have the discount of their c
     const { main, ...sale } = load((await pay()).data.val);
     store.reset();
     await store.loadEditor({ ...sale, main: { ...main, isFromCopy: true } } as never, 'add');
-    expect(shown()).toEqual([money, discount, false]);
+    expect(shown()).toEqual([money, money, discount]);
   }
   figures.mockRestore();
 });

@@ -9,6 +9,7 @@ import { askDiscount } from '../../../components/popup/askDiscount';
 import { DropdownMenu } from '../../../components/popup/DropdownMenu';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { texts } from '../../../components/theme/texts';
+import { discountIn } from '../../../core/numbers/discount';
 import { stores } from '../../../core/stores';
 import { shortFigure } from '../../../core/texts/figureText';
 import { t } from '../../../core/texts/i18n';
@@ -54,15 +55,15 @@ export const SaleBillV2Footer = observer(function SaleBillV2Footer(props: Props)
 const Tools = observer(function Tools({ store }: Pick<Props, 'store'>) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const navigation = useNavigation() as ScreenProps['navigation'];
-  const percent = billDiscount.percent(store);
   const caption = billDiscount.isForNewGoods(store)
     ? 'newGoodsDiscountPercent'
     : 'billDiscountPercent';
+  const percent = shortFigure(writtenPercent(discountIn('percent', store.discount)));
 
   function enterDiscount() {
     askDiscount({
       title: t('billDiscount'),
-      paid: percent,
+      paid: billDiscount.percent(store),
       findFault: (paid) => billDiscount.check(store, paid),
       onConfirm: (paid) => billDiscount.change(store, paid),
     });
@@ -83,7 +84,7 @@ const Tools = observer(function Tools({ store }: Pick<Props, 'store'>) {
         </DropdownMenu>
       ) : null}
       <TouchableOpacity accessibilityRole="button" onPress={enterDiscount}>
-        <ToolTitle title={t(caption, { percent: shortFigure(writtenPercent(percent)) })} />
+        <ToolTitle title={t(caption, { percent })} />
       </TouchableOpacity>
       {store.promotions.hasCoupons ? (
         <TouchableOpacity

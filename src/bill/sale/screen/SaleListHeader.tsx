@@ -66,7 +66,7 @@ const BillDiscountCell = observer(function BillDiscountCell({ editor }: Props) {
   }
   return (
     <DiscountCell
-      title={t(billDiscount.isForNewGoods(store) ? 'newGoodsDiscount' : 'billDiscount')}
+      title={t('billDiscount')}
       value={percent}
       clearShouldCheckVal
       showSeparator

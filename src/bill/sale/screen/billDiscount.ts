@@ -12,7 +12,9 @@ const MAX_PERCENT = 1000;
 
 /** The discount of the whole bill as users type it: "80" leaves 80%. */
 export const billDiscount = {
-  percent: (store: SaleEditorStore) => discountIn('percent', store.discount),
+  /** Goods that keep their prices have none, though the next ones get it. */
+  percent: (store: SaleEditorStore) =>
+    billDiscount.isForNewGoods(store) ? 100 : discountIn('percent', store.discount),
 
   isForNewGoods: ({ discount, prices }: SaleEditorStore) => discount !== 1 && prices.lackDiscount,
 

@@ -285,7 +285,6 @@ export default {
   availableBalance: 'Available',
   billDiscount: 'Off the whole bill',
   billDiscountPercent: 'Discount %{percent}%',
-  newGoodsDiscount: 'Off new goods',
   newGoodsDiscountPercent: 'New goods %{percent}%',
   billDiscountChangedConfirm: 'The customer’s discount has changed. Use it for this bill?',
   billSums: 'Bill totals',

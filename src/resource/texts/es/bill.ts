@@ -288,7 +288,6 @@ export default {
   availableBalance: 'Disponible',
   billDiscount: 'Descuento del ticket',
   billDiscountPercent: 'Descuento %{percent}%',
-  newGoodsDiscount: 'Descuento de lo que se añada',
   newGoodsDiscountPercent: 'Lo que se añada %{percent}%',
   billDiscountChangedConfirm: 'El descuento del cliente ha cambiado. ¿Aplicarlo a todo el ticket?',
   billSums: 'Totales del ticket',

@@ -282,7 +282,6 @@ export default {
   availableBalance: '利用可能残高',
   billDiscount: '全体の掛率',
   billDiscountPercent: '掛率%{percent}%',
-  newGoodsDiscount: '追加商品の掛率',
   newGoodsDiscountPercent: '追加商品%{percent}%',
   billDiscountChangedConfirm: '顧客の掛率が変わりました。伝票全体の掛率を更新しますか？',
   billSums: '伝票合計',

@@ -280,7 +280,6 @@ export default {
   availableBalance: 'ხელმისაწვდომია',
   billDiscount: 'მთელი ჩეკის ფასდაკლება',
   billDiscountPercent: 'ფასდაკლება %{percent}%',
-  newGoodsDiscount: 'ფასდაკლება ახალ საქონელზე',
   newGoodsDiscountPercent: 'ახალი საქონელი %{percent}%',
   billDiscountChangedConfirm: 'კლიენტის ფასდაკლება შეიცვალა. გავავრცელოთ მთელ ჩეკზე?',
   billSums: 'ჩეკის ჯამები',

@@ -285,7 +285,6 @@ export default {
   availableBalance: 'Доступно',
   billDiscount: 'Скидка на весь чек',
   billDiscountPercent: 'Скидка %{percent}%',
-  newGoodsDiscount: 'Скидка на новые товары',
   newGoodsDiscountPercent: 'Новые товары %{percent}%',
   billDiscountChangedConfirm: 'Скидка клиента изменилась. Применить её ко всему чеку?',
   billSums: 'Итоги чека',

@@ -273,7 +273,6 @@ export default {
   availableBalance: 'ใช้ได้',
   billDiscount: 'ส่วนลดทั้งบิล',
   billDiscountPercent: 'ส่วนลด %{percent}%',
-  newGoodsDiscount: 'ส่วนลดสินค้าที่เพิ่ม',
   newGoodsDiscountPercent: 'สินค้าที่เพิ่ม %{percent}%',
   billDiscountChangedConfirm: 'ส่วนลดของลูกค้าเปลี่ยนไป ใช้กับทั้งบิลนี้หรือไม่',
   billSums: 'ยอดรวมบิล',

@@ -274,7 +274,6 @@ export default {
   availableBalance: '可用余额',
   billDiscount: '整单折扣',
   billDiscountPercent: '折扣%{percent}%',
-  newGoodsDiscount: '新加货品折扣',
   newGoodsDiscountPercent: '新加货品%{percent}%',
   billDiscountChangedConfirm: '客户折扣有变化，是否更新整单折扣？',
   billSums: '单据合计',

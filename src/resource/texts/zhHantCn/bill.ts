@@ -273,7 +273,6 @@ export default {
   availableBalance: '可用餘額',
   billDiscount: '整單折扣',
   billDiscountPercent: '折扣%{percent}%',
-  newGoodsDiscount: '新加貨品折扣',
   newGoodsDiscountPercent: '新加貨品%{percent}%',
   billDiscountChangedConfirm: '客戶折扣有變動，要更新整單折扣嗎？',
   billSums: '單據合計',
