@@ -67,6 +67,7 @@ function sendSellerReport(session: Session, day: string) {
   const people = records('hr_staff', { flag: 1, shopId }, session).filter((person) =>
     rolesHeldBy(person, session).some(({ id, flag }) => flag === 1 && chosen.includes(String(id))),
   );
+  if (!people.length) return;
   const period = { startDate: day, endDate: day };
   const figures = figuresOfStaff({ period, shops: allShops(session), session });
   for (const { id } of people) {

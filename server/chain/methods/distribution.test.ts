@@ -514,6 +514,23 @@ test('goods go back to the wholesaler who sent them, and into his books', () => 
   expect(boss.ask(LISTS.link, {}).rows.some((row: Form) => row.purBillId === val)).toBe(false);
 });
 
+test('what rests in the shop goes back into the books of its wholesaler, too', () => {
+  const pieces = piecesOf(link, 5, [3]);
+  const before = [owed(link), total('balance', buyerAt(link, shop).id)];
+  boss.ask(save, formOf(detailOf(send(link, pieces))));
+  const [{ tenantSpuId }] = pieces[0];
+  const { id } = ownStyle(tenantSpuId);
+  const [{ colorId, sizeId }] = records('dres_style_detail', { tenantSpuId: id }, shop);
+  // Who sees no costs sends none.
+  const details = [{ tenantSpuId: id, colorId, sizeId, num: -3 }];
+  const { rows } = receiver.ask('vx-rofa-savePurchaseBillBatch', {
+    main: { shopId: 11, hashKey: randomUUID() },
+    details,
+  });
+  expect(records('receiptDone', { purBillId: rows[0].val, flag: 1 }, shop)).toHaveLength(1);
+  expect([owed(link), total('balance', buyerAt(link, shop).id)]).toEqual(before);
+});
+
 test('a wholesaler takes back no more than was bought, and for no more money; what he corrects stands', () => {
   const pieces = piecesOf(link, 10, [10]);
   const { val } = boss.ask(save, formOf(detailOf(send(link, pieces))));
