@@ -211,9 +211,10 @@ test('change that is wiped off counts once, where a voucher pays more than is du
   expect(details[0].moneyForReturn).toBe(100);
 
   before = sums();
+  // What the voucher paid too much pays 5 of it.
   const { val: debt } = sell(2, 0);
-  const fin = { balance: 0, verifyBillIds: String(debt), verifyMoney: -200 };
-  sell(0, 195, { fin, main: { id, ver: main.ver, totalMoney: 195, favorMoney: 5 } });
+  const fin = { balance: 0, verifyBillIds: String(debt), verifyMoney: -195 };
+  sell(0, 190, { fin, main: { id, ver: main.ver, totalMoney: 190, favorMoney: 5 } });
   expect(more(before)).toEqual([95, 5]);
 });
 

@@ -1,11 +1,13 @@
+import { BillCustomPayModelType } from '../../src/bill/BillCustomPayModelType';
 import { BillRecordType } from '../../src/bill/BillRecordType';
 import { isOnline } from '../../src/bill/payment/onlineWays';
 import type { SaleForm } from '../../src/bill/saleForm';
 import { type Bill, type BillKind, KINDS, steps } from '../core/billKinds';
+import { toPrice } from '../core/params';
 import { joinShop } from '../core/people/knownTo';
 import { mayDate } from '../core/people/limits';
 import { type Handler, refuse, refuseEnded, type Session, writing } from '../core/people/session';
-import { amount, CENT, sum } from '../core/records/amounts';
+import { amount, CENT, moneyOf, sum } from '../core/records/amounts';
 import { askFirst } from '../core/records/consent';
 import { row, rows, run, value } from '../core/records/db';
 import { addFlows, type Flow, post, total } from '../core/records/ledger';
@@ -20,6 +22,7 @@ import { keptScore } from '../points/keptScore';
 import { earnedScore, isRefund, scoreNotes } from '../points/points';
 import { scoreMultiples } from '../points/scoreMultiples';
 import { lowerLevel, raiseLevel } from '../points/vipLevels';
+import { storedLimits } from '../sale/storedShares';
 import { isSettled } from '../standing/standingOf';
 import { isCounted, laterMoneyOf, todaysMoneyOf } from './accountMoney';
 import { noteCancellation, noteEdit } from './billChanges';
@@ -28,9 +31,12 @@ import { checkOrigins, linesOf, piecesOf, saveLines } from './billLines';
 import {
   accountMoney,
   balancesOf,
+  billBalance,
   isStored,
   keepsDebtApart,
+  mayOwe,
   plainDue,
+  principalOf,
   seenMoney,
   splitStored,
 } from './billMoney';
@@ -90,6 +96,48 @@ function dayOf(kind: BillKind, form: SaleForm, saved: Bill | undefined, session:
   return proDate;
 }
 
+/**
+ * Where recharged money and debts are one purse, nobody owes a sale as long as he has money there: what is left open takes
+ * it, like any other payment with it. What a changed sale had left open before stays a debt.
+ */
+function withOwnMoney(
+  form: SaleForm,
+  money: { due: number } & Partial<Bill>,
+  saved: Bill | undefined,
+  session: Session,
+): SaleForm {
+  const { main, payways = [] } = form;
+  const compId = Number(main.compId) || 0;
+  const isSale = ![BillRecordType.CollectionBill, BillRecordType.SaleReturnBill].some(
+    (type) => type === Number(main.srcType),
+  );
+  if (compId <= 0 || !isSale || money.due <= 0 || keepsDebtApart(session) || !mayOwe(session)) {
+    return form;
+  }
+  const { due, verified = 0, grouponPaid = 0, prepaid = 0 } = money;
+  const open = sum([due, -grouponPaid, -prepaid, -moneyOf(payways)]);
+  if (open <= CENT) return form;
+  const bound = boundMoney(form, verified, saved?.id ?? 0, session) + prepaid;
+  const typed = moneyOf(payways.filter(isStored));
+  const free = Math.min(
+    sum([principalOf(compId, session), -bound, -typed]),
+    sum([storedLimits(money, session).principal, -typed]),
+  );
+  const owedBefore = saved?.compId === compId ? Math.max(0, -billBalance(saved)) : 0;
+  const taken = toPrice(sum([Math.min(open, free), -owedBefore]), session);
+  if (taken <= 0) return form;
+  const typeId = BillCustomPayModelType.balancePay;
+  const known = payways.find((way) => Number(way.typeId) === typeId);
+  const own = {
+    typeId,
+    payFlag: 1,
+    tallyType: 1,
+    ...known,
+    money: sum([amount(known?.money), taken]),
+  };
+  return { ...form, payways: [...payways.filter((way) => way !== known), own] };
+}
+
 /** What a customer pays with his own money, gift money and points, which he has to have. */
 function paidFromPurse(
   kind: BillKind,
@@ -118,15 +166,17 @@ function paidFromPurse(
 }
 
 /** The head of a bill with everything that is worked out from its form. */
-function workOut(kind: BillKind, form: SaleForm, editedBill: number, session: Session) {
-  const { main, details = [], payways = [] } = form;
+function workOut(kind: BillKind, given: SaleForm, editedBill: number, session: Session) {
+  const { main, details = [] } = given;
   const saved = editedBill ? (get(kind, editedBill, session) as Bill) : undefined;
-  const proDate = dayOf(kind, form, saved, session);
-  checkPayments(kind, payways, saved, session);
+  const proDate = dayOf(kind, given, saved, session);
+  checkPayments(kind, given.payways ?? [], saved, session);
   const { party, due } = KINDS[kind];
   const compId = Math.max(0, Number(main.compId) || 0);
   const money: { due: number } & Partial<Bill> =
-    steps[kind]?.due?.(form, editedBill, session) ?? plainDue(kind, form, session);
+    steps[kind]?.due?.(given, editedBill, session) ?? plainDue(kind, given, session);
+  const form = kind === 'sale' ? withOwnMoney(given, money, saved, session) : given;
+  const { payways = [] } = form;
   const isMoneyOnly = due === 'nothing';
   const isCollection = Number(main.srcType) === BillRecordType.CollectionBill;
   if (!isMoneyOnly && !isCollection && Math.abs(money.due - amount(main.totalMoney)) > CENT) {

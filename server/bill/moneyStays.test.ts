@@ -23,6 +23,7 @@ let trainee: ReturnType<typeof logIn>;
 let sku: Form;
 let accounts: Record<string, number>;
 let compId: number;
+let penniless: number;
 
 beforeAll(() => {
   openTestShop();
@@ -46,6 +47,7 @@ beforeAll(() => {
   const found = boss.ask('vx-fin-acct-list-by-tenantReal', { shopId: 11 }).rows as Form[];
   accounts = Object.fromEntries(found.map(({ name, id: own }) => [name, own]));
   compId = boss.ask('vx-mdm-saveCustomer', { userName: '熟客', discount: 1 }).val;
+  penniless = boss.ask('vx-mdm-saveCustomer', { userName: '新客', discount: 1 }).val;
 });
 afterAll(closeTestShop);
 
@@ -157,8 +159,8 @@ test.each<[string, string, () => Form, Change, number]>([
   [
     'a phone in place of a debt',
     SALE,
-    () => goods(1, []),
-    (main) => goods(1, [phone(69)], main),
+    () => goods(1, [], { compId: penniless }),
+    (main) => goods(1, [phone(69)], { ...main, compId: penniless }),
     0,
   ],
   ['more of a deposit', ORDER, () => goods(1, [cash(5)]), (main) => goods(1, [cash(50)], main), 45],
@@ -187,7 +189,9 @@ test('a visit pass that was paid doesn’t become one that a phone is to pay', (
 test('only a sale that never counted as sold is taken back by who made it', () => {
   const cancel = (id: number) => clerk.post('vx-rofa-cancellationBill', { id }).msg;
   const unpaid = clerk.ask(SALE, goods(1, [phone(69)])).val;
-  const owed = corrected(clerk, SALE, goods(1, []), (main) => goods(1, [phone(69)], main));
+  const his = { compId: penniless };
+  const byPhone: Change = (main) => goods(1, [phone(69)], { ...main, ...his });
+  const owed = corrected(clerk, SALE, goods(1, [], his), byPhone);
   expect(owed.msg).toBe('');
   expect([cancel(unpaid), cancel(owed.id)]).toEqual(['', expect.stringContaining('权限')]);
   const listed = clerk.ask('vx-rofa-sales-bill-list', { srcType: BillRecordType.NormalBill }).rows;

@@ -70,11 +70,20 @@ test('a changed sale keeps the stored money that paid it when it settles fewer d
   };
   const main = { hashKey: randomUUID(), shopId: 11, compId, rechargeMoney: PRICE };
   boss.ask('vx-mdm-payForRechargeMoney', { main, payways: inCash(PRICE) });
-  const debt = save(bill(1, [])).data.val;
+  /** Left open beside what he has, as long as the shop kept both apart. */
+  const owe = (num: number) => {
+    const keepApart = (val: string) =>
+      saveParam('shop', 11, 'rofa_enable_verification', val, sessionOf('13800000001'));
+    keepApart('1');
+    const { val } = save(bill(num, [])).data;
+    keepApart('0');
+    return val as number;
+  };
+  const debt = owe(1);
   const stored = fromPurse(2 * PRICE);
   const paid = [...stored, ...inCash(PRICE)];
   const sale = save(bill(2, paid, debt, -PRICE)).data.val;
-  const later = save(bill(2, [])).data.val;
+  const later = owe(2);
   expect(change(sale, bill(2, stored))).toBe('');
 
   const form = bill(2, paid, credit, -PRICE);

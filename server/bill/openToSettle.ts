@@ -2,7 +2,7 @@ import type { SaleForm } from '../../src/bill/saleForm';
 import type { Bill } from '../core/billKinds';
 import type { Session } from '../core/people/session';
 import { sum } from '../core/records/amounts';
-import { idsIn } from '../core/records/record';
+import { find, idsIn } from '../core/records/record';
 import { openDeposits } from '../orders/orderDeliveries';
 import { openBalancesOf } from '../standing/standingOf';
 import { balancesOf, keepsDebtApart } from './billMoney';
@@ -15,6 +15,8 @@ import { balancesOf, keepsDebtApart } from './billMoney';
 export function openToSettle(compId: number, session: Session, editedBill = 0) {
   const open = openBalancesOf(compId, editedBill);
   if (keepsDebtApart(session)) return { open, lent: 0 };
+  // What is left of a recharge whose debts have ended is stored money again.
+  for (const [id, money] of open) if (money > 0 && find('recharge', id, session)) open.delete(id);
   const bound = openDeposits(compId, editedBill);
   const { balance } = balancesOf(compId, session, editedBill);
   let spent = sum([...open.values(), bound, -balance]);

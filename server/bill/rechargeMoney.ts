@@ -1,6 +1,6 @@
 import type { Bill } from '../core/billKinds';
 import type { Fields } from '../core/forms/form';
-import { amount } from '../core/records/amounts';
+import { amount, sum } from '../core/records/amounts';
 import type { Flow } from '../core/records/ledger';
 import { accountMoney } from './billMoney';
 
@@ -12,16 +12,27 @@ export const isAllIn = (rechargeMoney: unknown, payways: readonly Fields<'money'
 export const isPaidUp = ({ form }: Bill) =>
   form.payways.every(({ payFlag }) => Number(payFlag) === 1);
 
+/** What of the money on a recharge paid debts. */
+export const debtPaidOn = ({ payMoney, paidDebt = 0 }: Pick<Bill, 'payMoney' | 'paidDebt'>) =>
+  Math.max(0, Math.min(amount(payMoney), paidDebt));
+
+/** What was really recharged, with all that comes of it; below 0 what was paid out. */
+export const rechargedOn = (bill: Pick<Bill, 'payMoney' | 'paidDebt'>) =>
+  sum([amount(bill.payMoney), -debtPaidOn(bill)]);
+
 /** What a recharge brings its customer: all that comes on top only when all of it is paid. */
 export function rechargeFlows(bill: Bill): Flow[] {
   const { compId, form, giftsMoney, giftsScore, score, rechargeMoney } = bill;
   const paid = accountMoney(form.payways);
   const hasAll = isPaidUp(bill);
   const isOneSum = isAllIn(rechargeMoney, form.payways);
-  const withoutGift = isOneSum ? paid : 0;
+  const gift = hasAll ? amount(giftsMoney) : isOneSum ? paid : 0;
+  const debt = debtPaidOn(bill);
+  const recharged = sum([paid, -debt]);
   return [
-    { what: 'stored', a: compId, num: isOneSum ? 0 : paid },
-    { what: 'gift', a: compId, num: hasAll ? amount(giftsMoney) : withoutGift },
+    { what: 'balance', a: compId, num: debt },
+    { what: 'stored', a: compId, num: isOneSum ? 0 : recharged },
+    { what: 'gift', a: compId, num: isOneSum ? sum([gift, -debt]) : gift },
     { what: 'score', a: compId, num: hasAll ? amount(score) + amount(giftsScore) : 0 },
   ];
 }

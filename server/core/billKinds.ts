@@ -121,6 +121,8 @@ export interface Bill extends Rec<BillKind> {
   depositUsed?: number;
   /** Debts of earlier bills that this one settles. */
   verified: number;
+  /** Of a recharge: what its customer owed. That is paid first. */
+  paidDebt?: number;
   score: number;
   usedScore: number;
 }

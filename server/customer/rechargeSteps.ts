@@ -1,7 +1,8 @@
 import { RechargeBillSrcType } from '../../src/bill/RechargeBillSrcType';
 import type { SaleForm } from '../../src/bill/saleForm';
 import { Features } from '../../src/core/rights/Features';
-import { isAllIn, isPaidUp } from '../bill/rechargeMoney';
+import { keepsDebtApart, lackedBefore } from '../bill/billMoney';
+import { isAllIn, isPaidUp, rechargedOn } from '../bill/rechargeMoney';
 import { addSteps, type Bill } from '../core/billKinds';
 import { shopParam, usesScore } from '../core/params';
 import { may } from '../core/people/rights';
@@ -13,6 +14,7 @@ import { giftOf, stepsOf } from '../marketing/cashBack';
 import { giveCoupons } from '../marketing/couponPlans';
 import { hasGivenCoupons, voidGivenCoupons } from '../marketing/promotions';
 import { forgetReward, rewardRecharge } from '../marketing/referralRewards';
+import { settle } from '../standing/settle';
 import { tellOfRecharge } from './tellHolder';
 
 belongsToShop('rechargeRule');
@@ -36,20 +38,43 @@ export function rechargeGift(money: number, session: Session) {
 /** What is written on a recharge. */
 type Recharge = Partial<Rec<'recharge'>>;
 
+/**
+ * What somebody owes is paid first, wherever his money comes in: only the rest is a recharge. A bill whose customer and
+ * amount stay keeps what it had paid. Where debts are kept apart from recharged money, it pays none.
+ */
+export function debtPaidBy(
+  { main, payways = [] }: { main: Recharge; payways?: SaleForm['payways'] },
+  session: Session,
+) {
+  const compId = Number(main.compId) || 0;
+  const paid = moneyOf(payways);
+  const old = find('recharge', main.id, session) as Bill | undefined;
+  if (old?.compId === compId && moneyOf(old.form.payways) === paid) return old.paidDebt ?? 0;
+  if (paid <= 0 || !compId || keepsDebtApart(session)) return 0;
+  const owed = -lackedBefore(old?.id ?? Number.MAX_SAFE_INTEGER, compId, 'balance', 'stored');
+  return roundMoney(Math.min(paid, owed));
+}
+
 const FIGURES = ['rechargeMoney', 'giftsMoney', 'giftsScore', 'rechargeEventId'] as const;
 
 const hasSameFigures = (a: Recharge, b: Recharge) =>
   FIGURES.every((field) => amount(a[field]) === amount(b[field]));
 
 /** A gift that claims to come from the rule is the rule's. */
-function checkGift(main: Recharge, paid: number, gift: number, session: Session) {
+function checkGift(
+  main: Recharge,
+  { recharged, debt }: Record<'recharged' | 'debt', number>,
+  gift: number,
+  session: Session,
+) {
   const isFixed = shopParam('recharge_rule_fixed_money', session) === '1';
   if (!main.rechargeEventId) {
-    if (isFixed && paid > 0) refuse('本店按固定档位充值，请使用新版客户页面', NEEDS_TIER);
+    if (isFixed && recharged > 0) refuse('本店按固定档位充值，请使用新版客户页面', NEEDS_TIER);
     return false;
   }
-  const given = rechargeGift(paid, session);
-  if (isFixed && given?.step.from !== paid) {
+  const given = rechargeGift(recharged, session);
+  if (isFixed && given?.step.from !== recharged) {
+    if (debt) refuse(`客户还欠${debt}元，请先收款，再按档位充值`);
     refuse('本店只能按固定档位充值，请选择档位', RULE_HAS_CHANGED);
   }
   const isRight =
@@ -63,13 +88,13 @@ function checkGift(main: Recharge, paid: number, gift: number, session: Session)
 /** A payment, even of nothing, gives away no more than the shop's rule does, or what somebody agreed to before. */
 function checkOwnGift(
   gift: number,
-  { paid, score, old }: { paid: number; score: number; old?: Recharge },
+  { recharged, score, old }: { recharged: number; score: number; old?: Recharge },
   session: Session,
 ) {
   if (may(Features.customer.adjustScore, session)) return;
-  const given = rechargeGift(paid, session);
+  const given = rechargeGift(recharged, session);
   // It was agreed for so much money, not for less.
-  const agreed = paid >= amount(old?.payMoney) - CENT ? old : undefined;
+  const agreed = old && recharged >= rechargedOn(old as Bill) - CENT ? old : undefined;
   const mostMoney = Math.max(0, given?.cashMoney ?? 0, amount(agreed?.giftsMoney));
   const mostScore = Math.max(0, given?.score ?? 0, amount(agreed?.giftsScore));
   if (gift > mostMoney + CENT || score > mostScore) refuse('您只能按充值规则赠送');
@@ -89,7 +114,7 @@ function checkPaidOut(main: Recharge, paidOut: number, session: Session) {
   ) as Bill[];
   const paid = recharges
     .filter(({ id, rechargeMoney, form }) => id !== main.id && isAllIn(rechargeMoney, form.payways))
-    .map(({ payMoney }) => amount(payMoney));
+    .map(rechargedOn);
   if (paidOut > sum(paid) + CENT) refuse(`最多可退${sum(paid)}元，其余是赠送金`);
 }
 
@@ -116,8 +141,10 @@ function prepare(given: SaleForm, session: Session): SaleForm {
   }
   const isHeardOf = old && !wasMadeBy(form, old.id, session);
   if (isHeardOf && old.isFixedMoney) refuse('固定档位充值的单据不能修改金额');
-  const isFixedMoney = checkGift(main, paid, gift, session) ? 1 : 0;
-  checkOwnGift(gift, { paid, score: amount(main.giftsScore), old }, session);
+  const debt = debtPaidBy(form, session);
+  const recharged = roundMoney(paid - debt);
+  const isFixedMoney = checkGift(main, { recharged, debt }, gift, session) ? 1 : 0;
+  checkOwnGift(gift, { recharged, score: amount(main.giftsScore), old }, session);
   // A gift that was corrected by hand isn't the rule's any more.
   return withHead(form, { rechargeEventId: Number(main.rechargeEventId) || 0, isFixedMoney });
 }
@@ -126,22 +153,32 @@ function prepare(given: SaleForm, session: Session): SaleForm {
 function giveWhenPaid(bill: Bill, session: Session, isAnew = false) {
   rewardRecharge(bill, session, isAnew);
   if (!isPaidUp(bill) || (hasGivenCoupons(bill.id) && !isAnew)) return;
-  giveCoupons(bill, bill.payMoney, 'rechargeCoupsPlan', session);
+  giveCoupons(bill, rechargedOn(bill), 'rechargeCoupsPlan', session);
+}
+
+/** What debts promise comes with their payment, on whichever bill that is. */
+function settleDebts(bill: Bill, session: Session) {
+  if (bill.paidDebt) settle(bill, session);
 }
 
 addSteps('recharge', {
   prepare,
+  due: (form, _editedBill, session) => ({ due: 0, paidDebt: debtPaidBy(form, session) }),
   undo(bill, { isCancelled, givesAnew }, session) {
     if (isCancelled || givesAnew) voidGivenCoupons(bill.id, session);
     if (!isCancelled) return;
+    settleDebts({ ...bill, flag: 0 }, session);
     rewardRecharge({ ...bill, flag: 0 }, session);
     forgetReward(bill, session);
   },
   follow(bill, _lines, givesAnew, session, old) {
+    if (old) settleDebts({ ...old, flag: 0 }, session);
+    settleDebts(bill, session);
     giveWhenPaid(bill, session, givesAnew);
     if (isPaidUp(bill) && !(old && isPaidUp(old))) tellOfRecharge(bill, session);
   },
   paid(bill, session) {
+    settleDebts(bill, session);
     giveWhenPaid(bill, session);
     if (isPaidUp(bill)) tellOfRecharge(bill, session);
   },

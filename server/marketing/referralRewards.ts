@@ -3,6 +3,7 @@ import { RechargeBillSrcType } from '../../src/bill/RechargeBillSrcType';
 import type { SaleForm } from '../../src/bill/saleForm';
 import { shareOf } from '../../src/core/numbers/shareOf';
 import { cancelBill, storeBill } from '../bill/bill';
+import { rechargedOn } from '../bill/rechargeMoney';
 import { daily } from '../core/background/daily';
 import type { Bill } from '../core/billKinds';
 import { priceScale, usesScore } from '../core/params';
@@ -245,14 +246,16 @@ const rewardsFor = (custId: number, session: Session) =>
 /** What is left of each recharge of a customer: money that is paid out is what came in last. */
 function rechargesLeft(compId: number, session: Session) {
   const left = new Map<number, number>();
-  for (const { id, payMoney } of records('recharge', { compId, flag: 1 }, session) as Bill[]) {
-    let out = -payMoney;
-    for (const [earlier, money] of [...left].reverse()) {
+  for (const recharge of records('recharge', { compId, flag: 1 }, session) as Bill[]) {
+    const { id } = recharge;
+    const money = rechargedOn(recharge);
+    let out = -money;
+    for (const [earlier, had] of [...left].reverse()) {
       if (out <= 0) break;
-      left.set(earlier, Math.max(0, sum([money, -out])));
-      out = sum([out, -money]);
+      left.set(earlier, Math.max(0, sum([had, -out])));
+      out = sum([out, -had]);
     }
-    if (payMoney > 0) left.set(id, payMoney);
+    if (money > 0) left.set(id, money);
   }
   return left;
 }

@@ -3,6 +3,7 @@ import { partBetween, type Shares, shareBack } from '../../src/bill/refund/refun
 import type { SaleFormLine } from '../../src/bill/saleForm';
 import { linesOf } from '../bill/billLines';
 import { wipedOffDebts } from '../bill/billMoney';
+import { rechargedOn } from '../bill/rechargeMoney';
 import type { Bill, Line } from '../core/billKinds';
 import type { Fields } from '../core/forms/form';
 import { shopParam, usesScore } from '../core/params';
@@ -199,7 +200,7 @@ export function earnedScore(bill: Bill, details: SaleFormLine[], session: Sessio
     return 0;
   // With goods of a known sale goes their share of what it brought, whatever the rule is by now.
   if (isRefund(bill)) return -bill.scoreBack || 0;
-  if (isRecharge) return scoreFor(bill.payMoney, SCORE_RULES.recharge, session);
+  if (isRecharge) return scoreFor(rechargedOn(bill), SCORE_RULES.recharge, session);
   const back = details.filter(isBack);
   const isReturn = back.length > 0 && back.length === details.length;
   if (isReturn) return -broughtScore(bill, back, session).score || 0;

@@ -82,7 +82,9 @@ const moneyWays = ({ form }: Bill) =>
  */
 const laterWays = ({ shopId }: Bill, { paidBy }: Standing, session: Session) =>
   [...paidBy].flatMap(([bill, money]) => {
-    const later = find('sale', bill, session) as Bill | undefined;
+    const later = (find('sale', bill, session) ?? find('recharge', bill, session)) as
+      | Bill
+      | undefined;
     if (!later) return [];
     const { ways } = waysFor(money, [...moneyWays(later), ownMoney(later)]);
     return ways.filter((way) => isStored(way) || (later.shopId === shopId && !isOnline(way)));

@@ -8,7 +8,10 @@ import { CENT, sum } from '../core/records/amounts';
 import { settingOf } from '../core/records/record';
 
 /** How much of a sale each kind of a customer's own money may pay, by the shop's rule. */
-function storedLimits({ due, grouponPaid = 0, depositUsed = 0 }: Bill, session: Session) {
+export function storedLimits(
+  { due, grouponPaid = 0, depositUsed = 0 }: Partial<Bill> & { due: number },
+  session: Session,
+) {
   const rule = settingOf('rechargePayMode', session);
   const isApart = Number(rule.payMode) === PayMode.SeparatePay;
   const bill = {

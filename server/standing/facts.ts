@@ -127,6 +127,17 @@ function factsOf(head: Head, returned: readonly Returned[], worth: number): Bill
   };
 }
 
+/** Recharges of somebody who owed something, with what they paid of it. */
+const debtsPaidBy = (compId: number) =>
+  rows<{ id: number; money: number }>(
+    `SELECT id, min(json_extract(data, '$.payMoney'), json_extract(data, '$.paidDebt')) money FROM rec
+     WHERE kind = 'recharge' AND json_extract(data, '$.compId') = ? AND flag = 1
+     AND json_extract(data, '$.paidDebt') > 0`,
+    compId,
+  );
+
+const NO_SALE = { price: 0, gift: 0, letOff: 0, settledBy: 0, unknownGoods: 0, settledAs: null };
+
 /** What a customer's bills in force did, the oldest first, with the goods of those that are asked for. */
 export function factsFor(compId: number, asked: readonly number[] = []): BillFacts[] {
   const heads = headsOf(compId, asked[0] ?? 0)
@@ -150,11 +161,11 @@ export function factsFor(compId: number, asked: readonly number[] = []): BillFac
     if (lines) Object.assign(bill, { sold: lines, ...moneyIn(lines[0]) });
     return bill;
   });
+  if (!(compId > 0)) return facts;
+  const plain = { ...NO_SALE, isCollection: false, isRefund: false, returned: NOTHING };
+  const recharges = debtsPaidBy(compId).map((paid) => ({ ...plain, ...paid }));
+  const all = recharges.length ? [...facts, ...recharges].sort((a, b) => a.id - b.id) : facts;
   // What he owed from before stands under his own record.
-  const opening = compId > 0 ? countedBy(compId, 'balance', compId) : 0;
-  if (opening >= 0) return facts;
-  const none = { price: 0, gift: 0, letOff: 0, settledBy: 0, unknownGoods: 0, settledAs: null };
-  const kind = { isCollection: false, isRefund: false };
-  const former = { ...none, ...kind, id: compId, money: opening, returned: NOTHING };
-  return [former, ...facts];
+  const opening = countedBy(compId, 'balance', compId);
+  return opening < 0 ? [{ ...plain, id: compId, money: opening }, ...all] : all;
 }

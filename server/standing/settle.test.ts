@@ -614,7 +614,10 @@ test.each<[string, (compId: number) => unknown, number[][]]>([
     'the customer’s own money that paid other goods as well',
     (compId) => {
       const main = { hashKey: randomUUID(), shopId: 11, compId, rechargeMoney: 300 };
+      // Elsewhere it would have paid the debt at once.
+      saveParam('shop', 11, 'rofa_enable_verification', '1', BOSS);
       ask('vx-mdm-payForRechargeMoney', { main, details: [], payways: cash(300), fin: {} });
+      saveParam('shop', 11, 'rofa_enable_verification', '0', BOSS);
       const debts = openBills(compId).filter(([, balance]) => balance < 0);
       const fin = { verifyBillIds: debts[0][0] };
       const payways = [{ typeId: 16, money: 150, payFlag: 1, tallyType: 1 }];
@@ -623,6 +626,18 @@ test.each<[string, (compId: number) => unknown, number[][]]>([
     [
       [1, 50],
       [16, 50],
+    ],
+  ],
+  [
+    'the card by which he recharged more than he owed',
+    (compId) => {
+      const main = { hashKey: randomUUID(), shopId: 11, compId, rechargeMoney: 300 };
+      const payways = [{ ...cash(300)[0], typeId: 4, accountId: card }];
+      ask('vx-mdm-payForRechargeMoney', { main, details: [], payways, fin: {} });
+    },
+    [
+      [1, 50],
+      [4, 50],
     ],
   ],
 ])('the half that was paid later goes back to %s', (_what, pay, ways) => {

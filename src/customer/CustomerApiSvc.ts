@@ -140,6 +140,8 @@ interface PaymentMain extends BillFullMain {
   rechargeMoney?: number;
   giftsMoney?: number;
   giftsScore?: number;
+  /** What of it paid debts. */
+  paidDebt?: number;
   /** The rule that gave them. */
   rechargeEventId?: number;
   /** Only the amount of a tier could be paid. */

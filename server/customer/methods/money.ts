@@ -1,6 +1,7 @@
 import { BillRecordType } from '../../../src/bill/BillRecordType';
 import { RechargeBillSrcType } from '../../../src/bill/RechargeBillSrcType';
-import { plus } from '../../../src/core/numbers/DecimalMath';
+import type { SaleFormPayWay } from '../../../src/bill/saleForm';
+import { minus, plus } from '../../../src/core/numbers/DecimalMath';
 import { Features } from '../../../src/core/rights/Features';
 import { Generals } from '../../../src/core/rights/Generals';
 import { cancel, saveBill } from '../../bill/bill';
@@ -39,7 +40,7 @@ import { find, get, insert, type ListOptions, records, update } from '../../core
 import { refuseOutdated } from '../../core/records/seen';
 import { warnOfSpentGifts } from '../../marketing/promotions';
 import { promiseNoCash } from '../../standing/givenCash';
-import { rechargeGift, rechargeRule } from '../rechargeSteps';
+import { debtPaidBy, rechargeGift, rechargeRule } from '../rechargeSteps';
 
 const { customer } = Features;
 
@@ -57,7 +58,10 @@ const rechargeRight: Right = (form, session) => {
 };
 
 const previewRecharge: HandlerOf<'vx-mdm-applyForRechargeMoney'> = (form, session) => {
-  const gift = rechargeGift(amount(form.main?.rechargeMoney) || paidOn(form), session);
+  const paid = amount(form.main?.rechargeMoney) || paidOn(form);
+  const main = form.main ?? {};
+  const debt = debtPaidBy({ main, payways: [{ money: paid }] as SaleFormPayWay[] }, session);
+  const gift = rechargeGift(minus(paid, debt), session);
   if (!gift) return { flag: 0 };
   const { id, cashMoney, score } = gift;
   return { flag: 1, id, cashMoney, score };

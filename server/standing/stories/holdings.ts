@@ -1,9 +1,11 @@
 import { BillCustomPayModelType } from '../../../src/bill/BillCustomPayModelType';
 import type { SaleFormPayWay } from '../../../src/bill/saleForm';
 import { plus } from '../../../src/core/numbers/DecimalMath';
+import { keepsDebtApart } from '../../bill/billMoney';
 import type { ShownLine } from '../../bill/saleBill';
 import type { Fields } from '../../core/forms/form';
 import type { StoryCustomer } from './StoryCustomer';
+import { SESSION } from './storyShop';
 
 export const sumOf = <Field extends string>(rows: Fields<Field>[], field: Field) =>
   plus(0, ...rows.map((row) => Number(row[field])));
@@ -42,7 +44,8 @@ export function holdings(customer: StoryCustomer, places: number[]) {
   const { balance, storedBalance, giftBalance, score } = customer.purse();
   return {
     balance,
-    stored: storedBalance,
+    // In one purse with his debts it is no matter on which side of it his money lies.
+    stored: keepsDebtApart(SESSION) ? storedBalance : balance,
     gifts: giftBalance,
     score,
     coupons: customer.coupons().length,

@@ -70,6 +70,7 @@ test('who brings back all that he bought has no more than he paid, and each page
     const log: unknown[] = [{ seed }];
     let paid = 0;
     let wipedOff = 0;
+    const has = () => plus(total('balance', id), total('stored', id));
 
     /** Sells some goods and takes others back; the customer pays a part of what the page proposes. */
     async function trade(lines: Line[], part = 1) {
@@ -105,10 +106,10 @@ test('who brings back all that he bought has no more than he paid, and each page
       const credit = minus(endedDebt, times(sign, page.payingStore.owe), verifyMoney);
       const goods = lines.map(([{ key }, num]) => `${num} ${key}`);
       log.push({ goods, totalMoney, totalSum, endedDebt, verifyMoney, isReturn });
-      const before = [inAccounts(), total('balance', id)];
+      const before = [inAccounts(), has()];
       const saved = await page.onPayingConfirm();
       expect(saved?.isPaid, JSON.stringify([log, told.mock.lastCall])).toBe(true);
-      const booked = [minus(inAccounts(), before[0]), minus(total('balance', id), before[1])];
+      const booked = [minus(inAccounts(), before[0]), minus(has(), before[1])];
       expect(booked, JSON.stringify(log)).toEqual([times(sign, totalSum) + 0, credit + 0]);
       paid = plus(paid, booked[0]);
       for (const [one, num] of lines) held.set(one, (held.get(one) ?? 0) + num);
@@ -159,7 +160,7 @@ test('who brings back all that he bought has no more than he paid, and each page
       await trade(back.map((goods) => [goods, -some(goods)]));
     }
     // Prices of several pieces are rounded down.
-    const lost = minus(paid, total('balance', id));
+    const lost = minus(paid, has());
     expect(lost, JSON.stringify(log)).toBeGreaterThan(-0.05);
     expect(lost, JSON.stringify(log)).toBeLessThan(wipedOff + 1);
   }

@@ -5,7 +5,7 @@ import { dateText, insert, records } from '../../../server/core/records/record';
 import { demoSecurityCode } from '../../../server/demo/seedUnit';
 import { issueCoupons } from '../../../server/marketing/grantCoupons';
 import { AppAlert } from '../../components/popup/AppAlert';
-import { plus } from '../../core/numbers/DecimalMath';
+import { minus, plus } from '../../core/numbers/DecimalMath';
 import { stores } from '../../core/stores';
 import { moneyText } from '../../core/texts/moneyText';
 import { CustomerQuery } from '../../db/CustomerQuery';
@@ -85,6 +85,15 @@ beforeAll(async () => {
     funds.map(([what, num]) => ({ what, a: customer.id, num: num - total(what, customer.id) })),
   );
 });
+
+let funded = -10;
+
+/** The customer has so much in his purse, in which his debts are as well. */
+function endow(money: number) {
+  const has = plus(total('balance', customer.id), total('stored', customer.id));
+  funded -= 1;
+  post(funded, store.date, [{ what: 'stored', a: customer.id, num: minus(money, has) }]);
+}
 
 function pay(amounts: Record<string, number>) {
   for (const item of store.accounts.items) {
@@ -188,6 +197,8 @@ interface Sale {
   /** What of it was due for earlier goods, which stay with the customer. */
   earlier?: number;
   pieces?: number;
+  /** What he has recharged: it pays what is left open. */
+  stored?: number;
   /** What the customer has before. */
   before?: () => unknown;
   steps: () => unknown;
@@ -203,8 +214,8 @@ test.each<[string, Sale]>([
   ['from stored money', { steps: () => payStored(0, 207) }],
   ['with gift money', { steps: () => payStored(1, 207) }],
   ['with a voucher', { steps: addVoucher, voucher: 50 }],
-  ['in part', { received: 100, steps: () => pay({ 现金: 100 }) }],
-  ['later', { received: 0, steps: () => page.clear() }],
+  ['in part', { stored: 0, received: 100, steps: () => pay({ 现金: 100 }) }],
+  ['later', { stored: 0, received: 0, steps: () => page.clear() }],
   ['too much', { received: 250, returned: 207, steps: () => pay({ 现金: 250 }) }],
   [
     'in every way at once',
@@ -225,6 +236,7 @@ test.each<[string, Sale]>([
   [
     'together with an earlier sale',
     {
+      stored: 0,
       due: 414,
       earlier: 207,
       before: owe,
@@ -249,8 +261,18 @@ test.each<[string, Sale]>([
 ])(
   'a sale that is paid %s says so alike on its page, in lists, on paper and in the books, and so does its refund',
   async (_how, sale) => {
-    const { due = 207, received = due, voucher = 0, earlier = 0, pieces = 1, before, steps } = sale;
+    const {
+      stored = 5000,
+      due = 207,
+      received = due,
+      voucher = 0,
+      earlier = 0,
+      pieces = 1,
+      before,
+      steps,
+    } = sale;
     const isBack = pieces < 0;
+    endow(stored);
     await before?.();
     await openPage(pieces);
     await steps();
@@ -284,6 +306,7 @@ test.each<[string, Sale]>([
 );
 
 test('the page of a sale says what was due, what came on top of its goods and what is still owed', async () => {
+  endow(0);
   await openPage();
   page.changeOtherCost('10');
   page.clear();

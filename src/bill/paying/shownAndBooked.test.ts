@@ -161,6 +161,18 @@ test.each<[string, { funds?: object; storedFirst?: boolean; steps: () => void; b
   ],
   ['what is to be paid later stays so', { steps: () => page.clear(), booked: { balance: -78 } }],
   [
+    'what is to be paid later takes what he has',
+    { funds: { stored: 60 }, steps: () => page.clear(), booked: { stored: -60, balance: -18 } },
+  ],
+  [
+    'what a part in cash leaves open takes it, too',
+    {
+      funds: { stored: 60 },
+      steps: () => type({ 现金: 30 }),
+      booked: { 现金: 30, stored: -48 },
+    },
+  ],
+  [
     'an old debt that is to be paid back is',
     {
       funds: { balance: -40 },

@@ -168,6 +168,23 @@ export class StoredPayment {
     this.bill.accounts.othersChanged();
   }
 
+  /**
+   * In one purse with his debts, his money pays what is left open, so that he agrees to it and reads it on the bill. What
+   * a changed bill had left open before stays a debt.
+   */
+  payOpenRest() {
+    const { bill, shares } = this;
+    const { keepsDebtApart, keepsBalances } = stores.commonStore;
+    if (keepsDebtApart || !keepsBalances || !this.balancePayVisible) return;
+    const savedBalance = bill.type === 'edit' ? Number(bill.originData?.fin?.balance) || 0 : 0;
+    const owedBefore = this.hasOtherBuyer ? 0 : Math.max(0, -savedBalance);
+    const most = PayModeUtl.isDeduction(this.rule?.storeValuePayMode)
+      ? usableStoredPay(this.principalPay, this.due)
+      : bill.buyer.principal;
+    const taken = minus(Math.min(-bill.balance, minus(most, shares.principal)), owedBefore);
+    if (taken > 0) this.pay(balancePay, plus(shares.principal, taken));
+  }
+
   /** The sale went out so. */
   repeat(payways: readonly SaleFormPayWay[]) {
     for (const type of [balancePay, storedGiftPay]) this.typed.set(type, storedIn(payways, type));

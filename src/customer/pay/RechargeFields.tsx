@@ -11,7 +11,7 @@ import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
 import { couponsText } from '../../core/texts/couponsText';
 import { t } from '../../core/texts/i18n';
-import { moneyInWords } from '../../core/texts/moneyText';
+import { moneyInWords, moneyText } from '../../core/texts/moneyText';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import type { RechargeStore } from './RechargeStore';
 import { TierGift } from './TierGift';
@@ -45,6 +45,14 @@ export const RechargeFields = observer(function RechargeFields(props: Props) {
           title={moneyInWords(Number(tier.num))}
           accessoryView={<TierGift tier={tier} />}
           onPress={onReselect ?? (() => undefined)}
+          showSeparator
+        />
+      ) : null}
+      {store.paidDebt ? (
+        <FormEditorCell
+          title={t('paysDebtFirst')}
+          value={moneyText(store.paidDebt)}
+          readOnly
           showSeparator
         />
       ) : null}

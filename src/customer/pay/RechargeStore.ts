@@ -11,7 +11,7 @@ import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
 import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
 import { NewestRequest } from '../../core/loading/NewestRequest';
-import { plus } from '../../core/numbers/DecimalMath';
+import { minus, plus } from '../../core/numbers/DecimalMath';
 import { NumberUtl } from '../../core/numbers/NumberUtl';
 import { GO_ON } from '../../core/saving/asSeen';
 import { stores } from '../../core/stores';
@@ -137,6 +137,23 @@ export class RechargeStore extends CustomerPayStore {
     return this.totalMoneyAndGiftMoney;
   }
 
+  /** What he owes is paid first; where debts are kept apart, somebody says when. */
+  get paidDebt() {
+    const { totalMoney, balanceInfo, editData } = this;
+    const { keepsDebtApart } = stores.commonStore;
+    const owed = this.isEdit
+      ? numberOf(editData?.main.paidDebt)
+      : keepsDebtApart
+        ? 0
+        : -numberOf(balanceInfo?.balance);
+    return Math.max(0, Math.min(totalMoney, owed));
+  }
+
+  /** The rest, which alone brings something. */
+  get rechargedMoney() {
+    return minus(this.totalMoney, this.paidDebt);
+  }
+
   get submitBtnTitle() {
     const { giftMoney } = this;
     const bonus = giftMoney ? counted(t('includeBonus') + moneyText(giftMoney)) : '';
@@ -172,7 +189,7 @@ export class RechargeStore extends CustomerPayStore {
   }
 
   get complimentaryCouponEnable() {
-    return this.totalMoney > 0 && this.mayHaveCoupons;
+    return this.rechargedMoney > 0 && this.mayHaveCoupons;
   }
 
   get coupons() {
@@ -203,7 +220,7 @@ export class RechargeStore extends CustomerPayStore {
   setupObs() {
     return [
       reaction(
-        () => this.totalMoney,
+        () => [this.totalMoney, this.party?.id].join(),
         () => {
           if (!this.isReadingAnew) this.asking = this.applyForRechargeMoney();
         },
@@ -211,7 +228,7 @@ export class RechargeStore extends CustomerPayStore {
         { fireImmediately: !this.isEdit },
       ),
       reaction(
-        () => [this.totalMoney, this.proDate, this.complimentaryCouponEnable],
+        () => [this.rechargedMoney, this.proDate, this.complimentaryCouponEnable],
         () => this.loadCoupon(),
         { fireImmediately: true },
       ),
@@ -300,10 +317,10 @@ export class RechargeStore extends CustomerPayStore {
   }
 
   async loadCoupon() {
-    const { totalMoney, proDate } = this;
-    const isOffered = totalMoney > 0 && !this.billGivenCoupons.length;
+    const { rechargedMoney: money, proDate } = this;
+    const isOffered = money > 0 && !this.billGivenCoupons.length;
     const request = isOffered
-      ? askTwice(() => CustomerApiSvc.getGiftsCoupon(totalMoney, proDate))
+      ? askTwice(() => CustomerApiSvc.getGiftsCoupon(money, proDate))
       : Promise.resolve([]);
     this.areCouponsKnown = false;
     try {

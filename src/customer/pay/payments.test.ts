@@ -640,3 +640,25 @@ test.each([
     expect(figures(2, customer).balance).toBe(200);
   },
 );
+
+test('who recharges while he owes something pays that first, and gets what the rest brings', async () => {
+  post(-2, '2026-01-01', [{ what: 'balance', a: Number(customer.id), num: -400 }]);
+  const store = await openRecharge();
+  pay(store, { 现金: 300 });
+  await store.settled();
+  expect([store.paidDebt, store.giftMoney, store.complimentaryCouponEnable]).toEqual([
+    300,
+    0,
+    false,
+  ]);
+  pay(store, { 现金: 900 });
+  await vi.waitFor(() => expect([store.paidDebt, store.giftMoney]).toEqual([400, 50]));
+  const { data } = await store.submit();
+  expect(figures(2, customer)).toEqual({ balance: 500, gift: 50, score: 100 });
+  const edited = await openRecharge(data.val);
+  expect(edited.paidDebt).toBe(400);
+  pay(edited, { 现金: 500 });
+  await vi.waitFor(() => expect(edited.giftMoney).toBe(0));
+  await edited.submit();
+  expect(figures(2, customer)).toEqual({ balance: 100, gift: 0, score: 0 });
+});

@@ -131,6 +131,7 @@ async function saveWithCode(store: CoreBillEditorStore, code: string) {
  * the user leaves the code out.
  */
 export async function saveWithConsent(store: CoreBillEditorStore): Promise<Answer | undefined> {
+  if (isSaleBill(store)) store.storedPayment.payOpenRest();
   const isAsked = isSaleBill(store) && store.storedPayment.balancePayShouldCheck;
   const { customer } = store;
   if (!isAsked || !customer) return saveAnswering(store);

@@ -129,6 +129,7 @@ export default {
   paymentAmountMustMatchSelectedTier: 'The amount must be that of the chosen tier',
   moneyToPlace: '%{money} still missing: add another way to pay',
   giftPoints: 'Gift points',
+  paysDebtFirst: 'Pays what is owed first',
   giftPrefix: 'Gift ',
   givesCoupons: '%{count} %{count:coupon is|coupons are} given',
   reselect: 'Choose again',

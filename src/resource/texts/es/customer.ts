@@ -130,6 +130,7 @@ export default {
   paymentAmountMustMatchSelectedTier: 'El importe debe ser el elegido',
   moneyToPlace: 'Sin asignar: %{money}. Indique otra forma de pago',
   giftPoints: 'Puntos de regalo',
+  paysDebtFirst: 'Primero se paga la deuda',
   giftPrefix: 'Regalo ',
   givesCoupons: '%{count:Se regala|Se regalan} %{count} %{count:cupón|cupones}',
   reselect: 'Elegir de nuevo',

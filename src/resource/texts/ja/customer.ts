@@ -130,6 +130,7 @@ export default {
   paymentAmountMustMatchSelectedTier: '支払額は選択した段階と同じにしてください',
   moneyToPlace: '未割り当て：%{money}。他の支払方法を入力してください',
   giftPoints: '付与ポイント',
+  paysDebtFirst: '先に未収分へ充当',
   giftPrefix: '特典 ',
   givesCoupons: 'クーポン%{count}枚を進呈',
   reselect: '選び直す',

@@ -129,6 +129,7 @@ export default {
   paymentAmountMustMatchSelectedTier: 'თანხა არჩეულს უნდა ემთხვეოდეს',
   moneyToPlace: 'გაუნაწილებელია %{money}: მიუთითეთ სხვა გადახდა',
   giftPoints: 'საჩუქარი ქულები',
+  paysDebtFirst: 'ჯერ იფარება ვალი',
   giftPrefix: 'ბონუსი ',
   givesCoupons: 'საჩუქარი კუპონები: %{count}',
   reselect: 'თავიდან არჩევა',

@@ -130,6 +130,7 @@ export default {
   paymentAmountMustMatchSelectedTier: 'Сумма должна совпадать с выбранной',
   moneyToPlace: 'Не распределено: %{money}. Укажите другой способ оплаты',
   giftPoints: 'Бонусные баллы',
+  paysDebtFirst: 'Сначала погашается долг',
   giftPrefix: 'Бонус ',
   givesCoupons: 'Купонов в подарок: %{count}',
   reselect: 'Выбрать снова',

@@ -128,6 +128,7 @@ export default {
   paymentAmountMustMatchSelectedTier: 'จำนวนเงินต้องตรงกับระดับที่เลือก',
   moneyToPlace: 'ยังไม่จัดสรร %{money} โปรดใส่วิธีชำระอื่น',
   giftPoints: 'แต้มแถม',
+  paysDebtFirst: 'ชำระยอดค้างก่อน',
   giftPrefix: 'แถม ',
   givesCoupons: 'แถมคูปอง %{count} ใบ',
   reselect: 'เลือกใหม่',

@@ -128,6 +128,7 @@ export default {
   paymentAmountMustMatchSelectedTier: '支付金额须与所选档位一致',
   moneyToPlace: '待分配金额：%{money}，请填写其他支付方式',
   giftPoints: '赠送积分',
+  paysDebtFirst: '先还欠款',
   giftPrefix: '送',
   givesCoupons: '将赠送%{count}张优惠券',
   reselect: '重新选择',

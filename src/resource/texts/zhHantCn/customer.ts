@@ -128,6 +128,7 @@ export default {
   paymentAmountMustMatchSelectedTier: '付款金額須與所選級距一致',
   moneyToPlace: '待分配金額：%{money}，請填寫其他付款方式',
   giftPoints: '贈送積分',
+  paysDebtFirst: '先還欠款',
   giftPrefix: '送',
   givesCoupons: '將贈送%{count}張優惠券',
   reselect: '重新選擇',
