@@ -150,6 +150,8 @@ export function keepingPurse<T>(
   { id = 0, compId: custId }: Pick<Partial<Bill>, 'id' | 'compId'>,
   session: Session,
   change: () => T,
+  /** Somebody has agreed that gift money is spent. */
+  mayOweGifts = false,
 ): T {
   if (!custId) return change();
   const isApart = keepsDebtApart(session);
@@ -159,7 +161,7 @@ export function keepingPurse<T>(
   const before = { gift: gift(), principal: principal() };
   const result = change();
   const isSpent = (left: number, former: number) => left < 0 && left < former;
-  if (isSpent(gift(), before.gift)) refuse('赠送金已使用，不能撤回');
+  if (!mayOweGifts && isSpent(gift(), before.gift)) refuse('赠送金已使用，不能撤回');
   const lacked = () => (isApart ? 0 : lackedBefore(id, custId, 'stored', 'balance'));
   if (isSpent(principal(), before.principal) && principal() < lacked() - CENT) {
     refuse('储值已使用，不能撤回');

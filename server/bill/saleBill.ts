@@ -185,6 +185,7 @@ export function fullBill(bill: Bill, session: Session) {
       benefits: benefits(bill, lines),
       onlinePayMoneyRemain: onlineMoneyLeft(bill),
       unpaidMoney: standing?.owed ?? 0,
+      isPaidLater: Boolean(bill.verifiedBy || standing?.paidBy.size),
       neverPaid: neverPaidOf(bill, standing),
       ...(bill.kind === 'sale' && { isSold: !isUnsold(bill) }),
       logisFlag: bill.logisFlag ?? 0,

@@ -123,6 +123,8 @@ export interface Bill extends Rec<BillKind> {
   verified: number;
   /** Of a recharge: what its customer owed. That is paid first. */
   paidDebt?: number;
+  /** For how much of it its customer has coupons. */
+  couponMoney?: number;
   score: number;
   usedScore: number;
 }

@@ -304,10 +304,13 @@ function openMonth(seed: number) {
     return send({ ...form, deleteBilledCash: false }).data.val as number;
   }
 
-  /** What gave the customer gift money that he has spent stays. */
+  /** What gave the customer gift money that he has spent stays; points he may owe. */
   function isCancelled(method: string, id: number, isSpent: boolean) {
-    const { code, msg } = boss.post(method, { id });
-    expect(code === 0 ? 'cancelled' : msg).toBe(isSpent ? '赠送金已使用，不能撤回' : 'cancelled');
+    const asked = boss.post(method, { id });
+    const isAgreed = asked.code === NEEDS_CONSENT && !isSpent;
+    const { code, msg } = isAgreed ? boss.post(method, { id, consent: asked.msg }) : asked;
+    const refusal = expect.stringMatching(/赠送金已使用，不能撤回|赠送金已用/);
+    expect(code === 0 ? 'cancelled' : msg).toEqual(isSpent ? refusal : 'cancelled');
     return !isSpent;
   }
 

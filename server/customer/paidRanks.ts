@@ -7,6 +7,7 @@ import type { Fields } from '../core/forms/form';
 import { usesScore } from '../core/params';
 import { refuse, type Session } from '../core/people/session';
 import { amount } from '../core/records/amounts';
+import { askFirst } from '../core/records/consent';
 import { value } from '../core/records/db';
 import { addFlows, type Flow, total } from '../core/records/ledger';
 import {
@@ -20,7 +21,7 @@ import {
 } from '../core/records/record';
 import { givenKind } from '../marketing/couponKinds';
 import { grantCoupons, RECEIVE_CHANNEL } from '../marketing/grantCoupons';
-import { voidGivenCoupons } from '../marketing/promotions';
+import { voidGivenCoupons, warnOfSpentGifts } from '../marketing/promotions';
 import { priceDue, soldInAdvance } from './paidInAdvance';
 import type { RankBill } from './runningRanks';
 
@@ -126,7 +127,7 @@ function spentSince({ id, compId }: RankBill, what: Flow['what']) {
 
 /** The money goes back; of points, gift money and coupons what is still there, if the shop wants them. */
 export function cancelRank(
-  form: Fields<'id' | 'reclaimBenefits' | 'securityCode'>,
+  form: Fields<'id' | 'reclaimBenefits' | 'securityCode' | 'consent'>,
   session: Session,
 ) {
   const bill = get('svipBill', form.id, session) as RankBill;
@@ -138,6 +139,7 @@ export function cancelRank(
     const missing = Math.max(0, flow.num - Math.max(0, total(flow.what, flow.a)));
     return { ...flow, num: roundMoney(Math.min(missing, spentSince(bill, flow.what))) };
   });
+  if (isReclaimed) askFirst(warnOfSpentGifts(bill.id, session), form);
   cancelBill('svipBill', bill.id, session);
   addFlows(bill.id, bill.proDate, kept);
   if (isReclaimed) {

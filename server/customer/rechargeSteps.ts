@@ -4,36 +4,33 @@ import { Features } from '../../src/core/rights/Features';
 import { keepsDebtApart, lackedBefore } from '../bill/billMoney';
 import { isAllIn, isPaidUp, rechargedOn } from '../bill/rechargeMoney';
 import { addSteps, type Bill } from '../core/billKinds';
+import type { Fields } from '../core/forms/form';
 import { shopParam, usesScore } from '../core/params';
 import { may } from '../core/people/rights';
 import { refuse, type Session } from '../core/people/session';
 import { amount, CENT, moneyOf, sum } from '../core/records/amounts';
+import { askFirst } from '../core/records/consent';
 import { wasMadeBy } from '../core/records/once';
-import { belongsToShop, find, type Rec, records, roundMoney } from '../core/records/record';
-import { giftOf, stepsOf } from '../marketing/cashBack';
-import { giveCoupons } from '../marketing/couponPlans';
+import {
+  annotate,
+  belongsToShop,
+  find,
+  get,
+  type Rec,
+  records,
+  roundMoney,
+} from '../core/records/record';
+import { bringsSame, giveCoupons, planFor } from '../marketing/couponPlans';
 import { hasGivenCoupons, voidGivenCoupons } from '../marketing/promotions';
-import { forgetReward, rewardRecharge } from '../marketing/referralRewards';
+import { forgetReward, rechargesLeft, rewardRecharge } from '../marketing/referralRewards';
 import { settle } from '../standing/settle';
+import { giftOn, rechargeGift, warnOfGiftsLeft } from './rechargeGifts';
 import { tellOfRecharge } from './tellHolder';
 
 belongsToShop('rechargeRule');
 
 const RULE_HAS_CHANGED = -5003;
 const NEEDS_TIER = -5004;
-
-/** The rule by which the shop adds to recharges; each shop has its own. */
-export const rechargeRule = (shopId: number, session: Session) =>
-  records('rechargeRule', { flag: 1, shopId }, session).at(-1);
-
-/** What the rule adds to a recharge of so much: the gift of the highest step that is reached. */
-export function rechargeGift(money: number, session: Session) {
-  const rule = rechargeRule(session.shopId, session);
-  const step = rule && stepsOf(rule).findLast(({ from }) => from <= money);
-  if (!step) return undefined;
-  const score = usesScore(session) ? step.score : 0;
-  return { id: rule.id, cashMoney: giftOf(step, money, rule, session), score, step };
-}
 
 /** What is written on a recharge. */
 type Recharge = Partial<Rec<'recharge'>>;
@@ -149,11 +146,31 @@ function prepare(given: SaleForm, session: Session): SaleForm {
   return withHead(form, { rechargeEventId: Number(main.rechargeEventId) || 0, isFixedMoney });
 }
 
-/** The coupons of the plan come with the last of the money, and once. */
+/** A recharge has the coupons that its plan brings for what is left of its money, however that came about. */
+function settleCoupons(bill: Bill, money: number, session: Session, isAnew = false) {
+  const before = bill.couponMoney ?? (hasGivenCoupons(bill.id) ? rechargedOn(bill) : undefined);
+  const plan = planFor('rechargeCoupsPlan', session);
+  const isSame = before !== undefined && bringsSame(plan, money, before, session);
+  if (isSame && !isAnew) return;
+  voidGivenCoupons(bill.id, session);
+  giveCoupons(bill, money, 'rechargeCoupsPlan', session);
+  annotate('recharge', bill.id, { couponMoney: money }, session);
+}
+
+/** What comes on top waits for the last of the money, and goes with it. */
 function giveWhenPaid(bill: Bill, session: Session, isAnew = false) {
   rewardRecharge(bill, session, isAnew);
-  if (!isPaidUp(bill) || (hasGivenCoupons(bill.id) && !isAnew)) return;
-  giveCoupons(bill, rechargedOn(bill), 'rechargeCoupsPlan', session);
+  if (!isPaidUp(bill) || !bill.compId) return;
+  if (bill.payMoney > 0) settleCoupons(bill, rechargedOn(bill), session, isAnew);
+  if (bill.payMoney < 0) followPayout(bill, session);
+}
+
+/** Money that is paid out, or isn't after all, changes what is left of the recharges before. */
+function followPayout({ compId }: Bill, session: Session) {
+  for (const [id, left] of rechargesLeft(compId, session)) {
+    const recharge = get('recharge', id, session) as Bill;
+    if (hasGivenCoupons(id)) settleCoupons(recharge, left, session);
+  }
 }
 
 /** What debts promise comes with their payment, on whichever bill that is. */
@@ -168,6 +185,7 @@ addSteps('recharge', {
     if (isCancelled || givesAnew) voidGivenCoupons(bill.id, session);
     if (!isCancelled) return;
     settleDebts({ ...bill, flag: 0 }, session);
+    if (bill.payMoney < 0) followPayout(bill, session);
     rewardRecharge({ ...bill, flag: 0 }, session);
     forgetReward(bill, session);
   },
@@ -181,5 +199,11 @@ addSteps('recharge', {
     settleDebts(bill, session);
     giveWhenPaid(bill, session);
     if (isPaidUp(bill)) tellOfRecharge(bill, session);
+  },
+  confirm(bill, form, session) {
+    const { id, compId, payMoney, giftsScore } = bill;
+    if (payMoney >= 0) return;
+    const taken = { id, money: -giftOn(bill), score: -amount(giftsScore) };
+    askFirst(warnOfGiftsLeft(compId, -payMoney, session, taken), form as Fields<'consent'>);
   },
 });

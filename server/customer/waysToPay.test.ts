@@ -88,7 +88,24 @@ function openCustomer(till: Till) {
   };
   const gifts = { giveBilledCash: 1, giveCoupons: 1 };
   const openBills = () => till.ask('vx-rofa-salesbill-openBills', { compId }).rows as Form[];
+  const priced = (money: number) => [{ ...line, price: money, realPrice: money, money }];
   return {
+    compId,
+    order: (money: number, id?: number) =>
+      send('vx-rofa-saveSaleOrder', {
+        main: { totalMoney: money, id },
+        details: priced(money),
+        payways: cash(money),
+        giveCoupons: 1,
+      }),
+    spendGift: (money: number) =>
+      send(SAVE, {
+        main: { totalMoney: money },
+        details: priced(money),
+        payways: [
+          { typeId: BillCustomPayModelType.storedGiftPay, money, payFlag: 1, tallyType: 1 },
+        ],
+      }),
     buy: (payways: Form[] = []) =>
       send(SAVE, { main: { totalMoney: PRICE }, details: [line], payways, ...gifts }),
     cash,
@@ -103,11 +120,20 @@ function openCustomer(till: Till) {
       return send(SAVE, { main: { totalMoney }, fin, payways: cash(totalMoney), ...gifts });
     },
     /** With all that the page proposes. */
-    recharge(money: number) {
-      const main = { rechargeMoney: money };
+    recharge(money: number, id?: number) {
+      const main = { rechargeMoney: money, id };
       const preview = { main: { ...main, compId, shopId: 11 }, payways: cash(money) };
-      const { flag, id, cashMoney, score } = till.ask('vx-mdm-applyForRechargeMoney', preview);
-      const gift = flag === 1 && { giftsMoney: cashMoney, giftsScore: score, rechargeEventId: id };
+      const {
+        flag,
+        id: rule,
+        cashMoney,
+        score,
+      } = till.ask('vx-mdm-applyForRechargeMoney', preview);
+      const gift = flag === 1 && {
+        giftsMoney: cashMoney,
+        giftsScore: score,
+        rechargeEventId: rule,
+      };
       return send(RECHARGE, { main: { ...main, ...gift }, payways: cash(money), giveCoupons: 1 });
     },
     /** He has so much, and nothing that came with it. */
@@ -205,3 +231,55 @@ test.each(
     });
   },
 );
+
+test.each<[string, (customer: Customer, recharge: number) => unknown]>([
+  ['cancelled', (_customer, id) => boss.ask('vx-rofa-finInVipRechargeBill-deleteBill', { id })],
+  ['paid out', ({ recharge }) => recharge(-PRICE)],
+  [
+    'paid out in two parts',
+    ({ recharge }) => {
+      recharge(-600);
+      recharge(-400);
+    },
+  ],
+])('a recharge that is %s takes along all that it had brought', (_how, end) => {
+  const customer = openCustomer(boss);
+  const id = customer.recharge(PRICE);
+  const all = { balance: PRICE, gift: 120, score: 300, coupons: 2, open: 0, codes: 0 };
+  expect(customer.outcome()).toEqual(all);
+  end(customer, id);
+  const nothing = { balance: 0, gift: 0, score: 0, coupons: 0, open: 0, codes: 0 };
+  expect(customer.outcome()).toEqual(nothing);
+});
+
+test('who pays recharged money out as if it were credit hears what stays of its gift', () => {
+  const { recharge, collect, outcome } = openCustomer(boss);
+  recharge(PRICE);
+  expect(() => collect(-PRICE)).toThrow(/赠送金还有120元没有收回.*积分还有300分没有收回/s);
+  expect(outcome()).toMatchObject({ balance: PRICE, gift: 120 });
+});
+
+test.each([
+  [100, 1000],
+  [1000, 100],
+])('what was typed as %i and paid as %i has the coupons of the latter', (typed, paid) => {
+  const recharged = openCustomer(boss);
+  recharged.recharge(paid, recharged.recharge(typed));
+  expect(recharged.outcome()).toMatchObject({ balance: paid, coupons: paid === PRICE ? 2 : 0 });
+
+  const ordered = openCustomer(boss);
+  ordered.order(paid, ordered.order(typed));
+  expect(ordered.outcome()).toMatchObject({ balance: paid, coupons: paid === PRICE ? 1 : 0 });
+});
+
+test('who takes a paid level back hears what of it is spent, before its price goes back', () => {
+  const { compId, spendGift } = openCustomer(boss);
+  const rank = { name: '金卡', price: 100, effectiveMonths: 1, benefits: { giftMoney: 50 } };
+  const { val: svipId } = boss.ask('vx-rofa-svip-save', rank);
+  const main = { hashKey: randomUUID(), shopId: 11, compId, svipId, price: 100 };
+  const payways = [{ typeId: 1, accountId, money: 100, payFlag: 1, tallyType: 1 }];
+  const { val: id } = boss.ask('vx-rofa-svipBill-saveBill', { main, payways });
+  spendGift(30);
+  const { msg } = boss.post('vx-rofa-svipBill-cancel', { id, reclaimBenefits: true });
+  expect(msg).toContain('赠送金已用30元');
+});

@@ -5,11 +5,14 @@ import type { SaleForm, SaleFormLine } from '../../src/bill/saleForm';
 import { minus, plus, times } from '../../src/core/numbers/DecimalMath';
 import { discountFrom } from '../../src/core/numbers/discount';
 import { ActivityType } from '../../src/marketing/activities/activityRule';
+import { lackedBefore } from '../bill/billMoney';
 import type { Bill } from '../core/billKinds';
 import type { Fields } from '../core/forms/form';
 import { roundBill, roundPrice, shopParam, toPrice } from '../core/params';
 import { refuse, type Session } from '../core/people/session';
+import { CENT, sum } from '../core/records/amounts';
 import { onWrite, rows } from '../core/records/db';
+import { type Counted, total } from '../core/records/ledger';
 import {
   annotate,
   dateText,
@@ -95,7 +98,7 @@ const moneyOf = (lines: SaleFormLine[]) => plus(0, ...lines.map(({ money }) => N
 const priceOf = (lines: SaleFormLine[]) =>
   plus(0, ...lines.map(({ num, realPrice }) => times(Number(num), Number(realPrice))));
 
-const numOf = (lines: SaleFormLine[]) => lines.reduce((sum, { num }) => sum + Number(num), 0);
+const numOf = (lines: SaleFormLine[]) => lines.reduce((all, { num }) => all + Number(num), 0);
 
 /** The highest step that is reached. */
 const reachedStep = (steps: Step[], reached: number) =>
@@ -424,7 +427,7 @@ export function couponShares(form: SaleForm, session: Session) {
   const keys = form.couponKeys ?? [];
   if (!keys.length) return [];
   const sold = (form.details ?? []).filter(({ num }) => Number(num) > 0);
-  const pieces = sold.reduce((sum, { num }) => sum + Number(num), 0);
+  const pieces = sold.reduce((all, { num }) => all + Number(num), 0);
   const limit = couponLimitOf(shopParam('sales_bill_coupon_num_limit', session), pieces);
   if (limit !== -1 && keys.length > limit) refuse(`每单最多使用${limit}张优惠券`);
   if (new Set(keys.map(({ mineId }) => Number(mineId))).size < keys.length)
@@ -457,11 +460,32 @@ const couponsBy = (field: 'usedBillId' | 'givenBillId', bill: number) =>
   );
 
 /** What nobody expects who takes a bill out of force: coupons that it gave have paid others. */
-export const warnOfSpentGifts = (bill: number, session: Session) =>
+const warnOfSpentCoupons = (bill: number, session: Session) =>
   couponsBy('givenBillId', bill)
     .map(({ id }) => get('custCoupon', id, session))
     .filter(({ flag }) => flag === COUPON_STATE.used)
     .map(({ billNo }) => `赠送的优惠券已用于单据${billNo}，不能收回。`);
+
+const SPENT = {
+  gift: (num: number) => `赠送的赠送金已用${num}元。`,
+  score: (num: number) => `赠送的积分已用${num}分。`,
+} satisfies Partial<Record<Counted, (num: number) => string>>;
+
+/** What a customer has spent already of what a bill gave him: whoever takes it back hears that first. */
+export function warnOfSpentGifts(bill: number, session: Session) {
+  // What sales bring goes by their goods.
+  if (find('sale', bill, session)) return warnOfSpentCoupons(bill, session);
+  const given = rows<{ what: keyof typeof SPENT; a: number; num: number }>(
+    "SELECT what, a, sum(num) num FROM flow WHERE bill = ? AND what IN ('gift', 'score') GROUP BY what, a",
+    bill,
+  );
+  const spent = given.flatMap(({ what, a, num }) => {
+    // What he lacked before, he hasn't spent of it.
+    const missing = Math.min(num, sum([lackedBefore(bill, a, what), num, -total(what, a)]));
+    return missing > CENT ? SPENT[what](missing) : [];
+  });
+  return [...warnOfSpentCoupons(bill, session), ...spent];
+}
 
 export const hasGivenCoupons = (bill: number) => couponsBy('givenBillId', bill).length > 0;
 

@@ -244,10 +244,11 @@ const rewardsFor = (custId: number, session: Session) =>
   records(REWARD, { key: 'recharge', custId, flag: '-1,0,1' }, session);
 
 /** What is left of each recharge of a customer: money that is paid out is what came in last. */
-function rechargesLeft(compId: number, session: Session) {
+export function rechargesLeft(compId: number, session: Session, exceptBill = 0) {
   const left = new Map<number, number>();
   for (const recharge of records('recharge', { compId, flag: 1 }, session) as Bill[]) {
     const { id } = recharge;
+    if (id === exceptBill) continue;
     const money = rechargedOn(recharge);
     let out = -money;
     for (const [earlier, had] of [...left].reverse()) {

@@ -154,7 +154,7 @@ function customerWith(money: number, giftsMoney = money) {
   boss.ask('vx-mdm-payForRechargeMoney', {
     main: { hashKey: hashKey(), shopId: 11, compId, proDate: dateText(), ...recharge },
     details: [],
-    payways: [cash(money)],
+    payways: money ? [cash(money)] : [],
     fin: { balance: 0 },
   });
   return compId as number;
@@ -200,7 +200,9 @@ test.each([
     const id = sell(isKnown ? compId : 0, details, ways, { main: { totalMoney: due, favorMoney } });
     const left = details.map(({ num }) => num);
     if (isKnown) mostPoints = Math.max(mostPoints, books(compId).score);
-    const wayLeft = { cash: paid, stored: fromStored, gift: fromGift };
+    // What stays open takes what he has.
+    const fromPurse = isKnown ? round(fromStored + open - paid, 2) : 0;
+    const wayLeft = { cash: paid, stored: fromPurse, gift: fromGift };
     while (left.some((num) => num > 0)) {
       const nums = left.map((num) => random.int(0, num));
       if (!nums.some(Boolean)) continue;
@@ -248,7 +250,7 @@ test.each<[string, Ways, Ways, string]>([
   ['principal as cash', [0, 200, 0], [-200, 0, 0], ''],
 ])('what paid for goods comes back for them: %s', (_name, paid, back, refusal) => {
   keepGiftApart(true);
-  const compId = customerWith(200);
+  const compId = customerWith(paid[1], 200);
   const id = sell(compId, [shirt(2)], waysOf(paid));
   const reply = boss.post('vx-rofa-saveBill', refund(id, [2], waysOf(back)));
   expect([reply.code === 0, reply.msg ?? '']).toEqual([!refusal, expect.stringContaining(refusal)]);
@@ -351,7 +353,7 @@ test('goods that come back without their sale bring no cash for gift money', () 
 });
 
 test('gift money that paid a former debt comes back as gift money too', () => {
-  const compId = customerWith(200);
+  const compId = customerWith(0, 200);
   keepGiftApart(true);
   const debt = sell(compId, [shirt(1)], []);
   const fin = { balance: 0, verifyBillIds: String(debt), verifyMoney: -100 };
@@ -372,7 +374,7 @@ test('gift money that paid a former debt comes back as gift money too', () => {
 });
 
 test('gift money that pays a debt after its goods were exchanged comes back as gift money', () => {
-  const compId = customerWith(200);
+  const compId = customerWith(0, 200);
   keepGiftApart(true);
   sell(compId, [shirt(1)], []);
   const { tenantSpuId, colorId, sizeId } = skus[7];
@@ -658,7 +660,7 @@ test('gift money that paid goods comes back as gift money, though what paid the 
 });
 
 test('a debt that an older bill settles is paid, with gift money as far as it came, and its goods bring that back', () => {
-  const compId = customerWith(130);
+  const compId = customerWith(0, 130);
   keepGiftApart(true);
   const other = sell(compId, [shirt(1, 40)], []);
   const older = sell(compId, [shirt(1)], [cash(100)]);
@@ -687,7 +689,7 @@ test('a debt that an older bill settles is paid, with gift money as far as it ca
   change([cash(200)], { fin, main: { totalMoney: 200 } });
   boss.ask('vx-rofa-saveBill', refund(newer, [2], [cash(-100)]));
   expect(unpaid()).toEqual([40, 0, 0]);
-  expect(books(compId)).toMatchObject({ balance: 90, giftBalance: 130 });
+  expect(books(compId)).toMatchObject({ balance: -40, giftBalance: 130 });
   keepGiftApart(false);
 });
 

@@ -32,6 +32,7 @@ import { isAllToCome, isOnlyDebt, isUnsold, soldState, UNSOLD } from '../bill/un
 import { moveDelivery, tellOfDelivery } from '../chain/tellOfDelivery';
 import { moveOrder } from '../chain/tellOfOrder';
 import { addSteps, type Bill, type Line } from '../core/billKinds';
+import type { Fields } from '../core/forms/form';
 import { priceScale, shopParam, toPrice, usesScore } from '../core/params';
 import { refuse, refuseEnded, type Session } from '../core/people/session';
 import { checkCode } from '../core/people/smsCodes';
@@ -40,6 +41,7 @@ import { askFirst } from '../core/records/consent';
 import { rows, value } from '../core/records/db';
 import { total } from '../core/records/ledger';
 import { annotate, daysAgo, find, get, idsIn, roundMoney, update } from '../core/records/record';
+import { warnOfGiftsWith } from '../customer/rechargeGifts';
 import { tellOfSale } from '../customer/tellHolder';
 import { bringsSame, giveCoupons, planFor } from '../marketing/couponPlans';
 import { describeGroupon, grouponMoney, moveVouchers } from '../marketing/groupon';
@@ -373,11 +375,20 @@ export function noteOrder({ srcType, relBillId }: Bill, session: Session) {
 }
 
 /** An order brings its coupons at once where enough was paid for them, and otherwise with its goods. */
-function giveForOrder(order: Bill, session: Session) {
-  const { due, payMoney, storedPaid, giftPaid } = order;
-  const plan = planFor('billedCoupsPlan', session);
+function couponMoneyOf({ due, payMoney, storedPaid, giftPaid }: Bill, session: Session) {
   const paid = Math.min(due, sum([payMoney, storedPaid, giftPaid]));
-  if (bringsSame(plan, paid, due, session)) giveCoupons(order, due, 'billedCoupsPlan', session);
+  return bringsSame(planFor('billedCoupsPlan', session), paid, due, session) ? due : 0;
+}
+
+/** A corrected one has those of the amount that holds now. */
+function giveForOrder(order: Bill, session: Session, old?: Bill) {
+  const money = couponMoneyOf(order, session);
+  if (old) {
+    const former = couponMoneyOf(old, session);
+    if (bringsSame(planFor('billedCoupsPlan', session), money, former, session)) return;
+    voidGivenCoupons(order.id, session);
+  }
+  if (money) giveCoupons(order, money, 'billedCoupsPlan', session);
 }
 
 addSteps('order', {
@@ -392,7 +403,7 @@ addSteps('order', {
   },
   follow(order, _lines, givesAnew, session, old) {
     noteDelivery('order', order.id, session);
-    if (givesAnew) giveForOrder(order, session);
+    giveForOrder(order, session, givesAnew ? undefined : old);
     if (old && old.compId !== order.compId) moveOrder(old, session);
   },
   paid(order, session) {
@@ -501,7 +512,8 @@ addSteps('sale', {
   },
   // A code serves only once.
   confirm(sale, form, session, old) {
-    askFirst([...warnOfCashBack(sale, session), ...warnOfParcel(sale, old, session)], form);
+    const warnings = [warnOfCashBack(sale, session), warnOfParcel(sale, old, session)];
+    askFirst([...warnings.flat(), ...warnOfGiftsWith(sale, session)], form);
     checkConsent(sale, form.verifyCode, session);
   },
 });

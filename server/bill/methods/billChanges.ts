@@ -1,3 +1,4 @@
+import { BillRecordType } from '../../../src/bill/BillRecordType';
 import { Features } from '../../../src/core/rights/Features';
 import { Generals } from '../../../src/core/rights/Generals';
 import { withoutFigures } from '../../../src/core/rights/withoutFigures';
@@ -12,6 +13,7 @@ import { rows } from '../../core/records/db';
 import { find, get, idsIn, listRecords, pageOf, update } from '../../core/records/record';
 import { say } from '../../core/texts/say';
 import { isDeleted, restoreDeleted } from '../../goods/deletedGoods';
+import { standingOf } from '../../standing/standingOf';
 import type { Changes, Shown } from '../billChanges';
 import { checkReading, hidesMoney, isInSight, ofSeenShops, seenBill } from '../billList';
 import { billRow } from '../saleBill';
@@ -44,9 +46,23 @@ const parsed = (found: { data: string }[]): Bill[] => found.map(({ data }) => JS
 /** The bills with which the debt of a sale was paid. */
 const settledWith: Handler<Fields<'billId'> & Paged> = (form, session) => {
   const sale = seenBill('sale', form.billId, session);
-  const bill = find('sale', sale.verifiedBy, session) as Bill | undefined;
-  const { rows: found, total } = billPage(bill ? [bill] : [], form, session);
-  return { rows: found.map((one) => ({ ...one, relBillId: one.id, typeId: one.srcType })), total };
+  const ids = new Set([sale.verifiedBy, ...(standingOf(sale)?.paidBy.keys() ?? [])]);
+  const bills = [...ids].flatMap(
+    (id) => (find('sale', id, session) ?? find('recharge', id, session) ?? []) as Bill[],
+  );
+  const { rows: found, total } = billPage(bills, form, session);
+  return {
+    rows: found.map((one) => {
+      const isPayment = one.kind === 'recharge' || one.srcType === BillRecordType.CollectionBill;
+      return {
+        ...one,
+        relBillId: one.id,
+        typeId: one.srcType,
+        ...(isPayment && { totalMoney: one.payMoney }),
+      };
+    }),
+    total,
+  };
 };
 
 /** The bills whose lines deliver those of an order. */

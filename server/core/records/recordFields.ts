@@ -105,7 +105,7 @@ export const recordFields = {
   receiptSupp: 'logoDocId sn suppShopAddr suppShopName',
   receiverAddress: 'city contactName contactPhone custId detailAddress district isDefault province',
   recharge:
-    'backNum billNo celebrated compId depositUsed due form giftPaid giftsMoney giftsScore grouponPaid hashKey isFixedMoney kind laterMoney ownerId ownerIds paidDebt payMoney prepaid printFlag proDate rechargeEventId rechargeMoney relBillId rem salesNum score scoreless scoreTaken scoreTimes scoreTimesFlag srcType storedPaid totalMoney totalNum usedScore verified',
+    'backNum billNo celebrated compId couponMoney depositUsed due form giftPaid giftsMoney giftsScore grouponPaid hashKey isFixedMoney kind laterMoney ownerId ownerIds paidDebt payMoney prepaid printFlag proDate rechargeEventId rechargeMoney relBillId rem salesNum score scoreless scoreTaken scoreTimes scoreTimesFlag srcType storedPaid totalMoney totalNum usedScore verified',
   rechargeRule: 'execVal roundMode',
   referralReward:
     'billNo couponNum coupons couponsTaken custId giftMoney issueDate key left looseReturns most promised rechargeId referrerId relBillId rule score',

@@ -747,6 +747,13 @@ export const ENGLISH: Record<string, string> = {
   '款号{}的货品已停用': 'The goods with code {} have been stopped',
   '充值的钱已使用，作废后客户欠款{}元。':
     'The topped up money has been spent: once this is cancelled the customer owes ¥{}.',
+  '充值时赠送的赠送金还有{}元没有收回。':
+    "Gift money of ¥{} that came with recharges isn't taken back.",
+  '充值时赠送的积分还有{}分没有收回。': "{} points that came with recharges aren't taken back.",
+  '赠送的赠送金已用{}元。': 'Of the gift money that came with it, ¥{} is spent.',
+  '赠送的积分已用{}分。': 'Of the points that came with it, {} are spent.',
+  '客户还欠{}元，请先收款，再按档位充值':
+    'The customer still owes ¥{}: collect that first, then recharge by level',
   '返现已使用，收回后客户的赠送金为{}元。':
     'The cash back has been spent: taking it back leaves the customer ¥{} of gift money.',
   '退回的优惠券已用于单据{}，作废后会抵扣两次。':

@@ -1287,6 +1287,13 @@ export default {
   '款号{}的货品已停用': 'El artículo con la referencia {} está desactivado',
   '充值的钱已使用，作废后客户欠款{}元。':
     'La recarga ya se ha gastado: si se anula, el cliente debe ¥{}.',
+  '充值时赠送的赠送金还有{}元没有收回。':
+    'No se recuperan ¥{} de regalo que vinieron con recargas.',
+  '充值时赠送的积分还有{}分没有收回。': 'No se recuperan {} puntos que vinieron con recargas.',
+  '赠送的赠送金已用{}元。': 'Del regalo que trajo ya se gastaron ¥{}.',
+  '赠送的积分已用{}分。': 'De los puntos que trajo ya se gastaron {}.',
+  '客户还欠{}元，请先收款，再按档位充值':
+    'El cliente aún debe ¥{}: cóbrelo primero y recargue después por nivel',
   '返现已使用，收回后客户的赠送金为{}元。':
     'El cashback ya se ha gastado: al retirarlo, al cliente le quedan ¥{} de saldo de regalo.',
   '退回的优惠券已用于单据{}，作废后会抵扣两次。':

@@ -210,20 +210,36 @@ test.each([
   },
 );
 
-test('gift money that is spent keeps its recharge in force', () => {
+test('gift money that is spent is asked about before its recharge is cancelled', () => {
   const { val: id } = recharge({ rechargeMoney: 100, giftsMoney: 30 }, [way(100)]);
   recharge({ rechargeMoney: 0, giftsMoney: -20, srcType: 3 }, []);
-  expect(boss.post(CANCEL_RECHARGE, { id, hashKey: key() }).msg).toContain('赠送金已使用');
+  const cancelling = { id, hashKey: key() };
+  const { msg: consent } = boss.post(CANCEL_RECHARGE, cancelling);
+  expect(consent).toContain('赠送的赠送金已用20元');
   const takeOut = (main: Form, payways: Form[]) => () => recharge(main, payways);
   expect(takeOut({ rechargeMoney: 0, giftsMoney: -11, srcType: 3 }, [])).toThrow('赠送金已使用');
-  expect(takeOut({ rechargeMoney: -101 }, [way(-101)])).toThrow('储值余额不足');
   expect(books()).toMatchObject({ balance: 100, gift: 10 });
+  // What he has had counts against his next gift.
+  boss.ask(CANCEL_RECHARGE, { ...cancelling, consent });
+  expect(books()).toMatchObject({ balance: 0, gift: -20 });
+});
+
+test('no more is paid out than a customer has', () => {
+  recharge({ rechargeMoney: 100 }, [way(100)]);
+  expect(() => recharge({ rechargeMoney: -101 }, [way(-101)])).toThrow('储值余额不足');
+  expect(books()).toMatchObject({ balance: 100 });
 });
 
 test('where payments are gift money, only what was paid comes back in cash', () => {
   recharge({ rechargeMoney: 0, giftsMoney: 300 }, [way(100)]);
-  const payOut = (money: number) => () =>
-    recharge({ rechargeMoney: 0, giftsMoney: -money }, [way(-money)]);
+  const payOut = (money: number) => () => {
+    const form = { isPend: '0', main: head({ giftsMoney: -money }), payways: [way(-money)] };
+    const { code, msg } = boss.post('vx-mdm-payForRechargeMoney', form);
+    // What the shop gave on top may stay.
+    if (msg?.includes('没有收回'))
+      boss.ask('vx-mdm-payForRechargeMoney', { ...form, consent: msg });
+    else if (code) throw new Error(msg);
+  };
   payOut(60)();
   expect(payOut(41)).toThrow('最多可退40元');
   payOut(40)();

@@ -40,7 +40,8 @@ import { find, get, insert, type ListOptions, records, update } from '../../core
 import { refuseOutdated } from '../../core/records/seen';
 import { warnOfSpentGifts } from '../../marketing/promotions';
 import { promiseNoCash } from '../../standing/givenCash';
-import { debtPaidBy, rechargeGift, rechargeRule } from '../rechargeSteps';
+import { giftsBack, rechargeGift, rechargeRule } from '../rechargeGifts';
+import { debtPaidBy } from '../rechargeSteps';
 
 const { customer } = Features;
 
@@ -57,9 +58,18 @@ const rechargeRight: Right = (form, session) => {
   return paidOn(form) < 0 ? [...own, customer.chargeCancel] : own;
 };
 
+/** Of what his recharges brought, so much goes with money that is paid out: what he still has of it. */
+function takenBack(compId: number, paidOut: number, editedBill: number, session: Session) {
+  const { money, score } = giftsBack(compId, paidOut, session, editedBill);
+  const has = balancesOf(compId, session, editedBill);
+  const cashMoney = -Math.min(money, Math.max(0, has.giftBalance));
+  return { flag: 1, id: 0, cashMoney, score: -Math.min(score, Math.max(0, has.score)) };
+}
+
 const previewRecharge: HandlerOf<'vx-mdm-applyForRechargeMoney'> = (form, session) => {
   const paid = amount(form.main?.rechargeMoney) || paidOn(form);
   const main = form.main ?? {};
+  if (paid < 0) return takenBack(Number(main.compId), -paid, Number(main.id) || 0, session);
   const debt = debtPaidBy({ main, payways: [{ money: paid }] as SaleFormPayWay[] }, session);
   const gift = rechargeGift(minus(paid, debt), session);
   if (!gift) return { flag: 0 };
@@ -71,11 +81,16 @@ type RechargeForm = Fields<'id' | 'main'>;
 
 /** A recharge changes as long as the customer still has what it takes back. */
 const keepingSpentMoney =
-  (change: Handler<RechargeForm>): Handler<RechargeForm> =>
+  (change: Handler<RechargeForm>, mayOweGifts = false): Handler<RechargeForm> =>
   (form, session) => {
     const known = find('recharge', form.main?.id ?? form.id, session);
     const compId = Number(known?.compId ?? form.main?.compId) || 0;
-    const reply = keepingPurse({ id: known?.id, compId }, session, () => change(form, session));
+    const reply = keepingPurse(
+      { id: known?.id, compId },
+      session,
+      () => change(form, session),
+      mayOweGifts,
+    );
     const isPaidOut = amount(form.main?.rechargeMoney) < Math.min(0, amount(known?.rechargeMoney));
     if (isPaidOut && principalOf(compId, session) < 0) refuse('储值余额不足');
     return reply;
@@ -253,7 +268,7 @@ export default {
   'vx-rofa-finInVipRechargeBill-getBillFull': ({ id }, session) => full('recharge', id, session),
   'vx-rofa-finInVipRechargeBill-deleteBill': allow(
     customer.chargeCancel,
-    keepingSpentMoney(cancelRecharge),
+    keepingSpentMoney(cancelRecharge, true),
   ),
   'vx-act-recharge-getActive': ({ shopId }, session) =>
     rechargeRule(Number(shopId) || session.shopId, session),

@@ -122,5 +122,6 @@ test('who may not cancel recharges pays none of their money out, and leaves the 
   const payOut = () => recharge(shop, { paid: -800, gifts: {} });
   expect(payOut().msg).toContain('权限');
   position([customer.chargeAdd, customer.chargeCancel], true);
-  expect(payOut().msg).toBe('');
+  expect(payOut().msg).toContain('赠送金还有80元没有收回');
+  expect(recharge(shop, { paid: -800, gifts: { giftsMoney: -80 } }).msg).toBe('');
 });

@@ -299,7 +299,10 @@ test('what was spent of a rank that was taken back goes to the shop with the goo
     specials: [{ matId: 0, matCode: '66666', num: -1, price: 5, money: -5 }],
     fin: {},
   });
-  boss.ask('vx-rofa-svipBill-cancel', { id, reclaimBenefits: true, hashKey: key() });
+  const cancelling = { id, reclaimBenefits: true, hashKey: key() };
+  const { msg: consent } = boss.post('vx-rofa-svipBill-cancel', cancelling);
+  expect(consent).toMatch(/赠送金已用45元.*积分已用500分/s);
+  boss.ask('vx-rofa-svipBill-cancel', { ...cancelling, consent });
   const spent = gifts();
   boss.ask('vx-rofa-cancellationBill', { id: saleId, hashKey: key() });
   expect([spent[0], gifts()]).toEqual([0, [0, 0]]);

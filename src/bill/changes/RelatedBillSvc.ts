@@ -7,6 +7,8 @@ export interface RelatedBill {
   /** The bill that a tap opens, where it isn't the row's own. */
   relBillId?: number;
   typeId?: number;
+  /** Which other kind of bill it is. */
+  kind?: string;
   billNo: string;
   proDate: string;
   totalNum: number;

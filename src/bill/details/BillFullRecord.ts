@@ -56,6 +56,8 @@ export interface BillFullMain {
   verifyBillNo?: string;
   /** The bill that settled its debt. */
   verifiedBy?: number;
+  /** Another bill has paid something of it, whichever way that went. */
+  isPaidLater?: boolean;
   scoreTimesFlag?: number;
   hasTimesCardDeduction?: number;
   timesCardDeductionMoney?: number;

@@ -129,7 +129,7 @@ export const SaleBillDetailsV2Screen = observer(function SaleBillDetailsV2Screen
                   showSeparator
                 />
               ) : null}
-              {billItem.main.verifiedBy ? (
+              {billItem.main.verifiedBy || billItem.main.isPaidLater ? (
                 <FormEditorCell
                   title={t('settledWith')}
                   onPress={() =>

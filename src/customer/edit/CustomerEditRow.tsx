@@ -9,6 +9,7 @@ import { withLoading } from '../../components/popup/withLoading';
 import { shopNow } from '../../core/numbers/DateUtl';
 import { t } from '../../core/texts/i18n';
 import { fieldHint } from '../../core/texts/punctuation';
+import { OpeningBalanceCell } from '../OpeningBalanceCell';
 import type { CustomerEditStore } from './CustomerEditStore';
 import type { FormItem } from './editorItems';
 
@@ -69,6 +70,17 @@ export const CustomerEditRow = observer(function CustomerEditRow(props: Props) {
         />
       );
   }
+  if (key === 'balance') {
+    return (
+      <OpeningBalanceCell
+        title={title}
+        value={String(value)}
+        placeholder={fieldHint(title)}
+        onValueChange={(text) => onType(item, text)}
+        fault={store.faultOf(item)}
+      />
+    );
+  }
   const Cell = key === 'discount' ? DiscountCell : FormEditorCell;
   return (
     <Cell
@@ -77,7 +89,7 @@ export const CustomerEditRow = observer(function CustomerEditRow(props: Props) {
       type={valueType}
       required={item.isRequire}
       maxLength={item.maxLength}
-      negativeEnable={Boolean(item.mayBeNegative)}
+      negativeEnable={false}
       hintMessage={item.hintMessage}
       readOnly={!enableEdit}
       placeholder={fieldHint(title)}

@@ -18,6 +18,7 @@ import { listed } from '../../core/texts/punctuation';
 import { CustomerQuery } from '../../db/CustomerQuery';
 import { DbSyncCore } from '../../db/DbSyncCore';
 import { StaffQuery } from '../../db/StaffQuery';
+import { askToEndLevel } from '../askToEndLevel';
 import { CustomerApiSvc, type Repetition } from '../CustomerApiSvc';
 import { CustomerItem } from '../CustomerItem';
 import { type CustomerFile, CustomerFileSvc } from '../file/CustomerFileSvc';
@@ -265,7 +266,8 @@ export class CustomerEditStore {
         !this.isOn('vipFlag') ||
         !may(Features.customer.adjustScore),
       balance: !this.isNew || !may(rechargeRight()),
-      rank: !this.isOn('vipFlag'),
+      // It counts for others, too.
+      rank: !this.isOn('vipFlag') && !this.isOn('rank') && !this.edits.has('rank'),
     };
     const isClosed: Partial<Record<FormKey, boolean>> = {
       mobile: !this.isNew && !may(Features.customer.checkPhone),
@@ -355,7 +357,13 @@ export class CustomerEditStore {
       const { data } = await CustomerApiSvc.fetchScoreAndBalance({ ...party, shopId });
       if (Number(data.score)) throw new Error(t('memberHasPoints'));
     }
-    this.typeField(item, isOn);
+    const level = this.propsData.get('rank');
+    const mayEnd = may(Features.customer.editCustomerRank) && Number(level?.serVal) > 0;
+    const endsLevel = !isOn && !this.isNew && mayEnd && (await askToEndLevel(level?.showVal ?? ''));
+    runInAction(() => {
+      this.typeField(item, isOn);
+      if (endsLevel) this.setField({ key: 'rank' }, '', 0);
+    });
   }
 
   updateProperty({ key }: CustomerProperty, value: FieldValue) {
@@ -457,7 +465,7 @@ export class CustomerEditStore {
     const id = this.custId ?? savedId;
     const isMember = this.isOn('vipFlag');
     const changed = [...this.changed].filter(
-      ([key]) => isMember || (key !== 'rank' && key !== 'initScore'),
+      ([key]) => isMember || (key !== 'initScore' && (key !== 'rank' || !this.isNew)),
     );
     const { address, ...fields }: KnownFields = Object.fromEntries(
       changed.map(([key, { serVal }]) => [key, merged ? merged[key] : serVal]),

@@ -31,7 +31,6 @@ export interface FormItem {
   isRequire?: boolean;
   enableEdit?: boolean;
   maxLength?: number;
-  mayBeNegative?: boolean;
   hintMessage?: string;
   /** Says what is expected instead of a typed text. */
   checkHandler?: (text: string) => string | undefined;
@@ -64,7 +63,6 @@ export const editorItems: FormItem[] = [
     key: 'balance',
     title: 'startBalance',
     valueType: 'num',
-    mayBeNegative: true,
     checkHandler: openingText,
   },
   {

@@ -217,8 +217,9 @@ export class CustomerDetailsStore {
   get basicInfo(): { title: string; val: string }[] {
     const { userCust, extProps = [] } = this.custItem ?? {};
     if (!userCust) return [];
-    const { vxCaption = {}, discount, vipFlag } = userCust;
-    const rank = Number(vipFlag) ? [{ title: t('vipRank'), val: vxCaption.rank ?? '' }] : [];
+    const { vxCaption = {}, discount, vipFlag, rank: level } = userCust;
+    const hasLevel = Number(vipFlag) || Number(level);
+    const rank = hasLevel ? [{ title: t('vipRank'), val: vxCaption.rank ?? '' }] : [];
     const own = new Map(extProps.map(({ propName, propVal }) => [propName, propVal]));
     const properties = shownProperties(this.uiConfig).map(({ key, name, unitName }) => {
       // A size that nobody took is 0.

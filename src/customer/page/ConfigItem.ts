@@ -27,7 +27,6 @@ export interface ConfigFields {
   maxLength?: number;
   /** The keyboard, and what can be typed. */
   type?: 'num' | 'phone';
-  mayBeNegative?: boolean;
   unit?: string;
   format?: (text: string) => Formatted;
   unique?: UniqueState;

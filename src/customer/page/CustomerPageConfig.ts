@@ -14,6 +14,7 @@ import { type TextKey, t } from '../../core/texts/i18n';
 import { moneyText } from '../../core/texts/moneyText';
 import { CustomerQuery } from '../../db/CustomerQuery';
 import { DbSyncCore } from '../../db/DbSyncCore';
+import { askToEndLevel } from '../askToEndLevel';
 import { CustomerApiSvc, type Party } from '../CustomerApiSvc';
 import { CustomerItem } from '../CustomerItem';
 import type { CustomerEdits } from '../edit/CustomerEditStore';
@@ -199,7 +200,6 @@ export class CustomerPageConfig extends PartyPageConfig {
       format: formatOpening,
       type: 'num',
       placeholder: 'pleaseInputStartBalance',
-      mayBeNegative: true,
     });
     return [
       ...(stores.commonStore.useScore && may(Features.customer.adjustScore) ? [points] : []),
@@ -246,9 +246,13 @@ export class CustomerPageConfig extends PartyPageConfig {
       return;
     }
     if (!isOn && stores.commonStore.useScore && Number(this.model?.score)) return 'memberHasPoints';
+    const { rank, vxCaption } = this.model ?? {};
+    const mayEnd = !isOn && Number(rank) > 0 && may(Features.customer.editCustomerRank);
+    const endsLevel = mayEnd && (await askToEndLevel(vxCaption?.rank ?? ''));
+    const change = { vipFlag: Number(isOn), ...(endsLevel && { rank: 0 }) };
     await this.sendAtOnce(item, isOn, () =>
       CustomerApiSvc.saveCustomer({
-        jsonParam: { userCust: { id: this.model?.id, vipFlag: Number(isOn) } },
+        jsonParam: { userCust: { id: this.model?.id, ...change } },
         hashKey: [this.model?.id, 'vipFlag', Date.now()].join(),
       }),
     );

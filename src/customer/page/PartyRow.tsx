@@ -13,6 +13,7 @@ import { type Theme, useTheme, withPropsStyles } from '../../components/theme/Th
 import { texts } from '../../components/theme/texts';
 import { DateUtl, shopNow } from '../../core/numbers/DateUtl';
 import { t } from '../../core/texts/i18n';
+import { OpeningBalanceCell } from '../OpeningBalanceCell';
 import type { ConfigItem } from './ConfigItem';
 import { CustomerPageConfig, lunarParts } from './CustomerPageConfig';
 import type { SupplierPageConfig } from './SupplierPageConfig';
@@ -44,6 +45,18 @@ export const PartyRow = observer(function PartyRow({ page, item, onChoose }: Pro
   }
   const isChoice = kind === 'choice' && !isClosed;
   const fault = item.refusal ?? item.unique?.msg;
+  if (item.key === 'balance') {
+    return (
+      <OpeningBalanceCell
+        title={t(title)}
+        value={String(value)}
+        placeholder={options.placeholder && t(options.placeholder)}
+        isSupplier={!(page instanceof CustomerPageConfig)}
+        onValueChange={(text) => page.type(item, text)}
+        fault={fault}
+      />
+    );
+  }
   const Cell = item.key === 'discount' ? DiscountCell : FormEditorCell;
   return (
     <Cell
@@ -54,7 +67,7 @@ export const PartyRow = observer(function PartyRow({ page, item, onChoose }: Pro
       maxLength={options.maxLength}
       type={options.type}
       valSubfix={options.unit}
-      negativeEnable={Boolean(options.mayBeNegative)}
+      negativeEnable={false}
       readOnly={isClosed}
       onPress={isChoice ? () => onChoose(item) : undefined}
       onValueChangeCheck={(text) => {

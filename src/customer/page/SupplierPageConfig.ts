@@ -156,7 +156,6 @@ export class SupplierPageConfig extends PartyPageConfig {
               format: formatBalance,
               type: 'num',
               placeholder: 'pleaseInputStartBalance',
-              mayBeNegative: true,
             }),
           ]
         : []),

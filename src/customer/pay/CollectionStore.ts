@@ -104,6 +104,6 @@ export class CollectionStore extends CustomerPayStore {
     };
     const fin = { balance: plus(totalMoney, favorMoney) };
     const form = { isPend: '0', main, details: [], payways, fin };
-    return CustomerApiSvc.payForCollectMoney({ jsonParam: { ...form, ...this.correctedMoney } });
+    return CustomerApiSvc.payForCollectMoney({ jsonParam: { ...form, ...this.answers } });
   }
 }

@@ -80,6 +80,8 @@ export abstract class CustomerPayStore {
   rem = '';
   /** On which day the money moves by which an earlier payment is corrected. */
   moneyDay?: MoneyDay = undefined;
+  /** What of it somebody has agreed to. */
+  consent?: string = undefined;
   /** The bill that is edited, as it is saved. */
   editData?: PaymentRecord = undefined;
   isTouched = false;
@@ -373,9 +375,10 @@ export abstract class CustomerPayStore {
     return isProposed;
   }
 
-  /** What a form says of it: the server asks where it matters. */
-  protected get correctedMoney() {
-    return this.isEdit ? { moneyDay: this.moneyDay ?? 'ask' } : {};
+  /** What the server asks about where it matters, with what was answered. */
+  protected get answers() {
+    const { isEdit, moneyDay = 'ask', consent } = this;
+    return { ...(isEdit && { moneyDay }), ...(consent && { consent }) };
   }
 
   /** What follows from the amounts is there as well. */

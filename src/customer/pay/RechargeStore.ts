@@ -345,12 +345,12 @@ export class RechargeStore extends CustomerPayStore {
       AppLogger.logDefault(`客户充值-> 按规则加载赠金金额失败 ${error.message}`);
       return error.type === NetErrorType.BusinessError ? { data: NO_GIFT } : undefined;
     };
-    const request =
-      totalMoney > 0
-        ? ask()
-            .catch((error) => failed(error) ?? ask())
-            .catch(failed)
-        : Promise.resolve({ data: NO_GIFT });
+    // Money that is paid out takes along what it had brought.
+    const request = totalMoney
+      ? ask()
+          .catch((error) => failed(error) ?? ask())
+          .catch(failed)
+      : Promise.resolve({ data: NO_GIFT });
     await this.proposals.apply(request, (reply) => {
       this.isGiftUnread = !reply;
       const data = reply?.data ?? NO_GIFT;
@@ -414,7 +414,7 @@ export class RechargeStore extends CustomerPayStore {
       main,
       payways,
       fin,
-      ...this.correctedMoney,
+      ...this.answers,
       ...(givesCoupons && { giveCoupons: 1 }),
     };
   }

@@ -77,7 +77,7 @@ export class SupplierPaymentStore extends CustomerPayStore {
       account && getAccountType(account.acctType, account.chanId) === AccountsTypes.CARD;
     const payment = { accountId, payMoney: String(money), ...(isCard && { payCap: CARD_PAYMENT }) };
     return CustomerApiSvc.payForGiveMoney({
-      jsonParam: { ...this.head(savedId), hashKey, ...payment, ...this.correctedMoney },
+      jsonParam: { ...this.head(savedId), hashKey, ...payment, ...this.answers },
     });
   }
 }

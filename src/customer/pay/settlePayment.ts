@@ -3,6 +3,7 @@ import type { BillResult } from '../../bill/editor/BillResult';
 import { awaitedPayments } from '../../bill/paying/scanPay/awaitedPayments';
 import { askMoneyDay } from '../../bill/paying/settle/askMoneyDay';
 import { awaitPayment, tellUnpaid } from '../../bill/paying/settle/collectPayment';
+import { withConsent } from '../../bill/refund/withConsent';
 import { ASKS_MONEY_DAY } from '../../bill/saveRefusals';
 import { Toast } from '../../components/popup/Toast';
 import { withLoading } from '../../components/popup/withLoading';
@@ -10,10 +11,13 @@ import { t } from '../../core/texts/i18n';
 import type { KZError } from '../../net/KZError';
 import type { CustomerPayStore } from './CustomerPayStore';
 
-/** Asks on which day the money moves, where that can't be told of a corrected payment. */
+/** Asks what the server wants to know first, and on which day the money of a corrected payment moves. */
 async function save(store: CustomerPayStore): ReturnType<CustomerPayStore['submit']> {
   try {
-    return await withLoading(() => store.submit());
+    return await withConsent((consent) => {
+      store.consent = consent;
+      return withLoading(() => store.submit());
+    });
   } catch (error) {
     if ((error as KZError).errorCode !== ASKS_MONEY_DAY) throw error;
     store.moneyDay = await askMoneyDay(store.proDate);
