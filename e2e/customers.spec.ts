@@ -20,6 +20,7 @@ test('a new supplier stands in the list with his balance', async ({ page }) => {
   await text(page, '新增').click();
   await field(page, '名称').fill('南风制衣');
   await field(page, '期初余额').fill('500');
+  await text(page, '预付款').click();
   await text(page, '保存').click();
   await expect(text(page, '南风制衣')).toBeVisible();
   await expect(text(page, '余额 500.00')).toBeVisible();

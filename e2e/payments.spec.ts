@@ -75,7 +75,7 @@ test('a supplier is paid, and is owed less by as much', async ({ page }) => {
   await page.getByRole('tab', { name: '供应商' }).click();
   await text(page, '新增').click();
   await field(page, '名称').fill('南风制衣');
-  await field(page, '期初余额').fill('-1000');
+  await field(page, '期初余额').fill('1000');
   await text(page, '保存').click();
   await text(page, '南风制衣').click();
   await button(page, '付款').click();

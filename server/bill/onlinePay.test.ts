@@ -100,7 +100,7 @@ test('after a return only the rest of the online money can go back', () => {
   }
 });
 
-test('a recharge whose gift is spent isn’t paid out', () => {
+test('a recharge whose gift is spent isn’t paid out without a word', () => {
   const main = { hashKey: 'stored', shopId: 11, compId, rechargeMoney: 300, giftsMoney: 200 };
   const { val: billId } = boss.ask('vx-mdm-payForRechargeMoney', {
     main: { ...main, proDate: dateText() },
@@ -117,7 +117,7 @@ test('a recharge whose gift is spent isn’t paid out', () => {
   });
   const refund = (hashKey: string) =>
     boss.post('vx-rofa-viprecharge-refound', { billId, hashKey, securityCode: demoSecurityCode });
-  expect(refund('a').msg).toContain('赠送金已使用');
+  expect(refund('a').msg).toContain('赠送金已用100元');
   expect(came()).toBe(300);
   boss.ask('vx-rofa-cancellationBill', { id: saleId });
   expect([refund('b').code, refund('c').code, came()]).toEqual([0, 0, 0]);

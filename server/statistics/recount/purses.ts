@@ -1,4 +1,4 @@
-import { plus } from '../../../src/core/numbers/DecimalMath';
+import { minus, plus } from '../../../src/core/numbers/DecimalMath';
 import type { Bill } from '../../core/billKinds';
 import type { Counted } from '../../core/records/ledger';
 import type { Rec } from '../../core/records/record';
@@ -28,12 +28,16 @@ const isPaid = ({ form }: Bill) => form.payways.every(({ payFlag }) => Number(pa
 
 /** What a top-up brings: the gift only when all of it is paid. */
 function ofRecharge(bill: Bill) {
-  const { payMoney, giftsMoney, giftsScore, score, rechargeMoney } = bill;
+  const { payMoney, giftsMoney, giftsScore, score, rechargeMoney, paidDebt = 0 } = bill;
   // Some pay in a sum that has its gift in it, and all of it is gift money.
   const isOneSum = !Number(rechargeMoney) && payMoney;
+  const gift = isPaid(bill) ? Number(giftsMoney ?? 0) : isOneSum ? payMoney : 0;
+  // What he owed was paid first.
+  const debt = Math.max(0, Math.min(payMoney, paidDebt));
   return {
-    stored: isOneSum ? 0 : payMoney,
-    gift: isPaid(bill) ? Number(giftsMoney ?? 0) : isOneSum ? payMoney : 0,
+    balance: debt,
+    stored: isOneSum ? 0 : minus(payMoney, debt),
+    gift: isOneSum ? minus(gift, debt) : gift,
     score: isPaid(bill) ? plus(score, giftsScore ?? 0) : 0,
   };
 }
