@@ -32,7 +32,6 @@ import { isAllToCome, isOnlyDebt, isUnsold, soldState, UNSOLD } from '../bill/un
 import { moveDelivery, tellOfDelivery } from '../chain/tellOfDelivery';
 import { moveOrder } from '../chain/tellOfOrder';
 import { addSteps, type Bill, type Line } from '../core/billKinds';
-import type { Fields } from '../core/forms/form';
 import { priceScale, shopParam, toPrice, usesScore } from '../core/params';
 import { refuse, refuseEnded, type Session } from '../core/people/session';
 import { checkCode } from '../core/people/smsCodes';
