@@ -10,9 +10,8 @@ import { amount, sum } from '../core/records/amounts';
 import { once } from '../core/records/once';
 import { find, get } from '../core/records/record';
 import { barcodeCarriers } from '../goods/barcodeCarriers';
-import { askToBringBack } from '../goods/deletedGoods';
 import type { Style } from '../goods/styleFilter';
-import { ownOrderOf, storedTwice } from '../purchase/ownOrder';
+import { askBeforeStoring, ownOrderOf } from '../purchase/ownOrder';
 import { areAgreed, checkFavor, purchaseDue } from '../purchase/purchaseSteps';
 import { bookReceipt } from '../purchase/receipts';
 import { type SuppliedStyle, suppliedStyles, takeInGoods } from '../purchase/supplierGoods';
@@ -97,9 +96,6 @@ function decidedStyles(
   return withFreeBarcodes(styles, session);
 }
 
-const bringsPieces = ({ colorSizeDetails }: SuppliedStyle) =>
-  colorSizeDetails.some(({ num }) => num > 0);
-
 function checkOpen(found: Distribution, distBillVer: unknown, session: Session) {
   if (!canTakeIn(found)) {
     const purBillId = found.done?.purBillId;
@@ -130,16 +126,7 @@ export const takeInDistribution = once((form, session) => {
   const sent = counted.flatMap(({ line }) => line ?? []);
   const supplied = decidedStyles(found, sent, form, session);
   const order = former ? undefined : ownOrderOf(bill, session);
-  const coming = supplied.flatMap(({ localTenantSpuId: tenantSpuId, colorSizeDetails }) =>
-    colorSizeDetails.map((sku) => ({ ...sku, tenantSpuId })),
-  );
-  const known = supplied.filter((style) => style.isStrictMatch === 1 && bringsPieces(style));
-  askToBringBack(
-    known.map(({ localTenantSpuId }) => localTenantSpuId),
-    form,
-    session,
-    order ? storedTwice(order, coming) : [],
-  );
+  askBeforeStoring(supplied, order, form, session);
   const taken = takeInGoods(
     supplied,
     { suppId: upstream.suppId, hashKey, origin: 'chainSpuId' },

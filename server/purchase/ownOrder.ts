@@ -1,12 +1,14 @@
 import type { WholesaleBill } from '../chain/wholesale';
 import type { Bill } from '../core/billKinds';
-import type { NamedSku } from '../core/forms/form';
+import type { Fields, NamedSku } from '../core/forms/form';
 import type { Session } from '../core/people/session';
 import { sum } from '../core/records/amounts';
 import { run } from '../core/records/db';
 import { find } from '../core/records/record';
+import { askToBringBack } from '../goods/deletedGoods';
 import { noteDelivery, ORDER, orderLines } from '../orders/deliveries';
 import { bookedReceipt } from './receipts';
+import { comingPieces, type SuppliedStyle } from './supplierGoods';
 
 /** The shop's own order of what a supplier sends now: it had noted the one for which he delivers. */
 export function ownOrderOf({ orderId }: WholesaleBill, session: Session) {
@@ -17,7 +19,7 @@ export function ownOrderOf({ orderId }: WholesaleBill, session: Session) {
 }
 
 /** Pieces that somebody has stored by the order already, and that would come into stock once more. */
-export function storedTwice(order: Bill, lines: (NamedSku & { num: number })[]) {
+function storedTwice(order: Bill, lines: (NamedSku & { num: number })[]) {
   const coming = ({ tenantSpuId, colorId, sizeId }: ReturnType<typeof orderLines>[number]) =>
     sum(
       lines
@@ -30,6 +32,19 @@ export function storedTwice(order: Bill, lines: (NamedSku & { num: number })[]) 
   );
   const pieces = sum(twice);
   return pieces ? [`订单${order.billNo}已有${pieces}件入库，保存后将再次入库`] : [];
+}
+
+/** Whoever takes a supplier's goods in hears first what he may not expect of them. */
+export function askBeforeStoring(
+  styles: SuppliedStyle[],
+  order: Bill | undefined,
+  form: Fields<'consent'>,
+  session: Session,
+) {
+  const coming = comingPieces(styles, session);
+  const twice = order ? storedTwice(order, coming) : [];
+  const ids = coming.filter(({ num }) => num > 0).map(({ tenantSpuId }) => tenantSpuId);
+  askToBringBack(ids, form, session, twice);
 }
 
 /** What a supplier has sent for an order counts there, be it more or less than was ordered. */

@@ -128,6 +128,22 @@ function goodsFor(style: SuppliedStyle, finder: ReturnType<typeof goodsFinder>, 
   );
 }
 
+/** The pieces that known goods of the shop get. */
+export function comingPieces(styles: SuppliedStyle[], session: Session) {
+  const finder = goodsFinder(session);
+  return styles.flatMap((style) => {
+    const goods = goodsFor(style, finder, session);
+    return goods
+      ? style.colorSizeDetails.map(({ colorId, sizeId, num }) => ({
+          tenantSpuId: goods.id,
+          colorId: Number(colorId) || 0,
+          sizeId: Number(sizeId) || 0,
+          num: amount(num),
+        }))
+      : [];
+  });
+}
+
 // --- What stands in the way -----------------------------------------------------------------------
 
 /** What keeps styles from being taken in, by their codes. */

@@ -7,7 +7,7 @@ import { asUpstream, buyerAt, type Upstream, upstreamsOf } from '../../server/ch
 import type { Form, Session } from '../../server/core/people/session';
 import { value } from '../../server/core/records/db';
 import { total } from '../../server/core/records/ledger';
-import { insert, records } from '../../server/core/records/record';
+import { find, insert, records, update } from '../../server/core/records/record';
 import { localAdapter } from '../../server/testShop';
 import { BillType } from '../bill/BillType';
 import { BillPayingScreenStore } from '../bill/paying/BillPayingScreenStore';
@@ -58,7 +58,7 @@ async function open(who?: string) {
   [link] = upstreamsOf(shop, 'link');
   cash = records('account', { shopId: 11, name: '现金' }, shop)[0].id;
   [sku] = records('dres_style_detail', { flag: 1 }, asUpstream(link, shop));
-  answers = ['直接入库', '不恢复', '继续入库', '继续'];
+  answers = ['直接入库', '不恢复', '继续入库', '继续', '启用并继续'];
 }
 
 const there = () => asUpstream(link, shop);
@@ -185,9 +185,10 @@ test.each(['byScan', 'byPhoto'] as const)(
 const inCash = (money: number) => [{ typeId: 1, accountId: cash, money, payFlag: 1, tallyType: 1 }];
 
 /** The shop orders three of its goods at 100, less 20 and with 5 on top, and pays so much in advance. */
-function order(prepaid: number): number {
-  const [own] = records('dres_style_detail', { flag: 1 }, shop);
-  const { tenantSpuId, colorId, sizeId } = own;
+function order(
+  prepaid: number,
+  { tenantSpuId, colorId, sizeId }: Form = records('dres_style_detail', { flag: 1 }, shop)[0],
+): number {
   const line = { tenantSpuId, colorId, sizeId, num: 3, price: 100, realPrice: 100, money: 300 };
   const payways = inCash(prepaid);
   const main = { hashKey: randomUUID(), compId: link.suppId, totalMoney: DUE, ...EXTRAS };
@@ -274,3 +275,27 @@ test.each(ways)('%s: a deposit that only he has noted leaves the drawer', async 
   await WAYS[way](billId);
   expect(changed(before)).toEqual([3, -DUE, 0]);
 });
+
+test.each([...ways, 'byOrder', 'inOneStep'] as const)(
+  '%s: goods that somebody has stopped are in use again once whoever takes them in agrees',
+  async (way) => {
+    await open();
+    await byDelivery(send(0));
+    const bought = records('purchase', { compId: link.suppId }, shop).at(-1)?.id;
+    const [own] = ask('vx-rofa-loadOrderDetail', { id: bought }).details;
+    const id: number = own.tenantSpuId;
+    const isUsed = () => find('dres_style', id, shop)?.flag === 1;
+    const stop = () => update('dres_style', id, { flag: 0 }, shop);
+    const before = books();
+    if (way === 'byOrder' || way === 'inOneStep') {
+      const ordered = order(0, own);
+      stop();
+      await (way === 'byOrder' ? byOrder : inOneStep)(ordered, 3);
+    } else {
+      const billId = send(0);
+      stop();
+      await WAYS[way](billId);
+    }
+    expect([changed(before)[0], isUsed()]).toEqual([3, true]);
+  },
+);

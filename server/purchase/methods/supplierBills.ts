@@ -11,10 +11,9 @@ import type { Handlers } from '../../core/forms/handlers';
 import { allow, maySee, type Right } from '../../core/people/rights';
 import { type Handler, refuse, type Session, writing } from '../../core/people/session';
 import { amount, sum } from '../../core/records/amounts';
-import { askFirst } from '../../core/records/consent';
 import { once } from '../../core/records/once';
 import { records, roundMoney, update } from '../../core/records/record';
-import { ownOrderOf, storedTwice } from '../ownOrder';
+import { askBeforeStoring, ownOrderOf } from '../ownOrder';
 import { areAgreed, checkFavor, purchaseDue } from '../purchaseSteps';
 import { bindSupplier, bookReceipt, PHOTO } from '../receipts';
 import {
@@ -134,10 +133,10 @@ const storeBillOf = (kind: 'purchase' | 'purchaseOrder', findBill: FindBill): Ha
       refuse(mayChoose ? '请选择供应商' : '该供应商的第一张单据，请由可查看供应商的同事入库');
     }
     const suppId = bindSupplier(bill.seller.uniCode, form.compId, session);
+    const order = kind === 'purchase' ? ownOrderOf(bill, session) : undefined;
+    askBeforeStoring(styles, order, form, session);
     const details = takeInGoods(styles, { suppId, hashKey: form.hashKey }, session);
     const { specials, extras } = besideGoods(form, details, bill, original, session);
-    const order = kind === 'purchase' ? ownOrderOf(bill, session) : undefined;
-    if (order) askFirst(storedTwice(order, details), form);
     const { proDate, fin = {} } = form;
     // Nobody pays what he may not see.
     const payways = seesCosts ? (form.payways ?? []) : [];

@@ -1,6 +1,6 @@
 import { observer } from 'mobx-react-lite';
 import { useEffect, useRef, useState } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { AccountIconTypeForChanId } from '../../bill/paying/accounts/AccountIconTypeForChanId';
@@ -15,6 +15,7 @@ import { FormEditorCell } from '../../components/form/FormEditorCell';
 import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../../components/form/keyboardOffset';
 import { isDateMeant } from '../../components/popup/isDateMeant';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
 import { mayWipeChangeOff } from '../../core/rights/mayWipeChangeOff';
 import { t } from '../../core/texts/i18n';
 import { moneyText } from '../../core/texts/moneyText';
@@ -36,6 +37,7 @@ export const ChainBillPayingScreen = observer(function ChainBillPayingScreen({
   const [press] = useState(() => new MeantPress(() => store.confirmButtonTitle));
   const isSaving = useRef(false);
   const { accounts, isReturn } = store;
+  const { paidMoney } = store.params.chainBillInfo;
   const hasChanges = () => accounts.entries > 0 && !store.isOver;
   const leave = useUnsavedWork({ navigation, route, hasChanges });
   const mayLower = mayWipeChangeOff();
@@ -75,6 +77,11 @@ export const ChainBillPayingScreen = observer(function ChainBillPayingScreen({
           />
           {store.prepaid ? (
             <FormEditorCell title={t('paidByDeposit')} value={moneyText(store.prepaid)} readOnly />
+          ) : null}
+          {paidMoney ? (
+            <Text style={styles.paid}>
+              {t('scanPaidBySupplier', { money: moneyText(Math.abs(paidMoney)) })}
+            </Text>
           ) : null}
           <View style={styles.group}>
             {store.payAccounts.map((item) => (
@@ -120,10 +127,12 @@ export const ChainBillPayingScreen = observer(function ChainBillPayingScreen({
   );
 });
 
-function getStyles({ colors }: Theme) {
+function getStyles(theme: Theme) {
+  const { colors } = theme;
   return StyleSheet.create({
     page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     group: { marginTop: 10 },
+    paid: { ...texts(theme).note, paddingHorizontal: 16, paddingTop: 10 },
     confirm: { height: 44, marginHorizontal: 20, marginTop: 10 },
   });
 }

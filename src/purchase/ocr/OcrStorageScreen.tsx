@@ -98,6 +98,11 @@ export const OcrStorageScreen = observer(function OcrStorageScreen({
   function confirm() {
     endEditing();
     if (staysOwed.current || !payment.paidMoney) return submit(false);
+    try {
+      store.formData();
+    } catch (error) {
+      return showError(error);
+    }
     payment.ask({
       pay,
       owe() {
@@ -147,15 +152,15 @@ export const OcrStorageScreen = observer(function OcrStorageScreen({
               renderSectionFooter={({ section }) => <AddLine style={section.style} />}
               ListFooterComponent={<SupplierTerms store={store} />}
             />
+            <Text style={styles.sum}>
+              {[piecesText(totalNum), seesCosts() && moneyText(totalMoney)]
+                .filter(Boolean)
+                .join('  ')}
+            </Text>
             <View style={styles.bar}>
-              <Text style={styles.sum}>
-                {[piecesText(totalNum), seesCosts() && moneyText(totalMoney)]
-                  .filter(Boolean)
-                  .join('  ')}
-              </Text>
               {payment.isOffered ? (
                 <Touchable style={styles.pay} accessibilityRole="button" onPress={pay}>
-                  <Text style={styles.link}>{t('scanStoreAndPay')}</Text>
+                  <Text style={styles.payText}>{t('scanStoreAndPay')}</Text>
                 </Touchable>
               ) : null}
               <ConfirmButton style={styles.confirm} title={t('confirmImport')} onPress={confirm} />
@@ -396,8 +401,22 @@ function getStyles(theme: Theme) {
       paddingVertical: 8,
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
-    sum: text.heading,
-    pay: { justifyContent: 'center', minHeight: 44 },
+    sum: {
+      ...text.heading,
+      paddingTop: 8,
+      textAlign: 'center',
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+    pay: {
+      flex: 1,
+      height: 44,
+      alignItems: 'center',
+      justifyContent: 'center',
+      borderRadius: 22,
+      borderWidth: 1,
+      borderColor: colors.qk_primaryColor,
+    },
+    payText: { ...text.name, color: colors.qk_primaryColor },
     confirm: { flex: 1 },
     terms: { marginTop: 12 },
     paid: { ...text.note, paddingHorizontal: 20, paddingVertical: 10 },
