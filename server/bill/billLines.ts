@@ -88,7 +88,8 @@ export function saveLines(bill: Bill, given: SaleFormLine[], session: Session) {
   run('DELETE FROM line WHERE bill = ?', id);
   for (const [place, line] of given.entries()) {
     checkCodes(line, session);
-    const cost = keptCost(line, known.get(Number(line.id))) ?? costOf(line, session);
+    const { cost: formerCost, ...notes } = added[place] ?? {};
+    const cost = keptCost(line, known.get(Number(line.id))) ?? formerCost ?? costOf(line, session);
     // Returns and deliveries point to the line, so it keeps its id when the bill is edited.
     const isKnown = known.delete(Number(line.id));
     if (!isKnown) lastId += 1;
@@ -112,7 +113,7 @@ export function saveLines(bill: Bill, given: SaleFormLine[], session: Session) {
       amount(line.money),
       cost,
       Number(line.relBillDetId) || 0,
-      JSON.stringify({ ...onlyFields(line, LINE_NOTES), place, ...added[place] }),
+      JSON.stringify({ ...onlyFields(line, LINE_NOTES), place, ...notes }),
     );
   }
 }

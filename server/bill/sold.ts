@@ -147,10 +147,13 @@ function ownMoneyIn(bill: Bill, share: number, session: Session) {
   };
 }
 
-/** Of what was taken off a whole sale, the part that goes with the goods that come back on a bill. */
+/** Of what was taken off whole sales, the part that goes with the goods that come back on a bill. */
 function offWithReturn(refund: Bill, session: Session) {
-  const sale = isRefund(refund) && (find('sale', refund.relBillId, session) as Bill | undefined);
-  if (!sale) return () => 0;
+  const offs = salesBehind(refund, session).map((sale) => offOfSale(sale, refund));
+  return (field: keyof typeof WEIGHTS) => sum(offs.map((off) => off(field)));
+}
+
+function offOfSale(sale: Bill, refund: Bill) {
   const part = partBack(sale, refund);
   // What is let off of the debt later is taken off the goods that the customer still has with that bill.
   const letOff = rows<{ bill: number; num: number }>(
@@ -257,7 +260,9 @@ export function noteReturns(saleId = 0) {
   for (const { id, unitId } of rows<{ id: number; unitId: number }>(
     `SELECT id, unitId FROM rec WHERE kind = 'sale' AND flag = 1 AND json_extract(data, '$.srcType') = ?1
      AND json_extract(data, '$.relBillId') ${saleId ? '=' : '>'} ?2
-     ${saleId ? '' : 'UNION SELECT id, unitId FROM rec WHERE flag = 1 AND id IN (SELECT bill FROM returnedPiece)'}`,
+     UNION SELECT id, unitId FROM rec WHERE flag = 1 AND id IN (
+       SELECT back.bill FROM line JOIN returnedPiece back ON back.soldLine = line.id
+       WHERE line.bill ${saleId ? '=' : '>'} ?2)`,
     BillRecordType.SaleReturnBill,
     saleId,
   )) {

@@ -62,7 +62,7 @@ export interface Steps {
     bill: Bill,
     lines: SaleFormLine[],
     session: Session,
-  ): Pick<Line, 'timeLimitDiscountActId' | 'offMoney' | 'couponOff'>[];
+  ): (Pick<Line, 'timeLimitDiscountActId' | 'offMoney' | 'couponOff'> & { cost?: number })[];
   /** Does what follows from a bill that is stored and booked. `old` is the bill that was edited. */
   follow?(
     bill: Bill,

@@ -164,3 +164,39 @@ test('stopped goods that are bought again are in use again, if the buyer agrees'
   buy(coat);
   expect(state()).toBe(1);
 });
+
+/** What reports say of the day's sales. */
+function dayProfit() {
+  const day = { proDateGte: dateText(), proDateLte: dateText() };
+  const { profitMoney, costMoney, faverMoney, money } = boss.ask(
+    'vx-rofa-diary-findProfitSum',
+    day,
+  );
+  return { profitMoney, costMoney, faverMoney, money };
+}
+
+test.each<[way: string, back: (coat: Coat, sale: number) => unknown]>([
+  [
+    'the sale’s own page',
+    (coat, sale) => {
+      const [{ id }] = boss.ask('vx-rofa-getBillFull', { id: sale, isPend: 0 }).details;
+      const main = { compId, relBillId: sale, srcType: 9 };
+      boss.ask('vx-rofa-saveBill', bill(coat, -1, 90, main, { relBillDetId: id }));
+    },
+  ],
+  [
+    'a return without the sale',
+    (coat) => boss.ask('vx-rofa-saveBill', bill(coat, -1, 90, { compId })),
+  ],
+  ['the sale’s cancellation', (_coat, id) => boss.ask('vx-rofa-cancellationBill', { id })],
+])('after %s reports know nothing of the sale, though goods cost more since', (_way, back) => {
+  const coat = addCoat();
+  buy(coat);
+  const before = dayProfit();
+  const form = bill(coat, 1, 100, { compId, totalMoney: 90, favorMoney: 10 });
+  const sale = boss.ask('vx-rofa-saveBill', form).val as number;
+  expect(dayProfit()).not.toEqual(before);
+  boss.ask('vx-dres-saveGoods', { id: coat.id, spuCommonDto: { purPrice: 50 } });
+  back(coat, sale);
+  expect(dayProfit()).toEqual(before);
+});

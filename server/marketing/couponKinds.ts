@@ -74,10 +74,22 @@ const paidRankCoupons = (session: Session) =>
     ).map(({ id }) => Number(id)),
   );
 
+/** Coupons that a rule in force gives by itself. */
+const plannedCoupons = (session: Session) =>
+  new Set(
+    rows<{ id: number }>(
+      `SELECT DISTINCT item.value id FROM rec, json_tree(rec.data) item
+       WHERE kind = 'couponPlan' AND unitId = ? AND rec.flag = 1
+       AND item.key = 'id' AND (item.path LIKE '$.rules%' OR item.path LIKE '$.execs%')`,
+      session.unitId,
+    ).map(({ id }) => Number(id)),
+  );
+
 /** Shows kinds as the application reads them: with their state and the names of their shops. */
 export function couponReader(session: Session) {
   const shops = new Map(records('shop', {}, session).map(({ id, name }) => [id, name]));
   const ofPaidRanks = paidRankCoupons(session);
+  const ofPlans = plannedCoupons(session);
   return <Kind extends CouponTerms>(coupon: Kind) => {
     const shopIds: number[] = (coupon.shopIds ?? [-1]).map(Number);
     const known = shopIds.filter((id) => shops.has(id));
@@ -85,6 +97,7 @@ export function couponReader(session: Session) {
       ...coupon,
       flag: couponState(coupon) as number,
       svipFlag: ofPaidRanks.has(Number(coupon.id)) ? 1 : 0,
+      planFlag: ofPlans.has(Number(coupon.id)) ? 1 : 0,
       chainOrgs: {
         orgs: known.map((value) => ({ value })),
         ...(known.length && { orgsName: known.map((id) => shops.get(id)) }),

@@ -370,3 +370,14 @@ describe('years later', () => {
     expect([received(lasting), received(ofTheDay)]).toEqual([['2037-05-05'], []]);
   });
 });
+
+test('a coupon of a rule says so before it is stopped, and the rule after that', () => {
+  const [id, other] = [newKind(), newKind()];
+  const rules = [{ treshold: '200', coupons: [{ id, num: 1 }] }];
+  boss.ask('vx-rofa-rechargeCoupsPlan-save', { rules });
+  const shown = (one: number) => boss.ask('vx-rofa-getByIdForSeller', { id: one }).planFlag;
+  const state = () => boss.ask('vx-rofa-giveCoupsPlan').rechargeCoupsPlan;
+  expect([shown(id), shown(other), state().endedFlag]).toEqual([1, 0, undefined]);
+  boss.ask('vx-rofa-coupon-disable', { ids: `${id}` });
+  expect(state()).toMatchObject({ flag: 1, endedFlag: 1 });
+});

@@ -76,16 +76,6 @@ export function planInForce(planKind: CouponPlan, session: Session) {
   return other?.flag === 1 && other.shopId === session.shopId ? undefined : plan;
 }
 
-/** Which plans there are, and which of them act in this shop. */
-export const planStates = (session: Session) =>
-  Object.fromEntries(
-    COUPON_PLANS.map((planKind) => {
-      const plan = planOf(planKind, session);
-      const flag = plan && Number(Boolean(planInForce(planKind, session)));
-      return [planKind, { id: plan?.id, flag }];
-    }),
-  );
-
 // --- Reading and saving -----------------------------------------------------------------------
 
 /** A coupon of a plan, and how many of it somebody gets. */
@@ -247,6 +237,22 @@ export function switchPlan(planKind: CouponPlan, id: unknown, flag: 0 | 1, sessi
   if (flag) giveFor(planKind, dateText(), session);
   return { val: plan.id };
 }
+
+/** Which plans there are, which of them act in this shop, and which have coupons that nobody gets any more. */
+export const planStates = (session: Session) =>
+  Object.fromEntries(
+    COUPON_PLANS.map((planKind) => {
+      const plan = planOf(planKind, session);
+      const flag = plan && Number(Boolean(planInForce(planKind, session)));
+      const planned: Entry[] = [];
+      withCoupons(plan ?? {}, (coupons) => {
+        planned.push(...coupons);
+        return coupons;
+      });
+      const isWhole = planned.every(({ id }) => canBeGiven(find('coupon', id, session) ?? {}));
+      return [planKind, { id: plan?.id, flag, ...(flag && !isWhole && { endedFlag: 1 }) }];
+    }),
+  );
 
 // --- Giving -----------------------------------------------------------------------------------
 

@@ -1,7 +1,7 @@
 import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
 import type { Form, Session } from '../core/people/session';
 import { post, total } from '../core/records/ledger';
-import { dateText, find, insert } from '../core/records/record';
+import { dateText, find, insert, records, update } from '../core/records/record';
 import { closeTestShop, logIn, openTestShop } from '../testShop';
 import { scoreMultiples } from './scoreMultiples';
 import { clearScores, expireScores, monthsBefore } from './scoreUpkeep';
@@ -250,6 +250,18 @@ test('the oldest points are spent first, and what is left of them ends', () => {
   expect(points()).toBe(50);
   clearScores(session, [11]);
   expect(points()).toBe(0);
+});
+
+test('with all points the levels end that were given by hand, whoever has points left', () => {
+  const [one, other] = records('sc_user_cust', { flag: 1, shopId: 11 }, session);
+  for (const { id } of [one, other]) update('sc_user_cust', id, { rank: 2 }, session);
+  clearScores(session, [11], true);
+  post(-7, dateText(), [{ what: 'score', a: one.id, num: 10 }]);
+  const levels = () =>
+    [one, other].map(({ id }) => records('sc_user_cust', { id }, session)[0].rank);
+  expect(levels()).toEqual([2, 2]);
+  clearScores(session, [11]);
+  expect(levels()).toEqual([0, 0]);
 });
 
 test.each([

@@ -9,7 +9,7 @@ import { param, usesScore } from '../core/params';
 import type { Session } from '../core/people/session';
 import { rows } from '../core/records/db';
 import { post } from '../core/records/ledger';
-import { annotate, dateText, find, get, insert, roundMoney } from '../core/records/record';
+import { annotate, dateText, find, get, idsOf, insert, roundMoney } from '../core/records/record';
 import { ADJUSTMENT } from '../customer/partyMoves';
 import { sharesOf } from '../sale/goodsLeft';
 import { ALL_DAYS, CLEARED, endedScores } from './endedScore';
@@ -34,6 +34,9 @@ function holders(session: Session, shopIds?: number[]) {
   );
 }
 
+const customersOf = (shopIds: number[], session: Session) =>
+  shopIds.flatMap((shopId) => idsOf('sc_user_cust', { shopId }, session));
+
 function take(
   { id: custId, shopId }: Held,
   score: number,
@@ -52,12 +55,8 @@ export function clearScores(session: Session, shopIds?: number[], keepsLevels = 
   for (const held of found) {
     take(held, held.score, { rem: CLEARED, endedBefore: ALL_DAYS }, session);
   }
-  if (!keepsLevels) {
-    settleLevels(
-      session,
-      found.map(({ id }) => id),
-    );
-  }
+  // Whoever had no points has a level by hand, or from points that he has spent: it ends with the others.
+  if (!keepsLevels) settleLevels(session, shopIds && customersOf(shopIds, session));
   return found.length;
 }
 

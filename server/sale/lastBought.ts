@@ -1,7 +1,7 @@
 import { roundAmount } from '../../src/bill/editor/roundAmount';
 import { GIFT_LINE } from '../../src/bill/giftLine';
 import type { Bill } from '../core/billKinds';
-import type { NamedSku } from '../core/forms/form';
+import type { Fields, NamedSku } from '../core/forms/form';
 import { shopMoney } from '../core/params';
 import type { Session } from '../core/people/session';
 import { amount, sum } from '../core/records/amounts';
@@ -20,6 +20,8 @@ export interface Bought {
   compId: number;
   /** What the whole line cost, before anything was taken off the sale. */
   money: number;
+  /** What a piece had cost the shop. */
+  cost: number;
   /** The time-limited discount that had made its price. */
   timeLimitAct: number | null;
   /** How much less each piece cost by that discount, and by the activities and coupons of the whole sale. */
@@ -46,7 +48,7 @@ export const stillHeld = (
   isAnybody = false,
 ) =>
   rows<Bought>(
-    `SELECT bill, id, compId, money, json_extract(data, '$.timeLimitDiscountActId') timeLimitAct,
+    `SELECT bill, id, compId, money, cost, json_extract(data, '$.timeLimitDiscountActId') timeLimitAct,
        iif(json_extract(data, '$.timeLimitDiscountActId') > 0, price - realPrice, 0) timeLimitOff,
        ifnull(json_extract(data, '$.offMoney'), 0) / num saleOff,
        json_extract(data, '$.couponOff') / num couponOff,
@@ -134,6 +136,22 @@ export const offeredOn = (pieces: Bought[], session: Session) =>
       return num * (timeLimitOff + saleOff - byCoupons);
     }),
   );
+
+/** What each of these pieces cost the shop, where they come back on a bill that names no sale. */
+export function costsBack(
+  lines: (NamedSku & Fields<'num' | 'relBillDetId'>)[],
+  returning: Returning,
+  session: Session,
+) {
+  const taken = new Map<number, number>();
+  return lines.map((line) => {
+    const count = -amount(line.num);
+    if (count <= 0 || Number(line.relBillDetId)) return undefined;
+    const pieces = takeLatest(broughtFrom(line, returning, session), count, taken);
+    const num = sum(pieces.map((piece) => piece.num));
+    return num ? sum(pieces.map((piece) => piece.cost * piece.num)) / num : undefined;
+  });
+}
 
 interface Back extends Sku {
   id: number;

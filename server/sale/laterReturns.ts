@@ -1,5 +1,6 @@
 import { noteReturns } from '../bill/sold';
 import type { Bill } from '../core/billKinds';
+import { rows } from '../core/records/db';
 import { isRefund } from '../points/points';
 
 /**
@@ -7,5 +8,16 @@ import { isRefund } from '../points/points';
  * cancelled, the later ones have the part that they would have without it. Their points stay on their papers.
  */
 export function shareAnew(cancelled: Bill) {
-  if (isRefund(cancelled)) noteReturns(cancelled.relBillId);
+  const sales = isRefund(cancelled) ? [cancelled.relBillId] : salesWithReturns(cancelled);
+  for (const sale of sales) noteReturns(sale);
 }
+
+/** From which of them a bill took goods back that names none, nobody knows any more once it is cancelled. */
+const salesWithReturns = ({ id, compId }: Bill) =>
+  rows<{ bill: number }>(
+    `SELECT DISTINCT sold.bill FROM line sold JOIN returnedPiece back ON back.soldLine = sold.id
+     WHERE sold.compId = ?1 AND sold.compId > 0 AND sold.kind = 'sale'
+     AND EXISTS (SELECT 1 FROM line own WHERE own.bill = ?2 AND own.num < 0)`,
+    compId,
+    id,
+  ).map(({ bill }) => bill);

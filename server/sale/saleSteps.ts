@@ -66,7 +66,7 @@ import { letOffBy, letOffOf, returnedSinceLetOff } from '../standing/letOff';
 import { ownPrice, settle, settleFormer, warnOfCashBack } from '../standing/settle';
 import { type SaleTerms, termsOfToday } from '../standing/terms';
 import { warnOfParcel } from './handOut';
-import { usedPurchases } from './lastBought';
+import { costsBack, usedPurchases } from './lastBought';
 import { shareAnew } from './laterReturns';
 import { checkLooseReturns } from './looseReturns';
 import { spendVouchersFor } from './refundVouchers';
@@ -467,8 +467,10 @@ addSteps('sale', {
   },
   describeLines(sale, lines, session) {
     const offs = offByLine(sale, lines, session);
+    const costs = costsBack(lines, sale, session);
     return timeLimitActs(lines, sale.proDate, session).map((id, index) => ({
       timeLimitDiscountActId: id,
+      cost: costs[index],
       ...offs[index],
     }));
   },

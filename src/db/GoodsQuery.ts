@@ -158,22 +158,31 @@ export const GoodsQuery = {
 
   /** What carries the barcode, with its style; an enabled style goes before a disabled one. */
   async getGoodsDetailWithBarcodeTrim(barcode: string): Promise<SpuDetailRow | undefined> {
-    const [found] = (await selectFrom(SpuDetail, 'detail', {
-      joins: {
-        color: entry('color', 'color', 'detail.colorId'),
-        size: entry('size', 'size', 'detail.sizeId'),
-        spu: { table: Spu, on: 'spu.id = detail.tenantSpuId' },
-        unitInfo,
-        provider,
-      },
-      conditions: [
-        { where: 'detail.barcode = :barcode AND detail.flag = 1', parameters: { barcode } },
-      ],
-      order: { 'spu.flag': 'DESC' },
-      limit: 1,
-    })) as (SpuDetailRow & Pick<SpuRow, 'unitInfo' | 'provider'>)[];
-    if (!found) return undefined;
-    const { unitInfo: unit, provider: supplier, spu, ...detail } = found;
-    return { ...detail, spu: spu && { ...spu, unitInfo: unit, provider: supplier } };
+    const [found] = await findDetails('detail.barcode = :barcode', { barcode });
+    return found;
+  },
+
+  /** The same for the national barcode of a style. Of several colours or sizes it names none. */
+  async getGoodsDetailWithGbCode(gbCode: string): Promise<SpuDetailRow | undefined> {
+    const [found, other] = await findDetails('spu.gbCode = :gbCode', { gbCode });
+    return found?.tenantSpuId === other?.tenantSpuId ? undefined : found;
   },
 };
+
+async function findDetails(where: string, parameters: SqlCondition['parameters']) {
+  const found = (await selectFrom(SpuDetail, 'detail', {
+    joins: {
+      color: entry('color', 'color', 'detail.colorId'),
+      size: entry('size', 'size', 'detail.sizeId'),
+      spu: { table: Spu, on: 'spu.id = detail.tenantSpuId' },
+      unitInfo,
+      provider,
+    },
+    conditions: [{ where: `${where} AND detail.flag = 1`, parameters }],
+    order: { 'spu.flag': 'DESC', 'spu.id': 'DESC' },
+    limit: 2,
+  })) as (SpuDetailRow & Pick<SpuRow, 'unitInfo' | 'provider'>)[];
+  return found.map(({ unitInfo: unit, provider: supplier, spu, ...detail }): SpuDetailRow => {
+    return { ...detail, spu: spu && { ...spu, unitInfo: unit, provider: supplier } };
+  });
+}

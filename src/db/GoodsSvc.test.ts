@@ -53,7 +53,15 @@ beforeAll(async () => {
   );
   const style = { colorIds: '2,1', sizeIds: '7,8', unit: 5, classId: 11, stdprice1: 10 };
   await fill('dres_style', [
-    { id: 1, tenantSpuId: 1, code: 'A1', name: '100%棉T恤', codepy: 'mtx', ...style },
+    {
+      id: 1,
+      tenantSpuId: 1,
+      code: 'A1',
+      name: '100%棉T恤',
+      codepy: 'mtx',
+      ...style,
+      gbCode: '6901',
+    },
     {
       id: 2,
       tenantSpuId: 2,
@@ -64,7 +72,7 @@ beforeAll(async () => {
       classId: 12,
       unit: 0,
     },
-    { id: 3, tenantSpuId: 3, code: 'A3', name: '围巾', ...style, colorIds: '' },
+    { id: 3, tenantSpuId: 3, code: 'A3', name: '围巾', ...style, colorIds: '', gbCode: '6903' },
     { id: 4, tenantSpuId: 4, code: 'A4', name: '大衣', ...style, priceBySku: 1, special: 1 },
     { id: 5, tenantSpuId: 5, code: 'A5', name: '旧款', ...style, flag: 0 },
     { id: 6, tenantSpuId: 6, code: 'A6', name: '改裤长', ...style, servFlag: 1 },
@@ -90,6 +98,7 @@ beforeAll(async () => {
     { id: 4, tenantSpuId: 5, colorId: 1, sizeId: 7, barcode: '4009' },
     { id: 5, tenantSpuId: 1, colorId: 2, sizeId: 7, barcode: '4009' },
     { id: 6, tenantSpuId: 1, colorId: 2, sizeId: 8, barcode: '' },
+    { id: 7, tenantSpuId: 3, colorId: 1, sizeId: 7, barcode: '' },
   ]);
   await fill('dres_style_class', [
     { id: 11, name: '上衣' },
@@ -140,6 +149,8 @@ test.each([
   ['a leading 0 before 12 digits', '0690012345678', [], '1_1_7', '690012345678'],
   ['the first trim length that fits', '400812', [4, 2], '4_1_8', '400812'],
   ['an enabled style before a disabled one', '4009', [], '1_2_7', '4009'],
+  ['the national code of goods in one colour and size', '6903', [], '3_1_7', '6903'],
+  ['nothing by one of goods in several', '6901', [], undefined, undefined],
   ['nothing for a disabled style', '5007', [], undefined, undefined],
   ['nothing when all of the code is cut off', '99', [2, 3], undefined, undefined],
   ['nothing without a code', '', [2], undefined, undefined],

@@ -330,5 +330,6 @@ async function findByBarcode(barcode: string, trimLengths: readonly number[] = [
     detail = await GoodsQuery.getGoodsDetailWithBarcodeTrim(cut);
     if (detail) AppLogger.logDefault(`条码规则匹配->finnalyCode:${cut} charLen:${length}`);
   }
+  detail ??= code ? await GoodsQuery.getGoodsDetailWithGbCode(barcode.trim()) : undefined;
   return { code, detail };
 }

@@ -531,6 +531,20 @@ test('what rests in the shop goes back into the books of its wholesaler, too', (
   expect([owed(link), total('balance', buyerAt(link, shop).id)]).toEqual(before);
 });
 
+test('resting goods that go back to a linked wholesaler go into his books, for what he got', () => {
+  const pieces = piecesOf(link, 6, [3]);
+  const { val } = boss.ask(save, formOf(detailOf(send(link, pieces))));
+  const [{ tenantSpuId, colorId, sizeId, realPrice }] = boughtOn(val);
+  update('dres_style', tenantSpuId, { suppId: link.suppId }, shop);
+  const balances = () => [owed(link), total('balance', buyerAt(link, shop).id)];
+  const before = balances();
+  const line = { tenantSpuId, colorId, sizeId, num: -1, price: 999, realPrice: 999, money: -999 };
+  const main = { hashKey: randomUUID(), shopId: 11, proDate: dateText() };
+  const { rows } = boss.ask('vx-rofa-savePurchaseBillBatch', { main, details: [line] });
+  expect(records('receiptDone', { purBillId: rows[0].val, flag: 1 }, shop)).toHaveLength(1);
+  expect(balances()).toEqual(before.map((money) => money + realPrice));
+});
+
 test('a wholesaler takes back no more than was bought, and for no more money; what he corrects stands', () => {
   const pieces = piecesOf(link, 10, [10]);
   const { val } = boss.ask(save, formOf(detailOf(send(link, pieces))));

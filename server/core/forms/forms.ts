@@ -1292,6 +1292,8 @@ export interface Forms {
     | 'totalNum'
     | 'proDate'
     | 'isPublic'
+    | 'fin'
+    | 'payways'
   >;
   'vx-rofa-common-pushDingTalkNotify': Fields<'message' | 'scene'>;
   'vx-rofa-copyCheckPlan': Fields<'id'>;

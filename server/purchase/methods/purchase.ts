@@ -1,5 +1,6 @@
 import { BillRecordType } from '../../../src/bill/BillRecordType';
 import type { SaleForm, SaleFormLine } from '../../../src/bill/saleForm';
+import { times } from '../../../src/core/numbers/DecimalMath';
 import { Features } from '../../../src/core/rights/Features';
 import { Generals } from '../../../src/core/rights/Generals';
 import { cancel, cancelBill, saveBill } from '../../bill/bill';
@@ -7,7 +8,7 @@ import { linesOf } from '../../bill/billLines';
 import { billList, seenBill } from '../../bill/billList';
 import { allowBill, allowNewBill } from '../../bill/readBill';
 import { fullBill } from '../../bill/saleBill';
-import { canTell, checkTakenBack, isUntold } from '../../chain/sentBack';
+import { canTell, checkTakenBack, costThere, isUntold } from '../../chain/sentBack';
 import { isTakingIn, takeInDistribution } from '../../chain/takeInDistribution';
 import type { Bill } from '../../core/billKinds';
 import type { Common, Fields } from '../../core/forms/form';
@@ -73,6 +74,17 @@ function savedWith({ id, hashKey }: Fields<'id' | 'hashKey'>, session: Session):
   return bills;
 }
 
+/**
+ * Nobody orders from a supplier whom the shop has stopped. But who may not know the suppliers can't choose another one,
+ * and what goes back goes to who sent it.
+ */
+function checkInUse(suppId: number, { tenantSpuId, num }: SaleFormLine, session: Session) {
+  const isStopped = find('sc_org_supp', suppId, session)?.flag === 0;
+  if (isStopped && amount(num) > 0 && maySee(Generals.provider, session)) {
+    refuse(`货品${styleOf(tenantSpuId, session)?.code}的供应商已停用，请选择供应商`);
+  }
+}
+
 /** The goods of several suppliers come as one list, and each is owed his share. */
 const saveMatched = once((given, session) => {
   const form = withPrices('purchase', given as SaleForm, session);
@@ -85,11 +97,7 @@ const saveMatched = once((given, session) => {
     const suppId = supplierOf(line, session);
     const code = styleOf(line.tenantSpuId, session)?.code;
     if (!suppId) refuse(`货品${code}没有供应商，不能自动匹配`);
-    const isStopped = find('sc_org_supp', suppId, session)?.flag === 0 && !former.has(suppId);
-    // Who may not know the suppliers can't choose another one, and what goes back goes to who sent it.
-    if (isStopped && amount(line.num) > 0 && maySee(Generals.provider, session)) {
-      refuse(`货品${code}的供应商已停用，请选择供应商`);
-    }
+    if (!former.has(suppId)) checkInUse(suppId, line, session);
     return suppId;
   });
   const replies = groups.map(([compId, details], index) => {
@@ -153,22 +161,30 @@ interface SuggestedLine extends SaleFormLine {
   compId?: number;
 }
 
+const atCostThere = (lines: SuggestedLine[], compId: number, session: Session) =>
+  lines.map((line) => {
+    const price = costThere(line, { compId }, session);
+    return { ...line, price, realPrice: price, money: times(price, line.num) };
+  });
+
 /** Goods from a list of suggestions: one bill for each supplier that a line names. */
 const saveBatch = (kind: 'purchase' | 'purchaseOrder'): Handler =>
   once((form, session) => {
     const { main, details = [], hashKey } = form;
-    const lines = bySupplier(
-      details,
-      (line: SuggestedLine) => Number(line.compId) || supplierOf(line, session),
-    );
+    const lines = bySupplier(details, (line: SuggestedLine) => {
+      const suppId = Number(line.compId) || supplierOf(line, session);
+      checkInUse(suppId, line, session);
+      return suppId;
+    });
     if (!lines.length) refuse('请选择货品');
     checkSuggested(form, session);
-    const found = lines.map(([compId, own], index) => {
+    const found = lines.map(([compId, given], index) => {
       const key = main.hashKey ?? hashKey;
-      // A linked wholesaler gets what goes back in his books, too.
-      const isTold =
-        own.every(({ num }) => amount(num) < 0) &&
-        canTell({ main: { compId }, details: own }, session);
+      // A linked wholesaler gets what goes back in his books, too, for what he was paid.
+      const isBack = given.every(({ num }) => amount(num) < 0);
+      const paid = isBack ? atCostThere(given, compId, session) : given;
+      const isTold = isBack && canTell({ main: { compId }, details: paid }, session);
+      const own = isTold ? paid : given;
       const bill = {
         isPend: 0,
         details: own,

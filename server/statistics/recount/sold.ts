@@ -121,6 +121,16 @@ function offWith(back: Bill, sale: Bill, papers: Papers) {
   };
 }
 
+/** The sales whose goods came back on a bill, whether it names them or not. */
+const salesBehind = (bill: PaperBill, papers: Papers) =>
+  papers
+    .every('sale')
+    .filter((sale) =>
+      papers
+        .linesOf(sale)
+        .some((line) => papers.followersOf(line).some((came) => came.bill === bill.id)),
+    );
+
 /**
  * What customers had paid in before, or got as a gift. With goods that come back goes what had paid for them, as far as
  * they are paid out and no others taken for them.
@@ -133,18 +143,11 @@ function ownMoney(bill: PaperBill, money: number, back: number, papers: Papers) 
   });
   if (money >= 0 || back <= 0) return paidIn(bill);
   const share = Math.min(1, -money / back);
-  const isBehind = (sale: PaperBill) =>
-    papers
-      .linesOf(sale)
-      .some((line) => papers.followersOf(line).some((came) => came.bill === bill.id));
-  const parts = papers
-    .every('sale')
-    .filter(isBehind)
-    .map((sale) => {
-      const part = offWith(bill, sale, papers);
-      const { stored, giftMoney } = paidIn(sale);
-      return { stored: stored && part(stored), giftMoney: giftMoney && part(giftMoney) };
-    });
+  const parts = salesBehind(bill, papers).map((sale) => {
+    const part = offWith(bill, sale, papers);
+    const { stored, giftMoney } = paidIn(sale);
+    return { stored: stored && part(stored), giftMoney: giftMoney && part(giftMoney) };
+  });
   const all = (name: 'stored' | 'giftMoney') =>
     round(round(sumOf(parts, (part) => part[name]) * share, 6), CENTS);
   return { stored: all('stored'), giftMoney: all('giftMoney') };
@@ -163,17 +166,27 @@ function countSale(bill: PaperBill, letOff: LetOff[], papers: Papers): Sold {
   const isReturn = bill.srcType === RETURN;
   const fee = isReturn ? 0 : direction * named(bill, 'otherCost', FEE, papers);
   const parts = partsOf(bill, lines, money, fee);
-  const origin = isReturn && papers.every('sale').find(({ id }) => id === bill.relBillId);
-  const back = origin ? offWith(bill, origin, papers) : () => 0;
+  const origins = salesBehind(bill, papers).map((origin) => ({
+    origin,
+    back: offWith(bill, origin, papers),
+  }));
   const off = (field: 'scoreMoney' | 'actMoney' | 'coupMoney') =>
-    plus(bill[field] ?? 0, origin ? back(origin[field] ?? 0, { field }) : 0);
-  const offDebts = sumOf(
-    letOff.filter(({ by }) => origin && by === origin.id),
-    (part) => part.money,
-  );
-  const favorBack = letOff
-    .filter(({ sale, by }) => origin && sale === origin.id && by < bill.id)
-    .map((one) => back(one.money, { since: one.by }));
+    plus(
+      bill[field] ?? 0,
+      ...origins.map(({ origin, back }) => back(origin[field] ?? 0, { field })),
+    );
+  const favorBack = origins.flatMap(({ origin, back }) => {
+    const offDebts = sumOf(
+      letOff.filter(({ by }) => by === origin.id),
+      (part) => part.money,
+    );
+    return [
+      back(minus(origin.favorMoney ?? 0, offDebts)),
+      ...letOff
+        .filter(({ sale, by }) => sale === origin.id && by < bill.id)
+        .map((one) => back(one.money, { since: one.by })),
+    ];
+  });
   const backMoney = -sumOf(
     parts.filter(({ num }) => num < 0),
     (part) => part.money,
@@ -190,12 +203,7 @@ function countSale(bill: PaperBill, letOff: LetOff[], papers: Papers): Sold {
       ({ num }) => num,
     ),
     back: backMoney,
-    favor: plus(
-      direction * named(bill, 'favorMoney', WIPED_OFF, papers),
-      laterOff,
-      origin ? back(minus(origin.favorMoney ?? 0, offDebts)) : 0,
-      ...favorBack,
-    ),
+    favor: plus(direction * named(bill, 'favorMoney', WIPED_OFF, papers), laterOff, ...favorBack),
     points: off('scoreMoney'),
     activities: off('actMoney'),
     coupons: off('coupMoney'),

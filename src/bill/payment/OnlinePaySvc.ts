@@ -197,9 +197,20 @@ export const OnlinePaySvc = {
   },
 
   /** The reply is the server's own: it may say that the shop has to top up first. */
-  async refund(billId?: number, finIoId?: number, billType?: BillType, securityCode?: string) {
+  async refund(
+    billId?: number,
+    finIoId?: number,
+    billType?: BillType,
+    securityCode?: string,
+    consent?: string,
+  ) {
     ScanPayGuard.assertScanPayAvailable(true);
-    const params = { ...(billId && { billId }), ...(finIoId && { finIoId }), securityCode };
+    const params = {
+      ...(billId && { billId }),
+      ...(finIoId && { finIoId }),
+      securityCode,
+      ...(consent && { consent }),
+    };
     const reply = await onlinePayApi.refund(params, billType === BillType.RECHARGE);
     if (reply.code === 0) OnlinePaySvc.dealRefound();
     return reply;

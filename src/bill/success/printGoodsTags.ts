@@ -1,5 +1,6 @@
 import { showError } from '../../components/popup/showError';
 import { withLoading } from '../../components/popup/withLoading';
+import { labelsOf } from '../../goods/list/labelsOf';
 import { operation } from '../../net/operation';
 import { BillSubType } from '../BillSubType';
 import { BillType } from '../BillType';
@@ -37,16 +38,8 @@ export async function printGoodsTags({ navigation, route }: SuccessPage) {
   }
   try {
     const lines = await withLoading(() => linesOf(type, data));
-    const counts = lines.map((line) => ({ ...line, count: Number(line.commitNum ?? line.num) }));
-    const wanted = counts.filter(({ count }) => count > 0);
-    const styles = new Set(wanted.map(({ tenantSpuId }) => tenantSpuId));
-    const details = Object.fromEntries(
-      wanted.map(({ tenantSpuId, colorId, sizeId, count }) => [
-        [tenantSpuId, colorId, sizeId].join('_'),
-        count,
-      ]),
-    );
-    navigation.navigate('PrintBarcodeScreen', { SPUID: [...styles].join(), details });
+    const counted = lines.map((line) => ({ ...line, num: Number(line.commitNum ?? line.num) }));
+    navigation.navigate('PrintBarcodeScreen', labelsOf(counted));
   } catch (error) {
     showError(error);
   }

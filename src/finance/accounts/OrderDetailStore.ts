@@ -113,12 +113,13 @@ export class OrderDetailStore {
   }
 
   /** Gives all of it back and cancels it. The reply may say that the shop has to top up first. */
-  refund(securityCode?: string) {
+  refund(securityCode?: string, consent?: string) {
     const isRecharge = this.kind === 'recharge';
+    const agreed = consent && { consent };
     // Scan pay may be closed: that is no reason to keep what was paid in cash.
-    if (!this.hasScanPay) return onlinePayApi.refund({ finIoId: this.id }, isRecharge);
+    if (!this.hasScanPay) return onlinePayApi.refund({ finIoId: this.id, ...agreed }, isRecharge);
     const type = isRecharge ? BillType.RECHARGE : BillType.RECEIPT;
-    return OnlinePaySvc.refund(undefined, this.id, type, securityCode);
+    return OnlinePaySvc.refund(undefined, this.id, type, securityCode, consent);
   }
 
   /** The rows of the page, in groups. */

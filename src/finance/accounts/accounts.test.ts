@@ -7,7 +7,7 @@ import { demoSecurityCode } from '../../../server/demo/seedUnit';
 import { payTopUp } from '../../../server/testShop';
 import { OrderQRCodePayDialog } from '../../bill/refund/OrderQRCodePayDialog';
 import { SecurityCodePrompt } from '../../bill/refund/SecurityCodePrompt';
-import { ask, openTestShop, openTestShopAs } from '../../bill/testShop';
+import { ask, openTestShop, openTestShopAs, setParameters } from '../../bill/testShop';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { EventBus } from '../../core/events/EventBus';
 import { EventConst } from '../../core/events/EventConst';
@@ -154,6 +154,31 @@ test('a recharge by cash is given back although scan pay is closed', async () =>
   runInAction(() => {
     stores.commonStore.tenantParams.rofa_close_scan_pay = '0';
   });
+});
+
+test('a recharge of which a part is spent goes back after a question', async () => {
+  await setParameters({ sales_bill_allow_balance: '1', rofa_enable_verification: '0' });
+  const compId = ask('vx-mdm-saveCustomer', { userName: '周三', mobile: '13877770003' }).val;
+  const payways = [
+    { typeId: 1, accountId: account('现金').id, money: 100, payFlag: 1, tallyType: 1 },
+  ];
+  const main = { hashKey: 'spent', shopId: 11, compId, rechargeMoney: 100, proDate: dateText() };
+  const { val } = ask('vx-mdm-payForRechargeMoney', { isPend: '0', main, payways });
+  const spent = ['balance', 'stored'] as const;
+  post(
+    val + 1000,
+    dateText(),
+    spent.map((what) => ({ what, a: compId, num: -40 })),
+  );
+  const store = new OrderDetailStore(val);
+  await store.loadOrderDetail();
+  const asked = vi.spyOn(AppAlert, 'alert').mockImplementation((_title, _message, buttons) => {
+    (buttons as { onPress?: () => void }[])?.at(-1)?.onPress?.();
+  });
+  const onRefunded = vi.fn();
+  await refundOrder(store, onRefunded);
+  expect(onRefunded).toHaveBeenCalledOnce();
+  expect(asked.mock.calls.map(String).join()).toContain('是否继续');
 });
 
 test('online money goes back with the code, and once there is cover without another tap', async () => {

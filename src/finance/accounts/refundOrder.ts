@@ -1,6 +1,7 @@
 import { ScanPayGuard } from '../../bill/payment/ScanPayGuard';
 import { awaitsTopUp } from '../../bill/refund/awaitsTopUp';
 import { SecurityCodePrompt } from '../../bill/refund/SecurityCodePrompt';
+import { withConsent } from '../../bill/refund/withConsent';
 import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
 import { showError } from '../../components/popup/showError';
 import { withLoading } from '../../components/popup/withLoading';
@@ -28,7 +29,9 @@ export async function refundOrder(store: OrderDetailStore, onRefunded: () => voi
     if (isPaidOnline && !securityCode) return;
     // The shop may have closed scan pay while the questions stood there.
     if (!ScanPayGuard.allowScanRecordRefund(hasScanPay)) return;
-    const reply = await withLoading(() => store.refund(securityCode));
+    const reply = await withConsent((consent) =>
+      withLoading(() => store.refund(securityCode, consent)),
+    );
     if (awaitsTopUp(String(id), reply, finish)) return;
     if (reply.code) throw new Error(reply.msg);
     finish();

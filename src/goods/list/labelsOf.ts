@@ -7,15 +7,14 @@ export interface BoughtLine {
   num: number;
 }
 
-/** A label for each piece that came; what was sent back gets none. */
+/** A label for each piece that came and wasn't sent back with the same lines. */
 export function labelsOf(lines: readonly BoughtLine[]) {
-  const details: Record<string, number> = {};
-  const spuIds = new Set<number>();
+  const numbers = new Map<string, number>();
   for (const { tenantSpuId, colorId, sizeId, num } of lines) {
-    if (!(num > 0)) continue;
     const sku = [tenantSpuId, colorId, sizeId].join('_');
-    details[sku] = plus(details[sku] ?? 0, num);
-    spuIds.add(tenantSpuId);
+    numbers.set(sku, plus(numbers.get(sku) ?? 0, num));
   }
-  return { SPUID: [...spuIds].join(), details };
+  const wanted = [...numbers].filter(([, num]) => num > 0);
+  const spuIds = new Set(wanted.map(([sku]) => sku.split('_')[0]));
+  return { SPUID: [...spuIds].join(), details: Object.fromEntries(wanted) };
 }

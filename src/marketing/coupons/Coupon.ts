@@ -53,6 +53,8 @@ export interface Coupon {
   num?: number;
   /** A paid rank brings it. */
   svipFlag?: number;
+  /** 1 for those that a rule gives by itself. */
+  planFlag?: number;
   /** Without names it holds in all shops. */
   chainOrgs?: { orgs?: { value: number }[]; orgsName?: string[] };
   createdDate?: string;

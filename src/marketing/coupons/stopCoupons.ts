@@ -16,9 +16,11 @@ import { CouponApi } from './CouponApi';
 export async function stopCoupons(coupons: readonly Coupon[]): Promise<boolean> {
   const right = Features.coupons.stop;
   if (!PermissionSvc.hasPermissionAndShowMessage(right, t('noStopCouponsPre'))) return false;
-  const isOfPaidRank = coupons.some(({ svipFlag }) => svipFlag);
-  const question = t('isSureStopCoupons');
-  const message = isOfPaidRank ? spaced(t('couponsToBeUsedBySVIP'), question) : question;
+  const message = [
+    ...(coupons.some(({ svipFlag }) => svipFlag) ? [t('couponsToBeUsedBySVIP')] : []),
+    ...(coupons.some(({ planFlag }) => planFlag) ? [t('couponsGivenByRule')] : []),
+    t('isSureStopCoupons'),
+  ].reduce((before, next) => spaced(before, next));
   if (!(await asyncConfirmAlert({ message, showCancelBtn: true }))) return false;
   try {
     const ids = coupons.map(({ id }) => id).join();

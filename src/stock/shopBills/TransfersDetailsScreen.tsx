@@ -26,7 +26,7 @@ import { moneyText } from '../../core/texts/moneyText';
 import { piecesText } from '../../core/texts/piecesText';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { toCopy, toEdit } from './editShopBill';
-import { printLabelsOf } from './labelsOf';
+import { printLabelsOf } from './printLabelsOf';
 import { ShopBillDetails, sumOf } from './ShopBillDetails';
 import { TransferCalcBy, TransfersDetailsStore } from './TransfersDetailsStore';
 import { useSavedShopBill } from './useSavedShopBill';

@@ -33,6 +33,7 @@ export const ConsumerRuleScreen = observer(function ConsumerRuleScreen(props: Sc
             title={t('levelSend')}
             tip={t('levelSendTip')}
             flag={sendCouponsStore.consumerFlag}
+            hasEndedCoupon={sendCouponsStore.endedPlans.includes('billedCoupsPlan')}
             onPress={openLevels}
           />
           <RuleCard

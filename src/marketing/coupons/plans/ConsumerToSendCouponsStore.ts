@@ -21,6 +21,8 @@ export class ConsumerToSendCouponsStore {
   birthdayFlag: PlanState = undefined;
   memberDayFlag: PlanState = undefined;
   newUserFlag: PlanState = undefined;
+  /** Rules in force of which a coupon was stopped, or is over. */
+  endedPlans: readonly string[] = [];
 
   /** The plan that is open; nothing before it was read. */
   data?: CouponPlan = undefined;
@@ -30,7 +32,7 @@ export class ConsumerToSendCouponsStore {
   private readonly planReads = new NewestRequest();
 
   constructor() {
-    makeAutoObservable(this, { data: observableRef });
+    makeAutoObservable(this, { data: observableRef, endedPlans: observableRef });
   }
 
   /** Which rules there are, and which act. */
@@ -42,6 +44,9 @@ export class ConsumerToSendCouponsStore {
       this.birthdayFlag = data?.birthdayCoupPlan?.flag;
       this.memberDayFlag = data?.memberDayCoupPlan?.flag;
       this.newUserFlag = data?.newUserCoupPlan?.flag;
+      this.endedPlans = Object.entries(data ?? {}).flatMap(([plan, state]) =>
+        state?.endedFlag ? [plan] : [],
+      );
     });
   }
 

@@ -42,5 +42,8 @@ export interface CouponGrant {
 export type PlanStates = {
   [plan in
     | ('billedCoupsPlan' | 'billRatioCoupPlan' | 'rechargeCoupsPlan')
-    | ('birthdayCoupPlan' | 'memberDayCoupPlan' | 'newUserCoupPlan')]?: { flag?: number };
+    | ('birthdayCoupPlan' | 'memberDayCoupPlan' | 'newUserCoupPlan')]?: {
+    flag?: number /** 1 while a coupon of it is given no more. */;
+    endedFlag?: number;
+  };
 };

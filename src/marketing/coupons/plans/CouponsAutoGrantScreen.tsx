@@ -18,6 +18,7 @@ import { DuoContentSafeAreaView } from '../../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../../navigation/ScreenProps';
 import { ConsumerToSendCouponsStore } from './ConsumerToSendCouponsStore';
+import type { PlanStates } from './CouponPlan';
 import { openNewUserCouponsEntry } from './openNewUserCouponsEntry';
 import { RuleCard } from './RuleCard';
 
@@ -25,6 +26,7 @@ interface Rule {
   title: TextKey;
   tip: TextKey;
   flag: 'saleFlag' | 'rechargeFlag' | 'birthdayFlag' | 'memberDayFlag' | 'newUserFlag';
+  plan: keyof PlanStates;
   icon?: IconName;
   color: Gradient;
   route: string;
@@ -39,6 +41,7 @@ const RULES: Rule[] = [
     title: 'saleSendRule',
     tip: 'saleSendRuleTip',
     flag: 'saleFlag',
+    plan: 'billedCoupsPlan',
     color: blue,
     route: 'ConsumerRuleScreen',
   },
@@ -46,6 +49,7 @@ const RULES: Rule[] = [
     title: 'rechargeSendRule',
     tip: 'rechargeSendRuleTip',
     flag: 'rechargeFlag',
+    plan: 'rechargeCoupsPlan',
     color: green,
     icon: 'kuaijiegongneng-chongzhi',
     route: 'ConsumerToSendCoupons',
@@ -54,6 +58,7 @@ const RULES: Rule[] = [
     title: 'birthdayCoupon',
     tip: 'birthdayCouponTip',
     flag: 'birthdayFlag',
+    plan: 'birthdayCoupPlan',
     color: pink,
     icon: 'home-calendar',
     route: 'BirthdayToSendCoupons',
@@ -62,6 +67,7 @@ const RULES: Rule[] = [
     title: 'memberDayCoupon',
     tip: 'memberDayCouponTip',
     flag: 'memberDayFlag',
+    plan: 'memberDayCoupPlan',
     color: purple,
     icon: 'ic_vip_card',
     route: 'VipMemberToSendCoupons',
@@ -70,6 +76,7 @@ const RULES: Rule[] = [
     title: 'newUserCoupon',
     tip: 'newUserCouponTip',
     flag: 'newUserFlag',
+    plan: 'newUserCoupPlan',
     color: green,
     icon: 'ic_user',
     route: 'NewUserToSendCoupons',
@@ -104,6 +111,7 @@ export const CouponsAutoGrantScreen = observer(function CouponsAutoGrantScreen(p
                 title={t(rule.title)}
                 tip={t(rule.tip)}
                 flag={store[rule.flag]}
+                hasEndedCoupon={store.endedPlans.includes(rule.plan)}
                 icon={rule.icon}
                 color={rule.color}
                 onPress={() => openRule(rule)}

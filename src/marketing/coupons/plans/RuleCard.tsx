@@ -19,13 +19,15 @@ interface Props {
   tip: string;
   /** The state of the rule. */
   flag?: number;
+  /** It would give a coupon that was stopped, or is over. */
+  hasEndedCoupon?: boolean;
   icon?: IconName;
   color?: Gradient;
   onPress: () => void;
 }
 
 /** A rule by which customers get coupons, with what it does and whether it is in force. */
-export function RuleCard({ title, tip, flag, onPress, ...props }: Props) {
+export function RuleCard({ title, tip, flag, hasEndedCoupon, onPress, ...props }: Props) {
   const { icon = 'youhuiquanfafang-xiaofeisongquan', color = GradientColors.purple } = props;
   const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
@@ -35,7 +37,7 @@ export function RuleCard({ title, tip, flag, onPress, ...props }: Props) {
       <View style={styles.texts}>
         <View style={styles.line}>
           <Text style={styles.title}>{title}</Text>
-          <StatusTag {...getAutoCouponsStatusProps(flag)} />
+          <StatusTag {...getAutoCouponsStatusProps(flag, hasEndedCoupon)} />
         </View>
         <Text style={styles.tip}>{tip}</Text>
       </View>

@@ -27,6 +27,8 @@ export default {
   noSendCouponsPre: 'You may not issue coupons',
   isSureStopCoupons: 'It can’t be issued any more then; what customers hold stays valid. Stop it?',
   couponsToBeUsedBySVIP: 'A paid membership includes it.',
+  couponsGivenByRule: 'A rule gives it by itself.',
+  couponStopped: 'Coupon stopped',
   stopping: 'Stopping',
   stopSeveral: 'Stop several',
   autoGrantCoupons: 'Automatic issuing',

@@ -29,6 +29,8 @@ export default {
   isSureStopCoupons:
     'Ya no se podrá entregar; los que tienen los clientes siguen siendo válidos. ¿Desactivarlo?',
   couponsToBeUsedBySVIP: 'Una membresía de pago lo incluye.',
+  couponsGivenByRule: 'Una regla lo entrega automáticamente.',
+  couponStopped: 'Cupón desactivado',
   stopping: 'Desactivando',
   stopSeveral: 'Desactivar varios',
   autoGrantCoupons: 'Entrega automática',

@@ -28,6 +28,8 @@ export default {
   isSureStopCoupons:
     '停止すると配布できなくなります。お客様が受け取った分は引き続き使えます。停止しますか？',
   couponsToBeUsedBySVIP: '有料会員の特典に含まれています。',
+  couponsGivenByRule: '自動配布ルールが配布しています。',
+  couponStopped: 'クーポン停止中',
   stopping: '停止しています',
   stopSeveral: 'まとめて停止',
   autoGrantCoupons: '自動配布',

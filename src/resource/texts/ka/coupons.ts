@@ -28,6 +28,8 @@ export default {
   noSendCouponsPre: 'კუპონების გაცემის უფლება არ გაქვთ',
   isSureStopCoupons: 'ამის შემდეგ ვეღარ გაიცემა; კლიენტების კუპონები ძალაში რჩება. გამოვრთოთ?',
   couponsToBeUsedBySVIP: 'ის შედის ფასიან წევრობაში.',
+  couponsGivenByRule: 'წესი მას ავტომატურად გასცემს.',
+  couponStopped: 'კუპონი გამორთულია',
   stopping: 'მიმდინარეობს გამორთვა',
   stopSeveral: 'რამდენიმეს გამორთვა',
   autoGrantCoupons: 'ავტომატური გაცემა',

@@ -29,6 +29,8 @@ export default {
   isSureStopCoupons:
     'После этого его нельзя выдавать, но выданные клиентам остаются в силе. Отключить?',
   couponsToBeUsedBySVIP: 'Он входит в платное членство.',
+  couponsGivenByRule: 'Его автоматически выдаёт правило.',
+  couponStopped: 'Купон отключён',
   stopping: 'Отключение',
   stopSeveral: 'Отключить',
   autoGrantCoupons: 'Автовыдача',

@@ -27,6 +27,8 @@ export default {
   noSendCouponsPre: 'คุณไม่มีสิทธิ์แจกคูปอง',
   isSureStopCoupons: 'หลังหยุดใช้จะแจกไม่ได้อีก แต่คูปองที่ลูกค้าได้รับแล้วยังใช้ได้ ยืนยันหยุดใช้หรือไม่',
   couponsToBeUsedBySVIP: 'คูปองนี้อยู่ในสิทธิประโยชน์ของสมาชิกแบบชำระเงิน',
+  couponsGivenByRule: 'มีกฎแจกคูปองนี้อัตโนมัติ',
+  couponStopped: 'คูปองหยุดใช้',
   stopping: 'กำลังหยุดใช้',
   stopSeveral: 'หยุดใช้หลายรายการ',
   autoGrantCoupons: 'แจกอัตโนมัติ',

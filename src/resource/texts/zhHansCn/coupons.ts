@@ -27,6 +27,8 @@ export default {
   noSendCouponsPre: '您没有发放优惠券的权限',
   isSureStopCoupons: '停用后不能再发放，客户已领取的仍可使用。确定停用吗？',
   couponsToBeUsedBySVIP: '付费会员权益正在使用此券。',
+  couponsGivenByRule: '有自动发券规则正在发放此券。',
+  couponStopped: '券已停用',
   stopping: '正在停用',
   stopSeveral: '批量停用',
   autoGrantCoupons: '自动发券',

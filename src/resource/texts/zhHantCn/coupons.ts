@@ -27,6 +27,8 @@ export default {
   noSendCouponsPre: '您沒有發放優惠券的權限',
   isSureStopCoupons: '停用後不能再發放，客戶已領取的仍可使用。確定停用嗎？',
   couponsToBeUsedBySVIP: '付費會員權益正在使用此券。',
+  couponsGivenByRule: '有自動發券規則正在發放此券。',
+  couponStopped: '券已停用',
   stopping: '正在停用',
   stopSeveral: '批次停用',
   autoGrantCoupons: '自動發券',

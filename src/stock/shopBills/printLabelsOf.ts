@@ -1,25 +1,11 @@
 import type { ShopBillLine } from '../../bill/history/transfers/ShopBill';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
-import { plus } from '../../core/numbers/DecimalMath';
 import { t } from '../../core/texts/i18n';
+import { labelsOf } from '../../goods/list/labelsOf';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 
 const DELETED = -1;
-
-/** The labels that the goods of a bill need: as many as there are pieces, none for goods that are gone. */
-function labelsOf(lines: readonly ShopBillLine[]) {
-  const details: Record<string, number> = {};
-  const styles = new Set<number>();
-  for (const { tenantSpuId, colorId, sizeId, commitNum, shopSpuFlag } of lines) {
-    const num = Math.abs(Number(commitNum) || 0);
-    if (!num || shopSpuFlag === DELETED) continue;
-    const key = [tenantSpuId, colorId, sizeId].join('_');
-    details[key] = plus(details[key] ?? 0, num);
-    styles.add(tenantSpuId);
-  }
-  return { SPUID: [...styles].join(), details };
-}
 
 /** Leads to the labels, and says before that some goods can't have any. */
 export async function printLabelsOf(
@@ -38,5 +24,9 @@ export async function printLabelsOf(
       confirmBtnTxt: t('continue'),
       showCancelBtn: true,
     }));
-  if (isAgreed) navigation.navigate('PrintBarcodeScreen', labelsOf(lines));
+  if (!isAgreed) return;
+  const counted = lines
+    .filter(({ shopSpuFlag }) => shopSpuFlag !== DELETED)
+    .map((line) => ({ ...line, num: Math.abs(Number(line.commitNum) || 0) }));
+  navigation.navigate('PrintBarcodeScreen', labelsOf(counted));
 }
