@@ -88,6 +88,8 @@ const STEPS = [
   spellFormerNames,
   // By now they take what their sale had brought those who sold it, however they were paid out.
   noteReturns,
+  // By now those that name no sale take along what was taken off it, too.
+  noteReturns,
 ];
 
 /** Shops that were begun with an older program open as if they had been begun with this one. */
