@@ -31,6 +31,8 @@ test.each(seeds('3,8'))('in the evening of day %i the pages say what the bills s
   for (const shopId of [FIRST, SECOND]) {
     saveParam('shop', shopId, 'sales_roundoff_mode', String(roundMode ?? ''), boss);
   }
+  // Some shops mix gifts with what customers pay in.
+  saveParam('unit', 1, 'recharge_allin_give_account', seed % 2 ? '1' : '0', boss);
   workThrough(seed, STEPS, roundMode as RoundMode);
   expect(inTheEvening()).toEqual([]);
 });

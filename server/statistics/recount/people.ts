@@ -2,43 +2,8 @@ import { divide, minus, plus, round, times } from '../../../src/core/numbers/Dec
 import type { Bill } from '../../core/billKinds';
 import { type Asked, report } from './asked';
 import { ownersOf } from './goods';
+import { moneyTaken } from './moneyTaken';
 import { type Figures, grouped, shared, sumOf, type Told, told, toldByRow } from './sums';
-
-const COLLECTION = 8;
-const CASH_BACK = 5;
-
-/** What customers paid in, for visit passes and memberships, and of their debts. */
-function moneyTaken({ papers, shops }: Asked) {
-  const nothing = {
-    rechargeMoney: 0,
-    giftsMoney: 0,
-    cashBackMoney: 0,
-    cardRechargeMoney: 0,
-    receiveMoney: 0,
-    recFavorMoney: 0,
-  };
-  const recharges = papers.today('recharge', shops).map((bill) => {
-    const rechargeMoney = bill.payMoney;
-    const isPaid = bill.form.payways.every(({ payFlag }) => Number(payFlag) === 1);
-    const gift = isPaid ? Number(bill.giftsMoney ?? 0) : 0;
-    // Some pay in a sum that has its gift in it.
-    const isOneSum = !Number(bill.rechargeMoney) && rechargeMoney;
-    const given = isOneSum ? Math.max(0, minus(gift, rechargeMoney)) : gift;
-    const kind = bill.srcType === CASH_BACK ? 'cashBackMoney' : 'giftsMoney';
-    return { bill, sums: { ...nothing, rechargeMoney, [kind]: given } };
-  });
-  const cards = [...papers.today('timesCard', shops), ...papers.today('svipBill', shops)].map(
-    (bill) => ({ bill, sums: { ...nothing, cardRechargeMoney: bill.payMoney } }),
-  );
-  const collections = papers
-    .today('sale', shops)
-    .filter(({ srcType }) => srcType === COLLECTION)
-    .map((bill) => ({
-      bill,
-      sums: { ...nothing, receiveMoney: bill.payMoney, recFavorMoney: bill.favorMoney ?? 0 },
-    }));
-  return [...recharges, ...cards, ...collections];
-}
 
 const addUp = (all: readonly { sums: Figures }[], names: string[]): Figures =>
   Object.fromEntries(names.map((name) => [name, sumOf(all, ({ sums }) => sums[name])]));

@@ -2,6 +2,7 @@ import { divide, minus, plus, round } from '../../../src/core/numbers/DecimalMat
 import type { Bill } from '../../core/billKinds';
 import { type Asked, report } from './asked';
 import { worthOf } from './goodsMoved';
+import { moneyTaken } from './moneyTaken';
 import { type Figures, grouped, sumOf, type Told, told } from './sums';
 
 const CENTS = 2;
@@ -164,7 +165,7 @@ export function summary(asked: Asked): Told {
 
 /** What sales brought, what was taken off them, and by what one can put them together. */
 export function profit(asked: Asked): Told {
-  const { papers, shops, sold } = asked;
+  const { at, papers, shops, sold } = asked;
   const all = (worth: (sale: (typeof sold)[number]) => number) => sumOf(sold, worth);
   const [money, costMoney] = [all((sale) => sale.money), all(({ cost }) => cost)];
   const giftMoney = all((sale) => sale.giftMoney);
@@ -172,7 +173,11 @@ export function profit(asked: Asked): Told {
   const [income, expense] = (['income', 'expense'] as const).map((kind) =>
     totalOf(papers.today(kind, shops)),
   );
-  const [gained, spent] = [plus(money, ranks, income), plus(costMoney, expense, giftMoney)];
+  // Mixed with what customers had paid in, a gift is an expense when they get it.
+  const isMixed = papers.setting('recharge_allin_give_account', at.shopId) === '1';
+  const given = sumOf(moneyTaken(asked), ({ sums }) => plus(sums.giftsMoney, sums.cashBackMoney));
+  const gifts = isMixed ? given : giftMoney;
+  const [gained, spent] = [plus(money, ranks, income), plus(costMoney, expense, gifts)];
   const kept = minus(gained, spent);
   return {
     ...told(report(asked, 'diary-findProfitSum'), {
@@ -193,7 +198,7 @@ export function profit(asked: Asked): Told {
           finInMoney: income,
           costMoney,
           finExpMoney: expense,
-          giftMoney,
+          giftMoney: gifts,
           profit: kept,
           grossProfitMargin: gained > 0 ? round(divide(kept, gained), 6) : 0,
         }),
