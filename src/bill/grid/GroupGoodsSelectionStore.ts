@@ -205,7 +205,7 @@ export class GroupGoodsSelectionStore extends CellGridStore {
   setMultiple(isMultiple: boolean) {
     this.isMultiple = isMultiple;
     if (!isMultiple && this.selectedIds.size > 1) this.selectedIds.clear();
-    AppStorage.save({ key: MULTIPLE_KEY, data: isMultiple }).catch(() => undefined);
+    if (!this.sale) AppStorage.save({ key: MULTIPLE_KEY, data: isMultiple }).catch(() => undefined);
   }
 
   // --- Quantities
@@ -267,7 +267,9 @@ export class GroupGoodsSelectionStore extends CellGridStore {
     super.saveLines(lines.filter(({ num }) => num < 0));
   }
 
+  /** Who fills a size in several colours is buying; at the till each tap would sell a second piece. */
   private async loadMultiple() {
+    if (this.sale) return;
     const isMultiple = await AppStorage.load<boolean>({ key: MULTIPLE_KEY }).catch(() => undefined);
     if (isMultiple === undefined) return;
     runInAction(() => {

@@ -32,6 +32,7 @@ const PAID_PRICE = 88;
 async function openGrid(options = {}) {
   const grid = new GroupGoodsSelectionStore(store.newStyle(shirt), store, options);
   await grid.load();
+  grid.setMultiple(true);
   return grid;
 }
 
@@ -126,8 +127,8 @@ test('a quantity lands on every chosen colour, and the sums follow', async () =>
 });
 
 test('another colour takes the place of the first, until somebody wants several', async () => {
-  await AppStorage.remove({ key: 'isMultiple' });
   const grid = await openGrid();
+  grid.setMultiple(false);
   const [white, black] = grid.showColorItems;
   const [small, medium] = grid.showSizeItems;
   grid.toggleColorItem(white);

@@ -1,3 +1,4 @@
+import type { ReactNode } from 'react';
 import { ScrollView, StyleSheet, Text } from 'react-native';
 import { Touchable } from '../../components/form/Touchable';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
@@ -8,10 +9,12 @@ import { type SortItem, SortStatus } from './SortItem';
 interface Props {
   options: readonly SortItem[];
   onItemStatusChanged: (option: SortItem) => void;
+  /** What stands before them. */
+  children?: ReactNode;
 }
 
 /** In which order a list stands, above it. */
-export function BillSortBar({ options, onItemStatusChanged }: Props) {
+export function BillSortBar({ options, onItemStatusChanged, children }: Props) {
   const styles = withPropsStyles(useTheme(), getStyles);
   return (
     <ScrollView
@@ -20,6 +23,7 @@ export function BillSortBar({ options, onItemStatusChanged }: Props) {
       style={styles.bar}
       contentContainerStyle={styles.content}
     >
+      {children}
       {options.map((option) => (
         <Touchable
           key={option.key}

@@ -111,6 +111,7 @@ export abstract class HistoryListStore<
       setFilter: action,
       sortUpdate: action,
       setOuterInjectDate: action,
+      chooseDays: action,
       openWith: action,
       followToday: action,
       reset: action,
@@ -158,6 +159,20 @@ export abstract class HistoryListStore<
 
   get filterDataSource(): SlideFilterItem[] {
     return this.usualFilters.map((item) => this.withFirst(item));
+  }
+
+  /** The days that it shows, where it has any to choose from. A whole number is looked for in all of them. */
+  get days(): DateBounds | undefined {
+    if (!this.usualFilters.some(({ key }) => key === 'shape')) return undefined;
+    if (this.searchBillNo) return {};
+    const { proDateGte: start, proDateLte: end } = this.filterInfo;
+    return start || end ? { start, end } : this.outerInjectDate;
+  }
+
+  chooseDays(days: DateBounds) {
+    const { proDateGte: _start, proDateLte: _end, ...others } = this.filterInfo;
+    this.filterInfo = others;
+    this.setOuterInjectDate(days);
   }
 
   /** Rows are left out that the list shows otherwise. */

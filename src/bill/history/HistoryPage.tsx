@@ -1,15 +1,19 @@
 import { observer } from 'mobx-react-lite';
 import { type ReactElement, useCallback, useRef } from 'react';
 import { StyleSheet, View } from 'react-native';
+import type { DateBounds } from '../../components/filter/dateBounds';
 import { SlideFilterComponent } from '../../components/filter/SlideFilterComponent';
+import { quickSpans } from '../../components/filter/SlideFilterDateItem';
 import type { ListProps } from '../../components/list/List';
 import { PagedList } from '../../components/list/PagedList';
 import { showError } from '../../components/popup/showError';
+import { t } from '../../core/texts/i18n';
 import { useShopUpdates } from '../../message/useShopUpdates';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { BillHistoryFooterBar, type SumBarItem } from './BillHistoryFooterBar';
 import { BillSortBar } from './BillSortBar';
 import type { HistoryListStore } from './HistoryListStore';
+import { PeriodMenu } from './PeriodMenu';
 import { BillHistorySearchBar } from './search/BillHistorySearchBar';
 import type { SearchValue } from './search/SearchValue';
 import type { SuggestionKind } from './search/SuggestionStore';
@@ -42,6 +46,15 @@ export const HistoryPage = observer(function HistoryPage(props: Props<unknown>) 
   const filter = useRef<SlideFilterComponent>(null);
   const reload = () => store.reload().catch(showError);
 
+  const { days } = store;
+  const [today, , lastDays] = quickSpans();
+  const isToday = days?.start === today.start && days.end === today.end;
+
+  function showDays({ start, end }: DateBounds) {
+    store.chooseDays({ start, end });
+    reload();
+  }
+
   async function search(value: SearchValue) {
     store.onSearchChange(value);
     const { searchBillNo } = store;
@@ -73,9 +86,21 @@ export const HistoryPage = observer(function HistoryPage(props: Props<unknown>) 
           store.sortUpdate(item);
           reload();
         }}
-      />
+      >
+        {days ? (
+          <PeriodMenu days={days} onChoose={showDays} onOther={() => filter.current?.show()} />
+        ) : null}
+      </BillSortBar>
       <View style={styles.list}>
-        <PagedList store={store} ItemSeparatorComponent={null} {...listProps} />
+        <PagedList
+          store={store}
+          ItemSeparatorComponent={null}
+          {...(isToday && {
+            emptyText: t('nothingToday'),
+            emptyOffer: { title: t('lastSevDays'), onPress: () => showDays(lastDays) },
+          })}
+          {...listProps}
+        />
       </View>
       {footer ?? (
         <BillHistoryFooterBar

@@ -232,7 +232,7 @@ test('recharges are summed up by account and state of payment, and gone from all
   await load();
   expect(ids(recharges)).toEqual([paid, failed]);
   expect(sums(recharges)).toMatchObject({
-    rechargeMoney: '¥800.00',
+    rechargeMoney: '¥500.00',
     giftsMoney: '¥50.00',
     'account:现金': '¥500.00',
     'scan-pay:-1': '¥300.00',
@@ -248,7 +248,7 @@ test('recharges are summed up by account and state of payment, and gone from all
   await invalidateRecord('recharge', row);
   await load();
   expect(ids(recharges)).toEqual([failed]);
-  expect(sums(recharges)).toMatchObject({ rechargeMoney: '¥300.00', giftsMoney: '¥0.00' });
+  expect(sums(recharges)).toMatchObject({ rechargeMoney: '¥0.00', giftsMoney: '¥0.00' });
   expect(sums(recharges)).not.toHaveProperty('account:现金');
   expect([total('stored', customer), total('gift', customer)]).toEqual([0, 0]);
   expect(total('account', accounts.现金)).toBe(before);
@@ -258,7 +258,7 @@ test('recharges are summed up by account and state of payment, and gone from all
   expect(recharges.requestParams()).not.toHaveProperty('flag');
   await load();
   expect(ids(recharges)).toEqual([paid, failed]);
-  expect(sums(recharges)).toMatchObject({ rechargeMoney: '¥300.00', giftsMoney: '¥0.00' });
+  expect(sums(recharges)).toMatchObject({ rechargeMoney: '¥0.00', giftsMoney: '¥0.00' });
   for (const [wallets, found] of [
     [['hasAliOnlinePay'], [failed]],
     [['hasWxOnlinePay'], []],

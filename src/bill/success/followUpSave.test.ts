@@ -105,6 +105,17 @@ test('a customer who has taken a ticket before gets paper as well, until his pho
   expect(showTicket).toHaveBeenCalledOnce();
 });
 
+test('where no phone can open the ticket its customer gets paper', async () => {
+  const qrCode = 'http://localhost:4000/web/ticket?bill=7';
+  vi.spyOn(ElectronicTicketSvc, 'load').mockResolvedValueOnce({
+    code: 0,
+    data: { qrCode },
+  } as never);
+  await followUpSave(pageOf({}).page);
+  expect(showTicket).not.toHaveBeenCalled();
+  expect(print).toHaveBeenCalledOnce();
+});
+
 test('a ticket that can’t be had doesn’t look like a sale that failed', async () => {
   const alert = vi.spyOn(AppAlert, 'alert').mockReturnValue();
   vi.spyOn(ElectronicTicketSvc, 'load').mockRejectedValueOnce(new Error('没有网络'));

@@ -1,3 +1,4 @@
+import { opensHereOnly } from '../../components/picture/opensHereOnly';
 import { showError } from '../../components/popup/showError';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
@@ -22,7 +23,8 @@ function wantsTicket({ route, navigation }: SuccessPage) {
 async function showTicket(page: SuccessPage) {
   const { store, navigation } = page;
   const ticket = await store.loadElectronQRCode?.();
-  if (ticket?.ebUserShopId || !navigation.isFocused()) return false;
+  const isOutOfReach = opensHereOnly(ticket?.qrCode);
+  if (ticket?.ebUserShopId || isOutOfReach || !navigation.isFocused()) return false;
   ElectronicTicketModal.show({
     qrCode: ticket?.qrCode,
     ...(store.enableBillAgain && { onNextBill: () => makeAnother(page) }),

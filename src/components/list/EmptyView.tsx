@@ -20,6 +20,8 @@ interface Props {
   style?: StyleProp<ViewStyle>;
   containReload?: boolean;
   onReloadHandler?: () => void;
+  /** What the button says, where it does something else. */
+  reloadText?: string;
 }
 
 const pictures = {
@@ -36,6 +38,7 @@ const pictures = {
 /** What a list shows when it has no rows. */
 export function EmptyView(props: Props) {
   const { emptyViewType = 'NODATA', desc, style, containReload, onReloadHandler } = props;
+  const { reloadText = t('reload') } = props;
   const theme = useTheme();
   const styles = withPropsStyles(theme, getStyles);
   return (
@@ -57,7 +60,7 @@ export function EmptyView(props: Props) {
           accessibilityRole="button"
           onPress={onReloadHandler}
         >
-          <Text style={styles.reloadText}>{t('reload')}</Text>
+          <Text style={styles.reloadText}>{reloadText}</Text>
         </Touchable>
       ) : null}
     </View>

@@ -20,6 +20,8 @@ interface Props<Row> extends Omit<ListProps, 'data' | 'renderItem' | 'refreshSta
   estimatedItemSize?: number;
   /** Says that there are no rows, in the list's own words. */
   emptyText?: ReactNode;
+  /** What may help there. */
+  emptyOffer?: { title: string; onPress: () => void };
 }
 
 /**
@@ -30,6 +32,7 @@ export const PagedList = observer(function PagedList({
   store,
   autoLoad,
   emptyText,
+  emptyOffer,
   ...props
 }: Props<unknown>) {
   const [refreshState, reload, loadMore] = useFlatListRefresh(store, autoLoad);
@@ -38,7 +41,15 @@ export const PagedList = observer(function PagedList({
   function emptiness() {
     if (isReloading) return null;
     if (store.hasFailed) return <UnreadView onRetry={reload} />;
-    return store.isNoMoreData ? <EmptyView desc={emptyText} /> : null;
+    if (!store.isNoMoreData) return null;
+    return (
+      <EmptyView
+        desc={emptyText}
+        containReload={Boolean(emptyOffer)}
+        reloadText={emptyOffer?.title}
+        onReloadHandler={emptyOffer?.onPress}
+      />
+    );
   }
 
   return (

@@ -9,6 +9,7 @@ import {
 import QRCode from 'react-native-qrcode-svg';
 import { t } from '../../core/texts/i18n';
 import { Toast } from '../popup/Toast';
+import { opensHereOnly } from './opensHereOnly';
 
 interface Props {
   value?: string | null;
@@ -17,14 +18,13 @@ interface Props {
   centerImageStyle?: StyleProp<ImageStyle>;
 }
 
-const OF_THIS_COMPUTER = /^https?:\/\/(localhost|127\.0\.0\.1)[:/]/;
 const READING_SECONDS = 5;
 
 /** A QR code, always dark on white: cameras don't read it the other way round. */
 export function KZQRCodeImage({ value, size, centerImageSource, centerImageStyle }: Props) {
   const border = Math.round(size * 0.04);
   const { width, borderRadius } = StyleSheet.flatten(centerImageStyle) ?? {};
-  const isOutOfReach = OF_THIS_COMPUTER.test(value ?? '');
+  const isOutOfReach = opensHereOnly(value ?? '');
 
   useEffect(() => {
     if (isOutOfReach) Toast.show(t('codeOpensHereOnly'), READING_SECONDS);

@@ -29,14 +29,16 @@ import type { ReplenishRow } from './SuggestedPurchase';
 
 interface Params {
   tagName: string;
+  /** The shops in which the goods have it. */
+  shopIds: string;
 }
 
 /** What to order of the goods of a tag, turned into purchases or orders: one for each supplier. */
 export function SmartTagPurchaseScreen({ navigation, route }: ScreenProps<Params>) {
   const styles = withPropsStyles(useTheme(), getStyles);
-  const { tagName } = route.params;
-  const { answer: store, unread } = useReading(() => SmartTagPurchaseStore.load(tagName), {
-    subject: tagName,
+  const { tagName, shopIds } = route.params;
+  const { answer: store, unread } = useReading(() => SmartTagPurchaseStore.load(tagName, shopIds), {
+    subject: [tagName, shopIds].join(),
   });
 
   return (

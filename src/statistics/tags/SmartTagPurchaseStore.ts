@@ -2,6 +2,7 @@ import { computed, makeObservable } from 'mobx';
 import { stores } from '../../core/stores';
 import { searchFor } from '../../core/texts/searchable';
 import { StatisticsApi } from '../StatisticsApi';
+import { shopIdsField } from '../shopFilter';
 import { SmartTagSvc } from './SmartTagSvc';
 import { type ReplenishRow, replenishRows, SuggestedPurchase } from './SuggestedPurchase';
 
@@ -15,12 +16,12 @@ export class SmartTagPurchaseStore extends SuggestedPurchase {
     makeObservable(this, { filterDataSource: computed });
   }
 
-  /** What the user's own shop lacks: the goods arrive there, whichever shops he analyses. */
-  static async load(tagName: string) {
+  /** Of the goods that have the tag in the analysed shops, what the user's own one lacks: they arrive there. */
+  static async load(tagName: string, analysed: string) {
     const { shopId } = stores.commonStore;
     const [suggested, tagged] = await Promise.all([
       StatisticsApi.fetchSuggestedPurchases({ jsonParam: { shopId }, pageNo: 1, pageSize: 0 }),
-      SmartTagSvc.goods({ jsonParam: { tagName, shopIds: shopId } }),
+      SmartTagSvc.goods({ jsonParam: { tagName, ...shopIdsField(analysed) } }),
     ]);
     const ofTag = new Set(tagged.data.rows?.map(({ tenantSpuId }) => tenantSpuId));
     const styles = suggested.data.rows?.filter(({ tenantSpuId }) => ofTag.has(tenantSpuId)) ?? [];

@@ -23,7 +23,7 @@ const stockOf = ({ tenantSpuId, colorId, sizeId }: ReplenishRow): number => {
   return ask('vx-dres-fetchGoodsInventory', { tenantSpuIds: [tenantSpuId] })[key]?.stockNum ?? 0;
 };
 
-const suggested = () => SmartTagPurchaseStore.load('hot');
+const suggested = (shops = '11') => SmartTagPurchaseStore.load('hot', shops);
 
 test('the tags begin with the opener’s shops, and lie about what the home says', async () => {
   const home = new GoodAnalyseStore();
@@ -51,6 +51,20 @@ test('a tag in which nothing was found is asked again under other rules', async 
   await unsalable.reload();
   expect(unsalable.dataSource).toEqual([]);
   expect(seenTags(tags).map(({ mode }) => mode)).toEqual([unsalable.mode]);
+});
+
+test('what is offered to be ordered has its tag in the shops of the page, and is ordered for the own one', async () => {
+  const [hot] = openTags('-1');
+  await hot.reload();
+  const [all, own] = await Promise.all([suggested('-1'), suggested()]);
+  const ids = ({ dataSource }: SmartTagPurchaseStore) =>
+    new Set(dataSource.map(({ tenantSpuId }) => tenantSpuId));
+  const [shown, offered] = [
+    new Set(hot.dataSource.map(({ tenantSpuId }) => tenantSpuId)),
+    ids(all),
+  ];
+  expect([...offered].filter((id) => !shown.has(id))).toEqual([]);
+  expect(offered).not.toEqual(ids(own));
 });
 
 test('what is ticked is ordered as it was typed, also while something else is searched for', async () => {

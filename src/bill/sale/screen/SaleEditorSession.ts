@@ -23,7 +23,9 @@ import { StaffSelectStore } from '../../../staff/picker/StaffSelectStore';
 import { BillType } from '../../BillType';
 import { BillEditorSession } from '../../editor/BillEditorSession';
 import { type BillDraft, logDraftError } from '../../editor/billDraft';
+import type { LoadedBill } from '../../editor/LoadedBill';
 import type { SettledBills } from '../../editor/SettledBills';
+import { goodsKeyOf } from '../../editor/styleMap';
 import { EntryQueue } from '../../grid/EntryQueue';
 import { prefetchForOnlinePay } from '../../payment/prefetchForOnlinePay';
 import type { SaleEditorStore } from '../SaleEditorStore';
@@ -205,17 +207,29 @@ export class SaleEditorSession
 
   protected override async tellChanges(draft?: BillDraft) {
     const { store } = this;
+    const taken = this.params.data;
     const isTold = await tellPriceChanges(store);
-    const [former, left = former] = [this.params.data, draft?.formCacheData].map(
+    const [former, left = former] = [taken, draft?.formCacheData].map(
       (bill) => bill && Math.abs(Number(bill.main.totalMoney)),
     );
-    if (isTold || store.type !== 'pending' || store.sent || !former) return isTold;
+    if (isTold || store.type !== 'pending' || store.sent || !taken || !former) return isTold;
     // It was taken up before, and changed.
     if (left !== former) return false;
     // Its offers may have ended since it was suspended.
     if (!(await this.offers.isComplete())) return false;
     await store.promotions.match();
-    return (await store.promotions.areKnown()) && this.tellNewSum(former, store.totalMoney);
+    const isKnown = (await store.promotions.areKnown()) && this.isStill(taken);
+    return isKnown && this.tellNewSum(former, store.totalMoney);
+  }
+
+  /** On a slow line somebody may have changed the bill before it could be compared. */
+  private isStill({ main, details = [] }: LoadedBill) {
+    const { customer, detailItems, giftDetails } = this.store;
+    const lines = [...detailItems, ...giftDetails.values()];
+    const goods = lines.map(({ goodsItem, num }) => [goodsItem.key, num].join());
+    const former = details.map((line) => [goodsKeyOf(line), Number(line.num)].join());
+    const isSameCustomer = Number(customer?.id ?? 0) === Number(main.compId ?? 0);
+    return isSameCustomer && goods.sort().join() === former.sort().join();
   }
 
   private tellNewSum(former: number, money: number) {

@@ -154,6 +154,23 @@ test('whoever takes up a suspended sale hears what it costs without an offer tha
   );
 });
 
+test('who changes a suspended sale while it is compared with the offers hears no news of them', async () => {
+  const { val } = (await store.suspend()).data;
+  stack.close();
+  store.reset();
+  stack = openSaleStack();
+  const match = store.promotions.match.bind(store.promotions);
+  const compare = vi.spyOn(store.promotions, 'match').mockImplementationOnce(async () => {
+    await store.addDetailItem(trousers);
+    return match();
+  });
+  editor = await stack.open({ type: 'pending', data: await PendingBillSvc.load(val) });
+  await ready(editor);
+  await vi.waitFor(() => expect(store.totalMoney).toBe(200));
+  compare.mockRestore();
+  expect(told()).toEqual([]);
+});
+
 test('goods that came onto a suspended sale before it was left again are no news of the offers', async () => {
   const { val } = (await store.suspend()).data;
   const takeUp = async () => {

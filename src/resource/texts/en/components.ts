@@ -187,6 +187,8 @@ export default {
   previousPicture: 'Previous picture',
   nextPicture: 'Next picture',
   nextSevenDays: 'Next 7 days',
+  nothingToday: 'Nothing today yet',
+  allDays: 'All days',
   lastSevDays: 'Last 7 days',
   lastThirtyDays: 'Last 30 days',
   thisMonth: 'This month',

@@ -186,6 +186,8 @@ export default {
   previousPicture: 'Foto anterior',
   nextPicture: 'Foto siguiente',
   nextSevenDays: 'Próximos 7 días',
+  nothingToday: 'Hoy aún no hay nada',
+  allDays: 'Todos los días',
   lastSevDays: '7 días',
   lastThirtyDays: '30 días',
   thisMonth: 'Este mes',

@@ -186,6 +186,8 @@ export default {
   previousPicture: '前の画像',
   nextPicture: '次の画像',
   nextSevenDays: '今後7日間',
+  nothingToday: '今日の記録はまだありません',
+  allDays: '全期間',
   lastSevDays: '過去7日',
   lastThirtyDays: '過去30日',
   thisMonth: '今月',

@@ -186,6 +186,8 @@ export default {
   previousPicture: 'წინა ფოტო',
   nextPicture: 'შემდეგი ფოტო',
   nextSevenDays: 'მომდევნო 7 დღე',
+  nothingToday: 'დღეს ჯერ არაფერია',
+  allDays: 'ყველა დღე',
   lastSevDays: '7 დღე',
   lastThirtyDays: '30 დღე',
   thisMonth: 'ეს თვე',

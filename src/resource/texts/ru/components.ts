@@ -186,6 +186,8 @@ export default {
   previousPicture: 'Предыдущее фото',
   nextPicture: 'Следующее фото',
   nextSevenDays: 'Ближайшие 7 дней',
+  nothingToday: 'Сегодня пока ничего',
+  allDays: 'За всё время',
   lastSevDays: '7 дней',
   lastThirtyDays: '30 дней',
   thisMonth: 'Этот мес.',

@@ -186,6 +186,8 @@ export default {
   previousPicture: 'รูปก่อนหน้า',
   nextPicture: 'รูปถัดไป',
   nextSevenDays: '7 วันข้างหน้า',
+  nothingToday: 'วันนี้ยังไม่มีรายการ',
+  allDays: 'ทุกวัน',
   lastSevDays: '7 วัน',
   lastThirtyDays: '30 วัน',
   thisMonth: 'เดือนนี้',

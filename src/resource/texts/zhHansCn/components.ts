@@ -186,6 +186,8 @@ export default {
   previousPicture: '上一张',
   nextPicture: '下一张',
   nextSevenDays: '未来7天',
+  nothingToday: '今天还没有记录',
+  allDays: '全部日期',
   lastSevDays: '近7天',
   lastThirtyDays: '近30天',
   thisMonth: '本月',

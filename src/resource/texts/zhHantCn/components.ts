@@ -186,6 +186,8 @@ export default {
   previousPicture: '上一張',
   nextPicture: '下一張',
   nextSevenDays: '未來7天',
+  nothingToday: '今天還沒有記錄',
+  allDays: '全部日期',
   lastSevDays: '近7天',
   lastThirtyDays: '近30天',
   thisMonth: '本月',

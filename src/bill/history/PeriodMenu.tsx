@@ -1,0 +1,45 @@
+import { observer } from 'mobx-react-lite';
+import { StyleSheet, Text } from 'react-native';
+import type { DateBounds } from '../../components/filter/dateBounds';
+import { quickSpans } from '../../components/filter/SlideFilterDateItem';
+import { DropdownMenu } from '../../components/popup/DropdownMenu';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import { t } from '../../core/texts/i18n';
+
+/** The days that a list shows, in as few words as there are. */
+export function periodText({ start, end }: DateBounds) {
+  const span = quickSpans().find((one) => one.start === start && one.end === end);
+  if (span) return span.title;
+  return start || end ? [start, end].join(' – ') : t('allDays');
+}
+
+interface Props {
+  days: DateBounds;
+  onChoose: (days: DateBounds) => void;
+  /** Opens the page's own filter. */
+  onOther: () => void;
+}
+
+/** Says above a list which days it shows, and offers others. */
+export const PeriodMenu = observer(function PeriodMenu({ days, onChoose, onOther }: Props) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const spans = quickSpans();
+  const items = [...spans.map(({ title }) => title), t('customRange')];
+  return (
+    <DropdownMenu
+      items={items.map((title, key) => ({ key, title }))}
+      style={styles.menu}
+      onSelectItem={({ key }) => (spans[key] ? onChoose(spans[key]) : onOther())}
+    >
+      <Text style={styles.text}>{`${periodText(days)} ▾`}</Text>
+    </DropdownMenu>
+  );
+});
+
+function getStyles(theme: Theme) {
+  return StyleSheet.create({
+    menu: { height: 44, justifyContent: 'center', paddingHorizontal: 8 },
+    text: { ...texts(theme).note, fontWeight: '600', color: theme.colors.qk_primaryInfoColor },
+  });
+}
