@@ -8,12 +8,12 @@ import { connect } from 'node:net';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import type { TLSSocket } from 'node:tls';
-import { inflateRawSync } from 'node:zlib';
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { WebSocket } from 'ws';
 import { FlagCode } from '../src/finance/onlinePay/FlagCode';
 import { salesToBuyer } from './chain/wholesale';
 import { savePdf, saveTable } from './core/documents/files';
+import { readWorkbook } from './core/documents/readWorkbook';
 import type { Form, Session } from './core/people/session';
 import { dateText, insert, records } from './core/records/record';
 import { testControl } from './core/testControl';
@@ -255,13 +255,14 @@ test('one address gives the application, its data and its pictures', async () =>
   const session = { unitId: 1, shopId: 11, userId: 101, origin: url } as Session;
   const workbook = await fetch(saveTable(table, session));
   expect(workbook.headers.get('content-disposition')).toBe('attachment');
-  const archive = Buffer.from(await workbook.arrayBuffer());
-  const sheet = 'xl/worksheets/sheet1.xml';
-  const text = inflateRawSync(archive.subarray(archive.indexOf(sheet) + sheet.length)).toString();
-  const cells = Array.from(text.matchAll(/<c(.*?)><(?:is><t.*?|v)>(.*?)</g), ([, , cell]) => cell);
-  expect(cells.join('|')).toBe('name|num|=1+1, &#34;大衣&#34;|-2|0007|1|10-12|1|1.10|1');
   // A text stays one, however much it looks like a number or a formula.
-  expect(text.match(/inlineStr/g)).toHaveLength(6);
+  expect(readWorkbook(new Uint8Array(await workbook.arrayBuffer())).map(String)).toEqual([
+    '"name","num"',
+    '"=1+1, &#34;大衣&#34;",-2',
+    '"0007",1',
+    '"10-12",1',
+    '"1.10",1',
+  ]);
   const paper = await (await fetch(savePdf(table, session))).text();
   expect([paper.slice(0, 5), paper.trim().slice(-5)]).toEqual(['%PDF-', '%%EOF']);
   expect((await fetch(`${url}/file/${data.val}/a.png`)).status).toBe(404);

@@ -196,6 +196,23 @@ test('sales on credit, returns and gifts of a former program stand as they did, 
   expect(rewards).toEqual(expect.arrayContaining(before[2]));
 });
 
+test('debts, stock and cash that a huge amount had wiped out are there again', () => {
+  openDemoShop({ sales: 10, styles: 24, customers: 12 });
+  const sums = () => [
+    rows('SELECT * FROM total WHERE num <> 0'),
+    rows('SELECT * FROM styleStock WHERE num <> 0'),
+    ofDays(),
+  ];
+  const before = sums();
+  run('UPDATE total SET num = 0');
+  run('UPDATE styleStock SET num = 0');
+  run('UPDATE soldDay SET money = 0');
+  run('UPDATE accountDay SET money = 0');
+  noteFileVersion(28);
+  upgradeFile();
+  expect(sums()).toEqual(before);
+});
+
 test('who was logged in stays so, and a copy of the file is no login', () => {
   openDemoShop({ sales: 0, styles: 24, customers: 12 });
   const { record, post } = logIn();

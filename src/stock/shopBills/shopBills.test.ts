@@ -2,6 +2,7 @@
 import { act, cleanup } from '@testing-library/react';
 import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { findFile } from '../../../server/core/documents/files';
+import { readWorkbook } from '../../../server/core/documents/readWorkbook';
 import { seededRandom } from '../../../server/core/random';
 import { total } from '../../../server/core/records/ledger';
 import { records, update } from '../../../server/core/records/record';
@@ -405,10 +406,8 @@ test('what was counted before is kept, also when it could not be read at first',
   /** What was sent, counted and is missing, by its file. */
   const exported = async () => {
     const file = findFile(new URL(String(await counted.exportVerifyGoods())).pathname);
-    const [, ...rows] = Buffer.from(file?.content ?? [])
-      .toString()
-      .split('\r\n');
-    return rows.map((row) => row.split(',').slice(-3).join(' '));
+    const [, ...rows] = readWorkbook(file?.content);
+    return rows.map((row) => row.slice(-3).join(' '));
   };
   expect(await exported()).toEqual(['3 0 -3', '3 0 -3']);
   vi.spyOn(GoodsApi, 'exportVerifyGoods').mockResolvedValueOnce({ data: {} } as never);
