@@ -124,7 +124,9 @@ const deliveriesOf = (orderId: number, except = 0): Bill[] =>
 /** What of an order's deposit its deliveries haven't used. */
 export function depositLeft(order: Bill, editedBill = 0) {
   const used = deliveriesOf(order.id, editedBill).map(({ depositUsed = 0 }) => depositUsed);
-  return Math.max(0, sum([order.payMoney, ...used.map((money) => -money)]));
+  // Somebody unknown gets his change at once.
+  const paid = order.compId ? order.payMoney : Math.min(order.payMoney, order.due);
+  return Math.max(0, sum([paid, ...used.map((money) => -money)]));
 }
 
 /**

@@ -48,7 +48,9 @@ export function ownOrder(kind: OrderKind, id: unknown, session: Session) {
 
 /** What is left of the deposit of somebody unknown goes back to him as it came: he has no credit with the shop. */
 function withoutDeposit(order: Bill) {
-  let left = order.compId ? 0 : depositLeft(order);
+  const deposit = order.compId ? 0 : depositLeft(order);
+  // The change that he got at once stands among his payments, too.
+  let left = deposit && sum([deposit, Math.max(0, sum([order.payMoney, -order.due]))]);
   const back = order.form.payways.toReversed().flatMap((way) => {
     const money = Number(way.payFlag) === 1 ? Math.min(left, amount(way.money)) : 0;
     left = sum([left, -money]);

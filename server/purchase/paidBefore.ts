@@ -2,7 +2,7 @@ import type { WholesaleBill } from '../chain/wholesale';
 import type { Session } from '../core/people/session';
 import { sum } from '../core/records/amounts';
 import { depositLeft } from '../orders/orderDeliveries';
-import { ownOrderOf } from './ownOrder';
+import { notedOrderOf, ownOrderOf } from './ownOrder';
 
 /**
  * What a supplier has got for these goods before they come in, apart from earlier bills that were paid along with them:
@@ -10,8 +10,10 @@ import { ownOrderOf } from './ownOrder';
  */
 export function paidBefore(bill: WholesaleBill, session: Session) {
   const { payMoney, depositMoney, totalMoney, goodsMoney } = bill;
-  const order = ownOrderOf(bill, session);
-  const prepaid = order ? Math.min(depositLeft(order), Math.max(0, goodsMoney)) : 0;
-  const paid = sum([payMoney, depositMoney, goodsMoney, -totalMoney, -prepaid]);
+  const order = notedOrderOf(bill, session);
+  const deposit = order ? Math.min(depositLeft(order), Math.max(0, goodsMoney)) : 0;
+  const paid = sum([payMoney, depositMoney, goodsMoney, -totalMoney, -deposit]);
+  // The deposit of an order that was finished is credit by now.
+  const prepaid = ownOrderOf(bill, session) ? deposit : 0;
   return { prepaid, paidMoney: paid * goodsMoney > 0 ? paid : 0 };
 }

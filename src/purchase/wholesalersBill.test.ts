@@ -268,6 +268,19 @@ test.each(ways)(
   },
 );
 
+test('an order that was paid and finished has left its money as credit, which pays the goods that come after all', async () => {
+  await open();
+  const before = books();
+  const ordered = deliver(DUE);
+  const { billid: billId, sn, epid: targetUnitId } = nameOf(ordered);
+  const preview = ask('vx-rofa-loadScanOrderPreData', { billId, sn, targetUnitId });
+  const form = { ...preview, hashKey: randomUUID(), totalMoney: DUE, payways: inCash(DUE) };
+  const { val: id } = ask('vx-rofa-commitScanOrderData', form);
+  ask('vx-rofa-purchaseOrderDone', { id });
+  await byDelivery(sendOrdered(ordered));
+  expect(changed(before)).toEqual([3, -DUE, 0]);
+});
+
 test.each(ways)('%s: a deposit that only he has noted leaves the drawer', async (way) => {
   await open();
   const billId = sendOrdered(deliver(DUE));

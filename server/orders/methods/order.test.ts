@@ -211,20 +211,24 @@ test('the orders of a list are summed up by style and by colour and size', () =>
 });
 
 test.each([
-  ['today', {}],
-  ['an earlier day', { proDate: '2026-01-05' }],
-])('who is no customer gets back what is left of the deposit that he paid %s', (_when, main) => {
-  const accounts = boss.ask('vx-fin-acct-list-by-tenantReal', { shopId: 11 }).rows as Form[];
-  const accountId = accounts.find(({ name }) => name === '现金')?.id;
-  const payways = [{ typeId: 1, accountId, money: 200, payFlag: 1, tallyType: 1 }];
-  const drawer = () => total('account', accountId);
-  const before = drawer();
-  const id = save('vx-rofa-saveSaleOrder', 0, [line(skus[0], 2)], main, { payways });
-  const { main: head, details } = boss.ask('vx-rofa-loadUnDeliveryData', { id });
-  save('vx-rofa-saveBill', 0, [{ ...details[0], num: 1, money: 100 }], head);
-  expect(boss.ask('vx-rofa-loadOrderDetails', { id }).main.prepaid).toBe(100);
-  expect(drawer()).toBe(before + 200);
-  boss.ask('vx-rofa-orderDone', { id });
-  const done = boss.ask('vx-rofa-loadOrderDetails', { id });
-  expect([drawer(), done.main.payMoney, done.main.prepaid]).toEqual([before + 100, 100, 0]);
-});
+  ['today', {}, 200],
+  ['an earlier day', { proDate: '2026-01-05' }, 200],
+  ['with a larger note', {}, 250],
+])(
+  'who is no customer gets back what is left of the deposit that he paid %s',
+  (_when, main, money) => {
+    const accounts = boss.ask('vx-fin-acct-list-by-tenantReal', { shopId: 11 }).rows as Form[];
+    const accountId = accounts.find(({ name }) => name === '现金')?.id;
+    const payways = [{ typeId: 1, accountId, money, payFlag: 1, tallyType: 1 }];
+    const drawer = () => total('account', accountId);
+    const before = drawer();
+    const id = save('vx-rofa-saveSaleOrder', 0, [line(skus[0], 2)], main, { payways });
+    const { main: head, details } = boss.ask('vx-rofa-loadUnDeliveryData', { id });
+    save('vx-rofa-saveBill', 0, [{ ...details[0], num: 1, money: 100 }], head);
+    expect(boss.ask('vx-rofa-loadOrderDetails', { id }).main.prepaid).toBe(100);
+    expect(drawer()).toBe(before + 200);
+    boss.ask('vx-rofa-orderDone', { id });
+    const done = boss.ask('vx-rofa-loadOrderDetails', { id });
+    expect([drawer(), done.main.payMoney, done.main.prepaid]).toEqual([before + 100, 100, 0]);
+  },
+);
