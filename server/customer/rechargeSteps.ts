@@ -148,7 +148,7 @@ function prepare(given: SaleForm, session: Session): SaleForm {
 
 /** A recharge has the coupons that its plan brings for what is left of its money, however that came about. */
 function settleCoupons(bill: Bill, money: number, session: Session, isAnew = false) {
-  const before = bill.couponMoney ?? (hasGivenCoupons(bill.id) ? rechargedOn(bill) : undefined);
+  const before = hasGivenCoupons(bill.id) ? (bill.couponMoney ?? rechargedOn(bill)) : undefined;
   const plan = planFor('rechargeCoupsPlan', session);
   const isSame = before !== undefined && bringsSame(plan, money, before, session);
   if (isSame && !isAnew) return;
@@ -161,8 +161,9 @@ function settleCoupons(bill: Bill, money: number, session: Session, isAnew = fal
 function giveWhenPaid(bill: Bill, session: Session, isAnew = false) {
   rewardRecharge(bill, session, isAnew);
   if (!isPaidUp(bill) || !bill.compId) return;
-  if (bill.payMoney > 0) settleCoupons(bill, rechargedOn(bill), session, isAnew);
-  if (bill.payMoney < 0) followPayout(bill, session);
+  if (bill.payMoney < 0) return followPayout(bill, session);
+  const left = rechargesLeft(bill.compId, session).get(bill.id);
+  if (left) settleCoupons(bill, left, session, isAnew);
 }
 
 /** Money that is paid out, or isn't after all, changes what is left of the recharges before. */

@@ -250,6 +250,10 @@ test.each<[string, (customer: Customer, recharge: number) => unknown]>([
   end(customer, id);
   const nothing = { balance: 0, gift: 0, score: 0, coupons: 0, open: 0, codes: 0 };
   expect(customer.outcome()).toEqual(nothing);
+  // Nor does it come back with a later word on the recharge.
+  const { main, payways } = boss.ask('vx-rofa-finInVipRechargeBill-getBillFull', { id });
+  boss.post(RECHARGE, { isPend: 0, main: { ...main, rem: '备注' }, payways, giveCoupons: 1 });
+  expect(customer.outcome()).toEqual(nothing);
 });
 
 test('who pays recharged money out as if it were credit hears what stays of its gift', () => {
