@@ -38,7 +38,10 @@ beforeAll(() => {
     update('sc_dict', id, { props: JSON.stringify(props) }, session);
   setProps(ids.brand, { purPrice: RATIO, stdprice1: 0.9 });
   setProps(ids.plainType, { autoCountSalesPrice: 1, discount: RATIO });
-  const shopRules = [FROM_RETAIL, { ...COSTS_FIRST, shopIds: '-1' }];
+  const shopRules = [
+    { ...FROM_RETAIL, shopIds: '-1' },
+    { ...COSTS_FIRST, shopIds: '12' },
+  ];
   setProps(ids.type, { autoCountSalesPrice: 1, shopRules });
 });
 afterAll(closeTestShop);
@@ -85,9 +88,9 @@ test('a till without them still knows which prices follow from others', () => {
   expect(JSON.stringify(rows)).not.toContain(String(RATIO));
   const propsOf = (id: number) => JSON.parse(rows.find((row: Form) => row.id === id).props);
   expect(propsOf(ids.brand)).toEqual({ stdprice1: 0.9 });
-  expect(ruleInForce(propsOf(ids.plainType), 11)).toMatchObject({ srcPriceType: 0 });
-  expect(ruleInForce(propsOf(ids.type), 11)).toEqual(FROM_RETAIL);
-  expect(ruleInForce(propsOf(ids.type), 12)).toEqual({ srcPriceType: 0, shopIds: '-1' });
+  expect(ruleInForce(propsOf(ids.plainType))).toMatchObject({ srcPriceType: 0 });
+  expect(ruleInForce(propsOf(ids.type))).toEqual({ ...FROM_RETAIL, shopIds: '-1' });
+  expect(propsOf(ids.type).shopRules[1]).toEqual({ srcPriceType: 0, shopIds: '12' });
   const calculate = (form: Form) => clerk.ask('vx-dres-spu-autoCalcPrices', form);
   expect(calculate({ stdprice1: 100 })).toEqual({ stdprice2: 50 });
   expect(calculate({ purPrice: 100 })).toEqual({});

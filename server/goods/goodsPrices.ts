@@ -69,7 +69,7 @@ const SCHEMES: Scheme[] = [
 
 type PriceRules = Map<number, ReturnType<typeof ruleInForce>>;
 
-let known = new Map<string, PriceRules>();
+let known = new Map<number, PriceRules>();
 onWrite((kind) => {
   if (!kind || kind === 'sc_dict') known = new Map();
 });
@@ -77,15 +77,14 @@ onWrite((kind) => {
 const readRules = (session: Session): PriceRules =>
   new Map(
     records('sc_dict', { typeId: DictType.priceType, flag: 1 }, session).map(
-      ({ codeValue, props }) => [codeValue, ruleInForce(configOf(props), session.shopId)],
+      ({ codeValue, props }) => [codeValue, ruleInForce(configOf(props))],
     ),
   );
 
 /** The rules of the price types, by which all new goods of a delivery are priced. */
 function priceRules(session: Session) {
-  const key = `${session.unitId} ${session.shopId}`;
-  const rules = known.get(key) ?? readRules(session);
-  known.set(key, rules);
+  const rules = known.get(session.unitId) ?? readRules(session);
+  known.set(session.unitId, rules);
   return rules;
 }
 

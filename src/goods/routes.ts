@@ -41,7 +41,6 @@ export default defineRoutes({
   PriceTypeEditScreen: { role: 'plain_editor', load: priceScreens },
   PriceTypeRulesScreen: { role: 'plain_editor', load: priceScreens },
   PriceRuleEditScreen: { load: priceScreens },
-  ShopSelectScreen: { load: priceScreens },
   VShopScreen: { role: 'business_list', load: mallScreens },
   MallPriceManagerScreen: { role: 'business_detail', load: mallScreens },
   MallPriceEditScreen: { role: 'plain_editor', load: mallScreens },

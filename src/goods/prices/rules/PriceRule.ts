@@ -32,12 +32,6 @@ export interface PriceTypeForm extends Omit<PriceType, 'flag' | 'props'> {
   props: Omit<PriceTypeProps, 'shopRules'> & { shopRules: PriceRule[] };
 }
 
-/** What the choice of shops hands back. */
-export interface ShopChoice {
-  isAllSelected: boolean;
-  selectedShopIds: number[];
-}
-
 /** Ratios keep their fraction in shops without decimals too. */
 const RATIO_DECIMALS = 4;
 
@@ -99,10 +93,10 @@ export function readProps({ props }: PriceType): PriceTypeProps {
   return props ? JSON.parse(props) : {};
 }
 
-/** Whether the current shop works the price out. A rule that can't be read is none. */
+/** Whether the price is worked out. A rule that can't be read is none. */
 export function hasRule(priceType: PriceType) {
   try {
-    return Boolean(ruleInForce(readProps(priceType), stores.commonStore.shopId));
+    return Boolean(ruleInForce(readProps(priceType)));
   } catch {
     return false;
   }
@@ -145,6 +139,3 @@ export function getShopNamesDisplayText(shopIds: PriceRule['shopIds']) {
   const names = shopIds.map((id) => allShops.find((shop) => String(shop.id) === String(id))?.name);
   return names.filter(Boolean).join(',');
 }
-
-export const handleShopIdsSelection = (choice: ShopChoice): PriceRule['shopIds'] =>
-  choice.isAllSelected ? 'all' : choice.selectedShopIds;

@@ -19,20 +19,12 @@ import type { ScreenProps } from '../../../navigation/ScreenProps';
 import { RoundingRuleSection } from '../RoundingRuleSection';
 import { AccountingRuleEditView } from './AccountingRuleEditView';
 import { methodOf, modeOf } from './PrecisionMode';
-import {
-  getShopNamesDisplayText,
-  handleShopIdsSelection,
-  mantissaOf,
-  type PriceRule,
-  type ShopChoice,
-} from './PriceRule';
+import { getShopNamesDisplayText, mantissaOf, type PriceRule } from './PriceRule';
 import { PriceRuleEditStore } from './PriceRuleEditStore';
 import { RulePreview } from './RulePreview';
 
 interface Params {
   rule: PriceRule;
-  /** The shops of the other rules. */
-  takenShops?: 'all' | number[];
   onSave: (rule: PriceRule) => void;
 }
 
@@ -41,19 +33,12 @@ export const PriceRuleEditScreen = observer(function PriceRuleEditScreen(
   props: ScreenProps<Params>,
 ) {
   const { navigation, route } = props;
-  const { rule: original, takenShops, onSave } = route.params;
+  const { rule: original, onSave } = route.params;
   const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => new PriceRuleEditStore(original));
   const { rule } = store;
   const updateRule = (fields: Partial<PriceRule>) => store.updateRule(fields);
   const leave = useUnsavedWork({ navigation, route, hasChanges: () => store.hasChanges });
-
-  const chooseShops = () =>
-    navigation.navigate('ShopSelectScreen', {
-      shopIds: rule.shopIds,
-      takenShops,
-      onConfirm: (choice: ShopChoice) => updateRule({ shopIds: handleShopIdsSelection(choice) }),
-    });
 
   function handleSave() {
     endEditing();
@@ -82,11 +67,9 @@ export const PriceRuleEditScreen = observer(function PriceRuleEditScreen(
         >
           <SeparatorLine height={10} transparent />
           <FormEditorCell
-            required
+            readOnly
             title={t('applicableStores')}
-            value={rule.shopIds?.length ? getShopNamesDisplayText(rule.shopIds) : ''}
-            placeholder={t('pleaseSelect')}
-            onPress={chooseShops}
+            value={getShopNamesDisplayText(rule.shopIds)}
           />
           <AccountingRuleEditView
             srcPriceType={rule.srcPriceType}

@@ -1,7 +1,6 @@
 import { action, computed, makeObservable, observable } from 'mobx';
 import { Toast } from '../../../components/popup/Toast';
 import { NumberUtl } from '../../../core/numbers/NumberUtl';
-import { stores } from '../../../core/stores';
 import { t } from '../../../core/texts/i18n';
 import { checkMantissa } from '../checkMantissa';
 import { PriceIntegerMethod } from '../PriceIntegerMethod';
@@ -29,7 +28,7 @@ export class PriceTypeEditStore extends PriceTypeState {
     this.autoCountSalesPrice = Boolean(Number(this.props.autoCountSalesPrice));
     // A rule that is switched off stays known.
     const switchedOn = { ...this.props, autoCountSalesPrice: 1 };
-    this.fill(ruleInForce(switchedOn, stores.commonStore.shopId) ?? this.props);
+    this.fill(ruleInForce(switchedOn) ?? this.props);
     makeObservable(this, {
       srcPriceType: observable,
       ratioInPercent: observable,

@@ -20,13 +20,14 @@ import { PriceTypeRulesStore } from './PriceTypeRulesStore';
 
 const newRule = (): PriceRule => ({
   ruleId: randomUuid(),
+  shopIds: 'all',
   srcPriceType: '0',
   discount: 100,
   fixedNum: 0,
   precisionMode: PrecisionMode.Round,
 });
 
-/** Edits a price type whose rule may differ from shop to shop. */
+/** Edits a price type with the rule that holds in all shops. */
 export const PriceTypeRulesScreen = observer(function PriceTypeRulesScreen(props: ScreenProps) {
   const [store] = useState(() => openPriceType((record) => new PriceTypeRulesStore(record)));
   const styles = withPropsStyles(useTheme(), getStyles);
@@ -37,7 +38,6 @@ export const PriceTypeRulesScreen = observer(function PriceTypeRulesScreen(props
   function edit(rule: PriceRule) {
     props.navigation.navigate('PriceRuleEditScreen', {
       rule,
-      takenShops: store?.shopsTakenBeside(rule.ruleId),
       onSave(changed: PriceRule) {
         store?.updateRule(rule.ruleId, changed);
         NewbieTaskManager.shared().report('setSalesPriceRatioAutoCalc');
@@ -65,7 +65,7 @@ export const PriceTypeRulesScreen = observer(function PriceTypeRulesScreen(props
             <DebouncedTouchable
               style={styles.add}
               accessibilityRole="button"
-              onPress={() => edit(store.ruleForAll ?? newRule())}
+              onPress={() => edit(store.rules[0] ?? newRule())}
             >
               <Text style={styles.addText}>{t('addPriceRule')}</Text>
             </DebouncedTouchable>

@@ -7,10 +7,13 @@ import {
   convertUIDataToApiData,
   type PriceRule,
   type PriceTypeForm,
+  readProps,
+  toScreen,
 } from './PriceRule';
 import { PriceTypeState } from './PriceTypeState';
+import { ruleInForce } from './storedRule';
 
-/** A price type whose rules differ by shop. */
+/** A price type in a business of several shops: one rule is for all of them. */
 export class PriceTypeRulesStore extends PriceTypeState {
   private ruleMap = new Map<string, PriceRule>();
   private readonly data: PriceTypeForm;
@@ -19,9 +22,11 @@ export class PriceTypeRulesStore extends PriceTypeState {
     super(record);
     this.data = convertApiDataToUIData(record);
     const { autoCountSalesPrice } = this.data.props;
-    const shopRules: PriceRule[] = this.data.props.shopRules;
     this.autoCountSalesPrice = Boolean(Number(autoCountSalesPrice));
-    this.ruleMap = new Map(shopRules.map((rule) => [rule.ruleId, rule]));
+    // One that is switched off stays known.
+    const inForce = ruleInForce({ ...readProps(record), autoCountSalesPrice: 1 });
+    const rules: PriceRule[] = inForce ? [{ ...toScreen(inForce), shopIds: 'all' }] : [];
+    this.ruleMap = new Map(rules.map((rule) => [rule.ruleId, rule]));
     makeObservable<PriceTypeRulesStore, 'ruleMap'>(this, {
       ruleMap: observableRef,
       rules: computed,
@@ -35,11 +40,6 @@ export class PriceTypeRulesStore extends PriceTypeState {
   /** In the order in which they were made. */
   get rules() {
     return [...this.ruleMap.values()];
-  }
-
-  /** Beside it no shop is left for another one. */
-  get ruleForAll() {
-    return this.rules.find(({ shopIds }) => shopIds === 'all');
   }
 
   setAutoCount(isOn: boolean) {
@@ -64,20 +64,11 @@ export class PriceTypeRulesStore extends PriceTypeState {
     this.ruleMap = rest;
   }
 
-  /** The shops that other rules have taken. */
-  shopsTakenBeside(ruleId: string): 'all' | number[] {
-    const others = this.rules.filter((rule) => rule.ruleId !== ruleId);
-    if (others.some(({ shopIds }) => shopIds === 'all')) return 'all';
-    return others.flatMap(({ shopIds }) => (Array.isArray(shopIds) ? shopIds : []));
-  }
-
   protected get refusal() {
-    const hasShops = this.rules.every(({ shopIds }) => shopIds?.length);
     const lacksDigit = this.rules.some(
       ({ precisionMode, mantissa }) =>
         precisionMode === PrecisionMode.Mantissa && mantissa === undefined,
     );
-    if (!hasShops) return t('pleaseSelShop');
     return lacksDigit ? t('notSetMantissa') : undefined;
   }
 

@@ -25,10 +25,10 @@ const seesPrice = (type: number) =>
     ? PermissionSvc.hasGeneralPermission(Generals.purprice)
     : PermissionSvc.hasPermission(sightOfPrice[`stdprice${type}`]);
 
-/** How the current shop gets this price. Who sees one of two prices could tell the other by the rule. */
+/** How goods get this price. Who sees one of two prices could tell the other by the rule. */
 export function describePriceType(priceType: PriceType) {
   try {
-    const rule = ruleInForce(readProps(priceType), stores.commonStore.shopId);
+    const rule = ruleInForce(readProps(priceType));
     if (!rule) return t('priceByHand');
     const isOpen = [priceType.codeValue, Number(rule.srcPriceType)].every(seesPrice);
     return isOpen ? describeRule(toScreen(rule)) : t('autoCountPrice');

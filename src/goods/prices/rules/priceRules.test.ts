@@ -193,28 +193,31 @@ test('a price that follows from the retail price tells no margin, since nobody s
   });
 });
 
-test('each shop gets its own rule, and what follows from the retail price follows it', async () => {
+test('all shops have one rule, as goods have one price, also where each had its own', async () => {
   const { shopId } = stores.commonStore;
-  const store = new PriceTypeRulesStore(priceType(3));
-  for (const { ruleId } of store.rules) store.deleteRule(ruleId);
-  store.addRule(rule({ ruleId: 'all', discount: 200 }));
-  store.addRule(rule({ ruleId: 'own', shopIds: [Number(shopId)], discount: 300 }));
-  expect(store.shopsTakenBeside('own')).toBe('all');
-  expect(store.shopsTakenBeside('all')).toEqual([Number(shopId)]);
-  await store.save();
+  const own = { shopIds: String(shopId), srcPriceType: 0, discount: 3, isRound: 1 };
+  const forAll = { shopIds: '-1', srcPriceType: 0, discount: 2, isRound: 1 };
+  const store = new PriceTypeRulesStore(
+    record({ autoCountSalesPrice: 1, shopRules: [own, forAll] }),
+  );
+  expect(store.rules).toMatchObject([{ shopIds: 'all', discount: 200 }]);
+  const other = { ...own, shopIds: '99' };
+  const older = new PriceTypeRulesStore(record({ autoCountSalesPrice: 1, shopRules: [other] }));
+  expect(older.rules).toMatchObject([{ shopIds: 'all', discount: 300 }]);
+  await older.save();
   expect(ask('vx-dres-spu-autoCalcPrices', { purPrice: 10 })).toEqual({ stdprice3: 30 });
   // The demonstration shop's members pay 95 % of the retail price.
   expect(ask('vx-dres-spu-autoCalcPrices', { stdprice1: 200 })).toEqual({ stdprice2: 190 });
 });
 
-test('only another rule is announced, and beside one for all shops there is no other to add', () => {
+test('only another rule is announced', () => {
   const shopRules = [{ shopIds: '-1', srcPriceType: 0, discount: 2, isRound: 1 }];
   const store = new PriceTypeRulesStore(record({ autoCountSalesPrice: 1, shopRules }));
   const [known] = store.rules;
   store.setName('会员价');
-  expect([store.hasNewRule, store.ruleForAll]).toEqual([false, known]);
-  store.updateRule(known.ruleId, { ...known, shopIds: [11] });
-  expect([store.hasNewRule, store.ruleForAll]).toEqual([true, undefined]);
+  expect(store.hasNewRule).toBe(false);
+  store.updateRule(known.ruleId, { ...known, discount: 250 });
+  expect(store.hasNewRule).toBe(true);
   store.setAutoCount(false);
   expect(store.hasNewRule).toBe(false);
 });
@@ -230,8 +233,8 @@ test('a rule for some shops refuses a share of the price that was typed as a fac
 
 test('an editor with one rule begins with the one in force, and replaces those of single shops', async () => {
   const shopRules = [
-    { shopIds: '-1', discount: 2, fixedNum: '0', srcPriceType: 0, isRound: 1 },
-    { shopIds: String(stores.commonStore.shopId), discount: 1.15, fixedNum: '3', isFloor: 1 },
+    { shopIds: '99', discount: 2, fixedNum: '0', srcPriceType: 0, isRound: 1 },
+    { shopIds: '-1', discount: 1.15, fixedNum: '3', isFloor: 1 },
   ];
   const given = { autoCountSalesPrice: 1, other: 'x', shopRules };
   const store = new PriceTypeEditStore(record(given));

@@ -2,4 +2,3 @@ export { PriceRuleEditScreen } from './PriceRuleEditScreen';
 export { PriceTypeEditScreen } from './PriceTypeEditScreen';
 export { PriceTypeRulesScreen } from './PriceTypeRulesScreen';
 export { PriceTypeScreen } from './PriceTypeScreen';
-export { ShopSelectScreen } from './ShopSelectScreen';

@@ -2,10 +2,7 @@ import { withLoading } from '../../../components/popup/withLoading';
 import { stores } from '../../../core/stores';
 import type { ScreenProps } from '../../../navigation/ScreenProps';
 
-/**
- * The page that edits price types. It waits for the shops: a business with several may have a rule for
- * each, of which the page for a single shop keeps one.
- */
+/** The page that edits price types. It waits for the shops: in a business with several it says that the rule is for all. */
 export async function priceTypeEditor() {
   const { shopManageStore } = stores;
   if (!shopManageStore.allShops.length) await withLoading(shopManageStore.loadAllShops);

@@ -39,18 +39,14 @@ export function storedRulesOf(props: PriceTypeProps): StoredRule[] {
   return Number(autoCountSalesPrice) ? plainRule(props) : [];
 }
 
-/** The rule by which a shop gets a price: its own, or else the one for all. */
-export function ruleInForce(
-  props: PriceTypeProps,
-  shopId: number | string,
-): StoredRule | undefined {
+/**
+ * The rule by which goods get a price. They have one price in all shops, so there is one rule: also where older records
+ * hold several, each for some shops.
+ */
+export function ruleInForce(props: PriceTypeProps): StoredRule | undefined {
   if (!Number(props.autoCountSalesPrice)) return undefined;
   const rules = storedRulesOf(props);
-  const isFor = (id: string) => (rule: StoredRule) =>
-    String(rule.shopIds ?? '')
-      .split(',')
-      .includes(id);
-  return rules.find(isFor(String(shopId))) ?? rules.find(isFor(ALL_SHOPS));
+  return rules.find(({ shopIds }) => shopIds === ALL_SHOPS) ?? rules[0];
 }
 
 /** The price that a rule makes of another one. */
