@@ -290,7 +290,7 @@ const everyState = ({ withInvalid, ...form }: Asked): Asked =>
   withInvalid ? { ...form, flag: '1,-1' } : form;
 
 /** Cancelled bills that stand among others don't count. */
-const inForce = (form: Asked): Asked =>
+export const inForce = (form: Asked): Asked =>
   form.withInvalid || String(form.flag ?? '').includes(',')
     ? { ...everyState(form), flag: 1 }
     : form;

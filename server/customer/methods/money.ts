@@ -10,6 +10,7 @@ import {
   billIds,
   billList,
   hidesMoney,
+  inForce,
   listSales,
   scanPaySums,
   seenBill,
@@ -191,7 +192,7 @@ function promisedIn(form: Form, session: Session) {
   ).map(({ data }) => JSON.parse(data) as Bill);
   if (!open.length) return { rechargeMoney: 0, giftsMoney: 0 };
   const idIn = open.map(({ id }) => id).join();
-  const listed = new Set(billIds('recharge', { idIn, ...form }, session));
+  const listed = new Set(billIds('recharge', { idIn, ...inForce(form) }, session));
   const parts = open.flatMap((bill) => {
     if (!listed.has(bill.id)) return [];
     const came = new Map(rechargeFlows(bill).map(({ what, num }) => [what, num]));
