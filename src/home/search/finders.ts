@@ -49,11 +49,14 @@ export const findSettings = finderMeanwhile<SettingsConfigItem>((term, limit) =>
   (getSearchList(term) ?? []).slice(0, limit).map(({ data }) => data),
 );
 
-/** Any part of its name will do; of its other words, the beginning. */
+/** Any part of its name will do; of its other words, the beginning of each. */
 function isCalled(item: FunctionItem, typed: string) {
-  const term = searchable(typed).trim();
   const [title, ...others] = functionNames(item).map(searchable);
-  return title.includes(term) || others.some((words) => ` ${words}`.includes(` ${term}`));
+  const words = others.join(' ').split(' ');
+  return searchable(typed)
+    .trim()
+    .split(' ')
+    .every((term) => title.includes(term) || words.some((word) => word.startsWith(term)));
 }
 
 export const findFunctions = (

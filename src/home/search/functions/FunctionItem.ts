@@ -6,8 +6,6 @@ export type Navigation = Pick<typeof navigationRef, 'navigate' | 'push' | 'dispa
 /** A place or an action of the application that can be found by its name. */
 export interface FunctionItem {
   title: TextKey;
-  /** Gives the name where the key doesn't say it. */
-  customTranslate?: () => string;
   /** Texts with its other names and words: who types one of them means it. */
   alsoCalled?: TextKey[];
   customHide?: () => boolean;
@@ -19,8 +17,7 @@ export interface FunctionItem {
   customNavigate?: (navigation: Navigation) => unknown;
 }
 
-export const functionTitle = ({ title, customTranslate }: FunctionItem) =>
-  customTranslate?.() ?? t(title);
+export const functionTitle = ({ title }: FunctionItem) => t(title);
 
 /** All that it is called. */
 export const functionNames = (item: FunctionItem) => [

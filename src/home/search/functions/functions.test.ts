@@ -20,7 +20,8 @@ import type { ChainReport } from '../../../statistics/diary/chainReports';
 import { HomeSvc } from '../../HomeSvc';
 import { offeredQuickFuncs } from '../../quick/quickFuncItems';
 import { findFunctions } from '../finders';
-import { functionNames, functionTitle } from './FunctionItem';
+import { OVERVIEW_LIMIT } from '../GlobalSearchStore';
+import { functionTitle } from './FunctionItem';
 import { getFunctionItems } from './getFunctionItems';
 
 const navigation = { navigate: vi.fn(), push: vi.fn(), dispatch: vi.fn() };
@@ -170,7 +171,7 @@ test('whatever another page offers is found by its name', async () => {
   }
   for (const { title } of [...offeredTiles(), ...offeredQuickFuncs(), ...goodsPages()]) {
     const found = await find(t(title));
-    const called = found.filter((item) => functionNames(item).includes(t(title)));
+    const called = found.filter((item) => [item.title, ...(item.alsoCalled ?? [])].includes(title));
     expect.soft(called, title).toHaveLength(1);
   }
 });
@@ -194,6 +195,123 @@ test.each([
   await applyLanguage('zh-cn');
   expect(names).toEqual(expected);
 });
+
+/** What shopkeepers look for after a day at the till, by what it leads to. */
+const EVENING: Partial<Record<TextKey, Record<string, string>>> = {
+  moneyAccounts: {
+    en: 'cash, cash count, drawer',
+    es: 'caja, efectivo, arqueo',
+    ja: '現金, 残高',
+    ka: 'სალარო, ნაღდი',
+    ru: 'касса, наличные, ящик',
+    th: 'เงินสด, ลิ้นชัก',
+    'zh-cn': '现金, 钱箱, 对账',
+    'zh-tw': '現金, 錢箱',
+  },
+  staffManage: {
+    en: 'clerk, cashier, employees',
+    es: 'dependienta, cajero, empleado',
+    ja: '店員, 従業員',
+    ka: 'მოლარე, გამყიდველი',
+    ru: 'кассир, продавец, персонал',
+    th: 'แคชเชียร์, คนขาย',
+    'zh-cn': '店员, 收银员',
+    'zh-tw': '店員, 收銀員',
+  },
+  businessDiary: {
+    en: 'month, takings, profit, tax',
+    es: 'mes, cierre, beneficio, IVA',
+    ja: '今月, 利益, 消費税, 日報',
+    ka: 'თვე, მოგება, დღგ, ბრუნვა',
+    ru: 'месяц, выручка, прибыль, итоги',
+    th: 'เดือน, กำไร, ภาษี, สรุปยอด',
+    'zh-cn': '本月, 利润, 日结, 营业额',
+    'zh-tw': '本月, 利潤, 日結, 營業額',
+  },
+  addStockCheck: {
+    en: 'stocktake, quick check, count',
+    es: 'recuento, inventario rápido, contar',
+    ja: '棚卸し, クイック棚卸',
+    ka: 'ინვენტარიზაცია, სწრაფი აღწერა, დათვლა',
+    ru: 'инвентаризация, быстрая ревизия, пересчет',
+    th: 'ตรวจนับ, นับสต็อกด่วน, เช็คสต็อก',
+    'zh-cn': '点货, 快速盘点, 清点',
+    'zh-tw': '點貨, 快速盤點, 清點',
+  },
+  pointsRules: {
+    en: 'loyalty',
+    es: 'fidelidad',
+    ja: '特典',
+    ka: 'ლოიალობა',
+    ru: 'лояльность',
+    th: 'สะสมแต้ม',
+    'zh-cn': '积分规则',
+    'zh-tw': '集點',
+  },
+  incomeExpenses: {
+    en: 'rent, wages, costs',
+    es: 'alquiler, sueldos, gastos',
+    ja: '家賃, 経費, 給料',
+    ka: 'ქირა, ხელფასი, ხარჯები',
+    ru: 'аренда, зарплата, расходы',
+    th: 'ค่าเช่า, เงินเดือน, ค่าใช้จ่าย',
+    'zh-cn': '房租, 工资, 费用',
+    'zh-tw': '房租, 薪資, 費用',
+  },
+  receiveMoney: {
+    en: 'debts, who owes',
+    es: 'deuda, fiado',
+    ja: 'ツケ, 売掛, 未収',
+    ka: 'ვალი, ნისია',
+    ru: 'долг, долги',
+    th: 'หนี้, ค้างชำระ',
+    'zh-cn': '欠款, 赊账, 还款',
+    'zh-tw': '欠款, 賒帳, 還款',
+  },
+  coupons: {
+    en: 'gift card, vouchers',
+    es: 'vale, tarjeta regalo',
+    ja: '商品券, ギフトカード',
+    ka: 'ვაუჩერი, სასაჩუქრე ბარათი',
+    ru: 'подарочный сертификат, ваучер',
+    th: 'บัตรของขวัญ, บัตรกำนัล',
+    'zh-cn': '代金券, 礼品卡',
+    'zh-tw': '禮券, 禮物卡',
+  },
+  refundGoods: {
+    en: 'refund, exchange',
+    es: 'reembolso, cambio',
+    ja: '返金, 交換',
+    ka: 'გადაცვლა',
+    ru: 'вернуть, обмен',
+    th: 'คืนเงิน, เปลี่ยนสินค้า',
+    'zh-cn': '退款, 换货',
+    'zh-tw': '退款, 換貨',
+  },
+};
+
+test.each(['zh-cn', 'zh-tw', 'en', 'es', 'ja', 'ka', 'ru', 'th'])(
+  'in “%s” a shopkeeper’s own words find what she means, and each function has a name of its own',
+  async (language) => {
+    await applyLanguage(language);
+    for (const [title, words] of Object.entries(EVENING)) {
+      for (const word of words[language].split(', ')) {
+        const found = await findFunctions(word, OVERVIEW_LIMIT);
+        expect
+          .soft(
+            found.map((item) => item.title),
+            word,
+          )
+          .toContain(title);
+      }
+    }
+    const names = getFunctionItems().map(functionTitle);
+    const shared = names.filter((name, index) => names.indexOf(name) !== index);
+    await applyLanguage('zh-cn');
+    expect(names.length).toBeGreaterThan(60);
+    expect(shared).toEqual([]);
+  },
+);
 
 test('nothing is found that the shop hasn’t, and a closed way hides no open one', async () => {
   const { commonStore, userStore } = stores;

@@ -2,6 +2,7 @@ import { offeredAiFunctions } from '../../../ai/aiFunctions';
 import { mayOrder, openWhatToOrder } from '../../../ai/operations/whatToOrder';
 import { Features } from '../../../core/rights/Features';
 import { stores } from '../../../core/stores';
+import type { TextKey } from '../../../core/texts/i18n';
 import { goodsPages } from '../../../goods/list/goodsPages';
 import { offeredTiles } from '../../../marketing/home/marketingTiles';
 import { frontNavigation } from '../../../navigation/frontNavigation';
@@ -19,8 +20,21 @@ async function startQuickFunc(id: number) {
   createItemHandler({ navigation: frontNavigation, closeMenu: async () => undefined })[id]();
 }
 
+/** What shopkeepers call it, where its name doesn't say so. */
+const WORDS: Partial<Record<TextKey, TextKey[]>> = {
+  receiveMoney: ['debtWords'],
+  coupons: ['giftCardWords'],
+  storedValueRules: ['giftCardWords'],
+  vipLevels: ['loyaltyWords'],
+  vipCard: ['loyaltyWords'],
+};
+
 const quickFunctions = (): FunctionItem[] =>
-  offeredQuickFuncs().map(({ id, title }) => ({ title, customNavigate: () => startQuickFunc(id) }));
+  offeredQuickFuncs().map(({ id, title }) => ({
+    title,
+    alsoCalled: WORDS[title],
+    customNavigate: () => startQuickFunc(id),
+  }));
 
 const ofMenu = (): FunctionItem[] => {
   const menu = new SideMenu(frontNavigation);
@@ -102,8 +116,9 @@ export const functionsOfPages = (chainReports: readonly ChainReport[]): Function
     customNavigate: open,
   })),
   ...chainReports.map(({ text, screen }) => ({ title: text, targetScreen: screen })),
-  ...offeredTiles().map(({ title, screen, open }) => ({
+  ...offeredTiles().map(({ title, card, screen, open }) => ({
     title,
+    alsoCalled: card === 'activities' ? ['offerWords' as const] : WORDS[title],
     targetScreen: screen,
     customNavigate: open,
   })),

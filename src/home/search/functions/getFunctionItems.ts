@@ -6,11 +6,12 @@ import { stores } from '../../../core/stores';
 import { PartyPageMode } from '../../../customer/PartyPageMode';
 import { TargetType } from '../../../customer/TargetType';
 import { openSmsMarketing } from '../../../marketing/smsMarketing';
+import { frontNavigation } from '../../../navigation/frontNavigation';
 import { ShareSvc } from '../../../platform/ShareSvc';
 import type { ChainReport } from '../../../statistics/diary/chainReports';
 import { freeMenu, type MenuTarget, menuTargets } from '../../drawer/menuTargets';
 import { addGoods, ifChainAllows } from './addGoods';
-import { type FunctionItem, functionNames } from './FunctionItem';
+import type { FunctionItem } from './FunctionItem';
 import { functionsOfPages } from './functionsOfPages';
 import { openFullReductionRecords } from './openFullReductionRecords';
 import { openMall } from './openMall';
@@ -39,18 +40,22 @@ const isOpenToUser = ({ customHide, permissionCode }: FunctionItem) =>
   !customHide?.() && (!permissionCode || PermissionSvc.hasPermission(permissionCode));
 
 /**
- * Everything that the user can find by its name, in the order in which it is listed, each name once:
- * what is closed to him doesn't stand in for a way of the same name that is open.
+ * Everything that the user can find, in the order in which it is listed. Where several ways lead to the same
+ * function, the first one open to him stands for the others: it is also called as they are.
  */
 export function getFunctionItems(chainReports: readonly ChainReport[] = []): FunctionItem[] {
   const all = isFreeAccount()
     ? freeMenu.map(([, target]) => fromMenu(target))
     : [...mainFunctions(), ...functionsOfPages(chainReports)];
   const items = all.filter(isOpenToUser);
-  const names = items.map(functionNames);
-  return items.filter(
-    (_item, index) => names.findIndex((known) => known.includes(names[index][0])) === index,
-  );
+  const isSame = (other: FunctionItem, { title }: FunctionItem) =>
+    other.title === title || other.alsoCalled?.includes(title);
+  return items.filter((item, index) => items.findIndex((other) => isSame(other, item)) === index);
+}
+
+async function chooseStockCheck() {
+  const { addCheckBill } = await import('../../../stock/check/addCheckBill');
+  addCheckBill(frontNavigation);
 }
 
 function mainFunctions(): FunctionItem[] {
@@ -68,6 +73,7 @@ function mainFunctions(): FunctionItem[] {
     },
     {
       title: 'suspendBill',
+      alsoCalled: ['suspendWords'],
       permissionCode: sale.add,
       targetScreen: 'BillPendingScreen',
       params: { billType: BillType.SALE },
@@ -112,7 +118,7 @@ function mainFunctions(): FunctionItem[] {
     },
     {
       title: 'customerList',
-      alsoCalled: ['customers'],
+      alsoCalled: ['customers', 'customerWords'],
       permissionCode: customer.query,
       targetScreen: isNewCustomer ? 'CustomerIndexV2Screen' : 'CustomerIndexScreen',
     },
@@ -141,9 +147,9 @@ function mainFunctions(): FunctionItem[] {
     },
     {
       title: 'addStockCheck',
-      alsoCalled: ['stockWords'],
+      alsoCalled: ['quickCheck', 'quickCheckBill', 'checkWords'],
       permissionCode: check.add,
-      targetScreen: 'CheckPlanEditor',
+      customNavigate: chooseStockCheck,
     },
     {
       title: 'stockChanges',
@@ -174,7 +180,12 @@ function mainFunctions(): FunctionItem[] {
       permissionCode: manyIntegral.add,
       customNavigate: openMultiplePoints,
     },
-    { title: 'pointsRules', permissionCode: score.edit, targetScreen: 'ScoreIndexScreen' },
+    {
+      title: 'pointsRules',
+      alsoCalled: ['loyaltyWords'],
+      permissionCode: score.edit,
+      targetScreen: 'ScoreIndexScreen',
+    },
     { title: 'smsMarketing', permissionCode: appMarket.sms, customNavigate: openSmsMarketing },
     {
       title: 'Platform binding',
@@ -195,9 +206,9 @@ function mainFunctions(): FunctionItem[] {
     },
     { title: 'messageCentre', targetScreen: 'MessageCenterScreen' },
     { title: 'quickFunctions', targetScreen: 'QuickFuncListScreen' },
-    ...[switchShop, shopManage, chain, onlineShop, goodsSetting, accounts, incomeExpenses].map(
-      fromMenu,
-    ),
+    ...[switchShop, shopManage, chain, onlineShop, goodsSetting].map(fromMenu),
+    { ...fromMenu(accounts), alsoCalled: ['cashWords'] },
+    { ...fromMenu(incomeExpenses), alsoCalled: ['expenseWords'] },
     { ...fromMenu(staff), alsoCalled: ['staffWords'] },
     ...[position, staffAuth, setting].map(fromMenu),
   ];

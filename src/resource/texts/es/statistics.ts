@@ -36,7 +36,7 @@ export default {
   byMonth: 'Mes',
   byYear: 'Año',
   salesTrends: 'Evolución de ventas',
-  staffPerformance: 'Personal',
+  staffPerformance: 'Ventas del personal',
   businessSum: 'Resumen',
   chainCheckBalanceNote: 'Cuentas de cadena',
   distributionCenter: 'Distribución',

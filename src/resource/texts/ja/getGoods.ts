@@ -10,7 +10,7 @@ export default {
   diaryIsEmpty: '仕入記録はまだありません',
   getGoodsNearlyGetGoodsCount: '直近%{count}回の仕入',
   getGoodsRanking: '仕入ランキング',
-  getGoodsTitle: '仕入',
+  getGoodsTitle: '卸元から仕入',
   goodsPictures: '商品画像',
   gotPieces: '仕入数',
   incomingNumber: '伝票数',

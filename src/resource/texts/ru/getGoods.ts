@@ -10,7 +10,7 @@ export default {
   diaryIsEmpty: 'Поступлений ещё нет',
   getGoodsNearlyGetGoodsCount: 'последние поставки: %{count}',
   getGoodsRanking: 'Рейтинг товаров',
-  getGoodsTitle: 'Закупка',
+  getGoodsTitle: 'Товары оптовиков',
   goodsPictures: 'Изображения',
   gotPieces: 'Получено',
   incomingNumber: 'Накладные',
