@@ -29,7 +29,11 @@ import { noteFormerReturns } from './sale/formerReturns';
 import { giveFormerReturns } from './sale/formerSellers';
 import { noteFormerUnsold } from './sale/formerUnsold';
 import { switchOnLaterSettings } from './settings/laterSettings';
-import { noteFormerStandings, noteFormerWipedOff } from './standing/formerStandings';
+import {
+  noteFormerStandings,
+  noteFormerStates,
+  noteFormerWipedOff,
+} from './standing/formerStandings';
 import { noteFormerChecks } from './stock/checks';
 import { noteFormerMoves } from './stock/formerMoves';
 
@@ -90,6 +94,7 @@ const STEPS = [
   noteReturns,
   // By now those that name no sale take along what was taken off it, too.
   noteReturns,
+  noteFormerStates,
 ];
 
 /** Shops that were begun with an older program open as if they had been begun with this one. */

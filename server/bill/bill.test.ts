@@ -337,10 +337,10 @@ test.each<[string, () => void, Record<string, number>]>([
       const { main, ...rest } = bill(5, 500, { giveBilledCash: 1 });
       boss.ask('vx-rofa-saveBill', { ...rest, main: { ...main, id: val, ver } });
     },
-    { stock: -5, cash: 500, gift: 20, score: 500 },
+    { stock: -5, cash: 500, gift: 25, score: 500 },
   ],
   [
-    'cash back that stays as it was, also when a change loses its answer and is changed again',
+    'cash back for what is paid in the end, also when a change loses its answer and is changed again',
     () => {
       const { val: id, ver } = boss.ask('vx-rofa-saveBill', bill(4, 400, { giveBilledCash: 1 }));
       const lost = bill(6, 600, { giveBilledCash: 1, main: { id, ver } });
@@ -348,7 +348,7 @@ test.each<[string, () => void, Record<string, number>]>([
       const main = { id, ver: saved.ver, hashKey: lost.main.hashKey };
       boss.ask('vx-rofa-saveBill', bill(5, 500, { giveBilledCash: 1, main }));
     },
-    { stock: -5, cash: 500, gift: 20, score: 500 },
+    { stock: -5, cash: 500, gift: 25, score: 500 },
   ],
   [
     'cash back for new goods, but not once more for a debt that is settled with them',
@@ -398,9 +398,9 @@ test.each<[string, () => void, Record<string, number>]>([
     { stock: -1, cash: 50, balance: -58, score: 108 },
   ],
   [
-    'an exchange with money back',
+    'goods that come back without having brought points',
     () => sell(-2, -200, { main: { totalMoney: -200 } }),
-    { stock: 2, cash: -200, score: -200 },
+    { stock: 2, cash: -200 },
   ],
   [
     'a part comes back',

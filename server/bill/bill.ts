@@ -227,8 +227,9 @@ function workOut(kind: BillKind, given: SaleForm, editedBill: number, session: S
   const kept = former && keptScore(former, { bill, lines: details });
   if (kept) return { ...bill, ...kept };
   const score = earnsScore ? earnedScore(bill, details, session) : 0;
-  // Points may come later, by a recharge's online payment or another rule: with the multiple of its day.
-  const isMultiplied = earnsScore && score >= 0;
+  // Points may come later, by a recharge's online payment or another rule: with the multiple of its day. Those that had
+  // paid goods which come back don't grow.
+  const isMultiplied = earnsScore && score >= 0 && bill.due >= 0;
   const multiples = isMultiplied ? scoreMultiples(bill, session) : { scoreTimes: 1 };
   const scored = { ...bill, ...multiples, ...multipliedScore(score, multiples.scoreTimes) };
   return earnsScore ? { ...scored, ...scoreNotes(scored, details, session) } : scored;

@@ -19,7 +19,6 @@ import { actOfLine, couponsOf, hasGivenCoupons } from '../marketing/promotions';
 import { goodsLeft, returnedOf, returnFlagOf } from '../sale/goodsLeft';
 import { onlineMoneyLeft, waysBack } from '../sale/moneyBack';
 import { cashBackBill } from '../standing/givenCash';
-import { cashPromised } from '../standing/settle';
 import type { Standing } from '../standing/standing';
 import { standingOf } from '../standing/standingOf';
 import { type Sku, skuKey } from '../stock/openGoods';
@@ -226,11 +225,7 @@ export function fullBill(bill: Bill, session: Session) {
     acts: actsOf(parts),
     coups: parts.couponKeys ?? [],
     ...(cashBack && {
-      billedCash: {
-        flag: 1,
-        giftsMoney: cashBack.giftsMoney,
-        ...(standing && cashPromised(standing, session)),
-      },
+      billedCash: { flag: 1, giftsMoney: cashBack.giftsMoney },
     }),
     billGivenCoupons: couponsOfBill(bill.id, session),
     canRefund: bill.flag === 1 && !isUnsold(bill) && !isReturn && hasLeft && !bill.timesCardId,

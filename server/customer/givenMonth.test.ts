@@ -42,6 +42,10 @@ interface Sale extends Noted {
   coupon?: Coupon;
   /** The part of its money that its customer's friend gets. */
   reward: number;
+  /** What it gives him himself, from so much on. */
+  back: { from: number; percent: number };
+  /** From so much on it gives coupons. */
+  couponsFrom: number;
   returns: { id: number; num: number; takesGift: boolean; takesCoupons: boolean }[];
 }
 
@@ -104,12 +108,10 @@ const moneyLeft = (sale: Sale) =>
 /** What a sale gave back of its money, and what gift money pays of it. */
 function giftOfSale(sale: Sale) {
   const taken = sale.returns.filter(({ takesGift }) => takesGift);
-  const given = leftOf(
-    sale.gift,
-    sumOf(taken, ({ num }) => num),
-    sale.num,
-    2,
-  );
+  const money = sale.price * (sale.num - sumOf(taken, ({ num }) => num));
+  const { from, percent } = sale.back;
+  const rest = sale.byGift || money < from ? 0 : rounded((money * percent) / 100);
+  const given = taken.length ? rest : sale.gift;
   return given - (sale.byGift ? moneyLeft(sale) : 0);
 }
 
@@ -129,7 +131,7 @@ function couponsOf({ coupons, sales }: Customer) {
   return coupons.filter(
     (coupon) =>
       !coupon.from.isCancelled &&
-      !coupon.from.returns.some(({ takesCoupons }) => takesCoupons) &&
+      (!coupon.from.returns.length || moneyLeft(coupon.from) >= coupon.from.couponsFrom) &&
       !spent.includes(coupon),
   );
 }
@@ -339,6 +341,8 @@ function openMonth(seed: number) {
         byGift,
         coupon: used,
         reward,
+        back,
+        couponsFrom: coupons.from,
         returns: [],
         score: !byGift && score.buys ? rounded((money / score.money) * score.score) : 0,
         gift: !byGift && money >= back.from ? (money * back.percent) / 100 : 0,

@@ -36,7 +36,7 @@ import {
   RECEIVE_CHANNEL,
   validityOf,
 } from './grantCoupons';
-import { COUPON_STATE } from './promotions';
+import { COUPON_STATE, givenCoupons, holdCoupon } from './promotions';
 
 /** What brings customers coupons by itself. */
 const COUPON_PLANS = [
@@ -296,19 +296,24 @@ export const planFor = (planKind: Planning, session: Session) =>
   planInForce(planKind, session) ??
   (planKind === 'billedCoupsPlan' ? planInForce('billRatioCoupPlan', session) : undefined);
 
-/** What a plan gives for so much money: by levels the coupons of the highest one reached. */
-export function plannedCoupons(
-  plan: ReturnType<typeof planFor>,
-  money: number,
-  session: Session,
-): Planned[] {
+/** The coupons of a plan for so much money: by levels those of the highest one reached. */
+function couponsFor(plan: ReturnType<typeof planFor>, money: number, session: Session): Planned[] {
   if (plan?.planKind === 'billRatioCoupPlan') return shareOf(plan, money);
   const level = ((plan?.rules ?? []) as MoneyLevel[])
     .filter(({ treshold }) => Number(treshold) <= money)
     .sort((a, b) => a.treshold - b.treshold)
     .at(-1);
-  return givenOf(level?.coupons, session);
+  return (level?.coupons ?? []).flatMap(({ id, num }) => {
+    const coupon = find('coupon', id, session);
+    return coupon ? { coupon, num: Number(num) } : [];
+  });
 }
+
+const canStillBeGiven = ({ coupon }: Planned) => !coupon.id || canBeGiven(coupon);
+
+/** What a plan gives for so much money. */
+export const plannedCoupons = (plan: ReturnType<typeof planFor>, money: number, session: Session) =>
+  couponsFor(plan, money, session).filter(canStillBeGiven);
 
 /** Whether so much money brings the same coupons as all of it would. */
 export const bringsSame = (
@@ -317,43 +322,52 @@ export const bringsSame = (
   whole: number,
   session: Session,
 ) => {
-  const [some, all] = [money, whole].map((sum) =>
-    JSON.stringify(
-      plannedCoupons(plan, sum, session).map(({ coupon, num }) => [coupon.id, coupon.title, num]),
-    ),
-  );
+  const [some, all] = [money, whole].map((paid) => JSON.stringify(couponsFor(plan, paid, session)));
   return some === all;
 };
 
-/** What was spent of the coupons that the bill gave before it was corrected: whose it was keeps it. */
-function spentOf({ id }: Bill, session: Session) {
-  const spent = rows<{ id: number }>(
-    "SELECT id FROM rec WHERE kind = 'custCoupon' AND json_extract(data, '$.givenBillId') = ?",
-    id,
-  )
-    .map((given) => get('custCoupon', given.id, session))
-    .filter(({ flag }) => flag === COUPON_STATE.used);
-  for (const own of spent) update('custCoupon', own.id, { isTakenBack: 0 }, session);
-  return spent;
+/** The coupons of a plan for what somebody has paid, once what he still owes would bring no others. */
+export function dueCoupons(
+  plan: ReturnType<typeof planFor>,
+  { money, owed }: { money: number; owed: number },
+  session: Session,
+) {
+  return bringsSame(plan, money, money + owed, session) ? couponsFor(plan, money, session) : [];
+}
+
+/**
+ * A bill brings its customer the coupons that are due by a plan; an older one may not know its plan, and brings what it
+ * gave. What is missing he gets, and the rest is taken back. What somebody has spent nobody gets again.
+ */
+export function bringCoupons(
+  { id: givenBillId, compId }: Bill,
+  paid: { money: number; owed: number },
+  planKind: Planning,
+  session: Session,
+  plan: ReturnType<typeof planFor>,
+) {
+  const planned = dueCoupons(plan, paid, session);
+  for (const own of givenCoupons(givenBillId, session)) {
+    const isSpent = own.flag === COUPON_STATE.used;
+    const due = planned.find(({ coupon, num }) => {
+      const isSame = coupon.id ? coupon.id === own.coupId : isSpent || coupon.title === own.title;
+      return num > 0 && isSame;
+    });
+    const isHis = isSpent || own.custId === compId;
+    const isDue = isHis && (plan ? due !== undefined : paid.money > 0);
+    if (due && isDue) due.num -= 1;
+    holdCoupon(own, isDue, session);
+  }
+  const channel = planKind === 'billedCoupsPlan' ? RECEIVE_CHANNEL.sale : RECEIVE_CHANNEL.recharge;
+  const missing = planned.filter((one) => one.num > 0 && canStillBeGiven(one));
+  giveAll(missing, { custIds: [compId], channel, givenBillId }, session);
 }
 
 /** Gives the coupons that a plan promises for so much money on a saved bill, when the cashier chose to. */
-export function giveCoupons(
-  bill: Bill,
-  money: number,
-  planKind: Planning,
-  session: Session,
-  plan = planFor(planKind, session),
-) {
-  const { id: givenBillId, compId, form } = bill;
-  if (Number(form.giveCoupons) !== 1 || !compId) return;
-  const channel = planKind === 'billedCoupsPlan' ? RECEIVE_CHANNEL.sale : RECEIVE_CHANNEL.recharge;
-  const spent = spentOf(bill, session);
-  const planned = plannedCoupons(plan, money, session).map(({ coupon, num }) => {
-    const had = spent.filter(({ coupId }) => coupId === coupon.id).length;
-    return { coupon, num: Math.max(0, num - had) };
-  });
-  giveAll(planned, { custIds: [Number(compId)], channel, givenBillId }, session);
+export function giveCoupons(bill: Bill, money: number, planKind: Planning, session: Session) {
+  if (Number(bill.form.giveCoupons) !== 1 || !bill.compId) return;
+  const plan = planFor(planKind, session);
+  if (plan) bringCoupons(bill, { money, owed: 0 }, planKind, session, plan);
 }
 
 /** A new customer gets what the plan of the shop has for him. */

@@ -459,11 +459,10 @@ const couponsBy = (field: 'usedBillId' | 'givenBillId', bill: number) =>
     bill,
   );
 
-/** What nobody expects who takes a bill out of force: coupons that it gave have paid others. */
-const warnOfSpentCoupons = (bill: number, session: Session) =>
-  couponsBy('givenBillId', bill)
-    .map(({ id }) => get('custCoupon', id, session))
-    .filter(({ flag }) => flag === COUPON_STATE.used)
+/** What nobody expects who takes a bill out of force, or its goods back: coupons that it gave have paid others. */
+export const warnOfSpentCoupons = (bill: number, session: Session, isTakenBack = false) =>
+  givenCoupons(bill, session)
+    .filter((own) => own.flag === COUPON_STATE.used && (!isTakenBack || own.isTakenBack))
     .map(({ billNo }) => `赠送的优惠券已用于单据${billNo}，不能收回。`);
 
 const SPENT = {
@@ -558,15 +557,36 @@ export function spendCouponsAgain(ids: number[], bill: Bill, session: Session) {
   }
 }
 
-/** The coupons that a bill gave are void; those already spent will be should they come back. Says which. */
-export const voidGivenCoupons = (bill: number, session: Session) =>
-  couponsBy('givenBillId', bill).flatMap(({ id }) => {
-    const { flag } = get('custCoupon', id, session);
-    if (flag !== COUPON_STATE.usable && flag !== COUPON_STATE.used) return [];
-    const change = flag === COUPON_STATE.used ? { isTakenBack: 1 } : { flag: COUPON_STATE.void };
-    update('custCoupon', id, change, session);
-    return [id];
-  });
+/** The coupons that a bill gave, spent ones first. */
+export const givenCoupons = (bill: number, session: Session) =>
+  couponsBy('givenBillId', bill)
+    .map(({ id }) => get('custCoupon', id, session))
+    .sort((a, b) => Number(b.flag === COUPON_STATE.used) - Number(a.flag === COUPON_STATE.used));
+
+/**
+ * A coupon stays with its customer as long as the bill holds that gave it. Else it is void, and one already spent will be
+ * should it come back.
+ */
+export function holdCoupon(
+  { id, flag, isTakenBack }: Rec<'custCoupon'>,
+  isHeld: boolean,
+  session: Session,
+) {
+  if (isHeld === !isTakenBack || (flag === COUPON_STATE.void && !isTakenBack)) return;
+  const [from, to] = isHeld
+    ? [COUPON_STATE.void, COUPON_STATE.usable]
+    : [COUPON_STATE.usable, COUPON_STATE.void];
+  update(
+    'custCoupon',
+    id,
+    { isTakenBack: Number(!isHeld), ...(flag === from && { flag: to }) },
+    session,
+  );
+}
+
+export function voidGivenCoupons(bill: number, session: Session) {
+  for (const own of givenCoupons(bill, session)) holdCoupon(own, false, session);
+}
 
 /** The bill that gave them holds again. */
 export function giveCouponsAgain(ids: number[], session: Session) {

@@ -110,7 +110,7 @@ export function asDelivery(form: SaleForm, session: Session): SaleForm {
 }
 
 /** The sales, or purchases, that delivered goods of an order; a supplier's own bill names it too. */
-const deliveriesOf = (orderId: number, except = 0): Bill[] =>
+export const deliveriesOf = (orderId: number, except = 0): Bill[] =>
   rows<{ data: string }>(
     `SELECT data FROM rec WHERE flag = 1 AND id <> ? AND json_extract(data, '$.relBillId') = ?
      AND (kind = 'purchase' OR kind = 'sale' AND json_extract(data, '$.srcType') = ?)`,

@@ -12,7 +12,8 @@ import { amount, sum } from '../core/records/amounts';
 import { get, type Rec, records, roundMoney } from '../core/records/record';
 import { styleOf } from '../goods/styles';
 import { returnedOf, returnsOf, sharesOf } from '../sale/goodsLeft';
-import { broughtFrom, takeLatest } from '../sale/lastBought';
+import { broughtFrom, originsOf, takeLatest } from '../sale/lastBought';
+import { usedScoreBack } from '../sale/usedScoreBack';
 import { endedScores } from './endedScore';
 
 /** By `domainKind`: points for what is bought, points that pay, points for what is recharged. */
@@ -140,37 +141,37 @@ export function scoreBackOf(
   return { score, ended: score > 0 ? Math.min(score, lost) : 0 };
 }
 
+/** Which pieces of which sales come back; a saved bill has noted it. */
+function piecesBack(bill: Bill, details: SaleFormLine[], session: Session) {
+  if (bill.flag) return originsOf(bill.id);
+  const taken = new Map<number, number>();
+  return details.filter(isBack).flatMap((line) => {
+    const pieces = takeLatest(broughtFrom(line, bill, session), -Number(line.num), taken);
+    return pieces.map(({ bill: sale, ...piece }) => ({ ...piece, sale }));
+  });
+}
+
 /**
- * The points that goods had brought which come back on a bill of their own, whatever the rule and the multiple of the
- * day are by now. Those that the customer didn't buy count by the rule of today.
+ * The points that goods had brought their customer which come back on a bill of their own, less those that had paid them,
+ * whatever the rule and the multiple of the day are by now. What he hadn't bought himself had brought him none.
  */
 function broughtScore(bill: Bill, details: SaleFormLine[], session: Session) {
   const until = bill.id || Number.POSITIVE_INFINITY;
   const takenBySale: Record<number, ReturnType<typeof scoreBackOf>> = {};
-  const taken = new Map<number, number>();
-  const sales = new Set<number>();
-  const unknown = details.filter(isBack).map((line) => {
-    const count = -Number(line.num);
-    const held = broughtFrom(line, bill, session).filter(({ compId }) => compId === bill.compId);
-    const pieces = takeLatest(held, count, taken);
-    for (const piece of pieces) sales.add(piece.bill);
-    const rest = sum([count, ...pieces.map(({ num }) => -num)]) / count;
-    return { ...line, money: Number(line.money) * rest };
-  });
-  const known = Array.from(sales, (id) => {
+  const pieces = piecesBack(bill, details, session).filter(({ compId }) => compId === bill.compId);
+  const scores = Array.from(new Set(pieces.map(({ sale }) => sale)), (id) => {
     const sale = get('sale', id, session) as Bill;
     const former = returnsOf(id).filter((other) => other.bill < until);
     const returned = returnedOf(id, former);
     const before = (line: Line) => returned.get(line.id) ?? 0;
-    const after = (line: Line) => before(line) + (taken.get(line.id) ?? 0);
+    const now = (line: Line) => pieces.filter((one) => one.id === line.id).map(({ num }) => num);
+    const after = (line: Line) => sum([before(line), ...now(line)]);
     const sharesNow = (own: Line[]): Shares => [shareBack(own, before), shareBack(own, after)];
     const back = scoreBackOf(sale, sharesNow, session, until);
     takenBySale[id] = back;
-    return sum([back.score, -back.ended]);
+    return sum([back.score, -back.ended, -usedScoreBack(sale, sharesNow)]);
   });
-  const money = sum([withoutPoints(unknown, session), -moneyBack(unknown)]);
-  const score = sum([...known, scoreFor(money, SCORE_RULES.consumption, session)]);
-  return { score, takenBySale };
+  return { score: sum(scores), takenBySale };
 }
 
 /** The points of goods that a bill got back: if it sold others for them, they are in these now. */
@@ -187,9 +188,8 @@ export function scoreNotes(bill: Bill, details: SaleFormLine[], session: Session
 /** The points that the goods of a sale brought, with those of the goods that they were got for. */
 export function soldScore(sale: Bill, details: SaleFormLine[], session: Session) {
   // Former sales don't say it.
-  const taken = sale.scoreTaken ?? takenScore(sale, details, session)?.score;
-  const score = sale.score || 0;
-  return taken === undefined ? score : Math.max(0, sum([score, taken]));
+  const taken = sale.scoreTaken ?? takenScore(sale, details, session)?.score ?? 0;
+  return sum([sale.score || 0, taken]);
 }
 
 /** The points that a bill brings its customer; a return takes them back. */
@@ -221,6 +221,7 @@ export function earnedScore(bill: Bill, details: SaleFormLine[], session: Sessio
   // Money without points may count twice, as cheap goods that stored money paid: nobody loses by buying.
   if (!back.length) return 0;
   // What isn't in the new goods takes along the points that it had brought.
-  const gone = money / (moneyBack(back) - withoutPoints(back, session));
-  return -scorePart([0, Math.min(1, gone)], broughtScore(bill, back, session).score) || 0;
+  const worth = moneyBack(back) - withoutPoints(back, session);
+  const gone = worth && Math.min(1, money / worth);
+  return -scorePart([0, gone], broughtScore(bill, back, session).score) || 0;
 }

@@ -625,3 +625,54 @@ test.each([
   const { val } = boss.ask('vx-mdm-saveCustomer', form);
   expect(find('sc_user_cust', val, session)?.rank).toBe(rank);
 });
+
+test.each<[string, () => unknown, number]>([
+  [
+    'brings back what he bought without a name',
+    () => {
+      deal([piece(0, 100)], 1, { compId: 0 });
+      deal([piece(0, -100)]);
+    },
+    0,
+  ],
+  [
+    'exchanges what he bought without a name, and brings that back',
+    () => {
+      deal([piece(0, 100)], 1, { compId: 0 });
+      deal([piece(1, 100), piece(0, -100)]);
+      deal([piece(1, -100)]);
+    },
+    0,
+  ],
+  [
+    'brings back without a receipt what points had paid in part',
+    () => {
+      boss.ask('vx-mdm-saveScoreChange', { traderId: customer, score: 200 });
+      const specials = [{ matId: 0, matCode: '66666', num: -1, price: 2, money: -2 }];
+      const { main, ...form } = sale(98, { specials, details: [piece(0, 100)] });
+      boss.ask('vx-rofa-saveBill', { ...form, main: { ...main, usedScore: 200 } });
+      deal([piece(0, -98)]);
+    },
+    200,
+  ],
+])('who %s has the points that he had', (_what, live, expected) => {
+  saveRule(21, 1, 1);
+  saveRule(22, 1, 100);
+  live();
+  expect(points()).toBe(expected);
+});
+
+test('recalculation takes no points for goods that their customer is said to have bought only since they came back', () => {
+  saveRule(21, 1, 1);
+  const { main, ...form } = sale(100);
+  const { val: id, ver } = boss.ask('vx-rofa-saveBill', {
+    ...form,
+    details: [piece(1, 100)],
+    main,
+  });
+  deal([piece(0, -100)]);
+  boss.ask('vx-rofa-saveBill', { ...form, details: [piece(0, 100)], main: { ...main, id, ver } });
+  const before = points();
+  boss.ask('vx-rofa-recalculationRofaScore');
+  expect([before, points()]).toEqual([100, 100]);
+});

@@ -173,14 +173,14 @@ export function usedPurchases({ id, compId }: Bill, session: Session): Flow[] {
   });
 }
 
-/** The sales that goods on a bill came from, with what these were worth there. */
+/** The pieces that came back on the lines of a saved bill, by the lines of the sales that had sold them. */
 export const originsOf = (billId: number) =>
-  rows<{ sale: number; money: number }>(
-    `SELECT bought.bill sale, back.money * used.num / back.num money FROM returnedPiece used
-     JOIN line back ON back.id = used.backLine JOIN line bought ON bought.id = used.soldLine
-     WHERE used.bill = ?1
+  rows<{ sale: number; id: number; num: number; compId: number }>(
+    `SELECT bought.bill sale, bought.id, used.num, bought.compId FROM returnedPiece used
+     JOIN line bought ON bought.id = used.soldLine WHERE used.bill = ?1
      UNION ALL
-     SELECT bought.bill, -back.money FROM line back JOIN line bought ON bought.id = back.relId
+     SELECT bought.bill, bought.id, -back.num, bought.compId
+     FROM line back JOIN line bought ON bought.id = back.relId
      WHERE back.bill = ?1 AND back.num < 0 AND back.relId > 0`,
     billId,
   );

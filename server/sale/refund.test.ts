@@ -953,13 +953,13 @@ function agree(method: string, form: Form) {
 const SAVE = 'vx-rofa-saveBill';
 const CANCEL = 'vx-rofa-cancellationBill';
 
-test('pieces that come back take their share of the cash that the sale brought', () => {
+test('pieces that come back take the cash along that the others don’t bring', () => {
   const { compId, id, whole } = soldWithCash();
   const after = [1, 2, 2].map((num) => {
     const { val } = boss.ask(SAVE, refund(id, [num], undefined, { deleteBilledCash: true }));
     return { val, gift: giftOf(compId) };
   });
-  expect(after.map(({ gift }) => gift)).toEqual([whole * 0.8, whole * 0.4, 0]);
+  expect(after.map(({ gift }) => gift)).toEqual([whole * 0.8, 0, 0]);
   for (const { val } of after) boss.ask(CANCEL, { id: val });
   expect([whole > 0, giftOf(compId)]).toEqual([true, whole]);
 });
@@ -1098,7 +1098,7 @@ test('cash that was spent is taken back only after a question', () => {
   expect(agree(CANCEL, { id }).question).toContain(`为${-whole}元`);
 });
 
-test('a cancelled refund gives the cash to whom it was taken from, not to the sale’s new customer', () => {
+test('a cancelled refund gives the cash again to whose sale it is by now', () => {
   const { compId, id, whole } = soldWithCash();
   const other = boss.ask('vx-mdm-saveCustomer', { userName: '后来的客户' }).val;
   const { main, details } = load(id);
@@ -1107,7 +1107,7 @@ test('a cancelled refund gives the cash to whom it was taken from, not to the sa
   const { val } = boss.ask(SAVE, refund(id, [5], undefined, { deleteBilledCash: true }));
   expect([giftOf(compId), giftOf(other)]).toEqual([0, 0]);
   boss.ask(CANCEL, { id: val });
-  expect([giftOf(compId), giftOf(other)]).toEqual([whole, 0]);
+  expect([giftOf(compId), giftOf(other)]).toEqual([0, whole]);
 });
 
 test('a coupon that came back and was spent again pays twice only after a question', () => {

@@ -1,6 +1,6 @@
 import { BillRecordType } from '../../src/bill/BillRecordType';
 import { isOnline } from '../../src/bill/payment/onlineWays';
-import { partBetween, type Shares, shareBack } from '../../src/bill/refund/refundShares';
+import { type Shares, shareBack } from '../../src/bill/refund/refundShares';
 import type { SaleForm } from '../../src/bill/saleForm';
 import { saveBill } from '../bill/bill';
 import { linesOf } from '../bill/billLines';
@@ -18,23 +18,13 @@ import { hasVouchers } from '../marketing/groupon';
 import { scoreBackOf } from '../points/points';
 import type { Standing } from '../standing/standing';
 import { standingOf } from '../standing/standingOf';
-import { isAllBack, returnedOf, sharesOf } from './goodsLeft';
-import { checkWaysBack, moneyLeft, onlineMoneyLeft, refundsOf, splitPurse } from './moneyBack';
+import { isAllBack, returnedOf } from './goodsLeft';
+import { checkWaysBack, moneyLeft, onlineMoneyLeft, splitPurse } from './moneyBack';
 import { giveVouchersBack, isChosen } from './refundVouchers';
+import { usedScoreBack } from './usedScoreBack';
 
 const leftNum = (lines: Line[], returned: Map<number, number>) =>
   sum(lines.map(({ id, num }) => Math.max(0, num - (returned.get(id) ?? 0))));
-
-/** What goes back of the points that paid a sale, with what rounding has left at returns before. */
-function usedScoreBack(sale: Bill, sharesNow: (lines: Line[]) => Shares) {
-  const lines = linesOf(sale.id);
-  const whole = sale.usedScore || 0;
-  const missing = refundsOf(sale.id)
-    .filter(({ scoreShares, usedScore }) => scoreShares && usedScore)
-    .map((refund) => sum([partBetween(sharesOf(refund, lines), whole, 2), refund.usedScore]));
-  const back = sum([partBetween(sharesNow(lines), whole, 2), ...missing]);
-  return back * whole > 0 ? back : 0;
-}
 
 /** A return as the page sends it, with what its boxes say of points and vouchers. */
 type RefundForm = SaleForm &

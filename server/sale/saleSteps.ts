@@ -42,7 +42,6 @@ import { total } from '../core/records/ledger';
 import { annotate, daysAgo, find, get, idsIn, roundMoney, update } from '../core/records/record';
 import { warnOfGiftsWith } from '../customer/rechargeGifts';
 import { tellOfSale } from '../customer/tellHolder';
-import { bringsSame, giveCoupons, planFor } from '../marketing/couponPlans';
 import { describeGroupon, grouponMoney, moveVouchers } from '../marketing/groupon';
 import {
   couponShares,
@@ -59,11 +58,12 @@ import {
 } from '../marketing/promotions';
 import { rewardSale } from '../marketing/referralRewards';
 import { noteDelivery } from '../orders/deliveries';
+import { giveForOrder, settleOrderCoupons } from '../orders/orderCoupons';
 import { asDelivery, depositFor } from '../orders/orderDeliveries';
 import { isRefund, SCORE_RULES, scoreRule } from '../points/points';
-import { cashBackBill, cashHolder, takeBackCash } from '../standing/givenCash';
+import { bookCash } from '../standing/givenCash';
 import { letOffBy, letOffOf, returnedSinceLetOff } from '../standing/letOff';
-import { ownPrice, settle, settleFormer, warnOfCashBack } from '../standing/settle';
+import { ownPrice, settle, warnOfSpent } from '../standing/settle';
 import { type SaleTerms, termsOfToday } from '../standing/terms';
 import { warnOfParcel } from './handOut';
 import { costsBack, usedPurchases } from './lastBought';
@@ -142,8 +142,8 @@ function checkPointsMoney({ main }: SaleForm, pay: PointsMoney, session: Session
 }
 
 /** What a sale of today promises; its bill notes that nothing else is to be booked for it yet. */
-function promisesOf(form: SaleForm, price: number, session: Session) {
-  const terms = termsOfToday(form, price, session);
+function promisesOf(form: SaleForm, session: Session) {
+  const terms = termsOfToday(form, session);
   return terms && { terms, settledAs: '' };
 }
 
@@ -192,7 +192,7 @@ function dueOf(form: SaleForm, editedBill: number, session: Session) {
   const dueAlone = toPrice(dueFor(goods), session);
   const own = { due: toPrice(due, session), verified, grouponPaid, ...deposit };
   return {
-    ...(!editedBill && promisesOf(form, dueAlone, session)),
+    ...(!editedBill && promisesOf(form, session)),
     ...stateOfSale(form, own, old),
     due: own.due,
     verified,
@@ -330,34 +330,25 @@ function checkChange({ main, details = [] }: SaleForm, session: Session) {
 }
 
 /**
- * Who is taken off a sale keeps what it has given him, as long as its goods stay away, and gets no more of it until he
- * is on it again. What it hasn't given yet can only be his who is on it now.
- */
-function termsForOther(sale: Bill, old: Bill, session: Session): SaleTerms {
-  const { compId, terms } = sale;
-  const coupons = settleFormer(old, sale, session);
-  const more = cashBackBill(sale.id)?.giftsMoney;
-  const heldBy = more ? cashHolder(sale) : compId;
-  // Older sales may have cash without terms.
-  const { aside, heldBy: _former, ...known } = terms?.cash ?? { more };
-  const own = aside ?? known;
-  const isOthers = heldBy !== compId;
-  const cash = isOthers ? { more, heldBy, aside: own } : { ...own, heldBy };
-  return { ...terms, coupons, cash: terms?.cash || more ? cash : undefined };
-}
-
-/**
- * A changed sale keeps the terms of its day, but where nobody had heard of it yet. Whoever brought its customer is
- * rewarded by those of the day on which it became his. A coupon may come with the change.
+ * A changed sale keeps the terms of its day, for the goods that are on it by now, but where nobody had heard of it yet, or
+ * it was nobody's. Whoever brought its customer is rewarded by those of the day on which it became his. A coupon may come
+ * with the change.
  */
 function changeTerms(sale: Bill, old: Bill, givesAnew: boolean, session: Session) {
   const form = { ...sale.form, main: sale, details: linesOf(sale.id) } as unknown as SaleForm;
   const isOther = sale.compId !== old.compId;
   const isFirstCoupon = !sale.terms && Boolean(form.couponKeys?.length);
-  if (!givesAnew && !isOther && !isFirstCoupon) return;
-  const today = termsOfToday(form, ownPrice(sale), session);
-  const known = isOther ? termsForOther(sale, old, session) : sale.terms;
-  const terms = givesAnew ? today : { ...known, reward: isOther ? today?.reward : known?.reward };
+  const today = termsOfToday(form, session);
+  const isOfToday = givesAnew || isFirstCoupon || (isOther && !old.compId);
+  const known: SaleTerms | undefined = isOfToday ? today : sale.terms;
+  if (!known && !isOther) return;
+  const { goods, covered } = today?.cash?.rule ?? known?.cash?.rule ?? {};
+  const rule = known?.cash?.rule && { ...known.cash.rule, goods, covered };
+  const terms = {
+    ...known,
+    cash: known?.cash && { ...known.cash, rule },
+    reward: isOther ? today?.reward : known?.reward,
+  };
   const settledAs = isUnsold(sale) ? UNSOLD : soldState({ terms });
   annotate('sale', sale.id, { terms, settledAs }, session);
 }
@@ -373,23 +364,6 @@ export function noteOrder({ srcType, relBillId }: Bill, session: Session) {
   if (isDelivery && find('order', relBillId, session)) noteDelivery('order', relBillId, session);
 }
 
-/** An order brings its coupons at once where enough was paid for them, and otherwise with its goods. */
-function couponMoneyOf({ due, payMoney, storedPaid, giftPaid }: Bill, session: Session) {
-  const paid = Math.min(due, sum([payMoney, storedPaid, giftPaid]));
-  return bringsSame(planFor('billedCoupsPlan', session), paid, due, session) ? due : 0;
-}
-
-/** A corrected one has those of the amount that holds now. */
-function giveForOrder(order: Bill, session: Session, old?: Bill) {
-  const money = couponMoneyOf(order, session);
-  if (old) {
-    const former = couponMoneyOf(old, session);
-    if (bringsSame(planFor('billedCoupsPlan', session), money, former, session)) return;
-    voidGivenCoupons(order.id, session);
-  }
-  if (money) giveCoupons(order, money, 'billedCoupsPlan', session);
-}
-
 addSteps('order', {
   prepare(form, session) {
     if (find('order', form.main.id, session)?.doneFlag) refuseEnded('订单已发货或已完成，不能修改');
@@ -402,7 +376,8 @@ addSteps('order', {
   },
   follow(order, _lines, givesAnew, session, old) {
     noteDelivery('order', order.id, session);
-    giveForOrder(order, session, givesAnew ? undefined : old);
+    if (order.terms && !givesAnew) settleOrderCoupons(order, session);
+    else giveForOrder(order, session);
     if (old && old.compId !== order.compId) moveOrder(old, session);
   },
   paid(order, session) {
@@ -452,7 +427,7 @@ addSteps('sale', {
     moveVouchers(sale.form, 1, session);
     freeUsedCoupons(sale.id, session);
     if (!givesAnew) return;
-    takeBackCash(sale, session);
+    bookCash(sale, 0, session);
     voidGivenCoupons(sale.id, session);
   },
   due: dueOf,
@@ -489,9 +464,7 @@ addSteps('sale', {
     if (old?.compId && old.compId !== sale.compId) settle({ ...old, flag: 0 }, session);
     if (isUnsold(sale)) return;
     const wasSold = old && !isUnsold(old);
-    const isAnew = givesAnew || !wasSold;
-    const isCorrected = !isAnew && old?.dueAlone !== sale.dueAlone;
-    settle(sale, session, { isAnew, corrected: isCorrected ? old : undefined });
+    settle(sale, session, givesAnew || !wasSold);
     // What is let off only now can't be of goods that have come back since.
     const isSame = old?.compId === sale.compId && ownPrice(old) === ownPrice(sale);
     if (old && !isSame) checkLaterReturns(sale.id, []);
@@ -506,14 +479,14 @@ addSteps('sale', {
       noteSold(sale, session);
       noteOrder(sale, session);
     }
-    settle(sale, session, { isAnew: isFirst });
+    settle(sale, session, isFirst);
     if (!isFirst) return;
     tellOfDelivery(sale, session, 'made');
     tellCustomer(sale, session);
   },
   // A code serves only once.
   confirm(sale, form, session, old) {
-    const warnings = [warnOfCashBack(sale, session), warnOfParcel(sale, old, session)];
+    const warnings = [warnOfSpent(sale, session, old), warnOfParcel(sale, old, session)];
     askFirst([...warnings.flat(), ...warnOfGiftsWith(sale, session)], form);
     checkConsent(sale, form.verifyCode, session);
   },

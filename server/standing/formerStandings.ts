@@ -11,7 +11,7 @@ import { rewardTerms } from '../marketing/referralRewards';
 import { factsFor } from './facts';
 import { cashBackBill } from './givenCash';
 import { bookLetOff } from './letOff';
-import { stateOf } from './promises';
+import { ASKS, OPEN, stateOf } from './promises';
 import { type Standing, standingsOf } from './standing';
 import type { SaleTerms } from './terms';
 
@@ -37,6 +37,13 @@ const takenBy = ({ relBillId, cashTaken, couponsTaken, couponsBack, takenBack }:
     : []),
 ];
 
+const markTaken = (coupons: readonly number[]) =>
+  run(
+    `UPDATE rec SET data = json_set(data, '$.isTakenBack', 1)
+     WHERE kind = 'custCoupon' AND id IN (SELECT value FROM json_each(?))`,
+    JSON.stringify(coupons),
+  );
+
 /** What a sale has given becomes its terms: from now on only what changes is booked. */
 function formerTerms(
   sale: Bill,
@@ -47,7 +54,7 @@ function formerTerms(
   const given = cashBackBill(sale.id)?.giftsMoney ?? 0;
   const whole = sum([given, ...taken.map(({ cash }) => cash)]);
   const rule = sale.cashTerms?.rule;
-  const coupons = taken.flatMap((one) => one.coupons);
+  markTaken(taken.flatMap((one) => one.coupons));
   const spent = taken.flatMap((one) => one.spent ?? []);
   const hasCoupons = rows(
     "SELECT 1 FROM rec WHERE kind = 'custCoupon' AND json_extract(data, '$.givenBillId') = ? LIMIT 1",
@@ -60,15 +67,18 @@ function formerTerms(
       : whole
         ? { more: whole }
         : undefined,
-    coupons: sale.couponTerms
-      ? { plan: sale.couponTerms }
-      : hasCoupons
-        ? { isGiven: true, taken: coupons.length ? coupons : undefined }
-        : undefined,
+    coupons: sale.couponTerms ? { plan: sale.couponTerms } : hasCoupons ? {} : undefined,
     reward: reward?.rule ?? (standing.owed ? rewardTerms(sale.compId, session) : undefined),
     couponsBack: spent.length ? spent : undefined,
   };
 }
+
+/** Who has bought something, as the owner of a shop in which he did. */
+const buyers = (more = '') =>
+  rows<{ compId: number; unitId: number; shopId: number }>(
+    `SELECT json_extract(data, '$.compId') compId, unitId, min(shopId) shopId FROM rec
+     WHERE kind = 'sale' AND flag = 1 AND json_extract(data, '$.compId') > 0 ${more} GROUP BY 1, 2`,
+  ).map(({ compId, ...shop }) => ({ compId, session: ownerOfShop(shop) }));
 
 function letOffAnew(compId: number, session: Session) {
   const facts = factsFor(compId);
@@ -84,14 +94,12 @@ function letOffAnew(compId: number, session: Session) {
 
 /** Change that bills had wiped off the debts that they settled counted twice in reports, or lowered other debts. */
 export function noteFormerWipedOff() {
-  for (const { compId, unitId, shopId } of rows<{ compId: number; unitId: number; shopId: number }>(
-    `SELECT json_extract(data, '$.compId') compId, unitId, min(shopId) shopId FROM rec
-     WHERE kind = 'sale' AND flag = 1 AND json_extract(data, '$.compId') > 0
-     AND (id IN (SELECT bill FROM debtMark WHERE what = 'letOff')
+  for (const { compId, session } of buyers(
+    `AND (id IN (SELECT bill FROM debtMark WHERE what = 'letOff')
        OR json_extract(data, '$.favorMoney') > 0
-       AND id IN (SELECT json_extract(data, '$.verifiedBy') FROM rec WHERE kind = 'sale')) GROUP BY 1, 2`,
+       AND id IN (SELECT json_extract(data, '$.verifiedBy') FROM rec WHERE kind = 'sale'))`,
   )) {
-    letOffAnew(compId, ownerOfShop({ unitId, shopId }));
+    letOffAnew(compId, session);
   }
   followLetOff();
 }
@@ -114,11 +122,7 @@ const PROMISING = `SELECT json_extract(data, '$.relBillId') id FROM rec WHERE ki
 export function noteFormerStandings() {
   const promising = new Set(rows<{ id: number }>(PROMISING).map(({ id }) => id));
   run("DELETE FROM flow WHERE what = 'repaid'");
-  for (const { compId, unitId, shopId } of rows<{ compId: number; unitId: number; shopId: number }>(
-    `SELECT json_extract(data, '$.compId') compId, unitId, min(shopId) shopId FROM rec
-     WHERE kind = 'sale' AND flag = 1 AND json_extract(data, '$.compId') > 0 GROUP BY 1, 2`,
-  )) {
-    const session = ownerOfShop({ unitId, shopId });
+  for (const { compId, session } of buyers()) {
     const { facts, standings } = letOffAnew(compId, session);
     const taken = facts
       .filter(({ returned }) => returned.length)
@@ -139,4 +143,26 @@ export function noteFormerStandings() {
   }
   followLetOff();
   noteReturns();
+}
+
+/** What sales have given by former rules stays, until something becomes of them. By then it is their customer's. */
+export function noteFormerStates() {
+  run(
+    `UPDATE rec SET data = json_set(data, '$.terms.cash', json_extract(data, '$.terms.cash.aside'))
+     WHERE kind = 'sale' AND json_extract(data, '$.terms.cash.aside') IS NOT NULL`,
+  );
+  const taken = rows<{ value: number }>(
+    "SELECT value FROM rec, json_each(data, '$.terms.coupons.taken') WHERE kind = 'sale'",
+  );
+  markTaken(taken.map(({ value }) => value));
+  for (const { compId, session } of buyers()) {
+    const facts = factsFor(compId);
+    const standings = standingsOf(facts);
+    for (const { id, settledAs } of facts) {
+      const standing = standings.get(id);
+      if (!standing || settledAs === null || [OPEN, ASKS].includes(settledAs)) continue;
+      const state = stateOf(standing);
+      if (state !== settledAs) annotate('sale', id, { settledAs: state }, session);
+    }
+  }
 }

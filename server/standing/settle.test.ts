@@ -293,8 +293,9 @@ test('another size has the money of a coupon by what it cost when it was taken, 
   const seen = [hasCoupon()];
   bringBack([sizesAt(90).small, sizesAt(90).large], 0, exchange);
   seen.push(hasCoupon());
+  save(compId, [pieces(2, 1)], 100);
   update('sc_user_cust', compId, { discount: 0.85 }, BOSS);
-  bringBack([pieces(0, -1)], -100);
+  bringBack([pieces(2, -1)], -100);
   expect([...seen, hasCoupon()]).toEqual([true, false, false]);
 });
 
@@ -382,7 +383,7 @@ test('a coupon stays spent while a piece is left that came free with the goods',
 test.each([
   ['the same price', 100, 0, [50, 1]],
   ['more', 200, 500, [100, 2]],
-  ['less', 40, -300, [20, 1]],
+  ['less', 40, -300, [20, 0]],
 ])(
   'who exchanges goods for others that cost %s has the cash and the coupon for what he has paid of these',
   (_price, price, paid, earned) => {
@@ -491,7 +492,7 @@ test('in a shop without decimals goods bring back whole money', () => {
 const collectLess = (compId: number, favorMoney: number, paid = 0) =>
   save(compId, [], paid, { main: { srcType: 8, favorMoney } });
 
-test('cash comes for all of a sale once it shows that what was let off was no debt of it', () => {
+test('cash is for what was paid of a sale in the end, also once it shows that what was let off was no debt of it', () => {
   const compId = newCustomer();
   const first = save(compId, [pieces(0, 1)], 0);
   save(compId, [pieces(1, 2)], 0);
@@ -499,20 +500,20 @@ test('cash comes for all of a sale once it shows that what was let off was no de
   collectLess(compId, 10, 90);
   const before = total('gift', compId);
   ask(CANCEL, { id: first });
-  expect([before, total('gift', compId)]).toEqual([29, 20]);
+  expect([before, total('gift', compId)]).toEqual([29, 19]);
 });
 
 test('a bill in a shop whose prices have no decimals changes nothing that others have given', () => {
   const session = { ...BOSS, shopId: 12 };
   saveParam('shop', 12, 'price_scale', '0', session);
   const compId = newCustomer();
-  giveBack(save(compId, [pieces(0, 1, 33.5), pieces(1, 1, 66.5)], 100), 1);
+  giveBack(save(compId, [pieces(0, 1, 33.5), pieces(1, 1, 166.5)], 200), 1);
   const before = total('gift', compId);
   const elsewhere = logIn();
   elsewhere.ask('vx-mdm-rofa-change-unit', { unitId: 1, shopId: 12 });
   const main = { hashKey: randomUUID(), shopId: 12, compId, totalMoney: 100 };
   elsewhere.ask(SAVE, { isPend: 0, main, details: [pieces(0, 1)], payways: [], fin: {} });
-  expect([before, total('gift', compId)]).toEqual([6.65, 6.65]);
+  expect([before, total('gift', compId)]).toEqual([16.65, 16.65]);
 });
 
 const openBills = (compId: number, editedBill = 0): [id: number, balance: number][] =>
@@ -667,31 +668,57 @@ test('a coupon that came with a correction is free again once all goods came bac
   expect([spent, coupons(compId).length]).toEqual([0, 1]);
 });
 
-test('a sale keeps the cash that it gave, over whichever prices it is corrected', () => {
+test('a corrected sale gives what its price brings, however often it is corrected', () => {
   const compId = newCustomer();
   const id = save(compId, [pieces(0, 6)], 600);
   const held = [1000, 250, 700].map((price) => {
     change(id, pieces(0, 1, price), price);
     return total('gift', compId);
   });
-  expect(held).toEqual([60, 60, 60]);
+  expect(held).toEqual([100, 25, 70]);
 });
 
-test('who was taken off a sale keeps its cash only as long as the goods stay away', () => {
-  const compId = newCustomer();
-  const id = save(compId, [pieces(0, 5)], 500);
-  change(id, pieces(0, 5), 500, { main: { compId: 0 } });
-  const held = () => total('gift', compId);
-  const before = held();
-  const [part, all] = [2, 3].map((num) => [giveBack(id, num), held()]);
-  ask(CANCEL, { id: all[0] });
-  expect([before, part[1], all[1], held()]).toEqual([50, 30, 0, 30]);
+test.each([
+  ['customer and price at once', [[1, 200]]],
+  [
+    'first its customer, then its price',
+    [
+      [1, 1000],
+      [1, 200],
+    ],
+  ],
+  [
+    'first its price, then its customer',
+    [
+      [0, 200],
+      [1, 200],
+    ],
+  ],
+  [
+    'also back and forth',
+    [
+      [1, 200],
+      [0, 1000],
+      [1, 200],
+    ],
+  ],
+])('a sale gives whose it is what its goods bring him, and nobody else: %s', (_order, changes) => {
+  const people = [newCustomer(), newCustomer()];
+  const id = save(people[0], [pieces(0, 1, 1000)], 1000);
+  for (const [who, price] of changes) {
+    change(id, pieces(0, 1, price), price, { main: { compId: people[who] } });
+  }
+  const held = people.map((compId) => [total('gift', compId), coupons(compId).length]);
+  expect(held).toEqual([
+    [0, 0],
+    [20, 0],
+  ]);
 });
 
 test.each([
   ['by somebody unknown gives no cash', 0, 0, () => 0, [0, 0]],
   ['by another customer gives it to him', 0, 0, newCustomer, [0, 50]],
-  ['by another customer gives no more to the first one', 300, 30, newCustomer, [30, 0]],
+  ['by another customer gives the first one nothing any more', 300, 30, newCustomer, [0, 50]],
 ])('a sale on credit that is paid %s', (_what, paid, given, payer, held) => {
   const compId = newCustomer();
   const id = save(compId, [pieces(0, 5)], paid);
@@ -720,7 +747,7 @@ test('a sale that took a debt in can be saved again as it was, or with what was 
 
 test.each([
   ['unpaid', 0, [0, 0, 0, 50]],
-  ['half paid', 250, [25, 25, 25, 50]],
+  ['half paid', 250, [25, 25, 0, 50]],
 ])(
   'who is taken off a sale while it is %s gets all of its cash once he is on it again',
   (_what, paid, held) => {
@@ -735,22 +762,14 @@ test.each([
   },
 );
 
-test('who paid half of a sale keeps the cash for that when another customer has it, until the shop takes it back', () => {
-  const [first, second] = [newCustomer(), newCustomer()];
-  const id = save(first, [pieces(0, 5)], 250);
-  const held = () => [first, second].map((one) => total('gift', one));
-  change(id, pieces(0, 5), 250, { main: { compId: second } });
-  const moved = held();
-  collect(second, 150);
-  expect([moved, held()]).toEqual([
-    [25, 0],
-    [25, 0],
-  ]);
-  const { rows } = ask('vx-rofa-finInVipRechargeBill-listWithPayWays', { compId: first, flag: 1 });
+test('a sale gives no cash any more once the shop has taken it back by hand', () => {
+  const compId = newCustomer();
+  save(compId, [pieces(0, 5)], 250);
+  const { rows } = ask('vx-rofa-finInVipRechargeBill-listWithPayWays', { compId, flag: 1 });
   const hashKey = randomUUID();
   ask('vx-rofa-finInVipRechargeBill-deleteBill', { id: rows[0].id, hashKey });
-  collect(second, 100);
-  expect(held()).toEqual([0, 0]);
+  collect(compId, 250);
+  expect(total('gift', compId)).toBe(0);
 });
 
 test.each([
@@ -790,21 +809,12 @@ test('who has spent the cash of a sale that was another customer’s gives it ba
     tallyType: 1,
   };
   const spentOn = save(first, [pieces(1, 1)], 0, { payways: [...cash(50), gift] });
-  change(id, pieces(0, 5), 0, { main: { compId: second } });
+  const move = (more: Form = {}) =>
+    change(id, pieces(0, 5), 0, { main: { compId: second }, ...more });
+  expect(move).toThrow('返现已使用');
+  move({ consent: '返现已使用，收回后客户的赠送金为-50元。\n是否继续？' });
   ask(CANCEL, { id: spentOn });
   expect(total('gift', first)).toBe(0);
-});
-
-test('what another customer paid and has back takes no cash from who paid the rest', () => {
-  const [first, second] = [newCustomer(), newCustomer()];
-  const id = save(first, [pieces(0, 5)], 250);
-  change(id, pieces(0, 5), 250, { main: { compId: second } });
-  collect(second, 250);
-  const held = [2, 2, 1].map((num) => {
-    giveBack(id, num);
-    return total('gift', first);
-  });
-  expect(held).toEqual([25, 10, 0]);
 });
 
 test('cash that was taken back from one customer is no longer his when another one pays', () => {
@@ -826,4 +836,119 @@ test('a sale can’t settle itself', () => {
   expect(() => change(id, pieces(0, 1), 0, { fin })).toThrow('不能核销');
   collect(compId, 100);
   expect(unpaid(id)).toEqual([0]);
+});
+
+const again = ({ num, price }: { num: number; price: number }) => pieces(0, -num, price);
+
+/** What somebody has of gift money and coupons who does this, where a sale brings 10 % and from 400 on a coupon. */
+test.each<[string, (compId: number) => unknown, [number, number]]>([
+  [
+    'mistypes what is never paid',
+    (compId) => {
+      const id = save(compId, [pieces(0, 145, 69)], 0);
+      change(id, pieces(0, 1, 69), 69);
+    },
+    [0, 0],
+  ],
+  [
+    'mistypes how many pieces he pays',
+    (compId) => change(save(compId, [pieces(0, 60)], 6000), pieces(0, 1), 100),
+    [10, 0],
+  ],
+  [
+    'exchanges all, and brings that back for a cent less',
+    (compId) => {
+      save(compId, [pieces(0, 5)], 500);
+      save(compId, [pieces(1, 5), again({ num: 5, price: 100 })], 0);
+      save(compId, [pieces(1, -5, 99.99)], -499.95);
+    },
+    [0, 0],
+  ],
+  [
+    'exchanges all, and brings it back worn at half the price',
+    (compId) => {
+      save(compId, [pieces(0, 5)], 500);
+      save(compId, [pieces(1, 5), again({ num: 5, price: 100 })], 0);
+      save(compId, [pieces(1, -5, 50)], -250);
+    },
+    [0, 0],
+  ],
+  [
+    'pays half, brings back the rest, and exchanges what he keeps',
+    (compId) => {
+      save(compId, [pieces(0, 10)], 500);
+      save(compId, [again({ num: 7, price: 100 })], -200);
+      save(compId, [pieces(1, 3), again({ num: 3, price: 100 })], 0);
+    },
+    [30, 0],
+  ],
+  [
+    'exchanges all for one piece of 1',
+    (compId) => {
+      save(compId, [pieces(0, 5)], 500);
+      save(compId, [pieces(1, 1, 1), again({ num: 5, price: 100 })], -499);
+    },
+    [0, 0],
+  ],
+  [
+    'exchanges what is half paid, and pays the rest later',
+    (compId) => {
+      save(compId, [pieces(0, 10)], 500);
+      save(compId, [pieces(1, 10), again({ num: 10, price: 100 })], 0);
+      collect(compId, 500);
+    },
+    [100, 1],
+  ],
+  [
+    'exchanges what isn’t paid at all, and pays later',
+    (compId) => {
+      save(compId, [pieces(0, 10)], 0);
+      save(compId, [pieces(1, 10), again({ num: 10, price: 100 })], 0);
+      collect(compId, 1000);
+    },
+    [100, 1],
+  ],
+  [
+    'exchanges what gift money had paid in part',
+    (compId) => {
+      save(compId, [pieces(0, 5)], 500);
+      const gift = { typeId: BillCustomPayModelType.storedGiftPay, payFlag: 1, tallyType: 1 };
+      save(compId, [pieces(1, 4)], 0, { payways: [...cash(350), { ...gift, money: 50 }] });
+      save(compId, [pieces(2, 4), pieces(1, -4)], 0);
+    },
+    [35, 2],
+  ],
+  [
+    'brings back a part of what a coupon was for',
+    (compId) => {
+      save(compId, [pieces(0, 5)], 500);
+      save(compId, [again({ num: 2, price: 100 })], -200);
+    },
+    [30, 0],
+  ],
+])('sales give for what was paid of goods that are held: who %s', (_what, live, expected) => {
+  const compId = newCustomer();
+  live(compId);
+  expect([total('gift', compId), coupons(compId).length]).toEqual(expected);
+});
+
+test('who brings goods back hears that their coupon is spent, as who cancels their sale does', () => {
+  const { compId, buy } = couponHolder();
+  buy(100);
+  const main = { hashKey: randomUUID(), shopId: 11, compId, totalMoney: -400 };
+  const form = { isPend: 0, main, details: [pieces(0, -4)], payways: cash(-400), fin: {} };
+  expect(logIn().post(SAVE, form).msg).toContain('赠送的优惠券已用于单据');
+});
+
+test('who has spent what a payment brought him has it cancelled after a question, and gets that much less next time', () => {
+  const compId = newCustomer();
+  save(compId, [pieces(0, 3)], 0);
+  const payment = collect(compId, 300);
+  const gift = { typeId: BillCustomPayModelType.storedGiftPay, payFlag: 1, tallyType: 1 };
+  save(compId, [pieces(1, 1, 30)], 0, { payways: [{ ...gift, money: 30 }] });
+  const { msg: consent } = logIn().post('vx-mdm-canclePayForCollectMoney', { id: payment });
+  expect(consent).toContain('返现已使用');
+  ask('vx-mdm-canclePayForCollectMoney', { id: payment, consent });
+  save(compId, [pieces(2, 2, 200)], 400);
+  expect(total('gift', compId)).toBe(10);
 });

@@ -1,55 +1,55 @@
 import { BillRecordType } from '../../src/bill/BillRecordType';
-import { RechargeBillSrcType } from '../../src/bill/RechargeBillSrcType';
 import { billBalance } from '../bill/billMoney';
 import { followLetOff } from '../bill/sold';
 import type { Bill } from '../core/billKinds';
-import { priceScale, toPrice } from '../core/params';
+import { toPrice } from '../core/params';
 import type { Session } from '../core/people/session';
 import { sum } from '../core/records/amounts';
-import { rows, value } from '../core/records/db';
-import { total } from '../core/records/ledger';
+import { value } from '../core/records/db';
 import { annotate, find, get } from '../core/records/record';
 import { cashFor } from '../marketing/cashBack';
-import { bringsSame, giveCoupons } from '../marketing/couponPlans';
+import { bringCoupons } from '../marketing/couponPlans';
 import {
   COUPON_STATE,
   couponsOf,
-  giveCouponsAgain,
   returnUsedCoupons,
   spendCouponsAgain,
-  voidGivenCoupons,
+  warnOfSpentCoupons,
 } from '../marketing/promotions';
 import { rewardSale } from '../marketing/referralRewards';
+import { settleOrderCoupons } from '../orders/orderCoupons';
 import { isRefund } from '../points/points';
 import { originsOf } from '../sale/lastBought';
 import { isCouponPassedOn } from '../sale/passedOn';
 import { factsFor } from './facts';
-import { bookCash, cashBackBill, cashHolder, warnOfSpentCash } from './givenCash';
+import { bookCash, warnOfSpentCash } from './givenCash';
 import { bookLetOff } from './letOff';
 import {
-  bringsCoupons,
+  ASKS,
   type Choice,
+  type ChoiceOf,
   hasCouponsBack,
-  promisedCash,
-  reallyPaid,
+  moneyThatGives,
+  OPEN,
   stateOf,
-  TAKES_ALL,
-  takenShare,
 } from './promises';
 import { takeBackSpentBenefits } from './spentBenefits';
-import { type BillFacts, type Standing, standingsOf } from './standing';
+import { type BillFacts, NOTHING_PAID, type Paid, type Standing, standingsOf } from './standing';
 import type { SaleTerms } from './terms';
 
 const isTicked = (choice: unknown) => String(choice) === 'true';
 
+/** Whether a box was ticked, if it was there. */
+const asked = (choice: unknown) => (choice === undefined ? undefined : isTicked(choice));
+
 /** What somebody chose on a return. Older ones say it by what they took. */
-function choiceOn(billId: number, session: Session): Choice {
-  const refund = get('sale', billId, session) as Bill;
-  if (!isRefund(refund)) return TAKES_ALL;
+function choiceOn(billId: number, session: Session): Choice | undefined {
+  const refund = find('sale', billId, session) as Bill | undefined;
+  if (!refund || !isRefund(refund)) return undefined;
   const { form, cashTaken, couponsTaken, couponsBack } = refund;
   return {
     takesCash: isTicked(form.deleteBilledCash) || cashTaken > 0,
-    takesCoupons: isTicked(form.deleteGrantCoupons) || couponsTaken?.length > 0,
+    takesCoupons: couponsTaken?.length > 0 || asked(form.deleteGrantCoupons),
     returnsCoupons: isTicked(form.returnUsedCoupons) || couponsBack?.length > 0,
   };
 }
@@ -73,111 +73,61 @@ interface Promising {
   standing: Standing;
   terms: SaleTerms;
   session: Session;
-  choiceOf(bill: number): Choice;
+  choiceOf: ChoiceOf;
 }
 
-type OwnTerms = Pick<Promising, 'sale' | 'terms' | 'session'>;
-
-function promisingSale(standing: Standing, given: Session): Promising {
+export function promisingSale(standing: Standing, given: Session): Promising {
   const sale = get('sale', standing.id, given) as Bill;
-  const choices = new Map<number, Choice>();
+  const choices = new Map<number, Choice | undefined>();
   return {
     sale,
     standing,
     terms: structuredClone(sale.terms ?? {}),
     session: { ...given, shopId: sale.shopId },
     choiceOf(bill) {
-      const choice = choices.get(bill) ?? choiceOn(bill, given);
-      choices.set(bill, choice);
-      return choice;
+      if (!choices.has(bill)) choices.set(bill, choiceOn(bill, given));
+      return choices.get(bill);
     },
   };
 }
 
-/** By which a sale brings cash, whoever is on it by now. */
-const cashTermsOf = ({ cash }: SaleTerms) => cash?.aside ?? cash;
-
-function cashByRule({ sale, terms, session }: OwnTerms, due = ownPrice(sale)) {
-  const rule = cashTermsOf(terms)?.rule;
-  return rule ? cashFor(rule, { due, giftPaid: sale.giftPaid }, session).money : 0;
+/** For how much money a sale gives something. Of goods that came back, some bills have left it to the customer. */
+function paidFor({ sale, standing }: Promising, isLeft: (bill: number) => boolean): Paid {
+  const paid = moneyThatGives(standing, isLeft);
+  // Vouchers were paid to their platform, and are used up as long as he has a piece.
+  const vouchers = standing.goods?.isNothing ? 0 : (sale.grouponPaid ?? 0);
+  return sale.compId ? { ...paid, money: sum([paid.money, vouchers]) } : NOTHING_PAID;
 }
 
-/** What a sale brings in cash when so much of it isn't paid. */
-const cashOf = (own: OwnTerms) => (unpaid: number) => {
-  const { more = 0 } = cashTermsOf(own.terms) ?? {};
-  const price = ownPrice(own.sale);
-  const due = sum([price, -unpaid]);
-  const beyond = price > 0 ? (more * due) / price : more;
-  return toPrice(Math.max(0, cashByRule(own, due) + beyond), own.session);
-};
-
-/**
- * From which a page works out how much cash goes back with goods: what the sale brings once all of it is paid, and which
- * shares of it returns have taken and the goods that are left can take.
- */
-export function cashPromised(standing: Standing, session: Session) {
-  const own = promisingSale(standing, session);
-  const whole = cashOf(own)(0);
-  return { whole, taken: takenShare(standing, own.choiceOf), kept: standing.kept };
-}
-
-/** Books what is missing or too much. What the customer has spent already goes against what he gets next. */
-function settleCash({ sale, session }: OwnTerms, change: number, isAsked: boolean) {
-  if (!change) return true;
-  const held = Math.max(0, total('gift', cashHolder(sale)));
-  const part = isAsked ? change : Math.max(change, -held);
-  if (part) bookCash(sale, sum([cashBackBill(sale.id)?.giftsMoney ?? 0, part]), session);
-  return part === change;
-}
-
-/** What was paid on a bill itself, and not with what its customer has. */
-const paidOn = (bill: Bill) => sum([billBalance(bill), bill.due, -bill.storedPaid, -bill.giftPaid]);
-
-/**
- * Whoever is taken off a sale keeps what it brings by what was paid on it and stays there. Stored money, credit and
- * payments of debts stay his own, and go with him. Says which coupons the sale promises from then on.
- */
-export function settleFormer(old: Bill, now: Bill, given: Session): SaleTerms['coupons'] {
-  const session = { ...given, shopId: old.shopId };
-  const terms: SaleTerms = old.terms ?? {};
-  const price = ownPrice(old);
-  const paid = Math.min(paidOn(old), paidOn(now));
-  const cash = terms.cash && cashBackBill(old.id)?.giftsMoney;
-  if (cash) {
-    const own = { sale: { ...old, giftPaid: 0 }, terms, session };
-    const earned = cashOf(own)(Math.max(0, sum([price, -paid])));
-    settleCash(own, Math.min(0, sum([earned, -cash])), false);
-  }
-  const { coupons } = terms;
-  const { plan, isGiven } = coupons ?? {};
-  if (!isGiven || !plan || bringsSame(plan, paid, price, session)) return coupons;
-  const taken = coupons?.taken ?? voidGivenCoupons(old.id, session);
-  return taken.length ? { plan } : coupons;
-}
-
-function settleGivenCoupons({ sale, standing, terms, session, choiceOf }: Promising) {
-  const { coupons } = terms;
-  if (!coupons || !(sale.compId || coupons.isGiven)) return;
-  const { plan, isGiven, taken } = coupons;
+/** The cash that a sale brings. */
+export function cashDue(own: Promising) {
+  const { sale, terms, session, choiceOf } = own;
+  const { rule, more = 0 } = terms.cash ?? {};
+  const { money, gift } = paidFor(own, (bill) => choiceOf(bill)?.takesCash === false);
+  const byRule = rule ? cashFor(rule, { due: money, giftPaid: gift }, session).money : 0;
   const price = ownPrice(sale);
-  // What is paid of a sale is worth the same coupons as all of it.
-  const isEarned = (unpaid: number) =>
-    !plan || bringsSame(plan, sum([price, -unpaid]), price, session);
-  if (!bringsCoupons(standing, isEarned, choiceOf)) {
-    if (isGiven && !taken) coupons.taken = voidGivenCoupons(sale.id, session);
-  } else if (taken) {
-    giveCouponsAgain(taken, session);
-    coupons.taken = undefined;
-  } else if (!isGiven) {
-    // A later change of the sale says nothing of them.
-    const wanted: Bill = { ...sale, form: { ...sale.form, giveCoupons: 1 } };
-    giveCoupons(wanted, price, 'billedCoupsPlan', session, plan);
-    coupons.isGiven = true;
-  }
+  return toPrice(sum([byRule, price > 0 ? (more * money) / price : 0]), session);
 }
 
-/** Whether a coupon whose goods are back is free depends on what became of another size: each later bill asks. */
-const ASKS = '>';
+/** For how much money a sale brings coupons. */
+export function couponsPaidFor(own: Promising) {
+  const { standing, choiceOf } = own;
+  const choices = standing.returns.map(({ bill }) => choiceOf(bill)?.takesCoupons);
+  if (choices.includes(true)) return NOTHING_PAID;
+  // As long as others are there, an empty box says only that these may be worth them.
+  const isLeft = standing.goods?.isNothing && choices.at(-1) === false;
+  const last = isLeft ? standing.returns.at(-1)?.bill : undefined;
+  return paidFor(own, (bill) => bill === last);
+}
+
+function settleGivenCoupons(own: Promising) {
+  const { sale, terms, session } = own;
+  const { plan, orderId } = terms.coupons ?? {};
+  if (orderId) settleOrderCoupons(get('order', orderId, session) as Bill, session);
+  else if (terms.coupons) {
+    bringCoupons(sale, couponsPaidFor(own), 'billedCoupsPlan', session, plan);
+  }
+}
 
 /** Says whether later bills have to ask again. */
 function settleSpentCoupons(
@@ -202,25 +152,10 @@ function settleSpentCoupons(
 }
 
 function settleReward({ sale, standing, terms, session }: Promising, isAnew: boolean) {
-  const paid = reallyPaid(standing);
-  const bought = { paid, whole: standing.price, isAnew, rule: terms.reward };
+  const { price, paid } = standing;
+  const bought = { paid: sum([paid.money, -paid.gift]), whole: price, isAnew, rule: terms.reward };
   return rewardSale(sale, bought, session);
 }
-
-/** Something is still to be taken of what its customer has spent. */
-export const OPEN = '!';
-
-/** Sales from which somebody was taken off who had spent their cash already. */
-const salesWithSpentCash = (compId: number, session: Session) =>
-  rows<{ id: number }>(
-    `SELECT sale.id FROM rec gift JOIN rec sale ON sale.id = json_extract(gift.data, '$.relBillId')
-     WHERE gift.kind = 'recharge' AND json_extract(gift.data, '$.compId') = ? AND gift.flag = 1
-     AND json_extract(gift.data, '$.srcType') = ? AND sale.kind = 'sale' AND sale.flag = 1
-     AND json_extract(sale.data, '$.settledAs') = '${OPEN}'
-     AND json_extract(sale.data, '$.compId') <> json_extract(gift.data, '$.compId')`,
-    compId,
-    RechargeBillSrcType.billedCash,
-  ).map(({ id }) => get('sale', id, session) as Bill);
 
 /** A new sale that is no matter of the customer's others: nobody goes through all of these for it. */
 function isAlone(bill: Bill) {
@@ -234,59 +169,19 @@ function isAlone(bill: Bill) {
   return !value(open, compId);
 }
 
-interface Change {
-  isAnew?: boolean;
-  /** The sale as it was before its goods were corrected. */
-  corrected?: Bill;
-}
-
 /**
  * Books the difference between what a customer's sales bring him by now and what they have brought: cash, coupons,
  * his friend's rewards, and what was let off of debts. Each change of a bill ends with it.
  */
-export function settle(bill: Bill, session: Session, change: Change = {}) {
-  settleOwn(bill, session, change);
-  if (!bill.compId) return;
-  for (const sale of salesWithSpentCash(bill.compId, session)) {
-    settleAmong(factsFor(sale.compId, [sale.id]), sale, session);
-  }
-}
-
-function settleOwn(bill: Bill, session: Session, change: Change) {
-  const { id, compId, backNum, settledAs } = bill;
-  // Somebody may have been taken off the sale of goods that come back: he has what it gave.
-  const origins = !compId && backNum < 0 ? originsOf(id).map(({ sale }) => sale) : [];
-  for (const sale of new Set(origins)) settleAmong(factsFor(0, [sale]), bill, session);
+export function settle(bill: Bill, session: Session, isAnew = false) {
+  const { id, compId, settledAs } = bill;
   const isOnlyOne = isAlone(bill);
   if (isOnlyOne && settledAs === undefined) return;
-  settleAmong(factsFor(isOnlyOne ? 0 : compId, [id]), bill, session, change);
+  settleAmong(factsFor(isOnlyOne ? 0 : compId, [id]), bill, session, isAnew);
   if (compId && !isOnlyOne) takeBackSpentBenefits(compId, session);
 }
 
-/** By how much the cash of a sale is missing or too much. `corrected` is that sale as it was with other goods. */
-function cashToBook(own: Promising, corrected?: Bill) {
-  const { sale, terms, standing, choiceOf, session } = own;
-  const given = cashBackBill(sale.id)?.giftsMoney ?? 0;
-  // What a correction of the goods leaves over, the shop corrects by hand: all of it still brings the same.
-  const promised = cashTermsOf(terms);
-  if (promised && corrected) {
-    const former = cashOf({ ...own, sale: corrected })(0);
-    promised.more = sum([former, -cashByRule(own)]);
-  }
-  const { cash } = terms;
-  if (!cash || !cashHolder(sale)) return 0;
-  // What somebody else pays brings no more to who was taken off the sale.
-  const most = cash.aside ? (cash.more ?? 0) : Number.POSITIVE_INFINITY;
-  const due = promisedCash(standing, cashOf(own), choiceOf, priceScale(session));
-  return sum([Math.min(most, due), -given]);
-}
-
-function settleAmong(
-  facts: BillFacts[],
-  bill: Bill,
-  session: Session,
-  { isAnew = false, corrected }: Change = {},
-) {
+function settleAmong(facts: BillFacts[], bill: Bill, session: Session, isAnew: boolean) {
   const { id, compId } = bill;
   const standings = standingsOf(facts);
   const letting = facts.filter(({ letOff }) => letOff > 0).map((fact) => fact.id);
@@ -294,38 +189,38 @@ function settleAmong(
   // What a collection had let off before it was changed or cancelled stands nowhere any more.
   const isCollection = bill.srcType === BillRecordType.CollectionBill;
   if (compId && (isLetOff || isCollection)) followLetOff(compId);
-  const origins = bill.flag === 1 ? salesBehind(id) : new Set();
   const changed = facts.flatMap(({ id: own, settledAs }) => {
     const standing = standings.get(own);
     const isOther =
       standing && settledAs !== null && (own === id || settledAs !== stateOf(standing));
     return isOther ? promisingSale(standing, session) : [];
   });
-  const promises = changed.map((own) => ({
-    own,
-    change: cashToBook(own, own.sale.id === id ? corrected : undefined),
-  }));
-  // What he gets can make up for what he has to give.
-  promises.sort((a, b) => b.change - a.change);
-  for (const { own, change } of promises) {
+  for (const own of changed) {
     const { sale, standing, terms } = own;
-    const hasAll = settleCash(own, change, origins.has(sale.id));
+    if (terms.cash) bookCash(sale, cashDue(own), own.session);
     settleGivenCoupons(own);
     const asks = settleSpentCoupons(own, bill.ver === 1 && bill.flag === 1);
     const isRewarded = settleReward(own, isAnew && sale.id === id);
     const state = asks ? ASKS : stateOf(standing);
-    const settledAs = hasAll && isRewarded ? state : OPEN;
+    const settledAs = isRewarded ? state : OPEN;
     const isSame =
       settledAs === sale.settledAs && JSON.stringify(terms) === JSON.stringify(sale.terms ?? {});
     if (!isSame) annotate('sale', sale.id, { terms, settledAs }, session);
   }
 }
 
-/** Whoever has spent the cash of goods that he brings back owes it, which nobody expects. */
-export function warnOfCashBack(bill: Bill, session: Session) {
-  const warnings = Array.from(salesBehind(bill.id), (id) => get('sale', id, session) as Bill)
-    .filter(({ terms }) => terms?.cash)
-    .flatMap(warnOfSpentCash);
+/**
+ * Whoever has spent what a sale gave him, and brings its goods back or has it corrected, owes that cash or has that coupon
+ * for nothing, which nobody expects.
+ */
+export function warnOfSpent(bill: Bill, session: Session, old?: Bill) {
+  const isChanged = old && (old.compId !== bill.compId || old.dueAlone !== bill.dueAlone);
+  const behind = Array.from(salesBehind(bill.id), (id) => get('sale', id, session) as Bill);
+  const warnings = [...(isChanged ? [old] : []), ...behind].flatMap((sale) => {
+    const { cash, coupons } = sale.terms ?? {};
+    const spent = coupons ? warnOfSpentCoupons(coupons.orderId ?? sale.id, session, true) : [];
+    return [...(cash ? warnOfSpentCash(sale) : []), ...spent];
+  });
   return [...new Set(warnings)];
 }
 

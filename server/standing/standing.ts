@@ -45,10 +45,18 @@ interface LetOff {
   isOtherDebt: boolean;
 }
 
-/** How much of a sale came back on a bill, by its price: from 0 to 1. */
-interface CameBack {
-  bill: number;
-  share: number;
+/** What was really paid of some goods, how much of that with gifts, and what is still owed. */
+export interface Paid {
+  money: number;
+  gift: number;
+  owed: number;
+}
+
+/** How much of a bill's goods somebody got for those of a sale, 0 for an unknown one, and what gifts had paid of these. */
+interface Exchanged {
+  sale: number;
+  worth: number;
+  gift: number;
 }
 
 /** What became of a bill: of its goods, of what was to be paid for them, and of its money. */
@@ -62,24 +70,17 @@ export interface Standing {
   owed: number;
   /** What gift money has paid of them. */
   gift: number;
-  /** What goods of other sales have paid of them that came back on this bill: by sale, 0 for an unknown one. */
-  exchanged: ReadonlyMap<number, number>;
-  /** The other way round: what this sale's goods have paid of others. */
-  paidElsewhere: number;
-  /** What of its own money, without gifts and other sales' goods, went away with goods that came back. */
-  gone: number;
+  /** Those that he got for goods of other sales. */
+  exchanged: readonly Exchanged[];
+  /** What he has really paid for goods that he still has: its own, or what he got for them. It gives as much as that brings. */
+  paid: Paid;
   /** Money that paid nothing yet. */
   credit: number;
-  /** What of the debt ended with goods that came back: nobody paid that. */
-  ended: number;
-  /** The other way round: what nobody had paid of the goods that came back on this bill. */
+  /** What nobody had paid of the goods that came back on this bill. */
   neverPaid: number;
-  /** How much of the goods he still has, by their price: from 0 to 1. */
-  kept: number;
-  /** How much of the whole price was paid when goods came back last, as if all of them had still been there. */
-  paidUntilReturn: number;
   goods?: GoodsKept;
-  returns: readonly CameBack[];
+  /** The bills on which its goods came back, and what had been paid of these. */
+  returns: readonly (Paid & { bill: number })[];
   /** The later bills that paid the debt, and with how much money that was no gift. */
   paidBy: ReadonlyMap<number, number>;
   /** What it paid of each of the bills that it settles; below 0 what it used of their credit. */
@@ -95,22 +96,55 @@ const withoutRest = (money: number) => Math.max(0, sum([money]));
 
 const allOf = (parts: ReadonlyMap<number, number>) => sum([...parts.values()]);
 
-/** How much of the whole price is paid, as if all goods were still there. */
-export const paidOfWhole = ({ kept, worth, owed, paidUntilReturn }: Standing) =>
-  kept ? (worth - owed) / kept : paidUntilReturn;
-
 /** Above 0 what the customer has to his credit, below 0 what he owes. */
 const balanceOf = ({ credit, owed }: Standing) => sum([credit, -owed]);
 
-/** The part of money that is of each kind, when so much of it moves. */
-const partsOf = (parts: ReadonlyMap<number, number>, share: number) =>
-  new Map(Array.from(parts, ([sale, money]) => [sale, sum([money * share])]));
+const worthOf = (exchanged: readonly Exchanged[]) => sum(exchanged.map(({ worth }) => worth));
 
-/** Money on a bill: what comes from goods that it took back stays known by the sale that had sold them. */
+/** So much of each, and of what gifts had paid of it. */
+const partsOf = (exchanged: readonly Exchanged[], share: number, giftShare: number) =>
+  exchanged.map(({ sale, worth, gift }) => ({
+    sale,
+    worth: sum([worth * share]),
+    gift: sum([gift * giftShare]),
+  }));
+
+export const NOTHING_PAID: Paid = { money: 0, gift: 0, owed: 0 };
+
+export const plusPaid = (some: Paid, other: Paid, sign = 1): Paid => ({
+  money: sum([some.money, sign * other.money]),
+  gift: sum([some.gift, sign * other.gift]),
+  owed: sum([some.owed, sign * other.owed]),
+});
+
+/**
+ * What was paid of a bill's goods, by the sale that gives something for it, the bill's own part last. What he gave goods
+ * for is paid first.
+ */
+function paidParts({ id, worth, owed, gift, exchanged }: Standing) {
+  let open = withoutRest(worth - owed);
+  const own = { sale: id, worth: withoutRest(worth - worthOf(exchanged)), gift: 0 };
+  const parts = [...exchanged, own].map((part) => {
+    const money = Math.min(open, part.worth);
+    open = sum([open, -money]);
+    const owes = sum([part.worth, -money]);
+    return { sale: part.sale, money, gift: Math.min(part.gift, money), owed: owes };
+  });
+  // Other gifts have paid what is new, and then the debts of the rest.
+  let gifts = sum([gift, ...parts.map((part) => -part.gift)]);
+  for (const part of gifts ? parts.toReversed() : NOTHING) {
+    const more = Math.max(-part.gift, Math.min(gifts, part.money - part.gift));
+    part.gift = sum([part.gift, more]);
+    gifts = sum([gifts, -more]);
+  }
+  return parts;
+}
+
+const ownPart = (standing: Standing): Paid => paidParts(standing).at(-1) ?? NOTHING_PAID;
+
 interface Purse {
   money: number;
   gift: number;
-  ofGoods: Map<number, number>;
 }
 
 /**
@@ -131,10 +165,10 @@ class Standings {
       if (settledBy) this.settled.set(settledBy, [...(this.settled.get(settledBy) ?? []), id]);
     }
     for (const bill of bills) this.add(bill);
-    for (const { exchanged } of this.all.values()) {
-      for (const [sale, money] of exchanged) {
-        const from = this.all.get(sale);
-        if (from) from.paidElsewhere = sum([from.paidElsewhere, money]);
+    for (const standing of this.all.values()) {
+      for (const { sale, ...part } of paidParts(standing)) {
+        const giving = this.all.get(sale);
+        if (giving) giving.paid = plusPaid(giving.paid, part);
       }
     }
   }
@@ -148,14 +182,10 @@ class Standings {
       worth: price,
       owed: 0,
       gift: 0,
-      exchanged: NOBODY,
-      paidElsewhere: 0,
-      gone: 0,
+      exchanged: NOTHING,
+      paid: NOTHING_PAID,
       credit: 0,
-      ended: 0,
       neverPaid: 0,
-      kept: 1,
-      paidUntilReturn: 0,
       goods:
         sold && new GoodsKept(sold, price, { decimals: bill.decimals ?? 0, coins: bill.coins }),
       returns: NOTHING,
@@ -164,11 +194,8 @@ class Standings {
       letOff: NOTHING,
     };
     this.all.set(id, own);
-    const purse: Purse = { money: bill.money, gift: Math.max(0, bill.gift), ofGoods: new Map() };
-    if (bill.unknownGoods > 0) purse.ofGoods.set(0, bill.unknownGoods);
-    for (const pieces of bill.returned) {
-      own.neverPaid = sum([own.neverPaid, this.takeBack(pieces, bill, purse)]);
-    }
+    const purse: Purse = { money: bill.money, gift: Math.max(0, bill.gift) };
+    if (bill.returned.length || bill.unknownGoods > 0) this.exchange(own, bill, purse);
     this.payWith(purse, own, bill);
     let waiting = this.unfinished.get(settledBy);
     while (waiting && !this.isUnfinished(waiting.own.id)) {
@@ -208,15 +235,12 @@ class Standings {
     // Gift money pays the goods of its own bill first, then what came back on it.
     const giftForGoods = Math.min(purse.gift, forGoods);
     own.gift = sum([own.gift, giftForGoods]);
-    const ofGoods = allOf(purse.ofGoods);
-    const exchanged = Math.min(ofGoods, sum([forGoods, -giftForGoods]));
-    if (exchanged > 0) own.exchanged = partsOf(purse.ofGoods, exchanged / ofGoods);
     const giftLeft = this.pay(named, forNamed, sum([purse.gift, -giftForGoods]), id).gift;
     const left = { money: sum([purse.money, -forNamed, -forGoods]), gift: giftLeft };
     this.owe(own, sum([price, -forGoods]));
     if (isUnfinished) {
       this.debts.delete(own);
-      this.unfinished.set(id, { own, bill, purse: { ...left, ofGoods: new Map() } });
+      this.unfinished.set(id, { own, bill, purse: left });
     } else {
       // An older bill that settles this one has its money.
       const debts = this.unfinished.has(own.settledBy) ? NOTHING : this.debts;
@@ -251,47 +275,61 @@ class Standings {
     return open;
   }
 
-  /** Says what of them nobody had paid. */
-  private takeBack(pieces: Returned, { id, gift, isRefund, returned }: BillFacts, purse: Purse) {
-    const from = this.all.get(pieces.sale);
-    if (!from) {
-      purse.ofGoods.set(0, sum([purse.ofGoods.get(0) ?? 0, pieces.money]));
-      return 0;
-    }
-    const before = from.worth;
-    const paid = withoutRest(before - from.owed);
-    const keptBefore = from.kept;
-    const isNext = from.returns.at(-1)?.bill !== id;
-    if (isNext && keptBefore) from.paidUntilReturn = paidOfWhole(from);
-    from.goods?.takeBack(pieces);
-    from.worth = from.goods?.worth ?? 0;
-    if (!from.goods || from.goods.isNothing) from.kept = 0;
-    else if (before) from.kept *= from.worth / before;
-    const ended = Math.min(pieces.money, from.owed);
-    this.owe(from, -ended);
-    from.ended = sum([from.ended, ended]);
-    from.returns = [...from.returns, { bill: id, share: keptBefore - from.kept }];
-    purse.money = sum([purse.money, -ended]);
-    const money = sum([pieces.money, -ended]);
+  /** Goods come back, and their customer may have others for them. */
+  private exchange(
+    own: Standing,
+    { id, price, gift, isRefund, returned, unknownGoods }: BillFacts,
+    purse: Purse,
+  ) {
+    /** What he can have for them. */
+    const back: Exchanged[] = [];
+    const note = ({ sale, worth, gift: byGifts }: Exchanged) => {
+      const known = back.find((one) => one.sale === sale);
+      if (!known) back.push({ sale, worth, gift: byGifts });
+      else
+        Object.assign(known, {
+          worth: sum([known.worth, worth]),
+          gift: sum([known.gift, byGifts]),
+        });
+    };
+    for (const sale of new Set(returned.map((pieces) => pieces.sale))) {
+      const pieces = returned.filter((one) => one.sale === sale);
+      const money = sum(pieces.map((one) => one.money));
+      const from = this.all.get(sale);
+      if (!from) {
+        note({ sale: 0, worth: money, gift: 0 });
+        continue;
+      }
+      const { worth } = from;
+      const before = ownPart(from);
+      const paid = withoutRest(worth - from.owed);
+      for (const one of pieces) from.goods?.takeBack(one);
+      from.worth = from.goods?.worth ?? 0;
+      const ended = Math.min(money, from.owed);
+      this.owe(from, -ended);
+      own.neverPaid = sum([own.neverPaid, ended]);
+      purse.money = sum([purse.money, -ended]);
 
-    const share = money >= paid ? 1 : money / paid;
-    const others = sum([paid, -from.gift, -allOf(from.exchanged)]);
-    const moved = partsOf(new Map([...from.exchanged, [from.id, withoutRest(others)]]), share);
-    from.gone = sum([from.gone, moved.get(from.id) ?? 0]);
-    from.exchanged = from.exchanged.size ? partsOf(from.exchanged, 1 - share) : NOBODY;
-    // On their own sale's page somebody says how much of it is gift money. Otherwise it pays for other goods.
-    const isLast = pieces === returned.at(-1);
-    const giftBack = isRefund
-      ? Number(isLast) * -gift
-      : (from.goods?.partOf(from.gift, share) ?? 0);
-    from.gift = withoutRest(from.gift - giftBack);
-    if (isLast) from.gift = Math.min(from.gift, withoutRest(from.worth - from.owed));
-    if (isRefund) return ended;
-    purse.gift = sum([purse.gift, giftBack]);
-    for (const [sale, part] of moved) {
-      purse.ofGoods.set(sale, sum([purse.ofGoods.get(sale) ?? 0, part]));
+      // On their own sale's page somebody says how much of it is gift money. Otherwise it pays for other goods.
+      const share = paid && Math.min(1, sum([money, -ended]) / paid);
+      const giftBack = isRefund ? -gift : (from.goods?.partOf(from.gift, share) ?? 0);
+      if (!isRefund) purse.gift = sum([purse.gift, giftBack]);
+      const byGifts = from.gift && giftBack / from.gift;
+
+      // Beyond what they were worth, what he gets for them comes from nowhere.
+      const gone = Math.min(money, sum([worth, -from.worth]));
+      const ownGift = sum([from.gift, ...from.exchanged.map((one) => -one.gift)]);
+      const ownWorth = withoutRest(worth - worthOf(from.exchanged));
+      const all = [...from.exchanged, { sale, worth: ownWorth, gift: ownGift }];
+      for (const part of partsOf(all, worth && gone / worth, byGifts)) note(part);
+      if (money > gone) note({ sale: 0, worth: sum([money, -gone]), gift: 0 });
+      from.exchanged = partsOf(from.exchanged, worth && from.worth / worth, 1 - byGifts);
+      from.gift = Math.min(withoutRest(from.gift - giftBack), withoutRest(from.worth - from.owed));
+      from.returns = [...from.returns, { bill: id, ...plusPaid(before, ownPart(from), -1) }];
     }
-    return ended;
+    if (unknownGoods > 0) note({ sale: 0, worth: unknownGoods, gift: 0 });
+    const all = worthOf(back);
+    if (all) own.exchanged = partsOf(back, Math.min(1, price / all), 1);
   }
 
   /**

@@ -84,7 +84,7 @@ export const recordFields = {
   offeredCard: 'price servGoods times title',
   onlinePay: 'accountId billId money neverPays polls wallet',
   order:
-    'backNum billNo celebrated compId deliverNum depositUsed diffNum discount doneFlag due expectDate favorMoney form giftPaid grouponPaid hashKey kind laterMoney notProduceScore otherCost ownerId ownerIds payMoney prepaid priceType printFlag proDate rem salesNum score scoreless scoreTaken scoreTimes scoreTimesFlag srcType storedPaid totalMoney totalNum usedScore verified',
+    'backNum billNo celebrated compId deliverNum depositUsed diffNum discount doneFlag due expectDate favorMoney form giftPaid grouponPaid hashKey kind laterMoney notProduceScore otherCost ownerId ownerIds payMoney prepaid priceType printFlag proDate rem salesNum score scoreless scoreTaken scoreTimes scoreTimesFlag srcType storedPaid terms totalMoney totalNum usedScore verified',
   outsideWork: 'due recordId what',
   param: 'code owner ownerId val',
   parcel:

@@ -35,12 +35,14 @@ import { addOrEdit, allow, may, maySee, need, type Right } from '../../core/peop
 import { type Form, type Handler, refuse, type Session } from '../../core/people/session';
 import { withoutMoney } from '../../core/people/withoutMoney';
 import { amount, sum } from '../../core/records/amounts';
+import { askFirst } from '../../core/records/consent';
 import { rows } from '../../core/records/db';
+import { total } from '../../core/records/ledger';
 import { once } from '../../core/records/once';
 import { find, get, insert, type ListOptions, records, update } from '../../core/records/record';
 import { refuseOutdated } from '../../core/records/seen';
 import { warnOfSpentGifts } from '../../marketing/promotions';
-import { promiseNoCash } from '../../standing/givenCash';
+import { promiseNoCash, warnOfSpentCash } from '../../standing/givenCash';
 import { giftsBack, rechargeGift, rechargeRule } from '../rechargeGifts';
 import { debtPaidBy } from '../rechargeSteps';
 
@@ -180,7 +182,10 @@ const collections: HandlerOf<'vx-rofa-sales-bill-list'> = (form, session) =>
 const cancelCollection: HandlerOf<'vx-mdm-canclePayForCollectMoney'> = (form, session) => {
   const bill = get('sale', form.id, session) as Bill;
   if (Number(bill.srcType) !== BillRecordType.CollectionBill) refuse('此单据不是收款单');
-  return keepingPurse(bill, session, () => cancel('sale')(form, session));
+  const gifts = total('gift', bill.compId);
+  const reply = keepingPurse(bill, session, () => cancel('sale')(form, session));
+  askFirst(warnOfSpentCash(bill, gifts), form);
+  return reply;
 };
 
 /** What the recharges of a list promise beyond what they have brought, as long as phones haven't paid them. */

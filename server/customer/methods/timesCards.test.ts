@@ -314,9 +314,15 @@ test('points that goods took along weren’t spent of a rank that is taken back'
   const svipId = boss.ask('vx-rofa-svip-save', { hashKey: key(), ...rank }).val;
   const [sku] = boss.ask('vx-syncdata', { table: 'dres_style_detail', pageSize: 1 }).rows;
   const { tenantSpuId, colorId, sizeId } = sku;
-  const line = { tenantSpuId, colorId, sizeId, num: -1, price: 70, realPrice: 70, money: -70 };
-  const main = { compId: custId, shopId: 11, totalMoney: -70, hashKey: key() };
-  boss.ask('vx-rofa-saveBill', { main, details: [line], payways: ways(-70), fin: {} });
+  const deal = (num: number) => {
+    const money = 70 * num;
+    const line = { tenantSpuId, colorId, sizeId, num, price: 70, realPrice: 70, money };
+    const main = { compId: custId, shopId: 11, totalMoney: money, hashKey: key() };
+    boss.ask('vx-rofa-saveBill', { main, details: [line], payways: ways(money), fin: {} });
+  };
+  deal(1);
+  boss.ask('vx-mdm-saveScoreChange', { traderId: custId, score: -total('score', custId) });
+  deal(-1);
   const before = total('score', custId);
   const bought = { compId: custId, svipId, price: 100, shopId: 11, hashkey: key() };
   const { val: id } = boss.ask('vx-rofa-svipBill-saveBill', { main: bought, payways: ways(100) });

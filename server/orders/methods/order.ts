@@ -17,6 +17,7 @@ import { once } from '../../core/records/once';
 import { annotate, get, roundMoney } from '../../core/records/record';
 import { styleOf } from '../../goods/styles';
 import { returnUsedCoupons, voidGivenCoupons, warnOfSpentGifts } from '../../marketing/promotions';
+import { isChosen } from '../../sale/refundVouchers';
 import { withinTerms } from '../../sale/termRights';
 import { checkAwaited, ORDER } from '../deliveries';
 import { restOfOrder } from '../orderDeliveries';
@@ -80,16 +81,14 @@ const listOrders: HandlerOf<'vx-rofa-sales-order-list'> = (form, session) => {
   return { ...found, sum: { ...sums, totalNum, deliverNum, ...paid } };
 };
 
-const isTicked = (choice: unknown) => String(choice) === 'true';
-
 /** What becomes of a cancelled order's coupons. */
 function endCoupons(
   id: number,
   form: Fields<'returnUsedCoupons' | 'deleteGrantCoupons'>,
   session: Session,
 ) {
-  if (isTicked(form.returnUsedCoupons)) returnUsedCoupons(id, session);
-  if (isTicked(form.deleteGrantCoupons)) voidGivenCoupons(id, session);
+  if (isChosen(form.returnUsedCoupons)) returnUsedCoupons(id, session);
+  if (isChosen(form.deleteGrantCoupons)) voidGivenCoupons(id, session);
 }
 
 const finish: HandlerOf<'vx-rofa-orderDone'> = (form, session) => {

@@ -24,9 +24,11 @@ import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { allow, everybody, isEdit, type Right } from '../../core/people/rights';
 import type { Handler, Session } from '../../core/people/session';
 import { withoutMoney } from '../../core/people/withoutMoney';
+import { amount } from '../../core/records/amounts';
 import { caption } from '../../core/records/captions';
 import { askFirst } from '../../core/records/consent';
 import { rows, value } from '../../core/records/db';
+import { total } from '../../core/records/ledger';
 import { findAnswer, once } from '../../core/records/once';
 import { find, flag, get, idsIn, list, type Rec, roundMoney } from '../../core/records/record';
 import { refuseOutdated } from '../../core/records/seen';
@@ -41,7 +43,8 @@ import {
 import { favoursNow, offersNow } from '../../marketing/saleTerms';
 import { ordersOf } from '../../orders/orderDeliveries';
 import { isRefund } from '../../points/points';
-import { takeBackCash } from '../../standing/givenCash';
+import { bookCash, warnOfSpentCash } from '../../standing/givenCash';
+import { goesAlong } from '../../standing/goesAlong';
 import { warnOfReusedCoupons } from '../../standing/settle';
 import type { Sku } from '../../stock/openGoods';
 import { goodsToHandOut, handOut, piecesHere } from '../handOut';
@@ -105,6 +108,21 @@ const ticket: Handler = ({ billId, bizType }, session) => {
   };
 };
 
+/** What a customer loses with pieces of a sale that he is to bring back, by its lines. */
+const whatGoes: Handler<Fields<'id'> & { details?: Fields<'id' | 'num' | 'money'>[] }> = (
+  { id, details = [] },
+  session,
+) => {
+  const sale = seenBill('sale', id, session);
+  const returned = details.map(({ id: line, num, money }) => ({
+    sale: sale.id,
+    line: Number(line),
+    num: amount(num),
+    money: amount(money),
+  }));
+  return sale.compId ? goesAlong(sale, returned, session) : { cash: 0, coupons: false };
+};
+
 /** What else ends with a sale, unless its box was unticked. */
 const EFFECTS = {
   returnUsedCoupons: ({ id }, session) => returnUsedCoupons(id, session),
@@ -121,13 +139,14 @@ const cancelSale: Handler<
   checkRefundStays(saved);
   checkGivingBack(saved, form, session);
   const reused = [...warnOfReusedCoupons(saved, session), ...warnOfSpentGifts(saved.id, session)];
+  const gifts = total('gift', saved.compId);
   const sale = keepingPurse(saved, session, () => cancelBill('sale', saved.id, session));
   const warnings = [...reused, ...spendVouchersFor(sale, session)];
   for (const choice of Object.keys(EFFECTS) as Effect[]) {
     if (isChosen(form[choice])) EFFECTS[choice](sale, session);
   }
-  if (isChosen(form.deleteBilledCash)) warnings.push(...takeBackCash(sale, session));
-  askFirst(warnings, form);
+  if (isChosen(form.deleteBilledCash)) bookCash(sale, 0, session);
+  askFirst([...warnings, ...warnOfSpentCash(sale, gifts)], form);
   return { val: sale.id };
 };
 
@@ -329,6 +348,7 @@ export default {
   'vx-rofa-deletePendBill': allow(pendRight, deletePend),
 
   'vx-rofa-salesbill-changeSellers': allow(Features.sale.update, once(changeSellers)),
+  'vx-rofa-salesbill-goesAlong': whatGoes,
   'vx-rofa-salesbill-handOut': allow(Features.sale.add, once(handOut)),
   'vx-rofa-salesbill-calculate': calculate,
   'vx-rofa-checkAllGoodSalesNum': checkReturned,

@@ -1,7 +1,7 @@
 import { isDeepStrictEqual } from 'node:util';
 import { minus } from '../../../src/core/numbers/DecimalMath';
 import { value } from '../../core/records/db';
-import { OPEN } from '../settle';
+import { OPEN } from '../promises';
 import { fixedOn, holdings } from './holdings';
 import { StoryCustomer } from './StoryCustomer';
 import { type Story, withoutDetours } from './story';

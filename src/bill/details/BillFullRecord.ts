@@ -158,17 +158,7 @@ export interface BillFullRecord {
   useGiftPay?: number;
   logis?: unknown;
   billGivenCoupons?: GivenCoupon[];
-  /**
-   * With what the sale brings once all of it is paid, and which shares of that refunds have taken and the goods that are
-   * left can take; not every server says that.
-   */
-  billedCash?: {
-    flag?: number;
-    giftsMoney?: number;
-    whole?: number;
-    taken?: number;
-    kept?: number;
-  };
+  billedCash?: { flag?: number; giftsMoney?: number };
   billGroupon?: {
     platform?: string;
     label?: string;

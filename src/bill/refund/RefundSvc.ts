@@ -10,8 +10,16 @@ const giftRule = operation<{ opened?: boolean | number; payMode?: number }>(
   'vx-fin-acct-finAcctComp-getGiftMoneyPayMode',
 );
 
+const goesAlong = operation<{ cash: number; coupons: boolean }>('vx-rofa-salesbill-goesAlong');
+
 export const RefundSvc = {
   save: (jsonParam: object) => save({ jsonParam }),
+
+  /** What goes with pieces of a sale: how much cash, and whether its coupons do. Not every server says it. */
+  async goesAlong(id: number, details: { id: number; num: number; money: number }[]) {
+    const { data } = await goesAlong({ jsonParam: { id, details } });
+    return data;
+  },
 
   /** Whether bonus money is kept apart from what the customer recharged. */
   async isGiftApart(): Promise<boolean> {

@@ -175,17 +175,12 @@ export class SalesBillRefundInfoStore {
     return this.soldLines.every((line) => this.numOf(line.id) >= leftOf(line));
   }
 
-  /** Of the cash that the sale has brought so far, all that is more than its other goods will bring once they are paid. */
+  /** The share of its cash, where the server doesn't say what goes. */
   private get cashBack() {
-    const { giftsMoney = 0, whole, taken = 0, kept = 1 } = this.billItem.billedCash ?? {};
-    if (whole === undefined) return giftsMoney;
+    const { giftsMoney = 0 } = this.billItem.billedCash ?? {};
     const worth = this.soldLines.reduce((sum, line) => plus(sum, line.moneyForReturn ?? 0), 0);
-    const share = this.isLastRefund ? 1 : divide(this.totalMoney, worth);
-    const back = NumberUtl.toFixed(
-      times(whole, taken + kept * share),
-      stores.commonStore.priceScale,
-    );
-    return Math.max(0, minus(giftsMoney, minus(whole, back)));
+    const share = this.isLastRefund || !worth ? 1 : divide(this.totalMoney, worth);
+    return NumberUtl.toFixed(times(giftsMoney, share), stores.commonStore.priceScale);
   }
 
   private get paidWays() {
@@ -453,7 +448,9 @@ export class SalesBillRefundInfoStore {
   /** Only a customer has stored money, in one purse or in two. */
   async loadStoredGiftDeductionRule() {
     if (!this.hasCustomer) return;
+    const goes = this.readWhatGoes();
     const isApart = await askTwice(RefundSvc.isGiftApart);
+    await goes;
     runInAction(() => {
       for (const row of this.group('refundAccount')?.items ?? []) {
         if (row.key === String(STORED_PAY)) {
@@ -465,6 +462,28 @@ export class SalesBillRefundInfoStore {
       this.propose();
     });
   }
+
+  /** The server knows what the goods that stay still bring. */
+  private async readWhatGoes() {
+    const details = this.selectedSkus.map((line) => {
+      return { id: line.id, num: this.numOf(line.id), money: this.moneyOf(line) };
+    });
+    const goes = await RefundSvc.goesAlong(this.billItem.main.id, details).catch(() => undefined);
+    if (goes?.cash === undefined) return;
+    runInAction(() => {
+      const rowOf = (name: string) => this.group('effects')?.items.find(({ key }) => key === name);
+      const [cash, coupons] = ['deleteBilledCash', 'deleteGrantCoupons'].map(rowOf);
+      if (cash) Object.assign(cash, this.cashRow(goes.cash));
+      if (coupons) coupons.value = goes.coupons;
+      const effects = this.group('effects');
+      if (effects) effects.hidden = effects.items.every(({ hidden }) => hidden);
+    });
+  }
+
+  private cashRow = (money: number) => ({
+    title: t('takeBackCash', { money: moneyText(money) }),
+    hidden: money <= 0,
+  });
 
   onToggle(groupKey: RefundFormGroup['key'], rowKey: string) {
     const group = this.group(groupKey);

@@ -142,15 +142,17 @@ test('the page takes back the cash for what was paid of the goods, not for their
   const id = sell([8], [way(1, 400)], compId, { giveBilledCash: 1 });
   const bill = load(id);
   const cash = bill.billedCash?.giftsMoney as number;
-  const taken = [4, 6, 8].map((num) => {
+  const taken: unknown[] = [];
+  for (const num of [4, 5, 8]) {
     const chosen = new Map([[bill.details?.[0].id as number, num]]);
     const store = new SalesBillRefundInfoStore(bill, chosen);
+    await store.loadStoredGiftDeductionRule();
     const rows = store.forms.flatMap(({ items }) => items);
     const row = rows.find(({ key: name }) => name === 'deleteBilledCash');
-    return !row?.hidden && row?.title;
-  });
+    taken.push(!row?.hidden && row?.title);
+  }
   const title = (money: number) => t('takeBackCash', { money: moneyText(money) });
-  expect(taken).toEqual([false, title(cash / 2), title(cash)]);
+  expect(taken).toEqual([false, title(cash / 4), title(cash)]);
 });
 
 const pieces = (num: number, money: number, style = sku) => {
@@ -224,6 +226,7 @@ test('the page names the cash that goes, also where an offer made some of the go
   const bill = load(id);
   const chosen = new Map([[bill.details?.[0].id as number, 1]]);
   const store = new SalesBillRefundInfoStore(bill, chosen);
+  await store.loadStoredGiftDeductionRule();
   const row = store.forms
     .flatMap(({ items }) => items)
     .find((one) => one.key === 'deleteBilledCash');

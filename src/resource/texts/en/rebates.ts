@@ -1,6 +1,6 @@
 export default {
   rebateRules: 'Rebate rules',
-  rebateRulesTip: 'Customers get gift money and coupons back',
+  rebateRulesTip: 'Gift money and coupons for goods that customers have paid and keep',
   moneyRebate: 'Cash back',
   moneyRebateTip: 'Gift money for the next purchase',
   couponRebate: 'Coupons back',

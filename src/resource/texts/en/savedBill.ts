@@ -6,7 +6,7 @@ export default {
   moneyGoingBack: 'To refund',
   billInvalidCannotExpress: "The bill is cancelled and can't be sent.",
   billManualChangeCoupons:
-    "Coupons and cash back already given don't follow the change. Please correct them by hand.",
+    'Coupons and cash back already given may change with it. Please check them afterwards.',
   billNoExpressableGoods: 'There is nothing to send on this bill.',
   canReturnNum: '%{n} can be returned',
   hasReturnedNum: '%{n} returned',

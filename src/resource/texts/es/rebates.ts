@@ -1,6 +1,6 @@
 export default {
   rebateRules: 'Reglas de cashback',
-  rebateRulesTip: 'Los clientes reciben saldo y cupones',
+  rebateRulesTip: 'Saldo y cupones por lo que el cliente paga y se queda',
   moneyRebate: 'Cashback en saldo',
   moneyRebateTip: 'Saldo de regalo para la próxima compra',
   couponRebate: 'Cashback en cupones',

@@ -6,7 +6,7 @@ export default {
   moneyGoingBack: 'A reembolsar',
   billInvalidCannotExpress: 'El documento está anulado y no se puede enviar',
   billManualChangeCoupons:
-    'Los cupones y el cashback ya entregados no cambian solos. Corríjalos a mano',
+    'Los cupones y el cashback ya entregados pueden cambiar. Revíselos después',
   billNoExpressableGoods: 'No hay artículos para enviar',
   canReturnNum: 'Devolvibles: %{n}',
   hasReturnedNum: 'Devueltos: %{n}',

@@ -1,6 +1,6 @@
 export default {
   rebateRules: '還元ルール',
-  rebateRulesTip: '購入後にボーナスとクーポンを進呈',
+  rebateRulesTip: '支払い済みで返品のない商品に、ボーナスとクーポンを進呈',
   moneyRebate: '還元',
   moneyRebateTip: '次回使えるボーナスを進呈',
   couponRebate: 'クーポン還元',

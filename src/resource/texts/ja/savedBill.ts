@@ -6,7 +6,7 @@ export default {
   moneyGoingBack: '返金額',
   billInvalidCannotExpress: '取消済みの伝票は発送できません',
   billManualChangeCoupons:
-    '変更しても、付与済みのクーポンと還元は変わりません。手動で修正してください',
+    '変更すると、付与済みのクーポンと還元も変わることがあります。後で確認してください',
   billNoExpressableGoods: '発送できる商品がありません',
   canReturnNum: '返品可 %{n}',
   hasReturnedNum: '返品済み %{n}',

@@ -1,6 +1,6 @@
 export default {
   rebateRules: 'ქეშბექის წესები',
-  rebateRulesTip: 'კლიენტი იღებს ბონუსსა და კუპონებს',
+  rebateRulesTip: 'ბონუსი და კუპონი იმაზე, რაც კლიენტმა გადაიხადა და დაიტოვა',
   moneyRebate: 'ქეშბექი ბონუსით',
   moneyRebateTip: 'ბონუსი შემდეგი ყიდვისთვის',
   couponRebate: 'ქეშბექი კუპონით',

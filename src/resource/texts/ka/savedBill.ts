@@ -5,7 +5,7 @@ export default {
   actualReturn: 'დაბრუნებული თანხა',
   moneyGoingBack: 'დასაბრუნებელი',
   billInvalidCannotExpress: 'დოკუმენტი გაუქმებულია და ვერ გაიგზავნება',
-  billManualChangeCoupons: 'გაცემული კუპონები და ქეშბექი თავისით არ შეიცვლება. შეასწორეთ ხელით',
+  billManualChangeCoupons: 'გაცემული კუპონები და ქეშბექი შეიძლება შეიცვალოს. შემდეგ გადაამოწმეთ',
   billNoExpressableGoods: 'დოკუმენტში გასაგზავნი საქონელი არ არის',
   canReturnNum: 'დასაბრუნებელი: %{n}',
   hasReturnedNum: 'დაბრუნებულია: %{n}',

@@ -1,6 +1,6 @@
 export default {
   rebateRules: 'Правила кешбэка',
-  rebateRulesTip: 'Клиенты получают бонусы и купоны',
+  rebateRulesTip: 'Бонусы и купоны за товары, которые клиент оплатил и не вернул',
   moneyRebate: 'Кешбэк бонусами',
   moneyRebateTip: 'Бонусы на следующую покупку',
   couponRebate: 'Кешбэк купонами',

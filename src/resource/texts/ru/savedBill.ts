@@ -5,7 +5,7 @@ export default {
   actualReturn: 'Возвращено',
   moneyGoingBack: 'К возврату',
   billInvalidCannotExpress: 'Документ аннулирован, отправка невозможна',
-  billManualChangeCoupons: 'Выданные купоны и кешбэк не изменятся сами. Исправьте их вручную',
+  billManualChangeCoupons: 'Выданные купоны и кешбэк могут измениться. Проверьте их потом',
   billNoExpressableGoods: 'В документе нет товаров для отправки',
   canReturnNum: 'Можно вернуть: %{n}',
   hasReturnedNum: 'Возвращено: %{n}',

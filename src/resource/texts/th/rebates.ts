@@ -1,6 +1,6 @@
 export default {
   rebateRules: 'กฎเงินคืน',
-  rebateRulesTip: 'ลูกค้าได้เงินคืนและคูปองหลังซื้อ',
+  rebateRulesTip: 'ลูกค้าได้เงินคืนและคูปองจากสินค้าที่จ่ายแล้วและไม่ได้คืน',
   moneyRebate: 'เงินคืน',
   moneyRebateTip: 'ได้เงินโบนัสไว้ใช้ครั้งหน้า',
   couponRebate: 'คืนเป็นคูปอง',

@@ -5,7 +5,7 @@ export default {
   actualReturn: 'คืนจริง',
   moneyGoingBack: 'ยอดคืนจริง',
   billInvalidCannotExpress: 'บิลถูกยกเลิกแล้ว จัดส่งไม่ได้',
-  billManualChangeCoupons: 'คูปองและเงินคืนที่ให้ไปแล้วจะไม่เปลี่ยนตาม โปรดแก้ไขเอง',
+  billManualChangeCoupons: 'คูปองและเงินคืนที่ให้ไปแล้วอาจเปลี่ยนตาม โปรดตรวจสอบอีกครั้ง',
   billNoExpressableGoods: 'ไม่มีสินค้าที่จัดส่งได้ในบิลนี้',
   canReturnNum: 'คืนได้ %{n}',
   hasReturnedNum: 'คืนแล้ว %{n}',

@@ -1,6 +1,6 @@
 export default {
   rebateRules: '返利规则',
-  rebateRulesTip: '客户消费后获得返现和优惠券',
+  rebateRulesTip: '客户付清且未退的货品，可获得返现和优惠券',
   moneyRebate: '返现',
   moneyRebateTip: '消费后返赠送金，下次消费可用',
   couponRebate: '返券',

@@ -5,7 +5,7 @@ export default {
   actualReturn: '实退金额',
   moneyGoingBack: '实退金额',
   billInvalidCannotExpress: '单据已作废，不能发货',
-  billManualChangeCoupons: '修改单据后，已赠送的优惠券和返现不会自动变更，请手动处理',
+  billManualChangeCoupons: '修改单据后，已赠送的优惠券和返现可能随之变化，请核对',
   billNoExpressableGoods: '单据中没有可以发货的货品',
   canReturnNum: '可退 %{n}',
   hasReturnedNum: '已退 %{n}',

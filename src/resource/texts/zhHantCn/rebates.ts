@@ -1,6 +1,6 @@
 export default {
   rebateRules: '回饋規則',
-  rebateRulesTip: '客戶消費後獲得贈送金和優惠券',
+  rebateRulesTip: '客戶付清且未退的商品，可獲得贈送金和優惠券',
   moneyRebate: '回饋金',
   moneyRebateTip: '消費後贈送，下次消費可用',
   couponRebate: '送券',

@@ -5,7 +5,7 @@ export default {
   actualReturn: '實退金額',
   moneyGoingBack: '實退金額',
   billInvalidCannotExpress: '單據已作廢，不能出貨',
-  billManualChangeCoupons: '修改單據後，已贈送的優惠券和回饋不會自動變更，請手動處理',
+  billManualChangeCoupons: '修改單據後，已贈送的優惠券和回饋可能隨之變化，請核對',
   billNoExpressableGoods: '單據中沒有可以出貨的商品',
   canReturnNum: '可退 %{n}',
   hasReturnedNum: '已退 %{n}',
