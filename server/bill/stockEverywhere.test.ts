@@ -139,13 +139,16 @@ test('whatever happens to a jacket, its stock is the same number everywhere', ()
       const form = { otherShopId: SECOND, billDetails: pieces(medium, 3) };
       moved = first.ask('vx-rofa-saveTransfersBill', form);
     },
-    ...([7, 0, 3] as const),
+    7,
+    0,
+    3,
   );
   after('they arrive', () => second.ask('vx-inv-move-in-bill-receive', { id: moved.val }), 7, 3);
   after(
     'one was missing',
     () => second.ask('vx-dres-adjustInv', { billDetails: pieces(medium, 2) }),
-    ...([7, 2] as const),
+    7,
+    2,
   );
 
   after('one is sold', () => sell([medium, 1]), 6, 2);
@@ -162,12 +165,14 @@ test('whatever happens to a jacket, its stock is the same number everywhere', ()
   after(
     'two go back to the supplier',
     () => save('vx-rofa-savePurchaseBill', lines([[medium, -2]], 60)),
-    ...([4, 2] as const),
+    4,
+    2,
   );
   after(
     'a delivery is cancelled though its pieces are sold',
     () => first.ask('vx-rofa-cancelPurchaseBill', { id: last.val }),
-    ...([0, 2] as const),
+    0,
+    2,
   );
   after(
     'its size is taken away',
@@ -176,7 +181,8 @@ test('whatever happens to a jacket, its stock is the same number everywhere', ()
       const confirmed = { confirmDeleteHasStockSpec: true };
       first.ask('vx-dres-saveGoods', { id, spuCommonDto, ...confirmed });
     },
-    ...([0, 2] as const),
+    0,
+    2,
   );
   after('stopped', () => first.ask('vx-dres-spu-disableByWhere', { spuRange }), 0, 2);
   after('started again', () => first.ask('vx-dres-spu-enableByWhere', { spuRange }), 0, 2);

@@ -23,29 +23,29 @@ test.each<[string, ReadMessage, string, object]>([
   [
     'a transfer',
     { tagOne: '3700', body: { billId: 5, type: 2 } },
-    ...(['TransfersDetailsScreen', { id: 5, type: 2 }] as const),
+    'TransfersDetailsScreen',
+    { id: 5, type: 2 },
   ],
   [
     'goods that another shop wants',
     { tagOne: '3900', body: { askBillId: 6 } },
-    ...(['ApplyGoodsDetailsScreen', { id: 6 }] as const),
+    'ApplyGoodsDetailsScreen',
+    { id: 6 },
   ],
   ['a receipt', { tagOne: 'ticketBrief', body: receipt }, 'ElectronDetail', receipt],
   [
     'goods that ran low',
     { tagOne: 'invWarning', body: { goods: [{ id: 4, name: '衬衫' }] } },
-    ...(['GoodsDetailsScreen', { type: 'check', goodsId: 4 }] as const),
+    'GoodsDetailsScreen',
+    { type: 'check', goodsId: 4 },
   ],
   [
     'a batch',
     { tagOne: 'asyncTask', body: { jobType: 'batchDeleteSpu', name: '批量删除货品' } },
-    ...(['GoodsBatchDelRecordScreen', undefined as never] as const),
+    'GoodsBatchDelRecordScreen',
+    undefined as never,
   ],
-  [
-    'what was tried on',
-    { tagOne: 'aiTryOn' },
-    ...(['AiTryOnScreen', { screen: 'AiTryOnRecordScreen' }] as const),
-  ],
+  ['what was tried on', { tagOne: 'aiTryOn' }, 'AiTryOnScreen', { screen: 'AiTryOnRecordScreen' }],
   ['what was missed', { tagOne: 'missed' }, 'MessageCenterScreen', undefined as never],
   [
     'the shop’s report',

@@ -9,7 +9,7 @@ import { MessageCenterStore } from './MessageCenterStore';
 import { dropBanner, forgetBanner, showBanner } from './showBanner';
 
 const info = vi.hoisted(() => vi.fn<(options: FlashNoticeOptions) => void>());
-vi.mock('../components/popup/FlashNotice', () => ({ FlashNotice: { info } }));
+vi.mock('../components/popup/FlashNotice', () => ({ FlashNotice: { info, hide: () => {} } }));
 /** Those who look at another window, until they come back. */
 const { away, comeBack } = vi.hoisted(() => {
   const listeners: (() => void)[] = [];

@@ -136,7 +136,12 @@ async function distributionPage({ type }: Upstream, billId: number): Promise<Pag
     await detail.loadDistBillDetail();
     const { suppItem, chainBillInfo, details, prices, codeRepeatStrategy } = detail.stockInParams;
     const { payParams } = new ChainPurchaseStore(
-      ...([suppItem, chainBillInfo, details, prices, codeRepeatStrategy, isWr] as const),
+      suppItem,
+      chainBillInfo,
+      details,
+      prices,
+      codeRepeatStrategy,
+      isWr,
     );
     return new ChainBillPayingStore(payParams);
   };

@@ -52,7 +52,9 @@ function Dialog({ config, balance, onConfirm, onRecharge }: Props) {
   const limits = [
     ['aiTryOnLimit', 'aiTryOnLimitNote', most, changeMost],
     [
-      ...(['aiTryOnLimitEach', 'aiTryOnLimitEachNote', mostPerCustomer] as const),
+      'aiTryOnLimitEach',
+      'aiTryOnLimitEachNote',
+      mostPerCustomer,
       (value: number) => setMostPerCustomer(Math.min(value, most)),
     ],
   ] as const;

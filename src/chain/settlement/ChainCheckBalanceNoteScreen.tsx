@@ -36,7 +36,10 @@ export const ChainCheckBalanceNoteScreen = observer(function ChainCheckBalanceNo
   const [store] = useState(() => new ChainCheckBalanceNoteStore());
   const { primaryFilters, date, summary, supplier } = store;
   const geometry = getDuoChainCheckBalanceFilterGeometry(
-    ...([rowWidth, isDuoDevice, primaryFilters.length, ScreenScale.fontSize(100) / 100] as const),
+    rowWidth,
+    isDuoDevice,
+    primaryFilters.length,
+    ScreenScale.fontSize(100) / 100,
   );
   const reload = () => store.reload().catch(showError);
   useDaysUpToToday(date, reload);

@@ -87,7 +87,9 @@ test.each<[string, Partial<ChainPayParams>, total: number, paid: number, says: s
   [
     'what a changed bill came to before takes nothing of the credit',
     { balance: 10, chainBillInfo: bill({ former: { balance: -80 } }) },
-    ...([100, 0, '余额抵扣 ¥90, 欠款 ¥10'] as const),
+    100,
+    0,
+    '余额抵扣 ¥90, 欠款 ¥10',
   ],
   ['all of it comes back', { isReturn: true }, -100, 100, '确认收到退款 ¥100'],
   ['nothing comes back yet', { isReturn: true }, -100, 0, '未退 ¥100'],
@@ -288,7 +290,12 @@ test('a delivery goes from the list into stock, half of it paid, though its firs
   const params = detail.stockInParams;
   const { suppItem, chainBillInfo, details, prices, codeRepeatStrategy } = params;
   const purchase = new ChainPurchaseStore(
-    ...([suppItem, chainBillInfo, details, prices, codeRepeatStrategy, isWr] as const),
+    suppItem,
+    chainBillInfo,
+    details,
+    prices,
+    codeRepeatStrategy,
+    isWr,
   );
   const page = new ChainBillPayingStore(purchase.payParams);
   enter(page, 294);

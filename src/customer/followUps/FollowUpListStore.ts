@@ -17,7 +17,11 @@ export interface FollowUp extends CareRecord {
 }
 
 export const FOLLOW_UP_WAYS: TextKey[] = [
-  ...(['wayPhone', 'wayMessenger', 'waySms', 'wayVisit', 'wayOther'] as const),
+  'wayPhone',
+  'wayMessenger',
+  'waySms',
+  'wayVisit',
+  'wayOther',
 ];
 
 const api = careRecords<FollowUp>({

@@ -36,13 +36,17 @@ export const SVIPRankEditScreen = observer(function SVIPRankEditScreen(props: Sc
   const [store] = useState(() => new SVIPRankEditStore());
   const { propMap, couponsNum } = store;
   const points: NumberRow = [
-    ...(['rankScore', 'pleaseInput', propMap.get('score')] as const),
+    'rankScore',
+    'pleaseInput',
+    propMap.get('score'),
     (text) => store.setScore(text),
   ];
   const numbers: NumberRow[] = [
     ['price', 'inputPrice', propMap.get('price'), (text) => store.setPrice(text), true],
     [
-      ...(['rankMonths', 'inputRankMonths', propMap.get('effectiveMonths')] as const),
+      'rankMonths',
+      'inputRankMonths',
+      propMap.get('effectiveMonths'),
       (text) => store.setEffectiveMonths(text),
       true,
     ],

@@ -86,7 +86,10 @@ test('yearly clearing and expiry are never both on; a failed save leaves the oth
   const { saveCleanupConfig } = ScoreCleanupSvc;
   await expect(
     ScoreCleanupSvc.runWithCleanupExclusion(
-      ...(['expiry', true, () => Promise.reject(new Error('没有网络')), () => undefined] as const),
+      'expiry',
+      true,
+      () => Promise.reject(new Error('没有网络')),
+      () => undefined,
     ),
   ).rejects.toThrow('没有网络');
   expect((await ScoreCleanupSvc.loadCleanupConfig('expiry')).flag).toBe(1);

@@ -30,8 +30,14 @@ const VERIFY_BUDGET_MS = 120_000;
 const STARTING: NetConfigPhase[] = ['resolvingModel', 'registering', 'checkingOnline'];
 /** They wait for the device. */
 const BUSY: NetConfigPhase[] = [
-  ...(['registering', 'checkingOnline', 'probing', 'connectingHotspot', 'sending'] as const),
-  ...(['releasingHotspot', 'generatingQr', 'verifying'] as const),
+  'registering',
+  'checkingOnline',
+  'probing',
+  'connectingHotspot',
+  'sending',
+  'releasingHotspot',
+  'generatingQr',
+  'verifying',
 ];
 
 /** The phone is on the device's own network, or only just joining it. */

@@ -13,8 +13,11 @@ import { wifiErrorText } from './wifiErrorText';
 
 /** The user can help at the printer. */
 const AT_THE_PRINTER: WifiErrorReason[] = [
-  ...(['hotspot-not-found', 'not-found-or-timeout', 'auth-failed'] as const),
-  ...(['user-denied', 'unknown'] as const),
+  'hotspot-not-found',
+  'not-found-or-timeout',
+  'auth-failed',
+  'user-denied',
+  'unknown',
 ];
 const TOLD_APART: WifiErrorReason[] = ['auth-failed', 'user-denied'];
 

@@ -25,11 +25,13 @@ const allowAll = () => {
 test.each<[string, () => void, object]>([
   ['all is there', allowAll, { permission: 'granted', ready: true }],
   [
-    ...(['no permission', () => {}] as const),
+    'no permission',
+    () => {},
     { permission: 'denied', ready: false, reason: 'location-permission' },
   ],
   [
-    ...(['joining needs one more', () => lab.granted.add('fineLocation')] as const),
+    'joining needs one more',
+    () => lab.granted.add('fineLocation'),
     { permission: 'denied', ready: false, reason: 'nearby-permission' },
   ],
   [

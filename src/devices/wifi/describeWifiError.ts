@@ -48,7 +48,11 @@ const CODES: Record<WifiErrorReason, string[]> = {
 };
 
 const MANUAL: WifiErrorReason[] = [
-  ...(['user-denied', 'auth-failed', 'not-found-or-timeout', 'unsupported', 'unknown'] as const),
+  'user-denied',
+  'auth-failed',
+  'not-found-or-timeout',
+  'unsupported',
+  'unknown',
 ];
 
 const reasons = new Map(

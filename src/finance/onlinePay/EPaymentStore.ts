@@ -40,12 +40,21 @@ export type AuthSaveType = Values<typeof AuthSaveType>;
 
 const STEP_FIELDS: Record<AuthSaveType, (keyof SubMchData)[]> = {
   [AuthSaveType.ID]: [
-    ...(['ownerName', 'ownerIdCard', 'ownerIdCardValid'] as const),
-    ...(['ownerIdCardFront', 'ownerIdCardBack'] as const),
+    'ownerName',
+    'ownerIdCard',
+    'ownerIdCardValid',
+    'ownerIdCardFront',
+    'ownerIdCardBack',
   ],
   [AuthSaveType.SHOP]: [
-    ...(['shopAppearDoc', 'shopInsideDoc', 'subMchAddress', 'ownerPhone'] as const),
-    ...(['provCode', 'areaCode', 'cityCode', 'addrDetail'] as const),
+    'shopAppearDoc',
+    'shopInsideDoc',
+    'subMchAddress',
+    'ownerPhone',
+    'provCode',
+    'areaCode',
+    'cityCode',
+    'addrDetail',
   ],
   [AuthSaveType.BANK]: ['bankDocId', 'bankAccountNo', 'bankName'],
 };

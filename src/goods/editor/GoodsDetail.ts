@@ -37,8 +37,13 @@ export interface Prices {
 export type PriceField = keyof Prices;
 
 export const PRICE_FIELDS = [
-  ...(['purPrice', 'stdprice1', 'stdprice2', 'stdprice3', 'stdprice4', 'stdprice5'] as const),
-];
+  'purPrice',
+  'stdprice1',
+  'stdprice2',
+  'stdprice3',
+  'stdprice4',
+  'stdprice5',
+] as const;
 
 /** Where goods have the price of that type; 0 stands for what they cost. */
 export const priceField = (type: number | string) =>

@@ -61,7 +61,8 @@ const spec: Column = [
 ];
 
 const caption = (title: TextKey, field: RecordCaption, width = 70): Column => [
-  ...([title, width] as const),
+  title,
+  width,
   ({ vxCaption }) => vxCaption?.[field],
 ];
 

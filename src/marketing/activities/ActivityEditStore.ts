@@ -56,9 +56,17 @@ type HiddenActions =
   'beginEdit' | 'setGoods' | 'takeOver' | 'checkRule' | 'setConflicts' | 'setSpus' | 'goOnWith';
 
 const TYPED = [
-  ...(['actName', 'startDate', 'endDate', 'shops', 'spuRange', 'spus'] as const),
-  ...(['spuRangeParam', 'isLadder', 'condition', 'perform'] as const),
-];
+  'actName',
+  'startDate',
+  'endDate',
+  'shops',
+  'spuRange',
+  'spus',
+  'spuRangeParam',
+  'isLadder',
+  'condition',
+  'perform',
+] as const;
 
 /** A new one, as a draft keeps it. */
 type Typed = Pick<ActivityEditStore, (typeof TYPED)[number]> & { steps: RuleStep[] };

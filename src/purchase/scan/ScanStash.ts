@@ -13,27 +13,51 @@ import {
 
 /** Everything that the user has decided, and what became of a bill that was sent. */
 const MAPS = [
-  ...(['expendSPUs', 'userCustomEditSPUs', 'newSpuDto', 'commonSpuDto', 'bindLocalSPUs'] as const),
-  ...(['delSpuMap', 'mergeSpuMap', 'coverSpuMap', 'forceCoverSpuMap', 'conflictSPUs'] as const),
-  ...([
-    'useProviderBarCodeSPUMap',
-    'supplierProps',
-    'preConflictSPUCodes',
-    'commonProfit',
-    'batchNewPlans',
-  ] as const),
-];
+  'expendSPUs',
+  'userCustomEditSPUs',
+  'newSpuDto',
+  'commonSpuDto',
+  'bindLocalSPUs',
+  'delSpuMap',
+  'mergeSpuMap',
+  'coverSpuMap',
+  'forceCoverSpuMap',
+  'conflictSPUs',
+
+  'useProviderBarCodeSPUMap',
+  'supplierProps',
+  'preConflictSPUCodes',
+  'commonProfit',
+  'batchNewPlans',
+] as const;
 const VALUES = [
-  ...(['hashkey', 'submissionAttempt', 'convertToOrder', 'scanPrewData', 'provider'] as const),
-  ...(['proDate', 'isPublic', '_favorMoney', '_otherCost', 'currSpuGroupItem'] as const),
-  ...(['providerHasUserEdit', 'proDateHasUserEdit', 'upstreamStateHasUserEdit'] as const),
-];
+  'hashkey',
+  'submissionAttempt',
+  'convertToOrder',
+  'scanPrewData',
+  'provider',
+  'proDate',
+  'isPublic',
+  '_favorMoney',
+  '_otherCost',
+  'currSpuGroupItem',
+  'providerHasUserEdit',
+  'proDateHasUserEdit',
+  'upstreamStateHasUserEdit',
+] as const;
 
 /** What counts as work: the rest of a draft comes by itself. */
 const EDITS = [
-  ...(['userCustomEditSPUs', 'newSpuDto', 'commonSpuDto', 'bindLocalSPUs', 'delSpuMap'] as const),
-  ...(['mergeSpuMap', 'coverSpuMap', 'commonProfit', 'batchNewPlans'] as const),
-];
+  'userCustomEditSPUs',
+  'newSpuDto',
+  'commonSpuDto',
+  'bindLocalSPUs',
+  'delSpuMap',
+  'mergeSpuMap',
+  'coverSpuMap',
+  'commonProfit',
+  'batchNewPlans',
+] as const;
 
 const SAVED_AFTER_MS = 3000;
 const KEPT_MS = 30 * 24 * 60 * 60 * 1000;

@@ -19,7 +19,10 @@ export type ScanSwitch = keyof typeof SWITCHES;
 
 /** A ticket has no say in these. */
 const OF_SCANS: ScanSwitch[] = [
-  ...(['enableBindSpu', 'notUseUpstreamPic', 'enableEditNum', 'enableOrderQuickReceive'] as const),
+  'enableBindSpu',
+  'notUseUpstreamPic',
+  'enableEditNum',
+  'enableOrderQuickReceive',
 ];
 
 export const switchesOf = (type: StorageType) =>
