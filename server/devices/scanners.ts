@@ -4,11 +4,11 @@ import type { Duplex } from 'node:stream';
 import type { Aedes, Client } from 'aedes';
 import type { WebSocketServer } from 'ws';
 import type { Occupation } from '../../src/devices/cloud/scannerRules';
+import { hearErrors } from '../core/background/connectionErrors';
 import type { Session } from '../core/people/session';
 import { findSession } from '../core/people/sessions';
 import { rows } from '../core/records/db';
 import { type Rec, records, update } from '../core/records/record';
-import { hearErrors } from '../http/connections';
 import { isOnline, madeDevice } from './madeDevices';
 
 export const SCANNER = 'cloudDevice';

@@ -1,27 +1,11 @@
-import type { EventEmitter } from 'node:events';
 import type { IncomingMessage, ServerResponse } from 'node:http';
 import type { Socket } from 'node:net';
+import { hearErrors } from '../core/background/connectionErrors';
 
 /** A shop's browsers need some ten for each device, and behind a router all of them have one address. */
 const MOST_OF_ADDRESS = { strangers: 128, shop: 512 };
 const MOST_WRONG = 10;
 const KEPT_OUT_MS = 60_000;
-const QUIET_MS = 60_000;
-
-const told = new Map<string, number>();
-
-/** Phones break off all day, and strangers can as often as they like: each kind is written down once a minute. */
-export function tellOfError(error: NodeJS.ErrnoException, where = 'A connection') {
-  const kind = error.code ?? error.message;
-  if (Date.now() < (told.get(kind) ?? 0)) return;
-  if (told.size > 100) told.clear();
-  told.set(kind, Date.now() + QUIET_MS);
-  console.error(`${where}:`, error);
-}
-
-/** Without a listener an error ends the process, and all tills with it. */
-export const hearErrors = (connection: EventEmitter) =>
-  connection.on('error', (error) => tellOfError(error));
 
 interface Address {
   connections: Set<Socket>;

@@ -1,5 +1,5 @@
 import type { WebSocket } from 'ws';
-import { hearErrors } from '../http/connections';
+import { hearErrors } from '../core/background/connectionErrors';
 import { keepPaper } from '../print/printedPapers';
 
 const LARGEST_BYTES = 1024 * 1024;
