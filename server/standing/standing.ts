@@ -74,6 +74,8 @@ export interface Standing {
   exchanged: readonly Exchanged[];
   /** What he has really paid for goods that he still has: its own, or what he got for them. It gives as much as that brings. */
   paid: Paid;
+  /** What came back too dear has ended so much debt for the others: nobody has paid that. */
+  endedBeyond: number;
   /** Money that paid nothing yet. */
   credit: number;
   /** What nobody had paid of the goods that came back on this bill. */
@@ -121,8 +123,8 @@ export const plusPaid = (some: Paid, other: Paid, sign = 1): Paid => ({
  * What was paid of a bill's goods, by the sale that gives something for it, the bill's own part last. What he gave goods
  * for is paid first.
  */
-function paidParts({ id, worth, owed, gift, exchanged }: Standing) {
-  let open = withoutRest(worth - owed);
+function paidParts({ id, worth, owed, endedBeyond, gift, exchanged }: Standing) {
+  let open = withoutRest(worth - owed - endedBeyond);
   const own = { sale: id, worth: withoutRest(worth - worthOf(exchanged)), gift: 0 };
   const parts = [...exchanged, own].map((part) => {
     const money = Math.min(open, part.worth);
@@ -184,6 +186,7 @@ class Standings {
       gift: 0,
       exchanged: NOTHING,
       paid: NOTHING_PAID,
+      endedBeyond: 0,
       credit: 0,
       neverPaid: 0,
       goods:
@@ -307,6 +310,8 @@ class Standings {
       from.worth = from.goods?.worth ?? 0;
       const ended = Math.min(money, from.owed);
       this.owe(from, -ended);
+      const beyond = withoutRest(ended - (worth - from.worth));
+      from.endedBeyond = sum([from.endedBeyond, beyond]);
       own.neverPaid = sum([own.neverPaid, ended]);
       purse.money = sum([purse.money, -ended]);
 
