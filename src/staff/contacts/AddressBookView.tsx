@@ -105,7 +105,6 @@ export const AddressBookView = observer(function AddressBookView({
           <ListViewTextArrowCell
             style={styles.row}
             title={t('selectAll')}
-            value={String(choosable.length)}
             arrowHidden
             tapEnable={false}
             accessoryView={<Tick isOn={hasAll} />}
@@ -130,12 +129,18 @@ export const AddressBookView = observer(function AddressBookView({
                 <ListViewTextArrowCell
                   style={styles.row}
                   title={item.title}
-                  value={note ?? item.phone}
+                  value={item.phone}
                   arrowHidden
                   tapEnable={false}
                   accessoryView={
                     type === 'multiple' ? (
-                      <Tick isOn={Boolean(note) || chosen.has(item.key)} isFixed={Boolean(note)} />
+                      <View style={styles.mark}>
+                        <Text style={styles.note}>{note ?? item.phone}</Text>
+                        <Tick
+                          isOn={Boolean(note) || chosen.has(item.key)}
+                          isFixed={Boolean(note)}
+                        />
+                      </View>
                     ) : undefined
                   }
                 />
@@ -162,5 +167,7 @@ function getStyles(theme: Theme) {
       backgroundColor: colors.qk_primaryBackgroundColor,
     },
     row: { height: ROW_HEIGHT, paddingRight: 36 },
+    mark: { flexDirection: 'row', alignItems: 'center', gap: 12 },
+    note: texts(theme).note,
   });
 }
