@@ -1,6 +1,5 @@
 import { BillCustomPayModelType } from '../../src/bill/BillCustomPayModelType';
 import { isGivenBack } from '../../src/bill/payment/onlineWays';
-import { RechargeBillSrcType } from '../../src/bill/RechargeBillSrcType';
 import { PayMode } from '../../src/bill/StoredPayRules';
 import type { SaleForm, SaleFormPayWay, SaleFormSpecial } from '../../src/bill/saleForm';
 import { Generals } from '../../src/core/rights/Generals';
@@ -145,41 +144,6 @@ export const lackedBefore = (bill: number, custId: number, ...kinds: Counted[]) 
       bill,
     ) ?? 0,
   );
-
-/** The gift money that other bills have given somebody. What sales give back follows them, and he may owe it. */
-const giftsOf = (custId: number, exceptBill: number) =>
-  value(
-    `SELECT sum(num) FROM flow JOIN rec ON rec.id = flow.bill WHERE what = 'gift' AND a = ?1
-     AND (bill = ?2 OR rec.kind <> 'recharge' OR ifnull(json_extract(data, '$.srcType'), 0) <> ?3)`,
-    custId,
-    exceptBill,
-    RechargeBillSrcType.billedCash,
-  ) ?? 0;
-
-/** Runs a change of a bill and refuses it when it takes money from its customer's purse that he has spent. */
-export function keepingPurse<T>(
-  { id = 0, compId: custId }: Pick<Partial<Bill>, 'id' | 'compId'>,
-  session: Session,
-  change: () => T,
-  /** Somebody has agreed that gift money is spent. */
-  mayOweGifts = false,
-): T {
-  if (!custId) return change();
-  const isApart = keepsDebtApart(session);
-  const gift = () => giftsOf(custId, id);
-  // In one purse with his debts he may owe it, where anybody may.
-  const principal = () => (isApart || !mayOwe(session) ? principalOf(custId, session) : 0);
-  const before = { gift: gift(), allGifts: total('gift', custId), principal: principal() };
-  const result = change();
-  const isSpent = (left: number, former: number) => left < 0 && left < former;
-  const giftLeft = sum([before.allGifts, gift(), -before.gift]);
-  if (!mayOweGifts && isSpent(giftLeft, before.allGifts)) refuse('赠送金已使用，不能撤回');
-  const lacked = () => (isApart ? 0 : lackedBefore(id, custId, 'stored', 'balance'));
-  if (isSpent(principal(), before.principal) && principal() < lacked() - CENT) {
-    refuse('储值已使用，不能撤回');
-  }
-  return result;
-}
 
 /** What a customer has; while a bill is edited, as if it had never been. */
 export function balancesOf(compId: number, session: Session, editedBill = 0) {

@@ -205,12 +205,17 @@ test('what a customer has spent of a bill isn’t given to the next one by movin
   const rank = { name: '金卡', price: 100, effectiveMonths: 1, benefits };
   const { val: svipId } = boss.ask('vx-rofa-svip-save', rank);
   const sold = (main: Form) => ({ ...recharge(100, { svipId, price: 100, ...main }) });
-  const moved = (method: string, form: (main: Form) => Form, spends: boolean) => {
+  const moved = (
+    method: string,
+    form: (main: Form) => Form,
+    spends: boolean,
+    by: typeof boss = clerk,
+  ) => {
     const [first, next] = [customer(), customer()];
     const given = form({ hashKey: randomUUID(), compId: first });
     const { val: id, ver } = clerk.ask(method, given);
     if (spends) clerk.ask(SALE, goods(1, [stored(69)], { compId: first }));
-    return clerk.post(method, form({ hashKey: given.main.hashKey, id, ver, compId: next })).msg;
+    return by.post(method, form({ hashKey: given.main.hashKey, id, ver, compId: next })).msg;
   };
   const refusal = expect.stringContaining('已使用');
   const RANK = 'vx-rofa-svipBill-saveBill';
@@ -222,18 +227,18 @@ test('what a customer has spent of a bill isn’t given to the next one by movin
     details: [],
   });
   const charged = (main: Form) => recharge(69, main);
-  expect(moved(SALE, collected, true)).toBe('');
+  expect(moved(SALE, collected, true, boss)).toBe('');
   saveParam('shop', 11, 'sales_bill_allow_balance', '0', OWNER);
   for (const [method, form] of [
     [SALE, collected],
     [RECHARGE, charged],
   ] as const) {
-    expect([moved(method, form, true), moved(method, form, false)]).toEqual([refusal, '']);
+    expect([true, false].map((spends) => moved(method, form, spends, boss))).toEqual([refusal, '']);
   }
   const own = { compId: customer(), hashKey: randomUUID() };
   const { val: id } = clerk.ask(SALE, collected(own));
   const { val: spent } = clerk.ask(SALE, goods(1, [stored(69)], { compId: own.compId }));
-  const cancel = () => clerk.post('vx-mdm-canclePayForCollectMoney', { id }).msg;
+  const cancel = () => boss.post('vx-mdm-canclePayForCollectMoney', { id }).msg;
   expect(cancel()).toEqual(refusal);
   boss.ask('vx-rofa-cancellationBill', { id: spent });
   expect(cancel()).toBe('');

@@ -1,4 +1,3 @@
-import { BillRecordType } from '../../src/bill/BillRecordType';
 import { receivedMoney } from '../../src/bill/receivedMoney';
 import { Features } from '../../src/core/rights/Features';
 import { type Bill, type BillKind, KINDS } from '../core/billKinds';
@@ -66,9 +65,7 @@ export function checkMoneyStays(old: Bill, bill: Bill, had: Balances, session: S
   if (isMoved && !mayOwe(session) && hasSpent(old, had, ['balance', ...credit], session)) {
     refuse('储值已使用，不能撤回');
   }
-  // Whoever takes debts in takes that back, too.
-  const rights =
-    Number(old.srcType) === BillRecordType.CollectionBill ? undefined : RIGHTS[old.kind];
+  const rights = RIGHTS[old.kind];
   if (!rights || may(rights.cancel, session)) return;
   if (keptMoney(bill, old.compId) < keptMoney(old, old.compId) - CENT) {
     refuse('收款比原来少，请有作废权限的同事修改');

@@ -1,22 +1,45 @@
+import { RechargeBillSrcType } from '../../src/bill/RechargeBillSrcType';
 import { Features } from '../../src/core/rights/Features';
 import type { Bill } from '../core/billKinds';
 import { may } from '../core/people/rights';
 import { refuse, type Session } from '../core/people/session';
 import { CENT, sum } from '../core/records/amounts';
+import { value } from '../core/records/db';
 import { total } from '../core/records/ledger';
+import { openDeposits, openDepositsOf } from '../orders/orderDeliveries';
 import { factsFor } from '../standing/facts';
 import { type Standing, standingsOf } from '../standing/standing';
-import { balancesOf } from './billMoney';
+import { balancesOf, keepsDebtApart, lackedBefore, mayOwe, principalOf } from './billMoney';
 import { openToSettle } from './openToSettle';
 
 const owedIn = (standings: ReadonlyMap<number, Standing>) =>
   sum(Array.from(standings.values(), ({ owed }) => owed));
 
 /**
+ * What a customer can be paid out of his purse: the deposits of his orders lie in there, too, until their goods come, and
+ * would pay twice.
+ */
+export const freePrincipal = (compId: number, session: Session) =>
+  principalOf(compId, session) - (keepsDebtApart(session) ? 0 : openDeposits(compId));
+
+/** Whoever pays a balance out leaves the deposits in it. What was paid out before stays. */
+export function keepDeposits({ id, compId, payMoney }: Bill, session: Session, old?: Bill) {
+  const isKept = old?.compId === compId && payMoney >= old.payMoney - CENT;
+  if (payMoney >= 0 || !compId || isKept) return;
+  const deposits = openDepositsOf(compId);
+  const held = sum(deposits.map(({ money }) => money));
+  const free = (exceptBill?: number) => balancesOf(compId, session, exceptBill).balance - held;
+  if (!held || free() >= Math.min(0, free(id)) - CENT) return;
+  const orders = deposits.map(({ billNo }) => billNo).join();
+  refuse(`余额中有${held}元是订单${orders}的定金，请先作废或完成该订单`);
+}
+
+/**
  * Money that goes out is the customer's: his credit, or what he had paid for goods that come back. More would be a loan
  * out of the drawer, which is for those to give who may cancel sales. What was paid out before stays.
  */
 export function checkPaidOut(bill: Bill, session: Session, old?: Bill) {
+  keepDeposits(bill, session, old);
   const { payMoney, compId, due } = bill;
   if (payMoney >= 0 || !compId || may(Features.sale.invalidate, session)) return;
   const isKept = old?.compId === compId && payMoney >= old.payMoney - CENT && due <= old.due + CENT;
@@ -32,4 +55,39 @@ export function checkPaidOut(bill: Bill, session: Session, old?: Bill) {
     owedIn(standings) > before + CENT ||
     lentOn() > lentOn(bill.id) + CENT;
   if (isLent) refuse('退款金额超过可退金额');
+}
+
+/** The gift money that other bills have given somebody. What sales give back follows them, and he may owe it. */
+const giftsOf = (custId: number, exceptBill: number) =>
+  value(
+    `SELECT sum(num) FROM flow JOIN rec ON rec.id = flow.bill WHERE what = 'gift' AND a = ?1
+     AND (bill = ?2 OR rec.kind <> 'recharge' OR ifnull(json_extract(data, '$.srcType'), 0) <> ?3)`,
+    custId,
+    exceptBill,
+    RechargeBillSrcType.billedCash,
+  ) ?? 0;
+
+/** Runs a change of a bill and refuses it when it takes money from its customer's purse that he has spent. */
+export function keepingPurse<T>(
+  { id = 0, compId: custId }: Pick<Partial<Bill>, 'id' | 'compId'>,
+  session: Session,
+  change: () => T,
+  /** Somebody has agreed that gift money is spent. */
+  mayOweGifts = false,
+): T {
+  if (!custId) return change();
+  const isApart = keepsDebtApart(session);
+  const gift = () => giftsOf(custId, id);
+  // In one purse with his debts he may owe it, where anybody may.
+  const principal = () => (isApart || !mayOwe(session) ? freePrincipal(custId, session) : 0);
+  const before = { gift: gift(), allGifts: total('gift', custId), principal: principal() };
+  const result = change();
+  const isSpent = (left: number, former: number) => left < 0 && left < former;
+  const giftLeft = sum([before.allGifts, gift(), -before.gift]);
+  if (!mayOweGifts && isSpent(giftLeft, before.allGifts)) refuse('赠送金已使用，不能撤回');
+  const lacked = () => (isApart ? 0 : lackedBefore(id, custId, 'stored', 'balance'));
+  if (isSpent(principal(), before.principal) && principal() < lacked() - CENT) {
+    refuse('储值已使用，不能撤回');
+  }
+  return result;
 }

@@ -2,6 +2,7 @@ import { RechargeBillSrcType } from '../../src/bill/RechargeBillSrcType';
 import type { SaleForm } from '../../src/bill/saleForm';
 import { Features } from '../../src/core/rights/Features';
 import { keepsDebtApart, lackedBefore } from '../bill/billMoney';
+import { keepDeposits } from '../bill/paidOut';
 import { isAllIn, isPaidUp, rechargedOn } from '../bill/rechargeMoney';
 import { addSteps, type Bill } from '../core/billKinds';
 import type { Fields } from '../core/forms/form';
@@ -191,6 +192,7 @@ addSteps('recharge', {
     forgetReward(bill, session);
   },
   follow(bill, _lines, givesAnew, session, old) {
+    keepDeposits(bill, session, old);
     if (old) settleDebts({ ...old, flag: 0 }, session);
     settleDebts(bill, session);
     giveWhenPaid(bill, session, givesAnew);

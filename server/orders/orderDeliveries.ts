@@ -129,21 +129,25 @@ export function depositLeft(order: Bill, editedBill = 0) {
   return Math.max(0, sum([paid, ...used.map((money) => -money)]));
 }
 
+/** A customer's orders that still wait for their goods, with what is left of their deposits. */
+export const openDepositsOf = (custId: number, editedBill = 0, exceptOrder = 0) =>
+  rows<{ data: string }>(
+    `SELECT data FROM rec WHERE kind = 'order' AND flag = 1
+     AND json_extract(data, '$.compId') = ? AND ifnull(json_extract(data, '$.doneFlag'), 0) < 2
+     AND id <> ? AND id <> ?`,
+    custId,
+    editedBill,
+    exceptOrder,
+  )
+    .map(({ data }) => JSON.parse(data) as Bill)
+    .map((order) => ({ billNo: order.billNo, money: depositLeft(order, editedBill) }))
+    .filter(({ money }) => money > 0);
+
 /**
- * What is left of the deposits on a customer's orders that still wait for their goods. Until these have
- * come, or the order is finished, it pays nothing else.
+ * What is left of these deposits together. Until the goods have come, or the order is finished, it pays nothing else.
  */
-export const openDeposits = (custId: number, editedBill = 0, exceptOrder = 0) =>
-  sum(
-    rows<{ data: string }>(
-      `SELECT data FROM rec WHERE kind = 'order' AND flag = 1
-       AND json_extract(data, '$.compId') = ? AND ifnull(json_extract(data, '$.doneFlag'), 0) < 2
-       AND id <> ? AND id <> ?`,
-      custId,
-      editedBill,
-      exceptOrder,
-    ).map(({ data }) => depositLeft(JSON.parse(data), editedBill)),
-  );
+export const openDeposits = (...asked: Parameters<typeof openDepositsOf>) =>
+  sum(openDepositsOf(...asked).map(({ money }) => money));
 
 const formOf = (bill: Bill) => ({ ...bill.form, main: bill });
 

@@ -657,6 +657,8 @@ export const ENGLISH: Record<string, string> = {
   退货单不能再退货: "A return can't be returned",
   '货品已在单据{}退回，不能作废': "Goods of this bill came back on {}: it can't be cancelled",
   '货品已在单据{}退回，不能修改': "Goods of this bill came back on {}: it can't be changed",
+  '余额中有{}元是订单{}的定金，请先作废或完成该订单':
+    '¥{} of the balance is the deposit of order {}. Please cancel or finish that first',
   '单据{}优惠了此单的欠款，请先作废{}':
     'Some of this debt was let off with {}. Please cancel that first',
   '优惠过欠款的货品已在单据{}退回，请先作废该单据':

@@ -1200,6 +1200,8 @@ export default {
     'Los artículos se devolvieron en el documento {}: no se puede anular',
   '货品已在单据{}退回，不能修改':
     'Los artículos se devolvieron en el documento {}: no se puede cambiar',
+  '余额中有{}元是订单{}的定金，请先作废或完成该订单':
+    '¥{1} del saldo es el anticipo del pedido {2}. Anúlelo o termínelo primero',
   '单据{}优惠了此单的欠款，请先作废{}':
     'El documento {1} perdonó parte de esta deuda. Anule primero {2}',
   退货数量超过可退数量: 'Se devuelve más de lo que se compró',

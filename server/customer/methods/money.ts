@@ -15,14 +15,8 @@ import {
   scanPaySums,
   seenBill,
 } from '../../bill/billList';
-import {
-  balancesOf,
-  keepingPurse,
-  keepsDebtApart,
-  lackedBefore,
-  mayOwe,
-  principalOf,
-} from '../../bill/billMoney';
+import { balancesOf, keepsDebtApart, lackedBefore, mayOwe } from '../../bill/billMoney';
+import { freePrincipal, keepingPurse } from '../../bill/paidOut';
 import { allowBill } from '../../bill/readBill';
 import { rechargeFlows } from '../../bill/rechargeMoney';
 import { fullBill } from '../../bill/saleBill';
@@ -42,6 +36,7 @@ import { once } from '../../core/records/once';
 import { find, get, insert, type ListOptions, records, update } from '../../core/records/record';
 import { refuseOutdated } from '../../core/records/seen';
 import { warnOfSpentGifts } from '../../marketing/promotions';
+import { openDeposits } from '../../orders/orderDeliveries';
 import { promiseNoCash, warnOfSpentCash } from '../../standing/givenCash';
 import { giftsBack, rechargeGift, rechargeRule } from '../rechargeGifts';
 import { debtPaidBy } from '../rechargeSteps';
@@ -95,7 +90,7 @@ const keepingSpentMoney =
       mayOweGifts,
     );
     const isPaidOut = amount(form.main?.rechargeMoney) < Math.min(0, amount(known?.rechargeMoney));
-    if (isPaidOut && principalOf(compId, session) < 0) refuse('储值余额不足');
+    if (isPaidOut && freePrincipal(compId, session) < 0) refuse('储值余额不足');
     return reply;
   };
 
@@ -155,11 +150,11 @@ const supplierPayment: HandlerOf<'vx-mdm-payMoneyDetail'> = ({ id }, session) =>
 function warnOfSpentMoney(id: number, session: Session) {
   const { compId } = get('recharge', id, session);
   if (keepsDebtApart(session) || !mayOwe(session)) return [];
-  const left = balancesOf(compId, session, id).balance;
+  const left = sum([balancesOf(compId, session, id).balance, -openDeposits(compId)]);
   // One by scan may not have brought anything yet.
   const lacked = Math.min(
     lackedBefore(id, compId, 'stored', 'balance'),
-    principalOf(compId, session),
+    freePrincipal(compId, session),
   );
   const isSpent = left < lacked;
   return isSpent ? [`充值的钱已使用，作废后客户欠款${-left}元。`] : [];
@@ -280,7 +275,7 @@ export default {
     rechargeRule(Number(shopId) || session.shopId, session),
   'vx-act-recharge-addAndStopOther': allow(Features.funcSetting.setting, once(saveRule)),
 
-  'vx-mdm-canclePayForCollectMoney': allow(customer.receiveMoney, cancelCollection),
+  'vx-mdm-canclePayForCollectMoney': allow(Features.sale.invalidate, cancelCollection),
   'vx-mdm-searchCollectMoneyList': collections,
 
   'vx-mdm-payForGiveMoney': allowBill(

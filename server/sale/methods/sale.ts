@@ -13,8 +13,8 @@ import {
   ofSeenShops,
   seenBill,
 } from '../../bill/billList';
-import { keepingPurse } from '../../bill/billMoney';
 import { checkGivingBack } from '../../bill/onlineMoney';
+import { keepingPurse } from '../../bill/paidOut';
 import { allowBill } from '../../bill/readBill';
 import { fullBill, fullPending } from '../../bill/saleBill';
 import { isUnsold } from '../../bill/unsold';

@@ -98,7 +98,7 @@ const kinds: Partial<Record<BillSubType, Kind>> = {
     autoTypes: PAYMENTS,
     detail: (billId) => ['PayRecordsDetailV3Screen', { billType: 'COLLECTMONEY', billId }],
     cancel: {
-      right: customer.receiveMoney,
+      right: sale.invalidate,
       run: (row, renew) => invalidateRecord('receipt', row, undefined, renew),
     },
     changes: [EventTypes.SYNC_RCBILL],

@@ -33,7 +33,7 @@ export interface DetailRow {
   icon?: AccountIconType;
 }
 
-const { customer, provider } = Features;
+const { customer, provider, sale } = Features;
 
 const kinds: Record<
   CustomerPayRecordsType,
@@ -56,7 +56,7 @@ const kinds: Record<
     kind: 'receipt',
     name: 'receiptBill',
     edit: customer.receiveMoney,
-    cancel: customer.receiveMoney,
+    cancel: sale.invalidate,
     load: (id) =>
       CustomerApiSvc.searchCollectMoneyDetail({ wrapper: true, jsonParam: { id, isPend: 0 } }),
   },

@@ -24,7 +24,7 @@ const kinds = {
     send: CustomerApiSvc.cancelPayForRechargeMoney,
   },
   receipt: {
-    right: Features.customer.receiveMoney,
+    right: Features.sale.invalidate,
     send: CustomerApiSvc.cancelPayForCollectMoney,
   },
   time_card: { right: Features.customer.chargeCancel, send: timesCardApi.cancel },
