@@ -122,11 +122,30 @@ function issue(reward: Rec<'referralReward'>, given: Session) {
   const most = reward.promised ?? { giftMoney, score };
   const state = { flag: REWARD_STATE.issued, issueDate: dateText(), couponNum, rechargeId, most };
   annotate(REWARD, reward.id, state, session);
+  makeUpRewards(reward.referrerId, session);
+}
+
+/** Those of a reward that nobody has spent; for a spent one goes another that he got in the same way. */
+function takeCoupons(reward: Rec<'referralReward'>, session: Session) {
+  const kinds = (reward.coupons as CouponCount[]).map(({ couponId }) => Number(couponId));
+  const held = records(
+    'custCoupon',
+    { custId: reward.referrerId, flag: COUPON_STATE.usable },
+    session,
+  );
+  const isOwn = ({ occasion }: Rec<'custCoupon'>) => occasion === occasionOf(reward);
+  const others = held.filter(
+    (one) =>
+      one.receiveChannel === RECEIVE_CHANNEL.referral && !isOwn(one) && kinds.includes(one.coupId),
+  );
+  const ids = [...held.filter(isOwn), ...others].slice(0, reward.couponNum).map(({ id }) => id);
+  voidHeld(ids, session);
+  return ids;
 }
 
 /**
- * Takes back what a return has left nothing of, but what somebody has spent of it, and gives it again
- * when the return is cancelled.
+ * Takes back what a return has left nothing of, and gives it again when the return is cancelled. What somebody has
+ * spent of it his next rewards make up for.
  */
 function adjust(reward: Rec<'referralReward'>, wanted: Gifts, given: Session) {
   const session = inShopOf(reward, given);
@@ -142,19 +161,23 @@ function adjust(reward: Rec<'referralReward'>, wanted: Gifts, given: Session) {
   const rechargeId = isOther ? bookGifts(reward, { giftMoney, score }, session) : reward.rechargeId;
 
   const taken: number[] = reward.couponsTaken ?? [];
-  const usable = { occasion: occasionOf(reward), flag: COUPON_STATE.usable };
   const isOver = !wanted.coupons.length;
-  const ids = isOver
-    ? records('custCoupon', { custId: reward.referrerId, ...usable }, session).map(({ id }) => id)
-    : [];
-  voidHeld(ids, session);
+  const ids = isOver ? takeCoupons(reward, session) : [];
   if (!isOver) giveCouponsAgain(taken, session);
   const couponNum = reward.couponNum + (isOver ? -ids.length : taken.length);
   const flag = giftMoney || score || couponNum ? REWARD_STATE.issued : REWARD_STATE.cancelled;
   const fields = { giftMoney, score, couponNum, flag, rechargeId, most: reward.most };
   const couponsTaken = isOver ? [...taken, ...ids] : [];
-  annotate(REWARD, reward.id, { ...fields, couponsTaken }, session);
-  return giftMoney <= wanted.giftMoney && score <= wanted.score;
+  const isSpent = giftMoney > wanted.giftMoney || score > wanted.score || (isOver && couponNum > 0);
+  const left = isSpent ? wanted : undefined;
+  annotate(REWARD, reward.id, { ...fields, couponsTaken, left }, session);
+}
+
+/** Somebody has got something again: it makes up for what he had spent of rewards that are none any more. */
+export function makeUpRewards(referrerId: number, session: Session) {
+  for (const reward of records(REWARD, { referrerId, flag: REWARD_STATE.issued }, session)) {
+    if (reward.left) adjust(reward, reward.left, session);
+  }
 }
 
 interface Bought {
@@ -168,19 +191,21 @@ interface Bought {
 
 /**
  * A reward follows the bill that it is for. Once it is issued, it comes to no more than it had promised, unless
- * nobody had heard of the bill yet as it was. Says whether the referrer has no more than that.
+ * nobody had heard of the bill yet as it was.
  */
 function settle(reward: Rec<'referralReward'>, { paid, whole, isAnew }: Bought, session: Session) {
   const gifts = giftsFor(reward.key, reward.rule, paid, session);
   const { giftMoney, score } = giftsFor(reward.key, reward.rule, whole, session);
   const promised = { giftMoney, score };
-  if (reward.most) return adjust(isAnew ? { ...reward, most: promised } : reward, gifts, session);
+  if (reward.most) {
+    adjust(isAnew ? { ...reward, most: promised } : reward, gifts, session);
+    return;
+  }
   const flag = isNothing(gifts) ? REWARD_STATE.cancelled : REWARD_STATE.waiting;
   const now =
     flag === REWARD_STATE.cancelled ? {} : { ...gifts, couponNum: countOf(gifts.coupons) };
   const changed = annotate(REWARD, reward.id, { ...now, promised, flag }, session);
   if (flag === REWARD_STATE.waiting && changed.issueDate <= dateText()) issue(changed, session);
-  return true;
 }
 
 interface Occasion extends Bought {
@@ -204,16 +229,14 @@ export const rewardTerms = (custId: number, session: Session) =>
 function follow(occasion: Occasion, session: Session) {
   const { key, custId, bill, paid, whole } = occasion;
   const known = bill ? records(REWARD, { relBillId: bill.id, flag: '-1,0,1' }, session) : [];
-  const settled = known.map((own) =>
-    settle(own, own.custId === custId ? occasion : { paid: 0, whole: 0 }, session),
-  );
-  // Somebody has spent what the bill brought him for another customer: it brings nothing more until he gives that back.
-  if (!settled.every(Boolean)) return false;
+  for (const own of known) {
+    settle(own, own.custId === custId ? occasion : { paid: 0, whole: 0 }, session);
+  }
   const referrerId = referrerOf(custId, session);
   const rule = referrerId ? occasion.rule : undefined;
   const isKnown = known.some((own) => own.custId === custId);
   const gifts = rule && !isKnown ? giftsFor(key, rule, paid, session) : undefined;
-  if (!rule || !referrerId || !gifts || isNothing(gifts)) return true;
+  if (!rule || !referrerId || !gifts || isNothing(gifts)) return;
   const issueDate = dayjs().add(rule.delayDays, 'day').format('YYYY-MM-DD');
   const { giftMoney, score } = giftsFor(key, rule, whole, session);
   const fields = {
@@ -232,12 +255,11 @@ function follow(occasion: Occasion, session: Session) {
   };
   const saved = insert(REWARD, fields, session);
   if (!rule.delayDays) issue(saved, session);
-  return true;
 }
 
 /** After a sale, or what became of it: an edit, a return, a payment of its debt. */
 export function rewardSale(bill: Bill, bought: Bought & Pick<Occasion, 'rule'>, session: Session) {
-  return follow({ key: 'consume', custId: bill.compId, bill, ...bought }, session);
+  follow({ key: 'consume', custId: bill.compId, bill, ...bought }, session);
 }
 
 const rewardsFor = (custId: number, session: Session) =>

@@ -11,7 +11,7 @@ import { rewardTerms } from '../marketing/referralRewards';
 import { factsFor } from './facts';
 import { cashBackBill } from './givenCash';
 import { bookLetOff } from './letOff';
-import { ASKS, OPEN, stateOf } from './promises';
+import { ASKS, stateOf } from './promises';
 import { type Standing, standingsOf } from './standing';
 import type { SaleTerms } from './terms';
 
@@ -144,6 +144,9 @@ export function noteFormerStandings() {
   followLetOff();
   noteReturns();
 }
+
+/** Something was still to be taken that somebody had spent. */
+const OPEN = '!';
 
 /** What sales have given by former rules stays, until something becomes of them. By then it is their customer's. */
 export function noteFormerStates() {

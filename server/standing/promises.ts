@@ -11,9 +11,6 @@ export interface Choice {
 /** Goods that come back on another bill take along what belongs to them, and nobody is asked. */
 export type ChoiceOf = (bill: number) => Choice | undefined;
 
-/** Something is still to be taken of what a friend was given for a sale, and has spent. */
-export const OPEN = '!';
-
 /** Whether a coupon whose goods are back is free depends on what became of another size: each later bill asks. */
 export const ASKS = '>';
 

@@ -5,7 +5,6 @@ import type { Bill } from '../core/billKinds';
 import { toPrice } from '../core/params';
 import type { Session } from '../core/people/session';
 import { sum } from '../core/records/amounts';
-import { value } from '../core/records/db';
 import { annotate, find, get } from '../core/records/record';
 import { cashFor } from '../marketing/cashBack';
 import { bringCoupons } from '../marketing/couponPlans';
@@ -16,7 +15,7 @@ import {
   spendCouponsAgain,
   warnOfSpentCoupons,
 } from '../marketing/promotions';
-import { rewardSale } from '../marketing/referralRewards';
+import { makeUpRewards, rewardSale } from '../marketing/referralRewards';
 import { settleOrderCoupons } from '../orders/orderCoupons';
 import { isRefund } from '../points/points';
 import { originsOf } from '../sale/lastBought';
@@ -30,7 +29,6 @@ import {
   type ChoiceOf,
   hasCouponsBack,
   moneyThatGives,
-  OPEN,
   stateOf,
 } from './promises';
 import { takeBackSpentBenefits } from './spentBenefits';
@@ -154,7 +152,7 @@ function settleSpentCoupons(
 function settleReward({ sale, standing, terms, session }: Promising, isAnew: boolean) {
   const { price, paid } = standing;
   const bought = { paid: sum([paid.money, -paid.gift]), whole: price, isAnew, rule: terms.reward };
-  return rewardSale(sale, bought, session);
+  rewardSale(sale, bought, session);
 }
 
 /** A new sale that is no matter of the customer's others: nobody goes through all of these for it. */
@@ -162,11 +160,7 @@ function isAlone(bill: Bill) {
   const { compId, ver, flag, srcType, backNum, form } = bill;
   if (!compId) return true;
   const isPlain = ver === 1 && flag === 1 && !(backNum < 0) && !form.fin?.verifyBillIds;
-  if (!isPlain || srcType === BillRecordType.CollectionBill || billBalance(bill) > 0) return false;
-  const open = `SELECT count(*) FROM rec INDEXED BY rec_of_standing WHERE kind = 'sale'
-    AND json_extract(data, '$.compId') > 0 AND json_extract(data, '$.compId') = ? AND flag = 1
-    AND json_extract(data, '$.settledAs') = '${OPEN}'`;
-  return !value(open, compId);
+  return isPlain && srcType !== BillRecordType.CollectionBill && billBalance(bill) <= 0;
 }
 
 /**
@@ -178,7 +172,9 @@ export function settle(bill: Bill, session: Session, isAnew = false) {
   const isOnlyOne = isAlone(bill);
   if (isOnlyOne && settledAs === undefined) return;
   settleAmong(factsFor(isOnlyOne ? 0 : compId, [id]), bill, session, isAnew);
-  if (compId && !isOnlyOne) takeBackSpentBenefits(compId, session);
+  if (!compId || isOnlyOne) return;
+  takeBackSpentBenefits(compId, session);
+  makeUpRewards(compId, session);
 }
 
 function settleAmong(facts: BillFacts[], bill: Bill, session: Session, isAnew: boolean) {
@@ -200,9 +196,8 @@ function settleAmong(facts: BillFacts[], bill: Bill, session: Session, isAnew: b
     if (terms.cash) bookCash(sale, cashDue(own), own.session);
     settleGivenCoupons(own);
     const asks = settleSpentCoupons(own, bill.ver === 1 && bill.flag === 1);
-    const isRewarded = settleReward(own, isAnew && sale.id === id);
-    const state = asks ? ASKS : stateOf(standing);
-    const settledAs = isRewarded ? state : OPEN;
+    settleReward(own, isAnew && sale.id === id);
+    const settledAs = asks ? ASKS : stateOf(standing);
     const isSame =
       settledAs === sale.settledAs && JSON.stringify(terms) === JSON.stringify(sale.terms ?? {});
     if (!isSame) annotate('sale', sale.id, { terms, settledAs }, session);

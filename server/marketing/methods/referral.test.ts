@@ -383,6 +383,40 @@ test('a return that is cancelled brings an issued reward back, coupons too', () 
   expect(state()).toEqual([0, -1, 0]);
 });
 
+test('whoever spends his rewards for sales that are cancelled then gets no more until he has made up for it', () => {
+  const gifts = { couponFlag: true, coupon: [{ couponId: coupon, num: 1, subTitle: '减30' }] };
+  boss.ask(SAVE, settings({ consume: { ...fivePercent, ...gifts, delayDays: 0 } }));
+  const coupons = () =>
+    (
+      boss.ask('vx-rofa-salesbill-usableCoups', { main: { compId: anna }, details: [] })
+        .usableCoups as Form[]
+    ).filter((one) => one.coupId === coupon);
+  const has = () => [giftMoney(), coupons().length];
+  const cancel = (id: number) => boss.ask('vx-rofa-cancellationBill', { id });
+  const first = sell(ben, 1000);
+  const [{ coupId, mineId }] = coupons();
+  const spent = boss.ask('vx-rofa-saveBill', {
+    isPend: 0,
+    main: { hashKey: randomUUID(), shopId: 11, compId: anna, totalMoney: 70 },
+    details: [{ ...sku, num: 1, price: 100, realPrice: 100, money: 100 }],
+    payways: [way(50, BillCustomPayModelType.storedGiftPay), way(20)],
+    couponKeys: [{ coupId, mineId }],
+    fin: {},
+  }).val;
+  cancel(first);
+  const second = sell(ben, 1000);
+  const afterSecond = has();
+  sell(ben, 400);
+  const afterThird = has();
+  cancel(second);
+  cancel(spent);
+  expect([afterSecond, afterThird, has()]).toEqual([
+    [0, 0],
+    [20, 1],
+    [20, 1],
+  ]);
+});
+
 test('a reward whose recharge was cancelled by hand is none any more', () => {
   boss.ask(SAVE, settings({ consume: { ...fivePercent, delayDays: 0 } }));
   sell(ben, 1000);

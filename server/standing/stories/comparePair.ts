@@ -1,7 +1,5 @@
 import { isDeepStrictEqual } from 'node:util';
 import { minus } from '../../../src/core/numbers/DecimalMath';
-import { value } from '../../core/records/db';
-import { OPEN } from '../promises';
 import { fixedOn, holdings } from './holdings';
 import { StoryCustomer } from './StoryCustomer';
 import { type Story, withoutDetours } from './story';
@@ -13,16 +11,6 @@ export function liveAgain(story: Story, shop: StoryShop) {
   for (const step of story) customer.live(step);
   return customer;
 }
-
-/** Cash or rewards that were spent already go against what comes next of them: until then he has more than he should. */
-const owesGifts = ({ id }: StoryCustomer) =>
-  value(
-    `SELECT count(*) FROM rec WHERE kind = 'sale' AND flag = 1
-     AND ? IN (json_extract(data, '$.compId'), json_extract(data, '$.terms.cash.heldBy'))
-     AND json_extract(data, '$.settledAs') = ?`,
-    id,
-    OPEN,
-  );
 
 /** Points of a return stay on its paper: what their rounding leaves goes with the next return. */
 const SCORE_REST = 0.02;
@@ -39,7 +27,6 @@ export function comparePair(one: StoryCustomer) {
   const twin = liveAgain(rest, one.shop);
   // He never had the money, points or coupons that were spent.
   if (rest.some((step, place) => step && !twin.story[place])) return undefined;
-  if (owesGifts(one) || owesGifts(twin)) return undefined;
   const places = [...rest.keys()].filter((place) => BILLS.includes(rest[place]?.does ?? ''));
   const [ownDays, otherDays] = [one, twin].map((customer) =>
     places.map((place) => fixedOn(customer, place)),
