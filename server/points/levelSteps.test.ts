@@ -94,6 +94,15 @@ test.each<[string, number, () => void]>([
     },
   ],
   [
+    'goes with all goods, also with those that its points had paid',
+    0,
+    () => {
+      trade(20);
+      spend(2000);
+      trade(-23);
+    },
+  ],
+  [
     'comes again with a return that is cancelled',
     2,
     () => {

@@ -157,7 +157,7 @@ function piecesBack(bill: Bill, details: SaleFormLine[], session: Session) {
  */
 function broughtScore(bill: Bill, details: SaleFormLine[], session: Session) {
   const until = bill.id || Number.POSITIVE_INFINITY;
-  const takenBySale: Record<number, ReturnType<typeof scoreBackOf>> = {};
+  const takenBySale: Record<number, ReturnType<typeof scoreBackOf> & { used: number }> = {};
   const pieces = piecesBack(bill, details, session).filter(({ compId }) => compId === bill.compId);
   const scores = Array.from(new Set(pieces.map(({ sale }) => sale)), (id) => {
     const sale = get('sale', id, session) as Bill;
@@ -168,8 +168,9 @@ function broughtScore(bill: Bill, details: SaleFormLine[], session: Session) {
     const after = (line: Line) => sum([before(line), ...now(line)]);
     const sharesNow = (own: Line[]): Shares => [shareBack(own, before), shareBack(own, after)];
     const back = scoreBackOf(sale, sharesNow, session, until);
-    takenBySale[id] = back;
-    return sum([back.score, -back.ended, -usedScoreBack(sale, sharesNow)]);
+    const used = usedScoreBack(sale, sharesNow);
+    takenBySale[id] = { ...back, used };
+    return sum([back.score, -back.ended, -used]);
   });
   return { score: sum(scores), takenBySale };
 }

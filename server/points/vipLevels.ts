@@ -78,10 +78,14 @@ export function raiseLevel(custId: number, score: number, session: Session) {
 /** Points that a customer has spent or lost, but for those whose goods have come back since. */
 const usedScores = (custId: number): number =>
   value(
-    `SELECT (SELECT total(json_extract(data, '$.usedScore')) - total(json_extract(data, '$.scoreEnded'))
-       FROM rec WHERE kind = 'sale' AND flag = 1 AND json_extract(data, '$.compId') = ?1)
-     + (SELECT total(max(0, -json_extract(data, '$.score')))
-       FROM rec WHERE kind = 'scoreChange' AND json_extract(data, '$.custId') = ?1)`,
+    `WITH sale AS (SELECT data FROM rec
+       WHERE kind = 'sale' AND flag = 1 AND json_extract(data, '$.compId') = ?1)
+     SELECT total(score) FROM (
+       SELECT json_extract(data, '$.usedScore') score FROM sale
+       UNION ALL SELECT -json_extract(data, '$.scoreEnded') FROM sale
+       UNION ALL SELECT -json_extract(value, '$.used') FROM sale, json_each(data, '$.takenBySale')
+       UNION ALL SELECT max(0, -json_extract(data, '$.score')) FROM rec
+       WHERE kind = 'scoreChange' AND json_extract(data, '$.custId') = ?1)`,
     custId,
   ) ?? 0;
 

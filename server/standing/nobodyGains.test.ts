@@ -4,15 +4,12 @@ import { demoSecurityCode } from '../demo/seedUnit';
 import { closeTestShop } from '../testShop';
 import type { Deed } from './lives/deeds';
 import { liveThrough, type Step } from './lives/liveThrough';
-import { openStoryShop, type StoryShop } from './stories/storyShop';
+import { openLivesShop } from './lives/openLivesShop';
+import type { StoryShop } from './stories/storyShop';
 
-const LIVES = Number(process.env.LIVES ?? 20);
+const LIVES = Number(process.env.LIVES ?? 40);
 const FROM = Number(process.env.FROM ?? 1);
 const STEPS = Number(process.env.STEPS ?? 8);
-
-/** Gifts, coupons, points and levels aren't right in all lives yet: `STRICT=1` looks at these, too. */
-const isLookedAt = (what: string) =>
-  Boolean(process.env.STRICT) || /^(money|books|recalculated|stuck)/.test(what);
 
 /** How often customers do what, beside each other. */
 const SHARES: Record<Deed, number> = {
@@ -23,7 +20,7 @@ const SHARES: Record<Deed, number> = {
   deliver: 2,
   bringBack: 1,
   takeBack: 1,
-  recharge: 1,
+  recharge: 2,
   cancel: 1,
   payOut: 1,
   payByPhone: 1,
@@ -38,7 +35,7 @@ const DEEDS = (Object.keys(SHARES) as Deed[]).flatMap((deed) =>
 let shop: StoryShop;
 
 beforeAll(() => {
-  shop = openStoryShop(demoSecurityCode);
+  shop = openLivesShop(demoSecurityCode);
 });
 afterAll(closeTestShop);
 
@@ -61,7 +58,7 @@ test('whoever brings everything back has what he had, and nobody gains on the wa
   const seedsOf = new Map<string, number[]>();
   for (let seed = FROM; seed < FROM + LIVES; seed += 1) {
     const { faults } = liveThrough(stepsOf(seed), seed, shop);
-    for (const what of [...faults.keys()].filter(isLookedAt)) {
+    for (const what of faults.keys()) {
       seedsOf.set(what, [...(seedsOf.get(what) ?? []), seed]);
     }
   }

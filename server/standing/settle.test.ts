@@ -146,6 +146,19 @@ test('goods that came back stay those of their own sale when the bill is correct
   expect([dear, cheap].map((sale) => load(sale).details[0].returnNum)).toEqual([1, 0]);
 });
 
+test('gift money pays the goods of its own bill, and not the debts that this settles', () => {
+  const compId = newCustomer();
+  save(compId, [pieces(2, 2)], 200);
+  const debt = save(compId, [pieces(0, 3)], 0);
+  const gifts = [
+    { typeId: BillCustomPayModelType.storedGiftPay, money: 20, payFlag: 1, tallyType: 1 },
+  ];
+  const fin = { verifyMoney: -300, verifyBillIds: String(debt) };
+  const own = save(compId, [pieces(1, 1)], 0, { main: { totalMoney: 400 }, payways: gifts, fin });
+  const giftsBack = [debt, own].map((id) => load(id).waysBack.map(({ money }: Form) => money));
+  expect(giftsBack).toEqual([[], [20]]);
+});
+
 test('a sale that is done with brings nothing new by the key of its save', () => {
   const compId = newCustomer();
   const main = { hashKey: randomUUID() };

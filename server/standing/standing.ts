@@ -233,10 +233,10 @@ class Standings {
       purse.money = 0;
     }
     const money = Math.max(0, purse.money);
-    const forNamed = Math.min(money, sum(named.map(({ owed }) => owed)));
-    const forGoods = Math.min(price, sum([money, -forNamed]));
     // Gift money pays the goods of its own bill first, then what came back on it.
-    const giftForGoods = Math.min(purse.gift, forGoods);
+    const giftForGoods = Math.min(purse.gift, price, money);
+    const forNamed = Math.min(sum([money, -giftForGoods]), sum(named.map(({ owed }) => owed)));
+    const forGoods = Math.min(price, sum([money, -forNamed]));
     own.gift = sum([own.gift, giftForGoods]);
     const giftLeft = this.pay(named, forNamed, sum([purse.gift, -giftForGoods]), id).gift;
     const left = { money: sum([purse.money, -forNamed, -forGoods]), gift: giftLeft };

@@ -6,8 +6,11 @@ import type { Bill } from '../../core/billKinds';
 import type { Form } from '../../core/people/session';
 import { seededRandom } from '../../core/random';
 import { total } from '../../core/records/ledger';
-import { dateText, find } from '../../core/records/record';
+import { dateText, find, insert } from '../../core/records/record';
 import { HERE, SESSION, type StoryShop } from '../stories/storyShop';
+
+/** What a voucher is worth that somebody has bought elsewhere. */
+export const VOUCHER_MONEY = 50;
 
 /** How bills are cancelled, by what they do. */
 const CANCEL = {
@@ -56,6 +59,8 @@ export class Life {
   readonly first: number;
   readonly other: number;
 
+  /** Bought from a platform, which pays the shop for it. */
+  readonly voucher: Form;
   private readonly moneyBefore: number;
 
   constructor(readonly shop: StoryShop) {
@@ -64,6 +69,8 @@ export class Life {
     this.friend = join('介绍人');
     this.first = join('客人', this.friend);
     this.other = join('另一位客人');
+    const worth = { dealMarketPrice: VOUCHER_MONEY, count: 99 };
+    this.voucher = insert('grouponCoupon', { code: `V${this.first}`, ...worth }, SESSION);
     this.moneyBefore = this.inAccounts;
   }
 

@@ -9,7 +9,7 @@ import { POINTS_GOODS } from '../../points/points';
 import { sumOf } from '../stories/holdings';
 import { COUPON_MONEY, HERE, SCORE_FOR_ONE } from '../stories/storyShop';
 import { COUPON_FROM } from './faults';
-import type { Life, Saved } from './Life';
+import { type Life, type Saved, VOUCHER_MONEY } from './Life';
 
 const { balancePay: OWN, storedGiftPay: GIFT } = BillCustomPayModelType;
 const SALE = 'vx-rofa-saveBill';
@@ -57,6 +57,12 @@ export function deedsOf(life: Life) {
     return life.random.pick([first, first, first, first, first, other, other, friend]);
   };
   const owes = (compId: number) => life.purse(compId).balance < 0;
+  /** What the shop owes him; the deposit of an open order waits for its goods. */
+  const free = (compId: number) => {
+    const orders = life.ofKind('order').filter(({ form }) => form.main.compId === compId);
+    const deposits = orders.flatMap(({ form }) => form.payways);
+    return minus(life.purse(compId).balance, sumOf(deposits, 'money'));
+  };
 
   /** How somebody pays, or gets money back: of his own, by hand, and the rest on credit. */
   function payFor(due: number, compId: number) {
@@ -93,11 +99,16 @@ export function deedsOf(life: Life) {
     const most = compId ? Math.floor(Math.min(open, life.purse(compId).score / SCORE_FOR_ONE)) : 0;
     const byPoints = most > 0 && random.chance(0.15) ? random.int(1, most) : 0;
     const totalMoney = minus(due, byPoints);
+    const voucher = Math.min(totalMoney, goods) > VOUCHER_MONEY && random.chance(0.05);
+    const paidByVoucher = voucher ? VOUCHER_MONEY : 0;
     const special = { matId: 0, matCode: POINTS_GOODS, num: -1, price: byPoints, money: -byPoints };
     return {
       main: { compId, totalMoney, usedScore: times(byPoints, SCORE_FOR_ONE) },
       details,
-      payways: payFor(totalMoney, compId),
+      payways: payFor(minus(totalMoney, paidByVoucher), compId),
+      billGroupon: voucher
+        ? { deductionMoney: paidByVoucher, coupons: [{ coupon: life.voucher, useCount: 1 }] }
+        : undefined,
       couponKeys: ticked ? [{ coupId: ticked.coupId, mineId: ticked.mineId }] : [],
       specials: byPoints ? [special] : [],
       fin: { verifyMoney, verifyBillIds: debts.map(({ id }) => id).join() },
@@ -108,7 +119,7 @@ export function deedsOf(life: Life) {
 
   function tellSale(saved: Saved | undefined, does: string) {
     if (!saved) return;
-    const { main, details, payways, fin, couponKeys = [], specials = [] } = saved.form;
+    const { main, details, payways, fin, billGroupon, couponKeys = [], specials = [] } = saved.form;
     const back = details.filter(({ num }: Form) => num < 0);
     const sold = details.filter(({ num }: Form) => num > 0);
     const parts = [
@@ -118,6 +129,7 @@ export function deedsOf(life: Life) {
       `pays ${payways.map(({ typeId, money }: Form) => `${money}${WAYS[typeId] ?? ''}`).join(' + ') || 0}`,
       fin.verifyMoney ? `with ${-fin.verifyMoney} of debts` : '',
       couponKeys.length ? 'with a coupon' : '',
+      billGroupon ? 'with a voucher' : '',
       specials.length ? `with ${main.usedScore} points` : '',
     ];
     life.tell(`${life.titleOf(saved)}: ${parts.filter(Boolean).join(', ')}`);
@@ -284,10 +296,14 @@ export function deedsOf(life: Life) {
       // Nobody brings back what somebody else has bought.
       const isOwn = of.form.details.some(({ num }: Form) => num < 0) || of.form.fin.verifyMoney;
       const isOther = what === 'customer' && main.compId && !isOwn;
+      // More than was paid for goods would be a loan.
+      if (main.totalMoney < 0) return;
       const compId = isOther ? (main.compId === life.first ? life.other : life.first) : main.compId;
       const totalMoney = plus(main.totalMoney, now.money, -first.money);
       const own = isOther ? [] : payways.filter(({ typeId }: Form) => typeId !== 1);
-      const open = minus(totalMoney, sumOf(own, 'money'));
+      const voucher = of.form.billGroupon;
+      const byVoucher = voucher ? Math.min(VOUCHER_MONEY, Math.max(0, totalMoney)) : 0;
+      const open = minus(totalMoney, byVoucher, sumOf(own, 'money'));
       const inCash = compId && totalMoney > 0 ? toPrice(times(open, random.pick([1, 1, 0]))) : open;
       const saved = life.save(
         SALE,
@@ -298,29 +314,35 @@ export function deedsOf(life: Life) {
           details: [now, ...others].map((line, index) => ({ ...line, id: details[index].id })),
           payways: [...own, ...cash(inCash)],
           couponKeys: isOther ? [] : parts.couponKeys,
+          billGroupon: voucher && { ...voucher, deductionMoney: byVoucher },
         },
         of,
       );
       tellSale(saved, `is corrected (${what}) to`);
     },
+    /** Money comes in with what the shop's rule adds to it, or goes out with what that had been. */
     recharge() {
       const compId = buyer();
-      const rechargeMoney = life.random.pick([100, 400, 1000]);
-      const giftsMoney = life.random.pick([0, 88]);
-      const main = { compId, rechargeMoney, giftsMoney };
+      const balance = free(compId);
+      const isBack = balance > 0 && life.random.chance(0.4);
+      const rechargeMoney = isBack ? -balance : life.random.pick([100, 400, 1000]);
+      const asked = { main: { compId, rechargeMoney }, payways: cash(rechargeMoney) };
+      const gift = life.ask('vx-mdm-applyForRechargeMoney', asked);
+      const { cashMoney: giftsMoney = 0, score: giftsScore = 0, id: rechargeEventId = 0 } = gift;
       const saved = life.save('vx-mdm-payForRechargeMoney', 'recharge', {
-        main,
+        main: { compId, rechargeMoney, giftsMoney, giftsScore, rechargeEventId },
         payways: cash(rechargeMoney),
+        giveCoupons: 1,
       });
       if (saved)
         life.tell(
-          `${life.titleOf(saved)}: ${life.nameOf(compId)} pays in ${rechargeMoney}, gets ${giftsMoney}`,
+          `${life.titleOf(saved)}: ${life.nameOf(compId)} pays in ${rechargeMoney}, gets ${giftsMoney} and ${giftsScore} points`,
         );
     },
     /** What he has left is paid out to him. */
     payOut() {
       const compId = buyer();
-      const { balance } = life.purse(compId);
+      const balance = free(compId);
       if (balance <= 0) return;
       const main = { compId, srcType: BillRecordType.CollectionBill, totalMoney: 0 };
       const saved = life.save(SALE, 'payment', { main, payways: cash(-balance) });

@@ -38,9 +38,14 @@ const worthOn = (life: Life, bill: Saved) =>
 function paidForGoods(life: Life, compId: number) {
   const own = life.ofKind('sale').filter(({ form }) => form.main.compId === compId);
   const worth = plus(0, ...own.map((bill) => worthOn(life, bill)));
-  const owed = Math.max(0, minus(-life.purse(compId).balance, life.givenAway));
-  const gifts = sumOf(inForce('sale', compId) as Form[], 'giftPaid');
-  return { paid: Math.max(0, minus(worth, owed)), gifts: Math.max(0, gifts) };
+  // Whoever got a recharge back that he had spent owes that, too, and no goods for it.
+  const unpaid = own.map((bill) => life.page(bill).main.unpaidMoney ?? 0);
+  const debts = Math.min(-life.purse(compId).balance, plus(0, ...unpaid));
+  const owed = Math.max(0, minus(debts, life.givenAway));
+  const sales = inForce('sale', compId) as Form[];
+  // What his vouchers have paid isn't in the price of his goods.
+  const paid = plus(Math.max(0, minus(worth, owed)), sumOf(sales, 'grouponPaid'));
+  return { paid, gifts: Math.max(0, sumOf(sales, 'giftPaid')) };
 }
 
 /** Cash and coupons are for money that was paid for goods which somebody still has. */
@@ -56,7 +61,7 @@ function gains(life: Life): Fault[] {
   const isSpent = buyers.some((compId) => life.purse(compId).giftBalance <= 0);
   const coupons = buyers
     .flatMap((custId) => records('custCoupon', { custId, flag: COUPON_STATE.usable }, SESSION))
-    .filter(({ givenBillId }) => givenBillId && !find('svipBill', givenBillId, SESSION));
+    .filter(({ givenBillId: id }) => find('sale', id, SESSION) ?? find('order', id, SESSION));
   const ordered = life.ofKind('order').flatMap(({ form }) => form.payways);
   const most = Math.floor(plus(paid, sumOf(ordered, 'money'), ROUNDING) / COUPON_FROM);
   return [
@@ -98,7 +103,9 @@ export const faultsNow = (life: Life) => [...gains(life), ...books(life), ...rec
 
 /** What nobody has who has brought everything back. */
 export function faultsAtEnd(life: Life): Fault[] {
-  const own = plus(0, ...life.people.map((compId) => life.purse(compId).balance));
+  const purses = life.people.map((compId) => life.purse(compId));
+  // What somebody gave away may have been paid with gifts.
+  const own = plus(sumOf(purses, 'balance'), sumOf(purses, 'giftBalance'));
   const gained = minus(plus(own, life.givenAway), life.received);
   const kept = life.people.flatMap((compId) => {
     const has = {
@@ -115,6 +122,8 @@ export function faultsAtEnd(life: Life): Fault[] {
   });
   return [
     ...(isGain(gained) ? [{ what: 'money', found: gained, right: 0 }] : []),
-    ...kept.filter(({ found }) => Math.abs(found) > ROUNDING),
+    ...kept.filter(({ what, found }) =>
+      what.startsWith('gifts') && life.givenAway ? found > ROUNDING : Math.abs(found) > ROUNDING,
+    ),
   ];
 }
