@@ -230,6 +230,7 @@ export function noteSold(bill: Bill, session: Session) {
   const backMoney = -of('money', back);
   const paidOut = money < 0 && backMoney > 0 ? Math.min(1, -money / backMoney) : 0;
   const off = offWithReturn(bill, session);
+  const [wipedOff, wipedBack] = [favorOf(form, session) * directionOf(bill), off('favorMoney')];
   const whole = {
     ...where,
     hour: Number(String(createdDate).slice(11, 13)) || 0,
@@ -242,7 +243,9 @@ export function noteSold(bill: Bill, session: Session) {
     giftNum: sum(lines.filter(isGiftLine).map(({ num }) => num)),
     backNum: -of('num', back),
     backMoney,
-    favorMoney: sum([favorOf(form, session) * directionOf(bill), letOff, off('favorMoney')]) || 0,
+    // What is wiped off goods that come back at their full price is what was wiped off them before.
+    favorMoney:
+      sum([wipedOff < 0 ? Math.min(wipedOff, wipedBack) : sum([wipedOff, wipedBack]), letOff]) || 0,
     actMoney: sum([amount(bill.actMoney), off('actMoney')]),
     coupMoney: sum([amount(bill.coupMoney), off('coupMoney')]),
     scoreMoney: sum([amount(bill.scoreMoney), off('scoreMoney')]),

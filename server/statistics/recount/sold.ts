@@ -187,6 +187,8 @@ function countSale(bill: PaperBill, letOff: LetOff[], papers: Papers): Sold {
         .map((one) => back(one.money, { since: one.by })),
     ];
   });
+  const wipedOff = direction * named(bill, 'favorMoney', WIPED_OFF, papers);
+  const wipedBack = plus(0, ...favorBack);
   const backMoney = -sumOf(
     parts.filter(({ num }) => num < 0),
     (part) => part.money,
@@ -203,7 +205,8 @@ function countSale(bill: PaperBill, letOff: LetOff[], papers: Papers): Sold {
       ({ num }) => num,
     ),
     back: backMoney,
-    favor: plus(direction * named(bill, 'favorMoney', WIPED_OFF, papers), laterOff, ...favorBack),
+    // Full prices of goods that come back, less what was wiped off them: it is the same money.
+    favor: plus(wipedOff < 0 ? Math.min(wipedOff, wipedBack) : plus(wipedOff, wipedBack), laterOff),
     points: off('scoreMoney'),
     activities: off('actMoney'),
     coupons: off('coupMoney'),

@@ -376,6 +376,9 @@ test('what came from one purse goes back to both that the shop has since', async
 });
 
 test('a sale that settled an older debt with stored money brings back its own part only', async () => {
+  // In one purse with his debts, his money would have paid the first sale at once.
+  await setParameters({ rofa_enable_verification: '1' });
+  onTestFinished(() => setParameters({ rofa_enable_verification: '0' }));
   const compId = richCustomer();
   const debt = sell([1], [], compId);
   const fin = { balance: 0, verifyBillIds: String(debt), verifyMoney: -100 };
@@ -612,7 +615,13 @@ test.each<[string, { main?: object; [part: string]: unknown }, string, string]>(
     'not paid online',
     { payways: [online], details: [], main: { compId: 0 }, canRefund: false },
     'share copy invalid modifyRecord previewBill',
-    'pay refund print',
+    'pay print',
+  ],
+  [
+    'that a phone has paid for older ones',
+    { payways: [{ ...online, payFlag: 1 }], details: [], main: { compId: 0 }, canRefund: false },
+    'share copy invalid modifyRecord previewBill',
+    'refund print',
   ],
   [
     'whose online money went back',
