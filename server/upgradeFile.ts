@@ -90,9 +90,7 @@ const STEPS = [
   hideFormerSessions,
   // By now without dashes, and for customers that came by their card, too.
   spellFormerNames,
-  // By now they take what their sale had brought those who sold it, however they were paid out.
-  noteReturns,
-  // By now those that name no sale take along what was taken off it, too.
+  // By now they take all that their sale had brought, however they were paid out, and whether they name it or not.
   noteReturns,
   noteFormerStates,
 ];
