@@ -6,7 +6,7 @@ import { doAtOnce } from '../core/background/daily';
 import type { Session } from '../core/people/session';
 import { seededRandom } from '../core/random';
 import { caption } from '../core/records/captions';
-import { annotate, insert, type Rec, records } from '../core/records/record';
+import { annotate, insert, type Rec, records, update } from '../core/records/record';
 import { ownCodes } from '../purchase/supplierGoods';
 import { adjustStock } from '../stock/methods/stockAdjust';
 import { smartTagRule, suggestions } from '../stock/replenishment';
@@ -121,6 +121,8 @@ function ask({ session }: Unit, nums: number[], step = 1) {
 /** The upstreams have goods in stock, some of which the shop sells already, and are asked for more. */
 export function seedAsking(buyer: Unit, office: Unit, wholesaler: Unit, isWhole: boolean) {
   for (const style of goodsToReplenish(buyer)) supply(style, buyer.session, office.session);
+  for (const { id } of records('sc_dict', { flag: -1 }, office.session))
+    update('sc_dict', id, { flag: 1 }, office.session);
   for (const unit of [office, wholesaler]) stockUp(unit);
   if (!isWhole) return;
   ask(buyer, [4, 2, 6]);

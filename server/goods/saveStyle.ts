@@ -162,6 +162,20 @@ function saveStock(
   stockKeeper.count({ style, stock }, isNew || wasMadeBy(form, style.id, session), session);
 }
 
+/** What only a supplier's bill had so far, such as a colour, is in the shop's lists once goods have it. */
+function takeOverEntries(
+  { colorIds, sizeIds, season, liningId, spuProps = [] }: Rec<'dres_style'>,
+  session: Session,
+) {
+  const materials = (spuProps as StyleProp[]).map(({ propId }) => propId);
+  const codes = [colorIds, sizeIds, season, liningId, ...materials].join().split(',');
+  for (const code of new Set(codes)) {
+    // It has the id of its record as its code.
+    if (find('sc_dict', code, session)?.flag === -1)
+      update('sc_dict', Number(code), { flag: 1 }, session);
+  }
+}
+
 /** Goods that were deleted since somebody opened them come back, without what others have got of them. */
 function bringBackOpened(
   given: StyleForm,
@@ -199,6 +213,7 @@ export function saveStyle(
   // Whoever opened them since was told that they aren't in use.
   if (form !== given) delete changed.flag;
   let style = old ? changeStyle(old, form, changed, session) : addStyle(form, changed, session);
+  takeOverEntries(style, session);
   keepDetails(style, form, isNew, session);
   if (old || style.priceBySku) style = saveSkuPrices(style, form, isNew, session, changed);
   if (style.isPublic && style.inShops) {

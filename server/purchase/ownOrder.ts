@@ -1,10 +1,11 @@
+import { DictType } from '../../src/db/DictType';
 import type { WholesaleBill } from '../chain/wholesale';
 import type { Bill } from '../core/billKinds';
 import type { Fields, NamedSku } from '../core/forms/form';
 import type { Session } from '../core/people/session';
-import { sum } from '../core/records/amounts';
+import { amount, sum } from '../core/records/amounts';
 import { run } from '../core/records/db';
-import { find } from '../core/records/record';
+import { find, records, update } from '../core/records/record';
 import { askToBringBack } from '../goods/deletedGoods';
 import { noteDelivery, ORDER, orderLines } from '../orders/deliveries';
 import { bookedReceipt } from './receipts';
@@ -40,6 +41,19 @@ function storedTwice(order: Bill, lines: (NamedSku & { num: number })[]) {
   return pieces ? [`订单${order.billNo}已有${pieces}件入库，保存后将再次入库`] : [];
 }
 
+/** The colours and sizes of what comes that somebody has stopped. */
+function stoppedSpecs(styles: SuppliedStyle[], session: Session) {
+  const coming = styles
+    .flatMap(({ colorSizeDetails }) => colorSizeDetails)
+    .filter(({ num }) => amount(num) > 0);
+  return (['colorId', 'sizeId'] as const).flatMap((field) => {
+    const codes = new Set(coming.map((sku) => Number(sku[field])));
+    const typeId = field === 'colorId' ? DictType.color : DictType.size;
+    const stopped = records('sc_dict', { typeId, flag: 0 }, session);
+    return stopped.filter(({ codeValue }) => codes.has(Number(codeValue)));
+  });
+}
+
 /** Whoever takes a supplier's goods in hears first what he may not expect of them. */
 export function askBeforeStoring(
   styles: SuppliedStyle[],
@@ -48,9 +62,14 @@ export function askBeforeStoring(
   session: Session,
 ) {
   const coming = comingPieces(styles, session);
-  const twice = order ? storedTwice(order, coming) : [];
+  const stopped = stoppedSpecs(styles, session);
+  const warnings = [
+    ...(order ? storedTwice(order, coming) : []),
+    ...stopped.map(({ codeName }) => `“${codeName}”已停用，保存后将恢复使用`),
+  ];
   const ids = coming.filter(({ num }) => num > 0).map(({ tenantSpuId }) => tenantSpuId);
-  askToBringBack(ids, form, session, twice);
+  askToBringBack(ids, form, session, warnings);
+  for (const { id } of stopped) update('sc_dict', id, { flag: 1 }, session);
 }
 
 /** What a supplier has sent for an order counts there, be it more or less than was ordered. */

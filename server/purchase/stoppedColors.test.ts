@@ -15,13 +15,20 @@ beforeAll(() => {
 });
 afterAll(closeTestShop);
 
+const colors = () => records('sc_dict', { typeId: DictType.color }, boss);
+const inUse = () => colors().filter(({ flag }) => flag === 1);
+
 test.each(['vx-rofa-chain-pur-distBill-detail', 'vx-rofa-loadScanPreData'])(
-  'colours that the shop has stopped stay so when somebody looks at a delivery in them: %s',
+  'who looks at a delivery leaves the colours of the shop as they are: %s',
   (look) => {
-    const inUse = () => records('sc_dict', { typeId: DictType.color, flag: 1 }, boss);
-    callAs(boss, look, formsOfBoss.get(look) ?? {});
+    const lookAtIt = () => callAs(boss, look, formsOfBoss.get(look) ?? {});
+    lookAtIt();
     for (const { id } of inUse()) update('sc_dict', id, { flag: 0 }, boss);
-    expect(callAs(boss, look, formsOfBoss.get(look) ?? {}).msg).toBe('');
+    expect(lookAtIt().msg).toBe('');
     expect(inUse()).toEqual([]);
+    for (const { id } of colors()) update('sc_dict', id, { flag: 1, codeName: `Own ${id}` }, boss);
+    const own = colors();
+    expect(lookAtIt().msg).toBe('');
+    expect(colors()).toEqual(own);
   },
 );

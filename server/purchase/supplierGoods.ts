@@ -399,9 +399,13 @@ export function takeInGoods(
 
 // --- What a supplier's bill looks like to the shop ------------------------------------------------
 
-/** The shop's own codes for a supplier's words, such as colours; those that it lacks are added. */
+/**
+ * The shop's own codes for a supplier's words, such as colours. Those that it lacks are in none of its lists until
+ * goods have them.
+ */
 export function ownCodes(typeId: number, session: Session, groupTypeId?: number) {
-  const entries = records('sc_dict', { typeId }, session);
+  const unused = records('sc_dict', { typeId, flag: -1 }, session);
+  const entries = [...unused, ...records('sc_dict', { typeId }, session)];
   const known = new Map(
     entries.map(({ codeName, codeValue }) => [plainName(codeName), Number(codeValue)]),
   );
@@ -417,6 +421,7 @@ export function ownCodes(typeId: number, session: Session, groupTypeId?: number)
     const entry = insert(
       'sc_dict',
       {
+        flag: -1,
         typeId,
         codeName,
         namepy: initials(codeName),

@@ -10,6 +10,8 @@ import { DictItem } from './tables/DictItem';
 interface DictOptions {
   /** Disabled entries too. */
   all?: boolean;
+  /** Those too that only a supplier's bill has so far. */
+  unused?: boolean;
   /** Code values joined by ",". */
   IDs?: string;
   searchKey?: string;
@@ -43,7 +45,7 @@ const reader = (dictKey: DictKey) => (searchKey?: string) =>
 
 /** Disabled entries too: goods keep a colour that is no longer offered. */
 const readerByCodes = (dictKey: DictKey) => (codeValues: string) =>
-  DictSvc.getItems(dictKey, { IDs: codeValues, all: true });
+  DictSvc.getItems(dictKey, { IDs: codeValues, all: true, unused: true });
 
 function markOf({ props }: DictItem) {
   try {
@@ -56,7 +58,7 @@ function markOf({ props }: DictItem) {
 /** Colours and sizes stand in the order of their groups, and within a group in their own. */
 async function readInGroups(dictKey: 'color' | 'size') {
   const [entries, groups] = await Promise.all([
-    DictSvc.getItems(dictKey, { all: true }),
+    DictSvc.getItems(dictKey, { all: true, unused: true }),
     DictSvc.getItems(`${dictKey}Group`, { all: true }),
   ]);
   const places = new Map(groups.map(({ codeValue }, place) => [codeValue, place]));
@@ -71,7 +73,7 @@ export const DictSvc = {
   async getItems(dictKey: string, options: DictOptions = {}): Promise<DictItem[]> {
     const typeId = DictType[dictKey as DictKey];
     if (!typeId) return [];
-    const { all, IDs, searchKey, limit, offset, isDesc } = options;
+    const { all, unused, IDs, searchKey, limit, offset, isDesc } = options;
     const orderBy =
       options.orderBy && options.orderBy in DictItem.columns ? options.orderBy : 'showOrder';
     return selectFrom(DictItem, 'dict', {
@@ -80,7 +82,7 @@ export const DictSvc = {
           where: 'dict.unitId = :unitId AND dict.typeId = :typeId',
           parameters: { unitId: dbConfigure.unitId, typeId },
         },
-        !all && { where: 'dict.flag = 1' },
+        !unused && { where: all ? 'dict.flag >= 0' : 'dict.flag = 1' },
         IDs !== undefined &&
           isIn(
             'dict.codeValue',

@@ -335,6 +335,32 @@ test('stopped goods of which new pieces come are in use again, but not for what 
   expect([stockOf(pieces[0]), state()]).toEqual([8, 1]);
 });
 
+test('a colour that the shop lacks is in its lists once its goods have it, and a stopped one asks first', () => {
+  const there = asUpstream(link, shop);
+  const pieces = piecesOf(link, 7, [2]);
+  const [codeValue] = [(pieces[0][0] as Form).colorId];
+  const [theirs] = records('sc_dict', { typeId: DictType.color, codeValue }, there);
+  update('sc_dict', theirs.id, { codeName: '极光紫' }, there);
+  const states = () =>
+    records('sc_dict', { typeId: DictType.color }, shop)
+      .filter(({ codeName }) => codeName === '极光紫')
+      .map(({ flag }) => flag);
+  const take = (consent?: string) =>
+    boss.post(save, { ...formOf(detailOf(send(link, pieces))), consent });
+
+  detailOf(send(link, pieces));
+  expect(states()).toEqual([]);
+  expect(take().msg).toBe('');
+  expect(states()).toEqual([1]);
+  const [{ id }] = records('sc_dict', { codeName: '极光紫' }, shop);
+  update('sc_dict', id, { flag: 0 }, shop);
+  const { msg: question } = take();
+  expect([question, states()]).toEqual([expect.stringContaining('“极光紫”已停用'), [0]]);
+  expect(take(question).msg).toBe('');
+  expect(states()).toEqual([1]);
+  update('sc_dict', theirs.id, { codeName: theirs.codeName }, there);
+});
+
 test('a bill that is withdrawn when its goods are in stock is told of, and leads to its purchase', () => {
   const pieces = piecesOf(link, 5, [2]);
   const sent = send(link, pieces);

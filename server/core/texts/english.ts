@@ -72,6 +72,7 @@ export const ENGLISH: Record<string, string> = {
   '{}的最小值不能大于最大值': 'The smallest value of {} is above the largest one',
   '{}的范围不正确': "The range of {} isn't valid",
   '{}，保存后将恢复使用，款号改为{}': '{}. Saving brings it back, with the code {}',
+  '“{}”已停用': '“{}” has been stopped',
   '{}，保存后将恢复使用': '{}. Saving brings it back',
   '“{}”已存在': '“{}” exists already',
   '“{}”是默认单位，不能停用': "“{}” is the standard unit and can't be stopped",

@@ -14,7 +14,7 @@ async function namesOf(key: string, codes: string) {
   }
   if (key === 'orgSuppId') return [(await ProviderQuery.getProviderWithID(codes))?.name ?? ''];
   const dictKey = DictSvc.getDictTypeByKey(key) ?? '';
-  const entries = await DictSvc.getItems(dictKey, { IDs: codes, all: true });
+  const entries = await DictSvc.getItems(dictKey, { IDs: codes, all: true, unused: true });
   return entries.map(({ codeName }) => codeName);
 }
 
