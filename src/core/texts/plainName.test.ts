@@ -9,6 +9,8 @@ test.each([
   ['Ｘ Ｌ', 'xl', true],
   ['36-38', '36 – 38', true],
   ['3-4Y', '34Y', false],
+  ['9 1/2', '91/2', false],
+  [' 12 - XL ', '12xl', true],
   ['S', 'M', false],
   ['año', 'ano', false],
 ])('"%s" and "%s" are the same name: %s', (one, other, isSame) => {
