@@ -311,10 +311,16 @@ test('no other web site uses or reads the shop or its pages, and a wrong address
   expect(await ask(wholesalerPath, { host: `127.0.0.1:${server.port}` })).toBe(200);
   expect(await ask('/api.do', { host, origin: 'http://127.0.0.1:8081' }, 'POST')).toBe(200);
   expect(await ask('/api.do', { host, origin: 'http://elsewhere.test' }, 'POST')).toBe(403);
+  const told = vi.spyOn(console, 'error').mockReturnValue();
   for (const path of ['/%zz', '/a%00', `/${'a'.repeat(5_000)}`]) {
     expect([path.slice(0, 9), await ask(path, { host })]).toEqual([path.slice(0, 9), 400]);
   }
   expect(await ask('/', { host: 'no host' })).toBe(400);
+  expect(told.mock.calls.flat()).toEqual([
+    expect.stringMatching(/^A request from/),
+    expect.any(String),
+  ]);
+  told.mockRestore();
   await server.close();
 });
 

@@ -1,6 +1,7 @@
 import type { IncomingMessage, ServerResponse } from 'node:http';
 import { TLSSocket } from 'node:tls';
 import { openAssistantStream } from '../ai/assistantStreams';
+import { tellOfError } from '../core/background/connectionErrors';
 import { listen } from '../core/background/push';
 import { suggestPlaces } from '../core/places/places';
 import { pictureVariants } from '../core/records/captions';
@@ -87,7 +88,13 @@ export async function answer(
   { staticDir, isOpen }: Reach,
 ) {
   const url = addressOf(request);
-  if (!url) return response.writeHead(400, OPEN_TO_ALL).end();
+  if (!url) {
+    tellOfError(
+      'no file can have such an address',
+      `A request from ${request.socket.remoteAddress}`,
+    );
+    return response.writeHead(400, OPEN_TO_ALL).end();
+  }
   const path = url.pathname.replace(/\/{2,}/g, '/');
   const isPage = path.startsWith('/web/');
   // Nobody logs in to the pages. The shop's data ask for a login, but everybody knows the demonstration's.
