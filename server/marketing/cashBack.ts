@@ -78,6 +78,8 @@ export interface CashTerms {
   /** The money of its goods, and of those that the rule takes in. */
   goods: number;
   covered: number;
+  /** The styles of these, where it takes in only some; older sales don't say them. */
+  styles?: number[];
 }
 
 export function cashTerms(
@@ -87,7 +89,21 @@ export function cashTerms(
 ): CashTerms {
   const { execVal, roundMode, includeGiftPay } = rule;
   const covered = details.filter(({ tenantSpuId }) => covers(rule, tenantSpuId, session));
-  return { execVal, roundMode, includeGiftPay, goods: moneyOf(details), covered: moneyOf(covered) };
+  const isAll = covered.length === details.length;
+  return {
+    execVal,
+    roundMode,
+    includeGiftPay,
+    goods: moneyOf(details),
+    covered: moneyOf(covered),
+    styles: isAll ? undefined : covered.map(({ tenantSpuId }) => Number(tenantSpuId)),
+  };
+}
+
+/** The terms for goods of the sale that its customer still has. */
+export function termsFor(terms: CashTerms, kept: readonly Sold[]): CashTerms {
+  const covered = kept.filter(({ tenantSpuId }) => terms.styles?.includes(tenantSpuId));
+  return { ...terms, goods: moneyOf(kept), covered: moneyOf(covered) };
 }
 
 /** The money on which cash is given back: what was paid for the goods that the rule takes in. */

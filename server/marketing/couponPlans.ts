@@ -337,7 +337,8 @@ export function dueCoupons(
 
 /**
  * A bill brings its customer the coupons that are due by a plan; an older one may not know its plan, and brings what it
- * gave. What is missing he gets, and the rest is taken back. What somebody has spent nobody gets again.
+ * gave. What is missing he gets, and the rest is taken back. What somebody has spent nobody gets again, nor another one
+ * for it.
  */
 export function bringCoupons(
   { id: givenBillId, compId }: Bill,
@@ -355,7 +356,8 @@ export function bringCoupons(
     });
     const isHis = isSpent || own.custId === compId;
     const isDue = isHis && (plan ? due !== undefined : paid.money > 0);
-    if (due && isDue) due.num -= 1;
+    const instead = isDue ? due : isSpent && planned.find(({ num }) => num > 0);
+    if (instead) instead.num -= 1;
     holdCoupon(own, isDue, session);
   }
   const channel = planKind === 'billedCoupsPlan' ? RECEIVE_CHANNEL.sale : RECEIVE_CHANNEL.recharge;

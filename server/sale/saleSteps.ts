@@ -342,8 +342,8 @@ function changeTerms(sale: Bill, old: Bill, givesAnew: boolean, session: Session
   const isOfToday = givesAnew || isFirstCoupon || (isOther && !old.compId);
   const known: SaleTerms | undefined = isOfToday ? today : sale.terms;
   if (!known && !isOther) return;
-  const { goods, covered } = today?.cash?.rule ?? known?.cash?.rule ?? {};
-  const rule = known?.cash?.rule && { ...known.cash.rule, goods, covered };
+  const { goods, covered, styles } = today?.cash?.rule ?? known?.cash?.rule ?? {};
+  const rule = known?.cash?.rule && { ...known.cash.rule, goods, covered, styles };
   const terms = {
     ...known,
     cash: known?.cash && { ...known.cash, rule },

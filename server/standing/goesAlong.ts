@@ -5,7 +5,7 @@ import { dueCoupons } from '../marketing/couponPlans';
 import { factsFor } from './facts';
 import { cashBackBill } from './givenCash';
 import { cashDue, couponsPaidFor, promisingSale } from './settle';
-import { type BillFacts, type Returned, standingsOf } from './standing';
+import { type BillFacts, NOTHING_PAID, type Returned, standingsOf } from './standing';
 
 /** No bill has it yet. */
 const NEXT_BILL = Number.MAX_SAFE_INTEGER;
@@ -38,7 +38,9 @@ export function goesAlong(sale: Bill, returned: Returned[], session: Session) {
   });
   const own = standings.get(sale.id);
   const promising = own && promisingSale(own, session);
+  const paid = promising ? couponsPaidFor(promising) : NOTHING_PAID;
   const plan = promising?.terms.coupons?.plan;
-  const keeps = plan && dueCoupons(plan, couponsPaidFor(promising), session).length > 0;
+  // Older sales may not know for how much they gave theirs.
+  const keeps = plan ? dueCoupons(plan, paid, session).length > 0 : paid.money > 0;
   return { cash: Math.max(0, sum(cash)), coupons: !keeps };
 }

@@ -7,7 +7,7 @@ import { saveParam } from '../core/params';
 import type { Form, Session } from '../core/people/session';
 import { run } from '../core/records/db';
 import { total } from '../core/records/ledger';
-import { dateText, insert, update } from '../core/records/record';
+import { annotate, dateText, get, insert, update } from '../core/records/record';
 import { payByScan } from '../demo/payByScan';
 import { walletOf } from '../finance/wallet';
 import { closeTestShop, logIn, openTestShop } from '../testShop';
@@ -194,9 +194,9 @@ test('a coupon is spent as long as its customer has goods of the sale', () => {
 });
 
 /** Somebody with a coupon for 10, and how he buys with it. */
-function couponHolder() {
+function couponHolder(bought = 4) {
   const compId = newCustomer();
-  save(compId, [pieces(0, 4)], 400);
+  save(compId, [pieces(0, bought)], 100 * bought);
   const [{ coupId, mineId }] = coupons(compId);
   const buyAll = (details: Form[], id?: number, paid?: number) => {
     const totalMoney = Math.max(0, plus(-10, ...details.map(({ money }) => money)));
@@ -964,4 +964,54 @@ test('who has spent what a payment brought him has it cancelled after a question
   ask('vx-mdm-canclePayForCollectMoney', { id: payment, consent });
   save(compId, [pieces(2, 2, 200)], 400);
   expect(total('gift', compId)).toBe(10);
+});
+
+test('cash is for those goods that its rule takes in, whichever come back', () => {
+  const execVal = { execType: 31, execOther: [{ num: 100, value: 10 }] };
+  const ruleFor = (more: Form) =>
+    ask('vx-act-billedCashPlan-save', { execVal, roundMode: -1, ...more });
+  ruleFor({ spuRange: 3, spuList: [{ spuId: goods[0].tenantSpuId }] });
+  const left = [0, 1].map((style) => {
+    const compId = newCustomer();
+    save(compId, [pieces(0, 5), pieces(1, 5)], 1000);
+    save(compId, [pieces(style, -5)], -500);
+    return total('gift', compId);
+  });
+  ruleFor({});
+  expect(left).toEqual([0, 50]);
+});
+
+test('who has spent the coupon of a higher level gets none of a lower one for bringing goods back', () => {
+  const { id: _id, ver: _ver, ...terms } = get('coupon', coupon, BOSS);
+  const larger = insert('coupon', { ...terms, title: '减30' }, BOSS).id;
+  const rules = [coupon, larger].map((id, index) => ({
+    treshold: 400 * (index + 1),
+    coupons: [{ id, num: 1 }],
+  }));
+  ask('vx-rofa-billedCoupsPlan-save', { rules });
+  const { compId, buy, hasCoupon } = couponHolder(8);
+  buy(100);
+  const form = {
+    isPend: 0,
+    main: { hashKey: randomUUID(), shopId: 11, compId, totalMoney: -400 },
+    details: [pieces(0, -4)],
+    payways: cash(-400),
+    fin: {},
+  };
+  const { msg: consent } = logIn().post(SAVE, form);
+  ask(SAVE, { ...form, consent });
+  ask('vx-rofa-billedCoupsPlan-save', { rules: rules.slice(0, 1) });
+  expect(hasCoupon()).toBe(false);
+});
+
+test('an older sale that doesn’t know its rule keeps its coupon until all of its goods are back', () => {
+  const compId = newCustomer();
+  const id = save(compId, [pieces(0, 5)], 500);
+  annotate('sale', id, { terms: { coupons: {} } }, BOSS);
+  const [line] = load(id).details;
+  const goes = [1, 5].map((num) => {
+    const details = [{ id: line.id, num, money: 100 * num }];
+    return ask('vx-rofa-salesbill-goesAlong', { id, details }).coupons;
+  });
+  expect(goes).toEqual([false, true]);
 });

@@ -1,4 +1,5 @@
 import { BillRecordType } from '../../src/bill/BillRecordType';
+import { linesOf } from '../bill/billLines';
 import { billBalance } from '../bill/billMoney';
 import { followLetOff } from '../bill/sold';
 import type { Bill } from '../core/billKinds';
@@ -6,7 +7,7 @@ import { toPrice } from '../core/params';
 import type { Session } from '../core/people/session';
 import { sum } from '../core/records/amounts';
 import { annotate, find, get } from '../core/records/record';
-import { cashFor } from '../marketing/cashBack';
+import { type CashTerms, cashFor, termsFor } from '../marketing/cashBack';
 import { bringCoupons } from '../marketing/couponPlans';
 import {
   COUPON_STATE,
@@ -97,12 +98,26 @@ function paidFor({ sale, standing }: Promising, isLeft: (bill: number) => boolea
   return sale.compId ? { ...paid, money: sum([paid.money, vouchers]) } : NOTHING_PAID;
 }
 
+/** Of a rule for some goods only those count that are left; what somebody got in exchange is like all of them. */
+function termsNow(rule: CashTerms, { sale, standing }: Promising, { money, owed }: Paid) {
+  const { goods } = standing;
+  if (!rule.styles || goods?.worth !== sum([money, owed])) return rule;
+  const kept = linesOf(sale.id).flatMap((line) => {
+    const num = goods.lines.get(line.id)?.num;
+    return num ? { ...line, money: (line.money * num) / line.num } : [];
+  });
+  return termsFor(rule, kept);
+}
+
 /** The cash that a sale brings. */
 export function cashDue(own: Promising) {
   const { sale, terms, session, choiceOf } = own;
   const { rule, more = 0 } = terms.cash ?? {};
-  const { money, gift } = paidFor(own, (bill) => choiceOf(bill)?.takesCash === false);
-  const byRule = rule ? cashFor(rule, { due: money, giftPaid: gift }, session).money : 0;
+  const paid = paidFor(own, (bill) => choiceOf(bill)?.takesCash === false);
+  const { money, gift } = paid;
+  const byRule = rule
+    ? cashFor(termsNow(rule, own, paid), { due: money, giftPaid: gift }, session).money
+    : 0;
   const price = ownPrice(sale);
   return toPrice(sum([byRule, price > 0 ? (more * money) / price : 0]), session);
 }

@@ -145,6 +145,18 @@ test.each<[string, BillFacts[], number[][]]>([
   expect(told(bills)).toEqual(expected);
 });
 
+test('what gifts have paid of goods stays with their sale, however often these are exchanged', () => {
+  const first = sale(1, 500, 500, 5, { gift: 100 });
+  const cheaper = sale(2, 60, 60, 1, { returned: back(1, 5, 500) });
+  const same = sale(3, 60, 60, 1, { returned: back(2, 1, 60) });
+  const more = sale(4, 300, 300, 3, { returned: back(3, 1, 60) });
+  const paid = [2, 3, 4].map((num) => {
+    return standingsOf([first, cheaper, same, more].slice(0, num)).get(1)?.paid;
+  });
+  const byGifts = { money: 60, gift: 60, owed: 0 };
+  expect(paid).toEqual([byGifts, byGifts, byGifts]);
+});
+
 test('without decimals what comes back is whole money, and all of it together', () => {
   const parts = [1, 2].map((num) => {
     const returned = num > 1 ? back(1, 1, 26) : [];

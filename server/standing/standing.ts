@@ -108,7 +108,7 @@ const partsOf = (exchanged: readonly Exchanged[], share: number, giftShare: numb
   exchanged.map(({ sale, worth, gift }) => ({
     sale,
     worth: sum([worth * share]),
-    gift: sum([gift * giftShare]),
+    gift: sum([Math.min(gift * giftShare, worth * share)]),
   }));
 
 export const NOTHING_PAID: Paid = { money: 0, gift: 0, owed: 0 };
