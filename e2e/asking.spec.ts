@@ -45,7 +45,7 @@ test('what runs short is scanned, asked of the wholesaler, sent by him and taken
   const [{ distBillNo }] = records('chainAskBill', { id: bill.id }, shop);
   await text(page, new RegExp(distBillNo)).click();
   await button(page, '去入库').click();
-  await button(page, '去付款').click();
+  await button(page, '保存').click();
   await expect(text(page, '入库完成')).toBeVisible();
   expect(records('purchase', { flag: 1 }, shop).at(-1)).toMatchObject({ totalNum: 3 });
 });

@@ -29,46 +29,51 @@ async function opens(browser: Browser, address: string, words: Record<'zh-CN' | 
   }
 }
 
-test('the codes for customers open pages that do what they promise, without a login', async ({
-  page,
-  browser,
-}) => {
-  const card = { shopName: '木子会员', logoDocId: 'card-7a1f3d', modelId: -2 };
-  update('shop', 11, { cardId: insert('cardTemplate', card, BOSS).id }, BOSS);
-  saveParam('unit', 1, 'enable_vip_card', '1', BOSS);
-  saveParam('shop', 11, 'electronic_receipts_enabled', '1', BOSS);
-  await login(page);
-  await button(page, '新增 销售').click();
-  await button(page, '选择客户').click();
-  const [{ mobile }] = records('sc_user_cust', {}, BOSS);
-  await page.getByPlaceholder('搜索姓名、手机号').fill(mobile);
-  await page.getByText(mobile).click();
-  const [{ barcode }] = records('dres_style_detail', {}, BOSS);
-  await scanFirst(page, String(barcode));
-  await button(page, '去收款').click();
-  await button(page, /^确认收款/).click();
-  await expect(page.getByText('请客户扫码领取电子小票')).toBeVisible();
-  const ticket = await codeOn(page);
-  await opens(browser, ticket, { 'zh-CN': /以后的小票/, 'en-GB': /Get later receipts/ });
-  await button(page, '关闭').click();
-  await button(page, '分享').click();
-  const saved = page.waitForEvent('download');
-  await button(page, /^保存到相册/).click();
-  await saved;
-  await button(page, '完成').click();
+// A customer's phone opens no ticket of a shop that only its own computer reaches: he gets paper.
+test.describe('in a shop that phones reach', () => {
+  test.use({ isOpen: true });
 
-  await page.getByRole('tab', { name: '营销' }).click();
-  await shown(page, '会员卡').last().click();
-  await button(page, '发送会员卡').click();
-  await opens(browser, await codeOn(page), { 'zh-CN': /领取会员卡/, 'en-GB': /Get the card/ });
-  await button(page, '取消').click();
+  test('the codes for customers open pages that do what they promise, without a login', async ({
+    page,
+    browser,
+  }) => {
+    const card = { shopName: '木子会员', logoDocId: 'card-7a1f3d', modelId: -2 };
+    update('shop', 11, { cardId: insert('cardTemplate', card, BOSS).id }, BOSS);
+    saveParam('unit', 1, 'enable_vip_card', '1', BOSS);
+    saveParam('shop', 11, 'electronic_receipts_enabled', '1', BOSS);
+    await login(page);
+    await button(page, '新增 销售').click();
+    await button(page, '选择客户').click();
+    const [{ mobile }] = records('sc_user_cust', {}, BOSS);
+    await page.getByPlaceholder('搜索姓名、手机号').fill(mobile);
+    await page.getByText(mobile).click();
+    const [{ barcode }] = records('dres_style_detail', {}, BOSS);
+    await scanFirst(page, String(barcode));
+    await button(page, '去收款').click();
+    await button(page, /^确认收款/).click();
+    await expect(page.getByText('请客户扫码领取电子小票')).toBeVisible();
+    const ticket = await codeOn(page);
+    await opens(browser, ticket, { 'zh-CN': /以后的小票/, 'en-GB': /Get later receipts/ });
+    await button(page, '关闭').click();
+    await button(page, '分享').click();
+    const saved = page.waitForEvent('download');
+    await button(page, /^保存到相册/).click();
+    await saved;
+    await button(page, '完成').click();
 
-  await button(page, '返回').click();
-  await button(page, '优惠券').click();
-  await button(page, '分享').first().click();
-  await opens(browser, await codeOn(page), {
-    'zh-CN': /满199减20.*领取/s,
-    'en-GB': /20 off.*Get it/s,
+    await page.getByRole('tab', { name: '营销' }).click();
+    await shown(page, '会员卡').last().click();
+    await button(page, '发送会员卡').click();
+    await opens(browser, await codeOn(page), { 'zh-CN': /领取会员卡/, 'en-GB': /Get the card/ });
+    await button(page, '取消').click();
+
+    await button(page, '返回').click();
+    await button(page, '优惠券').click();
+    await button(page, '分享').first().click();
+    await opens(browser, await codeOn(page), {
+      'zh-CN': /满199减20.*领取/s,
+      'en-GB': /20 off.*Get it/s,
+    });
   });
 });
 

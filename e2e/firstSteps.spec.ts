@@ -103,9 +103,6 @@ test.describe('a new shop', () => {
     await page.getByRole('switch', { name: '自动计算售价' }).filter({ visible: true }).click();
     await expect(text('在这里填写售价是进价的百分之几')).toBeVisible();
     await button(page, '新增规则').click();
-    await text('适用门店').click();
-    await text('全部门店').click();
-    await button(page, '确定').click();
     await button(page, '确定').click();
     await expect(text('比例设好后，点保存')).toBeVisible();
     await button(page, '保存').click();

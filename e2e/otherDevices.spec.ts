@@ -9,14 +9,7 @@ import { expect, test } from './shop';
 const boss = { id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin: '' };
 const CLERK = { ...demoLogins[0], account: '13800000003' };
 
-test.use({
-  isOpen: true,
-  ignoreHTTPSErrors: true,
-  launchOptions: {
-    executablePath: process.env.CHROMIUM || undefined,
-    args: ['--disable-gpu', '--host-resolver-rules=MAP shop.test 127.0.0.1'],
-  },
-});
+test.use({ isOpen: true });
 
 test('another device of the network has the shop in its browser: goods, pictures, camera', async ({
   page,

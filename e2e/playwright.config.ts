@@ -40,10 +40,12 @@ export default defineConfig({
     contextOptions: { reducedMotion: 'reduce' },
     // Recording every step takes as long as the steps: TRACE=1 asks for it.
     trace: process.env.TRACE ? 'retain-on-failure' : 'off',
+    ignoreHTTPSErrors: true,
     launchOptions: {
       executablePath: process.env.CHROMIUM || undefined,
       // Without a graphics card, drawing through its interface takes twice the time.
-      args: ['--disable-gpu'],
+      // Shops that other devices reach have a name, and a certificate that they have made themselves.
+      args: ['--disable-gpu', '--host-resolver-rules=MAP shop.test 127.0.0.1'],
       // What is cut by a scroll bar is cut for the owner of a mouse too.
       ignoreDefaultArgs: ['--hide-scrollbars'],
     },

@@ -87,6 +87,8 @@ export const test = base.extend<{ server: Server; isNewShop: boolean; isOpen: bo
       staticDir: process.env.QUILLO_DIST ?? 'dist-test',
       testControl: true,
       isOpen,
+      // What stands in codes for phones: this computer too, under an address that isn't taken for its own.
+      networkAddress: isOpen ? '127.0.0.2' : undefined,
     });
     // With greetings that go out by themselves, nobody is reminded of birthdays in the middle of a test.
     saveSmsConfig({ greetsBirthdays: true }, BOSS);

@@ -69,58 +69,63 @@ test('from a paid sale one tap leads to an empty bill, and no way leads back to 
   expect(sales()).toHaveLength(before + 3);
 });
 
-test('a suspended bill is taken up, paid and done; offers and tickets hold nobody up', async ({
-  page,
-}) => {
-  const [{ mobile }] = records('sc_user_cust', {}, boss);
-  saveParam('unit', 1, 'rofa_sales_pend_bill_notify', '1', boss);
-  saveParam('shop', 11, 'electronic_receipts_enabled', '1', boss);
-  const [{ id: smsAccountId }] = records('smsAccount', {}, boss);
-  update('smsAccount', smsAccountId, { balance: 0, gift: 100 }, boss);
-  await login(page);
-  await button(page, '新增 销售').click();
-  await emptyBill(page);
-  await chooseCustomer(page, mobile);
-  await scanShirt(page);
-  await button(page, '挂单').click();
-  await emptyBill(page);
+// A customer's phone opens no ticket of a shop that only its own computer reaches: he gets paper.
+test.describe('in a shop that phones reach', () => {
+  test.use({ isOpen: true });
 
-  await chooseCustomer(page, mobile);
-  await button(page, '去解挂').click();
-  await page.getByText(/^GD\d+/).click();
-  await filledBill(page);
-  await pay(page);
-  await button(page, '立即领取').click();
-  await expect.poll(() => records('smsAccount', {}, boss)[0]).toMatchObject({ balance: 100 });
-  await button(page, '再开一单').click();
-  await emptyBill(page);
+  test('a suspended bill is taken up, paid and done; offers and tickets hold nobody up', async ({
+    page,
+  }) => {
+    const [{ mobile }] = records('sc_user_cust', {}, boss);
+    saveParam('unit', 1, 'rofa_sales_pend_bill_notify', '1', boss);
+    saveParam('shop', 11, 'electronic_receipts_enabled', '1', boss);
+    const [{ id: smsAccountId }] = records('smsAccount', {}, boss);
+    update('smsAccount', smsAccountId, { balance: 0, gift: 100 }, boss);
+    await login(page);
+    await button(page, '新增 销售').click();
+    await emptyBill(page);
+    await chooseCustomer(page, mobile);
+    await scanShirt(page);
+    await button(page, '挂单').click();
+    await emptyBill(page);
 
-  await chooseCustomer(page, mobile);
-  await scanShirt(page);
-  await pay(page);
-  await expect(page.getByText('请客户扫码领取电子小票')).toBeVisible();
-  await button(page, '再开一单').last().click();
+    await chooseCustomer(page, mobile);
+    await button(page, '去解挂').click();
+    await page.getByText(/^GD\d+/).click();
+    await filledBill(page);
+    await pay(page);
+    await button(page, '立即领取').click();
+    await expect.poll(() => records('smsAccount', {}, boss)[0]).toMatchObject({ balance: 100 });
+    await button(page, '再开一单').click();
+    await emptyBill(page);
 
-  // The market offers something when the next bill is begun already, and nothing opens above it.
-  update('smsAccount', smsAccountId, { gift: 50 }, boss);
-  let answer = () => {};
-  const isNextBill = new Promise<void>((resolve) => {
-    answer = resolve;
+    await chooseCustomer(page, mobile);
+    await scanShirt(page);
+    await pay(page);
+    await expect(page.getByText('请客户扫码领取电子小票')).toBeVisible();
+    await button(page, '再开一单').last().click();
+
+    // The market offers something when the next bill is begun already, and nothing opens above it.
+    update('smsAccount', smsAccountId, { gift: 50 }, boss);
+    let answer = () => {};
+    const isNextBill = new Promise<void>((resolve) => {
+      answer = resolve;
+    });
+    const isOffer = (request: Request) => `${request.postData()}`.includes('billRemind');
+    await page.route('**/api.do', async (route) => {
+      if (isOffer(route.request())) await isNextBill;
+      await route.continue();
+    });
+    const offered = page.waitForResponse((response) => isOffer(response.request()));
+    await chooseCustomer(page, mobile);
+    await scanShirt(page);
+    await pay(page);
+    await button(page, '再开一单').last().click();
+    await scanShirt(page);
+    answer();
+    await offered;
+    await pay(page);
   });
-  const isOffer = (request: Request) => `${request.postData()}`.includes('billRemind');
-  await page.route('**/api.do', async (route) => {
-    if (isOffer(route.request())) await isNextBill;
-    await route.continue();
-  });
-  const offered = page.waitForResponse((response) => isOffer(response.request()));
-  await chooseCustomer(page, mobile);
-  await scanShirt(page);
-  await pay(page);
-  await button(page, '再开一单').last().click();
-  await scanShirt(page);
-  answer();
-  await offered;
-  await pay(page);
 });
 
 test('a changed sale is saved once, and the next bill is a new one', async ({ page }) => {

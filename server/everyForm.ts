@@ -12,6 +12,7 @@ import { row, rows, run, tellWritten } from './core/records/db';
 import type { Keyed } from './core/records/once';
 import { dateText, insert, records } from './core/records/record';
 import type { Kind } from './core/records/recordFields';
+import { payByScan } from './demo/payByScan';
 import type { DemoLanguage } from './demo/seed';
 import { demoSecurityCode } from './demo/seedUnit';
 import { methods } from './methods';
@@ -309,6 +310,12 @@ const plans = (kind: string) =>
 const withPicture = () => records('dres_style', { flag: 1 }, boss).find(({ docId }) => docId)?.id;
 const sticker = () => ({ code: records('touchSticker', { shopId: 11 }, boss)[0].code });
 
+const paidByPhone = () => {
+  const ask = (method: string, form: object) =>
+    callAs(boss, method, { hashKey: randomUUID(), ...form }).data;
+  return payByScan(ask, ask('vx-rofa-saveBill', bill({}, { payways: [scan(100)] })).val);
+};
+
 /** What other methods are asked for, where nothing or a record's id doesn't do. */
 const forms: Record<string, () => object> = {
   'vx-assistant-archive': () => ({ conversationId: 'talk' }),
@@ -342,6 +349,7 @@ const forms: Record<string, () => object> = {
   'vx-config-checkSecurityCode': () => ({ securityCode: demoSecurityCode }),
   'vx-rofa-report-shop-permissions-audit': () =>
     insert('reportRequest', { chainUniCode: `C${next()}`, shopIds: [11] }, boss),
+  'vx-rofa-salesbill-refound': () => ({ billId: paidByPhone(), securityCode: demoSecurityCode }),
   'vx-rofa-chain-already-apply': () => ({ chainUniCode: 'QL1004' }),
   'vx-rofa-chain-confirmJoin': () => ({ chainUniCode: 'QL1004', shops: [{ shopId: 12 }] }),
   'vx-rofa-chain-invite-connect': () => {

@@ -22,7 +22,10 @@ function bind(staffId: number, authPhone: string) {
 
 test('the number of somebody who has left lets the next one in', () => {
   expect(bind(COLLEAGUE, CLERK.account).answer.msg).toContain('其他员工');
-  logIn().ask('vx-mdm-saveStaff', { id: CLERK.id, flag: 0 });
+  const stopped = { id: CLERK.id, flag: 0 };
+  const { msg: consent } = logIn().post('vx-mdm-saveStaff', stopped);
+  expect(consent).toMatch(/名下有\d+位客户/);
+  logIn().ask('vx-mdm-saveStaff', { ...stopped, consent });
   expect(bind(COLLEAGUE, CLERK.account).answer).toMatchObject({ code: 0 });
   expect(logIn(CLERK.account).record.userId).toBe(COLLEAGUE);
 });

@@ -51,6 +51,7 @@ function getStyles(theme: Theme) {
     content: { flexGrow: 1, paddingHorizontal: 8 },
     option: {
       flexGrow: 1,
+      minWidth: 44,
       height: 44,
       alignItems: 'center',
       justifyContent: 'center',
