@@ -64,18 +64,24 @@ export class SupplierPayment {
     return this.source.isRefund?.() ?? this.totalMoney < 0;
   }
 
-  /** Whether it can be paid along with being stored. */
-  get isOffered() {
-    const { commonStore } = stores;
+  private get isAllowed() {
     const isOrder = Boolean(this.source.isOrder?.());
     if (!seesCosts() || !mayPaySupplier({ isOrder, date: this.source.date() })) return false;
-    if (isOrder) return commonStore.scanStorageOrderEnableToPay;
-    return commonStore.systemParam.sc_qrImportShowPay === '1';
+    return !isOrder || stores.commonStore.scanStorageOrderEnableToPay;
   }
 
-  /** What has changed hands by the supplier's bill, be it more than these goods cost. */
+  /** Whether it can be paid along with being stored. */
+  get isOffered() {
+    const isAsked = stores.commonStore.systemParam.sc_qrImportShowPay === '1';
+    return this.isAllowed && (isAsked || Boolean(this.source.isOrder?.()));
+  }
+
+  /**
+   * What has changed hands by the supplier's bill, be it more than these goods cost: it is no debt, also where the shop
+   * pays later.
+   */
   get paidMoney() {
-    return this.isOffered ? Math.abs(Number(this.source.said()?.paidMoney) || 0) : 0;
+    return this.isAllowed ? Math.abs(Number(this.source.said()?.paidMoney) || 0) : 0;
   }
 
   /** What the deposit of the shop's own order pays. */

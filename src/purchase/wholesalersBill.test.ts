@@ -11,7 +11,7 @@ import { find, insert, records, update } from '../../server/core/records/record'
 import { localAdapter } from '../../server/testShop';
 import { BillType } from '../bill/BillType';
 import { BillPayingScreenStore } from '../bill/paying/BillPayingScreenStore';
-import { ask, openTestShop, openTestShopAs } from '../bill/testShop';
+import { ask, openTestShop, openTestShopAs, setParameters } from '../bill/testShop';
 import { ChainBillPayingStore } from '../chain/stockIn/ChainBillPayingStore';
 import { ChainPurchaseStore } from '../chain/stockIn/ChainPurchaseStore';
 import { distBillDetailStore } from '../chain/stockIn/distBillDetailStore';
@@ -77,7 +77,7 @@ function send(paid: number, num = 3): number {
   );
   const lines = details.map((line) => ({ ...line, price: 100, realPrice: 100, money: 100 * num }));
   const bill = { ...form, details: lines, payways: inHisCash(paid) };
-  const head = { ...main, ...EXTRAS, totalMoney: 100 * num - 15 };
+  const head = { ...main, ...(num > 0 && EXTRAS), totalMoney: 100 * num - (num > 0 ? 15 : 0) };
   return callAs(there(), 'vx-rofa-saveBill', { ...bill, main: head }).data.val;
 }
 
@@ -115,6 +115,7 @@ async function byDelivery(billId: number) {
       codeRepeatStrategy,
       isWr,
     );
+    await page.loadScoreAndBalance();
     if (page.isPaidFirst) await new ChainBillPayingStore(page.payParams).save();
     else await page.quickStorage();
     return;
@@ -160,6 +161,27 @@ test.each(ways.flatMap((way) => [0, 100, DUE].map((paid) => [way, paid] as const
     expect(changed(before)).toEqual([3, 0 - paid, paid - DUE]);
   },
 );
+
+test.each(ways)(
+  '%s: what he has got leaves the drawer, also where the shop pays nothing on taking in',
+  async (way) => {
+    await open();
+    await setParameters({ sc_qrImportShowPay: '0', rofa_link_pur_dist_show_pay: '0' });
+    const billId = send(100);
+    const before = books();
+    await WAYS[way](billId);
+    expect(changed(before)).toEqual([3, -100, 100 - DUE]);
+  },
+);
+
+test.each(ways)('%s: money that he gave for goods he took back is in the drawer', async (way) => {
+  await open();
+  await WAYS[way](send(0, 5));
+  const billId = send(-100, -1);
+  const before = books();
+  await WAYS[way](billId);
+  expect(changed(before)).toEqual([-1, 100, 0]);
+});
 
 test.each(ways)('%s: who sees no costs takes the same goods in, and pays nothing', async (way) => {
   await open(RECEIVER);

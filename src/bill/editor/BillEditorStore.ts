@@ -473,8 +473,8 @@ export abstract class BillEditorStore extends BillLinesStore {
     const style = new SPUItem(new GoodsItem(goodsItem), price, realPrice);
     style.isCollapse = isCollapse;
     for (const [key, line] of Object.entries(details)) {
-      const { num, price, realPrice } = line;
-      const values = { key, num, price, realPrice };
+      const { num, price, realPrice, isPriced = false } = line;
+      const values = { key, num, price, realPrice, isPriced };
       style.details.set(key, this.newLine(new GoodsItem(line.goodsItem), values));
     }
     return style;

@@ -8,6 +8,7 @@ import { DiffPriceGroupGoodsSelStore } from '../grid/DiffPriceGroupGoodsSelStore
 import { GroupGoodsSelectionStore } from '../grid/GroupGoodsSelectionStore';
 import type { SaleEditorStore } from '../sale/SaleEditorStore';
 import { openTestShop } from '../testShop';
+import { toPlainStyles } from './styleMap';
 
 const AGREED = 11;
 const TYPED = 7;
@@ -32,6 +33,15 @@ const WAYS: Record<string, (bill: PickerEditorStore, goods: GoodsItem, price?: n
     'ticked in the list': (bill, goods, price) => {
       bill.stashDetailItem(goods);
       if (price) bill.unconfirmedDetails.get(goods.key)?.agreePrice(price);
+      return bill.commitGoodsItems();
+    },
+    'ticked before the application ended': (bill, goods, price) => {
+      bill.stashDetailItem(goods);
+      if (price) bill.unconfirmedDetails.get(goods.key)?.agreePrice(price);
+      const kept = JSON.parse(JSON.stringify(toPlainStyles(bill.unconfirmedSPUDetails)));
+      for (const id of Object.keys(kept)) {
+        runInAction(() => bill.unconfirmedSPUDetails.set(id, bill.styleFrom(kept[id])));
+      }
       return bill.commitGoodsItems();
     },
     'entered by size': async (bill, goods, price) => {

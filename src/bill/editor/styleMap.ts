@@ -40,7 +40,10 @@ export function removeLine(styles: StyleMap, key: string) {
 /** A style as it is stored, with its lines by their keys. */
 export interface PlainStyle
   extends Pick<SPUItem, 'goodsItem' | 'isCollapse' | 'price' | 'realPrice'> {
-  details: Record<string, Pick<BillDetailItem, 'goodsItem' | 'price' | 'realPrice' | 'num'>>;
+  details: Record<
+    string,
+    Pick<BillDetailItem, 'goodsItem' | 'price' | 'realPrice' | 'isPriced' | 'num'>
+  >;
 }
 
 export type PlainStyles = Record<string, PlainStyle>;
@@ -56,9 +59,9 @@ export function toPlainStyles(styles: Iterable<[string, SPUItem]>): PlainStyles 
         price,
         realPrice,
         details: Object.fromEntries(
-          Array.from(details, ([key, { goodsItem, price, realPrice, num }]) => [
+          Array.from(details, ([key, { goodsItem, price, realPrice, isPriced, num }]) => [
             key,
-            { goodsItem, price, realPrice, num },
+            { goodsItem, price, realPrice, isPriced, num },
           ]),
         ),
       },

@@ -169,10 +169,9 @@ export abstract class HistoryListStore<
     return start || end ? { start, end } : this.outerInjectDate;
   }
 
+  /** As in the panel. */
   chooseDays(days: DateBounds) {
-    const { proDateGte: _start, proDateLte: _end, ...others } = this.filterInfo;
-    this.filterInfo = others;
-    this.setOuterInjectDate(days);
+    this.setFilter(this.panel.choose(this.filterDataSource, 'shape', days));
   }
 
   /** Rows are left out that the list shows otherwise. */

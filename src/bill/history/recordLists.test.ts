@@ -335,3 +335,26 @@ test('a recharge that came by scan goes back with the security code', async () =
   await invalidateRecord('recharge', row);
   expect(total('stored', customer)).toBe(0);
 });
+
+test('days that are chosen above a list hold in its panel too, and today is tomorrow another day', () => {
+  const store = new HistoryLists({}).getStore(BillSubType.SALE);
+  const { panel, days: today = {} } = store;
+  const confirmPanel = (shape?: object) => {
+    panel.follow(store.filterDataSource);
+    panel.open();
+    if (shape) panel.setResult('shape', shape);
+    store.setFilter(panel.confirm());
+  };
+  const july = { start: '2026-07-01', end: '2026-07-31' };
+  confirmPanel(july);
+  expect(store.days).toEqual(july);
+  store.chooseDays(today);
+  confirmPanel();
+  expect(store.days).toEqual(today);
+
+  const tomorrow = Date.now() + 24 * 3600 * 1000;
+  vi.useFakeTimers({ now: tomorrow, toFake: ['Date'] });
+  store.load(true).catch(() => undefined);
+  expect(store.days).not.toEqual(today);
+  vi.useRealTimers();
+});

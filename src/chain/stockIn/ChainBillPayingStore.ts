@@ -94,8 +94,8 @@ export class ChainBillPayingStore {
     else beginPayment(this.accounts, Math.abs(chainBillInfo.paidMoney ?? 0));
     // What goes back to whom the shop owes more lowers that debt, and no cash comes for it.
     const owed = minus(0, params.balance ?? 0);
-    if (!chainBillInfo.former && this.isReturn && owed >= this.totalMoney)
-      this.accounts.payNothing();
+    const isSettled = chainBillInfo.former || chainBillInfo.paidMoney;
+    if (!isSettled && this.isReturn && owed >= this.totalMoney) this.accounts.payNothing();
   }
 
   get isReturn() {

@@ -121,6 +121,14 @@ export class SlideFilterStore {
     return this.confirm();
   }
 
+  /** Confirms one choice that was made outside of the panel. */
+  choose(items: readonly SlideFilterItem[], key: string, result: SlideFilterChoice['result']) {
+    this.follow(items);
+    this.fill(this.applied);
+    this.setResult(key, result);
+    return this.confirm();
+  }
+
   /** What the screen gives an item, as long as nobody chooses. */
   usualOf(key: string) {
     return this.original.find((item) => item.key === key)?.result;
