@@ -54,7 +54,8 @@ test.each<[string, method: string, form: () => object, refusal: string]>([
     'vx-mdm-saveCustomer',
     () => {
       annotate('sc_user_cust', of('sc_user_cust'), { rem: `${LONG}"\n` }, boss);
-      return customer({ rem: `${LONG}"\n`, address: '168 Central Street' });
+      const userCust = customer({ rem: `${LONG}"\n`, bodyHeight: 170 });
+      return { userCust };
     },
     '',
   ],

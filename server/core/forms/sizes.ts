@@ -27,18 +27,19 @@ const LONGEST = 20_000;
 const IS_FOR_MACHINES = /^[\d,a-f+-]*$|^[[{]/;
 
 /** Whoever changes something else of a record needn't shorten what it has said for years. */
-function isStored(text: string, { id, main }: Form, { unitId }: Session) {
-  const record = Number(main?.id ?? id);
+function isStored(text: string, form: Form, { unitId }: Session) {
+  // Some forms name their record in a part, such as `main`.
+  const records = [form, ...Object.values(form)].flatMap((part) => Number(part?.id) || []);
   const sought = JSON.stringify(text).slice(1, -1);
-  return (
-    record > 0 &&
-    value(
-      `SELECT EXISTS(SELECT 1 FROM rec WHERE id = ?1 AND unitId = ?2 AND instr(data, ?3))
-         OR EXISTS(SELECT 1 FROM line WHERE bill = ?1 AND unitId = ?2 AND instr(data, ?3))`,
-      record,
-      unitId,
-      sought,
-    ) === 1
+  return records.some(
+    (record) =>
+      value(
+        `SELECT EXISTS(SELECT 1 FROM rec WHERE id = ?1 AND unitId = ?2 AND instr(data, ?3))
+           OR EXISTS(SELECT 1 FROM line WHERE bill = ?1 AND unitId = ?2 AND instr(data, ?3))`,
+        record,
+        unitId,
+        sought,
+      ) === 1,
   );
 }
 
