@@ -77,7 +77,7 @@ test('a link opens its page once, after the login that came in between', async (
   await openLogin(page, '/action/sale_bill');
   await button(page, '密码登录').click();
   await fillPassword(page, demoLogins[0]);
-  await page.getByRole('checkbox').filter({ visible: true }).click();
+  await page.getByRole('checkbox').filter({ visible: true }).check();
   await button(page, '登录').click();
   await expect(page.getByRole('heading', { name: '销售单' })).toBeVisible();
   expect(new URL(page.url()).pathname).toBe('/');

@@ -24,14 +24,14 @@ const synced = (page: Page) => expect(page.getByText('同步完成')).toBeVisibl
 
 async function logInWithPassword(page: Page, who: typeof boss) {
   await openLogin(page);
-  await page.getByRole('checkbox').click();
+  await page.getByRole('checkbox').check();
   await button(page, '密码登录').click();
   await fillPassword(page, who);
   await button(page, '登录').click();
 }
 
 async function logInWithCode(page: Page, account: string, meanwhile = () => {}) {
-  await page.getByRole('checkbox').click();
+  await page.getByRole('checkbox').check();
   await page.getByPlaceholder('请输入手机号').fill(account);
   await button(page, '获取验证码').click();
   const box = page.getByLabel('请输入验证码');
@@ -66,7 +66,6 @@ test('a first start asks for consent, sends a code, and the next one is in the s
 
   await page.getByPlaceholder('请输入手机号').fill(boss.account);
   await button(page, '获取验证码').click();
-  await button(page, '同意').click();
   await expect(page.getByText('138 0000 0001')).toBeVisible();
   const box = page.getByLabel('请输入验证码');
   await box.fill('000000');
@@ -179,7 +178,7 @@ test('who has no industry chooses one, and can log out unless the network is gon
 test('a phone logs in with its own number', async ({ page }) => {
   await page.goto(`/?phone=${boss.account}`);
   await button(page, '同意并继续').click();
-  await page.getByRole('checkbox').click();
+  await page.getByRole('checkbox').check();
   await button(page, '本机登录').click();
   await inShop(page);
 });

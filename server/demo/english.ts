@@ -90,7 +90,7 @@ const WORDS: Record<string, string> = {
   商城零售价: 'Online retail price',
   商城会员价: 'Online member price',
   旧收款码: 'Old payment code',
-  零售价: 'Shop price',
+  零售价: 'Retail price',
   会员价: 'Member price',
   批发价: 'Wholesale price',
   直播价: 'Live price',

@@ -117,7 +117,7 @@ export const UNITS: Name[] = [
 
 /** The last two wait for whoever needs them. None is called as the price on the tag, which all goods have. */
 export const PRICE_TYPES: Name[] = [
-  ['零售价', 'Shop price', '小売価格', 'Precio en tienda', 'Розничная', 'ราคาปลีก', 'საცალო'],
+  ['零售价', 'Retail price', '小売価格', 'Precio de venta', 'Розничная', 'ราคาปลีก', 'საცალო'],
   [
     '会员价',
     'Member price',

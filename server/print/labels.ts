@@ -1,13 +1,15 @@
 import { LanguageType } from '../../src/print/LanguageType';
 import { labelPictures } from '../../src/print/labels/labelPictures';
 import { type Label, labelText } from '../../src/print/labels/labelText';
-import { sampleLabel } from '../../src/print/labels/sampleLabel';
+import { prefixed } from '../../src/print/labels/prefixed';
+import { SAMPLE_PRICE, sampleLabel } from '../../src/print/labels/sampleLabel';
 import { knownSigns } from '../../src/print/paper/knownSigns';
 import { encodingOf } from '../../src/print/paper/markup';
 import { printable } from '../../src/print/paper/printable';
 import { TAG_FIELDS, type TagField, type TagTemplate } from '../../src/print/TagTemplate';
 import zhHansCn from '../../src/resource/texts/zhHansCn';
 import type { Fields } from '../core/forms/form';
+import { priceScale } from '../core/params';
 import { refuse, type Session } from '../core/people/session';
 import { currencyOf } from '../core/places/currencies';
 import { caption } from '../core/records/captions';
@@ -51,6 +53,9 @@ const barcodeOf = ({ tenantSpuId, colorId, sizeId }: Sku, session: Session) =>
 /** The yuan's as wide as Chinese letters. */
 const currencySign = (session: Session) => currencyOf(session)?.symbol.replace('¥', '￥');
 
+const labelMoney = (price: number, session: Session) =>
+  `${currencySign(session)}${price.toFixed(priceScale(session))}`;
+
 /** What stands on a label as the name behind an id of the style. */
 const PROPERTIES: Record<string, FieldOf<'dres_style'>> = {
   brand: 'brandId',
@@ -72,7 +77,7 @@ function fieldValue(name: string, style: Style, line: Sku, session: Session): un
   // Goods may be labelled before anybody has given them a price: none is no gift.
   const price =
     Number(name === 'retailPrice' ? goods.stdprice1 : sellingPrice(session).priceOf(goods)) || 0;
-  return price ? `${currencySign(session)}${price}` : '';
+  return price ? labelMoney(price, session) : '';
 }
 
 function labelOf(line: LabelLine, fields: TagTemplate['fields'], session: Session): Label {
@@ -84,7 +89,7 @@ function labelOf(line: LabelLine, fields: TagTemplate['fields'], session: Sessio
     const field = fields[name];
     if (isBarcode(name) || field?.print !== 1) return [];
     const value = fieldValue(name, style, line, session);
-    return value ? [{ name, text: `${field.prefix ?? ''}${value}`, value: String(value) }] : [];
+    return value ? [{ name, text: prefixed(field.prefix, value), value: String(value) }] : [];
   });
   const barcode = barcodeOf(line, session) || style.barCode;
   return {
@@ -130,6 +135,6 @@ export function samplePicture(
   { width, high, fields = {} }: Rec<'codeTagTemplate'>,
   session: Session,
 ) {
-  const sample = sampleLabel(fields, speaksChinese(), currencySign(session));
+  const sample = sampleLabel(fields, speaksChinese(), labelMoney(SAMPLE_PRICE, session));
   return labelPictures(labelCommands(sample, { width, high }))[0];
 }

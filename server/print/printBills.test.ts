@@ -78,16 +78,20 @@ const printSale = (id: number, more: Form = {}) =>
   linesOf(boss.ask('vx-printer-saleBillPrint', { id, printerType: 100, ...more }).content);
 
 test.each<[string, Form, string[]]>([
-  ['change', { cashMoney: 500 }, ['应收 300.00', '实收 500.00', '· 现金 500.00', '找零 200.00']],
+  [
+    'change',
+    { cashMoney: 500 },
+    ['应收 ￥300.00', '实收 ￥500.00', '· 现金 500.00', '找零 200.00'],
+  ],
   [
     'a debt and points',
     { main: { compId: -1 }, cashMoney: 100 },
-    ['客户: 周一', '实收 100.00', '本单欠款 200.00', '本单积分 300'],
+    ['客户: 周一', '实收 ￥100.00', '本单欠款 200.00', '本单积分 300'],
   ],
   [
     'wiped-off change and other costs',
     { main: { totalMoney: 305, favorMoney: 5, otherCost: 10 }, cashMoney: 305 },
-    ['抹零 -5.00', '其他费用 10.00', '应收 305.00'],
+    ['抹零 -5.00', '其他费用 10.00', '应收 ￥305.00'],
   ],
   ['names as they are', {}, ['T1 A|B --- {x:\\x10}']],
 ])('a sale with %s', (_case, { main, ...fields }, expected) => {
@@ -105,7 +109,7 @@ test('goods that come back, and what the customer gets for them', () => {
     cashMoney: -100,
   });
   const [lines] = printSale(id);
-  expect(lines).toEqual(expect.arrayContaining(['退货单', '应退 100.00', '实退 100.00']));
+  expect(lines).toEqual(expect.arrayContaining(['退货单', '应退 ￥100.00', '实退 ￥100.00']));
 });
 
 test('what was never paid of goods that come back isn’t to their customer’s credit', () => {
@@ -118,10 +122,10 @@ test('what was never paid of goods that come back isn’t to their customer’s 
   };
   trade(1, 40);
   const [lines] = printSale(trade(-1, -40));
-  const place = lines.indexOf('应退 100.00');
+  const place = lines.indexOf('应退 ￥100.00');
   expect(lines.slice(place, place + 4)).toEqual([
-    '应退 100.00',
-    '实退 40.00',
+    '应退 ￥100.00',
+    '实退 ￥40.00',
     '· 现金 40.00',
     '未付货款 60.00',
   ]);
@@ -173,7 +177,7 @@ test('a delivery names the deposit that paid a part of it, its order what is sti
 
   const first = deliver(1, 40);
   const [lines] = printSale(first);
-  const payment = ['应收 100.00', '实收 100.00', '· 现金 40.00', '· 定金抵扣 60.00'];
+  const payment = ['应收 ￥100.00', '实收 ￥100.00', '· 现金 40.00', '· 定金抵扣 60.00'];
   expect(lines).toEqual(expect.arrayContaining(payment));
   expect(openOfOrder()).toBe('待付 200.00');
   // The way that cash took would bring back less than the customer paid.
@@ -222,7 +226,7 @@ test.each([
   const main = { ...given, hashKey, shopId: 11, compId: customer, giftsScore: 100 };
   const { val: id } = boss.ask('vx-mdm-payForRechargeMoney', { isPend: '0', main, payways });
   const [lines] = linesOf(boss.ask('vx-printer-rechargeBillPrint', { id }).content);
-  const expected = ['实收 500.00', '赠送金额 50.00', '本单积分 100'];
+  const expected = ['实收 ￥500.00', '赠送金额 50.00', '本单积分 100'];
   expect(lines).toEqual(expect.arrayContaining(expected));
 });
 
@@ -237,7 +241,9 @@ test('a shop that rounds its bills says so between the goods and what is due', (
   const main = { totalNum: 1, totalMoney: 100 };
   const [lines] = printSale(sell({ main, details: [goods], cashMoney: 100 }));
   round('0');
-  expect(lines).toEqual(expect.arrayContaining(['合计 数量 1 99.50', '取整 0.50', '应收 100.00']));
+  expect(lines).toEqual(
+    expect.arrayContaining(['合计 数量 1 99.50', '取整 0.50', '应收 ￥100.00']),
+  );
 });
 
 test('a name says on paper what printers can say of it', () => {
@@ -511,7 +517,7 @@ test('who may not see purchase prices gets none on paper', () => {
     linesOf(person.ask('vx-printer-purchaseBillPrint', { id, printerType: 280 }).content)[0].join(
       '\n',
     );
-  expect(paperFor(boss)).toMatch(/供应商: [^*][\s\S]*应付 82\.00/);
+  expect(paperFor(boss)).toMatch(/供应商: [^*][\s\S]*应付 ￥82\.00/);
   const { roleIds } = logIn('13800000003').record;
   const role = find('role', String(roleIds).split(',')[0], session) as Rec<'role'>;
   update('role', role.id, { funcs: [...role.funcs, { id: Features.provider.query }] }, session);
@@ -642,7 +648,10 @@ test('on every paper goods and deductions come to what is due, and payments to w
     if (srcType === BillRecordType.CollectionBill) continue;
     const text = printSale(id, { printerType: 280 })[0].join('\n');
     const sumOf = (...words: string[]) =>
-      words.reduce((sum, word) => sum + Number(text.match(`\n${word} (-?[\\d.]+)\n`)?.[1] ?? 0), 0);
+      words.reduce(
+        (sum, word) => sum + Number(text.match(`\n${word} ￥?(-?[\\d.]+)\n`)?.[1] ?? 0),
+        0,
+      );
     const goods = Number(text.match(/\n合计 数量 \S+ (-?[\d.]+)\n/)?.[1]);
     const due = sumOf('应收') - sumOf('应退');
     const paid = sumOf('实收') - sumOf('实退');

@@ -16,6 +16,7 @@ import {
 import { priceScale } from '../core/params';
 import { maySee } from '../core/people/rights';
 import type { Session } from '../core/people/session';
+import { currencyOf } from '../core/places/currencies';
 import { amount, CENT, sum } from '../core/records/amounts';
 import { find, type Rec, records, roundMoney } from '../core/records/record';
 import { styleOf } from '../goods/styles';
@@ -156,7 +157,13 @@ function paymentRows(bill: PaperBill, change: number, say: Say, money: GoodsStyl
 }
 
 /** What the goods come to, what is taken off, what is due, how it was paid and what is left. */
-function moneyRows(bill: PaperBill, kind: PaperKind, say: Say, money: GoodsStyle['money']): Row[] {
+function moneyRows(
+  bill: PaperBill,
+  kind: PaperKind,
+  say: Say,
+  money: GoodsStyle['money'],
+  currency = '',
+): Row[] {
   const { main, payways = [], details = [] } = bill;
   const { due: dueWords, paid: paidWords } = kind.isBought ? BOUGHT : SOLD;
   const byCard = amount(main.timesCardDeductionMoney);
@@ -183,12 +190,20 @@ function moneyRows(bill: PaperBill, kind: PaperKind, say: Say, money: GoodsStyle
   const balance = roundMoney(amount(bill.fin?.balance));
   // Without a name nobody can come back for his money: what is over goes back at once.
   const change = !Number(main.compId) && due >= 0 ? Math.max(0, balance) : 0;
+  // Said where the sums stand; among the goods there is no room.
+  const inCurrency = (text: string) => (text === HIDDEN ? text : currency + text);
   const neverPaid = amount(main.neverPaid);
   const left = change ? 0 : sum([balance, -neverPaid]);
   return [
     ...(kind.isMoneyOnly ? [] : changes),
-    ...(kind.isMoneyOnly ? [] : [[say(dueWords[side]), money(Math.abs(due)), true] as Row]),
-    [say(paidWords[paid < 0 || (!paid && due < 0) ? 1 : 0]), money(Math.abs(paid)), true],
+    ...(kind.isMoneyOnly
+      ? []
+      : [[say(dueWords[side]), inCurrency(money(Math.abs(due))), true] as Row]),
+    [
+      say(paidWords[paid < 0 || (!paid && due < 0) ? 1 : 0]),
+      inCurrency(money(Math.abs(paid))),
+      true,
+    ],
     ...paymentRows(bill, change, say, money),
     ...(neverPaid ? [[say('neverPaid'), money(neverPaid)] as Row] : []),
     ...(left < -CENT && !kind.isMoneyOnly
@@ -301,7 +316,7 @@ export function billPaper(
   const goods = goodsMarkup(details, style, session);
   const pieces = roundMoney(sum(details.map(({ num }) => amount(num))));
   const total = roundMoney(sum(details.map((own) => amount(own.money))));
-  const rows = moneyRows(bill, kind, say, money);
+  const rows = moneyRows(bill, kind, say, money, currencyOf(session)?.symbol);
   return framed(
     { ...paper, title, shopId: main.shopId },
     [

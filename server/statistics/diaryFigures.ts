@@ -262,8 +262,8 @@ export function salesTrend(scope: Scope): Figures {
     ).map(({ label, money }) => [label, roundMoney(money)]),
   );
   if (isDay) {
-    const latest = startDate === today ? Math.max(OPENING, now.getHours()) : CLOSING;
-    const hours = [...(found.keys() as Iterable<number>), OPENING, latest];
+    const latest = startDate === today ? now.getHours() : CLOSING;
+    const hours = [...(found.keys() as Iterable<number>), Math.min(OPENING, latest), latest];
     const first = Math.min(...hours);
     const length = Math.max(...hours) - first + 1;
     // Never whole numbers: an object puts these into an order of their own.

@@ -38,7 +38,7 @@ test('the figures are the shop’s own, and more days hold more sales', async ()
   await store.loadDays('2026-01-01', today);
   expect(store.figures.salesDiary.salesBillNum).toBeGreaterThan(salesDiary.salesBillNum);
   expect(store.chosenDays).toEqual({ start: '2026-01-01', end: today });
-  const shares = store.pieData.reduce((sum, { value }) => sum + Number(value), 0);
+  const shares = (store.pieData ?? []).reduce((sum, { value }) => sum + Number(value), 0);
   const sold = store.figures.clssDiarys.reduce((sum, { salesMoney }) => sum + salesMoney, 0);
   expect(shares).toBeCloseTo(sold);
 });

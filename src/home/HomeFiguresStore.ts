@@ -78,8 +78,11 @@ export class HomeFiguresStore {
     return this.isToday ? undefined : { start: this.queryStartDate, end: this.queryEndDate };
   }
 
-  get pieData(): PieEntry[] {
-    return pieEntries(this.figures.clssDiarys);
+  /** Nothing where the shop has put none of what it sold into a class. */
+  get pieData(): PieEntry[] | undefined {
+    const { clssDiarys: classes } = this.figures;
+    const isSorted = !classes.length || classes.some(({ classId }) => classId);
+    return isSorted ? pieEntries(classes) : undefined;
   }
 
   /** A screen that stays open over night goes on with the new day. */

@@ -11,8 +11,8 @@ import { DateUtl } from '../core/numbers/DateUtl';
 import { Features } from '../core/rights/Features';
 import { Generals } from '../core/rights/Generals';
 import { PermissionSvc } from '../core/rights/PermissionSvc';
+import { readingRights } from '../core/rights/readingRights';
 import { stores } from '../core/stores';
-import { HIDDEN } from '../core/texts/hidden';
 import { t } from '../core/texts/i18n';
 import type { ScreenProps } from '../navigation/ScreenProps';
 import { PullToRefresh } from '../platform/PullToRefresh';
@@ -35,7 +35,7 @@ import { useHomeFigures } from './useHomeFigures';
 /** From here on three cards stand in a row, and their figures can be read whole. */
 const THREE_CARDS_FROM = 800;
 
-const { homePage, goods } = Features;
+const { homePage, sale, customer, provider, goods } = Features;
 
 /** The shop's business of today, or of other days, on one screen. */
 export const IndexScreen = observer(function IndexScreen({ navigation }: ScreenProps) {
@@ -54,37 +54,13 @@ export const IndexScreen = observer(function IndexScreen({ navigation }: ScreenP
 
   const currencyUnit = commonStore.curMoneyUnit;
   const goodsUnit = goodPropsStore.defUnit;
-  const isShown = (right: string) => showsNumbers && PermissionSvc.hasPermission(right);
+  const may = PermissionSvc.hasPermission;
+  const ifAllowed = (right: string, action: () => void) => (may(right) ? action : undefined);
 
   async function refresh() {
     setRefreshing(true);
     await homeFigures.load();
     setRefreshing(false);
-  }
-
-  function renderGoodModuleCell() {
-    if (!maySeeGoods()) return null;
-    const figure = (num: number) => (PermissionSvc.hasPermission(goods.query) ? num : HIDDEN);
-    return (
-      <IndexCommonCell
-        iconRequire={<CellIcon kind="goods" />}
-        title={t('goods')}
-        textItems={[
-          {
-            title: t('stockChange'),
-            num: figure(invDiary.addNum),
-            unit: goodsUnit,
-            tapHandler: actions.onStockChangeClick,
-          },
-          { title: t('stockNum'), num: figure(invDiary.stockNum), unit: goodsUnit },
-        ]}
-        showsNumbers={isShown(homePage.goodsSum)}
-        onItemClick={actions.onGoodsClick}
-        onAdd={actions.onGoodsAdd}
-        taskStepKey="createSpu"
-        style={cardStyle}
-      />
-    );
   }
 
   return (
@@ -113,50 +89,86 @@ export const IndexScreen = observer(function IndexScreen({ navigation }: ScreenP
           />
         ) : null}
         <NewbieTaskCard />
-        <IndexSaleGoodsCell
-          salesDiary={figures.salesDiary}
-          showsNumbers={isShown(homePage.saleSum)}
-          pieData={PermissionSvc.hasPermission(homePage.saleSum) ? homeFigures.pieData : undefined}
-          currencyUnit={currencyUnit}
-          goodsUnit={goodsUnit}
-          onItemClick={actions.onSaleItemClick}
-          onAdd={actions.onSaleAdd}
-        />
-        <View style={isWide ? styles.row : styles.column}>
-          <IndexCommonCell
-            iconRequire={<CellIcon kind="purchase" />}
-            title={t('purchase')}
-            textItems={[
-              {
-                title: t('purchaseMoney'),
-                num: PermissionSvc.hasGeneralPermission(Generals.purprice)
-                  ? invDiary.purMoney
-                  : HIDDEN,
-                unit: currencyUnit,
-              },
-              { title: t('purchaseNum'), num: invDiary.purNum, unit: goodsUnit },
-            ]}
-            showsNumbers={isShown(homePage.purchaseSum)}
-            onItemClick={actions.onPurchaseClick}
-            onAdd={actions.onPurchaseAdd}
-            taskStepKey="createPurBackBill"
-            style={cardStyle}
-          />
-          <IndexCommonCell
-            iconRequire={<CellIcon kind="cust" />}
-            title={t('customers')}
-            textItems={[
-              { title: t('newCustomers'), num: customers.addNum, unit: t('person') },
-              { title: t('allCustomers'), num: customers.sumNum, unit: t('person') },
-              { title: t('recentBirthdays'), num: customers.recentBirthNum, unit: t('person') },
-            ]}
+        {[...readingRights.sale, sale.add].some(may) ? (
+          <IndexSaleGoodsCell
+            salesDiary={figures.salesDiary}
+            hasFigures={may(homePage.saleSum)}
             showsNumbers={showsNumbers}
-            onItemClick={actions.onCustomerClick}
-            onAdd={actions.onCustomerAdd}
-            taskStepKey="createCustomer"
-            style={cardStyle}
+            pieData={homeFigures.pieData}
+            currencyUnit={currencyUnit}
+            goodsUnit={goodsUnit}
+            onItemClick={actions.onSaleItemClick}
+            onAdd={ifAllowed(sale.add, actions.onSaleAdd)}
           />
-          {renderGoodModuleCell()}
+        ) : null}
+        <View style={isWide ? styles.row : styles.column}>
+          {readingRights.purchase.some(may) ? (
+            <IndexCommonCell
+              iconRequire={<CellIcon kind="purchase" />}
+              title={t('purchase')}
+              textItems={
+                may(homePage.purchaseSum)
+                  ? [
+                      ...(PermissionSvc.hasGeneralPermission(Generals.purprice)
+                        ? [
+                            {
+                              title: t('purchaseMoney'),
+                              num: invDiary.purMoney,
+                              unit: currencyUnit,
+                            },
+                          ]
+                        : []),
+                      { title: t('purchaseNum'), num: invDiary.purNum, unit: goodsUnit },
+                    ]
+                  : []
+              }
+              showsNumbers={showsNumbers}
+              onItemClick={actions.onPurchaseClick}
+              onAdd={actions.onPurchaseAdd}
+              taskStepKey="createPurBackBill"
+              style={cardStyle}
+            />
+          ) : null}
+          {[customer.query, provider.query, customer.add].some(may) ? (
+            <IndexCommonCell
+              iconRequire={<CellIcon kind="cust" />}
+              title={t('customers')}
+              textItems={[
+                { title: t('newCustomers'), num: customers.addNum, unit: t('person') },
+                { title: t('allCustomers'), num: customers.sumNum, unit: t('person') },
+                { title: t('recentBirthdays'), num: customers.recentBirthNum, unit: t('person') },
+              ]}
+              showsNumbers={showsNumbers}
+              onItemClick={actions.onCustomerClick}
+              onAdd={ifAllowed(customer.add, actions.onCustomerAdd)}
+              taskStepKey="createCustomer"
+              style={cardStyle}
+            />
+          ) : null}
+          {maySeeGoods() ? (
+            <IndexCommonCell
+              iconRequire={<CellIcon kind="goods" />}
+              title={t('goods')}
+              textItems={
+                may(goods.query) && may(homePage.goodsSum)
+                  ? [
+                      {
+                        title: t('stockChange'),
+                        num: invDiary.addNum,
+                        unit: goodsUnit,
+                        tapHandler: actions.onStockChangeClick,
+                      },
+                      { title: t('stockNum'), num: invDiary.stockNum, unit: goodsUnit },
+                    ]
+                  : []
+              }
+              showsNumbers={showsNumbers}
+              onItemClick={actions.onGoodsClick}
+              onAdd={ifAllowed(goods.add, actions.onGoodsAdd)}
+              taskStepKey="createSpu"
+              style={cardStyle}
+            />
+          ) : null}
         </View>
         {isWide ? <QuickFuncCard navigation={navigation} /> : null}
       </ScrollView>

@@ -43,6 +43,11 @@ export const overlay = {
   },
 };
 
+const isModalOpen = () => layers.some(({ isOnTop }) => !isOnTop);
+
+/** Whether something stands there that wants an answer. */
+export const useHasDialog = () => useSyncExternalStore(subscribe, isModalOpen, isModalOpen);
+
 /** Stands once in the root component, after the screens and inside the theme and safe area. */
 export function OverlayHost() {
   const shown = useSyncExternalStore(
@@ -52,9 +57,8 @@ export function OverlayHost() {
   );
   if (!shown.length) return null;
   // While only a passing word stands there, a screen reader goes on reading the page.
-  const isModal = shown.some(({ isOnTop }) => !isOnTop);
   return (
-    <WindowOverlay isModal={isModal}>
+    <WindowOverlay isModal={isModalOpen()}>
       {shown.map(({ id, element }) => (
         <View key={id} style={StyleSheet.absoluteFill} pointerEvents="box-none">
           {element}

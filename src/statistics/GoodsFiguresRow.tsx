@@ -72,7 +72,7 @@ export function GoodsFiguresRow(props: Props) {
     <View style={styles.row}>
       <View style={styles.goods}>
         {props.before}
-        <KZImageView style={styles.picture} {...goodsPicture(item, PICTURE)} />
+        <KZImageView name={item.name} style={styles.picture} {...goodsPicture(item, PICTURE)} />
         <View style={styles.texts}>
           <View style={styles.head}>
             <Touchable

@@ -709,7 +709,7 @@ export const ENGLISH: Record<string, string> = {
     "“{}” is the price of goods on special offer in {} and can't be stopped",
   '没有其他价格的货品按“{}”销售，不能停用':
     "Goods without another price are sold at “{}”: it can't be stopped",
-  '是否继续？': 'Go on?',
+  '是否继续？': 'Continue?',
   密钥已失效: 'The key is no longer valid',
   '会话已失效，请重新登录': 'Your session has ended. Please log in again',
   任务已完成: 'The task is done',

@@ -280,9 +280,11 @@ const salesRecords: HandlerOf<'vx-rofa-loadSalesNumAndRep'> = (form, session) =>
 const calculate: Handler<SaleForm> = (form, session) => {
   const actMoney = fullReductionOf(form, session);
   const coupMoney = coupMoneyOf(form, session);
-  const discounts = (form.details ?? [])
-    .filter(({ num }) => Number(num) > 0)
-    .reduce((sum, { price, num, money }) => sum + Number(price) * Number(num) - Number(money), 0);
+  // Goods that come back bring theirs back too.
+  const discounts = (form.details ?? []).reduce(
+    (sum, { price, num, money }) => sum + Number(price) * Number(num) - Number(money),
+    0,
+  );
   return {
     actMoney,
     coupMoney,

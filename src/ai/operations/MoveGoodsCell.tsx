@@ -38,7 +38,7 @@ function MoveGoodsSpuCell({ item }: Pick<Props, 'item'>) {
   const { name, code, vxCaption = {}, matchedTokens } = item;
   return (
     <View style={styles.goods}>
-      <KZImageView style={styles.picture} {...goodsPicture(item, PICTURE)} />
+      <KZImageView name={name} style={styles.picture} {...goodsPicture(item, PICTURE)} />
       <View style={styles.texts}>
         <HighlightText style={styles.name} text={name} keywords={matchedTokens} numberOfLines={1} />
         <HighlightText style={styles.note} text={code} keywords={matchedTokens} numberOfLines={1} />

@@ -24,7 +24,12 @@ export function SpuRow({ row }: { row: RecordSpu }) {
 
   return (
     <View style={styles.row}>
-      <KZImageView style={styles.picture} source={source} userInteractionEnabled={false} />
+      <KZImageView
+        name={spuName}
+        style={styles.picture}
+        source={source}
+        userInteractionEnabled={false}
+      />
       <View style={styles.texts}>
         <Text style={styles.name} numberOfLines={1}>
           {spuName || `#${tenantSpuId ?? ''}`}

@@ -41,6 +41,7 @@ export const TryOnGoodsCell = observer(function TryOnGoodsCell({ store, goods, w
       onPress={press}
     >
       <KZImageView
+        name={goods.name}
         style={{ width: width - 2, height: width - 2 }}
         source={source}
         userInteractionEnabled={false}

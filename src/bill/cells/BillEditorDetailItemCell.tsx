@@ -37,6 +37,7 @@ export const BillEditorDetailItemCell = observer(function BillEditorDetailItemCe
       onDelete={onDelete}
     >
       <KZImageView
+        name={name}
         style={styles.picture}
         source={getUrlFromAllByHeight.docURL(picture)}
         userInteractionEnabled={false}

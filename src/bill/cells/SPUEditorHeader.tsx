@@ -35,6 +35,7 @@ export const SPUEditorHeader = observer(function SPUEditorHeader(props: Props) {
       onDelete={onDelete}
     >
       <KZImageView
+        name={name}
         style={styles.picture}
         source={getUrlFromAllByHeight.docURL(picture)}
         userInteractionEnabled={false}

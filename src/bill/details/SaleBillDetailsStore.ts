@@ -350,7 +350,7 @@ export class SaleBillDetailsStore {
     return Boolean(this.billItem?.canRefund) && hasLeft;
   }
 
-  private get canEdit() {
+  private get isOfEditableKind() {
     const main = this.main as NonNullable<typeof this.main>;
     const { srcType, subType, relBillId } = main;
     const isFixed =
@@ -359,10 +359,17 @@ export class SaleBillDetailsStore {
       (srcType === BillRecordType.OrderBill && (subType === ORDER_OF_CUSTOMER || relBillId)) ||
       this.isReturnBill ||
       this.isMallBill;
-    const isSettled = main.verifyBillNo || Number(main.verifiedBy) > 0;
-    const isUsed =
-      isSettled || Number(main.returnFlag) > 0 || Number(main.hasTimesCardDeduction) === 1;
-    return !isFixed && !isUsed && !this.containOnlinePay && !this.billItem?.billGroupon;
+    const isOfCard = Number(main.hasTimesCardDeduction) === 1;
+    return !isFixed && !isOfCard && !this.billItem?.billGroupon;
+  }
+
+  /** What has happened to a sale that could be edited before; empty while it still can. */
+  get editObstacle() {
+    const { main } = this;
+    if (main?.flag !== 1 || !this.isOfEditableKind) return '';
+    if (Number(main.returnFlag) > 0) return t('notEditedSinceReturn');
+    if (main.verifyBillNo || Number(main.verifiedBy) > 0) return t('notEditedSinceSettled');
+    return this.containOnlinePay ? t('notEditedOnline') : '';
   }
 
   get footerOptions(): BillDetailsFooterOption[] {
@@ -378,7 +385,7 @@ export class SaleBillDetailsStore {
       ...(canPay ? [PAY] : []),
       ...(this.canRefund ? [REFUND] : []),
       PRINT,
-      ...(this.canEdit ? [EDIT] : []),
+      ...(this.isOfEditableKind && !this.editObstacle ? [EDIT] : []),
     ];
   }
 

@@ -156,6 +156,7 @@ export const SaleBillDetailsV2Screen = observer(function SaleBillDetailsV2Screen
       ) : (
         <View style={styles.list}>{unread}</View>
       )}
+      {store.editObstacle ? <Text style={styles.note}>{store.editObstacle}</Text> : null}
       {footer.length ? (
         <View style={styles.footer}>
           {footer.map((option) => (
@@ -266,6 +267,13 @@ function getStyles(theme: Theme) {
     stampText: { ...text.note, color: colors.qk_redColor },
     money: { marginTop: 2, marginBottom: 16 },
     // Where a language has long words, each button is in sight all the same.
+    note: {
+      ...texts(theme).note,
+      paddingHorizontal: 16,
+      paddingVertical: 8,
+      textAlign: 'center',
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
     footer: {
       flexDirection: 'row',
       flexWrap: 'wrap',

@@ -28,6 +28,8 @@ export class BillResult {
   /** Offers to print labels of the goods that came in. */
   printTag = false;
   balance = '';
+  /** What a customer who has paid back a part of his debts still owes. */
+  owed?: number = undefined;
   giftBalance = '';
   score = '';
   isFinished = false;

@@ -274,10 +274,10 @@ export abstract class CellGridStore {
     return SPUDetails.has(id) || giftSPUDetails.has(id);
   }
 
-  /** Whoever opens a style of one colour and size wants a piece of it, unless the bill has some. */
+  /** Whoever sells a style of one colour and size wants a piece of it, unless the bill has some. Nobody buys one. */
   protected async proposeOne() {
     const { colors, sizes, options, item } = this;
-    if (this.isOnBill) return;
+    if (!this.sale || this.isOnBill) return;
     const isOnlyOne = colors.length === 1 && sizes.length === 1;
     const cell = isOnlyOne && this.cellOf(colors[0], sizes[0]);
     if (!cell || options.typed || item.details.size || this.checkIsFilterItem(cell.key)) return;

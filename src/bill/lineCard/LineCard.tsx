@@ -49,6 +49,7 @@ export const LineCard = observer(function LineCard(props: Props) {
         <View style={[styles.row, backgroundColor ? { backgroundColor } : null]} testID="bill-line">
           <View>
             <KZImageView
+              name={name}
               style={styles.picture}
               source={getUrlFromAllByHeight.docURL(docId.split(',')[0])}
               userInteractionEnabled={false}

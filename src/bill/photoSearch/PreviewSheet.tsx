@@ -95,6 +95,7 @@ export function MatchItemView({ item, style, onItemPress }: MatchProps) {
         onPress={() => onItemPress(item)}
       >
         <KZImageView
+          name={name}
           style={styles.picture}
           source={getUrlFromAllByHeight.docURLWithWH(cover, PICTURE_SIZE, PICTURE_SIZE)}
           userInteractionEnabled={false}

@@ -56,6 +56,7 @@ export const SaleRefundGoodsCell = observer(function SaleRefundGoodsCell(props: 
       >
         <Tick isOn={isChosen} />
         <GoodsKZImageView
+          name={item.dresName}
           item={{
             imageSource: getUrlFromAllByHeight.getCoverFormDocVxCaption(item.vxDocCaptions?.docId),
             shopSpuFlag: item.shopSpuFlag,

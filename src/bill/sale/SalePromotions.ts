@@ -235,8 +235,10 @@ export class SalePromotions {
     // The whole bill as text takes a while: it isn't asked for where nothing can be equal.
     if (calculatedFor && calculatedFor === this.calculationForm)
       return Number(calculated?.benefits?.total) || 0;
-    const sold = bill.detailItems.filter(({ num }) => num > 0);
-    const off = sold.map(({ price, num, roundMoney }) => minus(times(price, num), roundMoney));
+    // Goods that come back bring theirs back too.
+    const off = bill.detailItems.map(({ price, num, roundMoney }) =>
+      minus(times(price, num), roundMoney),
+    );
     return plus(this.money, bill.toPrice(Math.max(0, plus(0, ...off))));
   }
 

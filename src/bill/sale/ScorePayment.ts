@@ -9,6 +9,7 @@ import {
   bestDeduction,
   deductionSteps,
   hasGrades,
+  lackOfPoints,
   type ScoreGrade,
   scoreDeductionItemOf,
   upperMoneyLimit,
@@ -61,6 +62,12 @@ export class ScorePayment {
     const sum = plus(Math.abs(lines), fee);
     const left = Math.abs(minus(sum, bill.promotions.money, bill.verifyMoney));
     return bill.toPrice(minus(left, bill.favorMoney));
+  }
+
+  /** What keeps points from paying anything, where something does. */
+  get lack() {
+    const item = this.scoreDeductionItem;
+    return item && lackOfPoints(item, this.maxDeductionMoney, stores.commonStore.priceScale);
   }
 
   getPerRuleDeductionNum() {

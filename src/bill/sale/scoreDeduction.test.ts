@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { RuleLimitType } from '../RuleLimitType';
-import { bestDeduction, scoreDeductionItemOf } from './scoreDeduction';
+import { bestDeduction, lackOfPoints, scoreDeductionItemOf } from './scoreDeduction';
 
 const grades = [
   { money: 10, score: 800 },
@@ -38,6 +38,25 @@ test.each([
 ])('%s', (_reason, mode, allScore, maxMoney, limits, money, score) => {
   const item = itemOf(mode, allScore, limits);
   expect(item && bestDeduction(item, maxMoney, 2)).toEqual({ money, score });
+});
+
+test.each([
+  ['nothing while they pay', '0', 100, 10, {}, undefined],
+  ['more points', '0', 99, 10, {}, { score: 100 }],
+  ['a sale that reaches the lowest', '0', 5000, 99, sales(100), { money: 100 }],
+  ['a sale of which the share is a step', '0', 5000, 3, upTo('RATE', 20), { money: 5 }],
+  ['another rule where its limit is below a step', '0', 5000, 99, upTo('UpperLimit', 0.4), {}],
+  ['points for the cheapest grade that fits the sale', '1', 10, 15, {}, { score: 500 }],
+  ['money for the smallest grade', '1', 5000, 4, {}, { money: 5 }],
+])('points that pay nothing lack %s', (_reason, mode, allScore, maxMoney, limits, lack) => {
+  const item = itemOf(mode, allScore, limits);
+  expect(item && lackOfPoints(item, maxMoney, 2)).toEqual(lack);
+});
+
+test('where a point is worth a cent, it takes a hundred to pay anything', () => {
+  const rule = { modeText: '{"mode":"0"}', baseRule: { money: 0.01, score: 1 } };
+  const item = scoreDeductionItemOf({ ...rule, allScore: 40 });
+  expect(item && lackOfPoints(item, 50, 2)).toEqual({ score: 100 });
 });
 
 test.each([

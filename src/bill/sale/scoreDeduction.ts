@@ -120,6 +120,34 @@ export function affordableGrades(item: ScoreDeductionItem, maxMoney: number) {
   );
 }
 
+/** The smallest whole money that steps of the base rule come to. */
+function leastDeduction({ deductionRule: { money, score } }: ScoreDeductionItem): ScoreGrade {
+  const steps = Math.max(1, Math.ceil(divide(1, money)));
+  return { money: times(steps, money), score: Math.floor(times(steps, score)) };
+}
+
+/**
+ * Where points pay nothing on this bill: how many it takes, or how much money the sale has to come to. Neither
+ * where the rule never lets them pay.
+ */
+export function lackOfPoints(item: ScoreDeductionItem, maxMoney: number, priceScale: number) {
+  if (bestDeduction(item, maxMoney, priceScale).money > 0) return undefined;
+  const grades = item.deductionRules.filter(({ money }) => money > 0);
+  const rich = { ...item, allScore: Number.MAX_SAFE_INTEGER };
+  if (bestDeduction(rich, maxMoney, priceScale).money > 0) {
+    const scores = grades.filter(({ money }) => money <= maxMoney).map(({ score }) => score);
+    return { score: hasGrades(item) ? Math.min(...scores) : leastDeduction(item).score };
+  }
+  if (hasGrades(item)) {
+    return grades.length ? { money: Math.min(...grades.map(({ money }) => money)) } : {};
+  }
+  const least = leastDeduction(item).money;
+  const { limit, rate } = item.deductionRuleConfig.scoreDeductionLimit;
+  const share = limit === RuleLimitType.RATE ? divide(Number(rate) || 0, 100) : 1;
+  const money = Math.max(lowerMoneyLimit(item, priceScale), share ? divide(least, share) : 0);
+  return bestDeduction(rich, money, priceScale).money > 0 ? { money } : {};
+}
+
 /** The most money that points can pay on this bill. */
 export function bestDeduction(item: ScoreDeductionItem, maxMoney: number, priceScale: number) {
   if (hasGrades(item)) {

@@ -213,6 +213,7 @@ const ScanAndCheckGoodsItem = observer(function ScanAndCheckGoodsItem({
   return (
     <View style={styles.row}>
       <GoodsKZImageView
+        name={dresName}
         style={styles.picture}
         item={{
           imageSource: getUrlFromAllByHeight.docURLWithWH(

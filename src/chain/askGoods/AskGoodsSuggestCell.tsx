@@ -41,6 +41,7 @@ export const AskGoodsSuggestCell = observer(function AskGoodsSuggestCell({ store
       >
         <Tick isOn={isTicked} />
         <KZImageView
+          name={name}
           style={styles.picture}
           source={goodsPicture(row, PICTURE).source}
           userInteractionEnabled={false}

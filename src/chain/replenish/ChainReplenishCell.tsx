@@ -38,6 +38,7 @@ export const ChainReplenishCell = observer(function ChainReplenishCell({ store, 
       >
         <Tick isOn={isSelected} />
         <KZImageView
+          name={name}
           style={styles.picture}
           source={goodsPicture(row, PICTURE).source}
           userInteractionEnabled={false}

@@ -58,6 +58,7 @@ export const ChainGoodsSyncDetailsScreen = observer(function ChainGoodsSyncDetai
                 onPress={() => edit(item)}
               >
                 <KZImageView
+                  name={item.name}
                   style={styles.picture}
                   source={getUrlFromAllByHeight.getCoverFormDocVxCaption(item.vxDocCaptions?.docId)}
                 />

@@ -34,6 +34,7 @@ export function StyleBlockView({ block, prices = {}, onEditPrices }: Props) {
     <View style={styles.block}>
       <View style={styles.goods}>
         <KZImageView
+          name={first.dresName}
           source={getUrlFromAllByHeight.getCoverFormDocVxCaption(picture)}
           urls={getUrlFromAllByHeight.getOrgFormDocVxCaption(picture)}
         />

@@ -5,6 +5,8 @@ import { KZImageView } from './KZImageView';
 import type { PictureSource } from './ReportingImage';
 
 interface Props {
+  /** Stands for goods without a picture. */
+  name?: string;
   item: {
     imageSource?: PictureSource;
     urls?: string[] | null;
@@ -17,10 +19,11 @@ interface Props {
 }
 
 /** The picture of goods, marked when the shop no longer sells them. */
-export function GoodsKZImageView({ item, style, imageWrapperStyle }: Props) {
+export function GoodsKZImageView({ name, item, style, imageWrapperStyle }: Props) {
   return (
     <View style={imageWrapperStyle}>
       <KZImageView
+        name={name}
         source={item.imageSource}
         urls={item.urls}
         orgPhotos={item.orgPhotos}

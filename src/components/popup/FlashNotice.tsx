@@ -33,6 +33,8 @@ const KINDS = {
   info: { icon: 'notice', color: '#2470d8' },
 } as const;
 
+/** Whoever wants to go back, or to search, isn't kept from it. */
+const HEADER = 56;
 const SLIDE_MS = 200;
 /** So far a finger moves that pushes a banner off the screen. */
 const SWIPE = 10;
@@ -101,7 +103,7 @@ function Banner({ notice }: { notice: ShownNotice }) {
 
   const translateY = shift.interpolate({ inputRange: [-1, 0], outputRange: [-160, 0] });
   return (
-    <View style={[styles.place, floating ? { top: top + 8 } : styles.strip]}>
+    <View style={[styles.place, floating ? { top: top + HEADER } : styles.strip]}>
       {hideStatusBar && <StatusBar hidden />}
       <Animated.View style={[caught, { transform: [{ translateY }] }]} {...swipe.panHandlers}>
         <Pressable

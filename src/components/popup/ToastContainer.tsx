@@ -1,6 +1,7 @@
 import { lazy, type ReactNode, Suspense, useEffect, useRef, useState } from 'react';
 import { ActivityIndicator, Animated, StyleSheet, Text, View } from 'react-native';
 import { animatesNatively } from '../../platform/animatesNatively';
+import { useHasDialog } from '../../platform/overlay';
 import { IconFont } from '../icons/IconFont';
 import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
 import { texts } from '../theme/texts';
@@ -26,7 +27,7 @@ export const FADE_MS = 150;
 const DeviceBar = lazy(async () => ({ default: (await import('./DeviceBar')).DeviceBar }));
 
 export function ToastContainer(props: Props) {
-  const { type, mask = false, shield, isAtTop, isLeaving, onDestroy, children } = props;
+  const { type, mask = false, shield, isLeaving, onDestroy, children } = props;
   const styles = withPropsStyles(useTheme(), getStyles);
   const [opacity] = useState(() => new Animated.Value(0));
   const latestDestroy = useRef(onDestroy);
@@ -41,6 +42,10 @@ export function ToastContainer(props: Props) {
     }).start();
   }, [opacity, isLeaving]);
   useEffect(() => () => latestDestroy.current?.(), []);
+
+  // It lies above a question that opens with it, which has to be read, too.
+  const hasDialog = useHasDialog();
+  const isAtTop = props.isAtTop || (hasDialog && !mask);
 
   const isBlocking = mask && !isLeaving;
   const hasPicture = type !== 'text';

@@ -363,6 +363,11 @@ export abstract class CustomerPayStore {
     return 0;
   }
 
+  /** What is left of it once this is paid, where there was something. */
+  protected get owedThen(): number | undefined {
+    return undefined;
+  }
+
   /**
    * Puts the whole amount here, if it stands on one other account. Without one it is what is owed, which the
    * answer says: it may be typed over.
@@ -407,11 +412,12 @@ export abstract class CustomerPayStore {
     });
     try {
       const text = moneyText(this.creditedMoney);
+      const { owedThen } = this;
       const { data } = await asSeen(
         () => this.saveKey.save((hashKey, savedId) => this.sendOnce(hashKey, savedId), { text }),
         () => this.readAnew(),
       );
-      const result = this.resultOf(data);
+      const result = Object.assign(this.resultOf(data), { owed: owedThen });
       runInAction(() => {
         this.isTouched = false;
       });

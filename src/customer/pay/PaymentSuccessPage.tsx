@@ -36,7 +36,7 @@ export function PaymentSuccessPage({ navigation, route, billType, title, form }:
   const styles = withPropsStyles(useTheme(), getStyles);
   const { bottom } = useSafeAreaInsets();
   const { data, ...next } = route.params;
-  const { val, billNo, customer, payway, date, totalMoney, totalSum, createdDate } = data;
+  const { val, billNo, customer, payway, date, totalMoney, totalSum, createdDate, owed } = data;
   const credited = Number(totalSum);
   const print = () => BillPrintSvc.printBill({ printType: 'bill', billType, id: val });
   usePrintKey(print);
@@ -49,6 +49,7 @@ export function PaymentSuccessPage({ navigation, route, billType, title, form }:
     { title: t('customer'), value: customer },
     { title: t('receivedShort'), value: moneyText(Number(totalMoney)) },
     { title: t('payway'), value: payway },
+    ...(owed === undefined ? [] : [{ title: t('stillOwed'), value: moneyText(owed) }]),
     { title: t('businessTime'), value: date },
   ];
   return (

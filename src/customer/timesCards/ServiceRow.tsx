@@ -14,6 +14,7 @@ export function ServiceRow({ service: { name, code, docId } }: { service: Servic
   return (
     <View style={styles.row}>
       <KZImageView
+        name={name}
         style={styles.picture}
         source={getUrlFromAllByHeight.docURLWithWH(cover, PICTURE_SIZE, PICTURE_SIZE)}
       />

@@ -60,7 +60,7 @@ export const GetGoodsTicketScreen = observer(function GetGoodsTicketScreen({
             {goodsList.map(({ id, name, code, imgUrl, urls }) => (
               <View key={id}>
                 <View style={styles.goods}>
-                  <KZImageView source={imgUrl} urls={urls} style={styles.picture} />
+                  <KZImageView name={name} source={imgUrl} urls={urls} style={styles.picture} />
                   <View style={styles.text}>
                     <Text style={styles.name}>{name}</Text>
                     <Text style={styles.code}>{code}</Text>

@@ -29,6 +29,7 @@ export function CheckGoodsForOweCell({ item, onPress }: Props) {
         onPress={onPress}
       >
         <KZImageView
+          name={styleName}
           source={getUrlFromAllByHeight.getCoverFormDocVxCaption(vxDocCaptions?.docId)}
           userInteractionEnabled={false}
         />

@@ -86,6 +86,7 @@ function StyleCard({ item, width, onPress }: CardProps) {
   return (
     <TouchableOpacity style={[styles.card, { width }]} accessibilityRole="button" onPress={onPress}>
       <KZImageView
+        name={name}
         source={getUrlFromAllByHeight.getCoverFormDocVxCaption(vxDocCaptions?.docId, 'h360')}
         userInteractionEnabled={false}
         style={styles.picture}

@@ -25,6 +25,7 @@ export function SentStyleRow({ item }: { item: SentStyle }) {
   return (
     <View style={styles.row}>
       <KZImageView
+        name={styleName}
         source={getUrlFromAllByHeight.getCoverFormDocVxCaption(vxDocCaptions?.docId)}
         urls={getUrlFromAllByHeight.getOrgFormDocVxCaption(vxDocCaptions?.docId)}
         style={styles.picture}

@@ -85,6 +85,7 @@ function SuppStatSpuLeftCell({ item }: Pick<CellProps, 'item'>) {
         )}
       </View>
       <KZImageView
+        name={name}
         source={getUrlFromAllByHeight.docURL(docId)}
         userInteractionEnabled={false}
         style={styles.picture}

@@ -114,6 +114,7 @@ const Card = observer(function Card({ store, entry, onApply }: CardProps) {
     <View style={styles.card}>
       <View style={styles.row}>
         <KZImageView
+          name={name}
           style={styles.picture}
           source={getUrlFromAllByHeight.docURLWithWH(cover, PICTURE_SIZE, PICTURE_SIZE)}
           urls={docId?.split(',').map((id) => getUrlFromAllByHeight.docURL(id))}

@@ -36,6 +36,7 @@ export const GoodsBatchOptionsCell = observer(function GoodsBatchOptionsCell(pro
     >
       <Tick isOn={isTicked} />
       <KZImageView
+        name={name}
         style={styles.picture}
         source={getUrlFromAllByHeight.docURLWithWH(docId.split(',')[0], PICTURE_SIZE, PICTURE_SIZE)}
         userInteractionEnabled={false}

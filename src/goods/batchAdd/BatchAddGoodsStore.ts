@@ -45,7 +45,7 @@ interface BatchUIConfig {
 }
 
 const CONFIG = 'batch_add_goods_ui_config';
-const STASH_DELAY_MS = 3000;
+const STASH_DELAY_MS = 300;
 const SAVE_TIMEOUT_MS = 60_000;
 const TO_BILL = 'isToBill';
 const SHARED = 'isMultipleShopAsyncGood';
@@ -185,6 +185,11 @@ export class BatchAddGoodsStore {
     runInAction(() => {
       for (const { uniqueID: id } of updates) this.setOwn(id, 'priceHasUpdate', 1);
     });
+  }
+
+  /** What stands in a field that is still being typed in outlives the application, too. */
+  noteTyped(propKey: string, value: string, uniqueID: string) {
+    this.setProps(propKey, { propKey, value, showValue: value, uniqueID }, false);
   }
 
   delProps(propKey: string, uniqueID?: string) {

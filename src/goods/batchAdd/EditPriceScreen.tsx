@@ -67,6 +67,7 @@ export const EditPriceScreen = observer(function EditPriceScreen({
             onValueChangeCheck={(text) =>
               text && !(NumberUtl.isNumber(text) && Number(text) >= 0) ? t('naturalNumber') : null
             }
+            onType={(text) => store.noteTyped(propKey, text, uniqueID)}
             onValueChange={(text) => set(propKey, text)}
           />
         );

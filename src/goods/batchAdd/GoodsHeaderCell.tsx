@@ -96,6 +96,7 @@ export const GoodsHeaderCell = observer(function GoodsHeaderCell(props: Props) {
             itemStyle={styles.name}
             placeholder={t('pleaseInput')}
             value={shown('name')}
+            onType={(text) => store.noteTyped('name', text, uniqueID)}
             onValueChange={(text) => set('name', text)}
           />
           <FormEditorCell

@@ -80,6 +80,7 @@ export const GoodsCard = observer(function GoodsCard(props: Props) {
           {isPicking ? <Tick isOn={isTicked} /> : null}
           <View>
             <KZImageView
+              name={name}
               style={styles.picture}
               source={getUrlFromAllByHeight.docURLWithWH(cover, PICTURE_SIZE, PICTURE_SIZE)}
               userInteractionEnabled={false}

@@ -40,6 +40,7 @@ export const GoodsItemView = observer(function GoodsItemView({ goods }: { goods:
     >
       <Tick isOn={isTicked} style={conflict && styles.faded} />
       <KZImageView
+        name={goods.name}
         style={[styles.picture, conflict && styles.faded]}
         source={getUrlFromAllByHeight.docURLWithWH(cover, PICTURE_SIZE, PICTURE_SIZE)}
         userInteractionEnabled={false}

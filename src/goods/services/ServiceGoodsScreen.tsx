@@ -97,6 +97,7 @@ function ServiceRow({ service, onPress }: { service: GoodsRow; onPress: () => vo
       onPress={onPress}
     >
       <KZImageView
+        name={name}
         style={styles.picture}
         source={getUrlFromAllByHeight.docURLWithWH(cover, PICTURE_SIZE, PICTURE_SIZE)}
         userInteractionEnabled={false}

@@ -55,7 +55,12 @@ export const GoodsStatisticalGoodsCard = observer(function GoodsStatisticalGoods
 
   return (
     <View style={styles.card}>
-      <KZImageView style={styles.picture} source={card?.picture} urls={card?.pictures} />
+      <KZImageView
+        name={card?.name}
+        style={styles.picture}
+        source={card?.picture}
+        urls={card?.pictures}
+      />
       <View style={styles.texts}>
         <View style={styles.line}>
           <Text style={styles.name} numberOfLines={2}>

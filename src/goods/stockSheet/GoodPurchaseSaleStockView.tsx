@@ -77,6 +77,7 @@ const GoodPurchaseSaleStockView = observer(function GoodPurchaseSaleStockView({
     <View style={[styles.sheet, { paddingBottom: bottom }]}>
       <View style={styles.header}>
         <KZImageView
+          name={goodItem?.name}
           style={styles.picture}
           source={goodItem?.imageURL}
           userInteractionEnabled={false}

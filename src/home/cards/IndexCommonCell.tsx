@@ -30,11 +30,13 @@ export function IndexCommonCell(props: Props) {
         onAdd={onAdd}
         taskStepKey={taskStepKey}
       />
-      <View style={styles.figures}>
-        {textItems.map((item) => (
-          <CellTextItem key={item.title} {...item} showsNumbers={showsNumbers} />
-        ))}
-      </View>
+      {textItems.length ? (
+        <View style={styles.figures}>
+          {textItems.map((item) => (
+            <CellTextItem key={item.title} {...item} showsNumbers={showsNumbers} />
+          ))}
+        </View>
+      ) : null}
     </TouchableOpacity>
   );
 }
@@ -44,10 +46,10 @@ function getStyles({ colors }: Theme) {
     card: {
       paddingHorizontal: 16,
       paddingTop: 6,
-      paddingBottom: 16,
+      paddingBottom: 6,
       borderRadius: 12,
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
-    figures: { flexDirection: 'row', gap: 12, marginTop: 4 },
+    figures: { flexDirection: 'row', gap: 12, marginTop: 4, marginBottom: 10 },
   });
 }

@@ -16,13 +16,15 @@ import { ItemTopView } from './ItemTopView';
 
 interface Props {
   salesDiary: HomeFigures['salesDiary'];
+  /** The user may see what was sold. */
+  hasFigures: boolean;
   showsNumbers: boolean;
   /** Left out for whom the sums aren't meant: shares tell of them. */
   pieData?: PieEntry[];
   currencyUnit: string;
   goodsUnit: string;
   onItemClick: () => void;
-  onAdd: () => void;
+  onAdd?: () => void;
 }
 
 const TABLET_WIDTH = 600;
@@ -31,7 +33,8 @@ const TABLET_PIE_WIDTH = 280;
 
 /** What was sold: the sums, and the classes of goods that they come from. */
 export const IndexSaleGoodsCell = observer(function IndexSaleGoodsCell(props: Props) {
-  const { salesDiary, showsNumbers, pieData, currencyUnit, goodsUnit, onItemClick, onAdd } = props;
+  const { salesDiary, hasFigures, showsNumbers, pieData, currencyUnit, goodsUnit } = props;
+  const { onItemClick, onAdd } = props;
   const styles = withPropsStyles(useTheme(), getStyles);
   const { width } = useLayout();
   const { isDuo } = useDuoDisplay();
@@ -67,27 +70,29 @@ export const IndexSaleGoodsCell = observer(function IndexSaleGoodsCell(props: Pr
         onAdd={onAdd}
         taskStepKey="createSalesBill"
       />
-      <View style={styles.content}>
-        <TouchableOpacity activeOpacity={0.7} style={styles.figures} onPress={onItemClick}>
-          {hasRows ? (
-            <>
-              <View style={styles.row}>{figure(total)}</View>
-              <View style={styles.row}>{[bills, highest, most].map(figure)}</View>
-            </>
-          ) : (
-            [total, bills, highest, most].map(figure)
+      {hasFigures ? (
+        <View style={styles.content}>
+          <TouchableOpacity activeOpacity={0.7} style={styles.figures} onPress={onItemClick}>
+            {hasRows ? (
+              <>
+                <View style={styles.row}>{figure(total)}</View>
+                <View style={styles.row}>{[bills, highest, most].map(figure)}</View>
+              </>
+            ) : (
+              [total, bills, highest, most].map(figure)
+            )}
+          </TouchableOpacity>
+          {pieData && (isWide || isDuo) && <DividerLineV />}
+          {pieData && isDuo && <DuoPie pieData={pieData} isUnknown={isUnknown} />}
+          {pieData && !isDuo && (
+            <PieView
+              pieData={pieData}
+              chartWidth={isWide ? TABLET_PIE_WIDTH : (width - 40) / 2}
+              isUnknown={isUnknown}
+            />
           )}
-        </TouchableOpacity>
-        {pieData && (isWide || isDuo) && <DividerLineV />}
-        {pieData && isDuo && <DuoPie pieData={pieData} isUnknown={isUnknown} />}
-        {pieData && !isDuo && (
-          <PieView
-            pieData={pieData}
-            chartWidth={isWide ? TABLET_PIE_WIDTH : (width - 40) / 2}
-            isUnknown={isUnknown}
-          />
-        )}
-      </View>
+        </View>
+      ) : null}
     </View>
   );
 });

@@ -44,26 +44,25 @@ export const SidePage = observer(function SidePage({ navigation }: DrawerContent
     stores.vipStore?.loadVipRules().catch(() => undefined);
   }, []);
 
-  const item = (icon: IconName, target: MenuTarget): MenuItem => ({
-    title: target.title,
-    icon,
-    onPress: () => menu.open(target),
-  });
-  const ifOffered = (icon: IconName, target: MenuTarget) =>
-    target.isOffered?.() === false ? [] : [item(icon, target)];
+  /** What the shop hasn't, or the user may not open, isn't there. */
+  const item = (icon: IconName, target: MenuTarget): MenuItem[] => {
+    const { title, right, isOffered } = target;
+    const isOpen = isOffered?.() !== false && (!right || stores.commonStore.hasPermission(right));
+    return isOpen ? [{ title, icon, onPress: () => menu.open(target) }] : [];
+  };
 
   const shopGroups = (): MenuItem[][] => [
     [
-      item('shouye-huopin', menuTargets.goodsSetting),
-      item('nahuogongyingshang', menuTargets.suppliers),
-      item('danju-xiaopiao', menuTargets.supplierTickets),
-      ...ifOffered('daiban-liansuo', menuTargets.chain),
-      item('shouye-jinhuo', menuTargets.getGoods),
-      ...ifOffered('shouye-maihuo', menuTargets.onlineShop),
-      item('youhuiquanfafang-xiaofeisongquan', menuTargets.fullReduction),
+      ...item('shouye-huopin', menuTargets.goodsSetting),
+      ...item('nahuogongyingshang', menuTargets.suppliers),
+      ...item('danju-xiaopiao', menuTargets.supplierTickets),
+      ...item('daiban-liansuo', menuTargets.chain),
+      ...item('shouye-jinhuo', menuTargets.getGoods),
+      ...item('shouye-maihuo', menuTargets.onlineShop),
+      ...item('youhuiquanfafang-xiaofeisongquan', menuTargets.fullReduction),
     ],
     [
-      item('shoukuan-yue', menuTargets.accounts),
+      ...item('shoukuan-yue', menuTargets.accounts),
       ...(hasWallet()
         ? [
             {
@@ -73,12 +72,12 @@ export const SidePage = observer(function SidePage({ navigation }: DrawerContent
             },
           ]
         : []),
-      item('statements', menuTargets.incomeExpenses),
+      ...item('statements', menuTargets.incomeExpenses),
     ],
     [
-      item('ke', menuTargets.staff),
-      item('sale_client_portrait', menuTargets.position),
-      item('ic_lock', menuTargets.staffAuth),
+      ...item('ke', menuTargets.staff),
+      ...item('sale_client_portrait', menuTargets.position),
+      ...item('ic_lock', menuTargets.staffAuth),
     ],
     [
       {
@@ -106,11 +105,13 @@ export const SidePage = observer(function SidePage({ navigation }: DrawerContent
         icon: 'ic_phone',
         onPress: () => menu.onCustomerServiceClick(),
       },
-      item('ic_settings', menuTargets.setting),
+      ...item('ic_settings', menuTargets.setting),
     ],
   ];
   const isFree = isFreeAccount();
-  const groups = isFree ? [freeMenu.map((entry) => item(...entry))] : shopGroups();
+  const groups = (isFree ? [freeMenu.flatMap((entry) => item(...entry))] : shopGroups()).filter(
+    ({ length }) => length > 0,
+  );
 
   return (
     <ScrollView style={styles.page} contentContainerStyle={{ paddingBottom: bottom + 12 }}>

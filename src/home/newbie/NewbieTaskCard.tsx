@@ -28,6 +28,10 @@ export const NewbieTaskCard = observer(function NewbieTaskCard() {
       }),
     [page, manager],
   );
+  useEffect(() => {
+    manager.expectCard();
+  }, [manager]);
+  if (manager.isCardExpected) return <View style={styles.expected} />;
   if (manager.isCardHidden) return null;
   const { allApplicableCompleted, completedApplicableCount: done, canCloseCard } = manager;
   const total = manager.totalApplicableCount;
@@ -94,6 +98,8 @@ function getStyles(theme: Theme) {
   const text = texts(theme);
   return StyleSheet.create({
     card: { padding: 16, gap: 12, borderRadius: 12, overflow: 'hidden' },
+    // As high as the card with two tasks that stand side by side.
+    expected: { height: 154, borderRadius: 12, backgroundColor: theme.colors.qk_primaryFillColor },
     row: { flexDirection: 'row', alignItems: 'center', gap: 12 },
     icon: {
       width: 40,

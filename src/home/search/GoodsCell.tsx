@@ -55,7 +55,7 @@ export const GoodsCell = observer(function GoodsCell({ item }: { item: GoodsItem
 
   return (
     <DebouncedTouchable role="button" style={styles.card} onPress={open}>
-      <KZImageView style={styles.picture} source={pictures} />
+      <KZImageView name={name} style={styles.picture} source={pictures} />
       <View style={styles.facts}>
         <HighlightText style={styles.name} numberOfLines={1} text={name} keyword={keyword} />
         <HighlightText style={styles.code} numberOfLines={1} text={code} keyword={keyword} />

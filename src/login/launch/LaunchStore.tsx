@@ -21,7 +21,7 @@ import { device } from '../../platform/device';
 import { leaveApplication } from '../../platform/leaveApplication';
 import { documents } from '../documents';
 import { enterApp } from '../enterApp';
-import { LOGIN_ACCOUNT, LOGIN_TYPE_KEY } from '../LoginStore';
+import { LOGIN_ACCOUNT, LOGIN_TYPE_KEY, STORAGE_AGREEMENT_KEY } from '../LoginStore';
 import { checkSession } from '../sessionSvc';
 import { applyDeviceLanguage } from './applyDeviceLanguage';
 import { delayInit } from './delayInit';
@@ -98,6 +98,8 @@ export class LaunchStore {
           }
           await popup.close();
           await AppStorage.save({ key: CONSENT_KEY, data: true });
+          // The login asks for nothing else.
+          await AppStorage.save({ key: STORAGE_AGREEMENT_KEY, data: true });
           await this.syncData();
         }}
       />,

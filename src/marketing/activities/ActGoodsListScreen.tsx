@@ -35,6 +35,7 @@ export function ActGoodsListScreen({ route }: ScreenProps<Params>) {
           renderItem={({ item }: { item: GoodsRow }) => (
             <View style={styles.row}>
               <KZImageView
+                name={item.name}
                 style={styles.picture}
                 source={getUrlFromAllByHeight.docURLWithWH(
                   item.docId?.split(',')[0],

@@ -66,6 +66,7 @@ export const GoodsPriceEditView = observer(function GoodsPriceEditView(props: Pr
     <>
       {isChoose ? <Tick isOn={selectedGoodsItems.has(goods)} /> : null}
       <KZImageView
+        name={goods.name}
         style={styles.picture}
         source={getUrlFromAllByHeight.docURLWithWH(cover, PICTURE_SIZE, PICTURE_SIZE)}
         userInteractionEnabled={false}

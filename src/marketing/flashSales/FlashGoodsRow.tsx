@@ -28,6 +28,7 @@ export function FlashGoodsRow(props: Props) {
   return (
     <View style={styles.row}>
       <KZImageView
+        name={item.name}
         style={styles.picture}
         source={getUrlFromAllByHeight.docURLWithWH(cover, PICTURE_SIZE, PICTURE_SIZE)}
         userInteractionEnabled={false}

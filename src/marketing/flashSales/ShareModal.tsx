@@ -38,6 +38,7 @@ function SharePoster({ sale, address }: Props) {
         <Text style={styles.subTitle}>{`${startDate.slice(5, 16)} ~ ${endDate.slice(5, 16)}`}</Text>
         <View>
           <KZImageView
+            name={goodsItem.name}
             style={{ width: size, height: size }}
             source={getUrlFromAllByHeight.docURLWithWH(cover, size, size)}
             userInteractionEnabled={false}

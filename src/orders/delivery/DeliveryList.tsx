@@ -98,6 +98,7 @@ const DeliveryHeaderItemV2 = observer(function DeliveryHeaderItemV2(
     <View style={styles.style}>
       <RowWithButtons style={styles.head} onPress={() => counts.toggle(spuId)}>
         <GoodsKZImageView
+          name={dresName}
           item={{ imageSource: goodsPicture(template, PICTURE).source, shopSpuFlag }}
           style={styles.picture}
         />

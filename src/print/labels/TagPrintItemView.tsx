@@ -38,6 +38,7 @@ export const TagPrintItemView = observer(function TagPrintItemView({ row, chosen
       >
         <Tick isOn={isChosen} />
         <KZImageView
+          name={row.name}
           style={styles.picture}
           source={getUrlFromAllByHeight.docURLWithWH(cover, PICTURE_SIZE, PICTURE_SIZE)}
           userInteractionEnabled={false}

@@ -1,6 +1,9 @@
 import { isChineseLocale } from '../../core/texts/i18n';
 import { TAG_FIELDS, type TagTemplate } from '../TagTemplate';
 import { type Label, leftOut } from './labelText';
+import { prefixed } from './prefixed';
+
+export const SAMPLE_PRICE = 1299;
 
 /** As long as they mostly are. */
 const SAMPLES: Record<string, string> = {
@@ -8,7 +11,6 @@ const SAMPLES: Record<string, string> = {
   name: '收腰连衣裙',
   color: '藏青',
   size: 'M',
-  price: '1299',
   execStd: 'GB/T 2660',
   safetyCat: 'GB 18401 B类',
   origin: '浙江杭州',
@@ -32,10 +34,9 @@ const printedFields = (fields: Fields) =>
 export function sampleLabel(
   fields: Fields,
   isChinese = isChineseLocale(),
-  currencySign = '￥',
+  price = `￥${SAMPLE_PRICE.toFixed(2)}`,
 ): Label {
   const printed = printedFields(fields);
-  const price = currencySign + SAMPLES.price;
   const prices = { price, retailPrice: price };
   const samples: Record<string, string> = {
     ...SAMPLES,
@@ -44,7 +45,7 @@ export function sampleLabel(
   };
   const values = printed.map(({ name }) => samples[name] ?? '×××');
   return {
-    texts: values.map((value, place) => `${fields[printed[place].name]?.prefix ?? ''}${value}`),
+    texts: values.map((value, place) => prefixed(fields[printed[place].name]?.prefix, value)),
     values,
     nameAt: printed.findIndex(({ name }) => name === 'name'),
     barcode: fields.barcode?.print === 1 ? '1234567890' : undefined,

@@ -102,7 +102,12 @@ const LineRow = observer(function LineRow(props: {
 
   return (
     <View style={styles.row}>
-      <KZImageView style={styles.picture} source={image} userInteractionEnabled={false} />
+      <KZImageView
+        name={name}
+        style={styles.picture}
+        source={image}
+        userInteractionEnabled={false}
+      />
       <View style={styles.main}>
         <Text style={styles.name} numberOfLines={1}>
           {title}

@@ -56,6 +56,7 @@ function GoodsRow({ item }: { item: CheckedGoods }) {
   return (
     <View style={styles.card}>
       <KZImageView
+        name={name}
         source={getUrlFromAllByHeight.getCoverFormDocVxCaption(pictures)}
         urls={getUrlFromAllByHeight.getOrgFormDocVxCaption(pictures)}
       />

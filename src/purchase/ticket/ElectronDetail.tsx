@@ -140,7 +140,7 @@ function GoodsCard(goods: ElectronDetailStore['goodsList'][number]) {
   return (
     <View style={styles.card}>
       <View style={styles.goods}>
-        <KZImageView source={imgUrl} urls={urls} />
+        <KZImageView name={name} source={imgUrl} urls={urls} />
         <View style={styles.column}>
           <Text style={styles.name}>
             {`${name} `}

@@ -171,6 +171,7 @@ function SaleRow({ item }: { item: SaleItem }) {
   return (
     <View style={styles.sale}>
       <GoodsKZImageView
+        name={item.title}
         item={{ imageSource: fileUrl, urls: images, orgPhotos, shopSpuFlag }}
         style={styles.picture}
       />

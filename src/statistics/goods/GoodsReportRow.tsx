@@ -22,7 +22,7 @@ export function GoodsReportRow({ item, figures, onPress, children }: Props) {
   return (
     <View style={styles.row}>
       <View style={styles.goods}>
-        <KZImageView style={styles.picture} {...goodsPicture(item, PICTURE)} />
+        <KZImageView name={item.dresName} style={styles.picture} {...goodsPicture(item, PICTURE)} />
         <Touchable role="button" style={styles.texts} disabled={!onPress} onPress={onPress}>
           <Text style={styles.name} numberOfLines={1}>
             {item.dresName}

@@ -216,7 +216,7 @@ export class ProfitStatStore extends AnalyseBaseStore<ProfitRow> {
     });
     return [
       item('scoreExchange', scoreDedu),
-      item('actDiscount', plus(actMoney, coupMoney)),
+      item('offersAndCoupons', plus(actMoney, coupMoney)),
       item('eraseMoney', faverMoney),
       ...(sumData.showGiftPay ? [item('storedGiftDeduction', giftPayMoney)] : []),
     ];

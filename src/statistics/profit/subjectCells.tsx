@@ -54,6 +54,7 @@ export function SpuItemCell({ item, navigation, showsPrice, keyword }: GoodsCell
   return (
     <View style={styles.goods}>
       <KZImageView
+        name={item.dresName}
         style={styles.picture}
         source={getUrlFromAllByHeight.docURLWithWH(cover, 2 * PICTURE, 2 * PICTURE)}
         urls={getUrlFromAllByHeight.originDocURLs(item.fileId)}

@@ -80,6 +80,7 @@ function Row({ item, keyword, onPress }: RowProps) {
     <TouchableOpacity style={styles.row} accessibilityRole="button" onPress={onPress}>
       <View style={[styles.goods, styles.subject]}>
         <KZImageView
+          name={name}
           style={styles.picture}
           source={goodsPicture(item, PICTURE).source}
           userInteractionEnabled={false}

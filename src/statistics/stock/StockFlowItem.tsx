@@ -43,6 +43,7 @@ export function StockFlowItem({ item, keyword, onPress }: Props) {
       onPress={onPress}
     >
       <KZImageView
+        name={name}
         style={styles.picture}
         source={goodsPicture(item, PICTURE).source}
         userInteractionEnabled={false}

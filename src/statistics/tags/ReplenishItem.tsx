@@ -51,7 +51,7 @@ export const ReplenishItem = observer(function ReplenishItem(props: Props) {
       >
         <Tick isOn={isOn} isFixed={!canOrder} />
       </Touchable>
-      <KZImageView style={styles.picture} {...goodsPicture(item, PICTURE)} />
+      <KZImageView name={item.name} style={styles.picture} {...goodsPicture(item, PICTURE)} />
       <View style={styles.texts}>
         <HighlightText style={styles.name} text={item.name} {...sought} numberOfLines={1} />
         <HighlightText style={styles.note} text={item.code} {...sought} numberOfLines={1} />

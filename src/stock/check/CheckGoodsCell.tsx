@@ -60,6 +60,7 @@ export const CheckGoodsCell = observer(function CheckGoodsCell(props: Props) {
           onPress={onPress}
         >
           <KZImageView
+            name={name}
             style={styles.picture}
             source={getUrlFromAllByHeight.docURL(docId.split(',')[0])}
             userInteractionEnabled={false}

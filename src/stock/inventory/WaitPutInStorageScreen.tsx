@@ -161,6 +161,7 @@ const StyleRows = observer(function StyleRows({ store, supplierId, style }: Styl
         onPress={() => store.toggle(key)}
       >
         <KZImageView
+          name={name}
           style={styles.picture}
           source={goodsPicture(style, PICTURE).source}
           userInteractionEnabled={false}

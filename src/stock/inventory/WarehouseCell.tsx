@@ -40,6 +40,7 @@ export const WarehouseCell = observer(function WarehouseCell(props: Props) {
       >
         <Tick isOn={isTicked} />
         <KZImageView
+          name={name}
           style={styles.picture}
           source={getUrlFromAllByHeight.docURLWithWH(
             docId.split(',')[0],

@@ -31,6 +31,7 @@ export function AskedStyle({ line, note, isOpen, onToggle }: Props) {
       onPress={onToggle}
     >
       <GoodsKZImageView
+        name={dresName}
         style={styles.picture}
         item={{
           imageSource: goodsPicture(line, PICTURE).source,

@@ -34,7 +34,11 @@ export function ChainAskGoodsDetailsCell({ goods, isAnswered }: Props) {
   return (
     <View style={styles.card}>
       <View style={styles.head}>
-        <KZImageView style={styles.picture} source={goodsPicture(line, PICTURE).source} />
+        <KZImageView
+          name={line.name}
+          style={styles.picture}
+          source={goodsPicture(line, PICTURE).source}
+        />
         <View style={styles.texts}>
           <Text style={styles.name} numberOfLines={1}>
             {line.name}

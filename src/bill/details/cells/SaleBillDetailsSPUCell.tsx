@@ -83,6 +83,7 @@ export const SaleBillDetailsSPUCell = observer(function SaleBillDetailsSPUCell({
         onPress={() => store.toggle()}
       >
         <GoodsKZImageView
+          name={template.dresName}
           item={{
             imageSource: store.imageSource,
             urls: store.imageUrls,
@@ -141,6 +142,7 @@ export const SaleBillDetailsSKUCell = observer(function SaleBillDetailsSKUCell({
       onPress={() => LineParticulars.show(item, true)}
     >
       <GoodsKZImageView
+        name={item.dresName}
         item={{
           imageSource: store.imageSource,
           urls: store.imageUrls,

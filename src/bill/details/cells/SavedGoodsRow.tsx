@@ -44,6 +44,7 @@ export function SavedGoodsRow(props: Props) {
     >
       {isNested ? null : (
         <GoodsKZImageView
+          name={dresName}
           item={{
             imageSource: source,
             urls,

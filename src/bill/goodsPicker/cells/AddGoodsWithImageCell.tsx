@@ -41,6 +41,7 @@ export const AddGoodsWithImageCell = observer(function AddGoodsWithImageCell(pro
     <TouchableOpacity style={styles.card} accessible={false} focusable={false} onPress={open}>
       <View style={[styles.frame, pictureStyle]}>
         <KZImageView
+          name={goodsItem.name}
           style={styles.picture}
           source={getUrlFromAllByHeight.getCoverFormDocVxCaption(pictures, 'h360')}
           userInteractionEnabled={false}

@@ -45,6 +45,7 @@ export function BillGoodsBaseView(props: Props) {
     <View style={[styles.row, props.style]}>
       <View>
         <KZImageView
+          name={name}
           style={styles.picture}
           source={getCoverFormDocVxCaption(pictures, 'h360')}
           urls={getOrgFormDocVxCaption(pictures)}

@@ -21,7 +21,7 @@ export function LineHistoryCell({ line, onPress }: { line: LineHistoryRow; onPre
       testID="history-line"
       onPress={onPress}
     >
-      <KZImageView style={styles.picture} {...goodsPicture({ docId }, PICTURE)} />
+      <KZImageView name={name} style={styles.picture} {...goodsPicture({ docId }, PICTURE)} />
       <View style={styles.texts}>
         <View style={styles.line}>
           <HighlightText

@@ -11,6 +11,7 @@ import { navigationRef } from '../../../navigation/navigationRef';
 import type { SaleEditorStore } from '../../sale/SaleEditorStore';
 import { affordableGrades, hasGrades, type ScoreGrade } from '../../sale/scoreDeduction';
 import { deductScore, switchScoreDeduction } from './deductScore';
+import { lackText } from './lackText';
 
 interface Props {
   store: SaleEditorStore;
@@ -25,7 +26,8 @@ export const PayingScoreDeductionView = observer(function PayingScoreDeductionVi
   const item = scorePayment.scoreDeductionItem;
   if (!item) return null;
   const { enableScoreDeduction, scoreDeductionMoney, scoreDeductionScore } = scorePayment;
-  const { score, money } = scorePayment.optimalDeductionRule;
+  const { money } = scorePayment.optimalDeductionRule;
+  const lack = lackText(scorePayment);
 
   const gradeText = (grade: ScoreGrade) =>
     t('scorePaysMoney', { score: grade.score, money: moneyText(grade.money) });
@@ -58,12 +60,13 @@ export const PayingScoreDeductionView = observer(function PayingScoreDeductionVi
                 <Text style={styles.figure}>{moneyText(money)}</Text>
               </>
             ) : null}
+            {lack ? `  ${lack}` : null}
           </Text>
         </View>
         <Switch
           accessibilityLabel={t('scoreDeduction')}
           value={enableScoreDeduction}
-          disabled={!enableScoreDeduction && !score}
+          disabled={!enableScoreDeduction && Boolean(lack)}
           onValueChange={(isOn) => switchScoreDeduction(store, isOn)}
         />
       </View>

@@ -1,6 +1,7 @@
 import { ConfirmButton } from '../../../components/form/ConfirmButton';
 import { t } from '../../../core/texts/i18n';
 import type { SaleEditorStore } from '../../sale/SaleEditorStore';
+import { lackText } from '../points/lackText';
 import { ScoreRedeemFields } from '../points/ScoreRedeemFields';
 import { useScoreRedeem } from '../points/useScoreRedeem';
 import { ToolCard } from './ToolCard';
@@ -13,11 +14,12 @@ export interface ScoreDeductionProps {
 /** Lets as many points pay as are typed, in whole steps of the shop's rule. */
 export function ScoreDeductionBaseView({ store, onClose }: ScoreDeductionProps) {
   const { redeem, ...typed } = useScoreRedeem(store);
-  const { allScore } = store.scorePayment.scoreDeductionItem ?? {};
+  const { scorePayment } = store;
+  const { allScore } = scorePayment.scoreDeductionItem ?? {};
   return (
     <ToolCard
       title={t('scoreDeduction')}
-      subtitle={`${t('scoreOfCustomer')}${allScore ?? 0}`}
+      subtitle={`${t('scoreOfCustomer')}${allScore ?? 0}  ${lackText(scorePayment)}`.trim()}
       onClose={onClose}
     >
       <ScoreRedeemFields {...typed} />

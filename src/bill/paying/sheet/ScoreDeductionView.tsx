@@ -5,6 +5,7 @@ import { t } from '../../../core/texts/i18n';
 import { moneyText } from '../../../core/texts/moneyText';
 import { affordableGrades, type ScoreGrade } from '../../sale/scoreDeduction';
 import { deductScore } from '../points/deductScore';
+import { lackText } from '../points/lackText';
 import type { ScoreDeductionProps } from './ScoreDeductionBaseView';
 import { ToolCard } from './ToolCard';
 
@@ -13,7 +14,8 @@ const NOTHING: ScoreGrade = { score: 0, money: 0 };
 /** Lets one of the shop's grades of points pay. */
 export function ScoreDeductionView({ store, onClose }: ScoreDeductionProps) {
   const styles = withPropsStyles(useTheme(), getStyles);
-  const { scoreDeductionItem: item, maxDeductionMoney, scoreDeductionScore } = store.scorePayment;
+  const { scorePayment } = store;
+  const { scoreDeductionItem: item, maxDeductionMoney, scoreDeductionScore } = scorePayment;
   const grades = item ? affordableGrades(item, maxDeductionMoney) : [];
 
   function choose(grade: ScoreGrade) {
@@ -24,7 +26,7 @@ export function ScoreDeductionView({ store, onClose }: ScoreDeductionProps) {
   return (
     <ToolCard
       title={t('scoreDeduction')}
-      subtitle={`${t('scoreOfCustomer')}${item?.allScore ?? 0}`}
+      subtitle={`${t('scoreOfCustomer')}${item?.allScore ?? 0}  ${lackText(scorePayment)}`.trim()}
       onClose={onClose}
     >
       {[...grades, NOTHING].map((grade) => {

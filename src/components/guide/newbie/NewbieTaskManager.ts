@@ -1,7 +1,8 @@
 import { makeAutoObservable, observableRef, runInAction } from 'mobx';
+import { AppStorage } from '../../../core/AppStorage';
 import { EventBus } from '../../../core/events/EventBus';
 import { EventTypes } from '../../../core/events/EventTypes';
-import { captureSession } from '../../../core/loading/captureSession';
+import { captureSession, sessionName } from '../../../core/loading/captureSession';
 import { loadInBackground } from '../../../core/loading/loadAgain';
 import { stores } from '../../../core/stores';
 import { i18n, isChineseLocale } from '../../../core/texts/i18n';
@@ -38,6 +39,8 @@ interface TaskList {
   cardHidden?: boolean;
   cardClosable?: boolean;
 }
+
+const cardKey = () => `firstStepsGone ${sessionName()}`;
 
 const RECOMMENDED = 2;
 /** Cards, ratios and devices have no sense before there are goods, a sale and people. */
@@ -80,6 +83,9 @@ export class NewbieTaskManager {
   private isScanPayReported = false;
   /** An older list never takes the place of a newer one. */
   private loads = 0;
+
+  /** As this device knows it from the last time: true until it has looked. */
+  private isCardGone = true;
 
   private constructor() {
     makeAutoObservable<NewbieTaskManager, '_newbieTasks' | 'isScanPayReported' | 'loads'>(
@@ -128,12 +134,21 @@ export class NewbieTaskManager {
     return this.totalApplicableCount > 0 && this.countedApplicableTasks.every(isTaskDone);
   }
 
-  get isCardHidden() {
+  private get isCardMeant() {
     const { userStore, commonStore } = stores;
-    const isMeant =
+    return (
       userStore.user?.extProps?.demoFlag === 1 ||
-      commonStore.userBizParams.rofa_need_beginner_task === '1';
-    return !isMeant || !this._newbieTasks || this._newbieTasks.cardHidden === true;
+      commonStore.userBizParams.rofa_need_beginner_task === '1'
+    );
+  }
+
+  get isCardHidden() {
+    return !this.isCardMeant || !this._newbieTasks || this._newbieTasks.cardHidden === true;
+  }
+
+  /** The tasks aren't there yet: what stands below the card mustn't move away from under a finger. */
+  get isCardExpected() {
+    return this.isCardMeant && !this._newbieTasks && !this.isCardGone;
   }
 
   get canCloseCard() {
@@ -149,15 +164,33 @@ export class NewbieTaskManager {
     this.startTask();
   }
 
+  private endExpectation() {
+    this.isCardGone = true;
+  }
+
+  /** Looks whether the card stood there the last time. */
+  async expectCard() {
+    const isSameSession = captureSession();
+    const isGone = await AppStorage.load<boolean>({ key: cardKey() }).catch(() => false);
+    if (!isSameSession()) return;
+    runInAction(() => {
+      this.isCardGone = isGone;
+    });
+  }
+
   async loadTasks() {
     const isSameSession = captureSession();
     this.loads += 1;
     const { loads } = this;
-    const { data } = await getBeginnerTasks({ deviceNo: stores.userStore.user?.deviceNo });
+    const { data } = await getBeginnerTasks({
+      deviceNo: stores.userStore.user?.deviceNo,
+    }).finally(() => this.endExpectation());
     if (!isSameSession() || loads !== this.loads) return;
     runInAction(() => {
       this._newbieTasks = data;
     });
+    const isGone = data?.cardHidden === true;
+    AppStorage.save({ key: cardKey(), data: isGone }).catch(() => undefined);
     this.reconcileUseScanPayIfNeeded();
   }
 
@@ -293,6 +326,7 @@ export class NewbieTaskManager {
   endSession() {
     this._currentTask = undefined;
     this._newbieTasks = undefined;
+    this.isCardGone = true;
     this.doneSteps.clear();
     this.isScanPayReported = false;
   }

@@ -37,6 +37,7 @@ export function AdjustSpuCell({ goods, isTicked, onPress, children }: Props) {
     >
       {canTick ? <Tick isOn={isTicked} /> : null}
       <KZImageView
+        name={name}
         style={styles.picture}
         source={goodsPicture(goods, PICTURE_SIZE).source}
         userInteractionEnabled={false}

@@ -15,7 +15,7 @@ export default {
   cloudNetConfigEntryOnlineUnknownHint:
     'Check this phone’s connection and try again, or go on without it',
   cloudNetConfigDetectAgain: 'Check again',
-  cloudNetConfigContinue: 'Go on',
+  cloudNetConfigContinue: 'Continue',
   cloudNetConfigUnsupported: 'This model can’t be connected from here',
   goToConfigureNetwork: 'Connect with WeChat',
   cloudNetConfigUseWechat: 'Connect with WeChat instead',

@@ -56,7 +56,7 @@ export default {
   shopsGetGoods: 'Once saved, the goods are known there too',
   shopsWithoutGoods: 'These shops don’t have the goods yet',
   stockStaysHere: 'Their stock stays what it is',
-  tagPrice: 'Retail price',
+  tagPrice: 'List price',
   'To maintain': 'Enter them',
   uniformColor: 'One colour',
   uniformSize: 'One size',

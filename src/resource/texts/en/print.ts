@@ -1,7 +1,7 @@
 export default {
   blePrint: 'Bluetooth printing',
   cloudPrint: 'Cloud printing',
-  cloudBoxPrint: 'Cloud box printing',
+  cloudBoxPrint: 'Cloud printing',
   bleAndCloudPrint: 'Bluetooth and cloud printing',
   pcPrint: 'PC printing',
   pleaseSetPrintModel: 'Please set up a printer and what it prints first',

@@ -86,7 +86,7 @@ export default {
   scanSpreadAnew: "These goods were spread anew: single colours and sizes can't be removed",
   scanSpread: 'Spread',
   scanStorageAllZeroQuantity: 'All quantities are 0: there is nothing to store',
-  scanStorageContinueStorage: 'Go on',
+  scanStorageContinueStorage: 'Continue',
   scanStorageReallocateIndividually:
     'Some merged quantities were changed: spread them style by style',
   scanStorageReallocationMismatch: "What you spread doesn't make up the total",

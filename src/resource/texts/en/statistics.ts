@@ -66,7 +66,8 @@ export default {
   profitTip:
     'Total sales: what was due, less returns and discounts, without earlier debts that were paid.\nCost: the purchase price when the goods were sold.\nProfit = total sales − cost.\nGross margin = profit ÷ total sales.',
   totalPurprice: 'Cost',
-  actDiscount: 'Offers and coupons',
+  actDiscount: 'Offers',
+  offersAndCoupons: 'Offers and coupons',
   totalProfitTitle: 'Total profit',
   totalProfitTitleScale: 'Total margin',
   discountSum: 'Discounts',

@@ -54,7 +54,7 @@ export default {
   shopsGetGoods: 'Al guardar, también lo tendrán',
   shopsWithoutGoods: 'Estas tiendas aún no tienen el artículo',
   stockStaysHere: 'El stock no se comparte',
-  tagPrice: 'Precio de venta',
+  tagPrice: 'Precio de etiqueta',
   'To maintain': 'Indicarlos',
   uniformColor: 'Color único',
   uniformSize: 'Talla única',

@@ -1,7 +1,7 @@
 export default {
   blePrint: 'Impresión por Bluetooth',
   cloudPrint: 'Impresión en la nube',
-  cloudBoxPrint: 'Impresión con caja en la nube',
+  cloudBoxPrint: 'Impresión en la nube',
   bleAndCloudPrint: 'Impresión por Bluetooth y en la nube',
   pcPrint: 'Impresión con PC',
   pleaseSetPrintModel: 'Configure primero una impresora y su plantilla',

@@ -67,6 +67,7 @@ export default {
     'Total de ventas: lo debido, menos devoluciones y descuentos, sin deudas anteriores cobradas.\nCoste: el precio de compra cuando se vendió.\nBeneficio = total de ventas − coste.\nMargen bruto = beneficio ÷ total de ventas.',
   totalPurprice: 'Coste',
   actDiscount: 'Promociones',
+  offersAndCoupons: 'Promociones y cupones',
   totalProfitTitle: 'Beneficio total',
   totalProfitTitleScale: 'Margen total',
   discountSum: 'Descuentos',

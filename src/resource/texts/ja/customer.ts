@@ -14,6 +14,7 @@ export default {
   confirmStopSupplier: '仕入先「%{name}」を停止しますか？今後の伝票では選べなくなります。',
   customerSearchHint: '名前・電話番号・備考で検索',
   noCustomer: '顧客を選ばない',
+  stillOwed: '残りの未収',
   noProvider: '仕入先を選ばない',
   selectionHistory: '最近の選択：',
   supplierNotFound: 'この仕入先は見つかりません',

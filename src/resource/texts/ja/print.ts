@@ -1,7 +1,7 @@
 export default {
   blePrint: 'Bluetooth印刷',
   cloudPrint: 'クラウド印刷',
-  cloudBoxPrint: 'クラウドボックス印刷',
+  cloudBoxPrint: 'クラウド印刷',
   bleAndCloudPrint: 'Bluetoothとクラウド印刷',
   pcPrint: 'PC印刷',
   pleaseSetPrintModel: '先にプリンターと印刷テンプレートを設定してください',

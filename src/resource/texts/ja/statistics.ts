@@ -67,6 +67,7 @@ export default {
     '売上総額：返品と値引を除いた請求額。回収した過去の売掛は含みません。\n原価：販売時の仕入価格。\n利益＝売上総額−原価。\n粗利率＝利益÷売上総額。',
   totalPurprice: '原価',
   actDiscount: 'キャンペーン割引',
+  offersAndCoupons: '割引とクーポン',
   totalProfitTitle: '総利益',
   totalProfitTitleScale: '総粗利率',
   discountSum: '割引額',

@@ -106,7 +106,7 @@ export default {
   pleaseChooseClass: 'აირჩიეთ კატეგორია',
   pleaseChooseGoods: 'აირჩიეთ საქონელი',
   'Price range': 'ფასის დიაპაზონი',
-  priceCalScale: 'ფასების თანაფარდობა',
+  priceCalScale: 'ფასნამატი',
   priceDown: 'ჯერ ძვირი',
   priceUp: 'ჯერ იაფი',
   purchasePrice: 'შესყიდვის ფასი',

@@ -1,7 +1,7 @@
 export default {
   blePrint: 'ბეჭდვა Bluetooth-ით',
   cloudPrint: 'ღრუბლოვანი ბეჭდვა',
-  cloudBoxPrint: 'ბეჭდვა ღრუბლოვანი ყუთით',
+  cloudBoxPrint: 'ღრუბლოვანი ბეჭდვა',
   bleAndCloudPrint: 'ბეჭდვა Bluetooth-ით და ღრუბლით',
   pcPrint: 'ბეჭდვა კომპიუტერით',
   pleaseSetPrintModel: 'ჯერ დააყენეთ პრინტერი და შაბლონი',

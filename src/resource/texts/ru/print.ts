@@ -1,7 +1,7 @@
 export default {
   blePrint: 'Печать по Bluetooth',
   cloudPrint: 'Облачная печать',
-  cloudBoxPrint: 'Печать через облачный блок',
+  cloudBoxPrint: 'Облачная печать',
   bleAndCloudPrint: 'Печать по Bluetooth и через облако',
   pcPrint: 'Печать через ПК',
   pleaseSetPrintModel: 'Сначала настройте принтер и шаблон печати',

@@ -14,6 +14,7 @@ export default {
   confirmStopSupplier: 'หยุดใช้ผู้ขาย “%{name}” หรือไม่ บิลใหม่จะไม่แสดงชื่อนี้อีก',
   customerSearchHint: 'ค้นหาชื่อ เบอร์โทร หมายเหตุ',
   noCustomer: 'ไม่เลือกลูกค้า',
+  stillOwed: 'ยังค้างชำระ',
   noProvider: 'ไม่เลือกผู้ขาย',
   selectionHistory: 'ล่าสุด:',
   supplierNotFound: 'ไม่พบผู้ขายนี้',

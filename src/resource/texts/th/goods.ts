@@ -104,7 +104,7 @@ export default {
   pleaseChooseClass: 'โปรดเลือกหมวดหมู่',
   pleaseChooseGoods: 'โปรดเลือกสินค้า',
   'Price range': 'ช่วงราคา',
-  priceCalScale: 'อัตราส่วนราคา',
+  priceCalScale: 'ส่วนบวกเพิ่มจากทุน',
   priceDown: 'ราคาสูงไปต่ำ',
   priceUp: 'ราคาต่ำไปสูง',
   purchasePrice: 'ราคาทุน',

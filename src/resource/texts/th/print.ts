@@ -1,7 +1,7 @@
 export default {
   blePrint: 'พิมพ์ผ่านบลูทูธ',
   cloudPrint: 'พิมพ์ผ่านคลาวด์',
-  cloudBoxPrint: 'พิมพ์ผ่านกล่องคลาวด์',
+  cloudBoxPrint: 'พิมพ์ผ่านคลาวด์',
   bleAndCloudPrint: 'พิมพ์ผ่านบลูทูธและคลาวด์',
   pcPrint: 'พิมพ์ผ่านคอมพิวเตอร์',
   pleaseSetPrintModel: 'โปรดตั้งค่าเครื่องพิมพ์และเทมเพลตก่อน',

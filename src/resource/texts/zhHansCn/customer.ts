@@ -14,6 +14,7 @@ export default {
   confirmStopSupplier: '停用供应商“%{name}”？停用后开单时不再显示',
   customerSearchHint: '搜索姓名、手机号、备注',
   noCustomer: '不选择客户',
+  stillOwed: '剩余欠款',
   noProvider: '不选择供应商',
   selectionHistory: '选择历史:',
   supplierNotFound: '没有找到该供应商',

@@ -67,6 +67,7 @@ export default {
     '销售总额：实际应收金额，已扣除退货和各项优惠，不含收回的往期欠款。\n成本：货品售出时的采购价。\n利润 = 销售总额 − 成本。\n毛利率 = 利润 ÷ 销售总额。',
   totalPurprice: '成本',
   actDiscount: '活动优惠',
+  offersAndCoupons: '活动和优惠券',
   totalProfitTitle: '总利润',
   totalProfitTitleScale: '总毛利率',
   discountSum: '优惠金额',

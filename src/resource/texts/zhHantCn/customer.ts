@@ -14,6 +14,7 @@ export default {
   confirmStopSupplier: '停用供應商「%{name}」？停用後開單時不再顯示',
   customerSearchHint: '搜尋姓名、手機、備註',
   noCustomer: '不選客戶',
+  stillOwed: '剩餘欠款',
   noProvider: '不選供應商',
   selectionHistory: '最近選過：',
   supplierNotFound: '找不到此供應商',

@@ -67,6 +67,7 @@ export default {
     '銷售總額：實際應收金額，已扣除退貨和各項優惠，不含收回的往期欠款。\n成本：商品售出時的進貨價。\n利潤 = 銷售總額 − 成本。\n毛利率 = 利潤 ÷ 銷售總額。',
   totalPurprice: '成本',
   actDiscount: '活動優惠',
+  offersAndCoupons: '活動和優惠券',
   totalProfitTitle: '總利潤',
   totalProfitTitleScale: '總毛利率',
   discountSum: '優惠金額',

@@ -1,0 +1,14 @@
+import { expect, test } from 'vitest';
+import { initialsOf } from './initialsOf';
+
+test.each([
+  ['Linen dress', 'LD'],
+  ['jeans', 'J'],
+  ['Émilie – 2 en 1', 'É2'],
+  ['льняное платье', 'ЛП'],
+  ['亚麻衬衫', '亚'],
+  ['เสื้อยืด ขาว', 'เ'],
+  ['— ?', ''],
+])('goods called “%s” have “%s” in place of a picture', (name, initials) => {
+  expect(initialsOf(name)).toBe(initials);
+});
