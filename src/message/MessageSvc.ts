@@ -84,8 +84,8 @@ function handleMessage(payload: string) {
     if (id) noteHeard(id);
     const read = readMessage(message);
     followDeliveries(read.tagOne);
-    tellOutside(read, payload);
     showBanner(read);
+    tellOutside(read, payload);
   } catch (error) {
     AppLogger.log(LogTypeEnum.CrashLog, (error as Error).message);
   }

@@ -2,10 +2,7 @@ import { AppStorage } from '../core/AppStorage';
 import { captureSession } from '../core/loading/captureSession';
 import { stores } from '../core/stores';
 import { MESSAGE_CENTRE_TAGS, messageApi } from './messageApi';
-import { showBanners } from './showBanner';
-
-/** How many are looked through; whoever missed more reads "20+". */
-const MOST = 20;
+import { MOST_COUNTED, showBanners } from './showBanner';
 
 const storageKey = () => {
   const { unitId, userId } = stores.commonStore;
@@ -19,7 +16,7 @@ export const noteHeard = (id: number) => AppStorage.save({ key: storageKey(), da
 export async function tellMissed() {
   const isSameSession = captureSession();
   const key = storageKey();
-  const asked = { tagOneIn: MESSAGE_CENTRE_TAGS.join(), pageNo: 1, pageSize: MOST };
+  const asked = { tagOneIn: MESSAGE_CENTRE_TAGS.join(), pageNo: 1, pageSize: MOST_COUNTED };
   const { rows = [] } = (await messageApi.fetchMessageList(asked)).data;
   const known = await AppStorage.load<number>({ key }).catch(() => undefined);
   if (!isSameSession()) return;
@@ -28,5 +25,5 @@ export async function tellMissed() {
   if (known === undefined) return;
   // What was heard last needn't be in the list: it can be a suggestion, or newer than the answer.
   const missed = rows.filter(({ id, unread }) => unread && id > known);
-  showBanners(missed, missed.length === MOST ? `${MOST}+` : missed.length);
+  showBanners(missed);
 }

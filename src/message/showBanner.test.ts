@@ -6,7 +6,7 @@ import { stores } from '../core/stores';
 import { navigationRef } from '../navigation/navigationRef';
 import { UserStore } from '../net/UserStore';
 import { MessageCenterStore } from './MessageCenterStore';
-import { dropBanner, forgetBanner, showBanner } from './showBanner';
+import { dropBanner, forgetBanner, showBanner, showBanners } from './showBanner';
 
 const info = vi.hoisted(() => vi.fn<(options: FlashNoticeOptions) => void>());
 vi.mock('../components/popup/FlashNotice', () => ({ FlashNotice: { info, hide: () => {} } }));
@@ -80,7 +80,9 @@ test('what comes while nobody looks waits, and several are one', async () => {
   comeBack();
 
   away.isAway = true;
-  for (const id of [2, 3, 4]) await showBanner({ id, title: '收款到账' });
+  await showBanner({ id: 2, title: '收款到账' });
+  // The connection was lost, too.
+  showBanners([3, 4].map((id) => ({ id, title: '收款到账' })));
   forgetBanner({ id: 3 });
   comeBack();
   await vi.waitFor(() => expect(shown()).toEqual(['收款到账', '您有2条新消息']));

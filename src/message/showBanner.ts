@@ -51,10 +51,16 @@ export function forgetBanner({ id }: ReadMessage) {
   unseen = unseen.filter((message) => message.id !== id);
 }
 
+/** Whoever missed more reads "20+". */
+export const MOST_COUNTED = 20;
+
 /** Several at once are one banner with their number. */
-export function showBanners(messages: ReadMessage[], num: string | number = messages.length) {
-  if (messages.length > 1) showBanner({ title: t('missedMessages', { num }), tagOne: 'missed' });
-  else if (messages.length) showBanner(messages[0]);
+export function showBanners(messages: ReadMessage[]) {
+  const { length } = messages;
+  const num = length < MOST_COUNTED ? length : `${MOST_COUNTED}+`;
+  if (isAway()) unseen.push(...messages);
+  else if (length > 1) showBanner({ title: t('missedMessages', { num }), tagOne: 'missed' });
+  else if (length) showBanner(messages[0]);
 }
 
 /** Shows what came to be read at the top of the screen, for as long as it takes to notice it. */

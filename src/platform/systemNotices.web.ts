@@ -2,12 +2,12 @@ import type { SystemNotices } from './SystemNotice';
 
 const shown = new Set<Notification>();
 
-/** A computer's notifications, for who works in another window. Browsers of phones leave them to closed pages. */
+/** A computer's notifications, for who works in another window. Browsers of phones and tablets leave them to closed pages. */
 export const systemNotices: SystemNotices = {
   isAvailable:
     'Notification' in globalThis &&
     globalThis.isSecureContext &&
-    !/Android|Mobile/.test(navigator.userAgent),
+    !matchMedia('(pointer: coarse)').matches,
   ask: async () => (await Notification.requestPermission()) === 'granted',
 
   show({ title, text, onPress }) {

@@ -161,10 +161,15 @@ export abstract class HistoryListStore<
     return this.usualFilters.map((item) => this.withFirst(item));
   }
 
-  /** The days that it shows, where it has any to choose from. A whole number is looked for in all of them. */
+  /** What is looked for can be of any day. */
+  protected get isAnyDay() {
+    return Boolean(this.searchBillNo);
+  }
+
+  /** The days that it shows, where it has any to choose from. */
   get days(): DateBounds | undefined {
     if (!this.usualFilters.some(({ key }) => key === 'shape')) return undefined;
-    if (this.searchBillNo) return {};
+    if (this.isAnyDay) return {};
     const { proDateGte: start, proDateLte: end } = this.filterInfo;
     return start || end ? { start, end } : this.outerInjectDate;
   }

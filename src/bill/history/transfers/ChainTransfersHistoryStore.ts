@@ -54,14 +54,17 @@ export class ChainTransfersHistoryStore extends HistoryListStore<
     return this.isOut ? FilterConfig.chain_transfers_out() : FilterConfig.chain_transfers_in();
   }
 
+  protected override get isAnyDay() {
+    return Boolean(this.searchToken) || super.isAnyDay;
+  }
+
   override requestParams(): ListParams {
     const { proDateGte, proDateLte, ...asked } = super.requestParams();
     return {
       flag: 1,
       ...asked,
       inOutType: this.transfersType,
-      // A search covers all days.
-      ...(!asked.searchToken && { bizDateGte: proDateGte, bizDateLte: proDateLte }),
+      ...(!this.isAnyDay && { bizDateGte: proDateGte, bizDateLte: proDateLte }),
     };
   }
 

@@ -123,6 +123,7 @@ test('transfers are found by number, other shop, sender and goods, on any day wh
     await sent.reload();
     const found = sent.dataSource.some(({ key }) => Number(key) === id);
     expect([searchToken, found]).toEqual([searchToken, isFound]);
+    expect(sent.days).toEqual(searchToken ? {} : sent.outerInjectDate);
   }
   const shape = { start: dateText(), end: dateText() };
   for (const [filter, ids] of [

@@ -66,6 +66,10 @@ export class TransfersHistoryStore extends HistoryListStore<TransferListItem, Tr
     return String(flagIn || status || UNDER_WAY_OR_RECEIVED);
   }
 
+  protected override get isAnyDay() {
+    return Boolean(this.searchToken || this.injectIds) || super.isAnyDay;
+  }
+
   override requestParams(): ListParams {
     const {
       proDateGte,
@@ -74,13 +78,12 @@ export class TransfersHistoryStore extends HistoryListStore<TransferListItem, Tr
       status: _status,
       ...asked
     } = super.requestParams();
-    const isAnyDay = asked.searchToken || this.injectIds;
     return {
       ...asked,
       inOutType: this.transfersType,
       flagIn: this.flagIn,
       ...(this.injectIds && { ids: this.injectIds }),
-      ...(!isAnyDay && { bizDateS: proDateGte, bizDateE: proDateLte }),
+      ...(!this.isAnyDay && { bizDateS: proDateGte, bizDateE: proDateLte }),
     };
   }
 
