@@ -1,5 +1,6 @@
 import { beforeAll, expect, test, vi } from 'vitest';
 import { ask, openTestShop } from '../../bill/testShop';
+import { stores } from '../../core/stores';
 import { KZError } from '../../net/KZError';
 import { NetErrorType } from '../../net/NetErrorType';
 import { convertContacts } from '../../staff/contacts/contactSections';
@@ -95,4 +96,20 @@ test('without a connection the others are tried later, and nobody is there twice
   expect(await store.takeOver()).toMatchObject({ taken: 2, left: 0 });
   const { rows } = ask('vx-mdm-user-cust-list', { searchToken: '李断', pageSize: 10 });
   expect(rows).toHaveLength(2);
+});
+
+test('once somebody else is logged in, nobody more is taken over', async () => {
+  const store = new AddressBookImportStore(TargetType.customer);
+  store.choose(people(['周换一', '周换二'], 13_900_050_000));
+  const { saveCustomer } = CustomerApiSvc;
+  const { userStore } = stores;
+  const save = vi.spyOn(CustomerApiSvc, 'saveCustomer').mockImplementation(async (form) => {
+    const answer = await saveCustomer(form);
+    stores.userStore = { user: { userId: 0 } } as never;
+    return answer;
+  });
+  expect(await store.takeOver()).toMatchObject({ taken: 1, left: 1 });
+  expect(save).toHaveBeenCalledTimes(1);
+  save.mockRestore();
+  stores.userStore = userStore;
 });

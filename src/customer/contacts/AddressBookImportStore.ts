@@ -1,4 +1,5 @@
 import { makeAutoObservable, runInAction } from 'mobx';
+import { captureSession } from '../../core/loading/captureSession';
 import { SaveKey } from '../../core/saving/SaveKey';
 import { stores } from '../../core/stores';
 import { storedHomeNumber } from '../../core/texts/homeNumber';
@@ -80,7 +81,10 @@ export class AddressBookImportStore {
     const reasons: string[] = [];
     let taken = 0;
     const people = this.chosen;
+    const isSameSession = captureSession();
     for (const [index, person] of people.entries()) {
+      // Whoever is logged in by now has other customers.
+      if (!isSameSession()) break;
       runInAction(() => {
         this.tried = index;
       });
