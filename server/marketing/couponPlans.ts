@@ -351,7 +351,7 @@ export function bringCoupons(
   for (const own of givenCoupons(givenBillId, session)) {
     const isSpent = own.flag === COUPON_STATE.used;
     const due = planned.find(({ coupon, num }) => {
-      const isSame = coupon.id ? coupon.id === own.coupId : isSpent || coupon.title === own.title;
+      const isSame = coupon.id ? coupon.id === own.coupId : coupon.title === own.title;
       return num > 0 && isSame;
     });
     const isHis = isSpent || own.custId === compId;

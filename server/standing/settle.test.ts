@@ -981,28 +981,38 @@ test('cash is for those goods that its rule takes in, whichever come back', () =
   expect(left).toEqual([0, 50]);
 });
 
-test('who has spent the coupon of a higher level gets none of a lower one for bringing goods back', () => {
-  const { id: _id, ver: _ver, ...terms } = get('coupon', coupon, BOSS);
-  const larger = insert('coupon', { ...terms, title: '减30' }, BOSS).id;
-  const rules = [coupon, larger].map((id, index) => ({
-    treshold: 400 * (index + 1),
-    coupons: [{ id, num: 1 }],
-  }));
-  ask('vx-rofa-billedCoupsPlan-save', { rules });
-  const { compId, buy, hasCoupon } = couponHolder(8);
-  buy(100);
-  const form = {
-    isPend: 0,
-    main: { hashKey: randomUUID(), shopId: 11, compId, totalMoney: -400 },
-    details: [pieces(0, -4)],
-    payways: cash(-400),
-    fin: {},
-  };
-  const { msg: consent } = logIn().post(SAVE, form);
-  ask(SAVE, { ...form, consent });
-  ask('vx-rofa-billedCoupsPlan-save', { rules: rules.slice(0, 1) });
-  expect(hasCoupon()).toBe(false);
-});
+test.each<[string, (rules: Form[]) => void]>([
+  [
+    'of a higher level',
+    (rules) => {
+      const { id: _id, ver: _ver, ...terms } = get('coupon', coupon, BOSS);
+      const larger = insert('coupon', { ...terms, title: '减30' }, BOSS).id;
+      const higher = { treshold: 800, coupons: [{ id: larger, num: 1 }] };
+      ask('vx-rofa-billedCoupsPlan-save', { rules: [...rules, higher] });
+    },
+  ],
+  [
+    'for a share of it all',
+    () => ask('vx-rofa-billRatioCoupPlan-save', { ratio: 0.0125, roundMode: 1 }),
+  ],
+])(
+  'who has spent the coupon %s is asked when he brings half back, and gets no other',
+  (_, plan) => {
+    const rules = [{ treshold: 400, coupons: [{ id: coupon, num: 1 }] }];
+    plan(rules);
+    const { compId, buy } = couponHolder(8);
+    buy(100);
+    const main = { hashKey: randomUUID(), shopId: 11, compId, totalMoney: -400 };
+    const form = { isPend: 0, main, details: [pieces(0, -4)], payways: cash(-400), fin: {} };
+    const before = coupons(compId);
+    const { msg: consent } = logIn().post(SAVE, form);
+    ask(SAVE, { ...form, consent });
+    const { val: id } = ask('vx-rofa-billedCoupsPlan-save', { rules });
+    ask('vx-rofa-billedCoupsPlan-enable', {}, { id });
+    expect(consent).toContain('赠送的优惠券已用于单据');
+    expect(coupons(compId)).toEqual(before);
+  },
+);
 
 test('an older sale that doesn’t know its rule keeps its coupon until all of its goods are back', () => {
   const compId = newCustomer();

@@ -157,6 +157,13 @@ test('what gifts have paid of goods stays with their sale, however often these a
   expect(paid).toEqual([byGifts, byGifts, byGifts]);
 });
 
+test('what is let off of goods that somebody got in exchange, nobody owes for the first ones', () => {
+  const exchange = sale(2, 500, 500, 5, { returned: back(1, 5, 500) });
+  const payment = bill(3, { money: 499.5, letOff: 0.5, isCollection: true });
+  const first = standingsOf([sale(1, 500, 0, 5), exchange, payment]).get(1);
+  expect(first?.paid).toEqual({ money: 499.5, gift: 0, owed: 0 });
+});
+
 test('without decimals what comes back is whole money, and all of it together', () => {
   const parts = [1, 2].map((num) => {
     const returned = num > 1 ? back(1, 1, 26) : [];

@@ -349,6 +349,10 @@ class Standings {
       rest = sum([rest, -num]);
       standing.worth = withoutRest(standing.worth - num);
       standing.goods?.letOff(num);
+      const exchanged = worthOf(standing.exchanged);
+      if (exchanged > standing.worth) {
+        standing.exchanged = partsOf(standing.exchanged, standing.worth / exchanged, 1);
+      }
       standing.letOff = [
         ...standing.letOff,
         { bill: id, num, isNoDebt, isOtherDebt: !isCollection },

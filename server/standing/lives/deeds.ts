@@ -154,11 +154,10 @@ export function deedsOf(life: Life) {
 
   /** Goods that he bought without saying who he is, and brings back as a customer. */
   function heldByNobody(compId: number) {
-    const sale = life
-      .ofKind('sale')
-      .find(
-        ({ form }) => !form.main.compId && form.details.length === 1 && form.details[0].num > 0,
-      );
+    const sale = life.ofKind('sale').find(({ form: { main, details, billGroupon } }) => {
+      // What vouchers had paid nobody knows without their bill.
+      return !main.compId && !billGroupon && details.length === 1 && details[0].num > 0;
+    });
     if (!sale || life.page(sale).details[0].returnNum || life.random.chance(0.5)) return undefined;
     const [{ num, realPrice, ...sku }] = sale.form.details;
     // Those that are known as his come back first.
