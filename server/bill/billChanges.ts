@@ -11,6 +11,7 @@ const MODELS: Partial<Record<BillKind, string>> = {
   purchase: 'pur_bill',
   order: 'sales_order_bill',
   purchaseOrder: 'pur_order_bill',
+  recharge: 'recharge_bill',
 };
 
 export const CHANGE = { edit: 2, invalidate: 3 } as const;
@@ -25,6 +26,9 @@ const HEAD = {
   ownerIds: '店员',
   compId: '客户',
   priceType: '价格类型',
+  rechargeMoney: '充值金额',
+  giftsMoney: '赠送金',
+  giftsScore: '赠送积分',
   rem: '备注',
 };
 const GOODS = { tenantSpuId: '货品', colorId: '颜色', sizeId: '尺码' };

@@ -21,6 +21,9 @@ export function billBalance(bill: Bill) {
   return roundMoney(accountMoney(form.payways) + others - due);
 }
 
+/** What a sale was to cost without what else was settled or brought back with it: as the till promises for it. */
+export const ownPrice = ({ dueAlone, due }: Pick<Bill, 'dueAlone' | 'due'>) => dueAlone ?? due;
+
 export const isPrincipal = ({ typeId }: SaleFormPayWay) =>
   Number(typeId) === BillCustomPayModelType.balancePay;
 
@@ -63,8 +66,8 @@ export const favorOf = (form: MoneyForm, session: Session) =>
 /** Where a bill settles debts, the change that its own goods are too cheap for is wiped off these. */
 export const wipedOffDebts = (
   { due, verified, favorMoney }: Pick<Bill, 'due'> & Fields<'verified' | 'favorMoney'>,
-  ownPrice: number,
-) => (due >= 0 && verified < 0 ? Math.min(Math.max(0, -ownPrice), amount(favorMoney)) : 0);
+  price: number,
+) => (due >= 0 && verified < 0 ? Math.min(Math.max(0, -price), amount(favorMoney)) : 0);
 
 /** What the goods of a form come to, rounded as the shop rounds its bills. */
 export function roundedGoods(form: Pick<MoneyForm, 'details'>, session: Session) {

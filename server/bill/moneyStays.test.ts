@@ -245,6 +245,28 @@ test('what a customer has spent of a bill isn’t given to the next one by movin
   saveParam('shop', 11, 'sales_bill_allow_balance', '1', OWNER);
 });
 
+test.each<[what: string, method: string, first: (main: Form) => Form]>([
+  ['a recharge', RECHARGE, (main) => recharge(100, main)],
+  ['a paid order', ORDER, (main) => goods(1, [cash(69)], main)],
+  ['an order of somebody unknown', ORDER, (main) => goods(1, [cash(69)], { compId: 0, ...main })],
+])('who only sells makes %s nobody else’s', (_what, method, first) => {
+  const friend = boss.ask('vx-mdm-saveCustomer', { userName: randomUUID(), discount: 1 }).val;
+  const change: Change = (main) => first({ ...main, compId: friend });
+  expect(corrected(trainee, method, first({}), change).msg).toContain('权限');
+  expect(corrected(boss, method, first({}), change).msg).toBe('');
+});
+
+test('what a stranger has paid for dear goods doesn’t settle a friend’s debt beside cheap ones', () => {
+  const friend = boss.ask('vx-mdm-saveCustomer', { userName: randomUUID(), discount: 1 }).val;
+  const { val: debt } = boss.ask(SALE, goods(4, [], { compId: friend }));
+  const settling: Change = (main) => ({
+    ...goods(1, [cash(5 * 69)], { ...main, compId: friend, totalMoney: 5 * 69 }),
+    fin: { balance: 0, verifyBillIds: String(debt) },
+  });
+  const stranger = goods(5, [cash(5 * 69)], { compId: 0 });
+  expect(corrected(trainee, SALE, stranger, settling).msg).toContain('作废');
+});
+
 test('points of a sale that were spent stay with it', () => {
   const customer = () =>
     boss.ask('vx-mdm-saveCustomer', { userName: randomUUID(), discount: 1 }).val as number;

@@ -6,7 +6,7 @@ import { refuse, type Session } from '../core/people/session';
 import { amount, CENT, sum } from '../core/records/amounts';
 import type { Counted } from '../core/records/ledger';
 import { movedBy } from './accountMoney';
-import { balancesOf, keepsDebtApart, lackedBefore, mayOwe } from './billMoney';
+import { balancesOf, keepsDebtApart, lackedBefore, mayOwe, ownPrice } from './billMoney';
 
 type Balances = ReturnType<typeof balancesOf>;
 
@@ -31,7 +31,7 @@ function keptMoney(bill: Bill, payer: number) {
   const received = money * receivedMoney(bill);
   const isHis = payer > 0 && payer === bill.compId;
   const isDueOnly = party === 'sc_user_cust' && due !== 'nothing' && !isHis;
-  return Math.max(0, isDueOnly ? Math.min(received, amount(bill.due)) : received);
+  return Math.max(0, isDueOnly ? Math.min(received, amount(ownPrice(bill))) : received);
 }
 
 const onAccounts = (bill: Bill) => {
@@ -77,6 +77,10 @@ export function checkMoneyStays(old: Bill, bill: Bill, had: Balances, session: S
     refuse('原客户已使用此单赠送的积分或赠送金，请有作废权限的同事修改');
   }
   if (may(rights.change, session)) return;
+  const isInAdvance = KINDS[old.kind].due !== 'goods';
+  if (isInAdvance && old.compId !== bill.compId && keptMoney(old, old.compId) > CENT) {
+    refuse('预收的款项属于原客户，请有修改权限的同事更换客户');
+  }
   const now = onAccounts(bill);
   const isElsewhere = [...onAccounts(old)].some(
     ([accountId, money]) => (now.get(accountId) ?? 0) < Math.max(0, money) - CENT,

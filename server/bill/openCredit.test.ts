@@ -96,7 +96,8 @@ test('where customers may owe, no cashier pays it out once it is spent', () => {
   saveParam('shop', 11, 'sales_bill_allow_balance', '1', owner);
   const clerk = logIn('13800000003');
   const role = Number(get('hr_staff', clerk.record.userId, owner).roleIds);
-  update('role', role, { funcs: [{ id: Features.sale.add }] }, owner);
+  const funcs = [Features.sale.add, Features.sale.refund].map((id) => ({ id }));
+  update('role', role, { funcs }, owner);
   save(bill(3, fromPurse(2 * PRICE).concat(inCash(PRICE) as never)));
 
   const { msg } = save(bill(-1, inCash(-3 * PRICE)), clerk);

@@ -3,17 +3,19 @@ import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
 import { BillRecordType } from '../../src/bill/BillRecordType';
 import { ParameterOwner } from '../../src/core/parameters/parameters';
 import { FORBID_MODIFY_FAVOR_MONEY_PARAM_CODE as FORBIDDEN } from '../../src/core/parameters/RoleParamKeys';
+import { Features } from '../../src/core/rights/Features';
 import type { Form, Session } from '../core/people/session';
 import { total } from '../core/records/ledger';
-import { update } from '../core/records/record';
+import { get, update } from '../core/records/record';
 import { closeTestShop, logIn, openTestShop } from '../testShop';
 
 const OWNER: Session = { id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin: '' };
 const SAVE = 'vx-rofa-saveBill';
 
 let boss: ReturnType<typeof logIn>;
-/** He may wipe change off. */
+/** He may wipe change off, and refund. */
 let clerk: ReturnType<typeof logIn>;
+let trainee: ReturnType<typeof logIn>;
 let sku: Form;
 /** Another one, which nobody has bought yet. */
 let unsold: Form;
@@ -24,6 +26,9 @@ beforeAll(() => {
   openTestShop();
   boss = logIn();
   clerk = logIn('13800000003');
+  trainee = logIn('13800000005');
+  const role = get('role', Number(clerk.record.roleIds), OWNER);
+  update('role', role.id, { funcs: [...role.funcs, { id: Features.sale.refund }] }, OWNER);
   const skus = boss.ask('vx-syncdata', { table: 'dres_style_detail' }).rows as Form[];
   [sku] = skus;
   unsold = skus.find(({ tenantSpuId }) => tenantSpuId !== sku.tenantSpuId) as Form;
@@ -33,6 +38,7 @@ beforeAll(() => {
   accountId = accounts.find(({ name }) => name === '现金')?.id;
 });
 beforeEach(() => {
+  limit('1000');
   compId = boss.ask('vx-mdm-saveCustomer', { userName: `客户${Math.random()}`, discount: 1 }).val;
 });
 afterAll(closeTestShop);
@@ -146,14 +152,22 @@ test('goods that nobody had paid for bring no cash, nor does their debt stand in
   expect(total('balance', compId)).toBe(0);
 });
 
-test('nobody else gets cash for goods that their customer still owes', () => {
+test('who may not refund gets nobody cash for goods whose sale he doesn’t name', () => {
   const { tenantSpuId, colorId, sizeId } = unsold;
   const own = { tenantSpuId, colorId, sizeId };
   boss.ask(SAVE, goods(1, 0, {}, own));
-  const bring = () => clerk.post(SAVE, goods(-1, -100, { compId: 0 }, own)).msg;
-  expect(bring()).toContain('未付清');
   boss.ask(SAVE, collection(100, 0));
-  expect(bring()).toBe('');
+  const bring = (by: typeof boss, main: Form) => by.post(SAVE, goods(-1, -100, main, own)).msg;
+  const refused = expect.stringContaining('“退款”权限');
+  expect([{ compId: 0 }, {}].map((main) => bring(trainee, main))).toEqual([refused, refused]);
+  // Nor does it become his credit. He can put the bill aside for a colleague, or exchange the goods.
+  const credit = goods(-1, 0, {}, own);
+  expect(trainee.post(SAVE, credit).msg).toEqual(refused);
+  expect(trainee.post(SAVE, { ...credit, isPend: 1 }).msg).toBe('');
+  const exchange = goods(-1, 0, { totalMoney: 0 }, own);
+  exchange.details.push({ ...exchange.details[0], ...own, num: 1, money: 100 });
+  expect(trainee.post(SAVE, exchange).msg).toBe('');
+  expect(bring(clerk, {})).toBe('');
 });
 
 test('a debt is let off up to the shop’s limit, and only by who may wipe change off by hand', () => {
@@ -163,6 +177,12 @@ test('a debt is let off up to the shop’s limit, and only by who may wipe chang
   const letOff = (by: typeof boss, favorMoney: number) =>
     by.post(SAVE, collection(0, favorMoney)).msg;
   expect([letOff(clerk, 5), letOff(clerk, 6)]).toEqual(['', expect.stringContaining('不能超过5')]);
+  // Without one it is change of what is paid.
+  limit('0');
+  const pay = (paid: number, favorMoney: number) =>
+    clerk.post(SAVE, collection(paid, favorMoney)).msg;
+  const tooMuch = expect.stringContaining('不能超过');
+  expect([pay(0, 5), pay(10, 90), pay(95, 5)]).toEqual([tooMuch, tooMuch, '']);
   forbid('1');
   expect([letOff(clerk, 1), letOff(boss, 100)]).toEqual([expect.stringContaining('抹零'), '']);
 
@@ -174,7 +194,6 @@ test('a debt is let off up to the shop’s limit, and only by who may wipe chang
   expect(again({ favorMoney: 51 }).msg).toContain('抹零');
   expect(again({ rem: '已说明' }).msg).toBe('');
   forbid('0');
-  limit('0');
 });
 
 test('a delivery costs no less than its order had left', () => {
@@ -195,5 +214,4 @@ test('a delivery costs no less than its order had left', () => {
   expect(deliver(1, 30, 100)).toEqual(refused);
   expect(deliver(2, 31)).toEqual(refused);
   expect(deliver(2, 30)).toBe('');
-  limit('0');
 });

@@ -1,6 +1,7 @@
 import type { SaleForm } from '../../src/bill/saleForm';
 import { Features } from '../../src/core/rights/Features';
 import { linesOf } from '../bill/billLines';
+import { ownPrice } from '../bill/billMoney';
 import type { Bill } from '../core/billKinds';
 import type { Fields, NamedSku } from '../core/forms/form';
 import { may } from '../core/people/rights';
@@ -50,7 +51,7 @@ export function refuseBoughtSince(
   }
 }
 
-/** Refuses pieces whose price would be had as money though gift money has paid it, or somebody else still owes it. */
+/** Refuses pieces whose price would be had as money though gift money has paid it. */
 function refuseAsMoney(
   from: Bought,
   { compId, isPaidOut }: { compId: number; isPaidOut: boolean },
@@ -61,11 +62,18 @@ function refuseAsMoney(
   const isOpen = isOwn ? isPaidOut : !may(Features.sale.refund, session);
   if (!from.compId || !isOpen) return;
   const { billNo } = get('sale', from.bill, session) as Bill;
-  const { gift = 0, owed = 0 } = customerStandings(from.compId).get(from.bill) ?? {};
+  const { gift = 0 } = customerStandings(from.compId).get(from.bill) ?? {};
   if (gift) refuse(`货品由单据${billNo}的赠送金支付，请打开该单据退货`);
-  if (!isOwn && isPaidOut && owed > CENT) {
-    refuse(`货品由单据${billNo}售出，还未付清，请打开该单据退货`);
-  }
+}
+
+/**
+ * Money that goes out for goods which come back, or becomes somebody's credit, is for those to give who may refund: a bill
+ * that names no sale proves neither what they had cost nor whose they were. By an exchange nobody gets any.
+ */
+export function checkReturnedMoney(sale: Bill, session: Session, old?: Bill) {
+  if (isRefund(sale) || sale.backNum >= 0 || may(Features.sale.refund, session)) return;
+  const agreed = old?.compId === sale.compId ? Math.min(0, ownPrice(old)) : 0;
+  if (ownPrice(sale) < agreed - CENT) refuse('退款需要有“退款”权限的同事办理，可先挂单');
 }
 
 /**

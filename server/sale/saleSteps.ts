@@ -18,6 +18,7 @@ import {
   isPrincipal,
   mayOwe,
   otherCostOf,
+  ownPrice,
   pendingMoney,
   roundedGoods,
   specialMoney,
@@ -63,12 +64,12 @@ import { asDelivery, depositFor } from '../orders/orderDeliveries';
 import { isRefund, SCORE_RULES, scoreRule } from '../points/points';
 import { bookCash } from '../standing/givenCash';
 import { letOffBy, letOffOf, returnedSinceLetOff } from '../standing/letOff';
-import { ownPrice, settle, warnOfSpent } from '../standing/settle';
+import { settle, warnOfSpent } from '../standing/settle';
 import { type SaleTerms, termsOfToday } from '../standing/terms';
 import { warnOfParcel } from './handOut';
 import { costsBack, usedPurchases } from './lastBought';
 import { shareAnew } from './laterReturns';
-import { checkLooseReturns } from './looseReturns';
+import { checkLooseReturns, checkReturnedMoney } from './looseReturns';
 import { spendVouchersFor } from './refundVouchers';
 import { giveToSeller } from './sellers';
 import { checkStoredShares } from './storedShares';
@@ -228,15 +229,17 @@ function checkReturnDays(form: SaleForm, session: Session) {
   if (!(days > 0) || (!isRefused && Number(form.backExpireDaysAffirm) === 1)) return;
   const isByEntry = shopParam('expiredays_sales_prodate', session) === '1';
   const soldOn = isByEntry ? "substr(json_extract(rec.data, '$.createdDate'), 1, 10)" : 'proDate';
-  const sold = `SELECT max(${soldOn}) FROM line JOIN rec ON rec.id = line.bill`;
+  const sold = `SELECT ${soldOn} FROM line JOIN rec ON rec.id = line.bill`;
   const latest = daysAgo(days);
   for (const { relBillDetId, num, tenantSpuId, colorId, sizeId } of form.details ?? []) {
     if (amount(num) >= 0) continue;
     const date = relBillDetId
       ? value<string>(`${sold} WHERE line.id = ?`, relBillDetId)
-      : value<string>(
+      : // Who has bought none brings what somebody else had bought last.
+        value<string>(
           `${sold} WHERE line.kind = 'sale' AND line.flag = 1 AND num > 0
-           AND tenantSpuId = ? AND colorId = ? AND sizeId = ? AND compId = ? AND compId > 0`,
+           AND tenantSpuId = ? AND colorId = ? AND sizeId = ?
+           ORDER BY compId = ? AND compId > 0 DESC, ${soldOn} DESC LIMIT 1`,
           tenantSpuId,
           colorId,
           sizeId,
@@ -436,6 +439,7 @@ addSteps('sale', {
   },
   accept(sale, session, old) {
     checkPaid(sale, session);
+    checkReturnedMoney(sale, session, old);
     if (old) checkLetOff(old, session, sale);
     checkScore(sale);
     checkStoredShares(sale, old, session);

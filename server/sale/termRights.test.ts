@@ -43,6 +43,11 @@ beforeAll(() => {
   boss = logIn();
   clerk = logIn('13800000003');
   trainee = logIn('13800000005');
+  // Both may pay out for what comes back: here it is about how much.
+  for (const { record } of [clerk, trainee]) {
+    const role = get('role', Number(record.roleIds), OWNER);
+    update('role', role.id, { funcs: [...role.funcs, { id: Features.sale.refund }] }, OWNER);
+  }
   const { rows } = boss.ask('vx-syncdata', { table: 'dres_style_detail', pageSize: 5000 });
   skus = [...new Map((rows as Form[]).map((sku) => [sku.tenantSpuId, sku])).values()];
   const accounts = boss.ask('vx-fin-acct-list-by-tenantReal', { shopId: 11 }).rows as Form[];
@@ -431,7 +436,13 @@ test('a service comes back only with the right to give money back', () => {
   const back = (by: typeof boss, named = {}) =>
     save(by, saleOf([{ ...sku, num: -1, realPrice: 100, ...named }])).msg;
   const refusal = expect.stringContaining('服务');
+  const roles = [trainee, clerk].map(({ record }) => get('role', Number(record.roleIds), OWNER));
+  for (const { id: role, funcs } of roles) {
+    const others = (funcs as Form[]).filter((right) => right.id !== Features.sale.refund);
+    update('role', role, { funcs: others }, OWNER);
+  }
   expect([back(trainee), back(clerk, { relBillDetId })]).toEqual([refusal, refusal]);
+  for (const { id: role, funcs } of roles) update('role', role, { funcs }, OWNER);
   expect(back(boss)).toBe('');
   expect(save(trainee, saleOf([{ ...sku, realPrice: 100 }])).msg).toBe('');
 });
@@ -459,17 +470,14 @@ test('a saved bill keeps what somebody else agreed when a clerk corrects it, and
     hashKey: randomUUID(),
     srcType: 2,
     relBillId,
-    favorMoney: 1,
-    totalMoney: 1,
+    favorMoney: 0.1,
+    totalMoney: 1.9,
   };
   const delivery = { ...rest, payways: [], main, details: [{ ...order.details[0], relBillDetId }] };
   expect(save(clerk, delivery).msg).toBe('');
 });
 
 test('nothing is put aside at any price as if it came back', () => {
-  const role = Number(get('hr_staff', clerk.record.userId, OWNER).roleIds);
-  const { funcs } = get('role', role, OWNER);
-  update('role', role, { funcs: [...funcs, { id: Features.sale.refund }] }, OWNER);
   const { val: relBillId } = save(boss, sell({ realPrice: 100 })).data;
   const main = { srcType: BillRecordType.SaleReturnBill, relBillId };
   expect(save(clerk, { ...sell({ realPrice: 1 }, { main }), isPend: 1 }).msg).toContain('售价');
@@ -531,7 +539,9 @@ test('change is wiped off up to the shop’s limit, and by hand only where the p
   const limit = (val: string) => set('9', 11, 'favor_money_ceil', val);
   const forbid = (val: string) => set(ParameterOwner.role, Number(roleIds), FORBIDDEN, val);
 
-  expect(wipe(clerk, 30)).toBe('');
+  // Without one it is less than ten, and less than a tenth of the bill.
+  const tooMuch = expect.stringContaining('不能超过9.99');
+  expect([9.99, 10, 99].map((money) => wipe(clerk, money))).toEqual(['', tooMuch, tooMuch]);
   limit('5');
   expect([wipe(clerk, 5), wipe(clerk, 6), wipe(boss, 6)]).toEqual([
     '',

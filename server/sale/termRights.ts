@@ -239,7 +239,8 @@ function checkTerms(kind: BillKind, form: SaleForm, session: Session) {
   const [mayPrice, mayGive] = [sale.modifyPrice, sale.addGift].map((right) =>
     rights.includes(right),
   );
-  const [mostChange, refusal] = wipeZeroLimit(session);
+  const whole = sum([Math.abs(amount(main.totalMoney)), favorMoney]);
+  const [mostChange, refusal] = wipeZeroLimit(whole, session);
   if (mayPrice && mayGive && favorMoney <= mostChange) return;
   // What comes back of a saved sale is measured by what was paid for it, but not while it waits.
   const srcType = Number(main.srcType);

@@ -1,9 +1,11 @@
 import { parseFavorConfig, stepOf } from '../../src/bill/sale/autoFavor';
+import { usualChange } from '../../src/bill/sale/usualChange';
 import { FORBID_MODIFY_FAVOR_MONEY_PARAM_CODE } from '../../src/core/parameters/RoleParamKeys';
 import { Features } from '../../src/core/rights/Features';
-import { param, shopParam } from '../core/params';
+import { param, priceScale, shopParam } from '../core/params';
 import { may, rolesOf } from '../core/people/rights';
 import type { Session } from '../core/people/session';
+import { currencyOf } from '../core/places/currencies';
 
 /** How much change the shop's rule can take off a bill, whoever sells. */
 function wipedByItself(session: Session) {
@@ -16,17 +18,22 @@ function wipedByItself(session: Session) {
 }
 
 /**
- * How much change the person may wipe off, and what he hears who wipes off more. `atOnce` says how much the shop takes
- * off such a bill by itself.
+ * How much change the person may wipe off a bill of so much money, and what he hears who wipes off more. `atOnce` says
+ * how much the shop takes off such a bill by itself.
  */
 export function wipeZeroLimit(
+  money: number,
   session: Session,
   atOnce = wipedByItself(session),
 ): [most: number, refusal: string] {
   const refusal = '您没有抹零的权限';
   if (session.isBoss) return [Number.POSITIVE_INFINITY, refusal];
   if (!may(Features.sale.wipeZero, session)) return [0, refusal];
-  const ceiling = Number(shopParam('favor_money_ceil', session)) || Number.POSITIVE_INFINITY;
+  const change = () =>
+    Math.max(atOnce, usualChange(money, priceScale(session), currencyOf(session)?.abbr));
+  const ceiling =
+    Number(shopParam('favor_money_ceil', session)) ||
+    (may(Features.sale.modifyPrice, session) ? Number.POSITIVE_INFINITY : change());
   const isForbidden = rolesOf(session).some(
     ({ id }) => param('role', id, FORBID_MODIFY_FAVOR_MONEY_PARAM_CODE) === '1',
   );

@@ -1,6 +1,6 @@
 import { BillRecordType } from '../../src/bill/BillRecordType';
 import { linesOf } from '../bill/billLines';
-import { billBalance } from '../bill/billMoney';
+import { billBalance, ownPrice } from '../bill/billMoney';
 import { followLetOff } from '../bill/sold';
 import type { Bill } from '../core/billKinds';
 import { toPrice } from '../core/params';
@@ -52,9 +52,6 @@ function choiceOn(billId: number, session: Session): Choice | undefined {
     returnsCoupons: isTicked(form.returnUsedCoupons) || couponsBack?.length > 0,
   };
 }
-
-/** What a sale was to cost without what else was settled or brought back with it: as the till promises for it. */
-export const ownPrice = ({ dueAlone, due }: Bill) => dueAlone ?? due;
 
 /** The sales that goods on a bill came from, with those whose goods had been exchanged for them. */
 function salesBehind(bill: number, found = new Set<number>()) {

@@ -637,8 +637,6 @@ export const ENGLISH: Record<string, string> = {
     'The customer’s number was only added today. The owner can take his balance, or it pays from tomorrow',
   '赠送的优惠券已用于单据{}，不能收回。':
     "Coupons that it gave have paid bill {} and can't be taken back.",
-  '货品由单据{}售出，还未付清，请打开该单据退货':
-    "These goods were sold on bill {} and aren't paid yet: return them there",
   '货品{}由后来的单据{}售出，请另开新单退回':
     'Goods {} were sold later, on bill {}: return them on a new bill',
   '货品由单据{}的赠送金支付，请打开该单据退货':
@@ -660,6 +658,10 @@ export const ENGLISH: Record<string, string> = {
   '货品已在单据{}退回，不能修改': "Goods of this bill came back on {}: it can't be changed",
   '余额中有{}元是订单{}的定金，请先作废或完成该订单':
     '¥{} of the balance is the deposit of order {}. Please cancel or finish that first',
+  '退款需要有“退款”权限的同事办理，可先挂单':
+    'A colleague who may refund has to pay this out. You can suspend the bill for him',
+  '预收的款项属于原客户，请有修改权限的同事更换客户':
+    'What was paid in advance belongs to its customer. Ask a colleague who may change such bills',
   '单据{}优惠了此单的欠款，请先作废{}':
     'Some of this debt was let off with {}. Please cancel that first',
   '优惠过欠款的货品已在单据{}退回，请先作废该单据':

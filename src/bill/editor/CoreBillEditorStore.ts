@@ -196,12 +196,17 @@ export abstract class CoreBillEditorStore extends BillEditorStore {
     this.sent = undefined;
   }
 
-  /** Nobody has agreed yet that another customer owes a part, or that one does of other goods. */
-  protected repeatPayment({ payAccounts, dueMoney, content }: SentBill) {
-    if (!payAccounts.length && dueMoney === undefined) return;
+  /** Whether a bill that went out was for the customer and the goods that are on it now. */
+  protected isSameAs({ content }: SentBill) {
     const { customer, goods } = contentOf(this.formData());
-    const isSame = content.customer === customer && content.goods === goods;
-    this.accounts?.repeat(payAccounts, isSame ? dueMoney : undefined);
+    return content.customer === customer && content.goods === goods;
+  }
+
+  /** Nobody has agreed yet that another customer owes a part, or that one does of other goods. */
+  protected repeatPayment(sent: SentBill) {
+    const { payAccounts, dueMoney } = sent;
+    if (!payAccounts.length && dueMoney === undefined) return;
+    this.accounts?.repeat(payAccounts, this.isSameAs(sent) ? dueMoney : undefined);
   }
 
   /** Where a correction is refused, the bill can still stay as it was saved: the next attempt asks again. */

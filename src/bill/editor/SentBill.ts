@@ -29,6 +29,8 @@ export interface SentBill {
   /** What came from the customer's purse, and whether he repaid his debt. */
   storedWays?: SaleFormPayWay[];
   repaysDebt?: boolean;
+  /** What his points paid. */
+  points?: { money: number; score: number };
 }
 
 type BillContent = ReturnType<typeof contentOf>;

@@ -946,6 +946,27 @@ describe.each([
   });
 });
 
+test('points pay what they paid of a bill that never arrived, as long as its goods are the same', async () => {
+  endow({ score: 250 });
+  await setParameters({ sale_bill_score_mode: '{"mode":"0","scoreGrades":[]}' });
+  await open();
+  switchScoreDeduction(store, true);
+  const lost = vi
+    .spyOn(BillApiSvc, 'saveSaleBill')
+    .mockRejectedValue(new KZError(NetErrorType.TimeOut, '请求超时'));
+  pressNext('取消');
+  expect(await page.onPayingConfirm()).toBeUndefined();
+  lost.mockRestore();
+  page.close();
+  await openAgain();
+  const payment = () => [store.scorePayment.scoreDeductionScore, store.totalSum];
+  expect(payment()).toEqual([200, 98]);
+  page.close();
+  await store.addDetailItem(shirt);
+  await openAgain();
+  expect(payment()).toEqual([0, 200]);
+});
+
 test('a debt that was repaid with a sale without an answer is also repaid when goods are added', async () => {
   endow({ balance: -80 });
   await open();

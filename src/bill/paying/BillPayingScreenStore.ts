@@ -27,6 +27,7 @@ import type { StaffItem } from '../editor/StaffItem';
 import { PayModeUtl } from '../payment/PayModeUtl';
 import type { CustomPayModel, PayItem } from '../payment/payItems';
 import { ScanPayGuard } from '../payment/ScanPayGuard';
+import { mostChange } from '../sale/mostChange';
 import type { SaleEditorStore } from '../sale/SaleEditorStore';
 import { hasEnded } from '../saveRefusals';
 import { isSaleBill } from './isSaleBill';
@@ -386,9 +387,9 @@ export class BillPayingScreenStore {
   /** Why so much can't be wiped off, if it can't. */
   checkFavorMoney(money: number): string | undefined {
     const { wipeZeroLimit = 0, bill } = this;
-    const isLimited = wipeZeroLimit > 0 && !stores.userStore.isBoss();
-    if (isLimited && money > wipeZeroLimit) return t('wipeZeroAtMost', { num: wipeZeroLimit });
     const due = plus(bill.totalMoney, bill.favorMoney);
+    const most = mostChange(wipeZeroLimit, due);
+    if (money > most) return t('wipeZeroAtMost', { num: most });
     return money > due ? t('enter_value_less_than_num', { num: due }) : undefined;
   }
 

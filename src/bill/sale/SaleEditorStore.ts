@@ -282,6 +282,13 @@ export class SaleEditorStore extends CoreBillEditorStore {
     return this.isOrder ? this.salesMoney : minus(this.salesMoney, this.promotions.money);
   }
 
+  /** Why the user can't pay out what comes back on a new bill; others can go on with it. */
+  get refundRefusal() {
+    const isPaidOut = this.type !== 'edit' && !this.isOrder && this.salesMoney < 0;
+    const mayRefund = stores.commonStore.hasPermission(Features.sale.refund);
+    return isPaidOut && !mayRefund ? t('refundNeedsColleague') : undefined;
+  }
+
   /** Activities take more off than the goods cost. */
   get takesOffTooMuch() {
     return this.salesMoney > 0 && this.signedMoney < 0;
@@ -488,6 +495,8 @@ export class SaleEditorStore extends CoreBillEditorStore {
   }
 
   protected override repeatPayment(sent: SentBill) {
+    // What money has to pay follows from the points.
+    if (sent.points && this.isSameAs(sent)) this.scorePayment.repeat(sent.points);
     super.repeatPayment(sent);
     const isHis = sent.content.customer === String(this.customer?.id ?? 0);
     if (!isHis || !sent.storedWays) return;
@@ -498,9 +507,11 @@ export class SaleEditorStore extends CoreBillEditorStore {
   }
 
   protected override asSent(form: SaleForm): SentBill {
-    const { storedPayment, buyer } = this;
+    const { storedPayment, buyer, scorePayment } = this;
     const { payways: storedWays } = storedPayment;
-    return { ...super.asSent(form), storedWays, repaysDebt: buyer.repaysDebt };
+    const { scoreDeductionMoney: money, scoreDeductionScore: score } = scorePayment;
+    const points = scorePayment.enableScoreDeduction ? { money, score } : undefined;
+    return { ...super.asSent(form), storedWays, repaysDebt: buyer.repaysDebt, points };
   }
 
   /**

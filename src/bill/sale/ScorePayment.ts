@@ -90,6 +90,13 @@ export class ScorePayment {
     this.scoreDeductionScore = money > 0 ? (main.usedScore ?? 0) : 0;
   }
 
+  /** The sale went out so. */
+  repeat({ money, score }: ScoreGrade) {
+    this.enableScoreDeduction = money > 0;
+    this.scoreDeductionMoney = money;
+    this.scoreDeductionScore = score;
+  }
+
   switchOff() {
     this.enableScoreDeduction = false;
     this.scoreDeductionMoney = 0;

@@ -1,5 +1,6 @@
 import { action, makeObservable, observable } from 'mobx';
 import { BillRecordType } from '../../bill/BillRecordType';
+import { mostChange } from '../../bill/sale/mostChange';
 import { minus, plus } from '../../core/numbers/DecimalMath';
 import { NumberUtl } from '../../core/numbers/NumberUtl';
 import { Generals } from '../../core/rights/Generals';
@@ -88,7 +89,8 @@ export class CollectionStore extends CustomerPayStore {
     const { favorMoney, balance, editData } = this;
     if (stores.userStore.isBoss() || favorMoney <= numberOf(editData?.main.favorMoney)) return;
     const limit = Number(stores.commonStore.systemParam.favor_money_ceil) || 0;
-    if (limit && favorMoney > limit) throw new Error(t('wipeZeroAtMost', { num: limit }));
+    const most = mostChange(limit, plus(Math.max(0, this.totalMoney), favorMoney));
+    if (favorMoney > most) throw new Error(t('wipeZeroAtMost', { num: most }));
     if (balance === undefined) return;
     const left = Math.max(0, minus(-balance, Math.max(0, this.totalMoney)));
     if (favorMoney > left) throw new Error(t('letOffAtMost', { money: moneyText(left) }));

@@ -12,8 +12,10 @@ import { AppAlert } from '../../components/popup/AppAlert';
 import { againLater, loadInBackground } from '../../core/loading/loadAgain';
 import { NewestRequest } from '../../core/loading/NewestRequest';
 import { DateUtl } from '../../core/numbers/DateUtl';
-import { plus } from '../../core/numbers/DecimalMath';
+import { minus, plus } from '../../core/numbers/DecimalMath';
 import { NumberUtl } from '../../core/numbers/NumberUtl';
+import { Generals } from '../../core/rights/Generals';
+import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { asSeen, GO_ON } from '../../core/saving/asSeen';
 import { changedUnheard } from '../../core/saving/changedUnheard';
 import { SaveKey } from '../../core/saving/SaveKey';
@@ -140,7 +142,13 @@ export abstract class CustomerPayStore {
 
   /** Why the form can't be confirmed as it stands. */
   get refusal(): string | undefined {
-    return undefined;
+    const { balance, orderRestMoney } = this.balanceInfo ?? {};
+    const deposits = Number(orderRestMoney) || 0;
+    const isSeen = PermissionSvc.hasGeneralPermission(Generals.customerBalance);
+    if (this.isEdit || !isSeen || deposits <= 0 || this.totalMoney >= 0) return undefined;
+    const free = Math.max(0, minus(Number(balance) || 0, deposits));
+    const isHeld = -this.totalMoney > free;
+    return isHeld ? t('depositsStay', { money: moneyText(deposits) }) : undefined;
   }
 
   /** Nothing can be saved over a bill that wasn't read. */

@@ -167,7 +167,9 @@ export class RechargeStore extends CustomerPayStore {
   }
 
   override get refusal() {
-    return this.isOffTier ? t('paymentAmountMustMatchSelectedTier') : undefined;
+    if (this.isOffTier) return t('paymentAmountMustMatchSelectedTier');
+    // What was recharged may lie apart from them.
+    return stores.commonStore.keepsDebtApart ? undefined : super.refusal;
   }
 
   /** What the edited bill brought its customer. */

@@ -1,6 +1,9 @@
+import { runInAction } from 'mobx';
 import { beforeAll, expect, test } from 'vitest';
+import { saveParam } from '../../../server/core/params';
 import { post } from '../../../server/core/records/ledger';
 import { dateText } from '../../../server/core/records/record';
+import { sessionOf } from '../../../server/everyForm';
 import { BillType } from '../../bill/BillType';
 import { SaleBillDetailsStore } from '../../bill/details/SaleBillDetailsStore';
 import { dealOriginalBillToShow } from '../../bill/history/dealOriginalBillToShow';
@@ -8,7 +11,14 @@ import { ask, openTestShopAs } from '../../bill/testShop';
 import { stores } from '../../core/stores';
 import { CollectionStore } from './CollectionStore';
 
-beforeAll(() => openTestShopAs('13800000003'));
+beforeAll(async () => {
+  await openTestShopAs('13800000003');
+  // Without a limit he lets off no more than change.
+  saveParam('shop', 11, 'favor_money_ceil', '1000', sessionOf('13800000001'));
+  runInAction(() => {
+    stores.commonStore.systemParam.favor_money_ceil = '1000';
+  });
+});
 
 async function debtorOf(money: number) {
   const userName = `欠款客户${Math.random()}`;

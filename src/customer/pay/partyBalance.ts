@@ -3,7 +3,9 @@ import { Generals } from '../../core/rights/Generals';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
 import { HIDDEN } from '../../core/texts/hidden';
+import { t } from '../../core/texts/i18n';
 import { moneyText } from '../../core/texts/moneyText';
+import { bracketed } from '../../core/texts/punctuation';
 import type { CustomerPayStore } from './CustomerPayStore';
 
 /** What stands between the shop and the party, for who may see it. */
@@ -17,5 +19,8 @@ export function partyBalance({ kind, balanceInfo }: CustomerPayStore) {
   // Debts are paid here, whatever was recharged besides.
   const own = kind === 'recharge' && stores.commonStore.keepsDebtApart ? storedBalance : balance;
   const isSplit = kind === 'recharge' && giftBalance !== undefined;
-  return storedBalanceText({ storedBalance: own, giftBalance } as never, isSplit);
+  const text = storedBalanceText({ storedBalance: own, giftBalance } as never, isSplit);
+  const deposits = own === balance ? Number(balanceInfo.orderRestMoney) || 0 : 0;
+  const isShown = deposits > 0 && PermissionSvc.hasGeneralPermission(Generals.customerBalance);
+  return isShown ? text + bracketed(t('depositsInBalance', { money: moneyText(deposits) })) : text;
 }

@@ -38,6 +38,7 @@ export const SaleBillV2Footer = observer(function SaleBillV2Footer(props: Props)
   return (
     <View>
       <Tools store={store} />
+      {store.refundRefusal ? <Text style={styles.refusal}>{store.refundRefusal}</Text> : null}
       <View style={styles.sumBar}>
         <Sums store={store} onPay={onPay} inFavor={inFavor} />
         <NewbieTaskWrapper taskStepKey="createSalesBillToPay" isAbove>
@@ -157,6 +158,13 @@ function getStyles(theme: Theme) {
       gap: 15,
       paddingHorizontal: 16,
       backgroundColor: colors.qk_primaryFillColor,
+    },
+    refusal: {
+      ...text.note,
+      paddingHorizontal: 16,
+      paddingVertical: 8,
+      color: colors.qk_orangeColor,
+      backgroundColor: colors.qk_secondaryBackgroundColor,
     },
     coupons: { flexShrink: 1 },
     tool: { height: 44, flexDirection: 'row', alignItems: 'center', gap: 4 },

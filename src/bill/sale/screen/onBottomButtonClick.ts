@@ -15,6 +15,7 @@ import { takePickedGoods } from '../../editorPage/takePickedGoods';
 import { agreesToFreeGoods } from './agreesToFreeGoods';
 import { hasEndedEntries } from './hasEndedEntries';
 import type { SaleEditor } from './SaleEditor';
+import { suspendBill } from './suspendBill';
 
 /** Warns of goods that were sold again after they had come back. */
 export function onHandleRepFlagReturnGoodCheck(lines: readonly BillDetailItem[]) {
@@ -41,6 +42,13 @@ export async function onBottomButtonClick(editor: SaleEditor) {
   if (!navigation.isFocused()) return;
   if (store.isEmpty) {
     AppAlert.alert(t('goodsNotNull'));
+    return;
+  }
+  if (store.refundRefusal) {
+    AppAlert.alert(t('hint'), store.refundRefusal, [
+      { text: t('cancel'), style: 'cancel' },
+      { text: t('suspendBill'), onPress: () => suspendBill(editor) },
+    ]);
     return;
   }
   try {

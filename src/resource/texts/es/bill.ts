@@ -377,6 +377,10 @@ export default {
   searchByCustName: 'Cliente o n.º de ticket',
   searchBySupp: 'Proveedor o n.º',
   successToAdd: 'añadido: 1 %{unit}',
+  refundNeedsColleague:
+    'El reembolso lo hace un compañero con permiso. Deje el ticket en espera para él.',
+  depositsInBalance: '%{money} son anticipos de pedidos',
+  depositsStay: '%{money} del saldo son el anticipo de un pedido. Anúlelo o termínelo primero.',
   suspendBill: 'En espera',
   suspendBillCouponsTip: 'Un ticket en espera no conserva los cupones elegidos. ¿Continuar?',
   suspendBillNotNull: 'El ticket no tiene artículos',

@@ -368,6 +368,10 @@ export default {
   searchByCustName: '顧客名・伝票番号で検索',
   searchBySupp: '仕入先名・伝票番号で検索',
   successToAdd: '1%{unit}追加しました',
+  refundNeedsColleague:
+    '返金は返金権限のあるスタッフが行います。伝票を保留して引き継いでください。',
+  depositsInBalance: 'うち受注の内金 %{money}',
+  depositsStay: '残高のうち %{money} は受注の内金です。先に受注を取り消すか完了してください。',
   suspendBill: '保留',
   suspendBillCouponsTip: '保留すると選択中のクーポンは解除されます。続けますか？',
   suspendBillNotNull: '商品がないため保留できません',

@@ -367,6 +367,10 @@ export default {
   searchByCustName: 'კლიენტი ან ჩეკის ნომერი',
   searchBySupp: 'მომწოდებელი ან ნომერი',
   successToAdd: 'დაემატა: 1 %{unit}',
+  refundNeedsColleague:
+    'თანხას აბრუნებს თანამშრომელი, რომელსაც ამის უფლება აქვს. გადადეთ დოკუმენტი მისთვის.',
+  depositsInBalance: 'აქედან შეკვეთების ავანსი %{money}',
+  depositsStay: 'ნაშთიდან %{money} შეკვეთის ავანსია. ჯერ გააუქმეთ ან დაასრულეთ შეკვეთა.',
   suspendBill: 'გადადება',
   suspendBillCouponsTip: 'გადადებული ჩეკი არჩეულ კუპონებს არ ინახავს. გავაგრძელოთ?',
   suspendBillNotNull: 'ჩეკში საქონელი არ არის, ვერ გადაიდება',
