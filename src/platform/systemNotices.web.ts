@@ -7,7 +7,9 @@ export const systemNotices: SystemNotices = {
   isAvailable:
     'Notification' in globalThis &&
     globalThis.isSecureContext &&
-    !matchMedia('(pointer: coarse)').matches,
+    !/Android|Mobile/.test(navigator.userAgent) &&
+    // Some tablets call themselves a Macintosh, which has no screen to touch.
+    !(/Macintosh/.test(navigator.userAgent) && navigator.maxTouchPoints > 0),
   ask: async () => (await Notification.requestPermission()) === 'granted',
 
   show({ title, text, onPress }) {
