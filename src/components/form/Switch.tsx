@@ -16,7 +16,13 @@ export function Switch(props: SwitchProps) {
   const { isDark } = useTheme();
   const colors = Platform.OS === 'android' ? trackColors.android : trackColors.ios;
   return (
-    <PlatformSwitch {...props} {...browserThumb} trackColor={isDark ? colors.dark : colors.light} />
+    <PlatformSwitch
+      {...props}
+      {...browserThumb}
+      trackColor={isDark ? colors.dark : colors.light}
+      // In browsers it would look as if it could be switched.
+      style={[props.style, props.disabled && { opacity: 0.4 }]}
+    />
   );
 }
 

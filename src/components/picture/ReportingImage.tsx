@@ -45,6 +45,9 @@ export function ReportingImage(props: ReportingImageProps) {
   const address = addresses[tried];
   const shown = isBuiltIn ? source : address ? { uri: address } : defaultSource;
 
+  // Browsers draw a frame where there is nothing to show.
+  if (!shown && !addresses.length) return null;
+
   return (
     <Picture
       {...others}

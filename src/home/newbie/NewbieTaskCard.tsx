@@ -98,8 +98,8 @@ function getStyles(theme: Theme) {
   const text = texts(theme);
   return StyleSheet.create({
     card: { padding: 16, gap: 12, borderRadius: 12, overflow: 'hidden' },
-    // As high as the card with two tasks that stand side by side.
-    expected: { height: 154, borderRadius: 12, backgroundColor: theme.colors.qk_primaryFillColor },
+    // As high as the card of a new shop, whose two tasks stand side by side.
+    expected: { height: 134, borderRadius: 12, backgroundColor: theme.colors.qk_primaryFillColor },
     row: { flexDirection: 'row', alignItems: 'center', gap: 12 },
     icon: {
       width: 40,
