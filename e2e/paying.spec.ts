@@ -381,6 +381,7 @@ test('who picks goods from the list is at the list again with the next bill', as
   const style = records('dres_style', { flag: 1 }, boss).findLast(isAlone);
   const goods = page.getByText(String(style?.code), { exact: true }).filter({ visible: true });
   await goods.click();
+  await expect(page.getByText('合计数量：1件')).toBeVisible();
   await button(page, '确定').click();
   await button(page, '完成').click();
   await button(page, '去收款').click();

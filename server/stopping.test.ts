@@ -165,7 +165,15 @@ const STOPPED: [things: string, Kind, method: string, tellers: string[]][] = [
     'coupons',
     'coupon',
     'vx-rofa-coupon-disable',
-    ['rofa-fetchListForSeller', 'rofa-market-home.coupon.ingNum', 'rofa-simulateBirthdayGrantCoup'],
+    [
+      'rofa-fetchListForSeller',
+      // Rules say that they give nothing any more.
+      ...['birthdayCoupPlan', 'memberDayCoupPlan', 'newUserCoupPlan', 'rechargeCoupsPlan'].map(
+        (plan) => `rofa-giveCoupsPlan.${plan}.endedFlag`,
+      ),
+      'rofa-market-home.coupon.ingNum',
+      'rofa-simulateBirthdayGrantCoup',
+    ],
   ],
   ['paid ranks', 'svip', 'vx-rofa-svip-disable', []],
   ['visit passes', 'offeredCard', 'vx-rofa-timesCard-stop', []],

@@ -1,6 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import { BillRecordType } from '../../src/bill/BillRecordType';
+import { principalOf } from '../bill/billMoney';
 import type { Form, Session } from '../core/people/session';
 import { seededRandom } from '../core/random';
 import { sum } from '../core/records/amounts';
@@ -91,7 +92,7 @@ function openLife(seed: number) {
       total('balance', link.suppId) +
         counted() -
         open() -
-        sum(buyers.map(({ id }) => total('balance', id))),
+        sum(buyers.map(({ id }) => principalOf(id, seller.session))),
     );
 
   const ledger = () =>

@@ -211,7 +211,7 @@ function money(at: Worker, shopId: number): Figures {
         sumOf(bills('vx-rofa-sales-bill-accountPaySum').rows, 'money'),
         recharges.sum.payMoney,
         paid('vx-rofa-sales-order-list'),
-        ranks,
+        // Passes and memberships.
         sumOf(staff.rows, 'cardRechargeMoney'),
       ),
     },

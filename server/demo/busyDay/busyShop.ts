@@ -1,6 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import type { RoundMode } from '../../../src/bill/RoundMode';
 import type { SaleFormLine } from '../../../src/bill/saleForm';
+import { NEEDS_CONSENT } from '../../../src/bill/saveRefusals';
 import { plus, round, times } from '../../../src/core/numbers/DecimalMath';
 import type { Fields } from '../../core/forms/form';
 import { seededRandom } from '../../core/random';
@@ -79,9 +80,14 @@ export function openBusyShop(seed: number, roundMode: RoundMode) {
     (userName): number => owner.ask('vx-mdm-saveCustomer', { userName }).val,
   );
 
-  /** What came of a request; nothing where the server had a reason to refuse it. */
-  function attempt(at: Pick<Worker, 'post'>, method: string, form: object) {
-    const { code, data, msg } = at.post(method, { hashKey: randomUUID(), ...form });
+  /** What came of a request; nothing where the server had a reason to refuse it. Who is asked whether to go on does. */
+  function attempt(at: Pick<Worker, 'post'>, method: string, given: object) {
+    const form = { hashKey: randomUUID(), ...given };
+    const asked = at.post(method, form);
+    const isQuestion = asked.code === NEEDS_CONSENT;
+    const { code, data, msg } = isQuestion
+      ? at.post(method, { ...form, consent: asked.msg })
+      : asked;
     if (code === 0) return data;
     refusals.push(`${method}: ${msg}`);
     return undefined;
