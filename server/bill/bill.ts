@@ -32,6 +32,7 @@ import {
   accountMoney,
   balancesOf,
   billBalance,
+  isPrincipal,
   isStored,
   keepsDebtApart,
   mayOwe,
@@ -118,7 +119,7 @@ function withOwnMoney(
   const open = sum([due, -grouponPaid, -prepaid, -moneyOf(payways)]);
   if (open <= CENT) return form;
   const bound = boundMoney(form, verified, saved?.id ?? 0, session) + prepaid;
-  const typed = moneyOf(payways.filter(isStored));
+  const typed = moneyOf(payways.filter(isPrincipal));
   const free = Math.min(
     sum([principalOf(compId, session), -bound, -typed]),
     sum([storedLimits(money, session).principal, -typed]),
