@@ -136,17 +136,18 @@ export function principalOf(custId: number, session: Session) {
 
 export const mayOwe = (session: Session) => shopParam('sales_bill_allow_balance', session) === '1';
 
-/** What a customer owed of something before a bill, as a number below 0: that isn't what he has spent of it. */
-export const lackedBefore = (bill: number, custId: number, ...kinds: Counted[]) =>
-  Math.min(
-    0,
-    value(
-      'SELECT sum(num) FROM flow WHERE what IN (SELECT value FROM json_each(?)) AND a = ? AND bill < ?',
-      JSON.stringify(kinds),
-      custId,
-      bill,
-    ) ?? 0,
-  );
+/** What a customer had of something before a bill; below 0 what he owed. */
+export const hadBefore = (bill: number, custId: number, ...kinds: Counted[]) =>
+  value(
+    'SELECT sum(num) FROM flow WHERE what IN (SELECT value FROM json_each(?)) AND a = ? AND bill < ?',
+    JSON.stringify(kinds),
+    custId,
+    bill,
+  ) ?? 0;
+
+/** What he owed of it then, as a number below 0: that isn't what he has spent of it. */
+export const lackedBefore = (...asked: Parameters<typeof hadBefore>) =>
+  Math.min(0, hadBefore(...asked));
 
 /** What a customer has; while a bill is edited, as if it had never been. */
 export function balancesOf(compId: number, session: Session, editedBill = 0) {

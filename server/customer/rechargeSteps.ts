@@ -1,7 +1,7 @@
 import { RechargeBillSrcType } from '../../src/bill/RechargeBillSrcType';
 import type { SaleForm } from '../../src/bill/saleForm';
 import { Features } from '../../src/core/rights/Features';
-import { keepsDebtApart, lackedBefore } from '../bill/billMoney';
+import { hadBefore, keepsDebtApart } from '../bill/billMoney';
 import { keepDeposits } from '../bill/paidOut';
 import { isAllIn, isPaidUp, rechargedOn } from '../bill/rechargeMoney';
 import { addSteps, type Bill } from '../core/billKinds';
@@ -24,6 +24,7 @@ import {
 import { bringsSame, giveCoupons, planFor } from '../marketing/couponPlans';
 import { hasGivenCoupons, voidGivenCoupons } from '../marketing/promotions';
 import { forgetReward, rechargesLeft, rewardRecharge } from '../marketing/referralRewards';
+import { openDeposits } from '../orders/orderDeliveries';
 import { settle } from '../standing/settle';
 import { giftOn, rechargeGift, warnOfGiftsLeft } from './rechargeGifts';
 import { tellOfRecharge } from './tellHolder';
@@ -49,8 +50,11 @@ export function debtPaidBy(
   const old = find('recharge', main.id, session) as Bill | undefined;
   if (old?.compId === compId && moneyOf(old.form.payways) === paid) return old.paidDebt ?? 0;
   if (paid <= 0 || !compId || keepsDebtApart(session)) return 0;
-  const owed = -lackedBefore(old?.id ?? Number.MAX_SAFE_INTEGER, compId, 'balance', 'stored');
-  return roundMoney(Math.min(paid, owed));
+  const bill = old?.id ?? Number.MAX_SAFE_INTEGER;
+  // The deposit of an order pays nothing else.
+  const deposits = openDeposits(compId, 0, 0, bill);
+  const owed = sum([deposits, -hadBefore(bill, compId, 'balance', 'stored')]);
+  return roundMoney(Math.max(0, Math.min(paid, owed)));
 }
 
 const FIGURES = ['rechargeMoney', 'giftsMoney', 'giftsScore', 'rechargeEventId'] as const;

@@ -112,6 +112,9 @@ function openCustomer(till: Till) {
     stored: (money: number) => [
       { typeId: BillCustomPayModelType.balancePay, money, payFlag: 1, tallyType: 1 },
     ],
+    gift: (money: number) => [
+      { typeId: BillCustomPayModelType.storedGiftPay, money, payFlag: 1, tallyType: 1 },
+    ],
     collect: (money: number) => send(SAVE, { main: { srcType: 8 }, payways: cash(money) }),
     settle() {
       const bills = openBills();
@@ -231,6 +234,22 @@ test.each(
     });
   },
 );
+
+test('the deposit of an order pays no other debt, so a recharge does', () => {
+  const { order, buy, recharge, outcome } = openCustomer(boss);
+  order(200);
+  buy();
+  recharge(PRICE);
+  expect(outcome()).toMatchObject({ balance: 200, gift: 100, coupons: 1, open: 0 });
+});
+
+test('nobody owes what his own money can pay beside a gift', () => {
+  const { buy, bring, cash, gift, outcome } = openCustomer(boss);
+  buy(cash(PRICE));
+  bring(900);
+  buy(gift(100));
+  expect(outcome()).toMatchObject({ balance: 0, gift: 90, open: 0 });
+});
 
 test.each<[string, (customer: Customer, recharge: number) => unknown]>([
   ['cancelled', (_customer, id) => boss.ask('vx-rofa-finInVipRechargeBill-deleteBill', { id })],

@@ -130,14 +130,20 @@ export function depositLeft(order: Bill, editedBill = 0) {
 }
 
 /** A customer's orders that still wait for their goods, with what is left of their deposits. */
-export const openDepositsOf = (custId: number, editedBill = 0, exceptOrder = 0) =>
+export const openDepositsOf = (
+  custId: number,
+  editedBill = 0,
+  exceptOrder = 0,
+  before = Number.MAX_SAFE_INTEGER,
+) =>
   rows<{ data: string }>(
     `SELECT data FROM rec WHERE kind = 'order' AND flag = 1
      AND json_extract(data, '$.compId') = ? AND ifnull(json_extract(data, '$.doneFlag'), 0) < 2
-     AND id <> ? AND id <> ?`,
+     AND id <> ? AND id <> ? AND id < ?`,
     custId,
     editedBill,
     exceptOrder,
+    before,
   )
     .map(({ data }) => JSON.parse(data) as Bill)
     .map((order) => ({ billNo: order.billNo, money: depositLeft(order, editedBill) }))
@@ -238,7 +244,9 @@ export function depositFor(
   const order =
     (isOfCustomer && find('order', main.relBillId, session)) ||
     find('purchaseOrder', main.relBillId, session);
-  if (!order) return {};
+  // Who has got the deposit is paid with it, and nobody else.
+  const isOthers = order?.compId && order.compId !== Number(main.compId);
+  if (!order || isOthers) return {};
   const deposit = depositLeft(order as Bill, editedBill);
   const fromPurse = keepsDebtApart(session) ? 0 : Math.min(deposit, principal);
   const missing = Math.max(0, sum([due, -others, -principal]));

@@ -69,6 +69,8 @@ export interface RechargeGift {
   id?: number;
   cashMoney?: number;
   score?: number;
+  /** What of the money pays debts first. */
+  paidDebt?: number;
 }
 
 /** A text that the shop sends to many. */

@@ -69,10 +69,11 @@ const previewRecharge: HandlerOf<'vx-mdm-applyForRechargeMoney'> = (form, sessio
   const main = form.main ?? {};
   if (paid < 0) return takenBack(Number(main.compId), -paid, Number(main.id) || 0, session);
   const debt = debtPaidBy({ main, payways: [{ money: paid }] as SaleFormPayWay[] }, session);
+  const paidDebt = maySee(Generals.customerBalance, session) ? debt : undefined;
   const gift = rechargeGift(minus(paid, debt), session);
-  if (!gift) return { flag: 0 };
+  if (!gift) return { flag: 0, paidDebt };
   const { id, cashMoney, score } = gift;
-  return { flag: 1, id, cashMoney, score };
+  return { flag: 1, id, cashMoney, score, paidDebt };
 };
 
 type RechargeForm = Fields<'id' | 'main'>;

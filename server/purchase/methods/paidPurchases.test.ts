@@ -5,7 +5,7 @@ import { saveParam } from '../../core/params';
 import type { Form, Session } from '../../core/people/session';
 import { transaction } from '../../core/records/db';
 import { total } from '../../core/records/ledger';
-import { dateText, records } from '../../core/records/record';
+import { dateText, find, records } from '../../core/records/record';
 import { closeTestShop, logIn, openTestShop } from '../../testShop';
 
 const SESSION = { unitId: 1, shopId: 11 } as Session;
@@ -73,6 +73,16 @@ test('nothing is paid in advance to nobody, also by who may pay suppliers', () =
   expect(boss.post(ORDER, bought(3, 300, { compId: 0 })).msg).toContain('请先选择供应商');
   expect(boss.post(ORDER, bought(3, 0, { compId: 0 })).code).toBe(0);
   expect(boss.post(PURCHASE, bought(3, 300, { compId: 0 })).code).toBe(0);
+});
+
+test('the deposit that one supplier has got pays no goods of another', () => {
+  const { val: relBillId } = boss.ask(ORDER, bought(3, 300));
+  const { val: id, ver } = boss.ask(PURCHASE, bought(3, 0, { relBillId }));
+  const prepaid = () => find('purchase', id, SESSION)?.prepaid;
+  expect(prepaid()).toBe(300);
+  const other = boss.ask('vx-syncdata', { table: 'sc_org_supp' }).rows[1].id;
+  boss.ask(PURCHASE, bought(3, 0, { id, ver, relBillId, compId: other }));
+  expect(prepaid()).toBe(0);
 });
 
 test('who corrects an order leaves the deposit that somebody else has paid', () => {

@@ -53,6 +53,8 @@ interface Proposal {
   id?: number;
   money: number;
   score: number;
+  /** What of the amount pays debts, and brings nothing. */
+  paidDebt?: number;
 }
 
 const NO_GIFT: RechargeGift = { flag: 0 };
@@ -137,16 +139,9 @@ export class RechargeStore extends CustomerPayStore {
     return this.totalMoneyAndGiftMoney;
   }
 
-  /** What he owes is paid first; where debts are kept apart, somebody says when. */
+  /** What he owes is paid first, where the server does it so. */
   get paidDebt() {
-    const { totalMoney, balanceInfo, editData } = this;
-    const { keepsDebtApart } = stores.commonStore;
-    const owed = this.isEdit
-      ? numberOf(editData?.main.paidDebt)
-      : keepsDebtApart
-        ? 0
-        : -numberOf(balanceInfo?.balance);
-    return Math.max(0, Math.min(totalMoney, owed));
+    return Math.max(0, Math.min(this.totalMoney, numberOf(this.proposal.paidDebt)));
   }
 
   /** The rest, which alone brings something. */
@@ -250,11 +245,12 @@ export class RechargeStore extends CustomerPayStore {
   protected override takeOver(bill: PaymentRecord) {
     super.takeOver(bill);
     this.savedMoney = this.totalMoney;
-    const { giftsMoney, giftsScore, rechargeEventId } = bill.main;
+    const { giftsMoney, giftsScore, rechargeEventId, paidDebt } = bill.main;
     const money = numberOf(giftsMoney) - (this.isAllIn ? this.totalMoney : 0);
     const score = numberOf(giftsScore);
     const isByRule = Boolean(rechargeEventId);
-    this.proposal = isByRule ? { id: Number(rechargeEventId), money, score } : NOTHING;
+    const byRule = isByRule ? { id: Number(rechargeEventId), money, score } : NOTHING;
+    this.proposal = { ...byRule, paidDebt };
     this.ownMoney = isByRule ? undefined : money || undefined;
     this.ownScore = isByRule ? undefined : score || undefined;
     this.enableGiftCoupon = Number(bill.giveCoupons) === 1;
@@ -357,9 +353,10 @@ export class RechargeStore extends CustomerPayStore {
       this.isGiftUnread = !reply;
       const data = reply?.data ?? NO_GIFT;
       const isGiven = Number(data?.flag) === 1;
-      this.proposal = isGiven
+      const gift = isGiven
         ? { id: data.id, money: numberOf(data.cashMoney), score: scoreOf(data) }
         : NOTHING;
+      this.proposal = { ...gift, paidDebt: data?.paidDebt };
     });
   }
 
