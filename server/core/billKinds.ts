@@ -94,6 +94,7 @@ type BillForm = Partial<Omit<SaleForm, 'main' | 'details' | 'payways'>> & {
     | 'deleteBilledCash'
     | 'deleteGrantCoupons'
     | 'returnUsedCoupons'
+    | 'revokeGroupon'
     | 'logis'
     | 'payBillNo'
     | 'payTime'

@@ -96,9 +96,13 @@ export function revokeVouchers(bill: Bill, session: Session) {
   if (hasVouchers(bill)) markVouchers(bill, REVOKED, session);
 }
 
-/** Says which were used elsewhere meanwhile: they pay both. */
-export function spendVouchersAgain(bill: Bill, session: Session): string[] {
-  markVouchers(bill, 0, session);
-  const own = usedIn(bill.form).map(({ coupon }) => get(KIND, coupon.id, session));
-  return own.filter(({ count }) => count < 0).map(({ title }) => title);
-}
+export const areVouchersBack = ({ form }: Bill) => form.billGroupon?.revokeFlag === REVOKED;
+
+export const spendVouchersAgain = (bill: Bill, session: Session) => markVouchers(bill, 0, session);
+
+/** The vouchers of a bill that came back, and have paid elsewhere since. */
+export const vouchersReused = (bill: Bill, session: Session): string[] =>
+  (areVouchersBack(bill) ? usedIn(bill.form) : [])
+    .map(({ coupon, useCount }) => ({ ...get(KIND, coupon.id, session), useCount }))
+    .filter(({ count, useCount }) => count < useCount)
+    .map(({ title }) => title);

@@ -54,8 +54,6 @@ export function returnFlagOf(billId: number, returned = returnedOf(billId)) {
   return linesOf(billId).some(({ id, num }) => num > (returned.get(id) ?? 0)) ? 1 : 2;
 }
 
-export const isAllBack = (billId: number) => returnFlagOf(billId) === 2;
-
 /** What of its price is in the goods of a bill that didn't come back, by line: debts are no matter of it. */
 export function goodsLeft(bill: Bill, lines: Line[], session: Session) {
   const { due, verified = 0, grouponPaid = 0 } = bill;

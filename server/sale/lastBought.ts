@@ -5,7 +5,7 @@ import type { Fields, NamedSku } from '../core/forms/form';
 import { shopMoney } from '../core/params';
 import type { Session } from '../core/people/session';
 import { amount, sum } from '../core/records/amounts';
-import { rows } from '../core/records/db';
+import { rows, value } from '../core/records/db';
 import type { Flow } from '../core/records/ledger';
 import { get } from '../core/records/record';
 import { factsFor } from '../standing/facts';
@@ -100,6 +100,14 @@ export function takeLatest(held: Bought[], count: number, taken = new Map<number
   });
 }
 
+/** Nothing was due for what a visit pass has paid: it is worth what a use had cost. */
+const costOfUse = (bill: number) =>
+  value<number>(
+    `SELECT json_extract(data, '$.timesCardDeductionMoney') / json_extract(data, '$.timesCardDeductionNum')
+     FROM rec WHERE id = ?`,
+    bill,
+  ) ?? 0;
+
 /** What each piece is worth that customers still have, or had before the edited bill, with all that was taken off. */
 export function worthsOf(pieces: Bought[], editedBill: number) {
   const sales = new Map<number, number[]>();
@@ -115,7 +123,8 @@ export function worthsOf(pieces: Bought[], editedBill: number) {
   );
   return pieces.map(({ bill, id, num }) => {
     const line = standings.get(bill)?.goods?.lines.get(id);
-    return line?.num ? (line.money * num) / line.num : 0;
+    if (!line?.num) return 0;
+    return line.money ? (line.money * num) / line.num : costOfUse(bill) * num;
   });
 }
 

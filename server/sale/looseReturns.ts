@@ -4,6 +4,7 @@ import { linesOf } from '../bill/billLines';
 import { ownPrice } from '../bill/billMoney';
 import type { Bill } from '../core/billKinds';
 import type { Fields, NamedSku } from '../core/forms/form';
+import { shopMoney, smallestMoney } from '../core/params';
 import { may } from '../core/people/rights';
 import { refuse, type Session } from '../core/people/session';
 import { amount, CENT, sum } from '../core/records/amounts';
@@ -12,7 +13,7 @@ import { styleOf } from '../goods/styles';
 import { isRefund } from '../points/points';
 import { customerStandings } from '../standing/standingOf';
 import { lineKey } from '../stock/openGoods';
-import { type Bought, broughtFrom, stillHeld, takeLatest } from './lastBought';
+import { type Bought, broughtFrom, stillHeld, takeLatest, worthsOf } from './lastBought';
 
 type Line = NamedSku & Fields<'num' | 'relBillDetId'>;
 
@@ -76,6 +77,15 @@ export function checkReturnedMoney(sale: Bill, session: Session, old?: Bill) {
   if (ownPrice(sale) < agreed - CENT) refuse('退款需要有“退款”权限的同事办理，可先挂单');
 }
 
+/** Refuses a price that would pay vouchers out: they come back by themselves. */
+function refuseVoucherMoney(pieces: Bought[], money: number, editedBill: number, session: Session) {
+  const sales = pieces.map(({ bill }) => get('sale', bill, session) as Bill);
+  const paid = sales.find(({ grouponPaid = 0 }) => grouponPaid > 0);
+  const rounding = smallestMoney(shopMoney(session)) * sum(pieces.map(({ num }) => num));
+  if (!paid || money <= sum([...worthsOf(pieces, editedBill), rounding])) return;
+  refuse(`货品由单据${paid.billNo}的团购券支付，请打开该单据退货`);
+}
+
 /**
  * Goods may come back on a bill that names no sale. What gift money had paid for can't be had in cash that
  * way: the sale itself gives it back as it came. And no stock ever tells whether a service did come back.
@@ -91,8 +101,8 @@ export function checkLooseReturns({ main, details = [] }: SaleForm, session: Ses
     if (amount(line.num) >= Math.min(0, known.get(Number(line.id)) ?? 0)) continue;
     const isService = styleOf(line.tenantSpuId, session)?.servFlag === 1;
     if (isService && !may(Features.sale.refund, session)) refuse('您没有退货的权限，不能退服务');
-    for (const from of takeLatest(broughtFrom(line, { id, compId }, session), -line.num)) {
-      refuseAsMoney(from, paidTo, session);
-    }
+    const pieces = takeLatest(broughtFrom(line, { id, compId }, session), -line.num);
+    for (const from of pieces) refuseAsMoney(from, paidTo, session);
+    if (paidTo.isPaidOut) refuseVoucherMoney(pieces, -amount(line.money), amount(id), session);
   }
 }

@@ -7,6 +7,7 @@ import { linesOf } from '../bill/billLines';
 import { isUnsold } from '../bill/unsold';
 import type { Bill, Line } from '../core/billKinds';
 import type { Fields } from '../core/forms/form';
+import { isChosen } from '../core/forms/isChosen';
 import { shopMoney, smallestMoney } from '../core/params';
 import { checkSecurityCode } from '../core/people/securityCode';
 import { refuse, type Session } from '../core/people/session';
@@ -14,13 +15,11 @@ import { CENT, moneyOf, sum } from '../core/records/amounts';
 import { once } from '../core/records/once';
 import { get } from '../core/records/record';
 import { refuseOutdated } from '../core/records/seen';
-import { hasVouchers } from '../marketing/groupon';
 import { scoreBackOf } from '../points/points';
 import type { Standing } from '../standing/standing';
 import { standingOf } from '../standing/standingOf';
-import { isAllBack, returnedOf } from './goodsLeft';
+import { returnedOf } from './goodsLeft';
 import { checkWaysBack, moneyLeft, onlineMoneyLeft, splitPurse } from './moneyBack';
-import { giveVouchersBack, isChosen } from './refundVouchers';
 import { usedScoreBack } from './usedScoreBack';
 
 const leftNum = (lines: Line[], returned: Map<number, number>) =>
@@ -86,16 +85,17 @@ export const saveRefund = once((given, session) => {
   const before = ({ id }: Line) => returned.get(id) ?? 0;
   const after = (line: Line) => before(line) + (now.get(line.id) ?? 0);
   const sharesNow = (some: Line[]): Shares => [shareBack(some, before), shareBack(some, after)];
-  const { securityCode: _code, returnUsedScore, deductScore, revokeGroupon, ...own } = form;
+  const { securityCode: _code, returnUsedScore, deductScore, ...own } = form;
   const takesScore = isChosen(deductScore);
   const { score, ended } = takesScore
     ? scoreBackOf(sale, sharesNow, session)
     : { score: 0, ended: 0 };
-  const reply = saveBill('sale', 'scoreBack scoreEnded scoreShares')(
+  return saveBill('sale', 'scoreBack scoreEnded scoreShares')(
     {
       ...own,
       // Where nobody was asked, nobody has chosen to leave it to the customer.
       deleteBilledCash: isChosen(form.deleteBilledCash),
+      revokeGroupon: isChosen(form.revokeGroupon),
       main: {
         ...head,
         compId: sale.compId,
@@ -112,12 +112,7 @@ export const saveRefund = once((given, session) => {
       payways,
     },
     session,
-  ) as { val: number };
-  // Vouchers can't be cut: they are used as long as the customer keeps a piece.
-  const isLast = isAllBack(sale.id);
-  return isLast && hasVouchers(sale) && isChosen(revokeGroupon)
-    ? giveVouchersBack(sale, reply, session)
-    : reply;
+  );
 });
 
 /** Money that went back online is with the customer: no cancellation brings it home. */

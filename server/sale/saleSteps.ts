@@ -70,7 +70,6 @@ import { warnOfParcel } from './handOut';
 import { costsBack, usedPurchases } from './lastBought';
 import { shareAnew } from './laterReturns';
 import { checkLooseReturns, checkReturnedMoney } from './looseReturns';
-import { spendVouchersFor } from './refundVouchers';
 import { giveToSeller } from './sellers';
 import { checkStoredShares } from './storedShares';
 import { tellBuyer } from './tellBuyer';
@@ -461,10 +460,7 @@ addSteps('sale', {
     checkPaidOut(sale, session, old);
     spendCoupons(sale, session);
     moveVouchers(sale.form, -1, session);
-    if (old) {
-      changeTerms(sale, old, givesAnew, session);
-      for (const bill of [old, sale]) spendVouchersFor(bill, session);
-    }
+    if (old) changeTerms(sale, old, givesAnew, session);
     if (old?.compId && old.compId !== sale.compId) settle({ ...old, flag: 0 }, session);
     if (isUnsold(sale)) return;
     const wasSold = old && !isUnsold(old);

@@ -28,7 +28,8 @@ const HEADS = `SELECT id, ${PAID} paid, json_extract(data, '$.due') due,
   json_extract(data, '$.verified') verified, json_extract(data, '$.grouponPaid') grouponPaid,
   json_extract(data, '$.giftPaid') giftPaid, json_extract(data, '$.srcType') srcType,
   json_extract(data, '$.verifiedBy') verifiedBy, json_extract(data, '$.backNum') backNum,
-  json_extract(data, '$.settledAs') settledAs
+  -- Vouchers come back with their goods, whatever else a sale promises.
+  ifnull(json_extract(data, '$.settledAs'), iif(json_extract(data, '$.grouponPaid') > 0, '', NULL)) settledAs
   FROM rec`;
 
 /** The bills in force of a customer; who isn't named has one sale alone, and what came back of it. */

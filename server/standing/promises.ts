@@ -6,6 +6,7 @@ export interface Choice {
   /** Not there where nobody was asked. */
   takesCoupons?: boolean;
   returnsCoupons: boolean;
+  returnsVouchers: boolean;
 }
 
 /** Goods that come back on another bill take along what belongs to them, and nobody is asked. */
@@ -25,8 +26,12 @@ export function stateOf({ price, paid, returns }: Standing) {
 export const moneyThatGives = ({ paid, returns }: Standing, isKept: (bill: number) => boolean) =>
   returns.filter(({ bill }) => isKept(bill)).reduce<Paid>((all, one) => plusPaid(all, one), paid);
 
-/** A coupon is spent as long as its customer has goods of the sale that it paid. */
-export function hasCouponsBack({ goods, returns }: Standing, choiceOf: ChoiceOf) {
+/** Coupons and vouchers are spent as long as their customer has goods of the sale that they paid. */
+export function hasBack(
+  what: 'returnsCoupons' | 'returnsVouchers',
+  { goods, returns }: Standing,
+  choiceOf: ChoiceOf,
+) {
   const last = returns.at(-1);
-  return Boolean(last && goods?.isNothing && (choiceOf(last.bill)?.returnsCoupons ?? true));
+  return Boolean(last && goods?.isNothing && (choiceOf(last.bill)?.[what] ?? true));
 }

@@ -1,14 +1,20 @@
 import { BillRecordType } from '../../src/bill/BillRecordType';
 import { linesOf } from '../bill/billLines';
 import { billBalance, ownPrice } from '../bill/billMoney';
-import { followLetOff } from '../bill/sold';
+import { followLetOff, noteSold } from '../bill/sold';
 import type { Bill } from '../core/billKinds';
-import { toPrice } from '../core/params';
+import { shopMoney, smallestMoney, toPrice } from '../core/params';
 import type { Session } from '../core/people/session';
-import { sum } from '../core/records/amounts';
+import { amount, sum } from '../core/records/amounts';
 import { annotate, find, get } from '../core/records/record';
 import { type CashTerms, cashFor, termsFor } from '../marketing/cashBack';
 import { bringCoupons } from '../marketing/couponPlans';
+import {
+  areVouchersBack,
+  revokeVouchers,
+  spendVouchersAgain,
+  vouchersReused,
+} from '../marketing/groupon';
 import {
   COUPON_STATE,
   couponsOf,
@@ -19,6 +25,7 @@ import {
 import { makeUpRewards, rewardSale } from '../marketing/referralRewards';
 import { settleOrderCoupons } from '../orders/orderCoupons';
 import { isRefund } from '../points/points';
+import { returnsOf } from '../sale/goodsLeft';
 import { originsOf } from '../sale/lastBought';
 import { isCouponPassedOn } from '../sale/passedOn';
 import { factsFor } from './facts';
@@ -28,7 +35,7 @@ import {
   ASKS,
   type Choice,
   type ChoiceOf,
-  hasCouponsBack,
+  hasBack,
   moneyThatGives,
   stateOf,
 } from './promises';
@@ -45,11 +52,12 @@ const asked = (choice: unknown) => (choice === undefined ? undefined : isTicked(
 function choiceOn(billId: number, session: Session): Choice | undefined {
   const refund = find('sale', billId, session) as Bill | undefined;
   if (!refund || !isRefund(refund)) return undefined;
-  const { form, cashTaken, couponsTaken, couponsBack } = refund;
+  const { form, cashTaken, couponsTaken, couponsBack, vouchersBack } = refund;
   return {
     takesCash: isTicked(form.deleteBilledCash) || cashTaken > 0,
     takesCoupons: couponsTaken?.length > 0 || asked(form.deleteGrantCoupons),
     returnsCoupons: isTicked(form.returnUsedCoupons) || couponsBack?.length > 0,
+    returnsVouchers: isTicked(form.revokeGroupon) || vouchersBack > 0,
   };
 }
 
@@ -139,16 +147,15 @@ function settleGivenCoupons(own: Promising) {
   }
 }
 
+const isNew = ({ ver, flag }: Bill) => ver === 1 && flag === 1;
+
 /** Says whether later bills have to ask again. */
-function settleSpentCoupons(
-  { sale, standing, terms, session, choiceOf }: Promising,
-  isNewBill: boolean,
-) {
-  const areGoodsBack = hasCouponsBack(standing, choiceOf);
+function settleSpentCoupons({ sale, standing, terms, session, choiceOf }: Promising, bill: Bill) {
+  const areGoodsBack = hasBack('returnsCoupons', standing, choiceOf);
   const ids = couponsOf(sale);
   const asks = areGoodsBack && ids.length > 0;
   // A coupon that is free by now goes only with a change of what had freed it.
-  const mayBeSpent = asks && !(isNewBill && terms.couponsBack);
+  const mayBeSpent = asks && !(isNew(bill) && terms.couponsBack);
   const isBack = areGoodsBack && !(mayBeSpent && isCouponPassedOn(sale.id, session));
   if (isBack && !terms.couponsBack) {
     returnUsedCoupons(sale.id, session);
@@ -157,6 +164,40 @@ function settleSpentCoupons(
   } else if (!isBack && terms.couponsBack) {
     spendCouponsAgain(terms.couponsBack, sale, session);
     terms.couponsBack = undefined;
+  }
+  return asks;
+}
+
+/** The bill with which vouchers come back says what they had paid: no sale was that much. */
+function noteVouchersBack(billId: number, money: number, session: Session) {
+  const { flag, vouchersBack } = get('sale', billId, session);
+  if (flag !== 1) return;
+  const change = { vouchersBack: sum([amount(vouchersBack), money]) };
+  noteSold(annotate('sale', billId, change, session) as Bill, session);
+}
+
+/** Whether goods have brought more than was paid for them beside vouchers: then somebody has had these in money. */
+function isPaidOut({ id, price }: Standing, session: Session) {
+  const returns = returnsOf(id);
+  const rounding = smallestMoney(shopMoney(session)) * sum(returns.map(({ num }) => num));
+  return sum(returns.map(({ money }) => money)) > price + rounding;
+}
+
+/** The same for vouchers. */
+function settleSpentVouchers({ sale, standing, terms, session, choiceOf }: Promising, bill: Bill) {
+  const { id, grouponPaid = 0 } = sale;
+  const areGoodsBack = grouponPaid > 0 && hasBack('returnsVouchers', standing, choiceOf);
+  const asks = areGoodsBack && !isPaidOut(standing, session);
+  const areBack = areVouchersBack(sale);
+  const isFree = asks && ((isNew(bill) && areBack) || !isCouponPassedOn(id, session));
+  if (isFree && !areBack) {
+    revokeVouchers(sale, session);
+    terms.vouchersBackOn = bill.backNum < 0 ? bill.id : standing.returns.at(-1)?.bill;
+    noteVouchersBack(Number(terms.vouchersBackOn), grouponPaid, session);
+  } else if (!isFree && areBack) {
+    spendVouchersAgain(sale, session);
+    if (terms.vouchersBackOn) noteVouchersBack(terms.vouchersBackOn, -grouponPaid, session);
+    terms.vouchersBackOn = undefined;
   }
   return asks;
 }
@@ -180,7 +221,10 @@ function isAlone(bill: Bill) {
  * his friend's rewards, and what was let off of debts. Each change of a bill ends with it.
  */
 export function settle(bill: Bill, session: Session, isAnew = false) {
-  const { id, compId, settledAs } = bill;
+  const { id, compId, backNum, settledAs } = bill;
+  // Who isn't known has each sale alone.
+  const origins = !compId && backNum < 0 ? originsOf(id).map(({ sale }) => sale) : [];
+  for (const sale of new Set(origins)) settleAmong(factsFor(0, [sale]), bill, session, false);
   const isOnlyOne = isAlone(bill);
   if (isOnlyOne && settledAs === undefined) return;
   settleAmong(factsFor(isOnlyOne ? 0 : compId, [id]), bill, session, isAnew);
@@ -207,9 +251,9 @@ function settleAmong(facts: BillFacts[], bill: Bill, session: Session, isAnew: b
     const { sale, standing, terms } = own;
     if (terms.cash) bookCash(sale, cashDue(own), own.session);
     settleGivenCoupons(own);
-    const asks = settleSpentCoupons(own, bill.ver === 1 && bill.flag === 1);
+    const asks = [settleSpentCoupons(own, bill), settleSpentVouchers(own, bill)];
     settleReward(own, isAnew && sale.id === id);
-    const settledAs = asks ? ASKS : stateOf(standing);
+    const settledAs = asks.includes(true) ? ASKS : stateOf(standing);
     const isSame =
       settledAs === sale.settledAs && JSON.stringify(terms) === JSON.stringify(sale.terms ?? {});
     if (!isSame) annotate('sale', sale.id, { terms, settledAs }, session);
@@ -231,14 +275,17 @@ export function warnOfSpent(bill: Bill, session: Session, old?: Bill) {
   return [...new Set(warnings)];
 }
 
-const warnOfReuse = (billNo: string) => `退回的优惠券已用于单据${billNo}，作废后会抵扣两次。`;
-
 /** What would pay twice without the bill on which it came back. */
-export function warnOfReusedCoupons(bill: Bill, session: Session) {
-  const sales = new Set(originsOf(bill.id).map(({ sale }) => sale));
-  return [...sales]
-    .flatMap((id): number[] => find('sale', id, session)?.terms?.couponsBack ?? [])
+export function warnOfReuse(bill: Bill, session: Session) {
+  const ids = new Set(originsOf(bill.id).map(({ sale }) => sale));
+  const sales = Array.from(ids, (id) => get('sale', id, session) as Bill);
+  const coupons = sales
+    .flatMap(({ terms }): number[] => terms?.couponsBack ?? [])
     .map((id) => get('custCoupon', id, session))
     .filter(({ flag }) => flag === COUPON_STATE.used)
-    .map(({ billNo }) => warnOfReuse(billNo));
+    .map(({ billNo }) => `退回的优惠券已用于单据${billNo}，作废后会抵扣两次。`);
+  const vouchers = sales
+    .flatMap((sale) => vouchersReused(sale, session))
+    .map((title) => `退回的团购券“${title}”已再次使用，作废后会抵扣两次。`);
+  return [...coupons, ...vouchers];
 }

@@ -18,6 +18,8 @@ export interface SaleTerms {
   reward?: ReturnType<typeof rewardTerms>;
   /** The coupons that paid it and are free again, since its goods came back. */
   couponsBack?: number[];
+  /** The bill with which the vouchers that paid it came back. */
+  vouchersBackOn?: number;
 }
 
 /** Of a plan only what decides about coupons. */

@@ -639,6 +639,8 @@ export const ENGLISH: Record<string, string> = {
     "Coupons that it gave have paid bill {} and can't be taken back.",
   '货品{}由后来的单据{}售出，请另开新单退回':
     'Goods {} were sold later, on bill {}: return them on a new bill',
+  '货品由单据{}的团购券支付，请打开该单据退货':
+    'A voucher paid for these goods on bill {}. Please open that bill to return them',
   '货品由单据{}的赠送金支付，请打开该单据退货':
     'Gift money of bill {} paid for these goods. Please open that bill to return them',
   '货品码模板不存在，请重新选择': "This code template doesn't exist. Please choose again",

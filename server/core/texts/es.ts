@@ -1183,6 +1183,8 @@ export default {
     'Los cupones que dio ya pagaron el documento {} y no se pueden recuperar.',
   '货品{}由后来的单据{}售出，请另开新单退回':
     'El artículo {} se vendió después, en el documento {}. Devuélvalo en un documento nuevo',
+  '货品由单据{}的团购券支付，请打开该单据退货':
+    'Estos artículos se pagaron con un vale en el documento {}. Ábralo para devolverlos',
   '货品由单据{}的赠送金支付，请打开该单据退货':
     'Estos artículos se pagaron con saldo de regalo del documento {}. Ábralo para devolverlos',
   '资料已提交，不能修改': 'La solicitud ya se ha enviado y no se puede cambiar',

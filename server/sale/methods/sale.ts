@@ -21,6 +21,7 @@ import { isUnsold } from '../../bill/unsold';
 import type { Bill, BillKind } from '../../core/billKinds';
 import type { Fields, NamedRecords } from '../../core/forms/form';
 import type { HandlerOf, Handlers } from '../../core/forms/handlers';
+import { isChosen } from '../../core/forms/isChosen';
 import { allow, everybody, isEdit, type Right } from '../../core/people/rights';
 import type { Handler, Session } from '../../core/people/session';
 import { withoutMoney } from '../../core/people/withoutMoney';
@@ -45,12 +46,11 @@ import { ordersOf } from '../../orders/orderDeliveries';
 import { isRefund } from '../../points/points';
 import { bookCash, warnOfSpentCash } from '../../standing/givenCash';
 import { goesAlong } from '../../standing/goesAlong';
-import { warnOfReusedCoupons } from '../../standing/settle';
+import { warnOfReuse } from '../../standing/settle';
 import type { Sku } from '../../stock/openGoods';
 import { goodsToHandOut, handOut, piecesHere } from '../handOut';
 import { owedForReturns } from '../owedForReturns';
 import { checkRefundStays, saveRefund } from '../refund';
-import { isChosen, spendVouchersFor } from '../refundVouchers';
 import { offeredFor, returnPriceOf } from '../returnPrice';
 import { changeSellers, mayChangeSellers } from '../sellers';
 import { endTickets, ticketLink } from '../tickets';
@@ -138,10 +138,9 @@ const cancelSale: Handler<
   const saved = get('sale', form.id, session) as Bill;
   checkRefundStays(saved);
   checkGivingBack(saved, form, session);
-  const reused = [...warnOfReusedCoupons(saved, session), ...warnOfSpentGifts(saved.id, session)];
+  const warnings = [...warnOfReuse(saved, session), ...warnOfSpentGifts(saved.id, session)];
   const gifts = total('gift', saved.compId);
   const sale = keepingPurse(saved, session, () => cancelBill('sale', saved.id, session));
-  const warnings = [...reused, ...spendVouchersFor(sale, session)];
   for (const choice of Object.keys(EFFECTS) as Effect[]) {
     if (isChosen(form[choice])) EFFECTS[choice](sale, session);
   }
