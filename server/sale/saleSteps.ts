@@ -185,7 +185,13 @@ function dueOf(form: SaleForm, editedBill: number, session: Session) {
   const verified = openDebt(form, editedBill, session);
   const dueFor = (money: number) =>
     money < 0 ? money - other - scoreMoney + favor : money + other - scoreMoney - favor;
-  const goods = roundMoney(roundedGoods(form, session) - actMoney - coupMoney);
+  const off = sum([actMoney, coupMoney]);
+  const exact = linesMoney(details, session);
+  // What was paid for goods comes back as it was, also where the shop rounds its bills.
+  const isAsPaid =
+    details.every(({ num }) => amount(num) < 0) &&
+    toPrice(dueFor(sum([exact, -off, -verified])), session) === amount(main.totalMoney);
+  const goods = roundMoney((isAsPaid ? exact : roundedGoods(form, session)) - off);
   const due = dueFor(roundMoney(goods - verified));
   checkPointsMoney(form, { scoreMoney, maxMoney: due + scoreMoney, editedBill }, session);
   const deposit = depositOf(form, { due: toPrice(due, session), grouponPaid }, editedBill, session);

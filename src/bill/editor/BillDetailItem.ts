@@ -2,7 +2,7 @@ import { computed, makeObservable, observable, observableRef } from 'mobx';
 import { divide, round, times } from '../../core/numbers/DecimalMath';
 import { stores } from '../../core/stores';
 import { GoodsItem } from '../../db/GoodsItem';
-import { RoundMode } from '../RoundMode';
+import { coinMode, RoundMode } from '../RoundMode';
 import type { LoadedLine } from './LoadedBill';
 import { discounted } from './linePrice';
 import { roundAmount } from './roundAmount';
@@ -73,7 +73,12 @@ export class BillDetailItem {
     return this.isSaved && this.realPrice === this.originData?.realPrice;
   }
 
-  /** What was paid for goods comes back as it was, also where the shop rounds its prices, and pays others like them. */
+  /** What was paid for goods comes back as it was, also where the shop rounds what it sells. */
+  get isAsPaid() {
+    return this.num < 0 && this.realPrice === this.goodsItem.returnPrice;
+  }
+
+  /** What comes back pays others like it. */
   roundPrice(price: number) {
     if (this.num < 0 && price === this.goodsItem.returnPrice) return price;
     const { priceScale } = stores.commonStore;
@@ -108,7 +113,8 @@ export class BillDetailItem {
     const money = times(this.num, this.roundRealPrice);
     const { num, money: saved } = this.originData ?? {};
     if (this.keepsPrice && this.num === num && saved === money) return money;
-    return roundAmount(money, this.roundMode, stores.commonStore.priceScale);
+    const mode = this.isAsPaid ? coinMode([this.roundMode]) : this.roundMode;
+    return roundAmount(money, mode, stores.commonStore.priceScale);
   }
 
   /** Whoever asks only this isn't bothered by one more piece. */

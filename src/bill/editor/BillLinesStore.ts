@@ -6,6 +6,7 @@ import { GoodsItem } from '../../db/GoodsItem';
 import { GoodsApi } from '../../goods/GoodsApi';
 import type { BillType } from '../BillType';
 import { billKind } from '../billKinds';
+import { coinMode } from '../RoundMode';
 import type { SalePromotions } from '../sale/SalePromotions';
 import { BillDetailItem } from './BillDetailItem';
 import { linePrice } from './linePrice';
@@ -419,7 +420,9 @@ export abstract class BillLinesStore {
   private moneyOf(lines: readonly BillDetailItem[]) {
     const money = totalOf(lines, (line) => line.roundMoney);
     const { salesRoundoffMode, priceScale } = stores.commonStore;
-    return roundAmount(money, this.isSold ? salesRoundoffMode : undefined, priceScale);
+    const isAsPaid = lines.every((line) => line.isAsPaid);
+    const mode = isAsPaid ? coinMode([salesRoundoffMode]) : salesRoundoffMode;
+    return roundAmount(money, this.isSold ? mode : undefined, priceScale);
   }
 
   private commitStash(styles: StyleMap, isGift: boolean) {
