@@ -31,14 +31,7 @@ import { isCouponPassedOn } from '../sale/passedOn';
 import { factsFor } from './facts';
 import { bookCash, warnOfSpentCash } from './givenCash';
 import { bookLetOff } from './letOff';
-import {
-  ASKS,
-  type Choice,
-  type ChoiceOf,
-  hasBack,
-  moneyThatGives,
-  stateOf,
-} from './promises';
+import { ASKS, type Choice, type ChoiceOf, hasBack, moneyThatGives, stateOf } from './promises';
 import { takeBackSpentBenefits } from './spentBenefits';
 import { type BillFacts, NOTHING_PAID, type Paid, type Standing, standingsOf } from './standing';
 import type { SaleTerms } from './terms';
