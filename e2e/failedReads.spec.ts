@@ -19,11 +19,11 @@ const MAIN = [
    WithDrawDetailScreen MyAccountScreen AccountDetailScreen IncomeExpensesScreen`,
   `GoodsIndexScreen GoodsDetailsScreen GoodsBatchOptionsScreen CategoryParentsScreen
    ImportCategoryScreen BrandScreen MallOperatorScreen PurRankScreen PurchaseDetailsScreen
-   PhotosDetailScreen ReceiptSuppScreen GoodAnalyseScreen GoodAnalysePercentScreen
-   GoodAnalyseStatisticsScreen GoodsAnalysisScreen BusinessDayEndScreen MarketSumScreen
-   CheckPlanBillScreen ApplyGoodsDetailsScreen TransfersDetailsScreen ChainGoodsStockInScreen
-   ChainReplenishScreen OAMarketGoodsScreen StaffAttendanceStatisticsScreen
-   AuthorizationManageScreen`,
+   PhotosDetailScreen ReceiptSuppScreen`,
+  `GoodAnalyseScreen GoodAnalysePercentScreen GoodAnalyseStatisticsScreen GoodsAnalysisScreen
+   BusinessDayEndScreen MarketSumScreen CheckPlanBillScreen ApplyGoodsDetailsScreen
+   TransfersDetailsScreen ChainGoodsStockInScreen ChainReplenishScreen OAMarketGoodsScreen
+   StaffAttendanceStatisticsScreen AuthorizationManageScreen`,
   'DiaryScreen MarketingHomeScreen',
 ];
 /** Beside home: these read when they are first opened after a start. */

@@ -248,7 +248,8 @@ const sales: Sale[] = [
       await store.save();
     },
     due: 80,
-    booked: { trousers: 1, cash: -10, balance: 70, score: -80 },
+    // He had no points for them: nobody knows that he has bought them.
+    booked: { trousers: 1, cash: -10, balance: 70 },
   },
   {
     name: 'an exchange for something dearer',
