@@ -215,8 +215,9 @@ test('what comes in after a check has begun isn’t missing, though nobody count
   const { brandId } = boss.ask('vx-dres-spu-list', { id: first.tenantSpuId }).rows[0];
   const [sold, back, oversold, seen] = rest.filter((sku) => sku.tenantSpuId === first.tenantSpuId);
   const billDetails = [{ ...first, commitNum: 4 }];
+  const there = { ...boss.record, id: boss.record.sessionId, unitId: 1, shopId: 12, isBoss: true };
   const elsewhere = (method: string, form: Form) =>
-    callAs({ ...boss.record, unitId: 1, shopId: 12, isBoss: true } as never, method, {
+    callAs(there as never, method, {
       hashKey: randomUUID(),
       billDetails,
       ...form,
