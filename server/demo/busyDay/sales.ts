@@ -116,7 +116,7 @@ export function salesOf(shop: BusyShop) {
     // Who returns goods may owe points.
     const score = compId ? Math.max(0, purseOf(compId).score) : 0;
     const scoreMoney = random.chance(0.3) ? Math.min(9, Math.floor(score / 100)) : 0;
-    const [favorMoney, otherCost] = [random.pick([0, 0, 3.5, 10]), random.pick([0, 0, 12])];
+    const [favorMoney, otherCost] = [random.pick([0, 0, 3.5, 9]), random.pick([0, 0, 12])];
     Object.assign(form.main, { favorMoney, otherCost, usedScore: scoreMoney * 100 });
     if (scoreMoney) {
       const points = { matId: 0, matCode: '66666', num: -1 };
