@@ -102,9 +102,15 @@ export function setParameters(values: Record<string, string>) {
 /** The boss, who needs no rights, is logged in to the demonstration shop. */
 export const openTestShop = () => logIn(demoLogins[0].account);
 
-/** Somebody else is, who may do and see what his positions allow. */
-export async function openTestShopAs(mobile: string) {
+/** Somebody else is, who may do and see what his positions allow, and these things as well. */
+export async function openTestShopAs(mobile: string, ...rights: string[]) {
   await logIn(mobile);
+  const { unitId, shopId, userId } = stores.commonStore;
+  const session = { unitId, shopId, userId, id: '', isBoss: true, origin: '' };
+  const added = rights.map((id) => ({ id }));
+  for (const { id, funcs } of records('role', { ids: stores.userStore.user?.roleIds }, session)) {
+    if (added.length) update('role', id, { funcs: [...funcs, ...added] }, session);
+  }
   await loadRights();
 }
 

@@ -35,7 +35,7 @@ test.each([
   ['次卡只剩1次', 'Only 1 visit is left on the pass'],
   ['次卡只剩12次', 'Only 12 visits are left on the pass'],
   ['应收金额不符：80，应为100', 'The amount due has changed: 80, but 100 is due'],
-  ['货品大衣(A1)已被删除\n是否继续？', '大衣 (A1) has been deleted\nGo on?'],
+  ['货品大衣(A1)已被删除\n是否继续？', '大衣 (A1) has been deleted\nContinue?'],
 ])('%s', (chinese, english) => {
   const said = sayingIn('en', () => sayWhy(chinese));
   if (typeof english === 'string') expect(said).toBe(english);

@@ -110,7 +110,9 @@ test('uses are sales without money; a cancelled one gives them back, and nobody 
     canRefund: false,
   });
   const { content } = boss.ask('vx-printer-saleBillPrint', { id: saleId, printerType: 280 });
-  expect(content).toMatch(/应收" *\| *"66\.66[\s\S]*实收" *\| *"66\.66[\s\S]*次卡抵扣 *\| *66\.66/);
+  expect(content).toMatch(
+    /应收" *\| *"￥66\.66[\s\S]*实收" *\| *"￥66\.66[\s\S]*次卡抵扣 *\| *66\.66/,
+  );
   const last = use(id, 1).val;
   expect(boss.ask('vx-rofa-getBillFull', { id: last }).main.timesCardDeductionMoney).toBe(33.34);
   expect(() => use(id, 1)).toThrow('已用完');

@@ -2,6 +2,7 @@ import { runInAction } from 'mobx';
 import { beforeAll, expect, test, vi } from 'vitest';
 import { total } from '../../../server/core/records/ledger';
 import { AppAlert } from '../../components/popup/AppAlert';
+import { Features } from '../../core/rights/Features';
 import { stores } from '../../core/stores';
 import { CustomerQuery } from '../../db/CustomerQuery';
 import { GoodsItem } from '../../db/GoodsItem';
@@ -26,8 +27,8 @@ let page: BillPayingScreenStore;
 const alert = vi.spyOn(AppAlert, 'alert').mockReturnValue();
 
 beforeAll(async () => {
-  // He sells, and may cancel nothing.
-  await openTestShopAs('13800000003');
+  // He sells and refunds, and may cancel nothing.
+  await openTestShopAs('13800000003', Features.sale.refund);
   store = stores.saleEditorStore;
   const goods = await GoodsSvc.fetchGoodsItemsWithParams({ limit: 60 });
   const plain = goods.filter(({ special }) => !special);

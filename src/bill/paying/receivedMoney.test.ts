@@ -141,7 +141,14 @@ function onPaper(id: number, ...words: string[]) {
   const { content } = ask('vx-printer-saleBillPrint', { id, printerType: 280 });
   const { papers, printer } = readMarkup(content);
   const text = transform(papers[0], { ...printer, command: 'text' });
-  return words.map((word) => Number(text.match(new RegExp(`^${word} +(-?[\\d.]+)`, 'm'))?.[1]));
+  return words.map((word) =>
+    Number(
+      text
+        .match(new RegExp(`^${word} +(-?)￥?(-?[\\d.]+)`, 'm'))
+        ?.slice(1)
+        .join(''),
+    ),
+  );
 }
 
 const money = (amount: number) => `¥${amount.toFixed(2)}`;
