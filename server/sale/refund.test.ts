@@ -295,7 +295,7 @@ test('gift money stays to the cent with the goods that it paid for, also on cred
   expect(boss.post('vx-rofa-saveBill', refund(id, [2], ways)).code).toBe(0);
 
   // On credit the goods that come back end their own debt, and what he has got for them is owed.
-  const debtor = customerWith(50, 100);
+  const debtor = customerWith(0, 100);
   const owed = sell(debtor, [shirt(3)], [stored(GIFT, 100)]);
   const exchanged = sell(debtor, [coat, shirt(-1)], []);
   expect([owed, exchanged].map((sale) => [giftIn(sale), load(sale).main.unpaidMoney])).toEqual([
@@ -390,7 +390,7 @@ test('gift money that pays a debt after its goods were exchanged comes back as g
 });
 
 test('goods that come back on the very bill that settles their debt can be exchanged again', () => {
-  const compId = customerWith(50);
+  const compId = customerWith(0, 50);
   keepGiftApart(true);
   const debt = sell(compId, [shirt(1)], [stored(GIFT, 50)]);
   const { tenantSpuId, colorId, sizeId } = skus[7];
