@@ -35,6 +35,8 @@ vi.mock('react-native-qrcode-svg', () => ({ default: () => null }));
 const SESSION = { unitId: 1, shopId: 11, userId: 101, id: '', isBoss: true, origin: '' };
 const alert = vi.spyOn(AppAlert, 'alert').mockReturnValue();
 let customer: number;
+/** Has no money in the shop, which would pay what he leaves open. */
+let debtor: number;
 let debt: number;
 
 beforeAll(async () => {
@@ -43,10 +45,11 @@ beforeAll(async () => {
   testControl.start(true);
   NetClient.setRequestConfig({ adapter: localAdapter });
   customer = ask('vx-mdm-saveCustomer', { userName: '储值客户' }).val;
-  const main = { shopId: 11, compId: customer, rechargeMoney: 500 };
-  const payways = [{ typeId: 1, accountId: cash(), money: 500, payFlag: 1, tallyType: 1 }];
+  debtor = ask('vx-mdm-saveCustomer', { userName: '赊账客户' }).val;
+  const main = { shopId: 11, compId: customer, rechargeMoney: 400 };
+  const payways = [{ typeId: 1, accountId: cash(), money: 400, payFlag: 1, tallyType: 1 }];
   ask('vx-mdm-payForRechargeMoney', { main: { ...main, hashKey: 'purse' }, payways, fin: {} });
-  debt = sell([]);
+  debt = sell([], debtor);
 });
 beforeEach(() => {
   testControl.reset();
@@ -56,12 +59,12 @@ afterEach(cleanup);
 
 const cash = () => stores.accountsStore.availableAccounts.find(({ name }) => name === '现金')?.id;
 
-function sell(payways: object[]): number {
+function sell(payways: object[], compId = customer): number {
   const [sku] = ask('vx-syncdata', { table: 'dres_style_detail', pageSize: 1 }).rows;
   const { tenantSpuId, colorId, sizeId } = sku;
   const line = { tenantSpuId, colorId, sizeId, num: 2, price: 50, realPrice: 50, money: 100 };
   const hashKey = `sold with ${payways.length}`;
-  const main = { hashKey, shopId: 11, compId: customer, totalMoney: 100 };
+  const main = { hashKey, shopId: 11, compId, totalMoney: 100 };
   return ask('vx-rofa-saveBill', { isPend: 0, details: [line], fin: { balance: 0 }, payways, main })
     .val;
 }
@@ -110,7 +113,7 @@ test.each(['reads the list again', 'never sees it'])(
   'earlier bills that were chosen are settled by who %s',
   async (how) => {
     const onSelected = vi.fn();
-    const params = { compId: customer, billIds: String(debt), onSelected };
+    const params = { compId: debtor, billIds: String(debt), onSelected };
     await openWithout('vx-rofa-salesbill-openBills', VerifyBillListScreen as never, params);
     if (how === 'never sees it') {
       await screen.findByText(t('reload'));
