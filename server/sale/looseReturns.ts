@@ -77,12 +77,21 @@ export function checkReturnedMoney(sale: Bill, session: Session, old?: Bill) {
   if (ownPrice(sale) < agreed - CENT) refuse('退款需要有“退款”权限的同事办理，可先挂单');
 }
 
-/** Refuses a price that would pay vouchers out: they come back by themselves. */
-function refuseVoucherMoney(pieces: Bought[], money: number, editedBill: number, session: Session) {
-  const sales = pieces.map(({ bill }) => get('sale', bill, session) as Bill);
+/**
+ * Refuses a price that would pay vouchers out: they come back by themselves. A customer who never bought such goods
+ * brings somebody else's, and nobody knows what had paid them.
+ */
+function refuseVoucherMoney(
+  pieces: Bought[],
+  money: number,
+  { id, compId }: Fields<'id' | 'compId'>,
+  session: Session,
+) {
+  const own = pieces.filter((from) => from.compId === amount(compId));
+  const sales = own.map(({ bill }) => get('sale', bill, session) as Bill);
   const paid = sales.find(({ grouponPaid = 0 }) => grouponPaid > 0);
   const rounding = smallestMoney(shopMoney(session)) * sum(pieces.map(({ num }) => num));
-  if (!paid || money <= sum([...worthsOf(pieces, editedBill), rounding])) return;
+  if (!paid || money <= sum([...worthsOf(pieces, amount(id)), rounding])) return;
   refuse(`货品由单据${paid.billNo}的团购券支付，请打开该单据退货`);
 }
 
@@ -103,6 +112,6 @@ export function checkLooseReturns({ main, details = [] }: SaleForm, session: Ses
     if (isService && !may(Features.sale.refund, session)) refuse('您没有退货的权限，不能退服务');
     const pieces = takeLatest(broughtFrom(line, { id, compId }, session), -line.num);
     for (const from of pieces) refuseAsMoney(from, paidTo, session);
-    if (paidTo.isPaidOut) refuseVoucherMoney(pieces, -amount(line.money), amount(id), session);
+    if (paidTo.isPaidOut) refuseVoucherMoney(pieces, -amount(line.money), main, session);
   }
 }
