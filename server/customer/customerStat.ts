@@ -5,6 +5,7 @@ import { extraOf } from '../bill/sold';
 import type { Bill } from '../core/billKinds';
 import type { Fields } from '../core/forms/form';
 import { countsGifts } from '../core/params';
+import { notBeforeAllowed, seesOwnSalesOnly } from '../core/people/limits';
 import { may, maySee } from '../core/people/rights';
 import type { Session } from '../core/people/session';
 import { caption } from '../core/records/captions';
@@ -29,9 +30,14 @@ export function buyerOf({ compId, shopId }: Fields<'compId' | 'shopId'>, session
   return { compId: Number(compId), shopId: maySeeAll ? asked : session.shopId, session };
 }
 
-const OWN = 'compId = ? AND compId > 0 AND unitId = ? AND (? = 0 OR shopId = ?)';
-const boundTo = ({ compId, shopId, session }: Buyer) =>
-  [compId, session.unitId, shopId, shopId] as const;
+/** His sales, of the days and sellers that the person may see. */
+const OWN = `compId = ? AND compId > 0 AND unitId = ? AND (? = 0 OR shopId = ?)
+  AND proDate >= ? AND (? OR instr(',' || ownerIds || ',', ?))`;
+const boundTo = ({ compId, shopId, session }: Buyer) => {
+  const seesAll = seesOwnSalesOnly(session) ? 0 : 1;
+  const from = notBeforeAllowed('', session);
+  return [compId, session.unitId, shopId, shopId, from, seesAll, `,${session.userId},`] as const;
+};
 
 const ratio = (part: number, whole: number) => perBill(roundMoney(part), Math.max(0, whole));
 
@@ -83,6 +89,8 @@ export function customerStat(buyer: Buyer) {
   const { money, cost, num, backNum, giftNum, purchases } = sums;
   const buySum = num + backNum;
   const buySumAvg = ratio(countsGifts(session) ? buySum : buySum - giftNum, purchases);
+  // Beside the money it tells what the goods cost.
+  const seesProfit = maySee(Generals.custProfit, session) && maySee(Generals.purprice, session);
   const discounts = ['favorMoney', 'actMoney', 'couponsMoney', 'scoreMoney'] as const;
   return {
     custStat: {
@@ -93,7 +101,7 @@ export function customerStat(buyer: Buyer) {
       totalMoney: roundMoney(money),
       ...Object.fromEntries(discounts.map((name) => [name, roundMoney(sums[name])])),
       otherCost: otherCosts(buyer),
-      ...(maySee(Generals.custProfit, session) && { profit: roundMoney(money - cost) }),
+      ...(seesProfit && { profit: roundMoney(money - cost) }),
       purchases,
       frequency: ratio(purchases, months),
       lastDate: lastPurchase(buyer) ?? '',
@@ -138,7 +146,8 @@ function preferences(buyer: Buyer) {
   const { session } = buyer;
   const found = rows<{ tenantSpuId: number; colorId: number; sizeId: number; num: number }>(
     `SELECT tenantSpuId, colorId, sizeId, sum(num) num FROM line
-     WHERE kind = 'sale' AND flag = 1 AND ${OWN} GROUP BY tenantSpuId, colorId, sizeId`,
+     WHERE kind = 'sale' AND flag = 1 AND bill IN (SELECT bill FROM sold WHERE ${OWN})
+     GROUP BY tenantSpuId, colorId, sizeId`,
     ...boundTo(buyer),
   );
   const styles = allStyles(session);

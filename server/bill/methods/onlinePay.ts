@@ -4,6 +4,7 @@ import { param, tenantOf } from '../../core/params';
 import { allow, anyOf, everybody, may, type Right } from '../../core/people/rights';
 import { get } from '../../core/records/record';
 import moneyMethods from '../../customer/methods/money';
+import { seenBill } from '../billList';
 import { checkPay, checkSalePay, launchPay, refundPay } from '../onlinePay';
 import { payChannelOf, takesOnlinePay } from '../payChannel';
 
@@ -17,10 +18,14 @@ const refundRight: Right = ({ billId }, session) =>
 const refundSale: HandlerOf<'vx-rofa-salesbill-refound'> = (
   { billId, finIoId, ...form },
   session,
-) =>
-  billId
-    ? refundPay({ billId, ...form }, session)
-    : moneyMethods['vx-mdm-canclePayForCollectMoney']({ ...form, id: finIoId }, session);
+) => {
+  if (!billId) {
+    return moneyMethods['vx-mdm-canclePayForCollectMoney']({ ...form, id: finIoId }, session);
+  }
+  // Even whether its account has the money would tell something of a sale that isn't shown.
+  const { id } = seenBill('sale', billId, session);
+  return refundPay({ billId: id, ...form }, session);
+};
 
 const refundRecharge: HandlerOf<'vx-rofa-viprecharge-refound'> = (
   { billId, finIoId, ...form },

@@ -118,7 +118,9 @@ export class CustomerPortraitStore {
     const of = (key: string) => stat[key] ?? 0;
     const { businessParams } = stores.commonStore;
     const money = (title: string, key: string) => ({ title, val: moneyText(of(key)), unit: '' });
-    const seesProfit = PermissionSvc.hasGeneralPermission(Generals.custProfit);
+    // Who may not know what goods cost gets no profit either.
+    const seesProfit =
+      PermissionSvc.hasGeneralPermission(Generals.custProfit) && stat.profit !== undefined;
     const countsGifts = businessParams.buy_sum_avg_inc_gift !== '0';
     return [
       {

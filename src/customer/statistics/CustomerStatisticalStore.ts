@@ -104,6 +104,9 @@ export class CustomerStatisticalStore {
     });
     const backRate = NumberUtl.toFixed(times(of('backRate'), 100), priceScale);
     const countsGifts = businessParams.buy_sum_avg_inc_gift !== '0';
+    // Who may not know what goods cost gets no profit either.
+    const seesProfit =
+      PermissionSvc.hasGeneralPermission(Generals.custProfit) && stat.profit !== undefined;
     return [
       {
         key: 'totalMoney',
@@ -129,7 +132,7 @@ export class CustomerStatisticalStore {
       {
         key: 'profit',
         title: t('custProfit'),
-        value: PermissionSvc.hasGeneralPermission(Generals.custProfit) ? of('profit') : HIDDEN,
+        value: seesProfit ? of('profit') : HIDDEN,
       },
       {
         key: 'frequency',
