@@ -78,8 +78,8 @@ export function checkReturnedMoney(sale: Bill, session: Session, old?: Bill) {
 }
 
 /**
- * Refuses a price that would pay vouchers out: they come back by themselves. A customer who never bought such goods
- * brings somebody else's, and nobody knows what had paid them.
+ * Refuses a price that would pay vouchers out: they come back by themselves. Of goods that their customer didn't buy under
+ * his name nobody knows what had paid them.
  */
 function refuseVoucherMoney(
   pieces: Bought[],
@@ -87,7 +87,7 @@ function refuseVoucherMoney(
   { id, compId }: Fields<'id' | 'compId'>,
   session: Session,
 ) {
-  const own = pieces.filter((from) => from.compId === amount(compId));
+  const own = pieces.filter((from) => from.compId > 0 && from.compId === amount(compId));
   const sales = own.map(({ bill }) => get('sale', bill, session) as Bill);
   const paid = sales.find(({ grouponPaid = 0 }) => grouponPaid > 0);
   const rounding = smallestMoney(shopMoney(session)) * sum(pieces.map(({ num }) => num));
