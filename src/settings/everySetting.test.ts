@@ -347,9 +347,9 @@ test.each([
       for (const next of [undefined, exchange]) {
         await next?.(customer);
         if (sale.refundRefusal) {
-          // The server refuses what the page does; who takes one more piece gets no money back.
+          // The server refuses what the page does; who takes a dearer piece too gets no money back.
           expect(await pay(), told).toContain('退款需要有“退款”权限的同事办理');
-          await sale.addDetailItem(goods[1], 1);
+          await sale.addDetailItem(coat, 1);
         }
         const { totalMoney, isReturn } = sale;
         expect(await pay(), told).toContain('saved');
