@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test';
 import { login } from './login';
 import { navigationOf } from './navigationOf';
+import { placeOf } from './placeOf';
 import { expect, test } from './shop';
 
 /** A finger on the glass: unlike made events, the browser itself may take it for a scroll or a way back. */
@@ -85,15 +86,17 @@ test('on a turned phone a finger gets to the end of pages that are higher', asyn
   await expect(field).toBeVisible();
 });
 
-test('a banner that covers the way back is pushed away, and opens nothing', async ({ page }) => {
+test('a banner is pushed away sideways or up, and opens nothing', async ({ page }) => {
   await page.goto('/?gallery=popups');
   for (const to of [
-    [60, 40],
-    [200, 0],
-  ] as [number, number][]) {
+    [-140, 0],
+    [0, -40],
+  ]) {
     await page.getByText('错误', { exact: true }).click();
-    await expect(page.getByText('收款失败')).toBeVisible();
-    await swipe(page, [200, 40], to);
+    const banner = page.getByText('收款失败');
+    await expect(banner).toBeVisible();
+    const { x, y } = await placeOf(banner);
+    await swipe(page, [x + 20, y + 8], [x + 20 + to[0], y + 8 + to[1]]);
     await expect(page.getByText('收款失败')).toHaveCount(0);
   }
 });

@@ -47,11 +47,11 @@ test('the day’s figures follow a sale, can be hidden, and say when they are ol
 
 test('a clerk sees only the figures that the position allows', async ({ page }) => {
   await login(page, clerk);
-  await expect(text(page, '*** 元').first()).toBeVisible();
+  await expect(button(page, '新增 销售')).toBeVisible();
+  // What he may not see isn't there, and neither is the way to it.
+  await expect(page.getByText('***')).toHaveCount(0);
   await expect(text(page, amount(salesOfToday().totalMoney))).toHaveCount(0);
-  await button(page, '新增 进货').click();
-  await expect(text(page, '您当前暂无该权限')).toBeVisible();
-  await expect(text(page, '您当前暂无该权限')).toHaveCount(0);
+  await expect(button(page, '新增 进货')).toHaveCount(0);
   await text(page, '经营日记').click();
   await expect(text(page, '您当前暂无该权限')).toBeVisible();
   await text(page, '首页').click();
