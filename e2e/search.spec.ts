@@ -89,6 +89,6 @@ test('a clerk finds and opens only what he may see', async ({ page }) => {
   await expect(tab(page, '设置')).toHaveCount(0);
   await button(page, '返回').last().click();
   await button(page, '店铺菜单').click();
-  await button(page, '职位').click();
-  await expect(page.getByText('您没有查看职位的权限')).toBeVisible();
+  await expect(button(page, '切换门店')).toBeVisible();
+  await expect(button(page, '职位')).toHaveCount(0);
 });

@@ -29,7 +29,7 @@ test('whose account logs in elsewhere is told in the middle of a bill, and ends 
   await openLogin(other);
   await button(other, '密码登录').click();
   await fillPassword(other, ON_ONE_DEVICE);
-  await other.getByRole('checkbox').filter({ visible: true }).click();
+  await other.getByRole('checkbox').filter({ visible: true }).check();
   await button(other, '登录').click();
   await button(other, '确定').click();
 

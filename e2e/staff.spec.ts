@@ -47,7 +47,7 @@ test('somebody is hired, allowed to log in, and at the login again when he leave
   const phone = await (await browser.newContext({ baseURL })).newPage();
   await openLogin(phone);
   await phone.getByPlaceholder('请输入手机号').fill(mobile);
-  await phone.getByRole('checkbox').filter({ visible: true }).click();
+  await phone.getByRole('checkbox').filter({ visible: true }).check();
   await button(phone, '获取验证码').click();
   const box = phone.getByLabel('请输入验证码');
   await expect(box).toBeVisible();
