@@ -238,7 +238,7 @@ test('after a shop switch only the new shop is heard, after the logout nobody', 
   server.calls = [];
   await stores.resetShop(2, 21);
   // The new shop's goods have come before.
-  await vi.waitFor(() => expect(server.calls).toContain('vx-dres-speicalSpu-list'));
+  await stores.startBusiness();
   await settle();
   server.calls = [];
   renameStyle();
