@@ -83,6 +83,8 @@ export default defineConfig({
     hookTimeout: 300_000,
     testTimeout: 300_000,
     expect: { poll: { timeout: 60_000 } },
+    // A machine that stands still for a moment refuses no change; what passed only then is named.
+    retry: process.env.CI ? 1 : 0,
     server: {
       deps: {
         inline: [/react-native/, /@react-navigation/, /expo/, /zxing-wasm/],

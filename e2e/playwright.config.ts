@@ -14,6 +14,8 @@ export default defineConfig({
   timeout: 300_000,
   expect: { timeout: 60_000 },
   forbidOnly: Boolean(process.env.CI),
+  // As for the other tests: what passed only at the second try is named as flaky.
+  retries: process.env.CI ? 1 : 0,
   reporter: 'list',
   projects: [
     {

@@ -59,6 +59,8 @@ export async function openTestSession() {
 }
 
 const QUIET_ROUNDS = 5;
+/** What a machine that stood still for a moment has left to do takes turns, however long it took. */
+const TURNS = 50;
 
 /** Until nobody asks the server any more: on a busy machine there are pauses between questions. */
 export async function settle() {
@@ -71,6 +73,7 @@ export async function settle() {
     await vi.dynamicImportSettled();
     await kvStore.set('pause', '');
     await new Promise((resolve) => setTimeout(resolve, 20));
+    for (let turn = 0; turn < TURNS; turn++) await new Promise((resolve) => setImmediate(resolve));
     quiet = before === server.calls.length ? quiet + 1 : 0;
   }
 }
