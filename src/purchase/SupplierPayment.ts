@@ -42,12 +42,15 @@ export class SupplierPayment {
   /** What the shop has with the supplier; absent where nobody could ask. */
   providerExtra?: { balance?: number | string } = undefined;
   private readonly balances = new NewestRequest();
+  /** What somebody has read when he said that it is owed all the same. */
+  private owed?: SupplierMoney = undefined;
 
   constructor(private readonly source: Source) {
-    makeAutoObservable<SupplierPayment, 'source' | 'balances'>(this, {
+    makeAutoObservable<SupplierPayment, 'source' | 'balances' | 'owed'>(this, {
       accounts: false,
       source: false,
       balances: false,
+      owed: false,
       providerExtra: observableRef,
     });
   }
@@ -120,11 +123,20 @@ export class SupplierPayment {
     };
   }
 
+  /** Whether somebody has to say from where he has got it: once, unless his bill has changed since. */
+  get isUnclear() {
+    return this.paidMoney > 0 && this.owed !== this.source.said();
+  }
+
   /** Money that the supplier has got already is no debt, unless somebody says so. */
   ask({ owe, pay }: { owe: () => void; pay: () => void }) {
+    const stayOwed = () => {
+      this.owed = this.source.said();
+      owe();
+    };
     AppAlert.alert(t('hint'), t('scanPaidQuestion', { money: moneyText(this.paidMoney) }), [
       { text: t('cancel') },
-      { text: t('scanStillOwed'), onPress: owe },
+      { text: t('scanStillOwed'), onPress: stayOwed },
       { text: t('scanChooseAccount'), onPress: pay },
     ]);
   }

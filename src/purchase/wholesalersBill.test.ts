@@ -202,6 +202,25 @@ test.each(['byScan', 'byPhoto'] as const)(
   },
 );
 
+test('who leaves as owed what he has got is asked again once his bill was read anew', async () => {
+  await open();
+  const docId = 'corrected';
+  insert(
+    'ticketPicture',
+    { docId, billId: send(100) },
+    { ...shop, unitId: 0, shopId: 0, userId: 0 },
+  );
+  const store = new OcrStorageStore('sync', undefined, docId);
+  const { payment } = store;
+  await store.load();
+  answers = ['仍记为欠款'];
+  const owe = vi.fn();
+  payment.ask({ owe, pay: vi.fn() });
+  expect([owe.mock.calls.length, payment.isUnclear]).toEqual([1, false]);
+  await store.load();
+  expect(payment.isUnclear).toBe(true);
+});
+
 // --- Ordered before
 
 const inCash = (money: number) => [{ typeId: 1, accountId: cash, money, payFlag: 1, tallyType: 1 }];

@@ -57,7 +57,6 @@ export const OcrStorageScreen = observer(function OcrStorageScreen({
   });
   const isDone = useRef(false);
   const { styles: read, state, provider, keepsProvider, totalMoney, totalNum, payment } = store;
-  const staysOwed = useRef(false);
   const leave = useUnsavedWork({
     navigation,
     route,
@@ -97,19 +96,13 @@ export const OcrStorageScreen = observer(function OcrStorageScreen({
 
   function confirm() {
     endEditing();
-    if (staysOwed.current || !payment.paidMoney) return submit(false);
+    if (!payment.isUnclear) return submit(false);
     try {
       store.formData();
     } catch (error) {
       return showError(error);
     }
-    payment.ask({
-      pay,
-      owe() {
-        staysOwed.current = true;
-        submit(false);
-      },
-    });
+    payment.ask({ pay, owe: () => submit(false) });
   }
 
   return (

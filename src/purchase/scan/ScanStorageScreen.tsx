@@ -53,8 +53,6 @@ export const ScanStorageScreen = observer(function ScanStorageScreen({
 }: ScreenProps<{ param: ScanResult } | undefined>) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => new ScanStorageStoreV2(route.params?.param ?? {}));
-  /** The user was asked about money that the supplier has got. */
-  const staysOwed = useRef(false);
   const isOpen = useRef(true);
   const { submission, bill } = store;
   const { payment } = bill;
@@ -138,19 +136,13 @@ export const ScanStorageScreen = observer(function ScanStorageScreen({
 
   function confirm() {
     endEditing();
-    if (isPending || staysOwed.current || !payment.paidMoney) return submit(false);
+    if (isPending || !payment.isUnclear) return submit(false);
     try {
       bill.check();
     } catch (error) {
       return showError(error);
     }
-    payment.ask({
-      pay,
-      owe() {
-        staysOwed.current = true;
-        submit(false);
-      },
-    });
+    payment.ask({ pay, owe: () => submit(false) });
   }
 
   const renderRow = ({ item }: { item: ScanRow }) => {
