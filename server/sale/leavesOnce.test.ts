@@ -169,6 +169,11 @@ test.each<[string, () => number, handOut: number, parcel: number]>([
   expect([full(id).goodsToHandOut, full(id).goodsHere, stock()]).toEqual([[], [], before]);
 });
 
+test('who would send what a phone is still to pay hears that it isn’t paid', () => {
+  const id = sell([3], {}, byPhone(300));
+  expect(send(id).msg).toBe('单据还未付款，不能发货');
+});
+
 test('who changes a sale hears of its parcel, and what isn’t in there is still here', () => {
   const id = sell([3]);
   send(id);

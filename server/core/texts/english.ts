@@ -159,6 +159,7 @@ export const ENGLISH: Record<string, string> = {
   '单据明细没有条件“{}”': 'Bill lines have no condition “{}”',
   单据没有可发货的货品: 'The bill has nothing that could be sent',
   '单据没有客户，不能发货': 'The bill has no customer to whom it could be sent',
+  '单据还未付款，不能发货': "The bill isn't paid yet, so it can't be sent",
   '顾客还没有付款，没有可退的钱': "The customer hasn't paid yet, so there is nothing to give back",
   '{}名下有{}位客户，停用后可按“无所属员工”筛选，批量交给其他同事':
     '{} looks after {} {:customer|customers}. Afterwards you find them under “Nobody” and can hand them to others together',

@@ -770,6 +770,7 @@ export default {
   单据日期不能晚于今天: 'La fecha no puede ser posterior a hoy',
   单据没有可发货的货品: 'No hay nada que enviar en este documento',
   '单据没有客户，不能发货': 'El documento no tiene cliente al que enviarlo',
+  '单据还未付款，不能发货': 'El documento aún no está pagado y no se puede enviar',
   单据没有待支付的金额: 'No queda nada por pagar en este documento',
   单据没有快递订单: 'El documento no tiene envío',
   '单据状态已改变，请刷新后再试':

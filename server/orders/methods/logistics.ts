@@ -2,6 +2,7 @@ import { SENDER_IS_UNCLEAR } from '../../../src/orders/shipping/senderIsUnclear'
 import { LanguageType } from '../../../src/print/LanguageType';
 import { markupOf } from '../../../src/print/paper/markup';
 import { billList, seenBill } from '../../bill/billList';
+import { isUnsold } from '../../bill/unsold';
 import type { Bill } from '../../core/billKinds';
 import { centered, line, rule } from '../../core/documents/printLayout';
 import type { Fields } from '../../core/forms/form';
@@ -98,6 +99,7 @@ const order: HandlerOf<'vx-amkt-logis-createOrder'> = writing((form, session) =>
   if (known) return { val: known.id, waybillNo: known.waybillNo };
   if (sale.flag !== 1) refuse('单据已作废，不能发货');
   if (!sale.compId) refuse('单据没有客户，不能发货');
+  if (isUnsold(sale)) refuse('单据还未付款，不能发货');
   if (!piecesHere(sale, session).length) refuse('单据没有可发货的货品');
   const carrier = EXPRESS.find((one) => one.id === Number(asked.providerId));
   if (!carrier) refuse('请选择快递公司');

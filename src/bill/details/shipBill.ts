@@ -24,6 +24,7 @@ export async function shipBill(store: SaleBillDetailsStore, page: ScreenProps['n
   if (main.srcType === BillRecordType.SaleReturnBill) {
     return Toast.show(t('returnBillCannotExpress'));
   }
+  if (main.isSold === false) return AppAlert.alert(t('unpaidCantBeSent'));
   const sold = details.filter(({ num }) => num > 0);
   const isEmpty = main.returnFlag === NOTHING_LEFT || main.srcType === BillRecordType.PrePayBill;
   const here = billItem?.goodsHere ?? (isEmpty ? [] : sold);

@@ -8,6 +8,7 @@ export default {
   billManualChangeCoupons:
     'Coupons and cash back already given may change with it. Please check them afterwards.',
   billNoExpressableGoods: 'There is nothing to send on this bill.',
+  unpaidCantBeSent: 'This sale isn’t paid yet. Its goods can be sent once it is.',
   canReturnNum: '%{n} can be returned',
   hasReturnedNum: '%{n} returned',
   changeRecord: 'Change record',

@@ -8,6 +8,7 @@ export default {
   billManualChangeCoupons:
     'Los cupones y el cashback ya entregados pueden cambiar. Revíselos después',
   billNoExpressableGoods: 'No hay artículos para enviar',
+  unpaidCantBeSent: 'Esta venta aún no está pagada. Podrá enviarse cuando lo esté.',
   canReturnNum: 'Devolvibles: %{n}',
   hasReturnedNum: 'Devueltos: %{n}',
   changeRecord: 'Historial de cambios',

@@ -7,6 +7,7 @@ export default {
   billInvalidCannotExpress: 'დოკუმენტი გაუქმებულია და ვერ გაიგზავნება',
   billManualChangeCoupons: 'გაცემული კუპონები და ქეშბექი შეიძლება შეიცვალოს. შემდეგ გადაამოწმეთ',
   billNoExpressableGoods: 'დოკუმენტში გასაგზავნი საქონელი არ არის',
+  unpaidCantBeSent: 'გაყიდვა ჯერ გადახდილი არ არის. საქონელი გადახდის შემდეგ გაიგზავნება',
   canReturnNum: 'დასაბრუნებელი: %{n}',
   hasReturnedNum: 'დაბრუნებულია: %{n}',
   changeRecord: 'ცვლილებების ისტორია',

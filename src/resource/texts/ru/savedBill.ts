@@ -7,6 +7,7 @@ export default {
   billInvalidCannotExpress: 'Документ аннулирован, отправка невозможна',
   billManualChangeCoupons: 'Выданные купоны и кешбэк могут измениться. Проверьте их потом',
   billNoExpressableGoods: 'В документе нет товаров для отправки',
+  unpaidCantBeSent: 'Продажа ещё не оплачена. Отправить товар можно после оплаты',
   canReturnNum: 'Можно вернуть: %{n}',
   hasReturnedNum: 'Возвращено: %{n}',
   changeRecord: 'История изменений',

@@ -7,6 +7,7 @@ export default {
   billInvalidCannotExpress: 'บิลถูกยกเลิกแล้ว จัดส่งไม่ได้',
   billManualChangeCoupons: 'คูปองและเงินคืนที่ให้ไปแล้วอาจเปลี่ยนตาม โปรดตรวจสอบอีกครั้ง',
   billNoExpressableGoods: 'ไม่มีสินค้าที่จัดส่งได้ในบิลนี้',
+  unpaidCantBeSent: 'บิลนี้ยังไม่ได้ชำระเงิน ชำระแล้วจึงจะจัดส่งได้',
   canReturnNum: 'คืนได้ %{n}',
   hasReturnedNum: 'คืนแล้ว %{n}',
   changeRecord: 'ประวัติการแก้ไข',

@@ -7,6 +7,7 @@ export default {
   billInvalidCannotExpress: '单据已作废，不能发货',
   billManualChangeCoupons: '修改单据后，已赠送的优惠券和返现可能随之变化，请核对',
   billNoExpressableGoods: '单据中没有可以发货的货品',
+  unpaidCantBeSent: '单据还未付款，付款后才能发货',
   canReturnNum: '可退 %{n}',
   hasReturnedNum: '已退 %{n}',
   changeRecord: '修改记录',

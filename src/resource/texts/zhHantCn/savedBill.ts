@@ -7,6 +7,7 @@ export default {
   billInvalidCannotExpress: '單據已作廢，不能出貨',
   billManualChangeCoupons: '修改單據後，已贈送的優惠券和回饋可能隨之變化，請核對',
   billNoExpressableGoods: '單據中沒有可以出貨的商品',
+  unpaidCantBeSent: '單據還未付款，付款後才能出貨',
   canReturnNum: '可退 %{n}',
   hasReturnedNum: '已退 %{n}',
   changeRecord: '修改記錄',
