@@ -27,7 +27,7 @@ import {
   value,
 } from './core/records/db';
 import { addFlows } from './core/records/ledger';
-import { dateText, insert } from './core/records/record';
+import { dateText, get, insert } from './core/records/record';
 import { recordFields } from './core/records/recordFields';
 import { copyDemoShop, openDemoShop } from './demo/demoShop';
 import { prepareShop } from './demo/seed';
@@ -265,6 +265,16 @@ test('change that a former program had wiped off settled debts counts once in re
   noteFileVersion(25);
   prepareShop();
   expect(sold()).toBe(1195);
+});
+
+test('nobody waits any more for the goods of orders that a former program had cancelled', () => {
+  openDb(copyDemoShop(folder, { styles: 12, customers: 5, sales: 0 }));
+  const session = { id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin: '' };
+  const orders = [1, -1].map((flag) => insert('order', { flag, diffNum: 3 }, session));
+  noteFileVersion(33);
+  prepareShop();
+  const waiting = orders.map(({ id }) => get('order', id, session).diffNum);
+  expect(waiting).toEqual([3, 0]);
 });
 
 test('names with accents are found on devices too, which copy what has changed', () => {

@@ -22,6 +22,7 @@ import { noteFormerUses } from './customer/timesCards';
 import { nameContractCards } from './finance/wallet';
 import { allAccounts } from './login/accounts';
 import { noteFormerRewards } from './marketing/formerRewards';
+import { endFormerOrders } from './orders/deliveries';
 import { giveLevelsThresholds } from './points/formerLevels';
 import { followCustomers } from './purchase/meantFor';
 import { nameBoundUnits } from './purchase/receipts';
@@ -93,6 +94,7 @@ const STEPS = [
   // By now they take all that their sale had brought, however they were paid out, and whether they name it or not.
   noteReturns,
   noteFormerStates,
+  endFormerOrders,
 ];
 
 /** Shops that were begun with an older program open as if they had been begun with this one. */

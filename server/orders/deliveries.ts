@@ -2,6 +2,7 @@ import { doneNum, linesOf } from '../bill/billLines';
 import type { Bill } from '../core/billKinds';
 import { refuse, type Session } from '../core/people/session';
 import { sum } from '../core/records/amounts';
+import { run } from '../core/records/db';
 import { annotate, get } from '../core/records/record';
 
 export type OrderKind = 'order' | 'purchaseOrder';
@@ -26,7 +27,7 @@ export const delivered = (lines: { deliverNum: number }[]) =>
 
 /** Brings an order up to date with its deliveries. They don't change the order itself. */
 export function noteDelivery(kind: OrderKind, id: number, session: Session) {
-  const { doneFlag: former } = get(kind, id, session) as Bill;
+  const { flag, doneFlag: former } = get(kind, id, session) as Bill;
   const lines = orderLines(id);
   const deliverNum = delivered(lines);
   const isComplete = lines.every((line) => line.deliverNum >= line.num);
@@ -35,6 +36,12 @@ export function noteDelivery(kind: OrderKind, id: number, session: Session) {
   const doneFlag = isClosed ? former : state;
   // A supplier can send more than was ordered.
   const missing = lines.map((line) => Math.max(0, sum([line.num, -line.deliverNum])));
-  const diffNum = isClosed ? 0 : sum(missing);
+  // Nobody waits for the rest of an order that has ended.
+  const diffNum = isClosed || flag !== 1 ? 0 : sum(missing);
   annotate(kind, id, { deliverNum, diffNum, doneFlag }, session);
 }
+
+/** Cancelled orders went on waiting for their goods. */
+export const endFormerOrders = () =>
+  run(`UPDATE rec SET data = json_set(data, '$.diffNum', 0)
+    WHERE kind IN ('order', 'purchaseOrder') AND flag = -1`);

@@ -46,7 +46,7 @@ export function ownOrder(kind: OrderKind, id: unknown, session: Session) {
   return order;
 }
 
-/** What is left of the deposit of somebody unknown goes back to him as it came: he has no credit with the shop. */
+/** What is left of a deposit that nobody known has paid, or got, goes back as it came: there is no credit to add it to. */
 function withoutDeposit(order: Bill) {
   const deposit = order.compId ? 0 : depositLeft(order);
   // The change that he got at once stands among his payments, too.
@@ -68,7 +68,7 @@ export const closeOrder =
   (kind: OrderKind): Handler =>
   ({ id }, session) => {
     const order = ownOrder(kind, id, session);
-    const { payMoney, form, laterMoney } = kind === 'order' ? withoutDeposit(order) : order;
+    const { payMoney, form, laterMoney } = withoutDeposit(order);
     const state = { doneFlag: ORDER.closed, diffNum: 0 };
     const closed = update(
       kind,

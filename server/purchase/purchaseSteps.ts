@@ -278,6 +278,8 @@ addSteps('purchaseOrder', {
   due: (form, _editedBill, session) => ({ due: purchaseDue(form, session) }),
   accept: checkPaid,
   undo(order, { isCancelled }, session) {
-    if (isCancelled) reopenReceipt(order.id, session);
+    if (!isCancelled) return;
+    noteDelivery('purchaseOrder', order.id, session);
+    reopenReceipt(order.id, session);
   },
 });

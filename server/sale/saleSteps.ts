@@ -379,7 +379,8 @@ addSteps('order', {
     if (form.details.some(({ num }) => amount(num) < 0)) refuse('订单不能有退货');
     return form;
   },
-  undo(order, { givesAnew }, session) {
+  undo(order, { isCancelled, givesAnew }, session) {
+    if (isCancelled) noteDelivery('order', order.id, session);
     if (givesAnew) voidGivenCoupons(order.id, session);
   },
   follow(order, _lines, givesAnew, session, old) {

@@ -28,12 +28,6 @@ export class SaleOrderDetailsStore extends OrderDetailsStore {
     return this.main.totalMoney ?? 0;
   }
 
-  /** What is left of the deposit of somebody unknown, who has no credit with the shop. */
-  get moneyBack() {
-    const { compId = 0, prepaid = 0 } = this.main;
-    return compId > 0 ? 0 : prepaid;
-  }
-
   get billGivenCoupons() {
     return this.orderOriginalData?.billGivenCoupons ?? [];
   }

@@ -1,6 +1,8 @@
 import { afterAll, beforeAll, beforeEach, describe, expect, test } from 'vitest';
 import { BillRecordType } from '../../../src/bill/BillRecordType';
 import { NEEDS_CONSENT } from '../../../src/bill/saveRefusals';
+import { postBill } from '../../bill/postBill';
+import type { Bill } from '../../core/billKinds';
 import type { Form, Session } from '../../core/people/session';
 import { total } from '../../core/records/ledger';
 import { insert, records, update } from '../../core/records/record';
@@ -49,6 +51,33 @@ function place(details: Form[], more?: Form) {
   const compId = boss.ask('vx-mdm-saveCustomer', { userName: `订货客户${key}`, mobile }).val;
   return { id: save('vx-rofa-saveSaleOrder', compId, details, {}, more), compId };
 }
+
+test.each([
+  ['sales-order-list', 'saveSaleOrder', 'orderCancellation'],
+  ['loadPurOrderBills', 'savePurchaseOrder', 'purchaseOrderCancellation'],
+])('nobody waits for the goods of cancelled orders: %s', (listed, saved, cancelled) => {
+  const { id: suppId } = boss.ask('vx-syncdata', { table: 'sc_org_supp' }).rows[0];
+  const compId = saved === 'saveSaleOrder' ? 0 : suppId;
+  const id = save(`vx-rofa-${saved}`, compId, [line(skus[0], 3)]);
+  boss.ask(`vx-rofa-${cancelled}`, { id, hashKey: `no ${id}` });
+  const { sum, rows } = boss.ask(`vx-rofa-${listed}`, { flag: -1, pageSize: 99 });
+  expect(rows).toContainEqual(expect.objectContaining({ id, diffNum: 0 }));
+  expect(sum.diffNum ?? sum.totalNum - sum.deliverNum).toBe(0);
+});
+
+test('a deposit that no supplier has got, as former programs let one, is back once its order is finished', () => {
+  const { id: accountId } = records('account', { shopId: 11, name: '现金' }, own)[0];
+  const before = total('account', accountId);
+  const { id: suppId } = boss.ask('vx-syncdata', { table: 'sc_org_supp' }).rows[0];
+  const payways = [{ typeId: 1, accountId, money: 120, payFlag: 1, tallyType: 1 }];
+  const fin = { balance: 0 };
+  const details = [line(skus[0], 3)];
+  const id = save('vx-rofa-savePurchaseOrder', suppId, details, {}, { payways, fin });
+  postBill(update('purchaseOrder', id, { compId: 0 }, own) as Bill, own);
+  expect([total('account', accountId), total('balance', suppId)]).toEqual([before - 120, 0]);
+  boss.ask('vx-rofa-purchaseOrderDone', { id, hashKey: `done ${id}` });
+  expect(total('account', accountId)).toBe(before);
+});
 
 describe('a plan that gives coupons for 300', () => {
   let title = 0;

@@ -16,6 +16,7 @@ import { withLoading } from '../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { EventBus } from '../../core/events/EventBus';
 import { t } from '../../core/texts/i18n';
+import { moneyText } from '../../core/texts/moneyText';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import { useShopUpdates } from '../../message/useShopUpdates';
@@ -118,7 +119,11 @@ export const OrderDetailsPage = observer(function OrderDetailsPage(props: Props)
     [FooterOptionType.EDIT]: edit,
     [FooterOptionType.CANCELLATION]: () =>
       change(store.cancelQuestion, () => store.orderCancellation()),
-    [FooterOptionType.DONE]: () => change(t('isOrderDone'), () => store.orderDone()),
+    [FooterOptionType.DONE]: () => {
+      const money = moneyText(store.moneyBack);
+      const question = store.moneyBack ? t('orderDoneBringsBack', { money }) : t('isOrderDone');
+      return change(question, () => store.orderDone());
+    },
     ...props.actions,
   };
 

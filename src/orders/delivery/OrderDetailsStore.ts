@@ -123,6 +123,12 @@ export abstract class OrderDetailsStore {
     return cancelQuestion('isSureCancelBill', { payways }, this.kind.deposit === 'pay');
   }
 
+  /** What is left of a deposit that nobody known has paid, or got: there is no credit to add it to. */
+  get moneyBack() {
+    const { compId = 0, prepaid = 0 } = this.main;
+    return compId > 0 ? 0 : prepaid;
+  }
+
   get isCurrShopOrder() {
     return Boolean(this.orderOriginalData) && this.main.shopId === stores.commonStore.shopId;
   }

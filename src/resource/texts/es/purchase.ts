@@ -18,6 +18,8 @@ export default {
   inGoodsMoney: 'Importe comprado',
   invalidGoodsCantStore: 'Los artículos se eliminaron y no se pueden recibir',
   isOrderDone: '¿Cerrar el pedido? Lo que falta ya no se espera',
+  orderDoneBringsBack:
+    '¿Cerrar el pedido? Lo que falta ya no se espera, y la tienda recupera %{money} del anticipo por la misma vía',
   matchedByGoods: 'Según el artículo',
   noGoodsToStore: 'No queda nada por recibir',
   noProviderReselect: 'Este proveedor ya no existe: elija otro',

@@ -18,6 +18,8 @@ export default {
   inGoodsMoney: '仕入額',
   invalidGoodsCantStore: '商品が削除されているため入庫できません',
   isOrderDone: 'この発注を完了しますか？未入庫の商品は入庫されなくなります',
+  orderDoneBringsBack:
+    'この発注を完了しますか？未入庫の商品は入庫されなくなり、残りの内金 %{money} は支払い時と同じ方法で店舗に戻ります',
   matchedByGoods: '商品ごとに自動判別',
   noGoodsToStore: '未入庫の商品はありません',
   noProviderReselect: '仕入先が存在しません。選び直してください',

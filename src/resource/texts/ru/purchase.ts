@@ -18,6 +18,8 @@ export default {
   inGoodsMoney: 'Сумма закупки',
   invalidGoodsCantStore: 'Товары удалены, принять их нельзя',
   isOrderDone: 'Закрыть заказ? Остальные товары больше не ожидаются',
+  orderDoneBringsBack:
+    'Закрыть заказ? Остальные товары больше не ожидаются, а %{money} предоплаты вернутся магазину тем же способом',
   matchedByGoods: 'По товару',
   noGoodsToStore: 'Больше ничего не ожидается',
   noProviderReselect: 'Этого поставщика больше нет: выберите другого',

@@ -17,6 +17,8 @@ export default {
   inGoodsMoney: 'ยอดซื้อ',
   invalidGoodsCantStore: 'สินค้าถูกลบแล้ว รับไม่ได้',
   isOrderDone: 'ปิดใบสั่งซื้อนี้หรือไม่ สินค้าที่ยังไม่มาจะไม่รับอีก',
+  orderDoneBringsBack:
+    'ปิดใบสั่งซื้อนี้หรือไม่ สินค้าที่ยังไม่มาจะไม่รับอีก และมัดจำที่เหลือ %{money} จะคืนเข้าร้านตามวิธีที่จ่ายไป',
   matchedByGoods: 'ตามสินค้า',
   noGoodsToStore: 'ไม่มีสินค้าที่รอรับ',
   noProviderReselect: 'ไม่พบผู้ขายนี้แล้ว โปรดเลือกใหม่',

@@ -17,6 +17,8 @@ export default {
   inGoodsMoney: '进货金额',
   invalidGoodsCantStore: '货品已被删除，不能入库',
   isOrderDone: '确定完成该订单吗？未入库的货品将不再入库',
+  orderDoneBringsBack:
+    '确定完成该订单吗？未入库的货品将不再入库，剩余定金 %{money} 将按原支付方式退回本店',
   matchedByGoods: '按货品自动匹配',
   noGoodsToStore: '没有待入库的货品',
   noProviderReselect: '原供应商已不存在，请重新选择',

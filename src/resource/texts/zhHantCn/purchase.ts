@@ -17,6 +17,8 @@ export default {
   inGoodsMoney: '進貨金額',
   invalidGoodsCantStore: '商品已被刪除，不能入庫',
   isOrderDone: '確定完成該訂單嗎？未入庫的商品將不再入庫',
+  orderDoneBringsBack:
+    '確定完成該訂單嗎？未入庫的商品將不再入庫，剩餘訂金 %{money} 將按原付款方式退回本店',
   matchedByGoods: '按商品自動匹配',
   noGoodsToStore: '沒有待入庫的商品',
   noProviderReselect: '原供應商已不存在，請重新選擇',
