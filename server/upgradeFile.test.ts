@@ -236,7 +236,7 @@ test('a contract for withdrawals goes on for the card that a shop had', () => {
   expect(logIn().ask('vx-mdm-merchant-getSignContract').status).toBe(1);
 });
 
-test('change that a former program had wiped off settled debts counts once in reports', () => {
+test('change that a former program had wiped off settled debts comes once from who had sold the goods', () => {
   openDb(copyDemoShop(folder, { styles: 12, customers: 5, sales: 0 }));
   const boss = logIn();
   const compId = boss.ask('vx-mdm-saveCustomer', { userName: '欠款', mobile: '13712345679' }).val;
@@ -246,25 +246,28 @@ test('change that a former program had wiped off settled debts counts once in re
   const main = { hashKey: 'settled', compId, totalMoney: 595, favorMoney: 5, proDate: dateText() };
   const fin = { balance: 0, verifyBillIds: String(debt), verifyMoney: -600 };
   const { val } = boss.ask('vx-rofa-saveBill', { isPend: 0, main, details: [], payways, fin });
-  const sold = () => value('SELECT sum(money) FROM sold WHERE compId = ?', compId);
-  expect(sold()).toBe(595);
+  const sold = () =>
+    rows<{ money: number }>('SELECT money FROM sold WHERE compId = ? ORDER BY bill', compId).map(
+      ({ money }) => money,
+    );
+  expect(sold()).toEqual([595, 0]);
 
-  value("DELETE FROM flow WHERE bill = ? AND what = 'letOff' RETURNING id", val);
-  addFlows(val, dateText(), [{ what: 'letOff', a: debt, num: 5 }]);
-  followLetOff();
-  expect(sold()).toBe(590);
-  noteFileVersion(21);
+  // It came from who took the money.
+  run("DELETE FROM flow WHERE bill = ? AND what = 'letOff'", val);
+  addFlows(val, dateText(), [{ what: 'letOff', a: debt, b: 1, num: 5 }]);
+  run('UPDATE sold SET letOff = 0, money = iif(bill = ?1, -5, 600) WHERE compId = ?2', val, compId);
+  noteFileVersion(34);
   prepareShop();
-  expect(sold()).toBe(595);
+  expect(sold()).toEqual([595, 0]);
 
   // A sale whose voucher was worth more than it cost had lowered others by its change.
   const { val: sale } = sell(boss, compId, 'by voucher');
   addFlows(sale, dateText(), [{ what: 'letOff', a: debt, c: 1, num: 3 }]);
   followLetOff();
-  expect(sold()).toBe(1192);
+  expect(sold()).not.toEqual([595, 0, 600]);
   noteFileVersion(25);
   prepareShop();
-  expect(sold()).toBe(1195);
+  expect(sold()).toEqual([595, 0, 600]);
 });
 
 test('nobody waits any more for the goods of orders that a former program had cancelled', () => {

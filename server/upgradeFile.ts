@@ -95,6 +95,8 @@ const STEPS = [
   noteReturns,
   noteFormerStates,
   endFormerOrders,
+  // By now also what bills had let off of debts that they settled comes from who had sold these goods.
+  followLetOff,
 ];
 
 /** Shops that were begun with an older program open as if they had been begun with this one. */

@@ -241,14 +241,14 @@ const optionsOf = (kind: BillKind): ListOptions => ({
 
 /**
  * What these sales didn't bring after all: vouchers that came back with their goods, and debts that were
- * let off. Where the collections that did so are listed too, they have said it already.
+ * let off. Where the bills that did so are listed too, they have said it already.
  */
 function unsoldIn(form: Asked, session: Session) {
   const found = rows<{ id: number; money: number }>(
     `SELECT id, json_extract(data, '$.vouchersBack') money FROM rec INDEXED BY rec_of_vouchers
      WHERE unitId = ? AND json_extract(data, '$.vouchersBack') > 0
-     UNION ALL SELECT sale, num FROM debtMark WHERE what = 'letOff' AND NOT isOtherDebt
-     UNION ALL SELECT bill, -num FROM debtMark WHERE what = 'letOff' AND NOT isOtherDebt`,
+     UNION ALL SELECT sale, num FROM debtMark WHERE what = 'letOff'
+     UNION ALL SELECT bill, -num FROM debtMark WHERE what = 'letOff'`,
     session.unitId,
   );
   if (!found.length) return 0;

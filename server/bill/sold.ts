@@ -5,7 +5,6 @@ import type { Bill, Line } from '../core/billKinds';
 import { ownerOfShop, type Session } from '../core/people/session';
 import { amount, sum } from '../core/records/amounts';
 import { insertAll, rows, run, value } from '../core/records/db';
-import { total } from '../core/records/ledger';
 import { find, get, roundMoney } from '../core/records/record';
 import { isRefund, rechargedMoney } from '../points/points';
 import { favorOf, otherCostOf } from './billMoney';
@@ -173,9 +172,15 @@ function offOfSale(sale: Bill, refund: Bill) {
 
 const NO_GOODS = { cost: 0, num: 0, discount: 0, tenantSpuId: 0, colorId: 0, sizeId: 0 };
 
-/** What a sale brought less than was due, since it was let off later. */
-export const letOffMoney = (saleId: number) =>
-  sum([total('letOff', saleId), total('letOff', saleId, 0, 1)]);
+/**
+ * What a sale brought less than its bill says: whatever lets a debt off, that comes from the goods which were owed, and
+ * not from the bill that settles them.
+ */
+const letOffOn = (bill: string) => `round(
+  (SELECT total(num) FROM total WHERE what = 'letOff' AND a = ${bill})
+  - (SELECT total(num) FROM debtMark WHERE +what = 'letOff' AND bill = ${bill}), 2)`;
+
+export const letOffMoney = (saleId: number) => value(`SELECT ${letOffOn('?1')}`, saleId) ?? 0;
 
 /** Notes what a sale counts for in reports, in place of what it counted for before. */
 export function noteSold(bill: Bill, session: Session) {
@@ -277,8 +282,8 @@ export function noteReturns(saleId = 0) {
 /** Notes sales anew of whose debt another part is let off by now: a customer's, or all. */
 export function followLetOff(compId = 0) {
   for (const { bill, unitId } of rows<{ bill: number; unitId: number }>(
-    `SELECT bill, unitId FROM sold WHERE ${compId ? 'compId = ?1 AND compId > 0' : '?1 = 0'} AND letOff <>
-       (SELECT round(total(num), 2) FROM total WHERE what = 'letOff' AND a = bill AND b = 0)`,
+    `SELECT bill, unitId FROM sold
+     WHERE ${compId ? 'compId = ?1 AND compId > 0' : '?1 = 0'} AND letOff <> ${letOffOn('sold.bill')}`,
     compId,
   )) {
     const session = ownerOfShop({ unitId });

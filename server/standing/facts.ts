@@ -121,7 +121,6 @@ function factsOf(head: Head, returned: readonly Returned[], worth: number): Bill
     letOff: isCollection ? -due : wipedOff,
     settledBy: verifiedBy ?? 0,
     settledAs: head.settledAs,
-    isCollection,
     isRefund: srcType === BillRecordType.SaleReturnBill,
     returned,
     unknownGoods: worth && sum([worth, ...returned.map(({ money }) => -money)]),
@@ -163,7 +162,7 @@ export function factsFor(compId: number, asked: readonly number[] = []): BillFac
     return bill;
   });
   if (!(compId > 0)) return facts;
-  const plain = { ...NO_SALE, isCollection: false, isRefund: false, returned: NOTHING };
+  const plain = { ...NO_SALE, isRefund: false, returned: NOTHING };
   const recharges = debtsPaidBy(compId).map((paid) => ({ ...plain, ...paid }));
   const all = recharges.length ? [...facts, ...recharges].sort((a, b) => a.id - b.id) : facts;
   // What he owed from before stands under his own record.

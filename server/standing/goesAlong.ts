@@ -25,7 +25,6 @@ export function goesAlong(sale: Bill, returned: Returned[], session: Session) {
     letOff: 0,
     settledBy: 0,
     settledAs: null,
-    isCollection: false,
     isRefund: false,
     returned,
     unknownGoods: 0,

@@ -18,9 +18,9 @@ export const letOffBy = (billId: number) =>
   rows<Flow>("SELECT what, a, b, c, num FROM flow WHERE bill = ? AND what = 'letOff'", billId);
 
 const textOf = (flows: readonly Flow[]) =>
-  JSON.stringify(flows.map(({ a, b = 0, c = 0, num }) => [a, b, c, num]).sort());
+  JSON.stringify(flows.map(({ a, num }) => [a, num]).sort());
 
-/** Reports know by the ledger which sales brought less than was due. Says whether that has changed. */
+/** Reports know by the ledger which sales brought less than was due. */
 export function bookLetOff(
   standings: ReadonlyMap<number, Standing>,
   letting: readonly number[],
@@ -28,20 +28,13 @@ export function bookLetOff(
 ) {
   const wanted = new Map(letting.map((id) => [id, [] as Flow[]]));
   for (const { id, letOff } of standings.values()) {
-    for (const { bill, num, isNoDebt, isOtherDebt } of letOff) {
-      const [b, c] = [isOtherDebt, isNoDebt].map(Number);
-      wanted.get(bill)?.push({ what: 'letOff', a: id, b, c, num });
-    }
+    for (const { bill, num } of letOff) wanted.get(bill)?.push({ what: 'letOff', a: id, num });
   }
-  let isChanged = false;
   for (const [bill, flows] of wanted) {
-    const known = letOffBy(bill);
-    if (textOf(known) === textOf(flows)) continue;
+    if (textOf(letOffBy(bill)) === textOf(flows)) continue;
     run("DELETE FROM flow WHERE bill = ? AND what = 'letOff'", bill);
     addFlows(bill, (get('sale', bill, session) as Bill).proDate, flows);
-    isChanged = true;
   }
-  return isChanged;
 }
 
 /**

@@ -230,10 +230,8 @@ function settleAmong(facts: BillFacts[], bill: Bill, session: Session, isAnew: b
   const { id, compId } = bill;
   const standings = standingsOf(facts);
   const letting = facts.filter(({ letOff }) => letOff > 0).map((fact) => fact.id);
-  const isLetOff = bookLetOff(standings, letting, session);
-  // What a collection had let off before it was changed or cancelled stands nowhere any more.
-  const isCollection = bill.srcType === BillRecordType.CollectionBill;
-  if (compId && (isLetOff || isCollection)) followLetOff(compId);
+  bookLetOff(standings, letting, session);
+  if (compId) followLetOff(compId);
   const changed = facts.flatMap(({ id: own, settledAs }) => {
     const standing = standings.get(own);
     const isOther =

@@ -9,7 +9,6 @@ const bill = (id: number, facts: Partial<BillFacts>): BillFacts => ({
   letOff: 0,
   settledBy: 0,
   settledAs: null,
-  isCollection: false,
   isRefund: false,
   returned: [],
   unknownGoods: 0,
@@ -159,7 +158,7 @@ test('what gifts have paid of goods stays with their sale, however often these a
 
 test('what is let off of goods that somebody got in exchange, nobody owes for the first ones', () => {
   const exchange = sale(2, 500, 500, 5, { returned: back(1, 5, 500) });
-  const payment = bill(3, { money: 499.5, letOff: 0.5, isCollection: true });
+  const payment = bill(3, { money: 499.5, letOff: 0.5 });
   const first = standingsOf([sale(1, 500, 0, 5), exchange, payment]).get(1);
   expect(first?.paid).toEqual({ money: 499.5, gift: 0, owed: 0 });
 });

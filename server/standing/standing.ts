@@ -22,8 +22,6 @@ export interface BillFacts {
   settledBy: number;
   /** How its sale stood when what it promises was booked last; nothing where it promises nothing. */
   settledAs: string | null;
-  /** Whether it only pays debts. */
-  isCollection: boolean;
   /** Whether its goods came back on their own sale's page. */
   isRefund: boolean;
   returned: readonly Returned[];
@@ -39,10 +37,6 @@ export interface BillFacts {
 interface LetOff {
   bill: number;
   num: number;
-  /** Nobody owed it: only the goods are cheaper. */
-  isNoDebt: boolean;
-  /** The bill settles the debt, and brings so much less itself. */
-  isOtherDebt: boolean;
 }
 
 /** What was really paid of some goods, how much of that with gifts, and what is still owed. */
@@ -341,7 +335,7 @@ class Standings {
    * What is let off makes the newest goods cheaper: those whose debt the bill settles, others that are owed, then the
    * rest. Says what was no debt.
    */
-  private letOff({ id, letOff, isCollection }: BillFacts, named: readonly Standing[]) {
+  private letOff({ id, letOff }: BillFacts, named: readonly Standing[]) {
     let rest = letOff;
     if (rest <= 0) return 0;
     const lower = (standing: Standing, num: number, isNoDebt: boolean) => {
@@ -353,10 +347,7 @@ class Standings {
       if (exchanged > standing.worth) {
         standing.exchanged = partsOf(standing.exchanged, standing.worth / exchanged, 1);
       }
-      standing.letOff = [
-        ...standing.letOff,
-        { bill: id, num, isNoDebt, isOtherDebt: !isCollection },
-      ];
+      standing.letOff = [...standing.letOff, { bill: id, num }];
       if (!isNoDebt) this.owe(standing, -num);
     };
     for (const debt of [...this.debts, ...named].reverse())

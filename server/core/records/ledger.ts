@@ -21,10 +21,7 @@ export type Counted =
   | 'uses'
   /** Pieces that came back on a bill which names no sale: the line that sold them, the line that took them. */
   | 'returned'
-  /**
-   * What came later for a debt, and what was let off of it: the bill, or who brought the debt along. With 1 as
-   * `b` only the bill's goods are cheaper, and the debt stood on another one; with 1 as `c` nobody owed anything.
-   */
+  /** What came later for a debt, and what was let off of it: the bill, or who brought the debt along. */
   | 'repaid'
   | 'letOff';
 

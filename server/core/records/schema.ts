@@ -256,7 +256,7 @@ export const SCHEMA = `
     grouponPaid REAL NOT NULL,
     -- List prices less what the goods came to.
     discount REAL NOT NULL,
-    -- What was let off later, when the customer paid his debt.
+    -- What was let off of it later, when the customer paid his debt, less what it had let off of others.
     letOff REAL NOT NULL DEFAULT 0,
     PRIMARY KEY(unitId, proDate, bill)
   ) WITHOUT ROWID;
@@ -353,11 +353,9 @@ export const SCHEMA = `
   -- Pieces that came back on a bill which names no sale, from the line that sold them to the one that took them.
   CREATE VIEW IF NOT EXISTS returnedPiece AS
     SELECT bill, a soldLine, b backLine, num FROM flow WHERE what = 'returned';
-  -- What a bill has paid (repaid) or let off (letOff) of a sale that was owed. Where only the goods of the sale are
-  -- cheaper for it, the debt stood on another one, or nobody owed anything.
+  -- What a bill has paid (repaid) or let off (letOff) of a sale that was owed.
   CREATE VIEW IF NOT EXISTS debtMark AS
-    SELECT bill, proDate, what, a sale, b isOtherDebt, c isNoDebt, num
-    FROM flow WHERE what IN ('repaid', 'letOff');
+    SELECT bill, proDate, what, a sale, num FROM flow WHERE what IN ('repaid', 'letOff');
   CREATE VIEW IF NOT EXISTS accountMove AS
     SELECT id, bill, proDate, a accountId, num FROM flow WHERE what = 'account';
 

@@ -17,8 +17,6 @@ interface LetOff {
   sale: number;
   by: number;
   money: number;
-  /** The later bill brings so much less itself, and not the sale. */
-  isOthers: boolean;
 }
 
 /**
@@ -26,14 +24,11 @@ interface LetOff {
  * they owed at that moment: it stands nowhere else than in the books.
  */
 const letOffs = (papers: Papers): LetOff[] =>
-  papers.inForce('sale').flatMap((bill) =>
-    papers.booked(bill, 'letOff').map(({ a, num }) => ({
-      sale: a,
-      by: bill.id,
-      money: num,
-      isOthers: bill.srcType !== COLLECTION,
-    })),
-  );
+  papers
+    .inForce('sale')
+    .flatMap((bill) =>
+      papers.booked(bill, 'letOff').map(({ a, num }) => ({ sale: a, by: bill.id, money: num })),
+    );
 
 /** What a line of a sale counts for. */
 export interface Part extends Sku {
@@ -155,8 +150,13 @@ function ownMoney(bill: PaperBill, money: number, back: number, papers: Papers) 
 
 function countSale(bill: PaperBill, letOff: LetOff[], papers: Papers): Sold {
   const lines = papers.linesOf(bill);
-  const own = letOff.filter(({ sale, isOthers }) => sale === bill.id && !isOthers);
-  const laterOff = sumOf(own, (part) => part.money);
+  const letOffAs = (role: 'sale' | 'by') =>
+    sumOf(
+      letOff.filter((one) => one[role] === bill.id),
+      (one) => one.money,
+    );
+  // What it says that it wiped off is another sale's where it settles the debt of that.
+  const laterOff = minus(letOffAs('sale'), letOffAs('by'));
   const vouchersBack = bill.vouchersBack ?? 0;
   // What was due, without earlier debts that were paid along with it. A voucher that the customer has again
   // paid nothing, and what is let off was never earned.
