@@ -21,7 +21,7 @@ export function ownerOfNumber(mobile: string, session: Session) {
 export function newCustomer(own: Partial<Rec<'sc_user_cust'>>, session: Session) {
   const standard = { typeId: 1, traderKind: 2, rank: 0, rem: '', namePy: initials(own.userName) };
   const customer = insert('sc_user_cust', { ...standard, ...own }, session);
-  welcomeCustomer(customer.id, session);
+  welcomeCustomer(undefined, customer, session);
   return customer;
 }
 

@@ -244,26 +244,61 @@ test.each([
 const terms = (rows: Form[], begin: string, end: string) =>
   rows.map((row) => [row[begin].slice(0, 10), row[end].slice(0, 10)]);
 
-test('what is tried out for new members is what they get', () => {
-  const fixed = { effectPeriodType: 0, effectiveDate: today, expiresDate: `${today} 23:59:59` };
-  const [first, second] = [newKind({ title: '迎新券' }), newKind({ title: '今日券', ...fixed })];
+test('what is tried out for new members is what they get, for use from the next day on', () => {
+  const until = (date: string) => {
+    return { effectPeriodType: 0, effectiveDate: today, expiresDate: `${date} 23:59:59` };
+  };
+  const tomorrow = dayjs().add(1, 'day').format('YYYY-MM-DD');
+  const [first, second, third] = [
+    newKind({ title: '迎新券' }),
+    newKind({ title: '两日券', ...until(tomorrow) }),
+    newKind({ title: '今日券', ...until(today) }),
+  ];
   const execs = [
     { id: first, num: 2 },
     { id: second, num: 1 },
+    { id: third, num: 1 },
   ];
   const before = records('custCoupon', {}, session).length;
   const { rows } = boss.ask('vx-rofa-simulateMemberRegisterGrantCoup', { execs });
   expect(rows).toMatchObject([
     { caption: '迎新券', num: 2 },
-    { caption: '今日券', num: 1 },
+    { caption: '两日券', num: 1, beginDate: tomorrow },
   ]);
   expect(records('custCoupon', {}, session)).toHaveLength(before);
   boss.ask('vx-rofa-saveNewUserCouponPlan', { execs });
-  const custId = boss.ask('vx-mdm-saveCustomer', { userCust: { userName: '新', mobile: '' } }).val;
+  const userCust = { userName: '新', mobile: '13900001111' };
+  const custId = boss.ask('vx-mdm-saveCustomer', { userCust }).val;
   const got = records('custCoupon', { custId }, session);
   expect(terms(got, 'effectiveDate', 'expiresDate')).toEqual(
     terms([rows[0], ...rows], 'beginDate', 'endDate'),
   );
+  const main = { compId: custId, proDate: today, shopId: session.shopId };
+  const usable = (proDate: string) =>
+    boss.ask('vx-rofa-salesbill-usableCoups', { main: { ...main, proDate } }).usableCoups.length;
+  expect([today, tomorrow].map(usable)).toEqual([0, 3]);
+});
+
+test('new customers get their coupons once they leave a number, whoever notes it', () => {
+  boss.ask('vx-rofa-saveNewUserCouponPlan', { execs: [{ id: newKind(), num: 1 }] });
+  const held = (custId: number) => records('custCoupon', { custId }, session).length;
+  const save = (userCust: Form): number => boss.ask('vx-mdm-saveCustomer', { userCust }).val;
+  const byCard = boss.ask('vx-amkt-createCustomer', { cardNo: '88001234' }).val;
+  const [edited, served] = ['王先生', '李女士'].map((userName) => save({ userName, mobile: '' }));
+  expect([byCard, edited, served].map(held)).toEqual([0, 0, 0]);
+
+  save({ id: edited, mobile: '13900002221' });
+  for (const [custId, mobile] of [
+    [served, '13900002222'],
+    [byCard, '13900002223'],
+  ]) {
+    boss.ask('vx-config-updateMobile', { custId, mobile });
+  }
+  expect([byCard, edited, served].map(held)).toEqual([1, 1, 1]);
+  // A number that goes and comes again brings nothing more.
+  save({ id: edited, mobile: '' });
+  save({ id: edited, mobile: '13900002221' });
+  expect(held(edited)).toBe(1);
 });
 
 test('what is tried out for birthdays is what comes, so many days ahead', () => {

@@ -8,12 +8,12 @@ import { rows } from '../core/records/db';
 import { onlyFields } from '../core/records/onlyFields';
 import {
   dateText,
+  daysAgo,
   find,
   get,
   insert,
   type Rec,
   records,
-  timeText,
   update,
 } from '../core/records/record';
 import { partyIds } from '../customer/parties';
@@ -34,6 +34,7 @@ import {
   type Grant,
   grantCoupons,
   RECEIVE_CHANNEL,
+  validityFrom,
   validityOf,
 } from './grantCoupons';
 import { COUPON_STATE, givenCoupons, holdCoupon } from './promotions';
@@ -372,11 +373,22 @@ export function giveCoupons(bill: Bill, money: number, planKind: Planning, sessi
   if (plan) bringCoupons(bill, { money, owed: 0 }, planKind, session, plan);
 }
 
-/** A new customer gets what the plan of the shop has for him. */
-export function welcomeCustomer(custId: number, session: Session) {
-  const plan = planInForce('newUserCoupPlan', session);
+/** From when on a new customer can use his coupons: not for the sale during which somebody adds him. */
+const welcomeDay = () => daysAgo(-1);
+
+/** Who leaves his number gets, once, what the plan of the shop has for new customers. Without one he may be nobody. */
+export function welcomeCustomer(
+  known: Rec<'sc_user_cust'> | undefined,
+  { id: custId, mobile }: Rec<'sc_user_cust'>,
+  session: Session,
+) {
+  const plan = mobile && !known?.mobile && planInForce('newUserCoupPlan', session);
+  if (!plan) return;
   const channel = RECEIVE_CHANNEL.newCustomer;
-  if (plan) giveAll(givenOf(plan.execs, session), { custIds: [custId], channel }, session);
+  const former = { custId, receiveChannel: channel, flag: Object.values(COUPON_STATE).join() };
+  if (records('custCoupon', former, session).length) return;
+  const grant = { custIds: [custId], channel, from: welcomeDay() };
+  giveAll(givenOf(plan.execs, session), grant, session);
 }
 
 interface Member {
@@ -495,9 +507,12 @@ daily({
 
 // --- Trying out -------------------------------------------------------------------------------
 
-const shownGrants = (planned: Planned[], day: string, birth?: Birth) =>
+const shownGrants = (
+  planned: Planned[],
+  validityFor: (coupon: CouponTerms) => ReturnType<typeof validityOf>,
+) =>
   planned.flatMap(({ coupon, num }) => {
-    const validity = validityOf(coupon, birth, day);
+    const validity = validityFor(coupon);
     const { execDto, groupValueLimit, title } = coupon;
     return validity
       ? {
@@ -519,7 +534,7 @@ const plannedBy = ({ execs = [] }: TriedPlan, session: Session) =>
 
 /** What somebody would get who joined now, by a plan that isn't saved yet. */
 export const tryWelcome = (form: TriedPlan, session: Session) =>
-  shownGrants(plannedBy(form, session), timeText());
+  shownGrants(plannedBy(form, session), (coupon) => validityFrom(welcomeDay(), coupon));
 
 const A_YEAR = 366;
 
@@ -531,7 +546,7 @@ export function tryBirthday(form: TriedPlan, session: Session) {
     const birthday = periodBegin(form, day);
     const birth = { id: 0, flag: 1, birthday, birthMd: null };
     if (beginsOn(form, birth, birthday)) {
-      return shownGrants(plannedBy(form, session), day, birth);
+      return shownGrants(plannedBy(form, session), (coupon) => validityOf(coupon, birth, day));
     }
   }
   return [];

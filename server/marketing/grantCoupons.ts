@@ -63,6 +63,14 @@ export function validityOf(coupon: CouponTerms, birth?: Birth, received = timeTe
   };
 }
 
+/** The same for what can be used only from a later day on; nothing where it would be over by then. */
+export function validityFrom(day: string, coupon: CouponTerms, birth?: Birth) {
+  const validity = validityOf(coupon, birth, day);
+  if (!validity || validity.expiresDate < day) return undefined;
+  const { effectiveDate } = validity;
+  return { ...validity, effectiveDate: effectiveDate > day ? effectiveDate : day };
+}
+
 export interface Grant {
   /** A kind of the shop's, or one without `id` that exists only in his hands. */
   coupon: CouponTerms;
@@ -75,18 +83,22 @@ export interface Grant {
   occasion?: string;
   /** The day on which it was due, if that isn't today: the server may have been off. */
   day?: string;
+  /** The first day on which it can be used, if that is a later one. */
+  from?: string;
 }
 
 /** Puts coupons into customers' hands; says how many of these got theirs. */
 export function grantCoupons(grant: Grant, session: Session) {
-  const { coupon, custIds, num = 1, channel, givenBillId = 0, occasion, day } = grant;
+  const { coupon, custIds, num = 1, channel, givenBillId = 0, occasion, day, from } = grant;
   const isForBirthdays = Number(coupon.effectPeriodType) === COUPON_VALIDITY.birthday;
   const births = isForBirthdays ? birthsOf(custIds) : undefined;
-  const common = isForBirthdays ? undefined : validityOf(coupon);
+  const received = births ? day : undefined;
+  const validityFor = (birth?: Birth) =>
+    from ? validityFrom(from, coupon, birth) : validityOf(coupon, birth, received);
   let given = 0;
   for (const custId of custIds) {
     // Without a birthday there is no time in which it would be valid, and after it there is none left.
-    const validity = common ?? validityOf(coupon, births?.get(custId), day);
+    const validity = validityFor(births?.get(custId));
     if (!validity || (births && validity.expiresDate < dateText())) continue;
     given += 1;
     const { id: coupId, title } = coupon;

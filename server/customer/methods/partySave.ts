@@ -193,7 +193,7 @@ const KINDS: Record<PartyKind, Kind> = {
     },
     saved(known, now, session) {
       noteCustomerChange(known, now, session);
-      if (!known) welcomeCustomer(now.id, session);
+      welcomeCustomer(known, now, session);
       rewardReferrer(known, now, session);
     },
   },
@@ -291,7 +291,7 @@ export function changeParty(
 ) {
   const old = getParty(kind, id, session);
   const now = update(kind, old.id, fields, session);
-  if (kind === 'sc_user_cust') noteCustomerChange(old, now, session);
+  KINDS[kind].saved?.(old, now, session);
   return now;
 }
 

@@ -277,15 +277,15 @@ test('a new customer gets the coupons of a plan in force at once', () => {
   const plan = boss.ask('vx-rofa-getNewUserCouponPlan');
   expect(plan).toMatchObject({ id: planId, flag: 1, shopIds: [-1] });
   expect(plan.execs[0]).toMatchObject({ id, num: 2, groupValueLimit: 200 });
-  const add = (userName: string) =>
-    boss.ask('vx-mdm-saveCustomer', { userCust: { userName, mobile: '' } }).val;
-  const guest = add('新客一');
+  const add = (userName: string, mobile: string) =>
+    boss.ask('vx-mdm-saveCustomer', { userCust: { userName, mobile } }).val;
+  const guest = add('新客一', '13900003331');
   expect(held(id)).toMatchObject([
     { custId: guest, receiveChannel: 3 },
     { custId: guest, receiveChannel: 3 },
   ]);
   boss.ask('vx-rofa-disableNewUserCouponPlan', {}, { id: planId });
-  add('新客二');
+  add('新客二', '13900003332');
   expect(held(id)).toHaveLength(2);
   expect(boss.ask('vx-rofa-giveCoupsPlan').newUserCoupPlan).toEqual({ id: planId, flag: 0 });
 });

@@ -27,7 +27,7 @@ export default {
   rechargeSendRuleTip: 'Coupons when a top-up reaches an amount',
   birthdayCouponTip: "Coupons before a member's birthday",
   memberDayCouponTip: 'Coupons on the member day of each month',
-  newUserCouponTip: 'New customers get coupons at once',
+  newUserCouponTip: 'New customers who leave a number get coupons for next time',
   notAutoSendPre: 'You may not change the rules for coupons',
   levelSend: 'By levels',
   levelSendTip: 'Each amount reached brings its own coupons',
@@ -68,7 +68,7 @@ export default {
   memberDayNote:
     'In shorter months the coupons come on the last day. If today is the day, they come as soon as the rule is in force',
   noCouponsToDisplay: 'No coupons to show; please choose some first',
-  newUserPreviewTip: 'Somebody who joins now gets these coupons',
+  newUserPreviewTip: 'Somebody who joins now and leaves a number gets these coupons',
   birthdayPreviewTip: 'The next member with a birthday gets these coupons',
   issuanceRecords: 'Issued coupons',
   usedRate: 'Used',

@@ -27,7 +27,7 @@ export default {
   rechargeSendRuleTip: 'チャージ額に応じてクーポンを配布',
   birthdayCouponTip: '会員の誕生日前にクーポンを自動配布',
   memberDayCouponTip: '毎月の会員デーにクーポンを自動配布',
-  newUserCouponTip: '新規のお客様に登録後すぐ配布',
+  newUserCouponTip: '電話番号を登録した新規のお客様に、次回使えるクーポンを配布',
   notAutoSendPre: '自動配布ルールを設定する権限がありません',
   levelSend: '金額の段階ごとに配布',
   levelSendTip: '設定金額に達すると対応するクーポンを配布',
@@ -68,7 +68,7 @@ export default {
   memberDayNote:
     '該当日がない月は月末に配布します。本日が会員デーの場合は、有効にするとすぐに配布します',
   noCouponsToDisplay: '表示するクーポンがありません。先に選択してください',
-  newUserPreviewTip: '今登録した新規のお客様が受け取るクーポン',
+  newUserPreviewTip: '今、電話番号を登録した新規のお客様が受け取るクーポン',
   birthdayPreviewTip: '次に誕生日を迎える会員が受け取るクーポン',
   issuanceRecords: '配布記録',
   usedRate: '使用率',
