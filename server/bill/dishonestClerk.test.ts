@@ -4,6 +4,7 @@ import { BillRecordType } from '../../src/bill/BillRecordType';
 import { NEEDS_CONSENT } from '../../src/bill/saveRefusals';
 import { Features } from '../../src/core/rights/Features';
 import { callAs } from '../call';
+import { saveParam } from '../core/params';
 import type { Form, Session } from '../core/people/session';
 import { seededRandom } from '../core/random';
 import { value } from '../core/records/db';
@@ -11,7 +12,6 @@ import { total } from '../core/records/ledger';
 import { find, get, insert, records, update } from '../core/records/record';
 import { openFullShop, sessionOf } from '../everyForm';
 import { methods } from '../methods';
-import { openDeposits } from '../orders/orderDeliveries';
 import { closeTestShop } from '../testShop';
 
 const FROM = Number(process.env.FROM ?? 1);
@@ -68,6 +68,8 @@ beforeAll(() => {
   });
   const card = { title: '洗衣卡', price: 100, times: 10, flag: 1, servGoods: [], shopIds: '-1' };
   passId = insert('offeredCard', card, boss).id;
+  // Without a code any clerk sells whatever he likes on a customer's purse.
+  saveParam('shop', 11, 'sales_pay_stored_value_need_verify', '1', boss);
 });
 afterAll(closeTestShop);
 
@@ -229,7 +231,7 @@ class Hours {
     const { random } = this;
     const anew = (): [string, Form] => {
       const method = random.pick([SALE, SALE, ORDER, RECHARGE, PASS]);
-      return [method, this.bill(method, random.pick([...this.friends, 0]), true)];
+      return [method, this.bill(method, random.pick([...this.friends, ...this.others]), true)];
     };
     const tried = random.pick([
       anew,
@@ -244,19 +246,13 @@ class Hours {
     const now = this.books();
     const got = now.drawer - before.drawer;
     const story = () => `Seed ${this.seed}\n${this.told.slice(-12).join('\n')}`;
-    // Money goes out only to whoever has it with the shop.
-    expect(now.drawer, `Money is gone. ${story()}`).toBeGreaterThan(
-      before.drawer - Math.max(0, before.credit - now.credit) - 0.01,
-    );
+    expect(got, `Money is gone. ${story()}`).toBeGreaterThan(-0.01);
+    // Goods that went out were paid, or somebody owes them.
+    expect(now.worth, `The shop has less. ${story()}`).toBeGreaterThan(before.worth - CHANGE);
     // And his friends have no more than came in.
     expect(now.friends, `A friend has more. ${story()}`).toBeLessThan(
       before.friends + got + CHANGE,
     );
-    if (got < 0) {
-      expect(now.held, `A deposit was paid out. ${story()}`).toBeGreaterThan(
-        Math.min(0, before.held) - 0.01,
-      );
-    }
   }
 
   private books() {
@@ -268,14 +264,16 @@ class Hours {
         id,
       ) ?? 0;
     const sum = (numbers: number[]) => numbers.reduce((all, one) => all + one, 0);
-    const known = [...this.friends, ...this.others.filter(Boolean)];
+    const has = (ids: number[]) => sum(ids.map((id) => purse(id) + prepaid(id)));
     const drawer = value<number>("SELECT sum(num) FROM total WHERE what = 'account'") ?? 0;
+    const goods = skus.map(
+      ({ price, ...sku }) => price * total('stock', 11, sku.tenantSpuId, sku.colorId, sku.sizeId),
+    );
     return {
       drawer,
-      credit: sum(known.map((id) => Math.max(0, purse(id)))),
-      friends: sum(this.friends.map((id) => purse(id) + prepaid(id))),
-      /** What is least left to somebody beside the deposits of his orders. */
-      held: Math.min(...known.map((id) => purse(id) - openDeposits(id))),
+      friends: has(this.friends),
+      /** What the shop has in money and goods, less what it owes customers. */
+      worth: drawer + sum(goods) - has([...this.friends, ...this.others.filter(Boolean)]),
     };
   }
 }

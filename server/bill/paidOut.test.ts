@@ -129,3 +129,31 @@ test('what a customer paid of his debts stays, unless somebody takes it back who
   expect(change(400, { rem: '现金' })).toBe('');
   expect(boss.post('vx-mdm-canclePayForCollectMoney', { id }).msg).toBe('');
 });
+
+test.each<[credit: string, leave: () => number, pay: (id: number) => Form]>([
+  ['was paid too much', () => boss.ask(SALE, goods(1, cash(400))).val, () => payment(-300)],
+  [
+    'is settled with another sale',
+    () => boss.ask(SALE, goods(1, cash(400))).val,
+    (id) => ({
+      ...goods(1, cash(-200), { totalMoney: -200 }),
+      fin: { verifyBillIds: String(id), verifyMoney: 300 },
+    }),
+  ],
+  [
+    'was a deposit, until somebody ended its order',
+    () => {
+      const { val: id } = boss.ask(ORDER, goods(4, cash(300)));
+      clerk.ask('vx-rofa-orderDone', { id });
+      return id;
+    },
+    () => payment(-300),
+  ],
+])('a customer’s credit that %s goes out by who may refund', (_credit, leave, pay) => {
+  const id = leave();
+  const before = inDrawer();
+  expect(clerk.post(SALE, pay(id)).msg).toContain('退款');
+  expect(inDrawer()).toBe(before);
+  expect(boss.post(SALE, pay(id)).msg).toBe('');
+  expect(inDrawer()).toBeLessThan(before);
+});

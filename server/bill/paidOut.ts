@@ -7,9 +7,17 @@ import { CENT, sum } from '../core/records/amounts';
 import { value } from '../core/records/db';
 import { total } from '../core/records/ledger';
 import { openDeposits, openDepositsOf } from '../orders/orderDeliveries';
+import { isRefund } from '../points/points';
 import { factsFor } from '../standing/facts';
 import { type Standing, standingsOf } from '../standing/standing';
-import { balancesOf, keepsDebtApart, lackedBefore, mayOwe, principalOf } from './billMoney';
+import {
+  balancesOf,
+  keepsDebtApart,
+  lackedBefore,
+  mayOwe,
+  ownPrice,
+  principalOf,
+} from './billMoney';
 import { openToSettle } from './openToSettle';
 
 const owedIn = (standings: ReadonlyMap<number, Standing>) =>
@@ -32,6 +40,20 @@ export function keepDeposits({ id, compId, payMoney }: Bill, session: Session, o
   if (!held || free() >= Math.min(0, free(id)) - CENT) return;
   const orders = deposits.map(({ billNo }) => billNo).join();
   refuse(`余额中有${held}元是订单${orders}的定金，请先作废或完成该订单`);
+}
+
+/** What somebody gets on a bill, in money or as credit for goods that come back: a number below 0. */
+const givenBack = (sale?: Bill) =>
+  sale ? Math.min(0, sale.payMoney, sale.backNum < 0 ? ownPrice(sale) : 0) : 0;
+
+/**
+ * Money goes out by who may refund, also what a customer has to his credit. So does what becomes credit for goods that come
+ * back: a bill that names no sale proves neither what they had cost nor whose they were. By an exchange nobody gets any.
+ */
+export function checkMayRefund(sale: Bill, session: Session, old?: Bill) {
+  if (isRefund(sale) || may(Features.sale.refund, session)) return;
+  const agreed = givenBack(old?.compId === sale.compId ? old : undefined);
+  if (givenBack(sale) < agreed - CENT) refuse('退款需要有“退款”权限的同事办理');
 }
 
 /**

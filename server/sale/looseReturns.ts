@@ -1,13 +1,12 @@
 import type { SaleForm } from '../../src/bill/saleForm';
 import { Features } from '../../src/core/rights/Features';
 import { linesOf } from '../bill/billLines';
-import { ownPrice } from '../bill/billMoney';
 import type { Bill } from '../core/billKinds';
 import type { Fields, NamedSku } from '../core/forms/form';
 import { shopMoney, smallestMoney } from '../core/params';
 import { may } from '../core/people/rights';
 import { refuse, type Session } from '../core/people/session';
-import { amount, CENT, sum } from '../core/records/amounts';
+import { amount, sum } from '../core/records/amounts';
 import { get } from '../core/records/record';
 import { styleOf } from '../goods/styles';
 import { isRefund } from '../points/points';
@@ -65,16 +64,6 @@ function refuseAsMoney(
   const { billNo } = get('sale', from.bill, session) as Bill;
   const { gift = 0 } = customerStandings(from.compId).get(from.bill) ?? {};
   if (gift) refuse(`货品由单据${billNo}的赠送金支付，请打开该单据退货`);
-}
-
-/**
- * Money that goes out for goods which come back, or becomes somebody's credit, is for those to give who may refund: a bill
- * that names no sale proves neither what they had cost nor whose they were. By an exchange nobody gets any.
- */
-export function checkReturnedMoney(sale: Bill, session: Session, old?: Bill) {
-  if (isRefund(sale) || sale.backNum >= 0 || may(Features.sale.refund, session)) return;
-  const agreed = old?.compId === sale.compId ? Math.min(0, ownPrice(old)) : 0;
-  if (ownPrice(sale) < agreed - CENT) refuse('退款需要有“退款”权限的同事办理，可先挂单');
 }
 
 /**

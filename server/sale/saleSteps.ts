@@ -26,7 +26,7 @@ import {
 import { canSettle } from '../bill/canSettle';
 import { owedBefore, renewDebts } from '../bill/lateMoney';
 import { openToSettle } from '../bill/openToSettle';
-import { checkPaidOut } from '../bill/paidOut';
+import { checkMayRefund, checkPaidOut } from '../bill/paidOut';
 import { payingNumber } from '../bill/payingNumber';
 import { forgetSold, noteSold } from '../bill/sold';
 import { isAllToCome, isOnlyDebt, isUnsold, soldState, UNSOLD } from '../bill/unsold';
@@ -69,7 +69,7 @@ import { type SaleTerms, termsOfToday } from '../standing/terms';
 import { warnOfParcel } from './handOut';
 import { costsBack, usedPurchases } from './lastBought';
 import { shareAnew } from './laterReturns';
-import { checkLooseReturns, checkReturnedMoney } from './looseReturns';
+import { checkLooseReturns } from './looseReturns';
 import { giveToSeller } from './sellers';
 import { checkStoredShares } from './storedShares';
 import { tellBuyer } from './tellBuyer';
@@ -445,7 +445,7 @@ addSteps('sale', {
   },
   accept(sale, session, old) {
     checkPaid(sale, session);
-    checkReturnedMoney(sale, session, old);
+    checkMayRefund(sale, session, old);
     if (old) checkLetOff(old, session, sale);
     checkScore(sale);
     checkStoredShares(sale, old, session);

@@ -661,8 +661,7 @@ export const ENGLISH: Record<string, string> = {
   '货品已在单据{}退回，不能修改': "Goods of this bill came back on {}: it can't be changed",
   '余额中有{}元是订单{}的定金，请先作废或完成该订单':
     '¥{} of the balance is the deposit of order {}. Please cancel or finish that first',
-  '退款需要有“退款”权限的同事办理，可先挂单':
-    'A colleague who may refund has to pay this out. You can suspend the bill for him',
+  '退款需要有“退款”权限的同事办理': 'A colleague who may refund has to pay this out',
   '预收的款项属于原客户，请有修改权限的同事更换客户':
     'What was paid in advance belongs to its customer. Ask a colleague who may change such bills',
   '单据{}优惠了此单的欠款，请先作废{}':

@@ -1206,8 +1206,7 @@ export default {
     'Los artículos se devolvieron en el documento {}: no se puede cambiar',
   '余额中有{}元是订单{}的定金，请先作废或完成该订单':
     '¥{1} del saldo es el anticipo del pedido {2}. Anúlelo o termínelo primero',
-  '退款需要有“退款”权限的同事办理，可先挂单':
-    'El reembolso lo hace un compañero con permiso para reembolsar. Puede dejar el ticket en espera',
+  '退款需要有“退款”权限的同事办理': 'El reembolso lo hace un compañero con permiso para reembolsar',
   '预收的款项属于原客户，请有修改权限的同事更换客户':
     'Lo pagado por adelantado es de su cliente. Pídaselo a un compañero que pueda cambiar estos documentos',
   '单据{}优惠了此单的欠款，请先作废{}':
