@@ -164,9 +164,11 @@ export function balancesOf(compId: number, session: Session, editedBill = 0) {
   };
   const stored = of('stored');
   const balance = of('balance');
+  const isApart = keepsDebtApart(session);
   return {
-    balance: keepsDebtApart(session) ? balance : roundMoney(stored + balance),
-    storedBalance: stored,
+    balance: isApart ? balance : roundMoney(stored + balance),
+    // In one purse he has spent his credit, or owes the rest for what it paid.
+    storedBalance: isApart ? stored : Math.max(0, stored),
     giftBalance: of('gift'),
     score: of('score'),
   };

@@ -4,6 +4,7 @@ import { NEEDS_CONSENT } from '../../src/bill/saveRefusals';
 import { divide, minus, plus, round, times } from '../../src/core/numbers/DecimalMath';
 import type { Form } from '../core/people/session';
 import { seededRandom } from '../core/random';
+import { total } from '../core/records/ledger';
 import { dateText } from '../core/records/record';
 import { closeTestShop, logIn, openTestShop } from '../testShop';
 
@@ -423,7 +424,7 @@ function openLife(seed: number) {
       const heads = pages.map(({ main }) => main).filter(({ compId }) => compId === customer.id);
       const unpaid = sumOf(heads, 'unpaidMoney');
       // Who has spent a recharge that was cancelled owes that too.
-      const spent = Math.max(0, -purse(customer).storedBalance);
+      const spent = Math.max(0, -total('stored', customer.id));
       return Math.max(0, minus(owes(customer), unpaid, spent));
     });
   /** Whole ones: of the rest a cancelled return can leave a hundredth to later ones. */

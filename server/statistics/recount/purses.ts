@@ -109,7 +109,7 @@ export function points(asked: Asked): Told {
     ({ party }) => party,
     (own) => ({
       balance: plus(totalOf(own, 'balance'), isApart ? 0 : totalOf(own, 'stored')),
-      storedBalance: totalOf(own, 'stored'),
+      storedBalance: Math.max(isApart ? Number.NEGATIVE_INFINITY : 0, totalOf(own, 'stored')),
       giftBalance: totalOf(own, 'gift'),
       score: totalOf(own, 'score'),
     }),
