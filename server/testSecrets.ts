@@ -137,6 +137,11 @@ export const UNSEEN: Record<General | 'last days' | 'own sales', Secret> = {
     change: tripleCosts,
     // Profit beside sales tells costs: that is what these give.
     without: [Features.diary.profit, Features.goods.statisticalProfit],
+    // What a shop earns with a customer is a right of its own.
+    open: [
+      'vx-bi-cust-impression-combDataForSaas.data.custStat.profit',
+      'vx-mdm-user-cust-stat.data.profit',
+    ],
   },
   [Generals.provider]: {
     change: () => rename(['sc_org_supp'], ['name', 'nameShort', 'telephone', 'mobile']),

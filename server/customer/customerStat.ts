@@ -89,8 +89,6 @@ export function customerStat(buyer: Buyer) {
   const { money, cost, num, backNum, giftNum, purchases } = sums;
   const buySum = num + backNum;
   const buySumAvg = ratio(countsGifts(session) ? buySum : buySum - giftNum, purchases);
-  // Beside the money it tells what the goods cost.
-  const seesProfit = maySee(Generals.custProfit, session) && maySee(Generals.purprice, session);
   const discounts = ['favorMoney', 'actMoney', 'couponsMoney', 'scoreMoney'] as const;
   return {
     custStat: {
@@ -101,7 +99,7 @@ export function customerStat(buyer: Buyer) {
       totalMoney: roundMoney(money),
       ...Object.fromEntries(discounts.map((name) => [name, roundMoney(sums[name])])),
       otherCost: otherCosts(buyer),
-      ...(seesProfit && { profit: roundMoney(money - cost) }),
+      ...(maySee(Generals.custProfit, session) && { profit: roundMoney(money - cost) }),
       purchases,
       frequency: ratio(purchases, months),
       lastDate: lastPurchase(buyer) ?? '',

@@ -118,9 +118,7 @@ export class CustomerPortraitStore {
     const of = (key: string) => stat[key] ?? 0;
     const { businessParams } = stores.commonStore;
     const money = (title: string, key: string) => ({ title, val: moneyText(of(key)), unit: '' });
-    // Who may not know what goods cost gets no profit either.
-    const seesProfit =
-      PermissionSvc.hasGeneralPermission(Generals.custProfit) && stat.profit !== undefined;
+    const seesProfit = PermissionSvc.hasGeneralPermission(Generals.custProfit);
     const countsGifts = businessParams.buy_sum_avg_inc_gift !== '0';
     return [
       {

@@ -104,9 +104,7 @@ export class CustomerStatisticalStore {
     });
     const backRate = NumberUtl.toFixed(times(of('backRate'), 100), priceScale);
     const countsGifts = businessParams.buy_sum_avg_inc_gift !== '0';
-    // Who may not know what goods cost gets no profit either.
-    const seesProfit =
-      PermissionSvc.hasGeneralPermission(Generals.custProfit) && stat.profit !== undefined;
+    const seesProfit = PermissionSvc.hasGeneralPermission(Generals.custProfit);
     return [
       {
         key: 'totalMoney',
