@@ -9,7 +9,6 @@ import {
   upperMoneyLimit,
 } from '../../src/bill/sale/scoreDeduction';
 import type { SaleForm } from '../../src/bill/saleForm';
-import { RETURN_IS_LATE } from '../../src/bill/saveRefusals';
 import { linesMoney, linesOf } from '../bill/billLines';
 import {
   balancesOf,
@@ -38,9 +37,9 @@ import { refuse, refuseEnded, type Session } from '../core/people/session';
 import { checkCode } from '../core/people/smsCodes';
 import { amount, CENT, moneyOf, sum } from '../core/records/amounts';
 import { askFirst } from '../core/records/consent';
-import { rows, value } from '../core/records/db';
+import { rows } from '../core/records/db';
 import { total } from '../core/records/ledger';
-import { annotate, daysAgo, find, get, idsIn, roundMoney, update } from '../core/records/record';
+import { annotate, find, get, idsIn, roundMoney, update } from '../core/records/record';
 import { warnOfGiftsWith } from '../customer/rechargeGifts';
 import { tellOfSale } from '../customer/tellHolder';
 import { describeGroupon, grouponMoney, moveVouchers } from '../marketing/groupon';
@@ -70,6 +69,7 @@ import { warnOfParcel } from './handOut';
 import { costsBack, usedPurchases } from './lastBought';
 import { shareAnew } from './laterReturns';
 import { checkLooseReturns } from './looseReturns';
+import { checkReturnDays } from './returnDays';
 import { giveToSeller } from './sellers';
 import { checkStoredShares } from './storedShares';
 import { tellBuyer } from './tellBuyer';
@@ -226,35 +226,6 @@ function depositOf(
 }
 
 // --- What a sale may do -----------------------------------------------------------------------
-
-/** The shop asks before it takes back what was sold too long ago, or doesn't take it at all. */
-function checkReturnDays(form: SaleForm, session: Session) {
-  const days = Number(shopParam('sales_backmat_expiredays', session) ?? 0);
-  const isRefused = shopParam('sales_back_expiredays_level', session) === '2';
-  if (!(days > 0) || (!isRefused && Number(form.backExpireDaysAffirm) === 1)) return;
-  const isByEntry = shopParam('expiredays_sales_prodate', session) === '1';
-  const soldOn = isByEntry ? "substr(json_extract(rec.data, '$.createdDate'), 1, 10)" : 'proDate';
-  const sold = `SELECT ${soldOn} FROM line JOIN rec ON rec.id = line.bill`;
-  const latest = daysAgo(days);
-  for (const { relBillDetId, num, tenantSpuId, colorId, sizeId } of form.details ?? []) {
-    if (amount(num) >= 0) continue;
-    const date = relBillDetId
-      ? value<string>(`${sold} WHERE line.id = ?`, relBillDetId)
-      : // Who has bought none brings what somebody else had bought last.
-        value<string>(
-          `${sold} WHERE line.kind = 'sale' AND line.flag = 1 AND num > 0
-           AND tenantSpuId = ? AND colorId = ? AND sizeId = ?
-           ORDER BY compId = ? AND compId > 0 DESC, ${soldOn} DESC LIMIT 1`,
-          tenantSpuId,
-          colorId,
-          sizeId,
-          Number(form.main.compId) || 0,
-        );
-    if (!date || date >= latest) continue;
-    if (isRefused) refuse(`已超过${days}天的退货期限，不能退货`);
-    refuse(`已超过${days}天的退货期限，是否继续？`, RETURN_IS_LATE);
-  }
-}
 
 /** What nobody has paid yet of a bill, or was paid out beyond what is the customer's. */
 function missingMoney(bill: Bill, session: Session) {

@@ -1,0 +1,32 @@
+import type { SaleForm } from '../../src/bill/saleForm';
+import { RETURN_IS_LATE } from '../../src/bill/saveRefusals';
+import type { Bill } from '../core/billKinds';
+import { shopParam } from '../core/params';
+import { refuse, type Session } from '../core/people/session';
+import { amount } from '../core/records/amounts';
+import { daysAgo, get } from '../core/records/record';
+import { broughtFrom, originsOf, takeLatest } from './lastBought';
+
+/**
+ * The shop asks before it takes back what was sold too long ago, or doesn't take it at all. What a changed bill had taken
+ * back before was in time.
+ */
+export function checkReturnDays(form: SaleForm, session: Session) {
+  const days = Number(shopParam('sales_backmat_expiredays', session) ?? 0);
+  const isRefused = shopParam('sales_back_expiredays_level', session) === '2';
+  if (!(days > 0) || (!isRefused && Number(form.backExpireDaysAffirm) === 1)) return;
+  const isByEntry = shopParam('expiredays_sales_prodate', session) === '1';
+  const { main, details = [] } = form;
+  const known = new Set(originsOf(Number(main.id) || 0).map(({ id }) => id));
+  const taken = new Map<number, number>();
+  const pieces = details.flatMap((line) =>
+    takeLatest(broughtFrom(line, main, session), -amount(line.num), taken),
+  );
+  const isLate = pieces.some(({ id, bill }) => {
+    const { createdDate, proDate } = get('sale', bill, session) as Bill;
+    return !known.has(id) && (isByEntry ? createdDate.slice(0, 10) : proDate) < daysAgo(days);
+  });
+  if (!isLate) return;
+  if (isRefused) refuse(`已超过${days}天的退货期限，不能退货`);
+  refuse(`已超过${days}天的退货期限，是否继续？`, RETURN_IS_LATE);
+}
