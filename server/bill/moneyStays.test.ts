@@ -24,6 +24,7 @@ let sku: Form;
 let accounts: Record<string, number>;
 let compId: number;
 let penniless: number;
+let friend: number;
 
 beforeAll(() => {
   openTestShop();
@@ -48,6 +49,7 @@ beforeAll(() => {
   accounts = Object.fromEntries(found.map(({ name, id: own }) => [name, own]));
   compId = boss.ask('vx-mdm-saveCustomer', { userName: '熟客', discount: 1 }).val;
   penniless = boss.ask('vx-mdm-saveCustomer', { userName: '新客', discount: 1 }).val;
+  friend = boss.ask('vx-mdm-saveCustomer', { userName: '朋友', discount: 1 }).val;
 });
 afterAll(closeTestShop);
 
@@ -84,6 +86,14 @@ const recharge = (money: number, main: Form = {}) => ({
   fin: {},
 });
 
+/** One of a friend, who tells its code. */
+function voucher() {
+  const code = randomUUID();
+  const sold = { code, title: '团购券', dealMarketPrice: 69, count: 1, flag: 1 };
+  const { id } = insert('grouponCoupon', sold, OWNER);
+  return { deductionMoney: 69, coupons: [{ coupon: { id, code }, useCount: 1 }] };
+}
+
 type Change = (main: Form) => Form;
 
 /** What of the drawer is left after somebody has changed what he had just been paid. */
@@ -118,6 +128,21 @@ test.each<[string, string, () => Form, Change]>([
     SALE,
     () => goods(2, [cash(138)], { compId: 0 }),
     (main) => goods(1, [cash(138)], main),
+  ],
+  [
+    'a voucher',
+    SALE,
+    () => goods(1, [cash(69)], { compId: 0 }),
+    (main) => ({ ...goods(1, [], { ...main, compId: 0 }), billGroupon: voucher() }),
+  ],
+  [
+    'the stored money of a friend',
+    SALE,
+    () => {
+      boss.ask(RECHARGE, recharge(69, { compId: friend }));
+      return goods(1, [cash(69)], { compId: 0 });
+    },
+    (main) => goods(1, [stored(69)], { ...main, compId: friend }),
   ],
   ['a smaller deposit', ORDER, () => goods(1, [cash(50)]), (main) => goods(1, [cash(5)], main)],
   ['no deposit', ORDER, () => goods(1, [cash(50)]), (main) => goods(1, [], main)],
@@ -169,6 +194,17 @@ test.each<[string, string, () => Form, Change, number]>([
   for (const who of [clerk, trainee]) {
     expect(corrected(who, method, first(), change)).toMatchObject({ msg: '', lost: 0 - more });
   }
+});
+
+test('an order of somebody unknown ends with its deposit only by who may give that back', () => {
+  const { val: id } = clerk.ask(ORDER, goods(1, [cash(50)], { compId: 0 }));
+  const before = total('account', accounts.现金);
+  const end = (by: typeof boss) => by.post('vx-rofa-orderDone', { id }).msg;
+  expect([end(clerk), total('account', accounts.现金)]).toEqual([
+    expect.stringContaining('退款'),
+    before,
+  ]);
+  expect([end(boss), total('account', accounts.现金)]).toEqual(['', before - 50]);
 });
 
 test('a visit pass that was paid doesn’t become one that a phone is to pay', () => {

@@ -24,11 +24,12 @@ const RIGHTS: Partial<Record<BillKind, Record<'change' | 'cancel', string>>> = {
 
 /**
  * What the shop has of a bill. Somebody unknown got his change at once, and what one customer has paid doesn't become
- * the credit of another.
+ * the credit of another. Nor does another one's purse, or a voucher, take the place of money.
  */
-function keptMoney(bill: Bill, payer: number) {
+function keptMoney(bill: Bill, payer: number, isSame: boolean) {
   const { money, party, due } = KINDS[bill.kind];
-  const received = money * receivedMoney(bill);
+  const own = isSame ? sum([receivedMoney(bill), -amount(bill.grouponPaid)]) : bill.payMoney;
+  const received = money * own;
   const isHis = payer > 0 && payer === bill.compId;
   const isDueOnly = party === 'sc_user_cust' && due !== 'nothing' && !isHis;
   return Math.max(0, isDueOnly ? Math.min(received, amount(ownPrice(bill))) : received);
@@ -67,7 +68,9 @@ export function checkMoneyStays(old: Bill, bill: Bill, had: Balances, session: S
   }
   const rights = RIGHTS[old.kind];
   if (!rights || may(rights.cancel, session)) return;
-  if (keptMoney(bill, old.compId) < keptMoney(old, old.compId) - CENT) {
+  const isSame = old.compId > 0 && old.compId === bill.compId;
+  const kept = (one: Bill) => keptMoney(one, old.compId, isSame);
+  if (kept(bill) < kept(old) - CENT) {
     refuse('收款比原来少，请有作废权限的同事修改');
   }
   const isGiftSpent = () =>
@@ -78,7 +81,7 @@ export function checkMoneyStays(old: Bill, bill: Bill, had: Balances, session: S
   }
   if (may(rights.change, session)) return;
   const isInAdvance = KINDS[old.kind].due !== 'goods';
-  if (isInAdvance && old.compId !== bill.compId && keptMoney(old, old.compId) > CENT) {
+  if (isInAdvance && old.compId !== bill.compId && kept(old) > CENT) {
     refuse('预收的款项属于原客户，请有修改权限的同事更换客户');
   }
   const now = onAccounts(bill);

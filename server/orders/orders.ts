@@ -1,9 +1,11 @@
+import { Features } from '../../src/core/rights/Features';
 import { laterMoneyOf } from '../bill/accountMoney';
 import { seenBill } from '../bill/billList';
 import { checkOnlineAccounts } from '../bill/onlineMoney';
 import { postBill } from '../bill/postBill';
 import { fullBill } from '../bill/saleBill';
 import type { Bill } from '../core/billKinds';
+import { may } from '../core/people/rights';
 import { type Handler, refuse, type Session } from '../core/people/session';
 import { amount, sum } from '../core/records/amounts';
 import { get, update } from '../core/records/record';
@@ -77,6 +79,10 @@ export const closeOrder =
       session,
     ) as Bill;
     if (payMoney !== order.payMoney) {
+      const mayPayBack = [Features.sale.refund, Features.saleOrder.invalidate];
+      if (kind === 'order' && !mayPayBack.some((right) => may(right, session))) {
+        refuse('退款需要有“退款”权限的同事办理');
+      }
       postBill(closed, session);
       checkOnlineAccounts(kind, closed);
     }
