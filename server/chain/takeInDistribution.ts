@@ -1,7 +1,9 @@
 import { BillRecordType } from '../../src/bill/BillRecordType';
+import { times } from '../../src/core/numbers/DecimalMath';
 import { Generals } from '../../src/core/rights/Generals';
 import { PRICE_FIELDS, type PriceField } from '../../src/goods/editor/GoodsDetail';
 import { saveBill } from '../bill/bill';
+import { pieceNum } from '../bill/billLines';
 import type { Bill } from '../core/billKinds';
 import type { Fields } from '../core/forms/form';
 import { maySee } from '../core/people/rights';
@@ -50,8 +52,10 @@ function withFreeBarcodes(styles: SuppliedStyle[], session: Session) {
   }));
 }
 
-/** What the shop decides about a style that it takes in. */
-type Decision = Fields<PriceField | 'chainSpuId' | 'tenantSpuId' | 'useUpBarcode' | 'isPublic'>;
+/** What the shop decides about a style that it takes in, and how many pieces of a line have come. */
+type Decision = Fields<
+  PriceField | 'chainSpuId' | 'tenantSpuId' | 'useUpBarcode' | 'isPublic' | 'id' | 'num'
+>;
 
 interface Decisions {
   details?: Decision[];
@@ -96,6 +100,22 @@ function decidedStyles(
   return withFreeBarcodes(styles, session);
 }
 
+/**
+ * What a wholesaler says that he has sent, as somebody has counted it. With the head office its shops settle by what it
+ * has sent.
+ */
+function cameOf({ upstream }: Distribution, sent: TheirLine[], { details = [] }: Decisions) {
+  if (upstream.type !== 'link') return sent;
+  const counts = new Map(details.map(({ id, num }) => [Number(id), num]));
+  return sent.flatMap((line) => {
+    const given = line.num > 0 ? counts.get(line.id ?? 0) : undefined;
+    if (given === undefined) return line;
+    const num = pieceNum(given);
+    if (num < 0) refuse('数量不正确');
+    return num ? { ...line, num, money: times(num, line.realPrice) } : [];
+  });
+}
+
 function checkOpen(found: Distribution, distBillVer: unknown, session: Session) {
   if (!canTakeIn(found)) {
     const purBillId = found.done?.purBillId;
@@ -123,7 +143,11 @@ export const takeInDistribution = once((form, session) => {
   const former = find('purchase', done?.purBillId, session) as Bill | undefined;
   const hashKey = given.hashKey ?? given.hashkey;
   const counted = countedLines(found, session);
-  const sent = counted.flatMap(({ line }) => line ?? []);
+  const sent = cameOf(
+    found,
+    counted.flatMap(({ line }) => line ?? []),
+    form,
+  );
   const supplied = decidedStyles(found, sent, form, session);
   const order = former ? undefined : ownOrderOf(bill, session);
   askBeforeStoring(supplied, order, form, session);

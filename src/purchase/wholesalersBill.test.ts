@@ -16,6 +16,7 @@ import { ChainBillPayingStore } from '../chain/stockIn/ChainBillPayingStore';
 import { ChainPurchaseStore } from '../chain/stockIn/ChainPurchaseStore';
 import { distBillDetailStore } from '../chain/stockIn/distBillDetailStore';
 import { stockInTabs } from '../chain/stockIn/stockInTabs';
+import type { WrDistBillDetailStore } from '../chain/stockIn/WrDistBillDetailStore';
 import { AppAlert } from '../components/popup/AppAlert';
 import { minus } from '../core/numbers/DecimalMath';
 import { stores } from '../core/stores';
@@ -99,13 +100,15 @@ async function byScan(billId: number, missing = 0) {
   expect(await submitScanStorage(store, store.bill.payment.paidMoney > 0)).toBeTruthy();
 }
 
-async function byDelivery(billId: number) {
+async function byDelivery(billId: number, missing = 0) {
   for (const { store, isWr } of await stockInTabs()) {
     await store.reload();
     const row = store.dataSource.find(({ distBillId }) => distBillId === billId);
     if (!row) continue;
     const detail = distBillDetailStore(row, { isWr });
     await detail.loadDistBillDetail();
+    const [line] = detail.details;
+    if (missing) (detail as WrDistBillDetailStore).count(line, line.num - missing);
     const { suppItem, chainBillInfo, details, prices, codeRepeatStrategy } = detail.stockInParams;
     const page = new ChainPurchaseStore(
       suppItem,
@@ -191,7 +194,7 @@ test.each(ways)('%s: who sees no costs takes the same goods in, and pays nothing
   expect(changed(before)).toEqual([3, 0, -DUE]);
 });
 
-test.each(['byScan', 'byPhoto'] as const)(
+test.each(ways)(
   '%s: for a piece that is missing, and was paid, he owes its price',
   async (way) => {
     await open();

@@ -9,13 +9,14 @@ import { withConsent } from '../../bill/refund/withConsent';
 import { withLoading } from '../../components/popup/withLoading';
 import { loadInBackground } from '../../core/loading/loadAgain';
 import { DateUtl } from '../../core/numbers/DateUtl';
-import { minus, plus, round } from '../../core/numbers/DecimalMath';
+import { minus, plus } from '../../core/numbers/DecimalMath';
 import { SaveKey } from '../../core/saving/SaveKey';
 import { stores } from '../../core/stores';
 import { type TextKey, t } from '../../core/texts/i18n';
 import type { KZError } from '../../net/KZError';
 import { NetErrorType } from '../../net/NetErrorType';
 import { beginPayment } from '../../purchase/beginPayment';
+import { supplierTotal } from '../../purchase/supplierTotal';
 import type {
   ChainSupplier,
   CodeStrategy,
@@ -106,8 +107,7 @@ export class ChainBillPayingStore {
 
   private get reckoned() {
     const goods = plus(0, ...this.details.map(({ money }) => money ?? 0));
-    const money = minus(plus(Math.abs(goods), this.otherCost), this.favorMoney);
-    return round(money, stores.commonStore.priceScale);
+    return supplierTotal(Math.abs(goods), this);
   }
 
   /** Without a sign, also for a return. */

@@ -22,7 +22,7 @@ import { useUnsavedWork } from '../../duo/useUnsavedWork';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { takeInText } from '../../purchase/ticket/takeInText';
 import type { ChainDistBillDetailStore, StyleBlock } from './ChainDistBillDetailStore';
-import { comesIn, type DistributionBill } from './DistributionBill';
+import { comesIn, type DistributionBill, type DistributionLine } from './DistributionBill';
 import { distBillDetailStore } from './distBillDetailStore';
 import { RepeatSpuView } from './RepeatSpuView';
 import { StyleBlockView } from './StyleBlockView';
@@ -74,6 +74,12 @@ export const ChainDistBillDetailScreen = observer(function ChainDistBillDetailSc
     });
   }
 
+  /** The head office settles with its shops by what it has sent. */
+  const counterOf = (line: DistributionLine) =>
+    store instanceof WrDistBillDetailStore && store.mayCount(line)
+      ? (num: number) => store.count(line, num)
+      : undefined;
+
   const isPreview = isWrPreview || store.isDone;
   return (
     <View style={styles.page}>
@@ -101,6 +107,7 @@ export const ChainDistBillDetailScreen = observer(function ChainDistBillDetailSc
                 <StyleBlockView
                   block={item}
                   prices={store.pricesOf(item.chainSpuId)}
+                  counterOf={isPreview ? undefined : counterOf}
                   onEditPrices={
                     !isPreview && store.mayPrice(item.chainSpuId)
                       ? () => editPrices(item)

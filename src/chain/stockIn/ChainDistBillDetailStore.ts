@@ -25,6 +25,20 @@ const SUMS = ['salesNum', 'backNum', 'salesMoney', 'backMoney', 'totalNum'] as c
 
 type Prices = Record<string, number | undefined>;
 
+export function sumsOf(lines: DistributionLine[]): DistributionSums {
+  const sent = lines.filter(({ num }) => num > 0);
+  const back = lines.filter(({ num }) => !(num > 0));
+  const of = (some: DistributionLine[], name: 'num' | 'money') =>
+    plus(0, ...some.map((line) => line[name] ?? 0));
+  return {
+    salesNum: of(sent, 'num'),
+    backNum: of(back, 'num'),
+    salesMoney: of(sent, 'money'),
+    backMoney: of(back, 'money'),
+    totalNum: of(lines, 'num'),
+  };
+}
+
 /** The lines of one style, as the page shows them. */
 export interface StyleBlock {
   chainSpuId: number;
@@ -75,7 +89,7 @@ export class ChainDistBillDetailStore {
     });
   }
 
-  get main() {
+  get main(): ChainDistBillDetailItem['main'] {
     return this.chainDistBillModel.main;
   }
 
@@ -145,7 +159,7 @@ export class ChainDistBillDetailStore {
   }
 
   /** After a load the bill's own figures stand there again, or those of what is searched for. */
-  private dealResultData() {
+  protected dealResultData() {
     if (this.shownToken && this.matches(this.shownToken).length) return this.calcSearchSum();
     this.shownToken = '';
     this.showOwnSums();
@@ -186,18 +200,7 @@ export class ChainDistBillDetailStore {
   }
 
   calcSearchSum() {
-    const lines = this.searchDetails;
-    const sent = lines.filter(({ num }) => num > 0);
-    const back = lines.filter(({ num }) => !(num > 0));
-    const of = (some: DistributionLine[], name: 'num' | 'money') =>
-      plus(0, ...some.map((line) => line[name] ?? 0));
-    this.handleRefreshInfo({
-      salesNum: of(sent, 'num'),
-      backNum: of(back, 'num'),
-      salesMoney: of(sent, 'money'),
-      backMoney: of(back, 'money'),
-      totalNum: of(lines, 'num'),
-    });
+    this.handleRefreshInfo(sumsOf(this.searchDetails));
   }
 
   handleRefreshInfo(sums: DistributionSums) {

@@ -9,7 +9,7 @@ import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { moneyText } from '../../core/texts/moneyText';
 import { piecesText } from '../../core/texts/piecesText';
 import type { StyleBlock } from './ChainDistBillDetailStore';
-import { comesIn } from './DistributionBill';
+import { comesIn, type DistributionLine } from './DistributionBill';
 import { SkuChips } from './SkuChips';
 import { priceKeyOf, salePriceTypes } from './salePriceTypes';
 
@@ -20,10 +20,11 @@ interface Props {
   prices?: Record<string, number | undefined>;
   /** Left out where nothing can be changed any more. */
   onEditPrices?: () => void;
+  counterOf?: (line: DistributionLine) => ((num: number) => void) | undefined;
 }
 
 /** A style of a distribution bill, and for how much it will be sold. */
-export function StyleBlockView({ block, prices = {}, onEditPrices }: Props) {
+export function StyleBlockView({ block, prices = {}, onEditPrices, counterOf }: Props) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const { colors } = useTheme();
   const { first, lines, num, money } = block;
@@ -49,7 +50,7 @@ export function StyleBlockView({ block, prices = {}, onEditPrices }: Props) {
           </View>
         </View>
       </View>
-      <SkuChips lines={lines} />
+      <SkuChips lines={lines} counterOf={counterOf} />
       {types.length ? (
         <TouchableOpacity
           style={styles.prices}

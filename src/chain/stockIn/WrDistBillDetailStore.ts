@@ -1,6 +1,8 @@
 import { action, makeObservable, observable } from 'mobx';
+import { plus, times } from '../../core/numbers/DecimalMath';
+import { supplierTotal } from '../../purchase/supplierTotal';
 import { LocalRequireSettingSvc, SettingKeys } from '../../settings/LocalRequireSettingSvc';
-import { ChainDistBillDetailStore } from './ChainDistBillDetailStore';
+import { ChainDistBillDetailStore, sumsOf } from './ChainDistBillDetailStore';
 import { type DistributionBill, type DistributionLine, keysOf } from './DistributionBill';
 import { DistributionSvc } from './DistributionSvc';
 
@@ -13,6 +15,8 @@ export class WrDistBillDetailStore extends ChainDistBillDetailStore {
   wrIsPublic?: boolean = undefined;
   /** They take the wholesaler's barcodes. */
   wrUseProviderBarCode = Boolean(LocalRequireSettingSvc.shared().settings.get(USE_THEIRS));
+  /** Of these lines another number of pieces has come than the bill says. */
+  private readonly counts = observable.map<number, number>();
 
   constructor(
     bill: DistributionBill,
@@ -22,9 +26,40 @@ export class WrDistBillDetailStore extends ChainDistBillDetailStore {
     makeObservable(this, {
       wrIsPublic: observable,
       wrUseProviderBarCode: observable,
+      count: action,
       updateWrIsPublic: action,
       updateWrUseProviderBarcodeState: action,
     });
+  }
+
+  override get isTouched() {
+    return super.isTouched || this.counts.size > 0;
+  }
+
+  /** The bill as it comes into stock. */
+  override get main() {
+    const { main } = this.chainDistBillModel;
+    if (!main || !this.counts.size) return main;
+    const { details } = this;
+    const goodsMoney = plus(0, ...details.map(({ money = 0 }) => money));
+    const totalMoney = main.totalMoney === undefined ? undefined : supplierTotal(goodsMoney, main);
+    return { ...main, ...sumsOf(details), totalMoney };
+  }
+
+  /** What only the shop has on its purchase is changed there, and what goes back has gone. */
+  mayCount(line: DistributionLine) {
+    return line.chainSpuId > 0 && this.sentNum(line) > 0;
+  }
+
+  sentNum({ id }: DistributionLine) {
+    return this.chainDistBillModel.details.find((line) => line.id === id)?.num ?? 0;
+  }
+
+  /** So many pieces of a line have come. */
+  count(line: DistributionLine, num: number) {
+    if (num === this.sentNum(line)) this.counts.delete(line.id);
+    else this.counts.set(line.id, num);
+    this.dealResultData();
   }
 
   get purBillId() {
@@ -44,8 +79,12 @@ export class WrDistBillDetailStore extends ChainDistBillDetailStore {
 
   protected override decidedLine(line: DistributionLine): DistributionLine {
     const { wrIsPublic, wrUseProviderBarCode } = this;
+    const num = this.counts.get(line.id) ?? line.num;
     return {
       ...super.decidedLine(line),
+      num,
+      // Who may not see what goods cost has none.
+      ...('price' in line && { money: times(num, line.price) }),
       ...(wrIsPublic !== undefined && { isPublic: wrIsPublic ? 1 : 0 }),
       useUpBarcode: wrUseProviderBarCode ? 1 : 0,
     };

@@ -4,7 +4,7 @@ import { withConsent } from '../../bill/refund/withConsent';
 import { withLoading } from '../../components/popup/withLoading';
 import { NewestRequest } from '../../core/loading/NewestRequest';
 import { DateUtl } from '../../core/numbers/DateUtl';
-import { minus, plus, round, times } from '../../core/numbers/DecimalMath';
+import { plus, times } from '../../core/numbers/DecimalMath';
 import { getCreateSpuPaySetting } from '../../core/parameters/getCreateSpuPaySetting';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
@@ -21,6 +21,7 @@ import type { BoundGoods, ScanPreview, StyleRecord } from '../scan/ScanPreview';
 import { isBillChanged, ScanStorageApi } from '../scan/ScanStorageApi';
 import { storedResult } from '../scan/storedResult';
 import { tellStored } from '../scan/tellStored';
+import { supplierTotal } from '../supplierTotal';
 import { mayNameSuppliers } from '../ticket/TicketSupplier';
 
 /** Stands for a colour or size that nobody could read yet. */
@@ -278,9 +279,7 @@ export class OcrStorageStore {
   }
 
   get totalMoney() {
-    const { goodsMoney, extras } = this;
-    const size = minus(plus(Math.abs(goodsMoney), extras.otherCost), extras.favorMoney);
-    return round(goodsMoney < 0 ? -size : size, stores.commonStore.priceScale) + 0;
+    return supplierTotal(this.goodsMoney, this.extras);
   }
 
   formData(isPaid = false) {

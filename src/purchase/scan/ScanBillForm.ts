@@ -1,6 +1,6 @@
 import { computed, makeObservable, runInAction } from 'mobx';
 import { loadSpecialGoods } from '../../core/loadSpecialGoods';
-import { minus, plus, round } from '../../core/numbers/DecimalMath';
+import { plus } from '../../core/numbers/DecimalMath';
 import { getCreateSpuPaySetting } from '../../core/parameters/getCreateSpuPaySetting';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
@@ -9,6 +9,7 @@ import { extraPropsKeys, StorageType, spuProps } from '../../goods/editor/ScanSt
 import { GoodsApi } from '../../goods/GoodsApi';
 import { REMOVED_GOODS } from '../PurchaseEditorStore';
 import { SupplierPayment } from '../SupplierPayment';
+import { supplierTotal } from '../supplierTotal';
 import { mayNameSuppliers } from '../ticket/TicketSupplier';
 import { genSKUKey, UNIFORM } from './ScanPreview';
 import type { ScanStorageStoreV2 } from './ScanStorageStoreV2';
@@ -109,12 +110,7 @@ export class ScanBillForm {
   }
 
   get totalMoney() {
-    const { totalSalesMoney, favorMoney, otherCost, isReturn } = this;
-    const money = isReturn
-      ? minus(plus(totalSalesMoney, favorMoney), otherCost)
-      : minus(plus(totalSalesMoney, otherCost), favorMoney);
-    // A supplier may reckon in cents where the shop doesn't.
-    return round(money, stores.commonStore.priceScale);
+    return supplierTotal(this.totalSalesMoney, this);
   }
 
   // --- The form
