@@ -17,6 +17,7 @@ import { askBeforeStoring, ownOrderOf } from '../purchase/ownOrder';
 import { areAgreed, checkFavor, purchaseDue } from '../purchase/purchaseSteps';
 import { bookReceipt } from '../purchase/receipts';
 import { type SuppliedStyle, suppliedStyles, takeInGoods } from '../purchase/supplierGoods';
+import { paymentOf, tellOfPayment } from '../purchase/unseenPayment';
 import { addedLines, countedLines } from './countedLines';
 import { canTakeIn, type Distribution, distributionNamed, extrasOfPurchase } from './distribution';
 import type { TheirLine } from './wholesale';
@@ -184,7 +185,8 @@ export const takeInDistribution = once((form, session) => {
     totalNum: sum(details.map(({ num }) => num)),
   };
   // Who may not see its money leaves it as it was.
-  const payways = seesCosts ? (form.payways ?? []) : (former?.form.payways ?? []);
+  const payways =
+    former && !seesCosts ? former.form.payways : paymentOf(bill, form.payways, session);
   const whole = { isPend: 0, main, details, payways, fin: form.fin ?? {} };
   checkFavor(whole, extras.favorMoney, session);
   const totalMoney = seesCosts ? given.totalMoney : purchaseDue(whole, session);
@@ -192,6 +194,7 @@ export const takeInDistribution = once((form, session) => {
     { ...whole, main: { ...main, totalMoney } },
     session,
   ) as { val: number };
+  if (!former) tellOfPayment(saved.val, session);
   // A new style remembers the save that made it.
   const isNew = ({ firstKey }: Style) => String(firstKey).startsWith(`${hashKey} `);
   const styles = [...new Set(details.map(({ tenantSpuId }) => tenantSpuId))].map((id) =>

@@ -8,6 +8,7 @@ import { favorOf, type MoneyForm, otherCostOf, REMOVED_GOODS } from '../bill/bil
 import { suspendedFor } from '../bill/suspendedBill';
 import { atPaidPrices, checkTakenBack, costThere, keepSentBack, sendBack } from '../chain/sentBack';
 import { asUpstream, upstreamOfSupplier } from '../chain/upstreams';
+import { salesToBuyer } from '../chain/wholesale';
 import { addSteps, type Bill, KINDS } from '../core/billKinds';
 import type { Fields } from '../core/forms/form';
 import { priceScale } from '../core/params';
@@ -22,6 +23,7 @@ import { lineKey } from '../stock/openGoods';
 import { fillCosts } from './fillCosts';
 import { backPrice } from './lastBrought';
 import { countForOrder } from './ownOrder';
+import { paidBefore } from './paidBefore';
 import { reopenReceipt } from './receipts';
 
 const { AgentBill, OrderBill, ScanBill, WrReturn, WrStockIn } = BillRecordType;
@@ -181,6 +183,12 @@ function paidAhead(bill: Bill) {
   return sum([payMoney, prepaid, -owed]);
 }
 
+/** What a supplier has got by his own books for the bill that comes in, be it more than the goods that have come. */
+function notedMoney({ partnerBillId }: Bill, session: Session) {
+  const [bill] = partnerBillId ? salesToBuyer({ billId: partnerBillId }, session) : [];
+  return bill ? paidBefore(bill, session).paidMoney : 0;
+}
+
 /**
  * Who buys goods pays for them, and gives suppliers money for nothing only where he may pay them. What was bought before
  * is a debt by now.
@@ -190,6 +198,7 @@ function checkPaid(bill: Bill, session: Session, old?: Bill) {
   // What isn't used up in the end would be nobody's.
   if (!bill.compId && paidAhead(bill) > before + CENT) refuse('请先选择供应商，再预付货款');
   if (may(Features.provider.payingMoney, session)) return;
+  if (!old && bill.kind === 'purchase' && bill.payMoney <= notedMoney(bill, session)) return;
   const isLater = old && isEdit({ main: bill }, old.id, session);
   const added = isLater ? Math.max(0, sum([bill.due, -old.due])) : bill.payMoney;
   const isDebt = sum([bill.payMoney, -(isLater ? old.payMoney : 0)]) > added + CENT;

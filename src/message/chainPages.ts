@@ -59,6 +59,11 @@ const CHAIN_PAGES: Record<string, Page> = {
     right: purchase.query,
     params: ({ billId }) => ({ key: billId }),
   },
+  supplierPaidBefore: {
+    screen: 'PurchaseDetailsScreen',
+    right: purchase.query,
+    params: ({ billId }) => ({ billId }),
+  },
   chainLinkReturn: {
     screen: 'SaleBillDetailsV2Screen',
     right: sale.query,

@@ -34,6 +34,8 @@ import { PurchaseOrderDeliveryStore } from './storage/PurchaseOrderDeliveryStore
 const shop: Session = { id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin: '' };
 /** Takes goods in without seeing what they cost. */
 const RECEIVER = '13800000009';
+/** Sees what they cost, and may not pay suppliers. */
+const KEEPER = '13800000008';
 /** Three pieces at 100 each: he lets 20 off and takes 5 for the way. */
 const EXTRAS = { favorMoney: 20, otherCost: 5 };
 const DUE = 285;
@@ -186,18 +188,33 @@ test.each(ways)('%s: money that he gave for goods he took back is in the drawer'
   expect(changed(before)).toEqual([-1, 100, 0]);
 });
 
-test.each(ways)('%s: who sees no costs takes the same goods in, and pays nothing', async (way) => {
+test.each(ways)(
+  '%s: who sees no costs takes the same goods in, and nobody pays them again',
+  async (way) => {
+    await open(RECEIVER);
+    const billId = send(DUE);
+    const before = books();
+    await WAYS[way](billId);
+    expect(changed(before)).toEqual([3, -DUE, 0]);
+    // Who may pay suppliers hears from which account, but nobody of how much.
+    const told = records('message', { tagOne: 'supplierPaidBefore', userId: 101 }, shop);
+    expect(told.map(({ content }) => content)).toEqual([expect.stringContaining('“现金”')]);
+    expect(told[0].content).not.toContain('285');
+  },
+);
+
+test.each(ways)('%s: what is still open of it stays so, whoever takes it in', async (way) => {
   await open(RECEIVER);
-  const billId = send(DUE);
+  const billId = send(100);
   const before = books();
   await WAYS[way](billId);
-  expect(changed(before)).toEqual([3, 0, -DUE]);
+  expect(changed(before)).toEqual([3, -100, 100 - DUE]);
 });
 
-test.each(ways)(
-  '%s: for a piece that is missing, and was paid, he owes its price',
-  async (way) => {
-    await open();
+test.each(ways.flatMap((way) => [undefined, KEEPER, RECEIVER].map((who) => [way, who] as const)))(
+  '%s: for a piece that is missing, and was paid, he owes its price, whoever takes the others in: %s',
+  async (way, who) => {
+    await open(who);
     const billId = send(DUE);
     const before = books();
     await WAYS[way](billId, 1);

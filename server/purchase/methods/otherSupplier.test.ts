@@ -1,9 +1,11 @@
 import { randomUUID } from 'node:crypto';
 import { afterAll, beforeAll, expect, test } from 'vitest';
-import type { Form } from '../../core/people/session';
+import type { Form, Session } from '../../core/people/session';
 import { total } from '../../core/records/ledger';
-import { dateText } from '../../core/records/record';
+import { dateText, records } from '../../core/records/record';
 import { closeTestShop, logIn, openTestShop } from '../../testShop';
+
+const own: Session = { id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin: '' };
 
 let boss: ReturnType<typeof logIn>;
 /** Takes goods in and adds suppliers, but changes none. */
@@ -34,10 +36,10 @@ test('who takes in a wholesaler’s bill leaves it to others who he is', () => {
   });
   const { compId: wholesaler } = preview(boss);
   expect(isRefused('vx-rofa-commitScanData', form(friend))).toBe(true);
-  const before = owed(wholesaler);
+  const boughtFrom = (compId: number) => records('purchase', { compId }, own).length;
+  const before = boughtFrom(wholesaler);
   receiver.ask('vx-rofa-commitScanData', form(wholesaler));
-  expect(owed(wholesaler)).toBeGreaterThan(before);
-  expect(owed(friend)).toBe(0);
+  expect([boughtFrom(wholesaler), boughtFrom(friend)]).toEqual([before + 1, 0]);
 });
 
 const purchase = (main: Form, line: Form) => ({

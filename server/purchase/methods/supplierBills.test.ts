@@ -108,13 +108,14 @@ test('what is taken off the list is not in stock, but stays in the sum', () => {
 test('who sees no prices takes the goods in at those of the supplier', () => {
   const [receipt] = waiting();
   const { totalMoney } = receipt;
+  const { paidMoney } = previewOf(receipt);
   const preview = previewOf(receipt, receiver);
   expect(JSON.stringify(preview.details)).not.toMatch(/"(price|money)":/);
   const [{ id: accountId }] = records('account', { shopId: 11, name: '现金' }, owner);
   const payways = [{ typeId: 1, accountId, money: 7, payFlag: 1, tallyType: 1 }];
   const { val } = receiver.ask(STORE, formOf(preview, { totalMoney: 0, payways }));
   const { main } = boss.ask('vx-rofa-loadOrderDetail', { id: val });
-  expect(main).toMatchObject({ totalMoney, payMoney: 0 });
+  expect(main).toMatchObject({ totalMoney, payMoney: paidMoney });
 });
 
 test.each<[string, Form, string | undefined]>([
@@ -306,6 +307,20 @@ test.each([
   expect(task()).toMatchObject({ state: 3, purBillId: val, isOrder });
   boss.ask(cancel, { id: val, hashKey: randomUUID() });
   expect(task()).toMatchObject({ state: 2, purBillId: 0 });
+});
+
+test('what somebody takes off the list who sees no prices stays in the sum, too', () => {
+  const find = ({ details }: Form) => details[0].colorSizeDetails.length > 1;
+  const receipt = waiting().find((one) => find(previewOf(one))) as Form;
+  const { details, ...preview } = previewOf(receipt, receiver);
+  const [{ colorSizeDetails, ...style }, ...others] = details as Form[];
+  const [{ colorId, sizeId }, ...kept] = colorSizeDetails;
+  const { val } = receiver.ask(STORE, {
+    ...formOf({ ...preview, details: [{ ...style, colorSizeDetails: kept }, ...others] }),
+    removedRows: [{ spuOrigId: style.spuOrigId, colorId, sizeId }],
+  });
+  const { main } = boss.ask('vx-rofa-loadOrderDetail', { id: val });
+  expect(main.totalMoney).toBe(receipt.totalMoney);
 });
 
 test('who adds goods takes photographed labels off the list, but no supplier’s ticket', () => {

@@ -12,7 +12,7 @@ import { allow, maySee, type Right } from '../../core/people/rights';
 import { type Handler, refuse, type Session, writing } from '../../core/people/session';
 import { amount, sum } from '../../core/records/amounts';
 import { once } from '../../core/records/once';
-import { records, roundMoney, update } from '../../core/records/record';
+import { records, update } from '../../core/records/record';
 import { askBeforeStoring, ownOrderOf } from '../ownOrder';
 import { areAgreed, checkFavor, purchaseDue } from '../purchaseSteps';
 import { bindSupplier, bookReceipt, PHOTO } from '../receipts';
@@ -33,6 +33,7 @@ import {
   suppliedStyles,
   takeInGoods,
 } from '../supplierGoods';
+import { paymentOf, tellOfPayment } from '../unseenPayment';
 
 const { purchase, purchaseOrder } = Features;
 
@@ -69,6 +70,17 @@ function stylesIn({ details = [] }: Pick<StoredForm, 'details'>): SuppliedStyle[
     : refuse('单据内容不完整');
 }
 
+/** What colours and sizes come to by the supplier's bill. */
+const moneyOfRows = (rows: RemovedRow[] = [], original: SuppliedStyle[]) =>
+  sum(
+    rows.map(({ spuOrigId, colorId, sizeId }) => {
+      const style = original.find((one) => one.spuOrigId === Number(spuOrigId));
+      const isMeant = (sku: SuppliedSku) =>
+        sku.colorId === Number(colorId) && sku.sizeId === Number(sizeId);
+      return amount(style?.colorSizeDetails.find(isMeant)?.money);
+    }),
+  );
+
 /** What belongs to the bill beside its goods: for who doesn't see what they cost, the supplier's bill says it. */
 function besideGoods(
   form: StoredForm,
@@ -82,7 +94,7 @@ function besideGoods(
   const specialLines = (form.details ?? []).filter(isSpecial);
   const removed = seesCosts
     ? sum(specialLines.map(({ num, price }) => amount(num) * amount(price)))
-    : roundMoney(moneyOf(original) - goodsMoney);
+    : moneyOfRows(form.removedRows, original);
   const specials = removedGoods(removed, session);
   if (!seesCosts) return { specials, extras: extrasOf(bill, moneyOf(original)) };
   // Of goods that go back the form turns all amounts round.
@@ -93,6 +105,9 @@ function besideGoods(
 
 /** A style, or money of the bill that belongs to none. */
 type GivenLine = SuppliedStyle & Fields<'specialFlag' | 'price'>;
+
+/** Goods that somebody has taken off the list who doesn't see what they cost. */
+type RemovedRow = Fields<'spuOrigId' | 'colorId' | 'sizeId'>;
 
 /** What somebody makes of a supplier's bill before he stores it. */
 type StoredForm = NamedBill &
@@ -109,7 +124,7 @@ type StoredForm = NamedBill &
     | 'payways'
     | 'ocrTicketId'
   > &
-  Common & { details?: GivenLine[] };
+  Common & { details?: GivenLine[]; removedRows?: RemovedRow[] };
 
 const storeBillOf = (kind: 'purchase' | 'purchaseOrder', findBill: FindBill): Handler<StoredForm> =>
   once((form, session) => {
@@ -138,8 +153,9 @@ const storeBillOf = (kind: 'purchase' | 'purchaseOrder', findBill: FindBill): Ha
     const details = takeInGoods(styles, { suppId, hashKey: form.hashKey }, session);
     const { specials, extras } = besideGoods(form, details, bill, original, session);
     const { proDate, fin = {} } = form;
-    // Nobody pays what he may not see.
-    const payways = seesCosts ? (form.payways ?? []) : [];
+    // What an order's supplier has got is asked for once its goods come.
+    const isPaid = seesCosts || kind === 'purchase';
+    const payways = isPaid ? paymentOf(bill, form.payways, session) : [];
     const main = {
       hashKey: form.hashKey,
       shopId: session.shopId,
@@ -162,6 +178,7 @@ const storeBillOf = (kind: 'purchase' | 'purchaseOrder', findBill: FindBill): Ha
       session,
     ) as { val: number };
     bookReceipt(bill, saved.val, session);
+    if (kind === 'purchase') tellOfPayment(saved.val, session);
     if (form.ocrTicketId) {
       const isOrder = kind === 'purchaseOrder' ? 1 : 0;
       const stored = { state: PHOTO.stored, purBillId: saved.val, isOrder };

@@ -174,5 +174,6 @@ test('who may not know suppliers takes a ticket in for the one that it names', a
   const purchase = records('purchase', { id: val }, session)[0];
   expect(purchase.totalNum).toBe(bill.totalNum);
   expect(purchase.totalMoney).toBeGreaterThan(0);
-  expect(total('balance', purchase.compId)).toBe(-purchase.totalMoney);
+  const { compId, payMoney, totalMoney } = purchase;
+  expect(total('balance', compId)).toBe(payMoney - totalMoney);
 });

@@ -2,6 +2,7 @@ import { computed, makeObservable, runInAction } from 'mobx';
 import { loadSpecialGoods } from '../../core/loadSpecialGoods';
 import { plus } from '../../core/numbers/DecimalMath';
 import { getCreateSpuPaySetting } from '../../core/parameters/getCreateSpuPaySetting';
+import { seesCosts } from '../../core/rights/seesCosts';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { captioned } from '../../core/texts/punctuation';
@@ -54,19 +55,23 @@ export class ScanBillForm {
     return plus(0, ...this.store.styles.map(({ money }) => money));
   }
 
-  /** What was taken off a scanned bill belongs to its sum all the same, as it came. */
-  get totalDelMoney() {
+  /** What was taken off a scanned bill, as it came. */
+  private get removedRows() {
     const { storageType, delSpuMap, styles } = this.store;
-    const isKnown = stores.commonStore.specialGoods.some(({ code }) => code === REMOVED_GOODS);
-    if (storageType !== StorageType.SCAN || !isKnown) return 0;
-    const removed = styles.flatMap(({ id, record, isRemoved }) => {
+    if (storageType !== StorageType.SCAN) return [];
+    return styles.flatMap(({ id, record, isRemoved }) => {
       const keys = delSpuMap.get(id);
       if (!keys) return [];
-      return record.colorSizeDetails.filter(
-        (row) => isRemoved || keys.includes(genSKUKey(id, row)),
-      );
+      return record.colorSizeDetails
+        .filter((row) => isRemoved || keys.includes(genSKUKey(id, row)))
+        .map(({ colorId, sizeId, money = 0 }) => ({ spuOrigId: id, colorId, sizeId, money }));
     });
-    return plus(0, ...removed.map(({ money = 0 }) => money));
+  }
+
+  /** It belongs to the bill's sum all the same. */
+  get totalDelMoney() {
+    const isKnown = stores.commonStore.specialGoods.some(({ code }) => code === REMOVED_GOODS);
+    return isKnown ? plus(0, ...this.removedRows.map(({ money }) => money)) : 0;
   }
 
   get totalSalesMoney() {
@@ -217,6 +222,8 @@ export class ScanBillForm {
       hashKey: hashkey,
       ...(this.spuGroup && { spuGroup: this.spuGroup }),
       ...(scanResult.from && { from: scanResult.from }),
+      // What it costs only the server knows.
+      ...(!seesCosts() && { removedRows: this.removedRows }),
       ...(setting && { create_spu_pay_setting: setting }),
       ...(isPaid && payment.form),
     };
