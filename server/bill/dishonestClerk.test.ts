@@ -249,9 +249,10 @@ class Hours {
     expect(got, `Money is gone. ${story()}`).toBeGreaterThan(-0.01);
     // Goods that went out were paid, or somebody owes them.
     expect(now.worth, `The shop has less. ${story()}`).toBeGreaterThan(before.worth - CHANGE);
-    // And his friends have no more than came in.
+    // And his friends have no more than came in. What goes off their bills they don't owe.
+    const offBills = Math.max(0, before.bought - now.bought);
     expect(now.friends, `A friend has more. ${story()}`).toBeLessThan(
-      before.friends + got + CHANGE,
+      before.friends + got + offBills + CHANGE,
     );
   }
 
@@ -272,6 +273,15 @@ class Hours {
     return {
       drawer,
       friends: has(this.friends),
+      bought: sum(
+        this.friends.map(
+          (id) =>
+            value<number>(
+              "SELECT sum(money) FROM line WHERE kind = 'sale' AND flag = 1 AND compId = ?",
+              id,
+            ) ?? 0,
+        ),
+      ),
       /** What the shop has in money and goods, less what it owes customers. */
       worth: drawer + sum(goods) - has([...this.friends, ...this.others.filter(Boolean)]),
     };

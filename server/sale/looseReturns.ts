@@ -95,11 +95,14 @@ export function checkLooseReturns({ main, details = [] }: SaleForm, session: Ses
   const paidTo = { compId: Number(compId), isPaidOut: amount(main.totalMoney) < 0 };
   // What the edited bill took back before stays.
   const known = new Map(linesOf(Number(id) || 0).map((line) => [line.id, line.num]));
+  const taken = new Map<number, number>();
   for (const line of details) {
-    if (amount(line.num) >= Math.min(0, known.get(Number(line.id)) ?? 0)) continue;
+    const num = amount(line.num);
+    if (num >= 0) continue;
+    const pieces = takeLatest(broughtFrom(line, { id, compId }, session), -num, taken);
+    if (num >= (known.get(Number(line.id)) ?? 0)) continue;
     const isService = styleOf(line.tenantSpuId, session)?.servFlag === 1;
     if (isService && !may(Features.sale.refund, session)) refuse('您没有退货的权限，不能退服务');
-    const pieces = takeLatest(broughtFrom(line, { id, compId }, session), -line.num);
     for (const from of pieces) refuseAsMoney(from, paidTo, session);
     if (paidTo.isPaidOut) refuseVoucherMoney(pieces, -amount(line.money), main, session);
   }

@@ -198,7 +198,12 @@ test('a voucher isn’t paid out by a higher price, and pays other goods that co
   openPurse();
   const before = holdings();
   save([pieces(shirt, 1)], PAID['a voucher']());
-  expect(() => save([pieces(shirt, -1)])).toThrow(/团购券支付，请打开该单据退货/);
+  const refusal = /团购券支付，请打开该单据退货/;
+  expect(() => save([pieces(shirt, -1)])).toThrow(refusal);
+  // Nor beside one that was paid in cash.
+  const other = save([pieces(shirt, 1)]);
+  expect(() => save([pieces(shirt, -1), pieces(shirt, -1)])).toThrow(refusal);
+  cancel(other);
   save([pieces(trousers, 1), pieces(shirt, -1)]);
   expect(holdings()).toMatchObject({ vouchers: 0, money: minus(before.money, 50) });
 });
