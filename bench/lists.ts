@@ -17,6 +17,7 @@ const LISTS: [title: string, method: string, form: object][] = [
   ],
   ['by a customer’s name', 'vx-rofa-sales-bill-list', { searchToken: '王' }],
   ['sales not paid up', 'vx-rofa-sales-bill-list', { verifyFlag: 0 }],
+  ['sales that can be sent', 'ql-142217', { shopId: 11 }],
   ['money by account', 'vx-rofa-sales-bill-accountPaySum', { shopId: 11 }],
   ['goods sold, one by one', 'vx-rofa-loadSeleDetailBill', december],
   ['to-dos', 'vx-rofa-todo-list', {}],

@@ -1,4 +1,7 @@
 import type { Page } from '@playwright/test';
+import { callAs } from '../server/call';
+import { sendingForm } from '../server/chain/sendingForm';
+import { asUpstream, buyerAt, upstreamsOf } from '../server/chain/upstreams';
 import { total } from '../server/core/records/ledger';
 import { records } from '../server/core/records/record';
 import { demoLogins } from '../server/demo/seed';
@@ -69,4 +72,27 @@ test('who may not see costs accepts what the head office has changed, and meets 
   await button(page, '保存').click();
   await expect(text(page, '入库完成')).toBeVisible();
   expect(purchaseOf(24)).toMatchObject({ totalMoney: 2064, payMoney: 1376 });
+});
+
+test('a piece of a wholesaler’s delivery is missing: it is neither in stock nor paid', async ({
+  page,
+}) => {
+  const [link] = upstreamsOf(boss, 'link');
+  const there = asUpstream(link, boss);
+  const [sku] = records('dres_style_detail', { flag: 1 }, there);
+  const { main, ...form } = sendingForm([[sku as never, 7]], buyerAt(link, boss), there);
+  callAs(there, 'vx-rofa-saveBill', { ...form, main });
+  await login(page);
+  await openDeliveries(page);
+  await text(page, /批发商.*待入库/).click();
+  await text(page, '7件').first().click();
+  const field = page.getByRole('textbox', { name: /数量$/ }).filter({ visible: true });
+  await field.fill('6');
+  await field.blur();
+  await expect(text(page, '合计6件')).toBeVisible();
+  await button(page, '去入库').last().click();
+  await button(page, '保存').click();
+  await expect(text(page, '入库完成')).toBeVisible();
+  const [purchase] = records('purchase', { compId: link.suppId, totalNum: 6 }, boss);
+  expect(purchase.totalMoney).toBe((main.totalMoney / 7) * 6);
 });

@@ -54,14 +54,21 @@ export function warnOfParcel(sale: Bill, old: Bill | undefined, session: Session
     : [`快递${sale.logisNo}仍按原来的收件人和货品发出，如需更改，请先在单据的快递信息中取消快递`];
 }
 
+/** The few sales of which something came back or was taken along: of all others everything is still here. */
+const TOUCHED_IDS = `SELECT bill FROM line WHERE id IN (SELECT relId FROM line WHERE relId > 0 AND flag = 1)
+  UNION ALL SELECT bill FROM line WHERE id IN (SELECT soldLine FROM returnedPiece)
+  UNION ALL SELECT id FROM rec INDEXED BY rec_handed_out
+    WHERE json_extract(data, '$.handedOut') IS NOT NULL`;
+
 /** The same as a condition for lists of sales without a parcel. */
-export const HAS_PIECES_HERE = `id NOT IN (${UNSOLD_IDS}) AND EXISTS (
+export const HAS_PIECES_HERE = `id NOT IN (${UNSOLD_IDS}) AND json_extract(data, '$.salesNum') > 0
+  AND (id NOT IN (${TOUCHED_IDS}) OR EXISTS (
   SELECT 1 FROM line sold WHERE sold.bill = rec.id AND sold.num > 0
   GROUP BY sold.tenantSpuId, sold.colorId, sold.sizeId
   HAVING sum(sold.num
     - (SELECT ifnull(sum(abs(num)), 0) FROM line WHERE flag = 1 AND relId > 0 AND relId = sold.id)
     - (SELECT ifnull(sum(num), 0) FROM returnedPiece WHERE soldLine = sold.id)
-  ) > ifnull(json_extract(rec.data, '$.handedOut."' || sold.tenantSpuId || '_' || sold.colorId || '_' || sold.sizeId || '"'), 0))`;
+  ) > ifnull(json_extract(rec.data, '$.handedOut."' || sold.tenantSpuId || '_' || sold.colorId || '_' || sold.sizeId || '"'), 0)))`;
 
 /** What its customer can take along. What came of an order was handed out with its delivery. */
 export function goodsToHandOut(sale: Bill, session: Session): Pieces[] {

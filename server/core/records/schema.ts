@@ -135,6 +135,9 @@ export const SCHEMA = `
   -- Sales of which nothing was paid yet.
   CREATE INDEX IF NOT EXISTS rec_unsold ON rec(unitId)
     WHERE kind = 'sale' AND json_extract(data, '$.settledAs') = '?';
+  -- Sales whose customers took some of their goods along.
+  CREATE INDEX IF NOT EXISTS rec_handed_out ON rec(unitId)
+    WHERE json_extract(data, '$.handedOut') IS NOT NULL;
   -- Returned goods that brought their buyers vouchers back.
   CREATE INDEX IF NOT EXISTS rec_of_vouchers ON rec(unitId)
     WHERE json_extract(data, '$.vouchersBack') > 0;
