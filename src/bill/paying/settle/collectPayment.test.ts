@@ -139,6 +139,33 @@ test('as long as nobody can tell whether the money came, the sale stays in force
   state.mockRestore();
 });
 
+test.each([{ val: false }, { val: false, isVoid: true }])(
+  'a sale that was paid at another till meanwhile stays sold, where the server says %o',
+  async (data) => {
+    const open = vi.spyOn(frontNavigation, 'navigate').mockClear().mockReturnValue();
+    const { id, end } = await sellOnline();
+    await giveUp(end);
+    const { main, details, payways } = ask('vx-rofa-getBillFull', { id, isPend: 0 });
+    const { rows } = ask('vx-fin-acct-list-by-tenantReal', { shopId: main.shopId });
+    const cash = rows.find(({ name }: { name: string }) => name === '现金');
+    const [{ money }] = payways;
+    ask('vx-rofa-saveBill', {
+      isPend: 0,
+      main: { ...main, hashKey: 'paid at another till' },
+      details,
+      payways: [{ typeId: 1, accountId: cash.id, money, payFlag: 1, tallyType: 1 }],
+      fin: {},
+    });
+    const state = vi.spyOn(onlinePayApi, 'checkPayStatus').mockResolvedValue({ data } as never);
+    press('退回收银');
+    await vi.waitFor(() => expect(told()).toContain('已由他人修改'));
+    state.mockRestore();
+    expect([flagOf(id), open.mock.calls.length]).toEqual([1, 0]);
+    const awaited = await awaitedPayments.list();
+    expect(awaited.map(({ data }) => data.val)).not.toContain(id);
+  },
+);
+
 test('a sale whose payment is given up is taken back by whoever made it, with its customer and goods', async () => {
   const [{ id: custId, userName }] = await CustomerQuery.getCustomerItems();
   await openTestShopAs('13800000003');

@@ -15,6 +15,7 @@ import { paidRankApi } from '../../../customer/paidRanks/paidRankApi';
 import { type MoneyKind, tellMoneyChanged } from '../../../customer/pay/tellMoneyChanged';
 import { timesCardApi } from '../../../customer/timesCards/timesCardApi';
 import { frontNavigation } from '../../../navigation/frontNavigation';
+import { isChangedMeanwhile } from '../../../net/changedMeanwhile';
 import { isUnclear } from '../../../net/isUnclear';
 import type { KZError } from '../../../net/KZError';
 import { BillSubType } from '../../BillSubType';
@@ -98,13 +99,12 @@ const mayTakeBack = ({ bill, madeBy }: AwaitedPayment) =>
  * payment goes on, or the bill is taken out of force: a new sale stands at the till again then. Until
  * somebody decides, each start of the application asks again.
  */
-export async function tellUnpaid(awaited: AwaitedPayment, state: PaymentState, isRefused = false) {
-  if (state === 'void') {
-    await forget(awaited);
-    if (awaited.isTakenBack) return beginAgain(awaited);
-    AppAlert.alert(t('hint'), t('paidBillIsVoid'), [{ text: t('understood') }]);
-    return;
-  }
+export async function tellUnpaid(
+  awaited: AwaitedPayment,
+  state: PaymentState,
+  isRefused = false,
+): Promise<void> {
+  if (state === 'void') return tellVoid(awaited, awaited.isTakenBack);
   const words = wordsOf(awaited);
   if (state === 'unclear') {
     AppAlert.alert(t('savedButNotPaidTitle'), t('savedButPaymentUnknown', words), [
@@ -173,24 +173,45 @@ const cancellingOf = ({ billType }: AwaitedPayment) => cancelling[billType] ?? c
 
 async function voidUnpaid(awaited: AwaitedPayment) {
   const state = await lookForPayment(awaited);
-  if (state === 'void') return endAwaiting(awaited);
+  if (state === 'void') return tellVoid(awaited, true);
   if (state !== 'unpaid') return tellPayment(awaited, state);
   try {
-    const id = awaited.data.val;
+    const { val: id, ver } = awaited.data;
     const hashKey = `void ${id}`;
-    await withLoading(() => cancellingOf(awaited).send({ jsonParam: { id }, hashKey }));
+    await withLoading(() => cancellingOf(awaited).send({ jsonParam: { id, ver }, hashKey }));
     await endAwaiting(awaited);
   } catch (error) {
+    if (isChangedMeanwhile(error)) return tellChanged(awaited);
     if (isUnclear(error as KZError)) {
       awaited.isTakenBack = true;
       await awaitedPayments.add(awaited).catch(() => undefined);
     } else if ((await lookForPayment(awaited)) === 'void') {
       // Refused, since it is out of force already.
-      return endAwaiting(awaited);
+      return tellVoid(awaited, true);
     }
     Toast.show((error as Error).message);
     tellUnpaid(awaited, 'unpaid', true);
   }
+}
+
+/** Nothing is to come any more: the bill is out of force, or somebody has taken its money otherwise. */
+async function tellVoid(awaited: AwaitedPayment, isTakenBack?: boolean): Promise<void> {
+  try {
+    const isSold = awaited.bill && !(await OnlinePaySvc.isCancelled(payModelOf(awaited)));
+    if (isSold) return tellChanged(awaited);
+  } catch {
+    return tellUnpaid(awaited, 'unclear');
+  }
+  if (isTakenBack) return endAwaiting(awaited);
+  await forget(awaited);
+  AppAlert.alert(t('hint'), t('paidBillIsVoid'), [{ text: t('understood') }]);
+}
+
+/** Its page offers all that can be done with it by now. */
+async function tellChanged(awaited: AwaitedPayment) {
+  await renewLists(awaited);
+  const { billNo } = awaited.data;
+  AppAlert.alert(t('hint'), t('unpaidBillChanged', { billNo }), [{ text: t('understood') }]);
 }
 
 async function endAwaiting(awaited: AwaitedPayment) {

@@ -129,6 +129,8 @@ export default {
   oneLess: 'less',
   oneMore: 'more',
   onlineMoneyToCome: '%{money} to be collected',
+  unpaidBillChanged:
+    'Somebody else has changed bill %{billNo} or taken its goods back. Open it to see how it is paid',
   paidBillIsVoid:
     'This bill was cancelled or its goods given back: what the customer pays goes straight back',
   onlinePayTimeOut: 'No payment result yet. Keep waiting?',

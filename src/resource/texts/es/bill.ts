@@ -129,6 +129,8 @@ export default {
   oneLess: 'menos',
   oneMore: 'más',
   onlineMoneyToCome: 'Por cobrar %{money}',
+  unpaidBillChanged:
+    'Otra persona cambió la venta %{billNo} o recibió la devolución. Ábrela para ver cómo está pagada',
   paidBillIsVoid: 'La venta se anuló o se devolvió: lo que pague el cliente se le devuelve',
   onlinePayTimeOut: 'Aún no hay resultado del pago. ¿Seguir esperando?',
   onlyChooseOneOnlineAccount: 'Solo se puede elegir una cuenta de cobro con QR',

@@ -129,6 +129,8 @@ export default {
   oneLess: '減らす',
   oneMore: '増やす',
   onlineMoneyToCome: '入金待ち %{money}',
+  unpaidBillChanged:
+    '伝票%{billNo}は他の人が変更または返品処理しました。伝票を開いて入金をご確認ください',
   paidBillIsVoid: 'この伝票は取消または返品されました。お支払いは返金されます',
   onlinePayTimeOut: '支払結果がまだ届きません。このまま待ちますか？',
   onlyChooseOneOnlineAccount: 'コード決済の口座は1つだけ選べます',

@@ -128,6 +128,8 @@ export default {
   oneLess: 'ნაკლები',
   oneMore: 'მეტი',
   onlineMoneyToCome: 'მისაღებია %{money}',
+  unpaidBillChanged:
+    'დოკუმენტი %{billNo} სხვამ შეცვალა ან საქონელი დაბრუნდა. გახსენით და შეამოწმეთ გადახდა',
   paidBillIsVoid: 'დოკუმენტი გაუქმდა ან საქონელი დაბრუნდა: კლიენტის თანხა უკან ბრუნდება',
   onlinePayTimeOut: 'გადახდის შედეგი ჯერ არ არის. გავაგრძელოთ ლოდინი?',
   onlyChooseOneOnlineAccount: 'QR გადახდისთვის მხოლოდ ერთი ანგარიშის არჩევა შეიძლება',

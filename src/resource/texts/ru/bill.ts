@@ -130,6 +130,8 @@ export default {
   oneLess: 'меньше',
   oneMore: 'больше',
   onlineMoneyToCome: 'Ждём %{money}',
+  unpaidBillChanged:
+    'Документ %{billNo} изменил другой сотрудник, или товар вернули. Откройте его и проверьте оплату',
   paidBillIsVoid: 'Документ аннулирован или товар возвращён: оплата вернётся клиенту',
   onlinePayTimeOut: 'Результата оплаты ещё нет. Ждать дальше?',
   onlyChooseOneOnlineAccount: 'Можно выбрать только один счёт для оплаты по QR',

@@ -124,6 +124,7 @@ export default {
   oneLess: 'ลด',
   oneMore: 'เพิ่ม',
   onlineMoneyToCome: 'รอรับเงิน %{money}',
+  unpaidBillChanged: 'มีคนแก้ไขบิล %{billNo} หรือรับคืนสินค้าแล้ว เปิดบิลเพื่อตรวจสอบการรับเงิน',
   paidBillIsVoid: 'บิลถูกยกเลิกหรือคืนสินค้าแล้ว เงินที่ลูกค้าจ่ายจะคืนทางเดิม',
   onlinePayTimeOut: 'ยังไม่ได้รับผลการจ่ายเงิน รอต่อหรือไม่',
   onlyChooseOneOnlineAccount: 'เลือกบัญชีรับเงินผ่าน QR ได้บัญชีเดียว',

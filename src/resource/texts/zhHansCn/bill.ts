@@ -125,6 +125,7 @@ export default {
   oneLess: '减少',
   oneMore: '增加',
   onlineMoneyToCome: '待收款 %{money}',
+  unpaidBillChanged: '单据%{billNo}已由他人修改或退货，请打开单据核对收款',
   paidBillIsVoid: '单据已作废或已退货，顾客支付的款项会原路退回',
   onlinePayTimeOut: '还没有收到付款结果，是否继续等待？',
   onlyChooseOneOnlineAccount: '只能选择一个扫码收款账户',

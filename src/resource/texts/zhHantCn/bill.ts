@@ -124,6 +124,7 @@ export default {
   oneLess: '減少',
   oneMore: '增加',
   onlineMoneyToCome: '待收款 %{money}',
+  unpaidBillChanged: '單據%{billNo}已由他人修改或退貨，請打開單據核對收款',
   paidBillIsVoid: '單據已作廢或已退貨，顧客付的款項會原路退回',
   onlinePayTimeOut: '還沒有收到付款結果，要繼續等待嗎？',
   onlyChooseOneOnlineAccount: '只能選擇一個掃碼收款帳戶',
