@@ -48,7 +48,7 @@ export const RechargeFields = observer(function RechargeFields(props: Props) {
           showSeparator
         />
       ) : null}
-      {store.paidDebt ? (
+      {store.paidDebt && !tier ? (
         <FormEditorCell
           title={t('paysDebtFirst')}
           value={moneyText(store.paidDebt)}

@@ -108,7 +108,8 @@ export class RechargeStore extends CustomerPayStore {
 
   private followTier({ fixedRechargeRuleItem: tier, rechargeEventId: id }: ChosenTier) {
     this.fixedRechargeRuleItem = tier;
-    if (tier) this.proposal = { id, money: numberOf(tier.value), score: scoreOf(tier) };
+    if (!tier) return;
+    this.proposal = { ...this.proposal, id, money: numberOf(tier.value), score: scoreOf(tier) };
   }
 
   /** Another one is chosen: its amount is due where the former one stood, and the rest of the form stays. */
@@ -163,6 +164,9 @@ export class RechargeStore extends CustomerPayStore {
 
   override get refusal() {
     if (this.isOffTier) return t('paymentAmountMustMatchSelectedTier');
+    // The rest is no tier.
+    if (this.fixedRechargeRuleItem && this.paidDebt)
+      return t('debtBeforeTier', { money: moneyText(this.paidDebt) });
     // What was recharged may lie apart from them.
     return stores.commonStore.keepsDebtApart ? undefined : super.refusal;
   }
@@ -331,9 +335,8 @@ export class RechargeStore extends CustomerPayStore {
     }
   }
 
-  /** Asks what the shop's rule adds. What the user wrote himself stays. */
+  /** Asks what the shop's rule adds, and what he owes. What the user wrote himself stays. */
   async applyForRechargeMoney() {
-    if (this.fixedRechargeRuleItem) return;
     const { totalMoney } = this;
     const main = { ...this.head(), rechargeMoney: totalMoney };
     const fin = { balance: totalMoney };
@@ -350,13 +353,18 @@ export class RechargeStore extends CustomerPayStore {
           .catch(failed)
       : Promise.resolve({ data: NO_GIFT });
     await this.proposals.apply(request, (reply) => {
-      this.isGiftUnread = !reply;
       const data = reply?.data ?? NO_GIFT;
+      const { paidDebt } = data;
+      if (this.fixedRechargeRuleItem) {
+        this.proposal = { ...this.proposal, paidDebt };
+        return;
+      }
+      this.isGiftUnread = !reply;
       const isGiven = Number(data?.flag) === 1;
       const gift = isGiven
         ? { id: data.id, money: numberOf(data.cashMoney), score: scoreOf(data) }
         : NOTHING;
-      this.proposal = { ...gift, paidDebt: data?.paidDebt };
+      this.proposal = { ...gift, paidDebt };
     });
   }
 

@@ -204,6 +204,18 @@ test('where customers have no points, a tier that names some is paid, and put ri
   await setParameters({ usescore: '1' });
 });
 
+test('who recharges while he owes something hears first that no tier would be left', async () => {
+  const owing = {
+    id: ask('vx-mdm-saveCustomer', { userName: '欠款', balance: -80 }).val,
+    name: '',
+  };
+  customer = owing;
+  const store = await openRecharge(undefined, { fixedRechargeRuleItem: { num: 500, value: 50 } });
+  pay(store, { 现金: 500 });
+  await vi.waitFor(() => expect(store.refusal).toBe('客户还欠¥80.00，请先收款，再按档位充值'));
+  expect(store.giftMoney).toBe(50);
+});
+
 test('a recharge whose answer got lost goes to the right customer, with all that belongs to it', async () => {
   const wrong = customer;
   const right = { id: ask('vx-mdm-saveCustomer', { userName: '另一位' }).val, name: '另一位' };

@@ -134,6 +134,7 @@ export default {
   enterAmountFirst: 'Please enter an amount',
   inputMoney: 'Amount',
   onlyOneAccountForSupplier: 'A supplier is paid from one account only. Please enter it again',
+  debtBeforeTier: 'The customer still owes %{money}: collect that first, then recharge by tier',
   paymentAmountMustMatchSelectedTier: 'The amount must be that of the chosen tier',
   moneyToPlace: '%{money} still missing: add another way to pay',
   giftPoints: 'Gift points',

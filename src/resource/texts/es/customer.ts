@@ -135,6 +135,7 @@ export default {
   enterAmountFirst: 'Introduzca un importe',
   inputMoney: 'Importe',
   onlyOneAccountForSupplier: 'Solo se paga desde una cuenta. Introdúzcalo de nuevo',
+  debtBeforeTier: 'El cliente aún debe %{money}: cóbrelo primero y recargue después',
   paymentAmountMustMatchSelectedTier: 'El importe debe ser el elegido',
   moneyToPlace: 'Sin asignar: %{money}. Indique otra forma de pago',
   giftPoints: 'Puntos de regalo',

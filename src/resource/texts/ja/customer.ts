@@ -135,6 +135,7 @@ export default {
   enterAmountFirst: '金額を入力してください',
   inputMoney: '金額',
   onlyOneAccountForSupplier: '支払いは1つの口座からのみです。入力し直してください',
+  debtBeforeTier: 'お客様の未収%{money}を先に入金してから、段階別にチャージしてください',
   paymentAmountMustMatchSelectedTier: '支払額は選択した段階と同じにしてください',
   moneyToPlace: '未割り当て：%{money}。他の支払方法を入力してください',
   giftPoints: '付与ポイント',

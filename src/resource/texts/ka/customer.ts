@@ -134,6 +134,7 @@ export default {
   enterAmountFirst: 'შეიყვანეთ თანხა',
   inputMoney: 'თანხა',
   onlyOneAccountForSupplier: 'გადახდა მხოლოდ ერთი ანგარიშიდანაა შესაძლებელი. შეიყვანეთ თავიდან',
+  debtBeforeTier: 'კლიენტს მართებს %{money}: ჯერ მიიღეთ ვალი, შემდეგ შეავსეთ საფეხურით',
   paymentAmountMustMatchSelectedTier: 'თანხა არჩეულს უნდა ემთხვეოდეს',
   moneyToPlace: 'გაუნაწილებელია %{money}: მიუთითეთ სხვა გადახდა',
   giftPoints: 'საჩუქარი ქულები',

@@ -135,6 +135,7 @@ export default {
   enterAmountFirst: 'Введите сумму',
   inputMoney: 'Сумма',
   onlyOneAccountForSupplier: 'Оплата возможна только с одного счёта. Введите снова',
+  debtBeforeTier: 'Клиент ещё должен %{money}: сначала примите долг, затем пополните по ступени',
   paymentAmountMustMatchSelectedTier: 'Сумма должна совпадать с выбранной',
   moneyToPlace: 'Не распределено: %{money}. Укажите другой способ оплаты',
   giftPoints: 'Бонусные баллы',

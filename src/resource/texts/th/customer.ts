@@ -133,6 +133,7 @@ export default {
   enterAmountFirst: 'โปรดใส่จำนวนเงิน',
   inputMoney: 'จำนวนเงิน',
   onlyOneAccountForSupplier: 'จ่ายได้จากบัญชีเดียวเท่านั้น โปรดใส่ใหม่',
+  debtBeforeTier: 'ลูกค้ายังค้างชำระ %{money} กรุณารับชำระก่อน แล้วจึงเติมเงินตามระดับ',
   paymentAmountMustMatchSelectedTier: 'จำนวนเงินต้องตรงกับระดับที่เลือก',
   moneyToPlace: 'ยังไม่จัดสรร %{money} โปรดใส่วิธีชำระอื่น',
   giftPoints: 'แต้มแถม',

@@ -133,6 +133,7 @@ export default {
   enterAmountFirst: '请输入金额',
   inputMoney: '请输入金额',
   onlyOneAccountForSupplier: '付款只能使用一个账户，请重新输入',
+  debtBeforeTier: '客户还欠%{money}，请先收款，再按档位充值',
   paymentAmountMustMatchSelectedTier: '支付金额须与所选档位一致',
   moneyToPlace: '待分配金额：%{money}，请填写其他支付方式',
   giftPoints: '赠送积分',
