@@ -377,7 +377,8 @@ export default {
   searchByCustName: 'Customer or bill no.',
   searchBySupp: 'Supplier or bill no.',
   successToAdd: '1 %{unit} added',
-  refundNeedsColleague: 'A colleague who may refund has to pay this out. Suspend the bill for him.',
+  refundNeedsColleague:
+    'For an exchange, add the other goods. To pay money out, suspend the bill for a colleague who may refund.',
   depositsInBalance: '%{money} of it for orders',
   depositsStay: '%{money} of the balance is the deposit of an order. Cancel or finish that first.',
   suspendBill: 'Suspend',

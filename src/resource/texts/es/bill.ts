@@ -380,7 +380,7 @@ export default {
   searchBySupp: 'Proveedor o n.º',
   successToAdd: 'añadido: 1 %{unit}',
   refundNeedsColleague:
-    'El reembolso lo hace un compañero con permiso. Deje el ticket en espera para él.',
+    'Para un cambio, añada los otros artículos. El reembolso lo hace un compañero con permiso: deje el ticket en espera para él.',
   depositsInBalance: '%{money} son anticipos de pedidos',
   depositsStay: '%{money} del saldo son el anticipo de un pedido. Anúlelo o termínelo primero.',
   suspendBill: 'En espera',

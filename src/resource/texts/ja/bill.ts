@@ -371,7 +371,7 @@ export default {
   searchBySupp: '仕入先名・伝票番号で検索',
   successToAdd: '1%{unit}追加しました',
   refundNeedsColleague:
-    '返金は返金権限のあるスタッフが行います。伝票を保留して引き継いでください。',
+    '交換の場合は、続けて商品を追加してください。返金は返金権限のあるスタッフが行います。伝票を保留して引き継いでください。',
   depositsInBalance: 'うち受注の内金 %{money}',
   depositsStay: '残高のうち %{money} は受注の内金です。先に受注を取り消すか完了してください。',
   suspendBill: '保留',

@@ -374,7 +374,8 @@ export default {
   searchByCustName: 'Клиент или номер чека',
   searchBySupp: 'Поставщик или номер',
   successToAdd: 'добавлено: 1 %{unit}',
-  refundNeedsColleague: 'Деньги вернёт сотрудник с этим правом. Отложите чек для него.',
+  refundNeedsColleague:
+    'Для обмена добавьте другие товары. Деньги вернёт сотрудник с этим правом: отложите чек для него.',
   depositsInBalance: 'из них предоплата заказов %{money}',
   depositsStay: '%{money} на балансе — предоплата заказа. Сначала аннулируйте или завершите его.',
   suspendBill: 'Отложить',

@@ -359,7 +359,7 @@ export default {
   searchByCustName: '搜索客户名称、单号',
   searchBySupp: '搜索供应商名称、单号',
   successToAdd: '成功添加一%{unit}',
-  refundNeedsColleague: '退款需要有“退款”权限的同事办理，可先挂单交给他。',
+  refundNeedsColleague: '换货请继续添加货品。退款需要有“退款”权限的同事办理，可挂单交给他。',
   depositsInBalance: '其中订单定金 %{money}',
   depositsStay: '余额中有 %{money} 是订单定金，请先作废或完成订单。',
   suspendBill: '挂单',

@@ -358,7 +358,7 @@ export default {
   searchByCustName: '搜尋客戶名稱、單號',
   searchBySupp: '搜尋供應商名稱、單號',
   successToAdd: '已加入一%{unit}',
-  refundNeedsColleague: '退款需要有「退款」權限的同事辦理，可先暫存交給他。',
+  refundNeedsColleague: '換貨請繼續添加貨品。退款需要有「退款」權限的同事辦理，可暫存交給他。',
   depositsInBalance: '其中訂單訂金 %{money}',
   depositsStay: '餘額中有 %{money} 是訂單訂金，請先作廢或完成訂單。',
   suspendBill: '暫存',
