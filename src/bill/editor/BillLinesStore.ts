@@ -257,7 +257,7 @@ export abstract class BillLinesStore {
     }
     const added = this.goodsDetailItem(goodsItem, num < 0);
     added.num = num;
-    this.saveDetailItem(added, isGift);
+    this.addLine(added, isGift);
   }
 
   stashDetailItem(goodsItem: GoodsItem, isGift = false) {
@@ -268,7 +268,8 @@ export abstract class BillLinesStore {
     const line = style.details.get(goodsItem.key);
     // Whoever picks one more sees what it will cost.
     const present = this.details.get(this.detailsKey(goodsItem, 1));
-    if (present && !isGift) added.realPrice = present.realPrice;
+    const agreed = present?.realPrice ?? this.agreedFor(goodsItem);
+    if (agreed !== undefined && !isGift) added.realPrice = agreed;
     if (line) line.num = plus(line.num, added.num);
     else style.details.set(goodsItem.key, added);
     styles.set(String(goodsItem.spuID), style);
@@ -290,17 +291,27 @@ export abstract class BillLinesStore {
     AppLogger.logDefault(
       `\n 用户提交货品数据:\n1:单据类型：${this.billType}\n2:是否是赠品：${isGift} \n 3:内容${content}`,
     );
-    const style = this.SPUDetails.get(String(spuItem.goodsItem.spuID));
-    if (style && !isGift && this.hasOnePricePerStyle) {
-      const [agreed] = style.detailItems.filter(({ num }) => num > 0);
-      for (const line of spuItem.detailItems) {
-        if (line.isPriced) style.agreePrice(line.realPrice, line.num < 0);
-        else if (agreed && line.num > 0) line.realPrice = agreed.realPrice;
-      }
-    }
     for (const line of spuItem.detailItems) {
-      if (!isGift || isFilled(line)) this.saveDetailItem(line, isGift);
+      if (!isGift || isFilled(line)) this.addLine(line, isGift);
     }
+  }
+
+  /** What is agreed for one size holds for all that are taken, where paper has one price for them. */
+  private agreedFor({ spuID, priceBySku }: GoodsItem) {
+    if (!this.hasOnePricePerStyle || priceBySku) return undefined;
+    const lines = this.SPUDetails.get(String(spuID))?.detailItems ?? [];
+    return lines.find(({ isTaken, goodsItem }) => isTaken && !goodsItem.exchanged)?.realPrice;
+  }
+
+  /** Puts a line on the bill that somebody has just picked. */
+  private addLine(line: BillDetailItem, isGift: boolean) {
+    if (!isGift && line.isPriced && this.hasOnePricePerStyle) {
+      const style = this.SPUDetails.get(String(line.goodsItem.spuID));
+      style?.agreePrice(line.realPrice, line.num < 0);
+    } else if (!isGift && !line.isPriced && line.isTaken) {
+      line.realPrice = this.agreedFor(line.goodsItem) ?? line.realPrice;
+    }
+    this.saveDetailItem(line, isGift);
   }
 
   /** Adds a line, or its pieces to the line of the same goods, whose price only a typed one replaces. */
@@ -321,6 +332,8 @@ export abstract class BillLinesStore {
       style.details.set(line.key, line);
       styles.set(id, style);
     }
+    // From now on it is priced like all others on the bill.
+    line.isPriced = false;
   }
 
   /** Takes over what a line editor changed. */
@@ -429,7 +442,7 @@ export abstract class BillLinesStore {
     const note = isGift ? '用户提交货品数据(赠品)' : '用户提交货品数据';
     const content = JSON.stringify(toPlainStyles(styles));
     for (const line of linesOf(styles).values()) {
-      if (this.isWorthAdding(line)) this.saveDetailItem(line, isGift);
+      if (this.isWorthAdding(line)) this.addLine(line, isGift);
     }
     AppLogger.logDefault(`\n ${note}:\n单据类型：${this.billType}\n${content}`);
     styles.clear();

@@ -7,7 +7,8 @@ import type { PickerEditorStore } from '../goodsPicker/PickerEditorStore';
 import { DiffPriceGroupGoodsSelStore } from '../grid/DiffPriceGroupGoodsSelStore';
 import { GroupGoodsSelectionStore } from '../grid/GroupGoodsSelectionStore';
 import type { SaleEditorStore } from '../sale/SaleEditorStore';
-import { openTestShop } from '../testShop';
+import { openTestShop, setParameters } from '../testShop';
+import { BillDetailItem } from './BillDetailItem';
 import { toPlainStyles } from './styleMap';
 
 const AGREED = 11;
@@ -101,3 +102,20 @@ for (const [name, open] of Object.entries(BILLS)) {
     },
   );
 }
+
+test.each(Object.entries(WAYS).filter(([way]) => way !== 'entered by colour and size'))(
+  'another size that is %s costs what was agreed for the style, where paper has one price for all',
+  async (_way, add) => {
+    await setParameters({ sales_print_sizehead: '1' });
+    sale.reset();
+    const [colorID] = shirt.colorIDs.split(',').map(Number);
+    const [one, other] = shirt.sizeIDs
+      .split(',')
+      .map((sizeID) => GoodsItem.copy(shirt, { colorID, sizeID: Number(sizeID) }));
+    await sale.addDetailItem(one);
+    sale.updateDetailItem(BillDetailItem.copy(sale.detailItems[0], { realPrice: AGREED }));
+    await add(sale, other);
+    expect(sale.detailItems.map(({ realPrice }) => realPrice)).toEqual([AGREED, AGREED]);
+    await setParameters({ sales_print_sizehead: '0' });
+  },
+);
