@@ -30,11 +30,7 @@ import { noteFormerReturns } from './sale/formerReturns';
 import { giveFormerReturns } from './sale/formerSellers';
 import { noteFormerUnsold } from './sale/formerUnsold';
 import { switchOnLaterSettings } from './settings/laterSettings';
-import {
-  noteFormerStandings,
-  noteFormerStates,
-  noteFormerWipedOff,
-} from './standing/formerStandings';
+import { noteFormerStandings, noteFormerStates } from './standing/formerStandings';
 import { noteFormerChecks } from './stock/checks';
 import { noteFormerMoves } from './stock/formerMoves';
 
@@ -75,14 +71,14 @@ const STEPS = [
   noteFormerMoves,
   // By now they take along only what offers had taken off their own goods.
   noteReturns,
-  noteFormerWipedOff,
+  noteFormerStates,
   forgetSettling,
   // By now what was wiped off with their debts goes back with them, too.
   noteReturns,
   // By now they take along no more of what was taken off a whole bill than went off their own price.
   noteReturns,
   // By now change counts once also where an older bill settles a newer one, or a voucher paid more than was due.
-  noteFormerWipedOff,
+  noteFormerStates,
   giveFormerReturns,
   // By now they take along nothing that their sale had wiped off debts.
   noteReturns,

@@ -392,9 +392,11 @@ function openMonth(seed: number) {
       const isSpent = sale.byGift && giftOf(sale.who) < sale.price * last.num;
       if (!isCancelled('vx-rofa-cancellationBill', last.id, isSpent)) return;
       sale.returns.pop();
-      // Of all that is there again, what had ended goes first.
+      // Where points were cleared, those that are there again would have ended with the others.
       if (sale.scoreThen !== undefined) {
-        sale.scoreThen = Math.max(sale.scoreThen, scoreLeft(sale));
+        const more = Math.max(0, scoreLeft(sale) - sale.scoreThen);
+        sale.scoreThen += more;
+        if (sale.who.cleared) sale.who.cleared += more;
       }
       raise(sale.who);
     },

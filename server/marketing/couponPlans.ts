@@ -17,7 +17,7 @@ import {
   update,
 } from '../core/records/record';
 import { partyIds } from '../customer/parties';
-import { type Birth, birthsOf, nextBirthday } from '../points/birthdays';
+import { type Birth, birthdayPeriod, birthsOf, nextBirthday } from '../points/birthdays';
 import { isDayOfMonth } from '../points/scoreMultiples';
 import {
   COUPON_EFFECT,
@@ -30,7 +30,6 @@ import {
   withoutGoods,
 } from './couponKinds';
 import {
-  birthdayPeriod,
   type Grant,
   grantCoupons,
   RECEIVE_CHANNEL,

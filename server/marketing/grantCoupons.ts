@@ -6,7 +6,7 @@ import { rows } from '../core/records/db';
 import { dateText, insert, timeText } from '../core/records/record';
 import type { CustomerQuery } from '../customer/customerConditions';
 import { partyIds } from '../customer/parties';
-import { type Birth, birthsOf, nextBirthday } from '../points/birthdays';
+import { type Birth, birthdayPeriod, birthsOf } from '../points/birthdays';
 import { COUPON_VALIDITY, type CouponCount, type CouponTerms, givenKind } from './couponKinds';
 import { COUPON_STATE } from './promotions';
 
@@ -29,20 +29,6 @@ const UNITS = { 0: 'year', 1: 'month', 2: 'day', 3: 'hour', 4: 'week' } as const
 type Unit = keyof typeof UNITS;
 
 const TIME = 'YYYY-MM-DD HH:mm:ss';
-
-/** The month, week or day in which somebody has his next birthday; the one that runs counts still. */
-export function birthdayPeriod(unit: unknown, birth: Birth | undefined, today: string) {
-  const around = (middle: string) => {
-    const date = dayjs(middle);
-    if (Number(unit) === 1) return [date.startOf('month'), date.endOf('month')];
-    if (Number(unit) !== 4) return [date, date];
-    const monday = date.subtract((date.day() + 6) % 7, 'day');
-    return [monday, monday.add(6, 'day')];
-  };
-  const [from] = around(today);
-  const day = birth && nextBirthday(birth, from.format('YYYY-MM-DD'));
-  return day ? around(day).map((date) => date.format('YYYY-MM-DD')) : undefined;
-}
 
 /** From when to when a coupon is valid that somebody receives. */
 export function validityOf(coupon: CouponTerms, birth?: Birth, received = timeText()) {

@@ -1,3 +1,4 @@
+import dayjs from 'dayjs';
 import { lunarCalendar } from '../../src/components/picker/lunarCalendar';
 import type { Session } from '../core/people/session';
 import { rows } from '../core/records/db';
@@ -38,6 +39,20 @@ export function nextBirthday({ birthday, birthMd }: Birth, today = dateText()) {
     const day = birthMd ? lunarIn(one, birthMd) : solarIn(one, String(birthday));
     if (day >= today) return day;
   }
+}
+
+/** The month, week or day in which somebody has his next birthday; the one that runs counts still. */
+export function birthdayPeriod(unit: unknown, birth: Birth | undefined, today: string) {
+  const around = (middle: string) => {
+    const date = dayjs(middle);
+    if (Number(unit) === 1) return [date.startOf('month'), date.endOf('month')];
+    if (Number(unit) !== 4) return [date, date];
+    const monday = date.subtract((date.day() + 6) % 7, 'day');
+    return [monday, monday.add(6, 'day')];
+  };
+  const [from] = around(today);
+  const day = birth && nextBirthday(birth, from.format('YYYY-MM-DD'));
+  return day ? around(day).map((date) => date.format('YYYY-MM-DD')) : undefined;
 }
 
 /** The birthdays of customers, of those who told theirs. */

@@ -50,29 +50,24 @@ interface Rise {
   score: number;
 }
 
-function setLevel(
-  { id: custId }: Rec<'sc_user_cust'>,
-  rank: number,
-  from: number,
-  session: Session,
-) {
-  const score = Number(vipLevels(session)[rank]?.scoreValueClause) || 0;
-  const rise: Rise | undefined = rank > from ? { from, to: rank, score } : undefined;
-  annotate('sc_user_cust', custId, { rank, rise }, session);
-}
-
 /** None where somebody has put the customer on another level since. */
 const riseOf = ({ rise, rank }: Rec<'sc_user_cust'>): Rise | undefined =>
   rise?.to === rank ? rise : undefined;
 
+/** Points lead up to the levels that they reach, and down no further than they had led up. */
+function leadTo(reached: number, customer: Rec<'sc_user_cust'>, session: Session) {
+  const from = riseOf(customer)?.from ?? customer.rank ?? 0;
+  const to = Math.max(from, reached);
+  const score = Number(vipLevels(session)[to]?.scoreValueClause) || 0;
+  const rise: Rise | undefined = to > from ? { from, to, score } : undefined;
+  annotate('sc_user_cust', customer.id, { rank: to, rise }, session);
+}
+
 /** Points that came lead up to the next level; spending them leads nowhere down. */
 export function raiseLevel(custId: number, score: number, session: Session) {
   const customer = find('sc_user_cust', custId, session);
-  const rank = levelFor(score, vipLevels(session));
-  const former = customer?.rank ?? 0;
-  if (customer && rank > former) {
-    setLevel(customer, rank, riseOf(customer)?.from ?? former, session);
-  }
+  const reached = levelFor(score, vipLevels(session));
+  if (customer && reached > (customer.rank ?? 0)) leadTo(reached, customer, session);
 }
 
 /** Points that a customer has spent or lost, but for those whose goods have come back since. */
@@ -91,14 +86,11 @@ const usedScores = (custId: number): number =>
 
 /** Points that went with their goods take the level along to which they had led, unless others reach it, too. */
 export function lowerLevel(custId: number | undefined, session: Session) {
-  if (!custId) return;
   const customer = find('sc_user_cust', custId, session);
   const rise = customer && riseOf(customer);
-  const left = total('score', custId);
-  if (!rise || left >= rise.score) return;
-  const score = sum([left, usedScores(custId)]);
-  if (score >= rise.score) return;
-  setLevel(customer, Math.max(rise.from, levelFor(score, vipLevels(session))), rise.from, session);
+  if (!rise) return;
+  const score = sum([total('score', customer.id), usedScores(customer.id)]);
+  if (score < rise.score) leadTo(levelFor(score, vipLevels(session)), customer, session);
 }
 
 /** A level that a former rule has led to stays, whatever goes back by another one. */

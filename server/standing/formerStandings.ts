@@ -74,34 +74,19 @@ function formerTerms(
 }
 
 /** Who has bought something, as the owner of a shop in which he did. */
-const buyers = (more = '') =>
+const buyers = () =>
   rows<{ compId: number; unitId: number; shopId: number }>(
     `SELECT json_extract(data, '$.compId') compId, unitId, min(shopId) shopId FROM rec
-     WHERE kind = 'sale' AND flag = 1 AND json_extract(data, '$.compId') > 0 ${more} GROUP BY 1, 2`,
+     WHERE kind = 'sale' AND flag = 1 AND json_extract(data, '$.compId') > 0 GROUP BY 1, 2`,
   ).map(({ compId, ...shop }) => ({ compId, session: ownerOfShop(shop) }));
 
-function letOffAnew(compId: number, session: Session) {
+/** How the sales of a customer stand. What his bills have let off isn't always what former programs had noted. */
+function standAnew(compId: number, session: Session) {
   const facts = factsFor(compId);
   const standings = standingsOf(facts);
-  // By now some let nothing off that did before.
-  bookLetOff(
-    standings,
-    facts.map(({ id }) => id),
-    session,
-  );
+  const ids = facts.map(({ id }) => id);
+  bookLetOff(standings, ids, session);
   return { facts, standings };
-}
-
-/** Change that bills had wiped off the debts that they settled counted twice in reports, or lowered other debts. */
-export function noteFormerWipedOff() {
-  for (const { compId, session } of buyers(
-    `AND (id IN (SELECT bill FROM debtMark WHERE what = 'letOff')
-       OR json_extract(data, '$.favorMoney') > 0
-       AND id IN (SELECT json_extract(data, '$.verifiedBy') FROM rec WHERE kind = 'sale'))`,
-  )) {
-    letOffAnew(compId, session);
-  }
-  followLetOff();
 }
 
 /** Sales that promised or gave something, or were paid with coupons. */
@@ -123,7 +108,7 @@ export function noteFormerStandings() {
   const promising = new Set(rows<{ id: number }>(PROMISING).map(({ id }) => id));
   run("DELETE FROM flow WHERE what = 'repaid'");
   for (const { compId, session } of buyers()) {
-    const { facts, standings } = letOffAnew(compId, session);
+    const { facts, standings } = standAnew(compId, session);
     const taken = facts
       .filter(({ returned }) => returned.length)
       .flatMap(({ id }) => takenBy(get('sale', id, session) as Bill));
@@ -159,8 +144,7 @@ export function noteFormerStates() {
   );
   markTaken(taken.map(({ value }) => value));
   for (const { compId, session } of buyers()) {
-    const facts = factsFor(compId);
-    const standings = standingsOf(facts);
+    const { facts, standings } = standAnew(compId, session);
     for (const { id, settledAs } of facts) {
       const standing = standings.get(id);
       if (!standing || settledAs === null || [OPEN, ASKS].includes(settledAs)) continue;
@@ -168,4 +152,5 @@ export function noteFormerStates() {
       if (state !== settledAs) annotate('sale', id, { settledAs: state }, session);
     }
   }
+  followLetOff();
 }
