@@ -46,13 +46,6 @@ export interface Paid {
   owed: number;
 }
 
-/** How much of a bill's goods somebody got for those of a sale, 0 for an unknown one, and what gifts had paid of these. */
-interface Exchanged {
-  sale: number;
-  worth: number;
-  gift: number;
-}
-
 /** What became of a bill: of its goods, of what was to be paid for them, and of its money. */
 export interface Standing {
   id: number;
@@ -64,8 +57,10 @@ export interface Standing {
   owed: number;
   /** What gift money has paid of them. */
   gift: number;
-  /** Those that he got for goods of other sales. */
-  exchanged: readonly Exchanged[];
+  /** How much of them he got for goods of other sales, 0 for unknown ones. */
+  exchanged: ReadonlyMap<number, number>;
+  /** What gifts had paid of those. */
+  exchangedGift: number;
   /** What he has really paid for goods that he still has: its own, or what he got for them. It gives as much as that brings. */
   paid: Paid;
   /** What came back too dear has ended so much debt for the others: nobody has paid that. */
@@ -95,15 +90,8 @@ const allOf = (parts: ReadonlyMap<number, number>) => sum([...parts.values()]);
 /** Above 0 what the customer has to his credit, below 0 what he owes. */
 const balanceOf = ({ credit, owed }: Standing) => sum([credit, -owed]);
 
-const worthOf = (exchanged: readonly Exchanged[]) => sum(exchanged.map(({ worth }) => worth));
-
-/** So much of each, and of what gifts had paid of it. */
-const partsOf = (exchanged: readonly Exchanged[], share: number, giftShare: number) =>
-  exchanged.map(({ sale, worth, gift }) => ({
-    sale,
-    worth: sum([worth * share]),
-    gift: sum([Math.min(gift * giftShare, worth * share)]),
-  }));
+const partsOf = (parts: ReadonlyMap<number, number>, share: number) =>
+  new Map(Array.from(parts, ([sale, money]) => [sale, sum([money * share])]));
 
 export const NOTHING_PAID: Paid = { money: 0, gift: 0, owed: 0 };
 
@@ -115,25 +103,21 @@ export const plusPaid = (some: Paid, other: Paid, sign = 1): Paid => ({
 
 /**
  * What was paid of a bill's goods, by the sale that gives something for it, the bill's own part last. What he gave goods
- * for is paid first.
+ * for is paid first, and keeps the gifts that had paid it.
  */
-function paidParts({ id, worth, owed, endedBeyond, gift, exchanged }: Standing) {
+function paidParts({ id, worth, owed, endedBeyond, gift, exchanged, exchangedGift }: Standing) {
   let open = withoutRest(worth - owed - endedBeyond);
-  const own = { sale: id, worth: withoutRest(worth - worthOf(exchanged)), gift: 0 };
-  const parts = [...exchanged, own].map((part) => {
-    const money = Math.min(open, part.worth);
+  const before = allOf(exchanged);
+  let gifts = Math.min(gift, Math.max(exchangedGift, gift - withoutRest(open - before)));
+  const others = Array.from(exchanged, ([sale, price]) => {
+    const money = Math.min(open, price);
+    const byGifts = Math.min(gifts, money);
     open = sum([open, -money]);
-    const owes = sum([part.worth, -money]);
-    return { sale: part.sale, money, gift: Math.min(part.gift, money), owed: owes };
+    gifts = sum([gifts, -byGifts]);
+    return { sale, money, gift: byGifts, owed: sum([price, -money]) };
   });
-  // Other gifts have paid what is new, and then the debts of the rest.
-  let gifts = sum([gift, ...parts.map((part) => -part.gift)]);
-  for (const part of gifts ? parts.toReversed() : NOTHING) {
-    const more = Math.max(-part.gift, Math.min(gifts, part.money - part.gift));
-    part.gift = sum([part.gift, more]);
-    gifts = sum([gifts, -more]);
-  }
-  return parts;
+  const ownGift = sum([gift, ...others.map((part) => -part.gift)]);
+  return [...others, { sale: id, money: open, gift: ownGift, owed: sum([worth, -before, -open]) }];
 }
 
 const ownPart = (standing: Standing): Paid => paidParts(standing).at(-1) ?? NOTHING_PAID;
@@ -178,7 +162,8 @@ class Standings {
       worth: price,
       owed: 0,
       gift: 0,
-      exchanged: NOTHING,
+      exchanged: NOBODY,
+      exchangedGift: 0,
       paid: NOTHING_PAID,
       endedBeyond: 0,
       credit: 0,
@@ -278,23 +263,15 @@ class Standings {
     { id, price, gift, isRefund, returned, unknownGoods }: BillFacts,
     purse: Purse,
   ) {
-    /** What he can have for them. */
-    const back: Exchanged[] = [];
-    const note = ({ sale, worth, gift: byGifts }: Exchanged) => {
-      const known = back.find((one) => one.sale === sale);
-      if (!known) back.push({ sale, worth, gift: byGifts });
-      else
-        Object.assign(known, {
-          worth: sum([known.worth, worth]),
-          gift: sum([known.gift, byGifts]),
-        });
-    };
+    /** What he can have for them, by the sales that had sold them. */
+    const back = new Map([[0, withoutRest(unknownGoods)]]);
+    const note = (sale: number, money: number) => back.set(sale, sum([back.get(sale) ?? 0, money]));
     for (const sale of new Set(returned.map((pieces) => pieces.sale))) {
       const pieces = returned.filter((one) => one.sale === sale);
       const money = sum(pieces.map((one) => one.money));
       const from = this.all.get(sale);
       if (!from) {
-        note({ sale: 0, worth: money, gift: 0 });
+        note(0, money);
         continue;
       }
       const { worth } = from;
@@ -312,23 +289,23 @@ class Standings {
       // On their own sale's page somebody says how much of it is gift money. Otherwise it pays for other goods.
       const share = paid && Math.min(1, sum([money, -ended]) / paid);
       const giftBack = isRefund ? -gift : (from.goods?.partOf(from.gift, share) ?? 0);
-      if (!isRefund) purse.gift = sum([purse.gift, giftBack]);
-      const byGifts = from.gift && giftBack / from.gift;
+      if (!isRefund) {
+        purse.gift = sum([purse.gift, giftBack]);
+        own.exchangedGift = sum([own.exchangedGift, giftBack]);
+      }
+      if (from.gift) from.exchangedGift *= 1 - giftBack / from.gift;
+      from.gift = Math.min(withoutRest(from.gift - giftBack), withoutRest(from.worth - from.owed));
 
       // Beyond what they were worth, what he gets for them comes from nowhere.
       const gone = Math.min(money, sum([worth, -from.worth]));
-      const ownGift = sum([from.gift, ...from.exchanged.map((one) => -one.gift)]);
-      const ownWorth = withoutRest(worth - worthOf(from.exchanged));
-      const all = [...from.exchanged, { sale, worth: ownWorth, gift: ownGift }];
-      for (const part of partsOf(all, worth && gone / worth, byGifts)) note(part);
-      if (money > gone) note({ sale: 0, worth: sum([money, -gone]), gift: 0 });
-      from.exchanged = partsOf(from.exchanged, worth && from.worth / worth, 1 - byGifts);
-      from.gift = Math.min(withoutRest(from.gift - giftBack), withoutRest(from.worth - from.owed));
+      const all = new Map([...from.exchanged, [sale, withoutRest(worth - allOf(from.exchanged))]]);
+      for (const [origin, part] of partsOf(all, worth && gone / worth)) note(origin, part);
+      note(0, sum([money, -gone]));
+      from.exchanged = partsOf(from.exchanged, worth && from.worth / worth);
       from.returns = [...from.returns, { bill: id, ...plusPaid(before, ownPart(from), -1) }];
     }
-    if (unknownGoods > 0) note({ sale: 0, worth: unknownGoods, gift: 0 });
-    const all = worthOf(back);
-    if (all) own.exchanged = partsOf(back, Math.min(1, price / all), 1);
+    const all = allOf(back);
+    if (all) own.exchanged = partsOf(back, Math.min(1, price / all));
   }
 
   /**
@@ -343,9 +320,9 @@ class Standings {
       rest = sum([rest, -num]);
       standing.worth = withoutRest(standing.worth - num);
       standing.goods?.letOff(num);
-      const exchanged = worthOf(standing.exchanged);
+      const exchanged = allOf(standing.exchanged);
       if (exchanged > standing.worth) {
-        standing.exchanged = partsOf(standing.exchanged, standing.worth / exchanged, 1);
+        standing.exchanged = partsOf(standing.exchanged, standing.worth / exchanged);
       }
       standing.letOff = [...standing.letOff, { bill: id, num }];
       if (!isNoDebt) this.owe(standing, -num);
