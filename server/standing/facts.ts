@@ -7,7 +7,7 @@ import { rows } from '../core/records/db';
 import { countedBy } from '../core/records/ledger';
 import { PAID } from '../core/records/schema';
 import type { SoldLine } from './goodsKept';
-import type { BillFacts, Returned } from './standing';
+import { type BillFacts, NO_GOODS, type Returned } from './standing';
 
 interface Head {
   id: number;
@@ -136,8 +136,6 @@ const debtsPaidBy = (compId: number) =>
     compId,
   );
 
-const NO_SALE = { price: 0, gift: 0, letOff: 0, settledBy: 0, unknownGoods: 0, settledAs: null };
-
 /** What a customer's bills in force did, the oldest first, with the goods of those that are asked for. */
 export function factsFor(compId: number, asked: readonly number[] = []): BillFacts[] {
   const heads = headsOf(compId, asked[0] ?? 0)
@@ -162,10 +160,9 @@ export function factsFor(compId: number, asked: readonly number[] = []): BillFac
     return bill;
   });
   if (!(compId > 0)) return facts;
-  const plain = { ...NO_SALE, isRefund: false, returned: NOTHING };
-  const recharges = debtsPaidBy(compId).map((paid) => ({ ...plain, ...paid }));
+  const recharges = debtsPaidBy(compId).map((paid) => ({ ...NO_GOODS, ...paid }));
   const all = recharges.length ? [...facts, ...recharges].sort((a, b) => a.id - b.id) : facts;
   // What he owed from before stands under his own record.
   const opening = countedBy(compId, 'balance', compId);
-  return opening < 0 ? [{ ...plain, id: compId, money: opening }, ...all] : all;
+  return opening < 0 ? [{ ...NO_GOODS, id: compId, money: opening }, ...all] : all;
 }

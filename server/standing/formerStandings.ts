@@ -11,7 +11,7 @@ import { rewardTerms } from '../marketing/referralRewards';
 import { factsFor } from './facts';
 import { cashBackBill } from './givenCash';
 import { bookLetOff } from './letOff';
-import { ASKS, stateOf } from './promises';
+import { ASKS, stateOf } from './settle';
 import { type Standing, standingsOf } from './standing';
 import type { SaleTerms } from './terms';
 

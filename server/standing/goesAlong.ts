@@ -4,8 +4,8 @@ import { sum } from '../core/records/amounts';
 import { dueCoupons } from '../marketing/couponPlans';
 import { factsFor } from './facts';
 import { cashBackBill } from './givenCash';
-import { cashDue, couponsPaidFor, promisingSale } from './settle';
-import { type BillFacts, NOTHING_PAID, type Returned, standingsOf } from './standing';
+import { cashDue, changedSales, couponsPaidFor } from './settle';
+import { NO_GOODS, NOTHING_PAID, type Returned, standingsOf } from './standing';
 
 /** No bill has it yet. */
 const NEXT_BILL = Number.MAX_SAFE_INTEGER;
@@ -17,29 +17,15 @@ const NEXT_BILL = Number.MAX_SAFE_INTEGER;
 export function goesAlong(sale: Bill, returned: Returned[], session: Session) {
   const facts = factsFor(sale.compId, [sale.id]);
   const owed = standingsOf(facts).get(sale.id)?.owed ?? 0;
-  const refund: BillFacts = {
-    id: NEXT_BILL,
-    price: 0,
-    money: Math.min(owed, sum(returned.map(({ money }) => money))),
-    gift: 0,
-    letOff: 0,
-    settledBy: 0,
-    settledAs: null,
-    isRefund: false,
-    returned,
-    unknownGoods: 0,
-  };
-  const standings = standingsOf([...facts, refund]);
-  const cash = facts.flatMap(({ id, settledAs }) => {
-    const standing = standings.get(id);
-    const given = settledAs !== null && standing && cashBackBill(id)?.giftsMoney;
-    return given ? sum([given, -cashDue(promisingSale(standing, session))]) : [];
-  });
-  const own = standings.get(sale.id);
-  const promising = own && promisingSale(own, session);
-  const paid = promising ? couponsPaidFor(promising) : NOTHING_PAID;
-  const plan = promising?.terms.coupons?.plan;
+  const money = Math.min(owed, sum(returned.map((one) => one.money)));
+  const standings = standingsOf([...facts, { ...NO_GOODS, id: NEXT_BILL, money, returned }]);
+  const changed = changedSales(facts, standings, sale.id, session);
+  const given = changed.map((one) => cashBackBill(one.sale.id)?.giftsMoney ?? 0);
+  const cash = sum([...given, ...changed.map((one) => -cashDue(one))]);
+  const own = changed.find((one) => one.sale.id === sale.id);
+  const paid = own ? couponsPaidFor(own) : NOTHING_PAID;
+  const plan = own?.terms.coupons?.plan;
   // Older sales may not know for how much they gave theirs.
   const keeps = plan ? dueCoupons(plan, paid, session).length > 0 : paid.money > 0;
-  return { cash: Math.max(0, sum(cash)), coupons: !keeps };
+  return { cash: Math.max(0, cash), coupons: !keeps };
 }

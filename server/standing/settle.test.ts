@@ -346,15 +346,16 @@ test('a coupon stays spent while another size is owed for what the first one was
   expect([isFree, hasCoupon()]).toEqual([false, true]);
 });
 
-test('a coupon that is free already stays so when its customer brings back a part of the other sizes', () => {
+test('a coupon whose money is in another size is spent, though a former program had set it free', () => {
   const { buy, bringBack, hasCoupon } = couponHolder();
   buy(100);
   const { small, large } = sizesAt(100);
   const exchange = bringBack([small, { ...large, num: 2, money: 200 }], 110);
   // As older versions had left it.
   run('UPDATE line SET realPrice = 90 WHERE bill = ? AND num > 0', exchange);
+  const wasFree = hasCoupon();
   bringBack([back(large)], -100);
-  expect(hasCoupon()).toBe(true);
+  expect([wasFree, hasCoupon()]).toEqual([true, false]);
 });
 
 test('the first of two sales that one coupon paid can be changed, and keeps its money off', () => {

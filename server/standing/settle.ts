@@ -31,10 +31,25 @@ import { isCouponPassedOn } from '../sale/passedOn';
 import { factsFor } from './facts';
 import { bookCash, warnOfSpentCash } from './givenCash';
 import { bookLetOff } from './letOff';
-import { ASKS, type Choice, type ChoiceOf, hasBack, moneyThatGives, stateOf } from './promises';
 import { takeBackSpentBenefits } from './spentBenefits';
-import { type BillFacts, NOTHING_PAID, type Paid, type Standing, standingsOf } from './standing';
+import {
+  type BillFacts,
+  NOTHING_PAID,
+  type Paid,
+  plusPaid,
+  type Standing,
+  standingsOf,
+} from './standing';
 import type { SaleTerms } from './terms';
+
+/** What the boxes on the page of a return say, on which goods came back of their own sale. */
+interface Choice {
+  takesCash: boolean;
+  /** Not there where nobody was asked. */
+  takesCoupons?: boolean;
+  returnsCoupons: boolean;
+  returnsVouchers: boolean;
+}
 
 const isTicked = (choice: unknown) => String(choice) === 'true';
 
@@ -70,30 +85,39 @@ interface Promising {
   standing: Standing;
   terms: SaleTerms;
   session: Session;
-  choiceOf: ChoiceOf;
+  /** Nothing where goods came back on another bill: they take along what belongs to them. */
+  choiceOf: (bill: number) => Choice | undefined;
 }
 
-export function promisingSale(standing: Standing, given: Session): Promising {
+/** Whether a coupon whose goods are back is free depends on what became of another size: each later bill asks. */
+export const ASKS = '>';
+
+/** What a sale's promises depend on: as long as it stays so, nothing is to be booked. */
+export function stateOf({ price, paid, returns }: Standing) {
+  const { money, gift, owed } = paid;
+  const isWhole = money === price && !gift && !owed && !returns.length;
+  return isWhole ? '' : [money, gift, owed, ...returns.map(({ bill }) => bill)].join(' ');
+}
+
+function promisingSale(standing: Standing, given: Session): Promising {
   const sale = get('sale', standing.id, given) as Bill;
-  const choices = new Map<number, Choice | undefined>();
   return {
     sale,
     standing,
     terms: structuredClone(sale.terms ?? {}),
     session: { ...given, shopId: sale.shopId },
-    choiceOf(bill) {
-      if (!choices.has(bill)) choices.set(bill, choiceOn(bill, given));
-      return choices.get(bill);
-    },
+    choiceOf: (bill) => choiceOn(bill, given),
   };
 }
 
 /** For how much money a sale gives something. Of goods that came back, some bills have left it to the customer. */
 function paidFor({ sale, standing }: Promising, isLeft: (bill: number) => boolean): Paid {
-  const paid = moneyThatGives(standing, isLeft);
+  if (!sale.compId) return NOTHING_PAID;
+  const left = standing.returns.filter(({ bill }) => isLeft(bill));
+  const paid = left.reduce<Paid>((all, one) => plusPaid(all, one), standing.paid);
   // Vouchers were paid to their platform, and are used up as long as he has a piece.
   const vouchers = standing.goods?.isNothing ? 0 : (sale.grouponPaid ?? 0);
-  return sale.compId ? { ...paid, money: sum([paid.money, vouchers]) } : NOTHING_PAID;
+  return { ...paid, money: sum([paid.money, vouchers]) };
 }
 
 /** Of a rule for some goods only those count that are left; what somebody got in exchange is like all of them. */
@@ -140,32 +164,35 @@ function settleGivenCoupons(own: Promising) {
   }
 }
 
-const isNew = ({ ver, flag }: Bill) => ver === 1 && flag === 1;
+/** Coupons and vouchers are spent as long as their customer has goods that they paid, or another size for these. */
+function areFree(
+  what: 'returnsCoupons' | 'returnsVouchers',
+  { sale, standing, session, choiceOf }: Promising,
+) {
+  const last = standing.returns.at(-1);
+  const areGoodsBack = last && standing.goods?.isNothing && (choiceOf(last.bill)?.[what] ?? true);
+  return areGoodsBack && !isCouponPassedOn(sale.id, session);
+}
 
-/** Says whether later bills have to ask again. */
-function settleSpentCoupons({ sale, standing, terms, session, choiceOf }: Promising, bill: Bill) {
-  const areGoodsBack = hasBack('returnsCoupons', standing, choiceOf);
+function settleSpentCoupons(own: Promising) {
+  const { sale, terms, session } = own;
   const ids = couponsOf(sale);
-  const asks = areGoodsBack && ids.length > 0;
-  // A coupon that is free by now goes only with a change of what had freed it.
-  const mayBeSpent = asks && !(isNew(bill) && terms.couponsBack);
-  const isBack = areGoodsBack && !(mayBeSpent && isCouponPassedOn(sale.id, session));
-  if (isBack && !terms.couponsBack) {
+  const isFree = ids.length > 0 && areFree('returnsCoupons', own);
+  if (isFree && !terms.couponsBack) {
     returnUsedCoupons(sale.id, session);
     // Also such as pay another sale by now: this one has none of their money any more.
-    if (ids.length) terms.couponsBack = ids;
-  } else if (!isBack && terms.couponsBack) {
+    terms.couponsBack = ids;
+  } else if (!isFree && terms.couponsBack) {
     spendCouponsAgain(terms.couponsBack, sale, session);
     terms.couponsBack = undefined;
   }
-  return asks;
 }
 
 /** The bill with which vouchers come back says what they had paid: no sale was that much. */
-function noteVouchersBack(billId: number, money: number, session: Session) {
-  const { flag, vouchersBack } = get('sale', billId, session);
-  if (flag !== 1) return;
-  const change = { vouchersBack: sum([amount(vouchersBack), money]) };
+function noteVouchersBack(billId: number | undefined, money: number, session: Session) {
+  const back = find('sale', billId, session);
+  if (!billId || back?.flag !== 1) return;
+  const change = { vouchersBack: sum([amount(back.vouchersBack), money]) };
   noteSold(annotate('sale', billId, change, session) as Bill, session);
 }
 
@@ -177,22 +204,21 @@ function isPaidOut({ id, price }: Standing, session: Session) {
 }
 
 /** The same for vouchers. */
-function settleSpentVouchers({ sale, standing, terms, session, choiceOf }: Promising, bill: Bill) {
-  const { id, grouponPaid = 0 } = sale;
-  const areGoodsBack = grouponPaid > 0 && hasBack('returnsVouchers', standing, choiceOf);
-  const asks = areGoodsBack && !isPaidOut(standing, session);
+function settleSpentVouchers(own: Promising, bill: Bill) {
+  const { sale, standing, terms, session } = own;
+  const { grouponPaid = 0 } = sale;
   const areBack = areVouchersBack(sale);
-  const isFree = asks && ((isNew(bill) && areBack) || !isCouponPassedOn(id, session));
+  const isFree =
+    grouponPaid > 0 && areFree('returnsVouchers', own) && !isPaidOut(standing, session);
   if (isFree && !areBack) {
     revokeVouchers(sale, session);
     terms.vouchersBackOn = bill.backNum < 0 ? bill.id : standing.returns.at(-1)?.bill;
-    noteVouchersBack(Number(terms.vouchersBackOn), grouponPaid, session);
+    noteVouchersBack(terms.vouchersBackOn, grouponPaid, session);
   } else if (!isFree && areBack) {
     spendVouchersAgain(sale, session);
-    if (terms.vouchersBackOn) noteVouchersBack(terms.vouchersBackOn, -grouponPaid, session);
+    noteVouchersBack(terms.vouchersBackOn, -grouponPaid, session);
     terms.vouchersBackOn = undefined;
   }
-  return asks;
 }
 
 function settleReward({ sale, standing, terms, session }: Promising, isAnew: boolean) {
@@ -226,25 +252,34 @@ export function settle(bill: Bill, session: Session, isAnew = false) {
   makeUpRewards(compId, session);
 }
 
+/** Those that may bring something else than was booked, and one in any case. */
+export const changedSales = (
+  facts: readonly BillFacts[],
+  standings: ReadonlyMap<number, Standing>,
+  sale: number,
+  session: Session,
+) =>
+  facts.flatMap(({ id, settledAs }) => {
+    const standing = settledAs === null ? undefined : standings.get(id);
+    const isOther = standing && (id === sale || settledAs !== stateOf(standing));
+    return isOther ? promisingSale(standing, session) : [];
+  });
+
 function settleAmong(facts: BillFacts[], bill: Bill, session: Session, isAnew: boolean) {
   const { id, compId } = bill;
   const standings = standingsOf(facts);
   const letting = facts.filter(({ letOff }) => letOff > 0).map((fact) => fact.id);
   bookLetOff(standings, letting, session);
   if (compId) followLetOff(compId);
-  const changed = facts.flatMap(({ id: own, settledAs }) => {
-    const standing = standings.get(own);
-    const isOther =
-      standing && settledAs !== null && (own === id || settledAs !== stateOf(standing));
-    return isOther ? promisingSale(standing, session) : [];
-  });
-  for (const own of changed) {
+  for (const own of changedSales(facts, standings, id, session)) {
     const { sale, standing, terms } = own;
     if (terms.cash) bookCash(sale, cashDue(own), own.session);
     settleGivenCoupons(own);
-    const asks = [settleSpentCoupons(own, bill), settleSpentVouchers(own, bill)];
+    settleSpentCoupons(own);
+    settleSpentVouchers(own, bill);
     settleReward(own, isAnew && sale.id === id);
-    const settledAs = asks.includes(true) ? ASKS : stateOf(standing);
+    const asks = standing.goods?.isNothing && (couponsOf(sale).length || sale.grouponPaid);
+    const settledAs = asks ? ASKS : stateOf(standing);
     const isSame =
       settledAs === sale.settledAs && JSON.stringify(terms) === JSON.stringify(sale.terms ?? {});
     if (!isSame) annotate('sale', sale.id, { terms, settledAs }, session);

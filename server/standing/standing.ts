@@ -34,6 +34,18 @@ export interface BillFacts {
   coins?: RoundMode;
 }
 
+/** Of a bill that sold nothing. */
+export const NO_GOODS = {
+  price: 0,
+  gift: 0,
+  letOff: 0,
+  settledBy: 0,
+  settledAs: null,
+  isRefund: false,
+  returned: [],
+  unknownGoods: 0,
+} as const;
+
 interface LetOff {
   bill: number;
   num: number;
@@ -402,10 +414,10 @@ export function openBalances(standings: ReadonlyMap<number, Standing>) {
 export function openBalancesWithout(id: number, bills: readonly BillFacts[]) {
   const settles = standingsOf(bills).get(id)?.settles ?? NOBODY;
   // Later money would otherwise go to the debts that this one has paid.
-  const settling = { price: 0, money: allOf(settles), gift: 0, letOff: 0, unknownGoods: 0 };
   const others = bills.flatMap((bill) => {
     if (bill.id !== id) return bill;
-    return settles.size ? { ...bill, ...settling, returned: NOTHING, sold: undefined } : [];
+    const { settledBy } = bill;
+    return settles.size ? { ...NO_GOODS, id, settledBy, money: allOf(settles) } : [];
   });
   const standings = new Map(standingsOf(others));
   standings.delete(id);
