@@ -55,15 +55,18 @@ export function birthdayPeriod(unit: unknown, birth: Birth | undefined, today: s
   return day ? around(day).map((date) => date.format('YYYY-MM-DD')) : undefined;
 }
 
-/** The birthdays of customers, of those who told theirs. */
-export function birthsOf(ids: number[]) {
-  const found = rows<Birth>(
-    `SELECT id, flag, json_extract(data, '$.birthday') birthday,
-       ${LUNAR} birthMd
-     FROM rec WHERE kind = 'sc_user_cust' AND id IN (SELECT value FROM json_each(?))
+/** Of those who told theirs. */
+const birthsWhere = (condition: string, ...values: (string | number)[]) =>
+  rows<Birth>(
+    `SELECT id, flag, json_extract(data, '$.birthday') birthday, ${LUNAR} birthMd
+     FROM rec ${condition} AND kind = 'sc_user_cust'
        AND length(json_extract(data, '$.birthday')) >= 10`,
-    JSON.stringify(ids),
+    ...values,
   );
+
+/** The birthdays of customers. */
+export function birthsOf(ids: number[]) {
+  const found = birthsWhere('WHERE id IN (SELECT value FROM json_each(?))', JSON.stringify(ids));
   return new Map(found.map((birth) => [birth.id, birth]));
 }
 
@@ -98,22 +101,16 @@ export function birthdaysBetween(
     days.set(celebrated, day);
     return day;
   }
-  const read = (index: string, condition: string, ...values: (string | number)[]) =>
-    rows<Birth>(
-      `SELECT id, flag, json_extract(data, '$.birthday') birthday,
-         ${LUNAR} birthMd
-       FROM rec INDEXED BY ${index} WHERE kind = 'sc_user_cust' AND unitId = ?
-         AND length(json_extract(data, '$.birthday')) >= 10 AND ${condition}`,
-      unitId,
-      ...values,
-    );
   const births = [
-    ...read(
-      'rec_by_birthday',
-      `${IN_YEAR} IN (SELECT value FROM json_each(?))`,
+    ...birthsWhere(
+      `INDEXED BY rec_by_birthday WHERE ${IN_YEAR} IN (SELECT value FROM json_each(?)) AND unitId = ?`,
       daysOfYear(from > today ? from : today, to),
+      unitId,
     ),
-    ...read('rec_by_moon', "json_extract(data, '$.birthMd') <> ''"),
+    ...birthsWhere(
+      "INDEXED BY rec_by_moon WHERE json_extract(data, '$.birthMd') <> '' AND unitId = ?",
+      unitId,
+    ),
   ];
   return [...new Map(births.map((birth) => [birth.id, birth])).values()]
     .map((birth) => ({ id: birth.id, flag: birth.flag, day: dayOf(birth) }))

@@ -252,16 +252,18 @@ test('the oldest points are spent first, and what is left of them ends', () => {
   expect(points()).toBe(0);
 });
 
-test('with all points the levels end that were given by hand, whoever has points left', () => {
-  const [one, other] = records('sc_user_cust', { flag: 1, shopId: 11 }, session);
-  for (const { id } of [one, other]) update('sc_user_cust', id, { rank: 2 }, session);
+test('with all points of a shop its levels end that were given by hand, whoever has points left', () => {
+  const customers = records('sc_user_cust', { flag: 1 }, session);
+  const [one, other] = customers.filter(({ shopId }) => shopId === 11);
+  const elsewhere = customers.find(({ shopId }) => shopId === 12);
+  const all = [one, other, elsewhere] as typeof customers;
+  for (const { id } of all) update('sc_user_cust', id, { rank: 2 }, session);
   clearScores(session, [11], true);
   post(-7, dateText(), [{ what: 'score', a: one.id, num: 10 }]);
-  const levels = () =>
-    [one, other].map(({ id }) => records('sc_user_cust', { id }, session)[0].rank);
-  expect(levels()).toEqual([2, 2]);
+  const levels = () => all.map(({ id }) => records('sc_user_cust', { id }, session)[0].rank);
+  expect(levels()).toEqual([2, 2, 2]);
   clearScores(session, [11]);
-  expect(levels()).toEqual([0, 0]);
+  expect(levels()).toEqual([0, 0, 2]);
 });
 
 test.each([

@@ -1,3 +1,4 @@
+import dayjs from 'dayjs';
 import { multipliedScore } from '../bill/bill';
 import { linesOf } from '../bill/billLines';
 import { postBill } from '../bill/postBill';
@@ -9,33 +10,15 @@ import { param, usesScore } from '../core/params';
 import type { Session } from '../core/people/session';
 import { rows } from '../core/records/db';
 import { post } from '../core/records/ledger';
-import { annotate, dateText, find, get, idsOf, insert, roundMoney } from '../core/records/record';
+import { annotate, dateText, find, get, insert, roundMoney } from '../core/records/record';
 import { ADJUSTMENT } from '../customer/partyMoves';
 import { sharesOf } from '../sale/goodsLeft';
 import { ALL_DAYS, CLEARED, endedScores } from './endedScore';
 import { earnedScore, isRefund, linesWithPoints, scoreNotes, scorePart, soldScore } from './points';
-import { keepLevel, settleLevels } from './vipLevels';
+import { isDayOfMonth } from './scoreMultiples';
+import { keepLevel, membersOf, settleLevels } from './vipLevels';
 
-interface Held {
-  id: number;
-  shopId: number;
-  score: number;
-}
-
-/** Who has points, of some shops or of all. */
-function holders(session: Session, shopIds?: number[]) {
-  return rows<Held>(
-    `SELECT rec.id, rec.shopId, total.num score FROM rec JOIN total ON total.a = rec.id
-     WHERE rec.kind = 'sc_user_cust' AND rec.unitId = ? AND total.what = 'score' AND total.num > 0
-     AND (? IS NULL OR rec.shopId IN (SELECT value FROM json_each(?)))`,
-    session.unitId,
-    shopIds ? 1 : null,
-    JSON.stringify(shopIds ?? []),
-  );
-}
-
-const customersOf = (shopIds: number[], session: Session) =>
-  shopIds.flatMap((shopId) => idsOf('sc_user_cust', { shopId }, session));
+type Held = ReturnType<typeof membersOf>[number];
 
 function take(
   { id: custId, shopId }: Held,
@@ -51,22 +34,18 @@ function take(
 
 /** Takes all points; the customers' levels follow, unless they are kept. */
 export function clearScores(session: Session, shopIds?: number[], keepsLevels = false) {
-  const found = holders(session, shopIds);
+  const found = membersOf(session, shopIds).filter(({ score }) => score > 0);
   for (const held of found) {
     take(held, held.score, { rem: CLEARED, endedBefore: ALL_DAYS }, session);
   }
   // Whoever had no points has a level by hand, or from points that he has spent: it ends with the others.
-  if (!keepsLevels) settleLevels(session, shopIds && customersOf(shopIds, session));
+  if (!keepsLevels) settleLevels(session, shopIds);
   return found.length;
 }
 
 /** The day that lies so many months back; the last one of its month, if that is shorter. */
-export function monthsBefore(day: string, months: number) {
-  const [year, month, date] = day.split('-').map(Number);
-  const last = new Date(Date.UTC(year, month - months, 0)).getUTCDate();
-  const found = new Date(Date.UTC(year, month - 1 - months, Math.min(date, last)));
-  return found.toISOString().slice(0, 10);
-}
+export const monthsBefore = (day: string, months: number) =>
+  dayjs(day).subtract(months, 'month').format('YYYY-MM-DD');
 
 /**
  * What every customer got before a day and hasn't spent. The oldest points are spent first, while goods
@@ -90,7 +69,7 @@ export function expireScores(session: Session, months: number, day: string, shop
   const endedBefore = monthsBefore(day, months);
   const old = oldScores(endedBefore);
   let count = 0;
-  for (const held of holders(session, shopIds)) {
+  for (const held of membersOf(session, shopIds)) {
     const score = roundMoney(Math.min(held.score, old.get(held.id) ?? 0));
     if (score <= 0) continue;
     take(held, score, { rem: '积分到期', endedBefore }, session);
@@ -123,11 +102,10 @@ daily({
   isForCustomers: true,
   work(session, day) {
     const { flag, month, day: date } = settingOf('score_auto_clear_config', session);
-    if (Number(flag) !== 1 || Number(day.slice(5, 7)) !== Number(month)) return;
-    // A day that the month doesn't have means its last one.
-    const last = new Date(Number(day.slice(0, 4)), Number(month), 0).getDate();
-    if (Number(day.slice(8)) === Math.min(Number(date), last))
+    const isMonth = Number(day.slice(5, 7)) === Number(month);
+    if (Number(flag) === 1 && isMonth && isDayOfMonth(date, day)) {
       clearScores(session, undefined, true);
+    }
   },
 });
 

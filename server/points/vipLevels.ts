@@ -100,27 +100,22 @@ export function keepLevel(custId: number, session: Session) {
   }
 }
 
-interface Standing {
-  id: number;
-  rank?: number;
-  score: number;
-}
-
-const standings = (session: Session, custIds?: number[]) =>
-  rows<Standing>(
-    `SELECT id, json_extract(data, '$.rank') rank,
+/** The customers of some shops, or of all, with their points and the level on which they are. */
+export const membersOf = (session: Session, shopIds?: number[]) =>
+  rows<{ id: number; shopId: number; rank?: number; score: number }>(
+    `SELECT id, shopId, json_extract(data, '$.rank') rank,
        ifnull((SELECT sum(num) FROM total WHERE a = rec.id AND what = 'score'), 0) score
      FROM rec WHERE kind = 'sc_user_cust' AND unitId = ?
-     AND (? IS NULL OR id IN (SELECT value FROM json_each(?)))`,
+     AND (? IS NULL OR shopId IN (SELECT value FROM json_each(?)))`,
     session.unitId,
-    custIds ? 1 : null,
-    JSON.stringify(custIds ?? []),
+    shopIds ? 1 : null,
+    JSON.stringify(shopIds ?? []),
   );
 
 /** Puts customers onto the levels that their points reach by now. */
-export function settleLevels(session: Session, custIds?: number[]) {
+export function settleLevels(session: Session, shopIds?: number[]) {
   const levels = vipLevels(session);
-  for (const { id, rank: old, score } of standings(session, custIds)) {
+  for (const { id, rank: old, score } of membersOf(session, shopIds)) {
     const rank = levelFor(score, levels);
     if (rank !== old) annotate('sc_user_cust', id, { rank }, session);
   }
@@ -176,7 +171,7 @@ function knownLevels(given: GivenLevel[], levels: { custRankName: string }[], en
  */
 function moveMembers(places: Map<number, number>, session: Session) {
   const levels = vipLevels(session);
-  for (const { id, rank: old, score } of standings(session)) {
+  for (const { id, rank: old, score } of membersOf(session)) {
     const rank = places.get(old ?? 0) ?? 0;
     if (rank !== old) annotate('sc_user_cust', id, { rank }, session);
     if (levelFor(score, levels) > rank) raiseLevel(id, score, session);
