@@ -1,7 +1,7 @@
 import { BillRecordType } from '../../src/bill/BillRecordType';
 import { wipedOffDebts } from '../bill/billMoney';
 import { isUnsold } from '../bill/unsold';
-import { type ShopMoney, shopMoney } from '../core/params';
+import { shopMoney } from '../core/params';
 import { sum } from '../core/records/amounts';
 import { rows } from '../core/records/db';
 import { countedBy } from '../core/records/ledger';
@@ -146,18 +146,11 @@ export function factsFor(compId: number, asked: readonly number[] = []): BillFac
   const worth = worthOf(takingBack);
   const origins = [...returned.values()].flat().map(({ sale }) => sale);
   const sold = grouped(soldOn([...new Set([...origins, ...asked])]));
-  const moneyOfShops = new Map<number, ShopMoney>();
-  const moneyIn = (shop: Sold) => {
-    const money = moneyOfShops.get(shop.shopId) ?? shopMoney(shop);
-    moneyOfShops.set(shop.shopId, money);
-    return money;
-  };
   const facts = heads.map((head) => {
     const { id } = head;
     const bill = factsOf(head, returned.get(id) ?? NOTHING, worth.get(id) ?? 0);
     const lines = sold.get(id);
-    if (lines) Object.assign(bill, { sold: lines, ...moneyIn(lines[0]) });
-    return bill;
+    return lines ? { ...bill, sold: lines, shop: shopMoney(lines[0]) } : bill;
   });
   if (!(compId > 0)) return facts;
   const recharges = debtsPaidBy(compId).map((paid) => ({ ...NO_GOODS, ...paid }));

@@ -23,19 +23,10 @@ interface Taken {
   spent?: number[];
 }
 
-const takenBy = ({ relBillId, cashTaken, couponsTaken, couponsBack, takenBack }: Bill): Taken[] => [
-  ...(takenBack ?? []),
-  ...(cashTaken || couponsTaken || couponsBack
-    ? [
-        {
-          sale: relBillId,
-          cash: amount(cashTaken),
-          coupons: couponsTaken ?? [],
-          spent: couponsBack ?? [],
-        },
-      ]
-    : []),
-];
+const takenBy = ({ relBillId: sale, takenBack = [], ...refund }: Bill): Taken[] => {
+  const { cashTaken, couponsTaken: coupons = [], couponsBack: spent = [] } = refund;
+  return [...takenBack, { sale, cash: amount(cashTaken), coupons, spent }];
+};
 
 const markTaken = (coupons: readonly number[]) =>
   run(

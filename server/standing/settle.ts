@@ -40,6 +40,7 @@ import {
   type Standing,
   standingsOf,
 } from './standing';
+import { isPlain } from './standingOf';
 import type { SaleTerms } from './terms';
 
 /** What the boxes on the page of a return say, on which goods came back of their own sale. */
@@ -228,12 +229,8 @@ function settleReward({ sale, standing, terms, session }: Promising, isAnew: boo
 }
 
 /** A new sale that is no matter of the customer's others: nobody goes through all of these for it. */
-function isAlone(bill: Bill) {
-  const { compId, ver, flag, srcType, backNum, form } = bill;
-  if (!compId) return true;
-  const isPlain = ver === 1 && flag === 1 && !(backNum < 0) && !form.fin?.verifyBillIds;
-  return isPlain && srcType !== BillRecordType.CollectionBill && billBalance(bill) <= 0;
-}
+const isAlone = (bill: Bill) =>
+  !bill.compId || (bill.ver === 1 && bill.flag === 1 && isPlain(bill) && billBalance(bill) <= 0);
 
 /**
  * Books the difference between what a customer's sales bring him by now and what they have brought: cash, coupons,

@@ -22,7 +22,7 @@ const sale = (
   money: number,
   num: number,
   more: Partial<BillFacts> = {},
-) => bill(id, { price, money, sold: [{ id, num, money: price }], decimals: 2, ...more });
+) => bill(id, { price, money, sold: [{ id, num, money: price }], shop: { decimals: 2 }, ...more });
 
 const back = (of: number, num: number, money: number) => [{ sale: of, line: of, num, money }];
 
@@ -167,7 +167,7 @@ test('without decimals what comes back is whole money, and all of it together', 
   const parts = [1, 2].map((num) => {
     const returned = num > 1 ? back(1, 1, 26) : [];
     const standings = standingsOf([
-      sale(1, 78, 78, 3, { decimals: 0 }),
+      sale(1, 78, 78, 3, { shop: { decimals: 0 } }),
       bill(2, { money: 0, returned }),
     ]);
     return standings.get(1)?.worth;

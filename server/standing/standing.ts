@@ -1,4 +1,4 @@
-import type { RoundMode } from '../../src/bill/RoundMode';
+import type { ShopMoney } from '../core/params';
 import { sum } from '../core/records/amounts';
 import { GoodsKept, type Pieces, type SoldLine } from './goodsKept';
 
@@ -29,9 +29,8 @@ export interface BillFacts {
   unknownGoods: number;
   /** What it sold; only where goods came back, or where somebody asks. */
   sold?: readonly SoldLine[];
-  /** With them, of the money in the shop that sold them. */
-  decimals?: number;
-  coins?: RoundMode;
+  /** With them, the money of the shop that sold them. */
+  shop?: ShopMoney;
 }
 
 /** Of a bill that sold nothing. */
@@ -166,7 +165,7 @@ class Standings {
   }
 
   private add(bill: BillFacts) {
-    const { id, price, sold, settledBy } = bill;
+    const { id, price, sold, shop, settledBy } = bill;
     const own: Standing = {
       id,
       settledBy,
@@ -180,8 +179,7 @@ class Standings {
       endedBeyond: 0,
       credit: 0,
       neverPaid: 0,
-      goods:
-        sold && new GoodsKept(sold, price, { decimals: bill.decimals ?? 0, coins: bill.coins }),
+      goods: sold && shop && new GoodsKept(sold, price, shop),
       returns: NOTHING,
       paidBy: NOBODY,
       settles: NOBODY,

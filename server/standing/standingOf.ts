@@ -15,11 +15,14 @@ import {
 export const customerStandings = (compId: number, named: readonly number[] = []) =>
   standingsOf(factsFor(compId, named));
 
+/** It only sells: no other bill's goods come back with it, and no other one's debts are paid. */
+export const isPlain = ({ srcType, backNum, form }: Bill) =>
+  srcType !== BillRecordType.CollectionBill && !(backNum < 0) && !form.fin?.verifyBillIds;
+
 /** What became of a sale that is paid, and that no other bill concerns: thousands of these needn't be read for it. */
-function standingAlone({ id, srcType, backNum, form }: Bill) {
-  const isPlain = srcType !== BillRecordType.CollectionBill && !(backNum < 0);
-  if (!isPlain || form.fin?.verifyBillIds) return undefined;
-  if (returnsOf(id).length || letOffOf(id).length) return undefined;
+function standingAlone(sale: Bill) {
+  const { id } = sale;
+  if (!isPlain(sale) || returnsOf(id).length || letOffOf(id).length) return undefined;
   const standing = standingsOf(factsFor(0, [id])).get(id);
   return standing?.owed ? undefined : standing;
 }

@@ -1,6 +1,7 @@
 import { BillRecordType } from '../../src/bill/BillRecordType';
 import type { SaleForm } from '../../src/bill/saleForm';
 import type { Session } from '../core/people/session';
+import { onlyFields } from '../core/records/onlyFields';
 import { type CashTerms, cashTerms, ruleInForce } from '../marketing/cashBack';
 import { planFor } from '../marketing/couponPlans';
 import { hasGivenCoupons } from '../marketing/promotions';
@@ -25,9 +26,7 @@ export interface SaleTerms {
 /** Of a plan only what decides about coupons. */
 function couponTerms(session: Session) {
   const plan = planFor('billedCoupsPlan', session);
-  if (!plan) return undefined;
-  const { planKind, ratio, roundMode, rules } = plan;
-  return { plan: { planKind, ratio, roundMode, rules } as unknown as typeof plan };
+  return plan && { plan: onlyFields(plan, 'planKind ratio roundMode rules') as typeof plan };
 }
 
 /** The terms of a sale of today; none where it promises nothing. */
