@@ -286,19 +286,19 @@ class Standings {
       }
       const { worth } = from;
       const before = ownPart(from);
-      const paid = withoutRest(worth - from.owed);
       for (const one of pieces) from.goods?.takeBack(one);
       from.worth = from.goods?.worth ?? 0;
       const ended = Math.min(money, from.owed);
       this.owe(from, -ended);
-      const beyond = withoutRest(ended - (worth - from.worth));
+      const taken = sum([worth, -from.worth]);
+      const beyond = withoutRest(ended - taken);
       from.endedBeyond = sum([from.endedBeyond, beyond]);
       own.neverPaid = sum([own.neverPaid, ended]);
       purse.money = sum([purse.money, -ended]);
 
       // On their own sale's page somebody says how much of it is gift money. Otherwise it pays for other goods.
-      const share = paid && Math.min(1, sum([money, -ended]) / paid);
-      const giftBack = isRefund ? -gift : (from.goods?.partOf(from.gift, share) ?? 0);
+      const byGifts = from.goods?.partOf(from.gift, worth && taken / worth) ?? 0;
+      const giftBack = isRefund ? -gift : Math.min(byGifts, sum([money, -ended]));
       if (!isRefund) {
         purse.gift = sum([purse.gift, giftBack]);
         own.exchangedGift = sum([own.exchangedGift, giftBack]);
@@ -307,7 +307,7 @@ class Standings {
       from.gift = Math.min(withoutRest(from.gift - giftBack), withoutRest(from.worth - from.owed));
 
       // Beyond what they were worth, what he gets for them comes from nowhere.
-      const gone = Math.min(money, sum([worth, -from.worth]));
+      const gone = Math.min(money, taken);
       const all = new Map([...from.exchanged, [sale, withoutRest(worth - allOf(from.exchanged))]]);
       for (const [origin, part] of partsOf(all, worth && gone / worth)) note(origin, part);
       note(0, sum([money, -gone]));
