@@ -1,4 +1,3 @@
-import { BillRecordType } from '../../src/bill/BillRecordType';
 import { linesOf } from '../bill/billLines';
 import { billBalance, ownPrice } from '../bill/billMoney';
 import { followLetOff, noteSold } from '../bill/sold';
