@@ -66,44 +66,55 @@ function refuseAsMoney(
   if (gift) refuse(`货品由单据${billNo}的赠送金支付，请打开该单据退货`);
 }
 
+const isByVoucher = ({ bill }: Bought, session: Session) =>
+  amount(get('sale', bill, session).grouponPaid) > 0;
+
 /**
- * Refuses a price that would pay vouchers out: they come back by themselves. Of goods that their customer didn't buy under
- * his name nobody knows what had paid them.
+ * Vouchers come back by themselves with the last of their goods, which bring what was paid beside them, also in exchange.
+ * Of goods that their customer didn't buy under his name nobody knows whose they are, but where only vouchers have paid
+ * for such ones, they come back on their own sale's page.
  */
 function refuseVoucherMoney(
+  line: Line & Fields<'money'>,
   pieces: Bought[],
-  money: number,
-  { id, compId }: Fields<'id' | 'compId'>,
+  { main, details = [] }: SaleForm,
   session: Session,
 ) {
-  const own = pieces.filter((from) => from.compId > 0 && from.compId === amount(compId));
-  const sales = own.map(({ bill }) => get('sale', bill, session) as Bill);
-  const paid = sales.find(({ grouponPaid = 0 }) => grouponPaid > 0);
-  const rounding = smallestMoney(shopMoney(session)) * sum(pieces.map(({ num }) => num));
-  if (!paid || money <= sum([...worthsOf(pieces, amount(id)), rounding])) return;
-  refuse(`货品由单据${paid.billNo}的团购券支付，请打开该单据退货`);
+  const paid = pieces.find((from) => isByVoucher(from, session));
+  if (!paid) return;
+  if (paid.compId > 0 && paid.compId === amount(main.compId)) {
+    const rounding = smallestMoney(shopMoney(session)) * sum(pieces.map(({ num }) => num));
+    if (-amount(line.money) <= sum([...worthsOf(pieces, amount(main.id)), rounding])) return;
+  } else {
+    const others = broughtFrom(line, main, session).filter((from) => !isByVoucher(from, session));
+    if (sum(others.map(({ num }) => num)) >= (looseBack(details).get(lineKey(line)) ?? 0)) return;
+  }
+  const { billNo } = get('sale', paid.bill, session);
+  refuse(`货品由单据${billNo}的团购券支付，请打开该单据退货`);
 }
 
 /**
  * Goods may come back on a bill that names no sale. What gift money had paid for can't be had in cash that
  * way: the sale itself gives it back as it came. And no stock ever tells whether a service did come back.
  */
-export function checkLooseReturns({ main, details = [] }: SaleForm, session: Session) {
+export function checkLooseReturns(form: SaleForm, session: Session) {
+  const { main, details = [] } = form;
   const { id, compId } = main;
   if (isRefund(main)) return;
   refuseBoughtSince(main, details, session);
   const paidTo = { compId: Number(compId), isPaidOut: amount(main.totalMoney) < 0 };
   // What the edited bill took back before stays.
-  const known = new Map(linesOf(Number(id) || 0).map((line) => [line.id, line.num]));
+  const known = new Map(linesOf(Number(id) || 0).map((line) => [line.id, line]));
   const taken = new Map<number, number>();
   for (const line of details) {
     const num = amount(line.num);
     if (num >= 0) continue;
     const pieces = takeLatest(broughtFrom(line, { id, compId }, session), -num, taken);
-    if (num >= (known.get(Number(line.id)) ?? 0)) continue;
+    const former = known.get(Number(line.id));
+    if (former && num >= former.num && amount(line.money) >= former.money) continue;
     const isService = styleOf(line.tenantSpuId, session)?.servFlag === 1;
     if (isService && !may(Features.sale.refund, session)) refuse('您没有退货的权限，不能退服务');
     for (const from of pieces) refuseAsMoney(from, paidTo, session);
-    if (paidTo.isPaidOut) refuseVoucherMoney(pieces, -amount(line.money), main, session);
+    refuseVoucherMoney(line, pieces, form, session);
   }
 }

@@ -194,18 +194,48 @@ function openPurse() {
 
 const CASES = Object.keys(PAID).flatMap((by) => Object.keys(WAYS).map((how) => [by, how]));
 
-test('a voucher isn’t paid out by a higher price, and pays other goods that cost as much', () => {
+const NAMES_SALE = /团购券支付，请打开该单据退货/;
+
+test('a voucher isn’t paid out by a higher price, neither in money nor in other goods', () => {
   openPurse();
   const before = holdings();
-  save([pieces(shirt, 1)], PAID['a voucher']());
-  const refusal = /团购券支付，请打开该单据退货/;
-  expect(() => save([pieces(shirt, -1)])).toThrow(refusal);
+  const sale = save([pieces(shirt, 1)], PAID['a voucher']());
+  expect(() => save([pieces(shirt, -1)])).toThrow(NAMES_SALE);
   // Nor beside one that was paid in cash.
   const other = save([pieces(shirt, 1)]);
-  expect(() => save([pieces(shirt, -1), pieces(shirt, -1)])).toThrow(refusal);
+  expect(() => save([pieces(shirt, -1), pieces(shirt, -1)])).toThrow(NAMES_SALE);
   cancel(other);
-  save([pieces(trousers, 1), pieces(shirt, -1)]);
-  expect(holdings()).toMatchObject({ vouchers: 0, money: minus(before.money, 50) });
+  // They could be brought back for money.
+  expect(() => save([pieces(trousers, 1), pieces(shirt, -1)])).toThrow(NAMES_SALE);
+  const back = save([pieces(shirt, -1, 50)]);
+  const { main, details } = ask('vx-rofa-getBillFull', { id: back });
+  const dearer = details.map((line: Form) => ({ ...line, realPrice: 100, money: -100 }));
+  expect(() => save(dearer, { main: { id: back, ver: main.ver } })).toThrow(NAMES_SALE);
+  expect(holdings()).toEqual(before);
+  expect(ask('vx-rofa-getBillFull', { id: sale }).main.returnFlag).toBe(2);
+});
+
+test('who bought with a voucher without his name has it back on the page of the sale', () => {
+  openPurse();
+  const customer = compId;
+  // Of these only he has any.
+  const [rare]: Form[] = ask('vx-syncdata', { table: 'dres_style_detail', pageSize: 0 }).rows.slice(
+    -1,
+  );
+  const before = holdings();
+  const withoutName = { main: { compId: 0 } };
+  const sale = save([pieces(rare, 1)], { ...PAID['a voucher'](), ...withoutName });
+  for (const name of [0, customer]) {
+    const main = { compId: name };
+    expect(() => save([pieces(rare, -1)], { main })).toThrow(NAMES_SALE);
+    expect(() => save([pieces(rare, -1, 50)], { main })).toThrow(NAMES_SALE);
+    expect(() => save([pieces(trousers, 1), pieces(rare, -1)], { main })).toThrow(NAMES_SALE);
+  }
+  // Somebody else has paid for his in cash.
+  save([pieces(rare, 1)], withoutName);
+  save([pieces(rare, -1)], withoutName);
+  takeBack(sale, 1);
+  expect(holdings()).toEqual(before);
 });
 
 test('what a pass has paid brings what it had cost there', () => {
