@@ -11,7 +11,7 @@ import { systemNotices } from '../platform/systemNotices';
 import { followDeliveries } from './chainPages';
 import { KZMessageType } from './KZMessageType';
 import { messageApi, type UserGuides } from './messageApi';
-import { noteHeard, tellMissed } from './missedMessages';
+import { tellMissed } from './missedMessages';
 import { readMessage } from './openMessage';
 import { type PushMessage, pushMessageCenter } from './pushMessageCenter';
 import { dropBanner, showBanner } from './showBanner';
@@ -80,8 +80,6 @@ function handleMessage(payload: string) {
     if (Object.hasOwn(KZMessageType, String(message.msgBean?.bizType))) return;
     // Every other kind is something to read.
     refreshUnreadCount();
-    const { id } = message.msgBean ?? {};
-    if (id) noteHeard(id);
     const read = readMessage(message);
     followDeliveries(read.tagOne);
     showBanner(read);

@@ -5,7 +5,10 @@ import { CommonStore } from '../core/CommonStore';
 import { stores } from '../core/stores';
 import { navigationRef } from '../navigation/navigationRef';
 import { UserStore } from '../net/UserStore';
+import { newestHeard, noteHeard } from './heardMessages';
 import { MessageCenterStore } from './MessageCenterStore';
+import { messageApi } from './messageApi';
+import { tellMissed } from './missedMessages';
 import { dropBanner, forgetBanner, showBanner, showBanners } from './showBanner';
 
 const info = vi.hoisted(() => vi.fn<(options: FlashNoticeOptions) => void>());
@@ -94,4 +97,21 @@ test('what comes while nobody looks waits, and several are one', async () => {
   away.isAway = false;
   await showBanner({ id: 6, title: '给下一位' });
   expect(shown().slice(2)).toEqual(['给下一位']);
+});
+
+test('who closes the page before he looks is told at the next start, and only once', async () => {
+  const rows = [{ id: 11, title: '收款到账', unread: 1 }];
+  vi.spyOn(messageApi, 'fetchMessageList').mockResolvedValue({ data: { rows } } as never);
+  await noteHeard([10]);
+  away.isAway = true;
+  await showBanner(rows[0]);
+  // The connection was lost meanwhile.
+  await tellMissed();
+  dropBanner();
+  away.isAway = false;
+  await tellMissed();
+  await vi.waitFor(() => expect(shown()).toEqual(['收款到账']));
+  await vi.waitFor(async () => expect(await newestHeard()).toBe(11));
+  await tellMissed();
+  expect(shown()).toEqual(['收款到账']);
 });

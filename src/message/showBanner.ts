@@ -5,6 +5,7 @@ import { captureSession } from '../core/loading/captureSession';
 import { stores } from '../core/stores';
 import { t } from '../core/texts/i18n';
 import type { ReceiptParams } from '../purchase/ticket/ElectronDetailStore';
+import { noteHeard } from './heardMessages';
 import { openMessage, type ReadMessage } from './openMessage';
 
 /** In the middle of something else a glance can be enough. */
@@ -54,21 +55,30 @@ export function forgetBanner({ id }: ReadMessage) {
 /** Whoever missed more reads "20+". */
 export const MOST_COUNTED = 20;
 
+/** They wait for him; a new connection can tell of them once more. */
+function keepUnseen(messages: ReadMessage[]) {
+  for (const message of messages) if (message.id) forgetBanner(message);
+  unseen.push(...messages);
+}
+
 /** Several at once are one banner with their number. */
 export function showBanners(messages: ReadMessage[]) {
   const { length } = messages;
   const num = length < MOST_COUNTED ? length : `${MOST_COUNTED}+`;
-  if (isAway()) unseen.push(...messages);
-  else if (length > 1) showBanner({ title: t('missedMessages', { num }), tagOne: 'missed' });
-  else if (length) showBanner(messages[0]);
+  if (isAway()) keepUnseen(messages);
+  else if (length > 1) {
+    showBanner({ title: t('missedMessages', { num }), tagOne: 'missed' }, messages);
+  } else if (length) showBanner(messages[0]);
 }
 
-/** Shows what came to be read at the top of the screen, for as long as it takes to notice it. */
-export async function showBanner(message: ReadMessage) {
+/**
+ * Shows what came to be read at the top of the screen, for as long as it takes to notice it. It can stand for several.
+ */
+export async function showBanner(message: ReadMessage, told = [message]) {
   const { title, content, tagOne } = message;
   if (!title) return;
   if (isAway()) {
-    unseen.push(message);
+    keepUnseen(told);
     return;
   }
   const isSameSession = captureSession();
@@ -77,4 +87,6 @@ export async function showBanner(message: ReadMessage) {
   hide = FlashNotice.hide;
   const onPress = () => (tagOne === 'salesDaily' ? askFirst : open)(message);
   FlashNotice.info({ message: title, description: content, onPress });
+  // Who closes the page before he has looked is told at the next start.
+  noteHeard(told.flatMap(({ id }) => id ?? [])).catch(() => undefined);
 }
