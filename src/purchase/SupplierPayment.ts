@@ -84,7 +84,9 @@ export class SupplierPayment {
    * pays later.
    */
   get paidMoney() {
-    return this.isAllowed ? Math.abs(Number(this.source.said()?.paidMoney) || 0) : 0;
+    // Who may not give a deposit leaves it open until the goods come.
+    const isHisToSay = this.source.isOrder?.() ? this.isAllowed : seesCosts();
+    return isHisToSay ? Math.abs(Number(this.source.said()?.paidMoney) || 0) : 0;
   }
 
   /** What the deposit of the shop's own order pays. */
