@@ -20,7 +20,7 @@ import { skuTitle, styleOf } from '../goods/styles';
 import { checkAwaited, noteDelivery, ORDER, orderLines } from '../orders/deliveries';
 import { depositFor, portionOf } from '../orders/orderDeliveries';
 import { lineKey } from '../stock/openGoods';
-import { fillCosts } from './fillCosts';
+import { emptyCosts, fillCosts } from './fillCosts';
 import { backPrice } from './lastBrought';
 import { countForOrder } from './ownOrder';
 import { paidBefore } from './paidBefore';
@@ -254,7 +254,7 @@ addSteps('purchase', {
   },
   accept: checkPaid,
   follow(purchase, lines, _givesAnew, session) {
-    fillCosts(lines, session);
+    fillCosts(purchase, lines, session);
     // What follows his own correction stands in his books already.
     if (!agreed.has(lines)) sendBack(purchase, session);
     const order = orderOf(purchase);
@@ -262,6 +262,7 @@ addSteps('purchase', {
     else countForOrder(purchase, session);
   },
   undo(purchase, { isCancelled }, session) {
+    emptyCosts(purchase, session);
     if (!isCancelled) return;
     const order = orderOf(purchase);
     if (order) noteDelivery('purchaseOrder', order, session);

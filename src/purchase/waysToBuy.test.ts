@@ -106,6 +106,15 @@ const WAYS: Record<string, (sku: Sku) => unknown> = {
     await store.save();
   },
   form: (sku) => ask(BUY, bill([lineOf(sku, 3, 75)], { compId: sender })),
+  'a form whose price is corrected'(sku) {
+    const { val: id, ver } = ask(BUY, bill([lineOf(sku, 3, 750)], { compId: sender }));
+    ask(BUY, bill([lineOf(sku, 3, 75)], { compId: sender, id, ver }));
+  },
+  'a form after one that was cancelled'(sku) {
+    const { val: id } = ask(BUY, bill([lineOf(sku, 3, 750)], { compId: sender }));
+    ask('vx-rofa-cancelPurchaseBill', { id });
+    ask(BUY, bill([lineOf(sku, 3, 75)], { compId: sender }));
+  },
   suggestions: (sku) =>
     ask(`${BUY}Batch`, {
       hashKey: randomUUID(),
