@@ -14,6 +14,7 @@ import { addFlows, type Flow, post, total } from '../core/records/ledger';
 import { nextBillNo } from '../core/records/nextBillNo';
 import { isOwnSave, once, wasSent } from '../core/records/once';
 import { dateText, find, get, insert, type Rec, roundMoney, update } from '../core/records/record';
+import { resumeBuyer } from '../customer/stoppedBuyer';
 import { bringBack } from '../goods/deletedGoods';
 import { shareGoodsOf } from '../goods/styleShops';
 import { openDeposits } from '../orders/orderDeliveries';
@@ -358,7 +359,9 @@ export function saveBill(kind: BillKind, more?: string): Handler {
     const old = find(kind, form.main.id, session) as Bill | undefined;
     const bill = storeBill(kind, pended ? ({ ...form, main } as SaleForm) : form, session);
     if (pended) update('pend', pended.id, { flag: -1, doneBy: bill.id }, session);
-    steps[kind]?.confirm?.(bill, form, session, old);
+    const warnings = steps[kind]?.warnings?.(bill, session, old) ?? [];
+    askFirst([...warnings, ...resumeBuyer(bill, old, session)], given);
+    steps[kind]?.confirm?.(bill, form, session);
     return {
       val: bill.id,
       billNo: bill.billNo,

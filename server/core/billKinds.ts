@@ -73,8 +73,10 @@ export interface Steps {
   ): void;
   /** Does what waited for the online money: all of it, where nothing had been paid before. */
   paid?(bill: Bill, session: Session, isFirst?: boolean): void;
-  /** The last word, after which nothing may fail. `old` is the bill that was edited. */
-  confirm?(bill: Bill, form: SaleForm, session: Session, old?: Bill): void;
+  /** What its sender may not expect of the bill, as sentences. `old` is the bill that was edited. */
+  warnings?(bill: Bill, session: Session, old?: Bill): string[];
+  /** The last word, after which nothing may fail. */
+  confirm?(bill: Bill, form: SaleForm, session: Session): void;
 }
 
 export const steps: Partial<Record<BillKind, Steps>> = {};

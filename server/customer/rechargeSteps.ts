@@ -5,12 +5,10 @@ import { hadBefore, keepsDebtApart } from '../bill/billMoney';
 import { keepDeposits } from '../bill/paidOut';
 import { isAllIn, isPaidUp, rechargedOn } from '../bill/rechargeMoney';
 import { addSteps, type Bill } from '../core/billKinds';
-import type { Fields } from '../core/forms/form';
 import { shopParam, usesScore } from '../core/params';
 import { may } from '../core/people/rights';
 import { refuse, type Session } from '../core/people/session';
 import { amount, CENT, moneyOf, sum } from '../core/records/amounts';
-import { askFirst } from '../core/records/consent';
 import { wasMadeBy } from '../core/records/once';
 import {
   annotate,
@@ -207,10 +205,10 @@ addSteps('recharge', {
     giveWhenPaid(bill, session);
     if (isPaidUp(bill)) tellOfRecharge(bill, session);
   },
-  confirm(bill, form, session) {
+  warnings(bill, session) {
     const { id, compId, payMoney, giftsScore } = bill;
-    if (payMoney >= 0) return;
+    if (payMoney >= 0) return [];
     const taken = { id, money: -giftOn(bill), score: -amount(giftsScore) };
-    askFirst(warnOfGiftsLeft(compId, -payMoney, session, taken), form as Fields<'consent'>);
+    return warnOfGiftsLeft(compId, -payMoney, session, taken);
   },
 });

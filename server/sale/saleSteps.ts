@@ -36,7 +36,6 @@ import { priceScale, shopParam, toPrice, usesScore } from '../core/params';
 import { refuse, refuseEnded, type Session } from '../core/people/session';
 import { checkCode } from '../core/people/smsCodes';
 import { amount, CENT, moneyOf, sum } from '../core/records/amounts';
-import { askFirst } from '../core/records/consent';
 import { rows } from '../core/records/db';
 import { total } from '../core/records/ledger';
 import { annotate, find, get, idsIn, roundMoney, update } from '../core/records/record';
@@ -462,10 +461,11 @@ addSteps('sale', {
     tellOfDelivery(sale, session, 'made');
     tellCustomer(sale, session);
   },
+  warnings: (sale, session, old) => [
+    ...warnOfSpent(sale, session, old),
+    ...warnOfParcel(sale, old, session),
+    ...warnOfGiftsWith(sale, session),
+  ],
   // A code serves only once.
-  confirm(sale, form, session, old) {
-    const warnings = [warnOfSpent(sale, session, old), warnOfParcel(sale, old, session)];
-    askFirst([...warnings.flat(), ...warnOfGiftsWith(sale, session)], form);
-    checkConsent(sale, form.verifyCode, session);
-  },
+  confirm: (sale, form, session) => checkConsent(sale, form.verifyCode, session),
 });

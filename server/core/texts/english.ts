@@ -486,6 +486,8 @@ export const ENGLISH: Record<string, string> = {
   该员工已有多店授权: 'This person has access to several shops already',
   该员工没有登录授权: 'This person has no access',
   该客户已停用: 'This customer has been stopped',
+  '该客户已停用，保存后将恢复使用':
+    'This customer has been stopped. Saving brings them back into use',
   该客户已有会员卡: 'This customer has a member card already',
   该客群已被删除: 'This group has been deleted',
   该客群没有客户: 'Nobody is in this group',

@@ -1039,6 +1039,7 @@ export default {
   该员工已有多店授权: 'Este empleado ya tiene acceso a varias tiendas',
   该员工没有登录授权: 'Este empleado no tiene acceso',
   该客户已停用: 'Este cliente está desactivado',
+  '该客户已停用，保存后将恢复使用': 'Este cliente está desactivado. Al guardar se vuelve a activar',
   该客户已有会员卡: 'Este cliente ya tiene tarjeta de socio',
   该客群已被删除: 'Este grupo se ha eliminado',
   该客群没有客户: 'Este grupo no tiene clientes',

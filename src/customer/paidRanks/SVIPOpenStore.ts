@@ -45,6 +45,6 @@ export class SVIPOpenStore extends AdvanceSaleStore {
   protected send(hashkey: string, savedId?: number) {
     const { price, paywaysItems: payways } = this;
     const main = { ...this.head(savedId), hashkey, svipId: this.svipRankId, price, money: price };
-    return paidRankApi.sell({ jsonParam: { main, fin: { balance: 0 }, payways } });
+    return paidRankApi.sell({ jsonParam: { main, fin: { balance: 0 }, payways, ...this.answers } });
   }
 }

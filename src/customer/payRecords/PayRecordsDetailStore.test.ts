@@ -38,7 +38,7 @@ async function open(id: number) {
 
 beforeAll(async () => {
   await openTestShop();
-  custId = ask('vx-mdm-user-cust-list', { pageSize: 1 }).rows[0].id;
+  custId = ask('vx-mdm-user-cust-list', { flag: 1, pageSize: 1 }).rows[0].id;
 });
 
 test('only money that came online has the icon of its wallet', async () => {

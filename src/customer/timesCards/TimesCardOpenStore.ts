@@ -78,7 +78,7 @@ export class TimesCardOpenStore extends AdvanceSaleStore {
     const line = { timesCardId: card?.id, price: card?.price, num: 1, money: card?.price };
     const main = { ...this.head(savedId), hashkey, totalMoney };
     return timesCardApi.sell({
-      jsonParam: { main, details: [line], fin: { balance: 0 }, payways },
+      jsonParam: { main, details: [line], fin: { balance: 0 }, payways, ...this.answers },
     });
   }
 }
