@@ -11,6 +11,7 @@ import { t } from '../../../core/texts/i18n';
 import { GoodsCategoryApi } from '../../props/GoodsCategoryApi';
 import { GoodsPropsAdjustApi } from '../../props/GoodsPropsAdjustApi';
 import type { PriceType } from '../PriceTypeStore';
+import { readProps } from './PriceRule';
 
 const TOAST_SECONDS = 2;
 
@@ -67,19 +68,31 @@ export abstract class PriceTypeState {
     });
   }
 
-  /** The record as it is saved. */
+  /** The record with all that the page says. */
   protected abstract form(): PriceType;
 
   /** From here on changes are the user's. */
   protected opened() {
+    this.knownRule = this.rule;
+    this.shared.opened(this.toSave);
+  }
+
+  private get rule() {
+    const { isShow: _state, ...rule } = readProps(this.form());
+    return JSON.stringify(rule);
+  }
+
+  /** Who changes something else leaves the rules as they are stored: older records have several, for single shops. */
+  private get toSave(): PriceType {
     const form = this.form();
-    this.knownRule = form.props;
-    this.shared.opened(form);
+    if (this.rule !== this.knownRule) return form;
+    const props = { ...readProps(this.record), isShow: Number(this.isEnabled) };
+    return { ...form, props: JSON.stringify(props) };
   }
 
   /** Prices will follow from another rule than those that goods have. */
   get hasNewRule() {
-    return this.autoCountSalesPrice && this.isTouched && this.form().props !== this.knownRule;
+    return this.autoCountSalesPrice && this.isTouched && this.rule !== this.knownRule;
   }
 
   private async readAnew() {
@@ -87,7 +100,7 @@ export abstract class PriceTypeState {
     await priceTypeStore.getPriceItems();
     const now = priceTypeStore.priceList.find(({ id }) => id === this.record.id);
     if (!now) throw new Error(t('changedMeanwhile'));
-    return new (this.constructor as new (record: PriceType) => this)(now).form();
+    return new (this.constructor as new (record: PriceType) => this)(now).toSave;
   }
 
   /** Why it can't be saved as it stands. */
@@ -169,7 +182,7 @@ export abstract class PriceTypeState {
       Toast.show(message, TOAST_SECONDS);
       return false;
     }
-    await withLoading(() => this.shared.save(this.form()));
+    await withLoading(() => this.shared.save(this.toSave));
     runInAction(() => {
       this.isTouched = false;
     });

@@ -259,6 +259,31 @@ test('an editor with one rule begins with the one in force, and replaces those o
   expect(ask('vx-dres-spu-autoCalcPrices', { purPrice: 100 })).toEqual({ stdprice3: 125 });
 });
 
+const ownRules = [
+  { shopIds: '11', discount: 2, fixedNum: '0', srcPriceType: 0, isRound: 1 },
+  { shopIds: '12', discount: 3, fixedNum: '5', srcPriceType: 1, isMantissa: 1, mantissa: 9 },
+];
+
+test.each([
+  ['rules of single shops', { autoCountSalesPrice: 1, shopRules: ownRules }],
+  ['some that are switched off', { autoCountSalesPrice: 0, shopRules: ownRules }],
+  ['a plain one that is switched off', { autoCountSalesPrice: 0, discount: 1.5, isCeil: 1 }],
+])('another name or state changes nothing of its rules: %s', async (_what, props) => {
+  for (const Store of [PriceTypeEditStore, PriceTypeRulesStore]) {
+    const { id } = priceType(3);
+    ask('vx-config-save-dict', { ...record({ ...props, isShow: 1 }), id, flag: 1 });
+    await stores.priceTypeStore.getPriceItems();
+    const store = new Store(priceType(3));
+    await store.setEnabled(false);
+    store.setName(`批发${Store.name}`);
+    expect(store.hasNewRule).toBe(false);
+    await store.save();
+    expect(priceType(3).codeName).toBe(`批发${Store.name}`);
+    expect(propsOf(3)).toEqual({ ...props, isShow: 0 });
+    await store.setEnabled(true);
+  }
+});
+
 test('a rule that is switched off is there again when it is switched on', () => {
   const shopRules = [{ shopIds: '-1', discount: 2.5, fixedNum: '1', srcPriceType: 0 }];
   const store = new PriceTypeEditStore(record({ autoCountSalesPrice: 0, shopRules }));
