@@ -13,7 +13,7 @@ import { adjustGoods, change, goodsOfBatch, type Outcome } from './goodsAdjust';
 import { derivedPrices, type PriceSource, pricesAfter } from './goodsPrices';
 import { goodsOfChoice } from './goodsRange';
 import { maySeeRow, skuRecords } from './styleDetail';
-import type { Style } from './styleFilter';
+import type { Style, StyleFields } from './styleFilter';
 import { type GoodsKind, isKnownIn } from './styleShops';
 
 const NO_COST = '没有采购价';
@@ -85,6 +85,43 @@ function newPrice(way: number, session: Session) {
   };
 }
 
+type Priced = Readonly<Rec<GoodsKind>>;
+
+/** What has the prices of a style: itself, or each of its colours and sizes. */
+function pricedRecords(style: Style): Priced[] {
+  const skus = style.priceBySku ? skuRecords('dres_shop_sku', style.id) : [];
+  return skus.length ? skus : [style];
+}
+
+/**
+ * Changes a style, such as its supplier, or prices that are typed for it or its colours and sizes, with all prices that
+ * follow from that.
+ */
+export function changeWithPrices(
+  style: Style,
+  fields: StyleFields,
+  session: Session,
+  typedFor: ReadonlyMap<number, Prices> = new Map(),
+) {
+  const priced = pricedRecords(style).map((record) => {
+    const typed = typedFor.get(record.id);
+    const before = { ...style, ...pricesOf(record) };
+    const after = { ...pricesAfter({ ...fields, ...typed }, before, session), ...typed };
+    return { record, after };
+  });
+  const changes = priced
+    .filter(({ record }) => record !== style)
+    .map(({ record, after }) => change('dres_shop_sku', record, after, session));
+  // The lowest of the prices stands for the style in lists.
+  const lowest = Object.fromEntries(
+    PRICE_FIELDS.filter((field) => priced.some(({ after }) => field in after)).map((field) => [
+      field,
+      Math.min(...priced.map(({ record, after }) => Number(after[field] ?? record[field]) || 0)),
+    ]),
+  );
+  return [...changes, change('dres_style', style, { ...fields, ...lowest }, session)];
+}
+
 const isLess = (price: number) => minus(price, 0) < 0;
 
 /** How many goods that a batch would reach have another price of a type than the rules give now. */
@@ -116,9 +153,8 @@ export function adjustPrices(form: Fields<PriceField | 'typeid' | 'spuRange'>, s
     !(Number(prices.purPrice) > 0) && priceOf(field, 0, { ...prices, purPrice: 1 }) !== undefined;
 
   function adjust(style: Style): Outcome {
-    const skus = style.priceBySku ? skuRecords('dres_shop_sku', style.id) : [];
-    const priced: { record: Readonly<Rec<GoodsKind>>; after: Prices }[] = [];
-    for (const record of skus.length ? skus : [style]) {
+    const typed = new Map<number, Prices>();
+    for (const record of pricedRecords(style)) {
       const before = { ...style, ...pricesOf(record) };
       const after: Prices = {};
       for (const [field, value] of wanted) {
@@ -129,19 +165,9 @@ export function adjustPrices(form: Fields<PriceField | 'typeid' | 'spuRange'>, s
         if (isLess(price)) return { cause: '价格不能小于0' };
         after[field] = price;
       }
-      priced.push({ record, after: { ...pricesAfter(after, before, session), ...after } });
+      typed.set(record.id, after);
     }
-    const changes = skus.length
-      ? priced.map(({ record, after }) => change('dres_shop_sku', record, after, session))
-      : [];
-    // The lowest of the prices stands for the style in lists.
-    const lowest = Object.fromEntries(
-      PRICE_FIELDS.filter((field) => priced.some(({ after }) => field in after)).map((field) => [
-        field,
-        Math.min(...priced.map(({ record, after }) => Number(after[field] ?? record[field]) || 0)),
-      ]),
-    );
-    return { changes: [...changes, change('dres_style', style, lowest, session)] };
+    return { changes: changeWithPrices(style, {}, session, typed) };
   }
 
   const head = { propName: 'price', typeid: way, jobType: 'batchAdjustSpuPrice' as const };

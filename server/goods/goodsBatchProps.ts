@@ -6,6 +6,7 @@ import { refuse, type Session } from '../core/people/session';
 import { amount } from '../core/records/amounts';
 import { caption } from '../core/records/captions';
 import { adjustGoods, change, type GoodsFields, goodsOfBatch, type Outcome } from './goodsAdjust';
+import { changeWithPrices } from './goodsBatchPrices';
 import { followingFields, mergedProps } from './saveStyle';
 import { fieldOf, maySeeRow, rowOf, skuRecords } from './styleDetail';
 import type { Style, StyleFields, StyleProp } from './styleFilter';
@@ -119,7 +120,7 @@ export function adjustProperty(
     const after = fieldsFor(name, val, style, session);
     const oldValue = words(style);
     const newValue = words({ ...style, ...after });
-    const changes = [change('dres_style', style, after, session)];
+    const changes = changeWithPrices(style, after, session);
     if (name === 'discount' && style.priceBySku) {
       for (const sku of skuRecords('dres_shop_sku', style.id)) {
         changes.push(change('dres_shop_sku', sku, after, session));

@@ -29,7 +29,7 @@ const codes = (text: unknown) =>
     .map(Number);
 
 /** Every colour in every size. Goods without sizes have the size 0. */
-function skusOf({ colorIds, sizeIds }: Pick<Style, 'colorIds' | 'sizeIds'>): SkuId[] {
+export function skusOf({ colorIds, sizeIds }: Pick<Style, 'colorIds' | 'sizeIds'>): SkuId[] {
   const sizes = codes(sizeIds);
   return codes(colorIds).flatMap((colorId) =>
     (sizes.length ? sizes : [0]).map((sizeId) => ({ colorId, sizeId })),

@@ -28,6 +28,7 @@ import { maySeeRow, styleDetail } from '../goods/styleDetail';
 import { allStyles, type Style } from '../goods/styleFilter';
 import type { StyleForm } from '../goods/styleForm';
 import { isKnownIn, shareStyle } from '../goods/styleShops';
+import { skusOf } from '../goods/styleSkus';
 
 /** The field by which the shop's goods remember whose they were; a chain's are kept apart. */
 export type Origin = 'suppSpuId' | 'chainSpuId';
@@ -233,6 +234,10 @@ function styleForm(
   const isKept = Number(style.manualTenantSpuId) || Number(style.updateSpuFlag ?? 1) === 0;
   const typed = isKept ? {} : typedFields(style, goods, session);
   const prices = goods && changedPrices(typed, goods, session);
+  // The bill has one price for all of them.
+  const bySku = goods?.priceBySku && {
+    skuPrices: skusOf({ ...goods, ...specs }).map((sku) => ({ ...sku, ...prices })),
+  };
   if (goods && (isKept || Number(style.coverFlag) !== 1)) {
     const name = !isKept && Number(style.renameFlag) === 1 && trimmed(style.dresName);
     const isRenamed = name && may(GoodsEditItemPermissionObj.name, session);
@@ -242,6 +247,7 @@ function styleForm(
         ...prices,
         ...(isRenamed && { name }),
       },
+      ...bySku,
     };
   }
   const materials = materialKeys.flatMap((key) =>
@@ -266,6 +272,7 @@ function styleForm(
       ...(Number(style.spuGroup) && { spuGroups: style.spuGroup }),
     },
     spuProps: materials,
+    ...bySku,
   };
 }
 

@@ -151,6 +151,16 @@ const WAYS: [string, (id: number) => unknown, fields?: object][] = [
     (id) => delivered({ isStrictMatch: 1, localTenantSpuId: id, stdprice2: 95 })(id),
   ],
   ['a delivery that covers goods', delivered({ coverFlag: 1 })],
+  [
+    'a delivery of goods by colour and size',
+    (id) => delivered({ isStrictMatch: 1, localTenantSpuId: id })(id),
+    { priceBySku: 1 },
+  ],
+  [
+    'a delivery that covers goods by colour and size',
+    delivered({ coverFlag: 1 }),
+    { priceBySku: 1 },
+  ],
 ];
 
 async function tillPrice(id: number) {
@@ -182,6 +192,47 @@ test.each(WAYS)('a retail price changed by %s', async (_way, change, fields) => 
   await setParameters({ default_stdprice: String(MEMBERS) });
   expect([await tillPrice(id), labelPrice(id)]).toEqual([190, 190]);
 });
+
+const SUPPLIER_WAYS: [string, (id: number, suppId: number) => unknown, object?][] = [
+  [
+    'the goods editor',
+    async (goodsId, suppId) => {
+      const store = new GoodsEditStore({ type: 'edit', goodsId });
+      await store.load();
+      store.prices.addPriceChangeObs();
+      store.changeProperty('orgSuppId', suppId);
+      await store.prices.settled();
+      await store.saving.save();
+      store.prices.removePriceChangeObs();
+    },
+  ],
+  ['a change of many goods', changeSupplier],
+  ['a change of many goods by colour and size', changeSupplier, { priceBySku: 1 }],
+];
+
+function changeSupplier(id: number, val: number) {
+  const spuRange = { tenantSpuIds: String(id) };
+  ask('vx-dres-branchSpu-updatePropByWhere', { spuRange, propName: 'suppId', val });
+}
+
+test.each(SUPPLIER_WAYS)(
+  'prices by the supplier follow another one: %s',
+  async (_way, change, fields) => {
+    const id = goods(fields);
+    const ratios = { stdprice1: 3, stdprice2: 2, priceIntegerMethod: 'round' };
+    const { val: suppId } = ask('vx-mdm-saveSupplier', { name: `供应商${id}` });
+    update('sc_org_supp', suppId, { calcPriceConfig: JSON.stringify(ratios) }, SESSION);
+    await setParameters({ init_price_from_supp_purprice: '1' });
+    await change(id, suppId);
+    await setParameters({ init_price_from_supp_purprice: '0' });
+    expect(find('dres_style', id, SESSION)).toMatchObject({
+      suppId,
+      stdprice1: 300,
+      stdprice2: 200,
+    });
+    expect(await tillPrice(id)).toBe(300);
+  },
+);
 
 test('a label says what the till takes for goods on special offer, or without a price of the usual type', async () => {
   await setParameters({ sales_special_stdprice: String(MEMBERS) });
