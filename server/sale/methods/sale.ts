@@ -49,6 +49,7 @@ import { goesAlong } from '../../standing/goesAlong';
 import { warnOfReuse } from '../../standing/settle';
 import type { Sku } from '../../stock/openGoods';
 import { goodsToHandOut, handOut, piecesHere } from '../handOut';
+import { lastSale } from '../lastSale';
 import { owedForReturns } from '../owedForReturns';
 import { checkRefundStays, saveRefund } from '../refund';
 import { offeredFor, returnPriceOf } from '../returnPrice';
@@ -350,6 +351,7 @@ export default {
 
   'vx-rofa-salesbill-changeSellers': allow(Features.sale.update, once(changeSellers)),
   'vx-rofa-salesbill-goesAlong': whatGoes,
+  'vx-rofa-salesbill-lastSale': allow(Features.sale.refund, lastSale),
   'vx-rofa-salesbill-handOut': allow(Features.sale.add, once(handOut)),
   'vx-rofa-salesbill-calculate': calculate,
   'vx-rofa-checkAllGoodSalesNum': checkReturned,

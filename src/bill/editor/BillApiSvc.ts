@@ -59,6 +59,13 @@ export interface SaleCalculation {
   favours?: string;
 }
 
+/** A sale by which goods may have left the shop; without `customer` nobody knows to whom. */
+export interface LastSale {
+  id: number;
+  billNo: string;
+  customer?: string;
+}
+
 /** What a sale would bring back to its customer, and how that was worked out. */
 interface CashBack {
   billedCashAmount?: number;
@@ -109,6 +116,7 @@ export const BillApiSvc = {
   fetchReturnPrice: operation<{ val?: number | string; offered?: number }>(
     'vx-config-loadReturnPrice',
   ),
+  fetchLastSale: operation<LastSale | undefined>('vx-rofa-salesbill-lastSale'),
   loadSalesNumAndRep: operation<Rows<SoldGoods>>('vx-rofa-loadSalesNumAndRep'),
 
   needGenAIDesc: operation<{ val?: boolean }>('vx-rofa-needGenAIDesc'),

@@ -282,11 +282,25 @@ export class SaleEditorStore extends CoreBillEditorStore {
     return this.isOrder ? this.salesMoney : minus(this.salesMoney, this.promotions.money);
   }
 
-  /** Why the user can't pay out what comes back on a new bill; others can go on with it. */
+  /** Money goes out for goods that come back on a new bill, which names no sale. */
+  private get paysForReturns() {
+    return this.type !== 'edit' && !this.isOrder && this.salesMoney < 0;
+  }
+
+  /** Why the user can't pay that out; others can go on with it. */
   get refundRefusal() {
-    const isPaidOut = this.type !== 'edit' && !this.isOrder && this.salesMoney < 0;
     const mayRefund = stores.commonStore.hasPermission(Features.sale.refund);
-    return isPaidOut && !mayRefund ? t('refundNeedsColleague') : undefined;
+    return this.paysForReturns && !mayRefund ? t('refundNeedsColleague') : undefined;
+  }
+
+  /** The goods whose sale he may look for who can pay for them, as text. */
+  get unnamedReturns() {
+    if (!this.paysForReturns || this.refundRefusal) return '';
+    const returned = this.detailItems.filter(({ num }) => num < 0);
+    const details = returned.map(({ goodsItem: { tenantSpuId, colorID, sizeID } }) => {
+      return { tenantSpuId, colorId: colorID, sizeId: sizeID };
+    });
+    return JSON.stringify({ compId: this.customer?.id ?? 0, details });
   }
 
   /** Activities take more off than the goods cost. */

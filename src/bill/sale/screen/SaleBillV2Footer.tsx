@@ -21,6 +21,7 @@ import { FittingText } from '../../../platform/FittingText';
 import type { SaleEditorStore } from '../SaleEditorStore';
 import { billDiscount } from './billDiscount';
 import { changePriceType } from './choosePriceType';
+import { LastSaleOffer } from './LastSaleOffer';
 import { onSelectCoupons } from './onSelectCoupons';
 import { usablePriceTypes } from './usablePriceTypes';
 
@@ -39,6 +40,7 @@ export const SaleBillV2Footer = observer(function SaleBillV2Footer(props: Props)
     <View>
       <Tools store={store} />
       {store.refundRefusal ? <Text style={styles.refusal}>{store.refundRefusal}</Text> : null}
+      {inFavor ? null : <LastSaleOffer store={store} />}
       <View style={styles.sumBar}>
         <Sums store={store} onPay={onPay} inFavor={inFavor} />
         <NewbieTaskWrapper taskStepKey="createSalesBillToPay" isAbove>

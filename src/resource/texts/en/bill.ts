@@ -379,6 +379,8 @@ export default {
   successToAdd: '1 %{unit} added',
   refundNeedsColleague:
     'For an exchange, add the other goods. To pay money out, suspend the bill for a colleague who may refund.',
+  lastSoldTo: 'Last sold to %{customer} on %{billNo}. Open that sale?',
+  lastSoldOn: 'Last sold on %{billNo}. Open that sale?',
   depositsInBalance: '%{money} of it for orders',
   depositsStay: '%{money} of the balance is the deposit of an order. Cancel or finish that first.',
   suspendBill: 'Suspend',

@@ -381,6 +381,8 @@ export default {
   successToAdd: 'añadido: 1 %{unit}',
   refundNeedsColleague:
     'Para un cambio, añada los otros artículos. El reembolso lo hace un compañero con permiso: deje el ticket en espera para él.',
+  lastSoldTo: 'Última venta: %{customer}, %{billNo}. ¿Abrirla?',
+  lastSoldOn: 'Última venta: %{billNo}. ¿Abrirla?',
   depositsInBalance: '%{money} son anticipos de pedidos',
   depositsStay: '%{money} del saldo son el anticipo de un pedido. Anúlelo o termínelo primero.',
   suspendBill: 'En espera',

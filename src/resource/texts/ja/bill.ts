@@ -372,6 +372,8 @@ export default {
   successToAdd: '1%{unit}追加しました',
   refundNeedsColleague:
     '交換の場合は、続けて商品を追加してください。返金は返金権限のあるスタッフが行います。伝票を保留して引き継いでください。',
+  lastSoldTo: '最後の販売先：%{customer}（%{billNo}）。伝票を開きますか？',
+  lastSoldOn: '最後の販売：%{billNo}。伝票を開きますか？',
   depositsInBalance: 'うち受注の内金 %{money}',
   depositsStay: '残高のうち %{money} は受注の内金です。先に受注を取り消すか完了してください。',
   suspendBill: '保留',

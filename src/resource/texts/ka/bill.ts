@@ -371,6 +371,8 @@ export default {
   successToAdd: 'დაემატა: 1 %{unit}',
   refundNeedsColleague:
     'გადაცვლისას დაამატეთ სხვა საქონელი. თანხას აბრუნებს თანამშრომელი, რომელსაც ამის უფლება აქვს: გადადეთ დოკუმენტი მისთვის.',
+  lastSoldTo: 'ბოლოს გაიყიდა: %{customer}, %{billNo}. გავხსნათ?',
+  lastSoldOn: 'ბოლოს გაიყიდა: %{billNo}. გავხსნათ?',
   depositsInBalance: 'აქედან შეკვეთების ავანსი %{money}',
   depositsStay: 'ნაშთიდან %{money} შეკვეთის ავანსია. ჯერ გააუქმეთ ან დაასრულეთ შეკვეთა.',
   suspendBill: 'გადადება',

@@ -376,6 +376,8 @@ export default {
   successToAdd: 'добавлено: 1 %{unit}',
   refundNeedsColleague:
     'Для обмена добавьте другие товары. Деньги вернёт сотрудник с этим правом: отложите чек для него.',
+  lastSoldTo: 'Последняя продажа: %{customer}, %{billNo}. Открыть?',
+  lastSoldOn: 'Последняя продажа: %{billNo}. Открыть?',
   depositsInBalance: 'из них предоплата заказов %{money}',
   depositsStay: '%{money} на балансе — предоплата заказа. Сначала аннулируйте или завершите его.',
   suspendBill: 'Отложить',

@@ -357,6 +357,8 @@ export default {
   searchBySupp: 'ค้นหาผู้ขาย เลขที่บิล',
   successToAdd: 'เพิ่มแล้ว 1 %{unit}',
   refundNeedsColleague: 'หากเปลี่ยนสินค้า ให้เพิ่มสินค้าใหม่ ส่วนการคืนเงินต้องให้พนักงานที่มีสิทธิ์ทำ พักบิลไว้ให้เขาได้',
+  lastSoldTo: 'ขายล่าสุดให้ %{customer} บิล %{billNo} เปิดบิลไหม',
+  lastSoldOn: 'ขายล่าสุดในบิล %{billNo} เปิดบิลไหม',
   depositsInBalance: 'เป็นเงินมัดจำใบสั่งซื้อ %{money}',
   depositsStay: 'ยอดคงเหลือ %{money} เป็นเงินมัดจำ โปรดยกเลิกหรือปิดใบสั่งซื้อก่อน',
   suspendBill: 'พักบิล',

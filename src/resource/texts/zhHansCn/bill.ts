@@ -360,6 +360,8 @@ export default {
   searchBySupp: '搜索供应商名称、单号',
   successToAdd: '成功添加一%{unit}',
   refundNeedsColleague: '换货请继续添加货品。退款需要有“退款”权限的同事办理，可挂单交给他。',
+  lastSoldTo: '最近售给%{customer}，单据%{billNo}，打开该单据退货？',
+  lastSoldOn: '最近由单据%{billNo}售出，打开该单据退货？',
   depositsInBalance: '其中订单定金 %{money}',
   depositsStay: '余额中有 %{money} 是订单定金，请先作废或完成订单。',
   suspendBill: '挂单',

@@ -1,0 +1,29 @@
+import { isInSight } from '../bill/billList';
+import type { Bill } from '../core/billKinds';
+import type { Fields, NamedSku } from '../core/forms/form';
+import type { Handler } from '../core/people/session';
+import { seenCaption } from '../core/records/captions';
+import { get } from '../core/records/record';
+import { stillHeld } from './lastBought';
+
+/**
+ * From which sale goods may be that somebody brings back without a receipt: what he bought last himself, or else what was
+ * sold last to anybody.
+ */
+export const lastSale: Handler<Fields<'compId'> & { details?: NamedSku[] }> = (
+  { compId, details = [] },
+  session,
+) => {
+  for (const line of details) {
+    const own = stillHeld(line, { compId }, session);
+    const held = own.length ? own : stillHeld(line, {}, session, true);
+    const sales = held.map(({ bill }) => get('sale', bill, session) as Bill);
+    const [last] = sales
+      .filter((sale) => isInSight(sale, session))
+      .sort((a, b) => b.proDate.localeCompare(a.proDate) || b.id - a.id);
+    if (!last) continue;
+    const { id, billNo } = last;
+    return { id, billNo, customer: last.compId ? seenCaption('compId', last.compId, session) : '' };
+  }
+  return undefined;
+};

@@ -1,0 +1,75 @@
+// @vitest-environment jsdom
+import { act, cleanup, fireEvent, screen, waitFor } from '@testing-library/react';
+import { afterEach, beforeAll, expect, test, vi } from 'vitest';
+import { Features } from '../../../core/rights/Features';
+import { stores } from '../../../core/stores';
+import { GoodsItem } from '../../../db/GoodsItem';
+import { GoodsSvc } from '../../../db/GoodsSvc';
+import { renderPages } from '../../../navigation/renderPages';
+import { BillApiSvc } from '../../editor/BillApiSvc';
+import { ask, openTestShop } from '../../testShop';
+import { SaleEditorStore } from '../SaleEditorStore';
+import { LastSaleOffer } from './LastSaleOffer';
+
+let coat: GoodsItem;
+let store: SaleEditorStore;
+let sale: { val: number; billNo: string };
+
+beforeAll(async () => {
+  await openTestShop();
+  const goods = await GoodsSvc.fetchGoodsItemsWithParams({ limit: 60 });
+  [coat] = goods.filter(({ special }) => !special);
+  const { spuID: tenantSpuId, colorID: colorId, sizeID: sizeId, price1: price } = coat;
+  const piece = { tenantSpuId, colorId, sizeId, num: 1, price, realPrice: price, money: price };
+  const { val: compId } = ask('vx-mdm-saveCustomer', { userName: '王女士' });
+  const { shopId } = stores.commonStore;
+  sale = ask('vx-rofa-saveBill', {
+    isPend: 0,
+    main: { hashKey: 'coat', shopId, compId, totalMoney: price },
+    details: [piece],
+    payways: [],
+    fin: { balance: -price },
+  });
+});
+afterEach(() => {
+  cleanup();
+  vi.restoreAllMocks();
+});
+
+const Editor = () => <LastSaleOffer store={store} />;
+
+async function openBill(...lines: [GoodsItem, number][]) {
+  store = new SaleEditorStore();
+  const pages = await renderPages({ Editor, SaleBillDetailsV2Screen: null } as never);
+  for (const [goods, num] of lines) {
+    await act(() => store.addDetailItem(GoodsItem.copy(goods), num));
+  }
+  return pages;
+}
+
+test('who may refund goes from returned goods to the sale that they are from', async () => {
+  const pages = await openBill([coat, -1]);
+  fireEvent.click(await screen.findByText(`最近售给王女士，单据${sale.billNo}，打开该单据退货？`));
+  expect(pages.getCurrentRouteName()).toBe('SaleBillDetailsV2Screen');
+  expect(pages.getCurrentRouteParams()).toEqual({ billId: sale.val });
+  act(() => pages.goBack());
+  await screen.findByText(/王女士/);
+  // Nothing is paid out for an exchange.
+  await act(() => store.addDetailItem(GoodsItem.copy(coat), 1));
+  await waitFor(() => expect(screen.queryByText(/王女士/)).toBeNull());
+});
+
+test('no sale is spoken of to who may not refund, nor where the server can’t tell it', async () => {
+  const asked = vi.spyOn(BillApiSvc, 'fetchLastSale').mockRejectedValue(new Error('?'));
+  await openBill([coat, -1]);
+  await waitFor(() => expect(asked).toHaveBeenCalled());
+  expect(screen.queryByRole('button')).toBeNull();
+  cleanup();
+  asked.mockClear();
+  vi.spyOn(stores.commonStore, 'hasPermission').mockImplementation(
+    (right) => right !== Features.sale.refund,
+  );
+  await openBill([coat, -1]);
+  expect(store.refundRefusal).toBeTruthy();
+  expect(asked).not.toHaveBeenCalled();
+});

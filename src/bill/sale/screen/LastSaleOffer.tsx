@@ -1,0 +1,72 @@
+import { type NavigationProp, type ParamListBase, useNavigation } from '@react-navigation/native';
+import { observer } from 'mobx-react-lite';
+import { useEffect, useState } from 'react';
+import { StyleSheet, Text } from 'react-native';
+import { Touchable } from '../../../components/form/Touchable';
+import { IconFont } from '../../../components/icons/IconFont';
+import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
+import { texts } from '../../../components/theme/texts';
+import { NewestRequest } from '../../../core/loading/NewestRequest';
+import { t } from '../../../core/texts/i18n';
+import { useWhenBack } from '../../../navigation/useWhenBack';
+import { BillApiSvc, type LastSale } from '../../editor/BillApiSvc';
+import type { SaleEditorStore } from '../SaleEditorStore';
+
+/** The way to the sale that returned goods may be from: there they come back as they were paid. Not every server tells it. */
+export const LastSaleOffer = observer(function LastSaleOffer({
+  store,
+}: {
+  store: SaleEditorStore;
+}) {
+  const theme = useTheme();
+  const styles = withPropsStyles(theme, getStyles);
+  const navigation = useNavigation<NavigationProp<ParamListBase>>();
+  const [reads] = useState(() => new NewestRequest());
+  const [sale, setSale] = useState<LastSale>();
+  const { unnamedReturns } = store;
+
+  async function find() {
+    if (!unnamedReturns) return undefined;
+    const reply = BillApiSvc.fetchLastSale({ jsonParam: JSON.parse(unnamedReturns) });
+    return (await reply.catch(() => undefined))?.data;
+  }
+
+  const follow = () => reads.apply(find(), setSale);
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: other goods are another question
+  useEffect(() => {
+    follow();
+    return () => reads.drop();
+  }, [unnamedReturns]);
+  useWhenBack(follow);
+
+  if (!sale || !unnamedReturns) return null;
+  const { id, billNo, customer } = sale;
+  return (
+    <Touchable
+      style={styles.offer}
+      accessibilityRole="button"
+      onPress={() => navigation.navigate('SaleBillDetailsV2Screen', { billId: id })}
+    >
+      <Text style={styles.text}>
+        {t(customer ? 'lastSoldTo' : 'lastSoldOn', { customer, billNo })}
+      </Text>
+      <IconFont name="ic_arrow_10" size={10} color={theme.colors.qk_tertiaryInfoColor} />
+    </Touchable>
+  );
+});
+
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  return StyleSheet.create({
+    offer: {
+      flexDirection: 'row',
+      alignItems: 'center',
+      gap: 8,
+      paddingHorizontal: 16,
+      paddingVertical: 8,
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+    text: { ...texts(theme).note, flex: 1, color: colors.qk_secondaryInfoColor },
+  });
+}
