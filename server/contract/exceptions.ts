@@ -34,6 +34,8 @@ export const ownFields: [test: string, ...fields: string[]][] = [
   ['src/bill/sale/screen/terms.test.ts: a coupon that the customer gets', 'favours'],
   ['src/bill/sale/screen/terms.test.ts: a price that is stopped at another till', 'favours'],
   // Customer and marketing
+  // For which orders a customer's deposits are.
+  ['src/customer/file/HeldDeposits.test.tsx: the', 'deposits'],
   // That a recharge pays debts first.
   ['src/customer/pay/payments.test.ts: who recharges while he owes something', 'paidDebt'],
   // What is corrected after a lost answer goes over what has arrived.

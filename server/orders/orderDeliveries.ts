@@ -146,7 +146,10 @@ export const openDepositsOf = (
     before,
   )
     .map(({ data }) => JSON.parse(data) as Bill)
-    .map((order) => ({ billNo: order.billNo, money: depositLeft(order, editedBill) }))
+    .map((order) => {
+      const { id, billNo } = order;
+      return { id, billNo, money: depositLeft(order, editedBill) };
+    })
     .filter(({ money }) => money > 0);
 
 /**

@@ -9,6 +9,8 @@ export interface CustomerFigures {
   giftBalance?: number;
   /** Money tied up in open orders. */
   orderRestMoney?: number;
+  /** The same by orders, where the server names them. */
+  deposits?: { id: number; billNo: string; money: number }[];
   score?: number;
   /** 0 for who took no member card online. */
   vipId?: number;

@@ -7,14 +7,14 @@ import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import type { PartyKind } from '../../core/people/knownTo';
 import { may, maySee, need } from '../../core/people/rights';
 import type { Session } from '../../core/people/session';
-import { amount } from '../../core/records/amounts';
+import { amount, sum } from '../../core/records/amounts';
 import { row, rows, value } from '../../core/records/db';
 import { total } from '../../core/records/ledger';
 import { dateText, get, listRecords, roundMoney } from '../../core/records/record';
 import { countHeld } from '../../marketing/heldCoupons';
 import { COUPON_STATE, runningActs } from '../../marketing/promotions';
 import { favoursNow, ownCoupons } from '../../marketing/saleTerms';
-import { openDeposits } from '../../orders/orderDeliveries';
+import { openDepositsOf } from '../../orders/orderDeliveries';
 import { discountOf } from '../discountOf';
 import { partyIds, partyOptions } from '../parties';
 import { paidRankOf } from '../runningRanks';
@@ -45,7 +45,8 @@ const balanceAndScore: HandlerOf<'vx-acct-get-balanceAndScore', 'due'> = (
   }
   const known = get('sc_user_cust', id, session);
   const all = balancesOf(id, session, editedBill);
-  const orderRestMoney = mayRead('order', session) ? openDeposits(id, editedBill) : 0;
+  const deposits = mayRead('order', session) ? openDepositsOf(id, editedBill) : [];
+  const orderRestMoney = sum(deposits.map(({ money }) => money));
   const balances = maySee(Generals.customerBalance, session)
     ? all
     : enoughFor(due ? plus(amount(due), orderRestMoney) : 0, all);
@@ -53,6 +54,7 @@ const balanceAndScore: HandlerOf<'vx-acct-get-balanceAndScore', 'due'> = (
     ...balances,
     realBalance: balances.balance,
     orderRestMoney,
+    deposits,
     vipId: known.vipId ?? 0,
     vipFlag: Number(known.vipFlag) ? 1 : 0,
     cardNo: known.cardNo ?? '',
@@ -128,11 +130,11 @@ const parties =
     const ids = partyIds(kind, form, session);
     const stopped = () =>
       Number(form.flag) === 1 ? partyIds(kind, { ...form, flag: 0 }, session) : [];
-    const sum = maySum ? sumsOf(ids, stopped(), isCustomer, session) : { count: ids.length };
-    if (String(form.searchList) === '0') return { rows: [], sum };
+    const sums = maySum ? sumsOf(ids, stopped(), isCustomer, session) : { count: ids.length };
+    if (String(form.searchList) === '0') return { rows: [], sum: sums };
     const list = listRecords(kind, form, session, partyOptions(kind));
     const isFilled = !isCustomer && Number(form.fillData) === 1;
-    return { ...list, rows: isFilled ? withPurchases(list.rows, session) : list.rows, sum };
+    return { ...list, rows: isFilled ? withPurchases(list.rows, session) : list.rows, sum: sums };
   };
 
 const lastDays: HandlerOf<'vx-mdm-fetchLastSaleDays'> = ({ compId }, session) => {

@@ -20,6 +20,7 @@ import {
   CustomerHeaderSumItemType as Item,
 } from './CustomerDetailsStore';
 import { explainBalance } from './explainBalance';
+import { HeldDeposits } from './HeldDeposits';
 
 const LABEL_GAP = 6;
 
@@ -142,6 +143,7 @@ export const CustomerDetailsHeaderView = observer(function CustomerDetailsHeader
           ))}
         </View>
       </FirstTimeHint>
+      <HeldDeposits file={store} />
     </View>
   );
 });

@@ -1,6 +1,6 @@
 import { reaction } from 'mobx';
 import { observer } from 'mobx-react-lite';
-import { useEffect, useRef, useState } from 'react';
+import { Fragment, useEffect, useRef, useState } from 'react';
 import { DeviceEventEmitter, StyleSheet, View } from 'react-native';
 import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
 import { CustomKeyboardToolbar } from '../../components/form/CustomKeyboardToolbar';
@@ -28,6 +28,7 @@ import type { ContactItem } from '../../staff/contacts/contactSections';
 import { getContactsPermissions } from '../../staff/contacts/getContactsPermissions';
 import { CustomerApiSvc, type Party } from '../CustomerApiSvc';
 import type { CustomerItem } from '../CustomerItem';
+import { DepositsOf } from '../file/HeldDeposits';
 import { PartyChangeEvents } from '../PartyChangeEvents';
 import { PartyPageMode } from '../PartyPageMode';
 import { TargetType } from '../TargetType';
@@ -240,7 +241,12 @@ const PartyPage = observer(function PartyPage({ navigation, route, page, targetT
         >
           <SeparatorLine height={10} transparent />
           {page.items.map((item) => (
-            <PartyRow key={item.key} page={page} item={item} onChoose={press} />
+            <Fragment key={item.key}>
+              <PartyRow page={page} item={item} onChoose={press} />
+              {item.key === 'ownBalance' && page.model ? (
+                <DepositsOf key={page.model.id} custId={page.model.id} />
+              ) : null}
+            </Fragment>
           ))}
           {page.isNew && contacts.isAvailable ? (
             <ListViewTextArrowCell title={t('addressBookImport')} tapHandler={importContact} />

@@ -19,6 +19,7 @@ import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { t } from '../../core/texts/i18n';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { CustomerActions, usesTimesCards } from '../file/CustomerActions';
+import { HeldDeposits } from '../file/HeldDeposits';
 import { showBreakdown } from '../file/showBreakdown';
 import { TargetType } from '../TargetType';
 import { CustomerStatisticalHeader } from './CustomerStatisticalHeader';
@@ -117,6 +118,7 @@ export const CustomerStatisticalScreen = observer(function CustomerStatisticalSc
     <View style={styles.page}>
       <ScrollView>
         <CustomerStatisticalHeader file={file} navigation={navigation} isReadOnly={disabledEdit} />
+        <HeldDeposits file={file} />
         {store.filterBarModels.length ? (
           <FilterBar
             items={store.filterBarModels}

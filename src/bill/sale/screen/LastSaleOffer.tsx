@@ -1,11 +1,7 @@
 import { type NavigationProp, type ParamListBase, useNavigation } from '@react-navigation/native';
 import { observer } from 'mobx-react-lite';
 import { useEffect, useState } from 'react';
-import { StyleSheet, Text } from 'react-native';
-import { Touchable } from '../../../components/form/Touchable';
-import { IconFont } from '../../../components/icons/IconFont';
-import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
-import { texts } from '../../../components/theme/texts';
+import { NoteLink } from '../../../components/form/NoteLink';
 import { NewestRequest } from '../../../core/loading/NewestRequest';
 import { t } from '../../../core/texts/i18n';
 import { useWhenBack } from '../../../navigation/useWhenBack';
@@ -18,8 +14,6 @@ export const LastSaleOffer = observer(function LastSaleOffer({
 }: {
   store: SaleEditorStore;
 }) {
-  const theme = useTheme();
-  const styles = withPropsStyles(theme, getStyles);
   const navigation = useNavigation<NavigationProp<ParamListBase>>();
   const [reads] = useState(() => new NewestRequest());
   const [sale, setSale] = useState<LastSale>();
@@ -43,30 +37,9 @@ export const LastSaleOffer = observer(function LastSaleOffer({
   if (!sale || !unnamedReturns) return null;
   const { id, billNo, customer } = sale;
   return (
-    <Touchable
-      style={styles.offer}
-      accessibilityRole="button"
+    <NoteLink
+      text={t(customer ? 'lastSoldTo' : 'lastSoldOn', { customer, billNo })}
       onPress={() => navigation.navigate('SaleBillDetailsV2Screen', { billId: id })}
-    >
-      <Text style={styles.text}>
-        {t(customer ? 'lastSoldTo' : 'lastSoldOn', { customer, billNo })}
-      </Text>
-      <IconFont name="ic_arrow_10" size={10} color={theme.colors.qk_tertiaryInfoColor} />
-    </Touchable>
+    />
   );
 });
-
-function getStyles(theme: Theme) {
-  const { colors } = theme;
-  return StyleSheet.create({
-    offer: {
-      flexDirection: 'row',
-      alignItems: 'center',
-      gap: 8,
-      paddingHorizontal: 16,
-      paddingVertical: 8,
-      backgroundColor: colors.qk_secondaryBackgroundColor,
-    },
-    text: { ...texts(theme).note, flex: 1, color: colors.qk_secondaryInfoColor },
-  });
-}

@@ -382,6 +382,7 @@ export default {
   lastSoldTo: 'Last sold to %{customer} on %{billNo}. Open that sale?',
   lastSoldOn: 'Last sold on %{billNo}. Open that sale?',
   depositsInBalance: '%{money} of it for orders',
+  depositOfOrder: '%{money} of the balance is the deposit of order %{billNo}',
   depositsStay: '%{money} of the balance is the deposit of an order. Cancel or finish that first.',
   suspendBill: 'Suspend',
   suspendBillCouponsTip: 'A suspended bill doesn’t keep its coupons. Go on?',

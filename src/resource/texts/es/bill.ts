@@ -384,6 +384,7 @@ export default {
   lastSoldTo: 'Última venta: %{customer}, %{billNo}. ¿Abrirla?',
   lastSoldOn: 'Última venta: %{billNo}. ¿Abrirla?',
   depositsInBalance: '%{money} son anticipos de pedidos',
+  depositOfOrder: '%{money} del saldo son el anticipo del pedido %{billNo}',
   depositsStay: '%{money} del saldo son el anticipo de un pedido. Anúlelo o termínelo primero.',
   suspendBill: 'En espera',
   suspendBillCouponsTip: 'Un ticket en espera no conserva los cupones elegidos. ¿Continuar?',

@@ -375,6 +375,7 @@ export default {
   lastSoldTo: '最後の販売先：%{customer}（%{billNo}）。伝票を開きますか？',
   lastSoldOn: '最後の販売：%{billNo}。伝票を開きますか？',
   depositsInBalance: 'うち受注の内金 %{money}',
+  depositOfOrder: '残高のうち %{money} は受注 %{billNo} の内金です',
   depositsStay: '残高のうち %{money} は受注の内金です。先に受注を取り消すか完了してください。',
   suspendBill: '保留',
   suspendBillCouponsTip: '保留すると選択中のクーポンは解除されます。続けますか？',

@@ -374,6 +374,7 @@ export default {
   lastSoldTo: 'ბოლოს გაიყიდა: %{customer}, %{billNo}. გავხსნათ?',
   lastSoldOn: 'ბოლოს გაიყიდა: %{billNo}. გავხსნათ?',
   depositsInBalance: 'აქედან შეკვეთების ავანსი %{money}',
+  depositOfOrder: 'ნაშთიდან %{money} შეკვეთის ავანსია: %{billNo}',
   depositsStay: 'ნაშთიდან %{money} შეკვეთის ავანსია. ჯერ გააუქმეთ ან დაასრულეთ შეკვეთა.',
   suspendBill: 'გადადება',
   suspendBillCouponsTip: 'გადადებული ჩეკი არჩეულ კუპონებს არ ინახავს. გავაგრძელოთ?',

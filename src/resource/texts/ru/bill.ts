@@ -379,6 +379,7 @@ export default {
   lastSoldTo: 'Последняя продажа: %{customer}, %{billNo}. Открыть?',
   lastSoldOn: 'Последняя продажа: %{billNo}. Открыть?',
   depositsInBalance: 'из них предоплата заказов %{money}',
+  depositOfOrder: '%{money} на балансе — предоплата заказа %{billNo}',
   depositsStay: '%{money} на балансе — предоплата заказа. Сначала аннулируйте или завершите его.',
   suspendBill: 'Отложить',
   suspendBillCouponsTip: 'Выбранные купоны в отложенном чеке не сохранятся. Продолжить?',

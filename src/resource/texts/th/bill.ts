@@ -360,6 +360,7 @@ export default {
   lastSoldTo: 'ขายล่าสุดให้ %{customer} บิล %{billNo} เปิดบิลไหม',
   lastSoldOn: 'ขายล่าสุดในบิล %{billNo} เปิดบิลไหม',
   depositsInBalance: 'เป็นเงินมัดจำใบสั่งซื้อ %{money}',
+  depositOfOrder: 'ยอดคงเหลือ %{money} เป็นเงินมัดจำใบสั่งซื้อ %{billNo}',
   depositsStay: 'ยอดคงเหลือ %{money} เป็นเงินมัดจำ โปรดยกเลิกหรือปิดใบสั่งซื้อก่อน',
   suspendBill: 'พักบิล',
   suspendBillCouponsTip: 'เมื่อพักบิล คูปองที่เลือกไว้จะหายไป ทำต่อหรือไม่',

@@ -363,6 +363,7 @@ export default {
   lastSoldTo: '最近售给%{customer}，单据%{billNo}，打开该单据退货？',
   lastSoldOn: '最近由单据%{billNo}售出，打开该单据退货？',
   depositsInBalance: '其中订单定金 %{money}',
+  depositOfOrder: '余额中 %{money} 是订单%{billNo}的定金',
   depositsStay: '余额中有 %{money} 是订单定金，请先作废或完成订单。',
   suspendBill: '挂单',
   suspendBillCouponsTip: '挂单后不保留已选的优惠券，是否继续？',

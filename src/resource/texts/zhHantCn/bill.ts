@@ -362,6 +362,7 @@ export default {
   lastSoldTo: '最近售給%{customer}，單據%{billNo}，開啟該單據退貨？',
   lastSoldOn: '最近由單據%{billNo}售出，開啟該單據退貨？',
   depositsInBalance: '其中訂單訂金 %{money}',
+  depositOfOrder: '餘額中 %{money} 是訂單%{billNo}的訂金',
   depositsStay: '餘額中有 %{money} 是訂單訂金，請先作廢或完成訂單。',
   suspendBill: '暫存',
   suspendBillCouponsTip: '暫存後不保留已選的優惠券，要繼續嗎？',

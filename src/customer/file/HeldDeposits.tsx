@@ -1,0 +1,39 @@
+import { type NavigationProp, type ParamListBase, useNavigation } from '@react-navigation/native';
+import { observer } from 'mobx-react-lite';
+import { useEffect, useState } from 'react';
+import { NoteLink } from '../../components/form/NoteLink';
+import { Generals } from '../../core/rights/Generals';
+import { PermissionSvc } from '../../core/rights/PermissionSvc';
+import { t } from '../../core/texts/i18n';
+import { moneyText } from '../../core/texts/moneyText';
+import { captioned } from '../../core/texts/punctuation';
+import { CustomerDetailsStore } from './CustomerDetailsStore';
+
+/** What of a customer's balance waits for the goods of his orders, and the way to these: until then it isn't paid out. */
+export const HeldDeposits = observer(function HeldDeposits(props: { file: CustomerDetailsStore }) {
+  const navigation = useNavigation<NavigationProp<ParamListBase>>();
+  const { deposits, orderRestMoney } = props.file.custBSItem ?? {};
+  const held = Number(orderRestMoney) || 0;
+  if (!held || !PermissionSvc.hasGeneralPermission(Generals.customerBalance)) return null;
+  if (!deposits) {
+    const text = t('depositsInBalance', { money: moneyText(held) });
+    return <NoteLink text={captioned(t('balance'), text)} />;
+  }
+  return deposits.map(({ id, billNo, money }) => (
+    <NoteLink
+      key={id}
+      text={t('depositOfOrder', { money: moneyText(money), billNo })}
+      onPress={() => navigation.navigate('OrderDetailsScreen', { key: id })}
+    />
+  ));
+});
+
+/** The same on a page that reads nothing else of what he has. */
+export function DepositsOf({ custId }: { custId: number }) {
+  const [file] = useState(() => new CustomerDetailsStore(custId));
+  useEffect(() => {
+    file.loadCustScoreAndBalance();
+    return file.addObs();
+  }, [file]);
+  return <HeldDeposits file={file} />;
+}
