@@ -10,12 +10,20 @@ import { allow, may, maySee } from '../../core/people/rights';
 import { type Handler, type Session, writing } from '../../core/people/session';
 import { withCaptions } from '../../core/records/captions';
 import { rows } from '../../core/records/db';
-import { find, get, idsIn, listRecords, pageOf, update } from '../../core/records/record';
+import {
+  type Condition,
+  find,
+  get,
+  idsIn,
+  listRecords,
+  pageOf,
+  update,
+} from '../../core/records/record';
 import { say } from '../../core/texts/say';
 import { isDeleted, restoreDeleted } from '../../goods/deletedGoods';
 import { standingOf } from '../../standing/standingOf';
 import type { Changes, Shown } from '../billChanges';
-import { checkReading, hidesMoney, isInSight, ofSeenShops, seenBill } from '../billList';
+import { checkReading, hidesMoney, isInSight, mayRead, ofSeenShops, seenBill } from '../billList';
 import { billRow } from '../saleBill';
 
 /** Goods are in use again; other devices hear of it by the table. */
@@ -111,13 +119,20 @@ function veil(fields: Changes, hidden: string[]): Changes {
   );
 }
 
-const OF_OTHERS = "ifnull(json_extract(data, '$.model'), '') NOT LIKE 'pur%'";
+/** Leaves out what happened to bills that the person may not read. */
+function readableChanges(session: Session): Condition[] {
+  const hidden = [
+    ...(may(Features.purchase.adjustRecord, session) ? [] : ['pur%']),
+    ...(mayRead('recharge', session) ? [] : ['recharge%']),
+  ];
+  return hidden.map((model) => ["ifnull(json_extract(data, '$.model'), '') NOT LIKE ?", model]);
+}
 
 const changes: HandlerOf<'vx-rofa-getBillModifyRecord'> = (form, session) => {
   const page = listRecords('billChange', ofSeenShops(form, session), session, {
     ofShop: true,
     optional: ['model', 'modelId'],
-    conditions: () => (may(Features.purchase.adjustRecord, session) ? [] : [[OF_OTHERS]]),
+    conditions: () => readableChanges(session),
   });
   const shown = page.rows.map((row) => {
     const hidden = hiddenFields(row.model, session);

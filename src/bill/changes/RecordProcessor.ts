@@ -45,6 +45,9 @@ const HEAD_FIELDS = [
   'ownerIds',
   'compId',
   'priceType',
+  'rechargeMoney',
+  'giftsMoney',
+  'giftsScore',
   'rem',
 ];
 

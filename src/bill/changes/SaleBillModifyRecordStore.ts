@@ -20,7 +20,7 @@ export function linesOfChange(change: BillChange): RecordLineGroup[] {
 }
 
 /** The server's names of bills that keep their changes. */
-export type ChangedModel = 'sales_bill' | 'pur_bill' | 'check_bill';
+export type ChangedModel = 'sales_bill' | 'pur_bill' | 'check_bill' | 'recharge_bill';
 
 /** The changes of a saved bill, the newest first. */
 export class SaleBillModifyRecordStore extends ListBaseStore<BillChange> {

@@ -1,4 +1,5 @@
 import { makeAutoObservable, observableRef } from 'mobx';
+import type { ChangedModel } from '../../bill/changes/SaleBillModifyRecordStore';
 import type { BillFullPayWay } from '../../bill/details/BillFullRecord';
 import type { BillResult } from '../../bill/editor/BillResult';
 import { onlinePayIcon } from '../../bill/payment/onlinePayIcon';
@@ -43,6 +44,8 @@ const kinds: Record<
     edit: string;
     cancel: string;
     load: typeof loadRecharge;
+    /** As what its changes are noted, where they are. */
+    changes?: ChangedModel;
   }
 > = {
   RECHARGE: {
@@ -51,12 +54,14 @@ const kinds: Record<
     load: loadRecharge,
     edit: customer.chargeEdit,
     cancel: customer.chargeCancel,
+    changes: 'recharge_bill',
   },
   COLLECTMONEY: {
     kind: 'receipt',
     name: 'receiptBill',
     edit: customer.receiveMoney,
     cancel: sale.invalidate,
+    changes: 'sales_bill',
     load: (id) =>
       CustomerApiSvc.searchCollectMoneyDetail({ wrapper: true, jsonParam: { id, isPend: 0 } }),
   },
@@ -96,6 +101,10 @@ export class PayRecordsDetailStore {
 
   get kind() {
     return kinds[this.billType].kind;
+  }
+
+  get changes() {
+    return kinds[this.billType].changes;
   }
 
   get main(): Partial<PaymentRecord['main']> {

@@ -164,7 +164,16 @@ export const PayRecordsDetailV3Screen = observer(function PayRecordsDetailV3Scre
 
   return (
     <View style={styles.page}>
-      <NavigationHeaderWithRoute navigationTitleItem={t('payRecordDetails')} />
+      <NavigationHeaderWithRoute
+        navigationTitleItem={t('payRecordDetails')}
+        navigationRightItem={store.billDetail && store.changes ? t('changeRecord') : undefined}
+        onRightClickHandler={() =>
+          navigation.navigate('SaleBillModifyRecordScreen', {
+            id: store.billId,
+            model: store.changes,
+          })
+        }
+      />
       {store.billDetail ? (
         <DuoContentSafeAreaView style={styles.page}>
           <ScrollView>
