@@ -5,7 +5,7 @@ import { Features } from '../../src/core/rights/Features';
 import { saveParam } from '../core/params';
 import type { Form, Session } from '../core/people/session';
 import { post, total } from '../core/records/ledger';
-import { dateText, get, insert, update } from '../core/records/record';
+import { dateText, get, insert, records, update } from '../core/records/record';
 import { closeTestShop, logIn, openTestShop } from '../testShop';
 
 const OWNER: Session = { id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin: '' };
@@ -40,7 +40,7 @@ beforeAll(() => {
   );
   update('role', id, { funcs: [...mayNotCancel, { id: chargeEdit }] }, OWNER);
   const role = of(trainee);
-  const more = [chargeAdd, charge].map((code) => ({ id: code }));
+  const more = [chargeAdd, charge, Features.timesCard.timesCard].map((code) => ({ id: code }));
   update('role', role.id, { funcs: [...(role.funcs as Form[]), ...more] }, OWNER);
   [sku] = boss.ask('vx-syncdata', { table: 'dres_style_detail', pageSize: 1 }).rows as Form[];
   const prices = { stdprice1: 69, stdprice2: 69, priceBySku: 0, special: 0, discount: 1 };
@@ -92,6 +92,18 @@ function voucher() {
   const sold = { code, title: '团购券', dealMarketPrice: 69, count: 1, flag: 1 };
   const { id } = insert('grouponCoupon', sold, OWNER);
   return { deductionMoney: 69, coupons: [{ coupon: { id, code }, useCount: 1 }] };
+}
+
+/** A pass of ten visits. */
+function pass(payways: Form[], main: Form = {}) {
+  const [known] = records('offeredCard', { title: '洗衣卡' }, OWNER);
+  const card = { title: '洗衣卡', price: 100, times: 10, flag: 1, servGoods: {}, shopIds: '-1' };
+  const { id: timesCardId } = known ?? insert('offeredCard', card, OWNER);
+  return {
+    main: { hashKey: randomUUID(), shopId: 11, compId, totalMoney: 100, ...main },
+    details: [{ timesCardId, price: 100, num: 1, money: 100 }],
+    payways,
+  };
 }
 
 type Change = (main: Form) => Form;
@@ -208,15 +220,8 @@ test('an order of somebody unknown ends with its deposit only by who may give th
 });
 
 test('a visit pass that was paid doesn’t become one that a phone is to pay', () => {
-  const card = { title: '洗衣卡', price: 100, times: 10, flag: 1, servGoods: [], shopIds: '-1' };
-  const { id: timesCardId } = insert('offeredCard', card, OWNER);
-  const sold = (payways: Form[], main: Form = {}) => ({
-    main: { hashKey: randomUUID(), shopId: 11, compId, totalMoney: 100, ...main },
-    details: [{ timesCardId, price: 100, num: 1, money: 100 }],
-    payways,
-  });
-  const change: Change = (main) => sold([phone(100)], main);
-  expect(corrected(clerk, CARD, sold([cash(100)]), change)).toMatchObject({
+  const change: Change = (main) => pass([phone(100)], main);
+  expect(corrected(clerk, CARD, pass([cash(100)]), change)).toMatchObject({
     msg: expect.stringContaining('作废'),
     lost: 0,
   });
@@ -284,12 +289,33 @@ test('what a customer has spent of a bill isn’t given to the next one by movin
 test.each<[what: string, method: string, first: (main: Form) => Form]>([
   ['a recharge', RECHARGE, (main) => recharge(100, main)],
   ['a paid order', ORDER, (main) => goods(1, [cash(69)], main)],
+  ['a visit pass', CARD, (main) => pass([cash(100)], main)],
   ['an order of somebody unknown', ORDER, (main) => goods(1, [cash(69)], { compId: 0, ...main })],
 ])('who only sells makes %s nobody else’s', (_what, method, first) => {
   const friend = boss.ask('vx-mdm-saveCustomer', { userName: randomUUID(), discount: 1 }).val;
   const change: Change = (main) => first({ ...main, compId: friend });
   expect(corrected(trainee, method, first({}), change).msg).toContain('权限');
   expect(corrected(boss, method, first({}), change).msg).toBe('');
+});
+
+test('a visit pass that is moved takes all its visits along, and a used one stays', () => {
+  const friend = boss.ask('vx-mdm-saveCustomer', { userName: randomUUID(), discount: 1 }).val;
+  const visits = (custId: number) =>
+    (boss.ask('vx-rofa-custTimesCard-list', { compId: custId, flag: 1 }).rows as Form[]).map(
+      ({ id, remainTimes }) => [id, remainTimes],
+    );
+  const toFriend: Change = (main) => pass([cash(100)], { ...main, compId: friend });
+  const { id, msg } = corrected(boss, CARD, pass([cash(100)]), toFriend);
+  expect(msg).toBe('');
+  expect(visits(friend)).toEqual([[id, 10]]);
+  expect(visits(compId)).not.toContainEqual([id, 10]);
+
+  const form = pass([cash(100)]);
+  const { val: used, ver } = boss.ask(CARD, form);
+  post(insert('scoreChange', {}, OWNER).id, dateText(), [{ what: 'uses', a: used, num: -1 }]);
+  const { hashKey } = form.main;
+  expect(boss.post(CARD, toFriend({ id: used, ver, hashKey })).msg).toContain('已使用');
+  expect(visits(compId)).toContainEqual([used, 9]);
 });
 
 test('what a stranger has paid for dear goods doesn’t settle a friend’s debt beside cheap ones', () => {
