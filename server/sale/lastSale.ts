@@ -17,13 +17,13 @@ export const lastSale: Handler<Fields<'compId'> & { details?: NamedSku[] }> = (
   for (const line of details) {
     const own = stillHeld(line, { compId }, session);
     const held = own.length ? own : stillHeld(line, {}, session, true);
-    const sales = held.map(({ bill }) => get('sale', bill, session) as Bill);
-    const [last] = sales
-      .filter((sale) => isInSight(sale, session))
-      .sort((a, b) => b.proDate.localeCompare(a.proDate) || b.id - a.id);
+    const last = held
+      .sort((a, b) => b.bill - a.bill)
+      .find(({ bill }) => isInSight(get('sale', bill, session) as Bill, session));
     if (!last) continue;
-    const { id, billNo } = last;
-    return { id, billNo, customer: last.compId ? seenCaption('compId', last.compId, session) : '' };
+    const { bill: id, compId: buyer } = last;
+    const customer = buyer ? seenCaption('compId', buyer, session) : '';
+    return { id, billNo: get('sale', id, session).billNo, customer };
   }
   return undefined;
 };

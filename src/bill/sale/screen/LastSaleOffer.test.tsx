@@ -1,6 +1,8 @@
 // @vitest-environment jsdom
 import { act, cleanup, fireEvent, screen, waitFor } from '@testing-library/react';
 import { afterEach, beforeAll, expect, test, vi } from 'vitest';
+import { EventBus } from '../../../core/events/EventBus';
+import { EventTypes } from '../../../core/events/EventTypes';
 import { Features } from '../../../core/rights/Features';
 import { stores } from '../../../core/stores';
 import { GoodsItem } from '../../../db/GoodsItem';
@@ -49,13 +51,21 @@ async function openBill(...lines: [GoodsItem, number][]) {
 
 test('who may refund goes from returned goods to the sale that they are from', async () => {
   const pages = await openBill([coat, -1]);
-  fireEvent.click(await screen.findByText(`最近售给王女士，单据${sale.billNo}，打开该单据退货？`));
+  fireEvent.click(await screen.findByText(`最近售给王女士（${sale.billNo}），打开退货？`));
   expect(pages.getCurrentRouteName()).toBe('SaleBillDetailsV2Screen');
   expect(pages.getCurrentRouteParams()).toEqual({ billId: sale.val });
   act(() => pages.goBack());
   await screen.findByText(/王女士/);
   // Nothing is paid out for an exchange.
   await act(() => store.addDetailItem(GoodsItem.copy(coat), 1));
+  await waitFor(() => expect(screen.queryByText(/王女士/)).toBeNull());
+});
+
+test('a sale that has ended meanwhile isn’t offered any more', async () => {
+  await openBill([coat, -1]);
+  await screen.findByText(/王女士/);
+  ask('vx-rofa-cancellationBill', { id: sale.val });
+  EventBus.emit(EventTypes.SYNC_SALE);
   await waitFor(() => expect(screen.queryByText(/王女士/)).toBeNull());
 });
 

@@ -2,9 +2,9 @@ import { type NavigationProp, type ParamListBase, useNavigation } from '@react-n
 import { observer } from 'mobx-react-lite';
 import { useEffect, useState } from 'react';
 import { NoteLink } from '../../../components/form/NoteLink';
+import { onMoneyMoved } from '../../../core/events/onMoneyMoved';
 import { NewestRequest } from '../../../core/loading/NewestRequest';
 import { t } from '../../../core/texts/i18n';
-import { useWhenBack } from '../../../navigation/useWhenBack';
 import { BillApiSvc, type LastSale } from '../../editor/BillApiSvc';
 import type { SaleEditorStore } from '../SaleEditorStore';
 
@@ -25,14 +25,17 @@ export const LastSaleOffer = observer(function LastSaleOffer({
     return (await reply.catch(() => undefined))?.data;
   }
 
-  const follow = () => reads.apply(find(), setSale);
-
   // biome-ignore lint/correctness/useExhaustiveDependencies: other goods are another question
   useEffect(() => {
+    const follow = () => reads.apply(find(), setSale);
     follow();
-    return () => reads.drop();
+    // They may have come back there meanwhile.
+    const stop = onMoneyMoved(follow);
+    return () => {
+      stop();
+      reads.drop();
+    };
   }, [unnamedReturns]);
-  useWhenBack(follow);
 
   if (!sale || !unnamedReturns) return null;
   const { id, billNo, customer } = sale;
