@@ -88,8 +88,6 @@ test('a piece of a wholesaler’s delivery is missing: it is neither in stock no
   await text(page, '7件').first().click();
   const field = page.getByRole('textbox', { name: /数量$/ }).filter({ visible: true });
   await field.fill('6');
-  await field.blur();
-  await expect(text(page, '合计6件')).toBeVisible();
   await button(page, '去入库').last().click();
   await button(page, '保存').click();
   await expect(text(page, '入库完成')).toBeVisible();

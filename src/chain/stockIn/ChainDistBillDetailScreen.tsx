@@ -2,6 +2,7 @@ import { observer } from 'mobx-react-lite';
 import { useEffect, useState } from 'react';
 import { FlatList, StyleSheet, Text, View } from 'react-native';
 import { SearchView } from '../../components/filter/SearchView';
+import { endEditing } from '../../components/form/endEditing';
 import { FormSwitchCell } from '../../components/form/FormSwitchCell';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
 import { useReading } from '../../components/list/useReading';
@@ -59,7 +60,8 @@ export const ChainDistBillDetailScreen = observer(function ChainDistBillDetailSc
     return () => EventBus.off(EventTypes.SYNC_CHAIN_BILL, renew);
   }, [renew]);
 
-  function goOn() {
+  async function goOn() {
+    await endEditing();
     if (store.undecidedCodes.length) Toast.show(t('decideOnCodes'));
     else navigation.navigate('ChainPurchaseScreen', store.stockInParams);
   }
