@@ -22,8 +22,8 @@ const WORDS: Record<string, string> = {
     "This page comes from an online service, which the shop's own server doesn't have.",
 
   在线客服: 'Support chat',
-  '您好，请问有什么可以帮您？此演示服务器没有客服人员。':
-    'Hello, how can we help you? Nobody answers in the demonstration shop.',
+  '这里没有客服人员，使用说明请看“帮助”。':
+    'Nobody answers here. “Help” in the shop’s menu says how things are done.',
   商城订单: 'Online shop order',
   '订单详情由线上商城提供，本机服务器没有商城。':
     "The online shop shows its orders here, which the shop's own server doesn't have.",
@@ -244,9 +244,9 @@ const WORDS: Record<string, string> = {
   连接: 'Connect',
   打印的小票: 'Printed papers',
   '还没有打印。用云盒或电脑打印后，小票会出现在这里。':
-    'Nothing has been printed yet. What the cloud box or the computer prints appears here.',
+    'Nothing has been printed yet. What the printer box or the computer prints appears here.',
   电脑打印: 'Computer',
-  '云盒 {}': 'Cloud box {}',
+  '云盒 {}': 'Printer box {}',
 
   碰一碰贴纸: 'Touch stickers',
   '此贴纸还没有启用。': "This sticker isn't in use yet.",

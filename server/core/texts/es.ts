@@ -587,7 +587,7 @@ export default {
   '不超过{}': 'como máximo {}',
   使用扫码收款: 'Cobrar con QR',
   设置会员卡: 'Crear la tarjeta de socio',
-  设置售价比例: 'Fijar el margen sobre el coste',
+  设置售价比例: 'Calcular los precios',
   通用设置: 'Ajustes generales',
   开一张销售单: 'Hacer una venta',
   拍照入库: 'Entrada por foto',

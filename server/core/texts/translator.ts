@@ -58,8 +58,10 @@ export function translator(table: Record<string, string>, language = 'en', symbo
         next += 1;
         last = values[(Number(place) || next) - 1];
         if (unit) return comesOff(last, unit);
-        // The sign of an amount stands before its currency: "-¥5".
-        return currency && last.startsWith('-') ? `-${currency}${last.slice(1)}` : currency + last;
+        if (!currency) return last;
+        // The sign of an amount stands before its currency, and cents are two digits: "-¥5.50".
+        const amount = last.replace(/(?<=\.\d)$/, '0');
+        return amount.startsWith('-') ? `-${currency}${amount.slice(1)}` : currency + amount;
       });
     }
     // A part may be the same in both ways of writing Chinese.

@@ -665,7 +665,7 @@ export const WORDS: Record<string, string> = {
   '不超过{}': 'at most {}',
   使用扫码收款: 'Take scan payments',
   设置会员卡: 'Set up a member card',
-  设置售价比例: 'Set your mark-up',
+  设置售价比例: 'Work out your prices',
   通用设置: 'General settings',
   开一张销售单: 'Make a sale',
   拍照入库: 'Take in goods by photo',

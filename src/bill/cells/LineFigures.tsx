@@ -4,7 +4,7 @@ import { type Theme, useTheme, withPropsStyles } from '../../components/theme/Th
 import { texts } from '../../components/theme/texts';
 import { stores } from '../../core/stores';
 import { discountText } from '../../core/texts/discountText';
-import { shortFigure } from '../../core/texts/figureText';
+import { figureText } from '../../core/texts/figureText';
 import { amountText, moneyText } from '../../core/texts/moneyText';
 import type { BillDetailItem } from '../editor/BillDetailItem';
 
@@ -47,7 +47,7 @@ export const LineFigures = observer(function LineFigures({ item, isWide }: Props
       {amount}
       <Text style={styles.price}>
         {discount ? <Text style={styles.discount}>{`${discount} `}</Text> : null}
-        {`${shortFigure(realPrice)} × `}
+        {`${figureText(realPrice)} × `}
         <Text style={[styles.count, isReturn && styles.returned]}>{num}</Text>
       </Text>
     </View>

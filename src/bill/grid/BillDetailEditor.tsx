@@ -28,7 +28,7 @@ import { BillDetailEditorStore, type TypedLine } from './BillDetailEditorStore';
 import { confirmReturn } from './confirmReturn';
 import { DebouncedToast } from './DebouncedToast';
 import { ExchangeHint } from './ExchangeHint';
-import { mayEditPrice, priceTypeName, priceTypeOf, seesPrice } from './goodsPrice';
+import { mayEditPrice, seesPrice } from './goodsPrice';
 import { HeldPriceHint } from './HeldPriceHint';
 import { SPUGoodsView } from './SPUGoodsView';
 
@@ -125,7 +125,7 @@ export const BillDetailEditor = observer(function BillDetailEditor(props: Screen
         </Row>
         {item.isGift ? null : <ExchangeHint bill={billStore} />}
         {isPriceShown ? (
-          <Row title={priceTypeName(priceTypeOf(billStore, goodsItem))}>
+          <Row title={t('unitPrice')}>
             <NumberField
               title={t('unitPrice')}
               style={styles.input}

@@ -103,18 +103,23 @@ test('a customer opens on what he bought, or on his record where the device says
 });
 
 test.each([
-  ['one purse with gift money', false, { balance: 30, giftBalance: 5 }, ['本金 ¥30', '赠送 ¥5']],
+  [
+    'one purse with gift money',
+    false,
+    { balance: 30, giftBalance: 5 },
+    ['本金 ¥30.00', '赠送 ¥5.00'],
+  ],
   [
     'debts apart, no gift money',
     true,
     { balance: -9, storedBalance: 30 },
-    ['往来余额 -¥9', '储值余额 ¥30'],
+    ['往来余额 -¥9.00', '储值余额 ¥30.00'],
   ],
   [
     'debts apart, with gift money',
     true,
     { storedBalance: 30, giftBalance: 5 },
-    ['往来余额 ¥0', '本金 ¥30', '赠送 ¥5'],
+    ['往来余额 ¥0.00', '本金 ¥30.00', '赠送 ¥5.00'],
   ],
   ['one purse without gift money', false, { balance: 30 }, []],
 ] as [string, boolean, object, string[]][])('%s', (_name, isApart, balances, lines) => {

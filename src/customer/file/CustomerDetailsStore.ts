@@ -13,6 +13,7 @@ import { Generals } from '../../core/rights/Generals';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
 import { discountTag } from '../../core/texts/discountText';
+import { figureText } from '../../core/texts/figureText';
 import { HIDDEN } from '../../core/texts/hidden';
 import { type TextKey, t } from '../../core/texts/i18n';
 import { CustomerApiSvc } from '../CustomerApiSvc';
@@ -198,7 +199,7 @@ export class CustomerDetailsStore {
       { key: score, value: known(custBSItem, custBSItem?.score), hide: !this.hasPoints },
       {
         key: balance,
-        value: seesMoney ? String(known(custBSItem, custBSItem?.realBalance)) : HIDDEN,
+        value: seesMoney ? figureText(known(custBSItem, custBSItem?.realBalance)) : HIDDEN,
       },
       { key: coupons, value: known(custStatSalesItem, custStatSalesItem?.couponsNum) },
       {

@@ -1,9 +1,8 @@
 import { Generals } from '../../core/rights/Generals';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
-import { stores } from '../../core/stores';
-import { shortFigure } from '../../core/texts/figureText';
 import { HIDDEN } from '../../core/texts/hidden';
 import { type TextKey, t } from '../../core/texts/i18n';
+import { moneyText } from '../../core/texts/moneyText';
 import type { CustomerFigures } from '../CustomerFigures';
 
 /** Of what a customer's balance consists, where debts or gift money are kept apart. */
@@ -17,13 +16,10 @@ export function balanceLines(balances: CustomerFigures, keepsDebtApart: boolean)
     ['giftAmount', hasGift, giftBalance ?? 0],
   ];
   const isSeen = PermissionSvc.hasGeneralPermission(Generals.customerBalance);
-  const { curMoneySymbol } = stores.commonStore;
   return lines
     .filter(([, isShown]) => isShown)
     .map(([title, , money]) => ({
       title: t(title),
-      value: isSeen
-        ? `${money < 0 ? '-' : ''}${curMoneySymbol}${shortFigure(Math.abs(money))}`
-        : HIDDEN,
+      value: isSeen ? moneyText(money) : HIDDEN,
     }));
 }

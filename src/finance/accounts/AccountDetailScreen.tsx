@@ -1,7 +1,7 @@
 import { useFocusEffect } from '@react-navigation/native';
 import { observer } from 'mobx-react-lite';
 import { useCallback } from 'react';
-import { ScrollView, StyleSheet, View } from 'react-native';
+import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { ScanPayGuard } from '../../bill/payment/ScanPayGuard';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
 import { FormSwitchCell } from '../../components/form/FormSwitchCell';
@@ -9,6 +9,7 @@ import { EmptyView } from '../../components/list/EmptyView';
 import { showError } from '../../components/popup/showError';
 import { withLoading } from '../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
 import { saveParameter } from '../../core/parameters/saveParameter';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
@@ -87,6 +88,9 @@ const AccountRows = observer(function AccountRows({ account, navigation }: RowsP
         {row('accountNumber', account.acctNo)}
         {row('accountBalance', balanceText(account.balMoney))}
       </View>
+      {isOnline ? null : (
+        <Text style={styles.note}>{t('balanceDiffers', { page: t('incomeExpenses') })}</Text>
+      )}
       <View style={styles.group}>
         {row('printForTicket', yesOrNo(account.printFlag))}
         {isOnline ? <OnlinePayFirst /> : row('defaultAccount', yesOrNo(account.defaultFlag))}
@@ -133,9 +137,11 @@ const OnlinePayFirst = observer(function OnlinePayFirst() {
   );
 });
 
-function getStyles({ colors }: Theme) {
+function getStyles(theme: Theme) {
+  const { colors } = theme;
   return StyleSheet.create({
     page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     group: { marginTop: 10 },
+    note: { ...texts(theme).note, marginHorizontal: 16, marginTop: 8 },
   });
 }

@@ -199,7 +199,7 @@ test.each([
 /** What shopkeepers look for after a day at the till, by what it leads to. */
 const EVENING: Partial<Record<TextKey, Record<string, string>>> = {
   moneyAccounts: {
-    en: 'cash, cash count, drawer',
+    en: 'cash, cash count, cash up, drawer',
     es: 'caja, efectivo, arqueo',
     ja: '現金, 残高',
     ka: 'სალარო, ნაღდი',
@@ -219,7 +219,7 @@ const EVENING: Partial<Record<TextKey, Record<string, string>>> = {
     'zh-tw': '店員, 收銀員',
   },
   businessDiary: {
-    en: 'month, takings, profit, tax',
+    en: 'month, end of day, takings, profit, tax',
     es: 'mes, cierre, beneficio, IVA',
     ja: '今月, 利益, 消費税, 日報',
     ka: 'თვე, მოგება, დღგ, ბრუნვა',
@@ -277,6 +277,16 @@ const EVENING: Partial<Record<TextKey, Record<string, string>>> = {
     th: 'บัตรของขวัญ, บัตรกำนัล',
     'zh-cn': '代金券, 礼品卡',
     'zh-tw': '禮券, 禮物卡',
+  },
+  quickSaleOrder: {
+    en: 'deposit, layaway',
+    es: 'señal, anticipo',
+    ja: '内金, 取り置き',
+    ka: 'ავანსი, ბე',
+    ru: 'предоплата, задаток',
+    th: 'มัดจำ, จอง',
+    'zh-cn': '定金, 预订',
+    'zh-tw': '訂金, 預訂',
   },
   refundGoods: {
     en: 'refund, exchange',

@@ -80,6 +80,7 @@ function mainFunctions(): FunctionItem[] {
     },
     {
       title: 'quickSaleOrder',
+      alsoCalled: ['orderWords'],
       permissionCode: sale.add,
       targetScreen: 'SaleBillEditor',
       params: { isOrder: true },

@@ -4,6 +4,7 @@ export default {
   accountName: 'Account holder',
   accountNumber: 'Account number',
   accountBalance: 'Balance',
+  balanceDiffers: 'Counted something else? Enter the difference under “%{page}”.',
   accountOpeningBalance: 'Opening balance',
   printForTicket: 'Print on receipts',
   defaultAccount: 'Default account',

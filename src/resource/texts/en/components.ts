@@ -25,7 +25,7 @@ export default {
   赠金: 'Gift money',
   男: 'Male',
   款号: 'Style code',
-  本金: 'Principal',
+  本金: 'Own money',
   所属员工: 'Assigned staff',
   已选: 'Selected',
   尺码: 'Size',

@@ -57,9 +57,10 @@ export default {
   printConfigPrinterDataMissing: 'Nothing is known of this printer, so it can’t be set up',
   cloudScannerCannotGeneratePrintConfig: 'A cloud scanner can’t be set up for printing',
   printConfigUnknownConnectType: 'Unknown kind of printer connection',
-  cloudBoxCodeMissingCannotGeneratePrintConfig: 'The cloud box has no code, so it can’t be set up',
+  cloudBoxCodeMissingCannotGeneratePrintConfig:
+    'The printer box has no code, so it can’t be set up',
   cloudBoxPrinterTypeMissingCannotGeneratePrintConfig:
-    'The printer model of the cloud box is unknown, so it can’t be set up',
+    'The model of the printer box is unknown, so it can’t be set up',
   bluetoothMacMissingCannotGeneratePrintConfig:
     'The Bluetooth printer has no address, so it can’t be set up',
   printSceneBill: 'Receipts',

@@ -103,7 +103,7 @@ export default {
   newbieStep_setSalesPriceRatioDone: 'Once the ratio is right, save it',
   newbieStep_setSalesPriceRatioAutoCalc: 'Say here how many percent of the cost the price is',
   newbieStep_setSalesPriceRatioAddRule: 'Switch this on, and prices follow from what goods cost',
-  newbieTask_setSalesPriceRatio: 'Set your mark-up',
+  newbieTask_setSalesPriceRatio: 'Work out your prices',
   newbieTask_functionSettings: 'Choose functions',
   newbieTask_generalSettings: 'General settings',
   newbieTask_createSalesBill: 'Make a sale',

@@ -106,7 +106,7 @@ export default {
   pleaseChooseClass: 'Please choose a category',
   pleaseChooseGoods: 'Please choose goods',
   'Price range': 'Price range',
-  priceCalScale: 'Mark-up',
+  priceCalScale: 'Price in percent',
   priceDown: 'Price: high to low',
   priceUp: 'Price: low to high',
   purchasePrice: 'Purchase price',

@@ -18,7 +18,7 @@ export default {
   nothingToPrint: 'There is nothing to print',
   printerNotFound: 'The printer was not found. Please check that it is on and near',
   bluetoothPrintingNotHere:
-    'This device can’t print over Bluetooth. Please use a cloud box or the PC',
+    'This device can’t print over Bluetooth. Please use a printer box or the PC',
   printSettingsNotLoaded: 'The print settings aren’t loaded yet, so they can’t be saved',
   pcPrinterNoAnswer:
     'The printer program doesn’t answer over WebSocket. Please update it to the newest version!',

@@ -79,7 +79,7 @@ export default {
   showcaseOrder: 'Poster',
   stored_value_refund: 'Refund to stored money',
   storedGift: 'Stored bonus',
-  storedPrincipal: 'Stored principal',
+  storedPrincipal: 'Own money',
   styleCode: 'Style code',
   takeBackCash: 'Take back the cash back (%{money})',
   'Tiktok voucher credit': 'Group-buy vouchers',

@@ -4,6 +4,7 @@ export default {
   accountName: 'Titular',
   accountNumber: 'Número de cuenta',
   accountBalance: 'Saldo',
+  balanceDiffers: '¿Ha contado otra cantidad? Anote la diferencia en «%{page}».',
   accountOpeningBalance: 'Saldo inicial',
   printForTicket: 'Imprimir en tickets',
   defaultAccount: 'Cuenta predeterminada',

@@ -103,7 +103,7 @@ export default {
   newbieStep_setSalesPriceRatioDone: 'Cuando la proporción esté bien, guárdela',
   newbieStep_setSalesPriceRatioAutoCalc: 'Indique aquí qué porcentaje del coste es el precio',
   newbieStep_setSalesPriceRatioAddRule: 'Actívelo y los precios se calculan a partir del coste',
-  newbieTask_setSalesPriceRatio: 'Fijar el margen sobre el coste',
+  newbieTask_setSalesPriceRatio: 'Calcular los precios',
   newbieTask_functionSettings: 'Elegir funciones',
   newbieTask_generalSettings: 'Ajustes generales',
   newbieTask_createSalesBill: 'Hacer una venta',

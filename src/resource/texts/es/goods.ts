@@ -106,7 +106,7 @@ export default {
   pleaseChooseClass: 'Elija una categoría',
   pleaseChooseGoods: 'Elija algún artículo',
   'Price range': 'Rango de precios',
-  priceCalScale: 'Margen sobre el coste',
+  priceCalScale: 'Precio en porcentaje',
   priceDown: 'Precio: mayor a menor',
   priceUp: 'Precio: menor a mayor',
   purchasePrice: 'Precio de compra',

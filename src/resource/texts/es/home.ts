@@ -173,6 +173,7 @@ export default {
   staffWords: 'empleados vendedores trabajadores dependientas dependientes cajeros',
   labelWords: 'código de barras etiquetas precios',
   customerWords: 'compradores',
+  orderWords: 'pedido señal anticipo apartado encargo reserva',
   suspendWords: 'aparcar guardar pendientes',
   debtWords: 'deudas fiado debe',
   giftCardWords: 'vales tarjetas regalo',

@@ -4,6 +4,7 @@ export default {
   accountName: '口座名義',
   accountNumber: '口座番号',
   accountBalance: '残高',
+  balanceDiffers: '数えた金額と違うときは、差額を「%{page}」に入力してください',
   accountOpeningBalance: '期首残高',
   printForTicket: 'レシートに印刷',
   defaultAccount: '既定の口座',

@@ -10,7 +10,7 @@ export default {
   balanceOfPayment: '取引残高',
   balancePaying: '未払い',
   balanceReturn: '未返金',
-  neverPaidOfReturn: '商品代金の未払い分',
+  neverPaidOfReturn: '未収から差し引き',
   billIsSaved: '伝票を保存しました',
   billMoneyChanged: '割引額が変わりました。請求額を確認して、もう一度保存してください',
   paymentChanged: '支払い内容が変わりました。確認して、もう一度押してください',

@@ -103,7 +103,7 @@ export default {
   newbieStep_setSalesPriceRatioDone: '比率を決めたら保存します',
   newbieStep_setSalesPriceRatioAutoCalc: 'ここで販売価格が仕入値の何%かを決めます',
   newbieStep_setSalesPriceRatioAddRule: 'オンにすると、仕入値から販売価格を計算します',
-  newbieTask_setSalesPriceRatio: '値入率を設定',
+  newbieTask_setSalesPriceRatio: '売価を自動計算する',
   newbieTask_functionSettings: '機能の設定',
   newbieTask_generalSettings: '一般設定',
   newbieTask_createSalesBill: '売上を登録',

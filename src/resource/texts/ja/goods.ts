@@ -106,7 +106,7 @@ export default {
   pleaseChooseClass: '分類を選択してください',
   pleaseChooseGoods: '商品を選択してください',
   'Price range': '価格帯',
-  priceCalScale: '値入率',
+  priceCalScale: '売価の割合',
   priceDown: '価格の高い順',
   priceUp: '価格の安い順',
   purchasePrice: '仕入価格',

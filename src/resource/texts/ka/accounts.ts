@@ -4,6 +4,7 @@ export default {
   accountName: 'ანგარიშის მფლობელი',
   accountNumber: 'ანგარიშის ნომერი',
   accountBalance: 'ნაშთი',
+  balanceDiffers: 'სხვა თანხა დათვალეთ? სხვაობა ჩაწერეთ აქ: „%{page}“.',
   accountOpeningBalance: 'საწყისი ნაშთი',
   printForTicket: 'ჩეკზე ბეჭდვა',
   defaultAccount: 'ნაგულისხმევი ანგარიში',

@@ -104,7 +104,7 @@ export default {
   newbieStep_setSalesPriceRatioAutoCalc:
     'მიუთითეთ, შესყიდვის ფასის რამდენი პროცენტია გასაყიდი ფასი',
   newbieStep_setSalesPriceRatioAddRule: 'ჩართეთ და ფასი შესყიდვის ფასიდან გამოითვლება',
-  newbieTask_setSalesPriceRatio: 'ფასნამატის დაყენება',
+  newbieTask_setSalesPriceRatio: 'ფასების გამოთვლა',
   newbieTask_functionSettings: 'ფუნქციების არჩევა',
   newbieTask_generalSettings: 'ზოგადი პარამეტრები',
   newbieTask_createSalesBill: 'გაყიდვა',

@@ -106,7 +106,7 @@ export default {
   pleaseChooseClass: 'აირჩიეთ კატეგორია',
   pleaseChooseGoods: 'აირჩიეთ საქონელი',
   'Price range': 'ფასის დიაპაზონი',
-  priceCalScale: 'ფასნამატი',
+  priceCalScale: 'ფასი პროცენტებში',
   priceDown: 'ჯერ ძვირი',
   priceUp: 'ჯერ იაფი',
   purchasePrice: 'შესყიდვის ფასი',

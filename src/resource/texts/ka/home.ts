@@ -172,6 +172,7 @@ export default {
   staffWords: 'თანამშრომელი გამყიდველი მოლარე',
   labelWords: 'შტრიხკოდი ფასი ეტიკეტი',
   customerWords: 'მყიდველი',
+  orderWords: 'შეკვეთა ავანსი ბე ჯავშანი',
   suspendWords: 'შენახული',
   debtWords: 'ვალი ნისია',
   giftCardWords: 'ვაუჩერი სასაჩუქრე ბარათი',

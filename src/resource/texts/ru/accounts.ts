@@ -4,6 +4,7 @@ export default {
   accountName: 'Владелец счёта',
   accountNumber: 'Номер счёта',
   accountBalance: 'Остаток',
+  balanceDiffers: 'Насчитали другую сумму? Внесите разницу в «%{page}».',
   accountOpeningBalance: 'Начальный остаток',
   printForTicket: 'Печатать на чеке',
   defaultAccount: 'Счёт по умолчанию',

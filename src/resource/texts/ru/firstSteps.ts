@@ -104,7 +104,7 @@ export default {
   newbieStep_setSalesPriceRatioAutoCalc:
     'Укажите здесь, сколько процентов от закупочной составляет цена',
   newbieStep_setSalesPriceRatioAddRule: 'Включите, и цены будут считаться от закупочной',
-  newbieTask_setSalesPriceRatio: 'Задать наценку',
+  newbieTask_setSalesPriceRatio: 'Рассчитывать цены',
   newbieTask_functionSettings: 'Выбрать функции',
   newbieTask_generalSettings: 'Общие настройки',
   newbieTask_createSalesBill: 'Оформить продажу',

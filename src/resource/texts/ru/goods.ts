@@ -106,7 +106,7 @@ export default {
   pleaseChooseClass: 'Выберите категорию',
   pleaseChooseGoods: 'Выберите товары',
   'Price range': 'Диапазон цен',
-  priceCalScale: 'Наценка',
+  priceCalScale: 'Цена в процентах',
   priceDown: 'Сначала дорогие',
   priceUp: 'Сначала дешёвые',
   purchasePrice: 'Закупочная цена',

@@ -4,6 +4,7 @@ export default {
   accountName: 'ชื่อเจ้าของบัญชี',
   accountNumber: 'เลขที่บัญชี',
   accountBalance: 'ยอดคงเหลือ',
+  balanceDiffers: 'นับได้ไม่ตรงกัน? บันทึกส่วนต่างที่ “%{page}”',
   accountOpeningBalance: 'ยอดยกมา',
   printForTicket: 'พิมพ์บนใบเสร็จ',
   defaultAccount: 'บัญชีเริ่มต้น',

@@ -10,7 +10,7 @@ export default {
   balanceOfPayment: 'ยอดคงค้าง',
   balancePaying: 'ค้างจ่าย',
   balanceReturn: 'ยังไม่ได้คืน',
-  neverPaidOfReturn: 'ค่าสินค้าที่ยังไม่ได้ชำระ',
+  neverPaidOfReturn: 'หักจากยอดค้างแล้ว',
   billIsSaved: 'บันทึกบิลแล้ว',
   billMoneyChanged: 'ส่วนลดเปลี่ยนไป โปรดตรวจสอบยอดที่ต้องรับแล้วบันทึกอีกครั้ง',
   paymentChanged: 'ยอดชำระเปลี่ยนไป โปรดตรวจสอบแล้วยืนยันอีกครั้ง',

@@ -103,7 +103,7 @@ export default {
   newbieStep_setSalesPriceRatioDone: 'ตั้งอัตราส่วนแล้วกดบันทึก',
   newbieStep_setSalesPriceRatioAutoCalc: 'ระบุที่นี่ว่าราคาขายเป็นกี่เปอร์เซ็นต์ของราคาซื้อ',
   newbieStep_setSalesPriceRatioAddRule: 'เปิดตรงนี้ แล้วราคาขายจะคำนวณจากราคาซื้อ',
-  newbieTask_setSalesPriceRatio: 'ตั้งส่วนบวกเพิ่มจากทุน',
+  newbieTask_setSalesPriceRatio: 'คำนวณราคาขาย',
   newbieTask_functionSettings: 'ตั้งค่าฟังก์ชัน',
   newbieTask_generalSettings: 'ตั้งค่าทั่วไป',
   newbieTask_createSalesBill: 'เปิดบิลขาย',

@@ -104,7 +104,7 @@ export default {
   pleaseChooseClass: 'โปรดเลือกหมวดหมู่',
   pleaseChooseGoods: 'โปรดเลือกสินค้า',
   'Price range': 'ช่วงราคา',
-  priceCalScale: 'ส่วนบวกเพิ่มจากทุน',
+  priceCalScale: 'ราคาขายเป็นเปอร์เซ็นต์',
   priceDown: 'ราคาสูงไปต่ำ',
   priceUp: 'ราคาต่ำไปสูง',
   purchasePrice: 'ราคาทุน',

@@ -171,6 +171,7 @@ export default {
   staffWords: 'พนักงาน คนขาย แคชเชียร์',
   labelWords: 'บาร์โค้ด ป้ายราคา',
   customerWords: 'ผู้ซื้อ สมาชิก',
+  orderWords: 'มัดจำ จอง สั่งจอง',
   suspendWords: 'พักไว้ บิลค้าง',
   debtWords: 'ค้างชำระ หนี้ เงินเชื่อ',
   giftCardWords: 'บัตรของขวัญ บัตรกำนัล',

@@ -4,6 +4,7 @@ export default {
   accountName: '开户人',
   accountNumber: '账号',
   accountBalance: '账户余额',
+  balanceDiffers: '清点的金额不一样？请把差额记在“%{page}”里。',
   accountOpeningBalance: '期初余额',
   printForTicket: '小票打印此账户',
   defaultAccount: '默认账户',

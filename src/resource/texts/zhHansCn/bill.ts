@@ -10,7 +10,7 @@ export default {
   balanceOfPayment: '往来余额',
   balancePaying: '未付',
   balanceReturn: '未退',
-  neverPaidOfReturn: '未付货款',
+  neverPaidOfReturn: '已抵扣欠款',
   billIsSaved: '单据已保存',
   billMoneyChanged: '优惠金额有变化，请核对应收金额后再保存',
   paymentChanged: '付款金额有变化，请核对后再次确认',

@@ -4,6 +4,7 @@ export default {
   accountName: '開戶人',
   accountNumber: '帳號',
   accountBalance: '帳戶餘額',
+  balanceDiffers: '清點的金額不一樣？請把差額記在「%{page}」裡。',
   accountOpeningBalance: '期初餘額',
   printForTicket: '收據列印此帳戶',
   defaultAccount: '預設帳戶',

@@ -10,7 +10,7 @@ export default {
   balanceOfPayment: '往來餘額',
   balancePaying: '未付',
   balanceReturn: '未退',
-  neverPaidOfReturn: '未付貨款',
+  neverPaidOfReturn: '已折抵欠款',
   billIsSaved: '單據已儲存',
   billMoneyChanged: '優惠金額有變動，請確認應收金額後再儲存',
   paymentChanged: '付款金額有變動，請核對後再次確認',
