@@ -13,6 +13,7 @@ import { customerProviderLookup } from '../../customer/customerProviderLookup';
 import { DbSyncSvc } from '../../db/DbSyncSvc';
 import { askTwice } from '../../net/askTwice';
 import type { BillCustomer } from '../editor/BillCustomer';
+import type { BillDetailItem } from '../editor/BillDetailItem';
 import type { DraftNotes } from '../editor/LoadedBill';
 import { priceTypeInUse } from '../editor/salePriceType';
 import type { SaleEditorStore } from './SaleEditorStore';
@@ -57,6 +58,7 @@ const logFailure = ({ message }: Error) =>
 
 type Id = number | string;
 type Terms = NonNullable<DraftNotes['terms']>;
+type Lines = ReadonlySet<BillDetailItem>;
 type Confirm = () => Promise<boolean>;
 type Check = (customer: BillCustomer) => Promise<boolean>;
 
@@ -106,6 +108,7 @@ export class SaleBuyer {
     const next = customer?.id ? customer : null;
     if (next && !(await check(next))) return;
     const hasGoods = bill.details.size > 0;
+    const agreed = bill.prices.agreedLines;
     this.knownTerms = undefined;
     const isOther = String(bill.customer?.id) !== String(next?.id);
     runInAction(() => {
@@ -117,7 +120,7 @@ export class SaleBuyer {
       bill.resetPoints();
     });
     await this.load();
-    if (bill.customer?.id === next?.id) await this.applyTerms(hasGoods ? confirm : yes);
+    if (bill.customer?.id === next?.id) await this.applyTerms(hasGoods ? confirm : yes, agreed);
   }
 
   /** Makes a customer for a membership card and chooses him. */
@@ -138,7 +141,7 @@ export class SaleBuyer {
     return true;
   }
 
-  private async applyTerms(confirm: Confirm) {
+  private async applyTerms(confirm: Confirm, agreed: Lines) {
     const { bill } = this;
     const { discount, priceType } = this.terms;
     runInAction(() => {
@@ -146,7 +149,7 @@ export class SaleBuyer {
       bill.discount = discount;
     });
     this.noteTerms();
-    await this.offerPrices(confirm);
+    await this.offerPrices(confirm, agreed);
   }
 
   /** The type of price that the customer gets. */
@@ -156,13 +159,14 @@ export class SaleBuyer {
     return hasOwnType ? priceTypeInUse(ownType) : stores.commonStore.sellingPriceType;
   }
 
-  /** Gives the goods that are on the bill his prices, if the cashier wants it. */
-  private async offerPrices(confirm: Confirm) {
+  /** Gives the goods that are on the bill his prices, if the cashier wants it. What was agreed stays. */
+  private async offerPrices(confirm: Confirm, agreed: Lines = new Set()) {
     const { bill } = this;
     const { customer, prices } = bill;
     const isCurrent = () => bill.customer?.id === customer?.id;
     await prices.loadLastPrices().catch(() => undefined);
-    if (isCurrent() && prices.areOthers && (await confirm()) && isCurrent()) prices.renew();
+    if (!isCurrent() || !prices.areOthers(agreed)) return;
+    if ((await confirm()) && isCurrent()) prices.renew([], agreed);
   }
 
   /** Somebody has changed his discount, his prices or his coupons since they were read. */

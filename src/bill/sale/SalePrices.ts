@@ -29,16 +29,17 @@ export class SalePrices {
   }
 
   /** Prices all lines anew, or those of some styles, and everything that is still being picked. */
-  renew(styleIds: readonly Id[] = []) {
+  renew(styleIds: readonly Id[] = [], agreed: ReadonlySet<BillDetailItem> = new Set()) {
     const { bill } = this;
     const wanted = new Set(styleIds.map(String));
     for (const [id, style] of [...bill.SPUDetails, ...bill.giftSPUDetails]) {
       if (!wanted.size || wanted.has(id)) style.price = bill.getPrice(style.goodsItem);
     }
     for (const line of bill.detailItems) {
-      if (!wanted.size || wanted.has(String(line.goodsItem.spuID))) this.reprice(line);
+      const isWanted = !wanted.size || wanted.has(String(line.goodsItem.spuID));
+      if (isWanted && !agreed.has(line)) this.reprice(line);
     }
-    for (const line of bill.unConfirmDetailsItems) this.reprice(line);
+    for (const line of bill.unConfirmDetailsItems) if (!agreed.has(line)) this.reprice(line);
     bill.promotions.match();
   }
 
@@ -47,9 +48,14 @@ export class SalePrices {
     return this.bill.detailItems.reduce((sum, { price, num }) => sum + price * num, 0);
   }
 
-  /** Priced anew, a line would cost something else. */
-  get areOthers() {
-    return this.lines.some((line) => this.hasOtherPrice(line));
+  /** What somebody has priced, by hand or with a discount for these goods alone. */
+  get agreedLines(): ReadonlySet<BillDetailItem> {
+    return new Set(this.lines.filter((line) => this.hasOtherPrice(line)));
+  }
+
+  /** Priced anew, a line would cost something else, and nobody has agreed on what it costs. */
+  areOthers(agreed: ReadonlySet<BillDetailItem>) {
+    return this.lines.some((line) => !agreed.has(line) && this.hasOtherPrice(line));
   }
 
   /** Nothing that is sold has the discount of the bill: it is for what comes next. */

@@ -236,6 +236,20 @@ test('whoever rises a level by what he pays in beside his bill has its discount 
   await vi.waitFor(() => expect(store.totalMoney).toBe(100 * level.discount));
 });
 
+test('what was agreed before the customer is named stays, and the rest gets his prices', async () => {
+  const [id, next] = [await addCustomer(), await addCustomer()];
+  const confirm = vi.fn(async () => true);
+  await store.addDetailItem(trousers);
+  const prices = () => store.detailItems.map(({ realPrice }) => realPrice).sort((a, b) => a - b);
+  const line = store.detailItems.find(({ goodsItem }) => goodsItem.spuID === trousers.spuID);
+  runInAction(() => line?.agreePrice(50));
+  await store.buyer.choose({ id, name: '' }, confirm);
+  expect([prices(), confirm.mock.calls.length]).toEqual([[50, 97], 1]);
+  // Another one with the same terms changes nothing: nobody is asked.
+  await store.buyer.choose({ id: next, name: '' }, confirm);
+  expect([prices(), confirm.mock.calls.length]).toEqual([[50, 97], 1]);
+});
+
 test('a price that is stopped at another till while its customer pays is no longer his', async () => {
   await setParameters({ enable_multiple_stdprice: '1' });
   const typeId = DictType.priceType;
