@@ -432,7 +432,7 @@ for (const [kind, open, ...pressed] of [
   });
 }
 
-test('what a style beside a sale proposes or was given is on it, and nobody loses it on his way home', async ({
+test('what a style beside a sale was given is on it, and nobody loses it on his way home', async ({
   page,
 }) => {
   const [bag] = records('dres_style', { code: 'N1001' }, boss);
@@ -448,13 +448,15 @@ test('what a style beside a sale proposes or was given is on it, and nobody lose
   await press(page, '新增 销售');
   const before = [single('sale'), single('pend')];
 
-  // The only piece there is to choose is filled in.
-  await openStyle(bag);
-  await expect(right(page).getByRole('textbox', { name: '均码' })).toHaveValue('1');
+  const takeOne = async () => {
+    await openStyle(bag);
+    await right(page).getByRole('button', { name: '均码 增加' }).click();
+    await expect(right(page).getByRole('textbox', { name: '均码' })).toHaveValue('1');
+  };
+  await takeOne();
   await press(page, '去收款', '微信', '确定', '再开一单');
   expect(single('sale')).toBe(before[0] + 1);
-  await openStyle(bag);
-  await expect(right(page).getByRole('textbox', { name: '均码' })).toHaveValue('1');
+  await takeOne();
   await press(page, '挂单');
   await expect.poll(() => single('pend')).toBe(before[1] + 1);
 

@@ -375,12 +375,13 @@ test('who picks goods from the list is at the list again with the next bill', as
   await login(page);
   await button(page, '新增 销售').click();
   await button(page, '选择货品').click();
-  // Of one colour and size, so that one piece is chosen already.
+  // Of one colour and size: there is nothing to choose but how many.
   const skus = records('dres_style_detail', {}, boss);
   const isAlone = ({ id }: Rec) => skus.filter((sku) => sku.tenantSpuId === id).length === 1;
   const style = records('dres_style', { flag: 1 }, boss).findLast(isAlone);
   const goods = page.getByText(String(style?.code), { exact: true }).filter({ visible: true });
   await goods.click();
+  await page.getByRole('button', { name: /增加$/ }).filter({ visible: true }).click();
   await expect(page.getByText('合计数量：1件')).toBeVisible();
   await button(page, '确定').click();
   await button(page, '完成').click();

@@ -93,8 +93,6 @@ export abstract class CellGridStore {
   private readonly filteredKeys: Set<string>;
   private readonly entries = new EntryQueue();
   private isCommitted = false;
-  /** The only thing to choose was filled in, and nobody has said anything about it. */
-  protected isProposal = false;
   private stopFollowing: (() => void)[] = [];
   readonly options: GridOptions;
 
@@ -141,11 +139,6 @@ export abstract class CellGridStore {
   /** Whether there is anything to put on the bill. */
   get hasEntries() {
     return this.linesToSave(this.item).length + this.linesToSave(this.giftItem, true).length > 0;
-  }
-
-  /** Whether the user has entered anything that could get lost. */
-  get hasTyped() {
-    return this.hasEntries && !this.isProposal;
   }
 
   get typed(): TypedGrid {
@@ -247,10 +240,6 @@ export abstract class CellGridStore {
         () => this.renewPrices(),
         { equals: compareShallow },
       ),
-      reaction(
-        () => this.isOnBill,
-        () => this.withdrawProposal(),
-      ),
     ];
   }
 
@@ -266,32 +255,6 @@ export abstract class CellGridStore {
       this.colors = colors;
       this.sizes = sizes;
     });
-  }
-
-  private get isOnBill() {
-    const { SPUDetails, giftSPUDetails } = this.billStore;
-    const id = String(this.item.goodsItem.spuID);
-    return SPUDetails.has(id) || giftSPUDetails.has(id);
-  }
-
-  /** Whoever sells a style of one colour and size wants a piece of it, unless the bill has some. Nobody buys one. */
-  protected async proposeOne() {
-    const { colors, sizes, options, item } = this;
-    if (!this.sale || this.isOnBill) return;
-    const isOnlyOne = colors.length === 1 && sizes.length === 1;
-    const cell = isOnlyOne && this.cellOf(colors[0], sizes[0]);
-    if (!cell || options.typed || item.details.size || this.checkIsFilterItem(cell.key)) return;
-    try {
-      await this.change([cell], () => this.entered(1));
-      this.isProposal = true;
-    } catch {
-      // There is none in stock, or the bill is full: whoever enters one hears it.
-    }
-  }
-
-  /** The piece that was proposed here has been scanned: it isn't sold twice. */
-  private withdrawProposal() {
-    if (this.isProposal && !this.isCommitted) this.clear();
   }
 
   loadGoodsInv() {
@@ -440,7 +403,6 @@ export abstract class CellGridStore {
   }
 
   private async write(cells: Cell[], next: (num: number) => number, isGift: boolean) {
-    this.isProposal = false;
     const { details } = isGift ? this.giftItem : this.item;
     const changes = cells
       .map((cell): Change => {

@@ -65,7 +65,6 @@ export class DiffPriceGroupGoodsSelStore extends CellGridStore {
 
   async load() {
     await Promise.all([this.loadColorSizeItems(), this.loadGoodsInv(), this.loadLastPrices()]);
-    await this.proposeOne();
   }
 
   override async loadColorSizeItems() {

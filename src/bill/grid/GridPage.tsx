@@ -53,7 +53,7 @@ export const GridPage = observer(function GridPage(props: Props) {
     navigation,
     route,
     bill: store.billStore,
-    hasEntries: () => store.hasTyped,
+    hasEntries: () => store.hasEntries,
     hasGoods: () => store.hasEntries,
     commit,
     draft() {

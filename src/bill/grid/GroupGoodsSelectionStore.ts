@@ -134,7 +134,6 @@ export class GroupGoodsSelectionStore extends CellGridStore {
       this.loadLastPrice(),
       this.loadSalesNumAndRep(),
     ]);
-    await this.proposeOne();
     this.renewPrices();
   }
 
@@ -235,7 +234,6 @@ export class GroupGoodsSelectionStore extends CellGridStore {
   /** The user's price holds for all pieces, also for those that are still to come. */
   updateRealPrice(price: number) {
     this.isPriceTyped = true;
-    this.isProposal = false;
     for (const key of this.item.details.keys()) this.typedKeys.add(key);
     this.realPrice = price;
     this.item.realPrice = price;

@@ -144,17 +144,12 @@ const ofOneSize = () => {
   return GoodsItem.copy(shirt, { colorIDs, sizeIDs });
 };
 
-test('a style of one colour and size begins with a piece, which nobody misses who goes back', async () => {
-  const only = ofOneSize();
-  const grid = new GroupGoodsSelectionStore(store.newStyle(only), store);
+test('a style of one colour and size begins without a piece, as all others do', async () => {
+  const grid = new GroupGoodsSelectionStore(store.newStyle(ofOneSize()), store);
   await grid.load();
-  expect([grid.totalNum, grid.hasEntries, grid.hasTyped]).toEqual([1, true, false]);
+  expect([grid.totalNum, grid.hasEntries]).toEqual([0, false]);
   await grid.addDetailItems(1);
-  expect([grid.totalNum, grid.hasTyped]).toEqual([2, true]);
-  await grid.commit();
-  const again = new GroupGoodsSelectionStore(store.newStyle(only), store);
-  await again.load();
-  expect([again.totalNum, again.hasEntries]).toEqual([0, false]);
+  expect([grid.totalNum, grid.hasEntries]).toEqual([1, true]);
 });
 
 test.each([40, LIST_PRICE])(
@@ -164,7 +159,7 @@ test.each([40, LIST_PRICE])(
       const grid = new GroupGoodsSelectionStore(store.newStyle(ofOneSize()), store);
       await grid.load();
       if (typed) grid.updateRealPrice(typed);
-      else await grid.addDetailItems(1);
+      await grid.addDetailItems(1);
       await grid.commit();
     }
     expect(onBill()).toEqual([[2, price]]);
@@ -196,22 +191,20 @@ test('one more piece costs what is agreed on beside the grid for those on the bi
       runInAction(() => {
         store.detailItems[0].realPrice = 60;
       });
-      await grid.addDetailItems(1);
     }
+    await grid.addDetailItems(1);
     await grid.commit();
     grid.removeObs();
   }
   expect(onBill()).toEqual([[2, 60]]);
 });
 
-test('a piece that is scanned while it lies proposed beside the bill is sold once', async () => {
+test('what was entered beside the bill stays when the same piece is scanned', async () => {
   const only = ofOneSize();
   const grid = new GroupGoodsSelectionStore(store.newStyle(only), store);
   await grid.load();
   grid.addObs();
   const [color, size] = [grid.colors[0].ID, grid.sizes[0].ID];
-  await store.addDetailItem(GoodsItem.copy(only, { colorID: color, sizeID: size }));
-  expect(grid.hasEntries).toBe(false);
   await grid.addDetailItems(1);
   await store.addDetailItem(GoodsItem.copy(only, { colorID: color, sizeID: size }));
   expect(grid.totalNum).toBe(1);

@@ -55,10 +55,12 @@ function getStyles(theme: Theme) {
   const text = texts(theme);
   return StyleSheet.create({
     badge: {
-      width: 70,
+      alignSelf: 'flex-start',
+      minWidth: 70,
       height: 28,
       marginBottom: 4,
       paddingLeft: 3,
+      paddingRight: 10,
       justifyContent: 'center',
       borderTopRightRadius: 14,
       borderBottomRightRadius: 14,
