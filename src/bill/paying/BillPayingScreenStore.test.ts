@@ -193,6 +193,14 @@ test('a tap moves the amount, a discount stays there, and what is typed isn’t 
   ]);
 });
 
+test('what his own money leaves open moves from one account to another by a tap, too', async () => {
+  endow({ stored: 30 });
+  await open();
+  page.fillStoredMoney(store.storedPayment.models[0]);
+  page.moveTo(account('微信'));
+  expect([store.storedMoney, account('微信').value, account('现金').value]).toEqual([30, 70, 0]);
+});
+
 test.each([
   ['points pay in whole steps', { mode: '0', scoreGrades: [] }, 250, 2, 200],
   [

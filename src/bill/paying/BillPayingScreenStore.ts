@@ -310,8 +310,9 @@ export class BillPayingScreenStore {
   }
 
   /**
-   * A tap on an account moves the amount there, as long as one place holds all of it. Where somebody has typed
-   * a part, the rest is proposed there: the answer says that it may be typed over.
+   * A tap on an account moves there what another one holds, beside the customer's own money, or that where no
+   * account holds any. Where somebody has typed a part, the rest is proposed there: the answer says that it may
+   * be typed over.
    */
   moveTo(item: PayItem): boolean {
     const { bill } = this;
@@ -333,9 +334,10 @@ export class BillPayingScreenStore {
     const typed = this.customPayModels.filter(
       (model) => model.value > 0 && PayModeUtl.isCustomAmount(model.payMode),
     );
-    if (accounts.filled.length + typed.length > 1) return false;
-    const [stored] = typed;
-    if (stored) {
+    const [stored, ...others] = typed;
+    const isOnAccount = accounts.filled.length > 0;
+    if (accounts.filled.length > 1 || (!isOnAccount && others.length)) return false;
+    if (stored && !isOnAccount) {
       this.payStored(stored, 0);
       accounts.setAmount(account, stored.value);
     } else accounts.switchToPayItem(account);
