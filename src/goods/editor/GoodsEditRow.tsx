@@ -48,7 +48,8 @@ const InputRow = observer(function InputRow({ item, store }: GoodsEditRowProps) 
   const shown = store.getPropertyShowValue(key);
   // Goods without a discount may have a 0.
   const value = key === 'discount' ? shown || '' : shown;
-  const Cell = key === 'discount' ? DiscountCell : FormEditorCell;
+  const isDiscount = key === 'discount';
+  const Cell = isDiscount ? DiscountCell : FormEditorCell;
   if (!editEnable) {
     const isAmount = isPrice(key) && NumberUtl.isNumber(value);
     const text = isAmount ? moneyText(Number(value)) : value;
@@ -85,6 +86,10 @@ const InputRow = observer(function InputRow({ item, store }: GoodsEditRowProps) 
         return type === 'num' ? checkNumber(text, item) : undefined;
       }}
       onValueChange={take}
+      {...(!isDiscount && {
+        onType: (text: string) =>
+          store.noteTyped(key, type === 'num' ? takenNumber(text, item) : text),
+      })}
     />
   );
 });
@@ -189,6 +194,7 @@ const StockRow = observer(function StockRow({ item, store, choosers }: GoodsEdit
           onValueChangeCheck={(text) =>
             text === '' || NumberUtl.isNumber(text) ? undefined : t('inputNumberType')
           }
+          onType={(text) => void store.stock.setSingle(text || 0)}
           onValueChange={(text) => {
             if (!store.stock.setSingle(text || 0)) Toast.show(t('inputNumberType'));
           }}

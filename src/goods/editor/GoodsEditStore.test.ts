@@ -189,6 +189,20 @@ test('a new style that was being typed when the application ended is there again
   expect(rows).toMatchObject([{ id: val, stdprice1: 188, invNum: 12 }]);
 });
 
+test('what stands in a field that is still being typed in is there again, too, and changes nothing before', async () => {
+  const store = await opened();
+  const draft = goodsDraft(store);
+  await draft.open();
+  store.noteTyped('name', '羊毛围');
+  store.noteTyped('name', '羊毛围巾');
+  expect([store.getPropertyFormValue('name'), store.hasChanges]).toEqual([undefined, false]);
+  draft.close(false);
+  const again = await opened();
+  const kept = goodsDraft(again);
+  expect([await kept.open(), again.getPropertyFormValue('name')]).toEqual([true, '羊毛围巾']);
+  kept.close(true);
+});
+
 test('an application that ends while the device still copies a saved style begins with an empty one', async () => {
   const store = await newShirt();
   const draft = goodsDraft(store);

@@ -101,6 +101,8 @@ export class GoodsEditStore {
 
   /** Everything that has one value, by the key of its row. */
   readonly properties = observable.map<string, PropertyValue>({}, { deep: false });
+  /** What stands in a field that is still being typed in, and outlives the application. No price follows from it yet. */
+  inHand?: readonly [key: string, value: RowValue] = undefined;
   colors: ChosenSpec[] = [];
   sizes: ChosenSpec[] = [];
   /** By colour and size: see `skuKey`. Goods without them have one row, of the uniform ones. */
@@ -151,6 +153,7 @@ export class GoodsEditStore {
         openAnew: false,
         checkSpec: false,
         check: false,
+        inHand: observableRef,
         originalData: observableRef,
         colors: observableRef,
         sizes: observableRef,
@@ -216,6 +219,7 @@ export class GoodsEditStore {
 
   /** What is there now counts as saved. */
   markSaved() {
+    this.inHand = undefined;
     this.baseline = captureGoodsEditDraft(this);
   }
 
@@ -227,8 +231,13 @@ export class GoodsEditStore {
 
   /** Nothing and "" take the property away. */
   setProperty(key: string, codeValue: RowValue, name = codeValue) {
+    if (this.inHand?.[0] === key) this.inHand = undefined;
     if (codeValue === undefined || codeValue === '') this.properties.delete(key);
     else this.properties.set(key, { name, codeValue });
+  }
+
+  noteTyped(key: string, value: RowValue) {
+    this.inHand = [key, value];
   }
 
   /** The user has entered something, which the next new style may begin with. */

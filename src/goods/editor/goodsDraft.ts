@@ -2,11 +2,19 @@ import { runInAction } from 'mobx';
 import { FormDraft } from '../../core/saving/FormDraft';
 import type { GoodsEditStore } from './GoodsEditStore';
 
-const typedIn = ({ properties, colors, sizes, ...store }: GoodsEditStore) => ({
-  colors,
-  sizes,
+function propertiesOf({ properties, inHand }: GoodsEditStore) {
+  if (!inHand) return [...properties];
+  const [key, codeValue] = inHand;
+  const others = [...properties].filter(([other]) => other !== key);
+  const isEmpty = codeValue === undefined || codeValue === '';
+  return isEmpty ? others : [...others, [key, { name: codeValue, codeValue }] as const];
+}
+
+const typedIn = (store: GoodsEditStore) => ({
+  colors: store.colors,
+  sizes: store.sizes,
   skuInvWarnings: store.skuInvWarnings,
-  properties: [...properties],
+  properties: propertiesOf(store),
   barCodes: [...store.barCodes],
   storages: [...store.storages],
   stashPrices: [...store.stashPrices],
@@ -32,6 +40,7 @@ function goOnWith(store: GoodsEditStore, typed: ReturnType<typeof typedIn>) {
 /** A new style as it is typed; one that is there already has none. */
 export const goodsDraft = (store: GoodsEditStore) =>
   new FormDraft<ReturnType<typeof typedIn>>(() => 'goods', {
-    read: () => (store.type === 'add' && store.hasChanges ? typedIn(store) : undefined),
+    read: () =>
+      store.type === 'add' && (store.hasChanges || store.inHand) ? typedIn(store) : undefined,
     write: (typed) => goOnWith(store, typed),
   });

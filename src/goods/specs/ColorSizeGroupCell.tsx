@@ -1,6 +1,6 @@
 import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
-import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
+import { ScrollView, StyleSheet, Text, TouchableOpacity, View } from 'react-native';
 import { Touchable } from '../../components/form/Touchable';
 import { IconFont } from '../../components/icons/IconFont';
 import { ScreenScale } from '../../components/theme/ScreenScale';
@@ -124,7 +124,7 @@ interface RecordProps<Entry> {
   removeItem: (entry: Entry) => void;
 }
 
-/** What is chosen so far, to be let go by a tap. */
+/** What is chosen so far, to be let go by a tap. Below the list, on one line: what is chosen next doesn't move away. */
 export function ColorSizeSelectedRecordItem<Entry extends { codeValue: number; codeName: string }>({
   items,
   removeItem,
@@ -137,7 +137,7 @@ export function ColorSizeSelectedRecordItem<Entry extends { codeValue: number; c
       <View style={styles.titleRow}>
         <Text style={styles.title}>{`${t('alreadySel')} (${items.length})`}</Text>
       </View>
-      <View style={styles.chips}>
+      <ScrollView horizontal contentContainerStyle={styles.line}>
         {items.map((entry) => (
           <TouchableOpacity
             key={entry.codeValue}
@@ -152,7 +152,7 @@ export function ColorSizeSelectedRecordItem<Entry extends { codeValue: number; c
             <IconFont name="ic_close" size={10} color={colors.qk_redColor} />
           </TouchableOpacity>
         ))}
-      </View>
+      </ScrollView>
     </View>
   );
 }
@@ -179,6 +179,7 @@ function getStyles(theme: Theme) {
     buttons: { flexDirection: 'row', alignItems: 'center', gap: 20 },
     link: texts(theme).link,
     chips: { flexDirection: 'row', flexWrap: 'wrap', gap: 10 },
+    line: { gap: 10 },
     chip: {
       minWidth: 80,
       maxWidth: '100%',

@@ -227,9 +227,6 @@ export const ColorSizeScreen = observer(function ColorSizeScreen(props: Props) {
             ))
           ) : (
             <>
-              {isChoosing ? (
-                <ColorSizeSelectedRecordItem items={selects} removeItem={store.toggleSelect} />
-              ) : null}
               {listOriginal.length ? null : unread}
               {store.isLoaded && !listOriginal.length ? (
                 <EmptyView desc={t('noSpecGroupsYet')} />
@@ -267,6 +264,9 @@ export const ColorSizeScreen = observer(function ColorSizeScreen(props: Props) {
             </>
           )}
         </ScrollView>
+        {isChoosing && !isSearching ? (
+          <ColorSizeSelectedRecordItem items={selects} removeItem={store.toggleSelect} />
+        ) : null}
         {isSorting ? <FormFooter text={t('saveSort')} onClick={saveOrder} /> : null}
         {isChoosing && !singleSelection ? <FormFooter text={t('done')} onClick={finish} /> : null}
       </DuoContentSafeAreaView>
