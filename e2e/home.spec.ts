@@ -52,9 +52,7 @@ test('a clerk sees only the figures that the position allows', async ({ page }) 
   await expect(page.getByText('***')).toHaveCount(0);
   await expect(text(page, amount(salesOfToday().totalMoney))).toHaveCount(0);
   await expect(button(page, '新增 进货')).toHaveCount(0);
-  await text(page, '经营日记').click();
-  await expect(text(page, '您当前暂无该权限')).toBeVisible();
-  await text(page, '首页').click();
+  await expect(text(page, '经营日记')).toHaveCount(0);
   await button(page, '快捷功能').click();
   await button(page, '全部功能').click();
   await expect(text(page, '上游库存快查')).toBeVisible();

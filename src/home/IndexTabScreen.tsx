@@ -1,6 +1,8 @@
 import { observer } from 'mobx-react-lite';
 import { useEffect } from 'react';
+import { Features } from '../core/rights/Features';
 import { isFreeAccount } from '../core/rights/isFreeAccount';
+import { stores } from '../core/stores';
 import { SmartScannerSvc } from '../devices/SmartScannerSvc';
 import { createSideTabNavigator } from '../navigation/createSideTabNavigator';
 import { routeRegistry } from '../navigation/routeRegistry';
@@ -11,6 +13,10 @@ const Tab = createSideTabNavigator();
 const pages = ['IndexScreen', 'DiaryScreen', 'MarketingHomeScreen'];
 const freePages = ['FreeHomeScreen'];
 
+const mayOpen = (name: string) =>
+  name !== 'DiaryScreen' ||
+  Object.values(Features.diary).some((right) => stores.commonStore.hasPermission(right));
+
 /** The pages between which the user switches at home; who only buys from wholesalers has one of his own. */
 export const IndexTabScreen = observer(function IndexTabScreen() {
   const isFree = isFreeAccount();
@@ -18,7 +24,7 @@ export const IndexTabScreen = observer(function IndexTabScreen() {
   useEffect(() => SmartScannerSvc.addPdaReceiver(), []);
   return (
     <Tab.Navigator key={String(isFree)} tabBar={isFree ? undefined : HomeTabBar}>
-      {(isFree ? freePages : pages).map((name) => (
+      {(isFree ? freePages : pages.filter(mayOpen)).map((name) => (
         <Tab.Screen key={name} name={name} component={routeRegistry[name].screen} />
       ))}
     </Tab.Navigator>

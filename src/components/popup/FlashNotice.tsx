@@ -33,8 +33,8 @@ const KINDS = {
   info: { icon: 'notice', color: '#2470d8' },
 } as const;
 
-/** Whoever wants to go back, or to search, isn't kept from it. */
-const HEADER = 56;
+/** The heads of pages have the way back and the search, a bill begins with its customer, and below one saves. */
+const ABOVE_BUTTONS = 112;
 const SLIDE_MS = 200;
 /** So far a finger moves that pushes a banner off the screen. */
 const SWIPE = 10;
@@ -61,7 +61,7 @@ function show(options: FlashNoticeOptions) {
   change({ ...defaults, ...options, id: lastId });
 }
 
-/** Banners at the top of the screen that the user may tap. */
+/** Banners that the user may tap. */
 export const FlashNotice = {
   show,
   success: (options: FlashNoticeOptions) => show({ ...options, type: 'success' }),
@@ -74,7 +74,7 @@ export const FlashNotice = {
 
 function Banner({ notice }: { notice: ShownNotice }) {
   const styles = withPropsStyles(useTheme(), getStyles);
-  const { top } = useSafeAreaInsets();
+  const { top, bottom } = useSafeAreaInsets();
   const [shift] = useState(() => new Animated.Value(-1));
   const { message, description, type, duration, floating, hideStatusBar, autoHide, onPress } =
     notice;
@@ -96,14 +96,17 @@ function Banner({ notice }: { notice: ShownNotice }) {
   const [swipe] = useState(() =>
     PanResponder.create({
       onMoveShouldSetPanResponderCapture: (_event, { dx, dy }) =>
-        Math.abs(dx) > SWIPE || dy < -SWIPE,
+        Math.max(Math.abs(dx), Math.abs(dy)) > SWIPE,
       onPanResponderGrant: () => current === notice && change(),
     }),
   );
 
-  const translateY = shift.interpolate({ inputRange: [-1, 0], outputRange: [-160, 0] });
+  const translateY = shift.interpolate({
+    inputRange: [-1, 0],
+    outputRange: [floating ? 260 : -160, 0],
+  });
   return (
-    <View style={[styles.place, floating ? { top: top + HEADER } : styles.strip]}>
+    <View style={[styles.place, floating ? { bottom: bottom + ABOVE_BUTTONS } : styles.strip]}>
       {hideStatusBar && <StatusBar hidden />}
       <Animated.View style={[caught, { transform: [{ translateY }] }]} {...swipe.panHandlers}>
         <Pressable

@@ -2,7 +2,7 @@ import { NavigationContext } from '@react-navigation/native';
 import { LinearGradient } from 'expo-linear-gradient';
 import { observer } from 'mobx-react-lite';
 import { useContext, useEffect } from 'react';
-import { StyleSheet, Text, View } from 'react-native';
+import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { DebouncedTouchable } from '../../components/form/DebouncedTouchable';
 import { Touchable } from '../../components/form/Touchable';
 import { NewbieTaskManager } from '../../components/guide/newbie/NewbieTaskManager';
@@ -67,7 +67,13 @@ export const NewbieTaskCard = observer(function NewbieTaskCard() {
       <View style={styles.track}>
         <View style={[styles.filled, { width: `${total ? (done / total) * 100 : 0}%` }]} />
       </View>
-      <View style={styles.chips}>
+      {/* On one line, whatever the tasks are called: what lies below doesn't move under the finger. */}
+      <ScrollView
+        horizontal
+        showsHorizontalScrollIndicator={false}
+        style={styles.line}
+        contentContainerStyle={styles.chips}
+      >
         {manager.recommendedTasks.map(({ code, title }) => (
           <DebouncedTouchable
             key={code}
@@ -89,7 +95,7 @@ export const NewbieTaskCard = observer(function NewbieTaskCard() {
         >
           <Text style={styles.moreText}>{t('newbieAllTasks')}</Text>
         </Touchable>
-      </View>
+      </ScrollView>
     </View>
   );
 });
@@ -98,7 +104,6 @@ function getStyles(theme: Theme) {
   const text = texts(theme);
   return StyleSheet.create({
     card: { padding: 16, gap: 12, borderRadius: 12, overflow: 'hidden' },
-    // As high as the card of a new shop, whose two tasks stand side by side.
     expected: { height: 134, borderRadius: 12, backgroundColor: theme.colors.qk_primaryFillColor },
     row: { flexDirection: 'row', alignItems: 'center', gap: 12 },
     icon: {
@@ -114,10 +119,11 @@ function getStyles(theme: Theme) {
     note: { ...text.note, color: '#ffffff' },
     track: { height: 6, borderRadius: 3, overflow: 'hidden', backgroundColor: '#ffffff4d' },
     filled: { height: 6, borderRadius: 3, backgroundColor: '#ffffff' },
-    chips: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
+    // To the edge of the card, where what is cut invites to push it on.
+    line: { marginHorizontal: -16, flexGrow: 0 },
+    chips: { gap: 8, paddingHorizontal: 16 },
     chip: {
       height: 32,
-      maxWidth: '60%',
       justifyContent: 'center',
       paddingHorizontal: 14,
       borderRadius: 16,

@@ -24,6 +24,7 @@ export function ReportEntries({ navigation, shopIds }: Props) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const { width, height } = useLayout();
   const entries = useReportEntries(navigation, shopIds);
+  if (!entries.length) return null;
   const entryWidth = Math.max(NARROWEST, Math.min(width, WIDEST) / entries.length);
   return (
     <View style={styles.bar}>

@@ -2,7 +2,7 @@ import { useEffect, useState } from 'react';
 import type { IconName } from '../../components/icons/IconFontSet';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
-import { type TextKey, t } from '../../core/texts/i18n';
+import type { TextKey } from '../../core/texts/i18n';
 import { track } from '../../core/usage/track';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { SalesStatisticStaffPerformanceStore } from '../staff/SalesStatisticStaffPerformanceStore';
@@ -66,11 +66,8 @@ export function useReportEntries(
     };
   }, [navigation]);
 
-  const own = reports(navigation, shopIds).map(({ right, open, ...entry }) => ({
-    ...entry,
-    handler() {
-      if (PermissionSvc.hasPermissionAndShowMessage(right, t('hasNoPermission'))) open();
-    },
-  }));
+  const own = reports(navigation, shopIds)
+    .filter(({ right }) => PermissionSvc.hasPermission(right))
+    .map(({ text, icon, open }) => ({ text, icon, handler: open }));
   return [...own, ...chainEntries];
 }
