@@ -30,6 +30,12 @@ test.each<[string, SavedBillType, object, string]>([
     '销售成功|数量 1|应收 ¥0.00|实收 ¥0.00|单据编号 XS1|客户 何芳|积分 120|营业日期 ',
   ],
   [
+    'a debt of which a part was paid',
+    'receipt',
+    { billNo: 'SK1', customer: '何芳', payway: '现金 20', owed: 3.4 },
+    '收款成功|单据编号 SK1|客户 何芳|支付方式 现金 20|剩余欠款 ¥3.40|营业日期 ',
+  ],
+  [
     'what the user may not see stays hidden',
     'purchase',
     { isReturn: true, totalMoney: '***', totalSum: '***', payway: '***', customer: '***' },

@@ -2,6 +2,7 @@ import { observer } from 'mobx-react-lite';
 import { useEffect, useRef, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { OpenFilterButton } from '../../components/filter/OpenFilterButton';
+import { PeriodMenu } from '../../components/filter/PeriodMenu';
 import { SlideFilterComponent } from '../../components/filter/SlideFilterComponent';
 import { useNewDay } from '../../components/filter/useNewDay';
 import { FormFooter } from '../../components/form/FormFooter';
@@ -70,7 +71,14 @@ export const CustomerScoreScreen = observer(function CustomerScoreScreen({
       <NavigationHeaderWithRoute navigationTitleItem={t('pointsHistory')} />
       <DuoContentSafeAreaView style={styles.page}>
         <View style={styles.period}>
-          <Text style={styles.note}>{[start, end].filter(Boolean).join(` ${t('to')} `)}</Text>
+          <PeriodMenu
+            days={{ start, end }}
+            onChoose={(days) => {
+              store.chooseDays(days);
+              store.reload().catch(showError);
+            }}
+            onOther={() => filter.current?.show()}
+          />
           <OpenFilterButton onPress={() => filter.current?.show()} />
         </View>
         <View style={styles.page}>
@@ -125,7 +133,7 @@ function getStyles(theme: Theme) {
       flexDirection: 'row',
       alignItems: 'center',
       justifyContent: 'space-between',
-      paddingLeft: 16,
+      paddingLeft: 8,
     },
     row: {
       flexDirection: 'row',

@@ -70,6 +70,11 @@ export class CustomerScoreStore extends ListBaseStore<ScoreMove> {
     this.filterParams = chosen;
   }
 
+  /** Above the list; what else was chosen in the panel stays. */
+  chooseDays({ start, end }: DateBounds) {
+    this.updateFilterParams(this.panel.choose(this.filterDataSource, 'date', { start, end }));
+  }
+
   /** Today, if no day was chosen. */
   get period(): DateBounds {
     const { start, end } = this.filterParams.date ?? {};

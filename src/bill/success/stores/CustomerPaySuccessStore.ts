@@ -1,6 +1,7 @@
 import { t } from '../../../core/texts/i18n';
 import { type BillInfoItem, BillSuccessStore } from '../BillSuccessStore';
 import { billInfo } from '../billInfo';
+import { moneyInfo } from '../moneyInfo';
 import { releasePayment } from '../releasePayment';
 
 /** What a customer has paid in, or used of what he had paid. */
@@ -8,6 +9,7 @@ export abstract class CustomerPaySuccessStore extends BillSuccessStore {
   override billingScreen = 'CustomerPayScreen';
   override dataSource = this.withItems([
     billInfo(t('payway'), this.data.payway),
+    ...(this.data.owed === undefined ? [] : [moneyInfo(t('stillOwed'), this.data.owed)]),
     billInfo(t('businessTime'), this.data.date),
   ]);
 

@@ -1,11 +1,11 @@
 import { observer } from 'mobx-react-lite';
 import { StyleSheet, Text } from 'react-native';
-import type { DateBounds } from '../../components/filter/dateBounds';
-import { quickSpans } from '../../components/filter/SlideFilterDateItem';
-import { DropdownMenu } from '../../components/popup/DropdownMenu';
-import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
-import { texts } from '../../components/theme/texts';
 import { t } from '../../core/texts/i18n';
+import { DropdownMenu } from '../popup/DropdownMenu';
+import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
+import { texts } from '../theme/texts';
+import type { DateBounds } from './dateBounds';
+import { quickSpans } from './SlideFilterDateItem';
 
 /** The days that a list shows, in as few words as there are. */
 export function periodText({ start, end }: DateBounds) {
