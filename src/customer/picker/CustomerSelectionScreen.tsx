@@ -208,7 +208,10 @@ const CustomerSelectionScreen = observer(function CustomerSelectionScreen(
             )
           }
           footerNoMoreDataText=""
-          emptyText={filterText ? undefined : t(isCustomer ? 'noCustomersYet' : 'noSuppliersYet')}
+          {...(!filterText && {
+            emptyText: t(isCustomer ? 'noCustomersYet' : 'noSuppliersYet'),
+            emptyOffer: canAdd ? { title: t('add'), onPress: addHandler } : undefined,
+          })}
           keyboardShouldPersistTaps="handled"
           renderItem={({ item }) => (
             <PartyRow
