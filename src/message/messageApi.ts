@@ -44,6 +44,11 @@ export const MESSAGE_CENTRE_TAGS = [
   'chainDresPurPriceChanged',
   'chainDresSalesPriceChanged',
   'chainLinkEditDistBill',
+  // What only our own server tells.
+  'chainLinkOrderEnded',
+  'chainLinkReturn',
+  'supplierPaidBefore',
+  'goodsRestored',
 ];
 
 /** What a message is about; each kind says some of it. */

@@ -6,6 +6,8 @@ import { AppConfig } from '../core/AppConfig';
 import { Features } from '../core/rights/Features';
 import { PermissionSvc } from '../core/rights/PermissionSvc';
 import { navigationRef } from '../navigation/navigationRef';
+import { chainPages } from './chainPages';
+import { MESSAGE_CENTRE_TAGS } from './messageApi';
 import { openMessage, type ReadMessage, readMessage } from './openMessage';
 
 beforeAll(() => openTestShop());
@@ -146,4 +148,9 @@ test.each([
   );
   expect(navigate).not.toHaveBeenCalled();
   expect(alert).toHaveBeenCalledExactlyOnceWith('通知', '内容');
+});
+
+test('what other businesses tell stands in the message centre, too', () => {
+  const listed = MESSAGE_CENTRE_TAGS.map(String);
+  expect(Object.keys(chainPages).filter((tag) => !listed.includes(tag))).toEqual([]);
 });
