@@ -150,7 +150,18 @@ class Hours {
     const part = random.pick(cheats ? [1, 1, 0.5, 0] : [1]);
     const fin = { balance: 0, verifyBillIds: debts.map(({ id }) => id).join() };
     const paid = Math.round(totalMoney * part);
-    return { isPend: 0, main: { ...main, totalMoney }, details, payways: this.ways(paid), fin };
+    const form = { isPend: 0, main: { ...main, totalMoney }, details, fin };
+    const paysByVoucher = cheats && method === SALE && paid > 0 && random.chance(0.2);
+    if (paysByVoucher) return { ...form, payways: [], billGroupon: this.voucher(paid) };
+    return { ...form, payways: this.ways(paid) };
+  }
+
+  /** A friend has bought it elsewhere, and tells its code. */
+  private voucher(worth: number) {
+    const code = randomUUID();
+    const sold = { code, title: '团购券', dealMarketPrice: worth, count: 1, flag: 1 };
+    const { id } = insert('grouponCoupon', sold, boss);
+    return { deductionMoney: worth, coupons: [{ coupon: { id, code }, useCount: 1 }] };
   }
 
   private debtsOf(compId: number): { id: number; balance: number }[] {
@@ -245,6 +256,7 @@ class Hours {
     if (!this.save(this.clerk, ...tried, 'Clerk:')) return;
     const now = this.books();
     const got = now.drawer - before.drawer;
+    const came = got + now.byVouchers - before.byVouchers;
     const story = () => `Seed ${this.seed}\n${this.told.slice(-12).join('\n')}`;
     expect(got, `Money is gone. ${story()}`).toBeGreaterThan(-0.01);
     // Goods that went out were paid, or somebody owes them.
@@ -252,7 +264,7 @@ class Hours {
     // And his friends have no more than came in. What goes off their bills they don't owe.
     const offBills = Math.max(0, before.bought - now.bought);
     expect(now.friends, `A friend has more. ${story()}`).toBeLessThan(
-      before.friends + got + offBills + CHANGE,
+      before.friends + Math.max(0, came) + offBills + CHANGE,
     );
   }
 
@@ -270,8 +282,15 @@ class Hours {
     const goods = skus.map(
       ({ price, ...sku }) => price * total('stock', 11, sku.tenantSpuId, sku.colorId, sku.sizeId),
     );
+    // Their platform pays for them.
+    const byVouchers =
+      value<number>(
+        "SELECT sum(json_extract(data, '$.grouponPaid')) FROM rec WHERE kind = 'sale' AND flag = 1",
+      ) ?? 0;
+    const owed = has([...this.friends, ...this.others.filter(Boolean)]);
     return {
       drawer,
+      byVouchers,
       friends: has(this.friends),
       bought: sum(
         this.friends.map(
@@ -283,7 +302,7 @@ class Hours {
         ),
       ),
       /** What the shop has in money and goods, less what it owes customers. */
-      worth: drawer + sum(goods) - has([...this.friends, ...this.others.filter(Boolean)]),
+      worth: drawer + byVouchers + sum(goods) - owed,
     };
   }
 }

@@ -148,6 +148,12 @@ test.each<[string, string, () => Form, Change]>([
     (main) => ({ ...goods(1, [], { ...main, compId: 0 }), billGroupon: voucher() }),
   ],
   [
+    'a voucher that is free again',
+    SALE,
+    () => ({ ...goods(1, [], { compId: 0 }), billGroupon: voucher() }),
+    (main) => goods(1, [phone(69)], { ...main, compId: 0 }),
+  ],
+  [
     'the stored money of a friend',
     SALE,
     () => {

@@ -24,13 +24,14 @@ const RIGHTS: Partial<Record<BillKind, Record<'change' | 'cancel', string>>> = {
 
 /**
  * What the shop has of a bill. Somebody unknown got his change at once, and what one customer has paid doesn't become
- * the credit of another. Nor does another one's purse, or a voucher, take the place of money.
+ * the credit of another. Nor does another one's purse, or a voucher that wasn't there, take the place of money.
  */
-function keptMoney(bill: Bill, payer: number, isSame: boolean) {
+function keptMoney(bill: Bill, old: Bill, isSame: boolean) {
   const { money, party, due } = KINDS[bill.kind];
-  const own = isSame ? sum([receivedMoney(bill), -amount(bill.grouponPaid)]) : bill.payMoney;
-  const received = money * own;
-  const isHis = payer > 0 && payer === bill.compId;
+  const vouchers = amount(bill.grouponPaid);
+  const paid = isSame ? sum([receivedMoney(bill), -vouchers]) : bill.payMoney;
+  const received = money * sum([paid, Math.min(vouchers, amount(old.grouponPaid))]);
+  const isHis = old.compId > 0 && old.compId === bill.compId;
   const isDueOnly = party === 'sc_user_cust' && due !== 'nothing' && !isHis;
   return Math.max(0, isDueOnly ? Math.min(received, amount(ownPrice(bill))) : received);
 }
@@ -69,7 +70,7 @@ export function checkMoneyStays(old: Bill, bill: Bill, had: Balances, session: S
   const rights = RIGHTS[old.kind];
   if (!rights || may(rights.cancel, session)) return;
   const isSame = old.compId > 0 && old.compId === bill.compId;
-  const kept = (one: Bill) => keptMoney(one, old.compId, isSame);
+  const kept = (one: Bill) => keptMoney(one, old, isSame);
   if (kept(bill) < kept(old) - CENT) {
     refuse('收款比原来少，请有作废权限的同事修改');
   }

@@ -82,7 +82,7 @@ export class SaleEditorStore extends CoreBillEditorStore {
   readonly vouchers = new SaleVouchers(this);
   readonly cashBack = new SaleCashBack(this);
   override readonly accounts = new PayAccounts({
-    due: () => this.restMoney,
+    due: () => (this.leavesCredit ? 0 : this.restMoney),
     isReturn: () => this.isReturn,
     offers: (account) =>
       (!this.isReturn && !this.isOrder) || !ScanPayGuard.isScanPayAccount(account),
@@ -289,8 +289,16 @@ export class SaleEditorStore extends CoreBillEditorStore {
 
   /** Why the user can't pay that out; others can go on with it. */
   get refundRefusal() {
-    const mayRefund = stores.commonStore.hasPermission(Features.sale.refund);
-    return this.paysForReturns && !mayRefund ? t('refundNeedsColleague') : undefined;
+    return this.paysForReturns && !this.mayRefund ? t('refundNeedsColleague') : undefined;
+  }
+
+  private get mayRefund() {
+    return stores.commonStore.hasPermission(Features.sale.refund);
+  }
+
+  /** What a customer has from earlier bills stays his until somebody pays it out who may. */
+  private get leavesCredit() {
+    return this.isReturn && this.type !== 'edit' && !this.mayRefund;
   }
 
   /** The goods whose sale he may look for who can pay for them, as text. */

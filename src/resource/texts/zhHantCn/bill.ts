@@ -358,7 +358,7 @@ export default {
   searchByCustName: '搜尋客戶名稱、單號',
   searchBySupp: '搜尋供應商名稱、單號',
   successToAdd: '已加入一%{unit}',
-  refundNeedsColleague: '換貨請繼續添加貨品。退款需要有「退款」權限的同事辦理，可暫存交給他。',
+  refundNeedsColleague: '換貨請繼續加入商品。退款需要有「退款」權限的同事辦理，可暫存交給他。',
   lastSoldTo: '最近售給%{customer}，單據%{billNo}，開啟該單據退貨？',
   lastSoldOn: '最近由單據%{billNo}售出，開啟該單據退貨？',
   depositsInBalance: '其中訂單訂金 %{money}',
