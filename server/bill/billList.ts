@@ -22,6 +22,7 @@ import {
   roundMoney,
 } from '../core/records/record';
 import { RECEIVED } from '../core/records/schema';
+import { openBalancesOf } from '../standing/standingOf';
 import { LISTED_AS_REFUNDED } from './onlineMoney';
 import { billRow } from './saleBill';
 import { soldMoney } from './sold';
@@ -37,6 +38,27 @@ const PAYWAY = `EXISTS (SELECT 1 FROM json_each(data, '$.form.payways') way
   AND CAST(json_extract(way.value, '$.tallyType') AS INTEGER) = 2)`;
 
 const IS_SETTLED = "ifnull(json_extract(data, '$.verifiedBy'), 0) > 0";
+const WAS_LEFT_OPEN = `NOT ${IS_SETTLED} AND json_extract(data, '$.due') - (${RECEIVED}) > 0.005
+  AND json_extract(data, '$.compId') > 0 AND id NOT IN (${UNSOLD_IDS})`;
+
+/** Sales that somebody still owes something of: what a later bill has paid, the sale itself doesn't say. */
+function owedSales({ unitId }: Session) {
+  const debtors = rows<{ id: number }>(
+    `SELECT DISTINCT total.a id FROM total JOIN rec ON rec.id = total.a
+     WHERE what = 'balance' AND num < 0 AND kind = 'sc_user_cust' AND unitId = ?`,
+    unitId,
+  );
+  const open = debtors.flatMap(({ id }) => [...openBalancesOf(id)]);
+  return JSON.stringify(open.flatMap(([id, money]) => (money < 0 ? id : [])));
+}
+
+/** Whether the debt of a sale is paid by now, on whichever way. */
+function settled(isWanted: unknown, session: Session): Condition {
+  const isOwed = 'id IN (SELECT value FROM json_each(?))';
+  return Number(isWanted) === 1
+    ? [`(${IS_SETTLED} OR ${WAS_LEFT_OPEN} AND NOT ${isOwed})`, owedSales(session)]
+    : [`${WAS_LEFT_OPEN} AND ${isOwed}`, owedSales(session)];
+}
 
 /** The bills in a state of which there are few, each read from an index of its own. */
 const FEW: Record<string, string> = {
@@ -75,7 +97,7 @@ const goodsMoved = (states: unknown): Condition => [
 ];
 
 /** Conditions that the head of a bill can't answer by one of its fields. */
-const BY_CONTENT: Record<string, (given: unknown) => Condition> = {
+const BY_CONTENT: Record<string, (given: unknown, session: Session) => Condition> = {
   ownerId: madeBy,
   // By it a till finds what became of a save whose answer got lost.
   hashKey: (key) => ["json_extract(data, '$.hashKey') = ?", String(key)],
@@ -85,13 +107,7 @@ const BY_CONTENT: Record<string, (given: unknown) => Condition> = {
   hasOnlinePay: (isWanted) => paidOnline(isWanted, '$.tallyType', 2),
   hasAliOnlinePay: (isWanted) => paidOnline(isWanted, '$.typeId', 16386),
   hasWxOnlinePay: (isWanted) => paidOnline(isWanted, '$.typeId', 16640),
-  verifyFlag: (isSettled) =>
-    Number(isSettled) === 1
-      ? [IS_SETTLED]
-      : [
-          `NOT ${IS_SETTLED} AND json_extract(data, '$.due') - (${RECEIVED}) > 0.005
-           AND id NOT IN (${UNSOLD_IDS})`,
-        ],
+  verifyFlag: settled,
   deliverFlags: goodsMoved,
   deliverFlagIn: goodsMoved,
   numNotNull: (isWanted) =>
@@ -119,7 +135,7 @@ const CONTENT_FIELDS = [...Object.keys(BY_CONTENT), 'onlinePayFlagIn'];
 const contentConditions = (kind: BillKind) => (form: Asked, session: Session) => {
   const found = Object.entries(BY_CONTENT)
     .filter(([name]) => isGiven(form[name]))
-    .map(([name, condition]) => condition(form[name]));
+    .map(([name, condition]) => condition(form[name], session));
   if (form.onlinePayFlagIn || form.onlinePayFlagIn === 0) {
     found.push(onlineState(form.onlinePayFlagIn));
   }

@@ -235,6 +235,29 @@ test.each(
   },
 );
 
+test.each(WAYS.filter(([way]) => /^later|next bill/.test(way)))(
+  'the list of what isn’t settled has goods until they are paid: %s',
+  (_way, pay) => {
+    const customer = openCustomer(boss);
+    const { compId, buy } = customer;
+    const unsettled: number[] = [];
+    const list = (verifyFlag: number): Form[] =>
+      boss.ask('vx-rofa-sales-bill-list', { compId, flag: 1, verifyFlag }).rows;
+    const look = () => unsettled.push(list(0).length);
+    pay({
+      ...customer,
+      buy(payways) {
+        const id = buy(payways);
+        look();
+        return id;
+      },
+    });
+    look();
+    expect(unsettled).toEqual([1, 0]);
+    expect(list(1)).toHaveLength(1);
+  },
+);
+
 test('the deposit of an order pays no other debt, so a recharge does', () => {
   const { order, buy, recharge, outcome } = openCustomer(boss);
   order(200);

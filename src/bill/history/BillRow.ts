@@ -38,7 +38,7 @@ export interface BillRow
   billGroupon?: BillGroupon;
   /** What vouchers had paid for goods that came back, and the customer has again. */
   vouchersBack?: number;
-  /** What was let off of its debt later. */
+  /** What was let off of its debt later, less what it has let off of others. */
   letOff?: number;
   /** What the search found in it. */
   matchedTokens?: string[];
