@@ -128,10 +128,13 @@ export function worthsOf(pieces: Bought[], editedBill: number) {
   });
 }
 
-/** What one of so many pieces brings in the shop's money: together they don't bring more than they cost. */
+/**
+ * What one of so many pieces brings in the shop's money. Of several it is an average, also where prices have no decimals:
+ * together they bring what they cost, and not more.
+ */
 export function roundReturn(price: number, count: number, session: Session) {
   const { decimals, coins } = shopMoney(session);
-  const unit = 10 ** decimals;
+  const unit = 10 ** Math.max(2, decimals);
   return count > 1 ? Math.floor(price * unit + 1e-6) / unit : roundAmount(price, coins, decimals);
 }
 

@@ -825,6 +825,18 @@ test('in an older shop’s file sales learn what was paid and let off later, and
   expect(state()).toEqual(known);
 });
 
+test('where prices have no decimals, several pieces still bring together what they cost', () => {
+  const scale = (decimals: string) => saveParam('shop', 11, 'price_scale', decimals, ownSession());
+  scale('0');
+  const compId = newCustomer();
+  sell(compId, [shirt(10, 94.5)], [cash(945)]);
+  const { val: price } = boss.ask('vx-config-loadReturnPrice', { ...shirt(10), num: 10, compId });
+  const back = shirt(-10, price);
+  sell(compId, [back], [cash(-945)]);
+  scale('2');
+  expect([back.money, books(compId).balance]).toEqual([-945, 0]);
+});
+
 test('a piece that came back on a new bill can’t come back with its own sale too', () => {
   const compId = newCustomer();
   const first = sell(compId, [shirt(1, 80)], [cash(80)]);
