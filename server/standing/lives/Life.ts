@@ -7,10 +7,11 @@ import type { Form } from '../../core/people/session';
 import { seededRandom } from '../../core/random';
 import { total } from '../../core/records/ledger';
 import { dateText, find, insert } from '../../core/records/record';
-import { HERE, SESSION, type StoryShop } from '../stories/storyShop';
+import { HERE, SESSION, type StoryShop, type Ways } from '../stories/storyShop';
 
 /** What a voucher is worth that somebody has bought elsewhere. */
 export const VOUCHER_MONEY = 50;
+export const VOUCHERS = 99;
 
 /** How bills are cancelled, by what they do. */
 const CANCEL = {
@@ -43,6 +44,7 @@ const ALL_BOXES = {
   deleteGrantCoupons: true,
   deleteBilledCash: true,
   reclaimBenefits: true,
+  revokeGroupon: true,
 };
 
 /** Some customers at a till: what they do there, and what they should have by it. */
@@ -63,13 +65,17 @@ export class Life {
   readonly voucher: Form;
   private readonly moneyBefore: number;
 
-  constructor(readonly shop: StoryShop) {
+  constructor(
+    readonly shop: StoryShop,
+    readonly ways: Ways,
+  ) {
+    shop.setWays(ways);
     const join = (userName: string, referrerId = 0): number =>
       this.ask('vx-mdm-saveCustomer', { userName, referrerId }).val;
     this.friend = join('介绍人');
     this.first = join('客人', this.friend);
     this.other = join('另一位客人');
-    const worth = { dealMarketPrice: VOUCHER_MONEY, count: 99 };
+    const worth = { dealMarketPrice: VOUCHER_MONEY, count: VOUCHERS };
     this.voucher = insert('grouponCoupon', { code: `V${this.first}`, ...worth }, SESSION);
     this.moneyBefore = this.inAccounts;
   }

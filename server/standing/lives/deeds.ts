@@ -15,20 +15,8 @@ const { balancePay: OWN, storedGiftPay: GIFT } = BillCustomPayModelType;
 const SALE = 'vx-rofa-saveBill';
 const PRICES = [100, 100, 100, 60, 94.5, 33.33, 1, 1000];
 
-const toPrice = (money: number) => round(money, 2);
 const way = (typeId: number, money: number) =>
   money ? [{ typeId, money, payFlag: 1, tallyType: 1 }] : [];
-
-/** Pieces at a price, on a line of their own. */
-const pieces = ({ tenantSpuId, colorId, sizeId }: Form, num: number, realPrice: number): Form => ({
-  tenantSpuId,
-  colorId,
-  sizeId,
-  num,
-  price: 100,
-  realPrice,
-  money: toPrice(times(num, realPrice)),
-});
 
 const WAYS: Record<number, string> = {
   [OWN]: ' of his own',
@@ -40,7 +28,23 @@ const goodsIn = (lines: Form[]) =>
   lines.map(({ num, realPrice }) => `${num} × ${realPrice}`).join(' and ') || 'nothing';
 
 export function deedsOf(life: Life) {
-  const { shop } = life;
+  const { shop, ways } = life;
+  const toPrice = (money: number) => round(money, ways.decimals);
+  const prices = PRICES.map(toPrice);
+  /** Pieces at a price, on a line of their own. */
+  const pieces = (
+    { tenantSpuId, colorId, sizeId }: Form,
+    num: number,
+    realPrice: number,
+  ): Form => ({
+    tenantSpuId,
+    colorId,
+    sizeId,
+    num,
+    price: 100,
+    realPrice,
+    money: toPrice(times(num, realPrice)),
+  });
   const cash = (money: number) =>
     way(1, money).map((paid) => ({ ...paid, accountId: shop.cashIn(HERE) }));
   const phone = (money: number) => [
@@ -72,8 +76,9 @@ export function deedsOf(life: Life) {
     const { balance, giftBalance } = life.purse(compId);
     const share = (most: number) =>
       random.chance(0.25) ? toPrice(times(Math.max(0, most), random.pick([1, 0.4]))) : 0;
-    const gift = share(Math.min(due, giftBalance));
-    const own = share(Math.min(minus(due, gift), balance));
+    const gift = ways.keepsGiftsApart ? share(Math.min(due, giftBalance)) : 0;
+    const purse = ways.keepsGiftsApart || balance < 0 ? balance : plus(balance, giftBalance);
+    const own = share(Math.min(minus(due, gift), purse));
     const rest = minus(due, gift, own);
     const part = toPrice(times(rest, random.pick([1, 1, 1, 0.5, 0])));
     const byHand = rest > 0 && random.chance(0.1) ? phone(rest) : cash(part);
@@ -167,7 +172,7 @@ export function deedsOf(life: Life) {
   /** Worn goods are taken back for less, which their customer loses. */
   function backLine({ sku, num, price }: NonNullable<ReturnType<typeof held>>) {
     const paid = life.random.chance(0.15)
-      ? toPrice(life.random.pick([price / 2, Math.max(0, price - 0.01)]))
+      ? toPrice(life.random.pick([price / 2, Math.max(0, price - 10 ** -ways.decimals)]))
       : price;
     return { line: pieces(sku, -num, paid), lost: toPrice(times(num, minus(price, paid))) };
   }
@@ -190,10 +195,12 @@ export function deedsOf(life: Life) {
     const { compId, unpaidMoney } = full.main;
     const payable = Math.max(0, minus(-totalMoney, unpaidMoney));
     const isCredit = compId && life.random.chance(0.2);
-    const payways = splitRefund(payable, full.waysBack, 2).flatMap(({ typeId, money }) => {
-      if (typeId === GIFT) return way(GIFT, -money);
-      return isCredit || typeId === OWN ? way(OWN, -money) : cash(-money);
-    });
+    const payways = splitRefund(payable, full.waysBack, ways.decimals).flatMap(
+      ({ typeId, money }) => {
+        if (typeId === GIFT && ways.keepsGiftsApart) return way(GIFT, -money);
+        return isCredit || typeId !== 1 ? way(OWN, -money) : cash(-money);
+      },
+    );
     const main = {
       compId,
       totalMoney,
@@ -205,6 +212,7 @@ export function deedsOf(life: Life) {
       details,
       payways,
       returnUsedCoupons: isLast,
+      revokeGroupon: isLast,
       deleteGrantCoupons: left < COUPON_FROM,
       deleteBilledCash: true,
     });
@@ -230,7 +238,7 @@ export function deedsOf(life: Life) {
     const { random } = life;
     const chosen = shop.skus.filter(() => random.chance(0.3));
     return (chosen.length ? chosen : shop.skus.slice(0, 1)).map((sku) =>
-      pieces(sku, random.pick([1, 2, 5, 10]), random.pick(PRICES)),
+      pieces(sku, random.pick([1, 2, 5, 10]), random.pick(prices)),
     );
   };
 
@@ -245,7 +253,7 @@ export function deedsOf(life: Life) {
       const back = former ?? held(compId);
       if (!back) return;
       const { line, lost } = backLine(back);
-      const price = life.random.pick([back.price, back.price, ...PRICES]);
+      const price = life.random.pick([back.price, back.price, ...prices]);
       const num = life.random.pick([back.num, 1]);
       const details = [pieces(life.random.pick(shop.skus), num, price), line];
       const saved = life.save(SALE, 'sale', newSale(compId, details), {
@@ -287,7 +295,7 @@ export function deedsOf(life: Life) {
       const what = first.num > 0 ? random.pick(['price', 'pieces', 'customer', 'money']) : 'money';
       const now =
         what === 'price'
-          ? pieces(first, first.num, random.pick(PRICES))
+          ? pieces(first, first.num, random.pick(prices))
           : what === 'pieces'
             ? pieces(first, random.pick([1, 2, 60]), first.realPrice)
             : first;

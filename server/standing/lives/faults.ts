@@ -8,7 +8,7 @@ import { find, records } from '../../core/records/record';
 import { COUPON_STATE } from '../../marketing/promotions';
 import { sumOf } from '../stories/holdings';
 import { SESSION } from '../stories/storyShop';
-import type { Life, Saved } from './Life';
+import { type Life, type Saved, VOUCHERS } from './Life';
 
 /** Of what customers pay, sales give back so much, and a coupon from so much on. */
 const CASH_BACK = 0.1;
@@ -58,6 +58,8 @@ function gains(life: Life): Fault[] {
   );
   const cash = sumOf(given as Form[], 'giftsMoney');
   const right = times(CASH_BACK, Math.max(0, minus(paid, sumOf(money, 'gifts'))));
+  // Where money has no decimals, each sale's cash is rounded.
+  const rounding = life.ways.decimals ? ROUNDING : given.length;
   const isSpent = buyers.some((compId) => life.purse(compId).giftBalance <= 0);
   const coupons = buyers
     .flatMap((custId) => records('custCoupon', { custId, flag: COUPON_STATE.usable }, SESSION))
@@ -65,7 +67,7 @@ function gains(life: Life): Fault[] {
   const ordered = life.ofKind('order').flatMap(({ form }) => form.payways);
   const most = Math.floor(plus(paid, sumOf(ordered, 'money'), ROUNDING) / COUPON_FROM);
   return [
-    ...(cash > plus(right, ROUNDING) && !isSpent
+    ...(cash > plus(right, rounding) && !isSpent
       ? [{ what: 'cash back', found: cash, right }]
       : []),
     ...(coupons.length > most ? [{ what: 'coupons', found: coupons.length, right: most }] : []),
@@ -120,7 +122,9 @@ export function faultsAtEnd(life: Life): Fault[] {
       right: 0,
     }));
   });
+  const vouchers = find('grouponCoupon', life.voucher.id, SESSION)?.count;
   return [
+    ...(vouchers === VOUCHERS ? [] : [{ what: 'vouchers', found: vouchers, right: VOUCHERS }]),
     ...(isGain(gained) ? [{ what: 'money', found: gained, right: 0 }] : []),
     ...kept.filter(({ what, found }) =>
       what.startsWith('gifts') && life.givenAway ? found > ROUNDING : Math.abs(found) > ROUNDING,

@@ -11,7 +11,12 @@ export type Step = [deed: Deed, seed: number];
 
 /** Lives through these steps, and brings everything back. Says what was wrong first of each kind. */
 export function liveThrough(steps: readonly Step[], lastSeed: number, shop: StoryShop) {
-  const life = new Life(shop);
+  const decimals = lastSeed % 5 ? 2 : 0;
+  const life = new Life(shop, {
+    decimals,
+    keepsGiftsApart: lastSeed % 3 > 0,
+    keepsDebtsApart: false,
+  });
   const all = deedsOf(life);
   const faults = new Map<string, Fault>();
   const note = (found: Fault[]) => {
