@@ -64,13 +64,17 @@ interface Back extends Returned {
   bill: number;
 }
 
-/** What these bills took back, by the sales that had sold it. */
+const PRICE = "(bought.money - ifnull(json_extract(bought.data, '$.offMoney'), 0)) / bought.num";
+
+/** What these bills took back, by the sales that had sold it. Dearer pieces bring more of what their line comes to. */
 const returnedOn = (bills: string) =>
   rows<Back>(
     `SELECT used.bill, bought.bill sale, bought.id line, used.num,
-       round(back.money * used.num / back.num, 6) money
+       round(back.money / back.num * ifnull(sum(used.num) OVER own * used.num * ${PRICE}
+         / nullif(sum(used.num * ${PRICE}) OVER own, 0), used.num), 6) money
      FROM json_each(?1) taking CROSS JOIN returnedPiece used ON used.bill = taking.value
      JOIN line back ON back.id = used.backLine JOIN line bought ON bought.id = used.soldLine
+     WINDOW own AS (PARTITION BY used.backLine)
      UNION ALL
      SELECT back.bill, bought.bill, bought.id, -back.num, -back.money
      FROM line back JOIN line bought ON bought.id = back.relId

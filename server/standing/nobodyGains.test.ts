@@ -19,6 +19,7 @@ const SHARES: Record<Deed, number> = {
   collect: 2,
   deliver: 2,
   bringBack: 1,
+  passBy: 1,
   takeBack: 1,
   recharge: 2,
   cancel: 1,

@@ -157,12 +157,13 @@ export function deedsOf(life: Life) {
     return price === undefined ? undefined : { sku, num, price };
   }
 
+  // What vouchers had paid nobody knows without their bill.
+  const isOfNobody = ({ form }: Saved) =>
+    !form.main.compId && !form.billGroupon && form.details.length === 1 && form.details[0].num > 0;
+
   /** Goods that he bought without saying who he is, and brings back as a customer. */
   function heldByNobody(compId: number) {
-    const sale = life.ofKind('sale').find(({ form: { main, details, billGroupon } }) => {
-      // What vouchers had paid nobody knows without their bill.
-      return !main.compId && !billGroupon && details.length === 1 && details[0].num > 0;
-    });
+    const sale = life.ofKind('sale').find(isOfNobody);
     if (!sale || life.page(sale).details[0].returnNum || life.random.chance(0.5)) return undefined;
     const [{ num, realPrice, ...sku }] = sale.form.details;
     // Those that are known as his come back first.
@@ -263,6 +264,23 @@ export function deedsOf(life: Life) {
       tellSale(saved, former ? `(${life.titleOf(former.sale)}) gets` : 'gets');
     },
     bringBack: () => bringBack(buyer()),
+    /** Somebody who never says who he is buys, or brings it back on a new bill. */
+    passBy() {
+      const of = life.ofKind('sale').findLast(isOfNobody);
+      if (!of) {
+        const details = [pieces(life.random.pick(shop.skus), 2, life.random.pick(prices))];
+        tellSale(life.save(SALE, 'sale', newSale(0, details)), 'buys');
+        return;
+      }
+      const [sold]: Form[] = life.page(of).details;
+      if (sold.returnNum) return;
+      const { val: price } = life.ask('vx-config-loadReturnPrice', pieces(sold, -sold.num, 0));
+      const line = pieces(sold, -sold.num, price);
+      const main = { compId: 0, totalMoney: line.money };
+      const form = { main, details: [line], payways: cash(line.money) };
+      const lost = Math.max(0, plus(sold.moneyForReturn, line.money));
+      tellSale(life.save(SALE, 'sale', form, { of, lost }), 'brings back for');
+    },
     takeBack() {
       const of = life.pick('sale');
       if (!of || life.waits(of)) return;

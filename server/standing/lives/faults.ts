@@ -19,7 +19,8 @@ const ROUNDING = 0.1;
 const ROUNDED_DOWN = 1;
 
 /** What a customer has gained, or lost, beyond what rounding explains. */
-const isGain = (money: number) => money > ROUNDING || money < -ROUNDED_DOWN;
+const isGain = (money: number, { ways }: Life) =>
+  money > (ways.decimals ? ROUNDING : 1) || money < -ROUNDED_DOWN;
 
 /** Something that isn't as it should be. */
 export interface Fault {
@@ -87,7 +88,7 @@ function books(life: Life): Fault[] {
   const inAdvance = life.ofKind('pass', 'rank').map(({ form }) => form.main.totalMoney);
   const found = minus(life.received, own, ...inAdvance);
   const right = plus(...worth, -gifts, life.givenAway);
-  return isGain(minus(right, found)) ? [{ what: 'books', found, right }] : [];
+  return isGain(minus(right, found), life) ? [{ what: 'books', found, right }] : [];
 }
 
 const scores = (life: Life) => life.people.map((compId) => total('score', compId));
@@ -125,7 +126,7 @@ export function faultsAtEnd(life: Life): Fault[] {
   const vouchers = find('grouponCoupon', life.voucher.id, SESSION)?.count;
   return [
     ...(vouchers === VOUCHERS ? [] : [{ what: 'vouchers', found: vouchers, right: VOUCHERS }]),
-    ...(isGain(gained) ? [{ what: 'money', found: gained, right: 0 }] : []),
+    ...(isGain(gained, life) ? [{ what: 'money', found: gained, right: 0 }] : []),
     ...kept.filter(({ what, found }) =>
       what.startsWith('gifts') && life.givenAway ? found > ROUNDING : Math.abs(found) > ROUNDING,
     ),

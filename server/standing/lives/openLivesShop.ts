@@ -10,5 +10,12 @@ export function openLivesShop(securityCode: string) {
   ask('vx-act-recharge-addAndStopOther', { execVal, roundMode: '4' });
   const rules = [{ treshold: 400, coupons: [{ id: shop.coupon, num: 1 }] }];
   ask('vx-rofa-rechargeCoupsPlan-save', { rules });
+  const rewards = ['referral', 'consume', 'recharge'].map((key) => ({
+    key,
+    flag: key !== 'referral',
+    giftMoneyFlag: true,
+    giftMoney: 5,
+  }));
+  ask('vx-rofa-referral-rewardConfig-save', { roundMode: '-1', rewards });
   return shop;
 }
