@@ -12,8 +12,8 @@ export function liveAgain(story: Story, shop: StoryShop) {
   return customer;
 }
 
-/** Points of a return stay on its paper: what their rounding leaves goes with the next return. */
-const SCORE_REST = 0.02;
+/** Points of a return stay on its paper: what their rounding leaves goes with the next return. Some shops have whole ones. */
+const restOf = (score: number) => (Number.isInteger(score) ? 1 : 0.02);
 
 const BILLS = ['sell', 'takeBack', 'collect', 'usePass'];
 
@@ -33,7 +33,7 @@ export function comparePair(one: StoryCustomer) {
   );
   if (!isDeepStrictEqual(ownDays, otherDays)) return undefined;
   const [found, right] = [one, twin].map((customer) => holdings(customer, places));
-  const isNear = Math.abs(minus(found.score, right.score)) <= SCORE_REST;
+  const isNear = Math.abs(minus(found.score, right.score)) <= restOf(right.score);
   const isSame = isNear && isDeepStrictEqual({ ...found, score: right.score }, right);
   return { found, right, isSame };
 }
