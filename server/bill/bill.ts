@@ -24,7 +24,7 @@ import { earnedScore, isRefund, scoreNotes } from '../points/points';
 import { scoreMultiples } from '../points/scoreMultiples';
 import { lowerLevel, raiseLevel } from '../points/vipLevels';
 import { storedLimits } from '../sale/storedShares';
-import { isSettled } from '../standing/standingOf';
+import { isSettled, openBalancesOf } from '../standing/standingOf';
 import { isCounted, laterMoneyOf, todaysMoneyOf } from './accountMoney';
 import { noteCancellation, noteEdit } from './billChanges';
 import { headOf, keptParts } from './billForm';
@@ -32,7 +32,6 @@ import { checkOrigins, linesOf, piecesOf, saveLines } from './billLines';
 import {
   accountMoney,
   balancesOf,
-  billBalance,
   isPrincipal,
   isStored,
   keepsDebtApart,
@@ -98,9 +97,15 @@ function dayOf(kind: BillKind, form: SaleForm, saved: Bill | undefined, session:
   return proDate;
 }
 
+/** The money of later bills that pays a changed one by itself. */
+const creditSince = ({ id, compId }: Bill) =>
+  sum(
+    [...openBalancesOf(compId, id)].map(([other, money]) => (other > id ? Math.max(0, money) : 0)),
+  );
+
 /**
  * Where recharged money and debts are one purse, nobody owes a sale as long as he has money there: what is left open takes
- * it, like any other payment with it. What a changed sale had left open before stays a debt.
+ * it, like any other payment with it, but for what later payments of his debts have paid of a changed sale.
  */
 function withOwnMoney(
   form: SaleForm,
@@ -125,8 +130,8 @@ function withOwnMoney(
     sum([principalOf(compId, session), -bound, -typed]),
     sum([storedLimits(money, session).principal, -typed]),
   );
-  const owedBefore = saved?.compId === compId ? Math.max(0, -billBalance(saved)) : 0;
-  const taken = toPrice(sum([Math.min(open, free), -owedBefore]), session);
+  const paidSince = saved?.compId === compId ? creditSince(saved) : 0;
+  const taken = toPrice(sum([Math.min(open, free), -paidSince]), session);
   if (taken <= 0) return form;
   const typeId = BillCustomPayModelType.balancePay;
   const known = payways.find((way) => Number(way.typeId) === typeId);

@@ -109,7 +109,7 @@ function openCustomer() {
         bills[kind] = bills[kind].filter((one) => one !== id);
     },
   };
-  return { deeds, purse, openBills, told };
+  return { deeds, save, bills, purse, openBills, told };
 }
 
 const DEEDS =
@@ -152,4 +152,29 @@ test('whatever is changed or cancelled, nobody has less than nothing, and what h
     return faultAfter(steps) && { seed: FROM + place, ...faultAfter(shorten(steps)) };
   });
   expect(faults.filter(Boolean).slice(0, 4)).toEqual([]);
+});
+
+test('a sale that is changed takes what its customer has, and nothing that has paid it already', () => {
+  const { save, purse, openBills, bills } = openCustomer();
+  const goodsFor = (money: number) => [{ ...goods, num: 1, price: money, realPrice: money, money }];
+  const sell = (totalMoney: number, id?: number) =>
+    save('sale', { id, totalMoney }, { details: goodsFor(totalMoney) });
+  const recharge = (rechargeMoney: number, id?: number) =>
+    save('recharge', { id, rechargeMoney, giftsMoney: 0 }, { payways: cash(rechargeMoney) });
+  const now = () => {
+    const { balance, storedBalance } = purse();
+    return [balance, storedBalance, ...openBills().map((bill) => bill.balance)];
+  };
+  sell(300);
+  const [sale] = bills.sale;
+  recharge(500);
+  expect(now()).toEqual([200, 200]);
+  sell(200, sale);
+  sell(600, sale);
+  expect(now()).toEqual([-100, 0, -100]);
+  // It had been 900.
+  recharge(900, bills.recharge[0]);
+  expect(now()[0]).toBe(300);
+  sell(600, sale);
+  expect(now()).toEqual([300, 300]);
 });

@@ -169,19 +169,20 @@ export class StoredPayment {
   }
 
   /**
-   * In one purse with his debts, his money pays what is left open, so that he agrees to it and reads it on the bill. What
-   * a changed bill had left open before stays a debt.
+   * In one purse with his debts, his money pays what is left open, so that he agrees to it and reads it on the bill, but
+   * for what later payments of his debts have paid of a changed one.
    */
   payOpenRest() {
     const { bill, shares } = this;
     const { keepsDebtApart, keepsBalances } = stores.commonStore;
     if (keepsDebtApart || !keepsBalances || !this.balancePayVisible) return;
-    const savedBalance = bill.type === 'edit' ? Number(bill.originData?.fin?.balance) || 0 : 0;
-    const owedBefore = this.hasOtherBuyer ? 0 : Math.max(0, -savedBalance);
+    const { fin, main } = (bill.type === 'edit' && !this.hasOtherBuyer && bill.originData) || {};
+    const owedThen = Math.max(0, -(Number(fin?.balance) || 0));
+    const paidSince = Math.max(0, minus(owedThen, main?.unpaidMoney ?? 0));
     const most = PayModeUtl.isDeduction(this.rule?.storeValuePayMode)
       ? usableStoredPay(this.principalPay, this.due)
       : bill.buyer.principal;
-    const taken = minus(Math.min(-bill.balance, minus(most, shares.principal)), owedBefore);
+    const taken = minus(Math.min(-bill.balance, minus(most, shares.principal)), paidSince);
     if (taken > 0) this.pay(balancePay, plus(shares.principal, taken));
   }
 
