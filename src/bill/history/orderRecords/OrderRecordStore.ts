@@ -22,6 +22,8 @@ const PAID: [key: string, title: TextKey][] = [
   ['pay5', 'alipay'],
   ['pay6', 'wechat'],
 ];
+/** These nobody has whose shop takes no scan payments, unless one of them was used all the same. */
+const WALLETS = ['pay5', 'pay6'];
 
 /** What customers ordered, and how much of it they have got. */
 export class OrderRecordStore extends HistoryListStore<BillHistoryRow, OrderRow> {
@@ -66,6 +68,10 @@ export class OrderRecordStore extends HistoryListStore<BillHistoryRow, OrderRow>
       unit: stores.goodPropsStore.defUnit,
     });
     const money = (value = 0) => ({ value: isOpen ? moneyText(value) : HIDDEN });
+    const { scanPayClosed } = stores.commonStore;
+    const ways = PAID.filter(
+      ([key]) => !scanPayClosed || !WALLETS.includes(key) || Number(paid[key]),
+    );
     return [
       { key: 'totalNum', title: t('orderGoodsNum'), ...num(totalNum), showDetails: true },
       {
@@ -75,7 +81,7 @@ export class OrderRecordStore extends HistoryListStore<BillHistoryRow, OrderRow>
         ...num(minus(totalNum, deliverNum)),
       },
       { key: 'totalMoney', title: t('orderGoodsMoney'), ...money(totalMoney) },
-      ...PAID.map(([key, title]) => ({ key, title: t(title), ...money(paid[key]) })),
+      ...ways.map(([key, title]) => ({ key, title: t(title), ...money(paid[key]) })),
     ];
   }
 }

@@ -90,7 +90,7 @@ export default {
   receiveTransfer: 'Receive',
   rollBackTransfer: 'Undo receipt',
   rechargeBill: 'Top-ups',
-  collectMoneyBill: 'Receipts',
+  collectMoneyBill: 'Payments received',
   purchaseOrderTitle: 'Purchase orders',
   searchPayments: 'Number, customer, remark',
   selNeedPrintBill: 'First choose the bills to print labels for',
