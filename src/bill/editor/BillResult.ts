@@ -28,7 +28,7 @@ export class BillResult {
   /** Offers to print labels of the goods that came in. */
   printTag = false;
   balance = '';
-  /** What a customer who has paid back a part of his debts still owes. */
+  /** What is left of a debt of which a part was paid, a customer's or the shop's own. */
   owed?: number = undefined;
   giftBalance = '';
   score = '';

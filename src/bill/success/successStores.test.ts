@@ -36,6 +36,12 @@ test.each<[string, SavedBillType, object, string]>([
     '收款成功|单据编号 SK1|客户 何芳|支付方式 现金 20|剩余欠款 ¥3.40|营业日期 ',
   ],
   [
+    'a supplier who gets a part of what the shop owes him',
+    'pay',
+    { billNo: 'FK1', customer: '锦绣服饰', payway: '现金 100', owed: 5.9, date: '2026-12-22' },
+    '付款成功|单据编号 FK1|供应商 锦绣服饰|支付方式 现金 100|剩余欠款 ¥5.90|营业日期 2026-12-22',
+  ],
+  [
     'what the user may not see stays hidden',
     'purchase',
     { isReturn: true, totalMoney: '***', totalSum: '***', payway: '***', customer: '***' },

@@ -62,10 +62,6 @@ export class CollectionStore extends CustomerPayStore {
     return balance === undefined ? 0 : Math.max(0, minus(-balance, this.favorMoney));
   }
 
-  protected override get owedThen() {
-    return this.owedMoney > 0 ? Math.max(0, minus(this.owedMoney, this.totalMoney)) : undefined;
-  }
-
   /** As it was before a new payment, where the user may see it. */
   private get balance() {
     const isSeen = PermissionSvc.hasGeneralPermission(Generals.customerBalance);

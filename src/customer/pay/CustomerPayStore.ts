@@ -372,8 +372,8 @@ export abstract class CustomerPayStore {
   }
 
   /** What is left of it once this is paid, where there was something. */
-  protected get owedThen(): number | undefined {
-    return undefined;
+  private get owedThen() {
+    return this.owedMoney > 0 ? Math.max(0, minus(this.owedMoney, this.totalMoney)) : undefined;
   }
 
   /**

@@ -3,6 +3,7 @@ import { DateUtl } from '../../../core/numbers/DateUtl';
 import { t } from '../../../core/texts/i18n';
 import { BillSuccessStore } from '../BillSuccessStore';
 import { billInfo } from '../billInfo';
+import { moneyInfo } from '../moneyInfo';
 import { type PayStore, releasePayment } from '../releasePayment';
 
 export class PayMoneySuccessStore extends BillSuccessStore {
@@ -16,6 +17,7 @@ export class PayMoneySuccessStore extends BillSuccessStore {
     ],
     items: [
       billInfo(t('payway'), this.data.payway),
+      ...(this.data.owed === undefined ? [] : [moneyInfo(t('stillOwed'), this.data.owed)]),
       billInfo(t('businessTime'), DateUtl.ruleDateStr(this.data.date)),
     ],
   };
