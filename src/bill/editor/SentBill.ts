@@ -29,7 +29,7 @@ export interface SentBill {
   /** What came from the customer's purse, and whether he repaid his debt. */
   storedWays?: SaleFormPayWay[];
   repaysDebt?: boolean;
-  /** What his points paid. */
+  /** What his points paid; an older version doesn't say. */
   points?: { money: number; score: number };
 }
 

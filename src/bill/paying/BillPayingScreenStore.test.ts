@@ -954,11 +954,8 @@ describe.each([
   });
 });
 
-test('points pay what they paid of a bill that never arrived, as long as its goods are the same', async () => {
-  endow({ score: 250 });
-  await setParameters({ sale_bill_score_mode: '{"mode":"0","scoreGrades":[]}' });
-  await open();
-  switchScoreDeduction(store, true);
+/** The save doesn't arrive, and the cashier leaves it at that. */
+async function loseSave() {
   const lost = vi
     .spyOn(BillApiSvc, 'saveSaleBill')
     .mockRejectedValue(new KZError(NetErrorType.TimeOut, '请求超时'));
@@ -966,6 +963,14 @@ test('points pay what they paid of a bill that never arrived, as long as its goo
   expect(await page.onPayingConfirm()).toBeUndefined();
   lost.mockRestore();
   page.close();
+}
+
+test('points pay what they paid of a bill that never arrived, as long as its goods are the same', async () => {
+  endow({ score: 250 });
+  await setParameters({ sale_bill_score_mode: '{"mode":"0","scoreGrades":[]}' });
+  await open();
+  switchScoreDeduction(store, true);
+  await loseSave();
   await openAgain();
   const payment = () => [store.scorePayment.scoreDeductionScore, store.totalSum];
   expect(payment()).toEqual([200, 98]);
@@ -973,6 +978,19 @@ test('points pay what they paid of a bill that never arrived, as long as its goo
   await store.addDetailItem(shirt);
   await openAgain();
   expect(payment()).toEqual([0, 200]);
+});
+
+test('points that were taken off a changed sale stay off when the change never arrived', async () => {
+  endow({ score: 250 });
+  await open();
+  switchScoreDeduction(store, true);
+  await change(await pay());
+  await page.refresh();
+  switchScoreDeduction(store, false);
+  page.setAmount(account('现金'), 100);
+  await loseSave();
+  await openAgain();
+  expect([store.scorePayment.scoreDeductionScore, store.totalSum]).toEqual([0, 100]);
 });
 
 test('a debt that was repaid with a sale without an answer is also repaid when goods are added', async () => {

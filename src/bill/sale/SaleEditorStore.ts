@@ -532,7 +532,7 @@ export class SaleEditorStore extends CoreBillEditorStore {
     const { storedPayment, buyer, scorePayment } = this;
     const { payways: storedWays } = storedPayment;
     const { scoreDeductionMoney: money, scoreDeductionScore: score } = scorePayment;
-    const points = scorePayment.enableScoreDeduction ? { money, score } : undefined;
+    const points = scorePayment.enableScoreDeduction ? { money, score } : { money: 0, score: 0 };
     return { ...super.asSent(form), storedWays, repaysDebt: buyer.repaysDebt, points };
   }
 
