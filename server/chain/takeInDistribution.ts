@@ -186,7 +186,7 @@ export const takeInDistribution = once((form, session) => {
   };
   // Who may not see its money leaves it as it was.
   const payways =
-    former && !seesCosts ? former.form.payways : paymentOf(bill, form.payways, session);
+    former && !seesCosts ? former.form.payways : paymentOf('purchase', bill, form.payways, session);
   const whole = { isPend: 0, main, details, payways, fin: form.fin ?? {} };
   checkFavor(whole, extras.favorMoney, session);
   const totalMoney = seesCosts ? given.totalMoney : purchaseDue(whole, session);
@@ -194,7 +194,7 @@ export const takeInDistribution = once((form, session) => {
     { ...whole, main: { ...main, totalMoney } },
     session,
   ) as { val: number };
-  if (!former) tellOfPayment(saved.val, session);
+  if (!former) tellOfPayment('purchase', saved.val, session);
   // A new style remembers the save that made it.
   const isNew = ({ firstKey }: Style) => String(firstKey).startsWith(`${hashKey} `);
   const styles = [...new Set(details.map(({ tenantSpuId }) => tenantSpuId))].map((id) =>

@@ -185,7 +185,9 @@ function paidAhead(bill: Bill) {
 
 /** What a supplier has got by his own books for the bill that comes in, be it more than the goods that have come. */
 function notedMoney({ partnerBillId }: Bill, session: Session) {
-  const [bill] = partnerBillId ? salesToBuyer({ billId: partnerBillId }, session) : [];
+  const [bill] = partnerBillId
+    ? salesToBuyer({ billId: partnerBillId, withOrders: true }, session)
+    : [];
   return bill ? paidBefore(bill, session).paidMoney : 0;
 }
 
@@ -198,7 +200,7 @@ function checkPaid(bill: Bill, session: Session, old?: Bill) {
   // What isn't used up in the end would be nobody's.
   if (!bill.compId && paidAhead(bill) > before + CENT) refuse('请先选择供应商，再预付货款');
   if (may(Features.provider.payingMoney, session)) return;
-  if (!old && bill.kind === 'purchase' && bill.payMoney <= notedMoney(bill, session)) return;
+  if (!old && bill.payMoney <= notedMoney(bill, session)) return;
   const isLater = old && isEdit({ main: bill }, old.id, session);
   const added = isLater ? Math.max(0, sum([bill.due, -old.due])) : bill.payMoney;
   const isDebt = sum([bill.payMoney, -(isLater ? old.payMoney : 0)]) > added + CENT;

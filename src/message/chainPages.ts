@@ -64,6 +64,11 @@ const CHAIN_PAGES: Record<string, Page> = {
     right: purchase.query,
     params: ({ billId }) => ({ billId }),
   },
+  supplierPaidOrder: {
+    screen: 'PurchaseOrderDetailsScreen',
+    right: purchase.query,
+    params: ({ billId }) => ({ key: billId }),
+  },
   chainLinkReturn: {
     screen: 'SaleBillDetailsV2Screen',
     right: sale.query,

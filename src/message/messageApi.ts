@@ -48,6 +48,7 @@ export const MESSAGE_CENTRE_TAGS = [
   'chainLinkOrderEnded',
   'chainLinkReturn',
   'supplierPaidBefore',
+  'supplierPaidOrder',
   'goodsRestored',
 ];
 

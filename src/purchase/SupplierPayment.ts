@@ -4,7 +4,9 @@ import { ScanPayGuard } from '../bill/payment/ScanPayGuard';
 import { AppAlert } from '../components/popup/AppAlert';
 import { NewestRequest } from '../core/loading/NewestRequest';
 import { minus, plus } from '../core/numbers/DecimalMath';
+import { Features } from '../core/rights/Features';
 import { Generals } from '../core/rights/Generals';
+import { PermissionSvc } from '../core/rights/PermissionSvc';
 import { seesCosts } from '../core/rights/seesCosts';
 import { stores } from '../core/stores';
 import { t } from '../core/texts/i18n';
@@ -84,9 +86,9 @@ export class SupplierPayment {
    * pays later.
    */
   get paidMoney() {
-    // Who may not give a deposit leaves it open until the goods come.
-    const isHisToSay = this.source.isOrder?.() ? this.isAllowed : seesCosts();
-    return isHisToSay ? Math.abs(Number(this.source.said()?.paidMoney) || 0) : 0;
+    const isDeposit = Boolean(this.source.isOrder?.());
+    const isHisToSay = !isDeposit || PermissionSvc.hasPermission(Features.provider.payingMoney);
+    return seesCosts() && isHisToSay ? Math.abs(Number(this.source.said()?.paidMoney) || 0) : 0;
   }
 
   /** What the deposit of the shop's own order pays. */

@@ -329,6 +329,21 @@ test.each(ways)(
   },
 );
 
+test.each([KEEPER, RECEIVER])(
+  'what a wholesaler has got for an order is paid, also where %s notes it who may not pay him',
+  async (who) => {
+    await open(who);
+    const before = books();
+    const { billid: billId, sn, epid: targetUnitId } = nameOf(deliver(DUE));
+    const preview = ask('vx-rofa-loadScanOrderPreData', { billId, sn, targetUnitId });
+    const form = { ...preview, hashKey: randomUUID(), totalMoney: DUE, payways: [] };
+    const { val: id } = ask('vx-rofa-commitScanOrderData', form);
+    expect(changed(before)).toEqual([0, -DUE, DUE]);
+    await byOrder(id, 3);
+    expect(changed(before)).toEqual([3, -DUE, 0]);
+  },
+);
+
 test('an order that was paid and finished has left its money as credit, which pays the goods that come after all', async () => {
   await open();
   const before = books();

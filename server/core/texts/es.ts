@@ -529,8 +529,8 @@ export default {
   调拨单已修改: 'Traspaso modificado',
   调拨单已撤回: 'Traspaso retirado',
   供应商的单据已付款: 'Factura de proveedor ya pagada',
-  '采购单{}已记为从{}付款，如由其他账户付款，请修改该单据':
-    'La compra {} consta como pagada desde {}. Si fue otra cuenta, cambie la compra',
+  '单据{}已记为从{}付款，如由其他账户付款，请修改该单据':
+    'El documento {} consta como pagado desde {}. Si fue otra cuenta, modifíquelo',
   供应商已完成订单: 'El proveedor cerró un pedido',
   供应商已作废订单: 'El proveedor anuló un pedido',
   '{}：采购订单{}': '{}: pedido de compra {}',

@@ -560,8 +560,8 @@ export const WORDS: Record<string, string> = {
   调拨单已修改: 'A transfer was changed',
   调拨单已撤回: 'A transfer was withdrawn',
   供应商的单据已付款: 'A supplier’s bill was paid already',
-  '采购单{}已记为从{}付款，如由其他账户付款，请修改该单据':
-    'Purchase {} is noted as paid from {}. If it was another account, change the purchase',
+  '单据{}已记为从{}付款，如由其他账户付款，请修改该单据':
+    'Bill {} is noted as paid from {}. If it was another account, change the bill',
   供应商已完成订单: 'A supplier has finished an order',
   供应商已作废订单: 'A supplier has cancelled an order',
   '{}：采购订单{}': '{}: purchase order {}',

@@ -153,9 +153,7 @@ const storeBillOf = (kind: 'purchase' | 'purchaseOrder', findBill: FindBill): Ha
     const details = takeInGoods(styles, { suppId, hashKey: form.hashKey }, session);
     const { specials, extras } = besideGoods(form, details, bill, original, session);
     const { proDate, fin = {} } = form;
-    // What an order's supplier has got is asked for once its goods come.
-    const isPaid = seesCosts || kind === 'purchase';
-    const payways = isPaid ? paymentOf(bill, form.payways, session) : [];
+    const payways = paymentOf(kind, bill, form.payways, session);
     const main = {
       hashKey: form.hashKey,
       shopId: session.shopId,
@@ -178,7 +176,7 @@ const storeBillOf = (kind: 'purchase' | 'purchaseOrder', findBill: FindBill): Ha
       session,
     ) as { val: number };
     bookReceipt(bill, saved.val, session);
-    if (kind === 'purchase') tellOfPayment(saved.val, session);
+    tellOfPayment(kind, saved.val, session);
     if (form.ocrTicketId) {
       const isOrder = kind === 'purchaseOrder' ? 1 : 0;
       const stored = { state: PHOTO.stored, purBillId: saved.val, isOrder };
