@@ -215,6 +215,16 @@ test('a voucher isn’t paid out by a higher price, neither in money nor in othe
   expect(ask('vx-rofa-getBillFull', { id: sale }).main.returnFlag).toBe(2);
 });
 
+test('a voucher comes back with pieces that bring the average of what all had cost', () => {
+  openPurse();
+  const before = holdings();
+  save([pieces(shirt, 5)], PAID['a voucher']());
+  save([pieces(shirt, 2)]);
+  save([backFor(shirt, 7)]);
+  const { money, ...others } = holdings();
+  expect({ ...others, money: round(money, 0) }).toEqual(before);
+});
+
 test('who bought with a voucher without his name has it back on the page of the sale', () => {
   openPurse();
   const customer = compId;

@@ -2,7 +2,7 @@ import { linesOf } from '../bill/billLines';
 import { billBalance, ownPrice } from '../bill/billMoney';
 import { followLetOff, noteSold } from '../bill/sold';
 import type { Bill } from '../core/billKinds';
-import { shopMoney, smallestMoney, toPrice } from '../core/params';
+import { toPrice } from '../core/params';
 import type { Session } from '../core/people/session';
 import { amount, sum } from '../core/records/amounts';
 import { annotate, find, get } from '../core/records/record';
@@ -95,7 +95,7 @@ export const ASKS = '>';
 export function stateOf({ price, paid, returns }: Standing) {
   const { money, gift, owed } = paid;
   const isWhole = money === price && !gift && !owed && !returns.length;
-  return isWhole ? '' : [money, gift, owed, ...returns.map(({ by }) => by.id)].join(' ');
+  return isWhole ? '' : [money, gift, owed, ...returns.map(({ bill }) => bill)].join(' ');
 }
 
 function promisingSale(standing: Standing, given: Session): Promising {
@@ -112,7 +112,7 @@ function promisingSale(standing: Standing, given: Session): Promising {
 /** For how much money a sale gives something. Of goods that came back, some bills have left it to the customer. */
 function paidFor({ sale, standing }: Promising, isLeft: (bill: number) => boolean): Paid {
   if (!sale.compId) return NOTHING_PAID;
-  const left = standing.returns.filter(({ by }) => isLeft(by.id));
+  const left = standing.returns.filter(({ bill }) => isLeft(bill));
   const paid = left.reduce<Paid>((all, one) => plusPaid(all, one), standing.paid);
   // Vouchers were paid to their platform, and are used up as long as he has a piece.
   const vouchers = standing.goods?.isNothing ? 0 : (sale.grouponPaid ?? 0);
@@ -146,11 +146,11 @@ export function cashDue(own: Promising) {
 /** For how much money a sale brings coupons. */
 export function couponsPaidFor(own: Promising) {
   const { standing, choiceOf } = own;
-  const choices = standing.returns.map(({ by }) => choiceOf(by.id)?.takesCoupons);
+  const choices = standing.returns.map(({ bill }) => choiceOf(bill)?.takesCoupons);
   if (choices.includes(true)) return NOTHING_PAID;
   // As long as others are there, an empty box says only that these may be worth them.
   const isLeft = standing.goods?.isNothing && choices.at(-1) === false;
-  const last = isLeft ? standing.returns.at(-1)?.by.id : undefined;
+  const last = isLeft ? standing.returns.at(-1)?.bill : undefined;
   return paidFor(own, (bill) => bill === last);
 }
 
@@ -169,7 +169,7 @@ function areFree(
   { sale, standing, session, choiceOf }: Promising,
 ) {
   const last = standing.returns.at(-1);
-  const areGoodsBack = last && standing.goods?.isNothing && (choiceOf(last.by.id)?.[what] ?? true);
+  const areGoodsBack = last && standing.goods?.isNothing && (choiceOf(last.bill)?.[what] ?? true);
   return areGoodsBack && !isCouponPassedOn(sale.id, session);
 }
 
@@ -195,21 +195,14 @@ function noteVouchersBack(billId: number | undefined, money: number, session: Se
   noteSold(annotate('sale', billId, change, session) as Bill, session);
 }
 
-/** Whether goods have brought more than was paid for them beside vouchers: then somebody has had these in money. */
-function isPaidOut({ sale, standing, session }: Promising) {
-  const rounding = smallestMoney(shopMoney(session)) * sale.salesNum;
-  return sum(standing.returns.map(({ by }) => by.beyond)) > rounding;
-}
-
-/** The same for vouchers. */
 function settleSpentVouchers(own: Promising, bill: Bill) {
   const { sale, standing, terms, session } = own;
   const { grouponPaid = 0 } = sale;
   const areBack = areVouchersBack(sale);
-  const isFree = grouponPaid > 0 && areFree('returnsVouchers', own) && !isPaidOut(own);
+  const isFree = grouponPaid > 0 && areFree('returnsVouchers', own);
   if (isFree && !areBack) {
     revokeVouchers(sale, session);
-    terms.vouchersBackOn = bill.backNum < 0 ? bill.id : standing.returns.at(-1)?.by.id;
+    terms.vouchersBackOn = bill.backNum < 0 ? bill.id : standing.returns.at(-1)?.bill;
     noteVouchersBack(terms.vouchersBackOn, grouponPaid, session);
   } else if (!isFree && areBack) {
     spendVouchersAgain(sale, session);

@@ -82,9 +82,7 @@ export interface Standing {
   neverPaid: number;
   goods?: GoodsKept;
   /** The bills on which its goods came back, and what had been paid of these. */
-  returns: readonly (Paid & { by: Standing })[];
-  /** The other way round: what goods brought on this bill beyond their worth. */
-  beyond: number;
+  returns: readonly (Paid & { bill: number })[];
   /** The later bills that paid the debt, and with how much money that was no gift. */
   paidBy: ReadonlyMap<number, number>;
   /** What it paid of each of the bills that it settles; below 0 what it used of their credit. */
@@ -183,7 +181,6 @@ class Standings {
       neverPaid: 0,
       goods: sold && shop && new GoodsKept(sold, price, shop),
       returns: NOTHING,
-      beyond: 0,
       paidBy: NOBODY,
       settles: NOBODY,
       letOff: NOTHING,
@@ -273,7 +270,7 @@ class Standings {
   /** Goods come back, and their customer may have others for them. */
   private exchange(
     own: Standing,
-    { price, gift, isRefund, returned, unknownGoods }: BillFacts,
+    { id, price, gift, isRefund, returned, unknownGoods }: BillFacts,
     purse: Purse,
   ) {
     /** What he can have for them, by the sales that had sold them. */
@@ -315,8 +312,7 @@ class Standings {
       for (const [origin, part] of partsOf(all, worth && gone / worth)) note(origin, part);
       note(0, sum([money, -gone]));
       from.exchanged = partsOf(from.exchanged, worth && from.worth / worth);
-      from.returns = [...from.returns, { by: own, ...plusPaid(before, ownPart(from), -1) }];
-      own.beyond = sum([own.beyond, money, -taken]);
+      from.returns = [...from.returns, { bill: id, ...plusPaid(before, ownPart(from), -1) }];
     }
     const all = allOf(back);
     if (all) own.exchanged = partsOf(back, Math.min(1, price / all));
