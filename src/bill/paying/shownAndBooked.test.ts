@@ -127,7 +127,7 @@ test.each<[string, { funds?: object; storedFirst?: boolean; steps: () => void; b
     },
   ],
   [
-    'a part on another account comes out of the cash where stored money pays first',
+    'what a part on another account leaves open beside stored money is paid in cash by a tap',
     {
       funds: { stored: 50 },
       storedFirst: true,
@@ -135,8 +135,9 @@ test.each<[string, { funds?: object; storedFirst?: boolean; steps: () => void; b
         const entry = new PayEntry(page);
         entry.choose(account('微信'));
         for (const key of '20') entry.press(key);
+        entry.choose(account('现金'));
       },
-      booked: { stored: -50, 微信: 20, 现金: 8 },
+      booked: { stored: -48, 微信: 20, 现金: 10 },
     },
   ],
   [
