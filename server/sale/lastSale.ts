@@ -4,21 +4,22 @@ import type { Fields, NamedSku } from '../core/forms/form';
 import type { Handler } from '../core/people/session';
 import { seenCaption } from '../core/records/captions';
 import { get } from '../core/records/record';
-import { stillHeld } from './lastBought';
+import { type Bought, stillHeld } from './lastBought';
 
 /**
  * From which sale goods may be that somebody brings back without a receipt: what he bought last himself, or else what was
- * sold last to anybody.
+ * sold last to anybody. One that was opened for them already stays the answer until they have come back there.
  */
-export const lastSale: Handler<Fields<'compId'> & { details?: NamedSku[] }> = (
-  { compId, details = [] },
+export const lastSale: Handler<Fields<'compId' | 'billId'> & { details?: NamedSku[] }> = (
+  { compId, billId, details = [] },
   session,
 ) => {
+  const isOpened = ({ bill }: Bought) => Number(bill === Number(billId));
   for (const line of details) {
     const own = stillHeld(line, { compId }, session);
     const held = own.length ? own : stillHeld(line, {}, session, true);
     const last = held
-      .sort((a, b) => b.bill - a.bill)
+      .sort((a, b) => isOpened(b) - isOpened(a) || b.bill - a.bill)
       .find(({ bill }) => isInSight(get('sale', bill, session) as Bill, session));
     if (!last) continue;
     const { bill: id, compId: buyer } = last;

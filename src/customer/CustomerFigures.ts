@@ -9,7 +9,7 @@ export interface CustomerFigures {
   giftBalance?: number;
   /** Money tied up in open orders. */
   orderRestMoney?: number;
-  /** The same by orders, where the server names them. */
+  /** The same by the orders that the server names to the user. */
   deposits?: { id: number; billNo: string; money: number }[];
   score?: number;
   /** 0 for who took no member card online. */

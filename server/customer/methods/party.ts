@@ -1,8 +1,9 @@
 import { plus } from '../../../src/core/numbers/DecimalMath';
 import { Features } from '../../../src/core/rights/Features';
 import { Generals } from '../../../src/core/rights/Generals';
-import { hidesMoney, hidesSums, mayRead } from '../../bill/billList';
+import { hidesMoney, hidesSums, isInSight, mayRead } from '../../bill/billList';
 import { balancesOf, keepsDebtApart } from '../../bill/billMoney';
+import type { Bill } from '../../core/billKinds';
 import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import type { PartyKind } from '../../core/people/knownTo';
 import { may, maySee, need } from '../../core/people/rights';
@@ -54,7 +55,7 @@ const balanceAndScore: HandlerOf<'vx-acct-get-balanceAndScore', 'due'> = (
     ...balances,
     realBalance: balances.balance,
     orderRestMoney,
-    deposits,
+    deposits: deposits.filter((one) => isInSight(get('order', one.id, session) as Bill, session)),
     vipId: known.vipId ?? 0,
     vipFlag: Number(known.vipFlag) ? 1 : 0,
     cardNo: known.cardNo ?? '',

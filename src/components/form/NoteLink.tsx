@@ -4,13 +4,20 @@ import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
 import { texts } from '../theme/texts';
 import { Touchable } from './Touchable';
 
-/** A small line that says something about what stands above it, and leads to where that is; without `onPress` nowhere. */
-export function NoteLink({ text, onPress }: { text: string; onPress?: () => void }) {
+interface Props {
+  text: string;
+  /** Nobody should go on before he has read it. */
+  isWarning?: boolean;
+  onPress?: () => void;
+}
+
+/** A small line that says something about what stands beside it, and may lead to where that is. */
+export function NoteLink({ text, isWarning, onPress }: Props) {
   const theme = useTheme();
   const styles = withPropsStyles(theme, getStyles);
   return (
     <Touchable style={styles.line} accessibilityRole="button" disabled={!onPress} onPress={onPress}>
-      <Text style={styles.text}>{text}</Text>
+      <Text style={[styles.text, isWarning && styles.warning]}>{text}</Text>
       {onPress ? (
         <IconFont name="ic_arrow_10" size={10} color={theme.colors.qk_tertiaryInfoColor} />
       ) : null}
@@ -30,5 +37,6 @@ function getStyles(theme: Theme) {
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
     text: { ...texts(theme).note, flexShrink: 1, color: colors.qk_secondaryInfoColor },
+    warning: { color: colors.qk_orangeColor },
   });
 }

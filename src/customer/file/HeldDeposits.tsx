@@ -2,6 +2,7 @@ import { type NavigationProp, type ParamListBase, useNavigation } from '@react-n
 import { observer } from 'mobx-react-lite';
 import { useEffect, useState } from 'react';
 import { NoteLink } from '../../components/form/NoteLink';
+import { minus, plus } from '../../core/numbers/DecimalMath';
 import { Generals } from '../../core/rights/Generals';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { t } from '../../core/texts/i18n';
@@ -12,20 +13,26 @@ import { CustomerDetailsStore } from './CustomerDetailsStore';
 /** What of a customer's balance waits for the goods of his orders, and the way to these: until then it isn't paid out. */
 export const HeldDeposits = observer(function HeldDeposits(props: { file: CustomerDetailsStore }) {
   const navigation = useNavigation<NavigationProp<ParamListBase>>();
-  const { deposits, orderRestMoney } = props.file.custBSItem ?? {};
-  const held = Number(orderRestMoney) || 0;
-  if (!held || !PermissionSvc.hasGeneralPermission(Generals.customerBalance)) return null;
-  if (!deposits) {
-    const text = t('depositsInBalance', { money: moneyText(held) });
-    return <NoteLink text={captioned(t('balance'), text)} />;
-  }
-  return deposits.map(({ id, billNo, money }) => (
-    <NoteLink
-      key={id}
-      text={t('depositOfOrder', { money: moneyText(money), billNo })}
-      onPress={() => navigation.navigate('OrderDetailsScreen', { key: id })}
-    />
-  ));
+  const { deposits = [], orderRestMoney } = props.file.custBSItem ?? {};
+  if (!PermissionSvc.hasGeneralPermission(Generals.customerBalance)) return null;
+  const named = plus(0, ...deposits.map(({ money }) => money));
+  const others = minus(Number(orderRestMoney) || 0, named);
+  return (
+    <>
+      {deposits.map(({ id, billNo, money }) => (
+        <NoteLink
+          key={id}
+          text={t('depositOfOrder', { money: moneyText(money), billNo })}
+          onPress={() => navigation.navigate('OrderDetailsScreen', { key: id })}
+        />
+      ))}
+      {others > 0 ? (
+        <NoteLink
+          text={captioned(t('balance'), t('depositsInBalance', { money: moneyText(others) }))}
+        />
+      ) : null}
+    </>
+  );
 });
 
 /** The same on a page that reads nothing else of what he has. */

@@ -15,6 +15,7 @@ import { LastSaleOffer } from './LastSaleOffer';
 
 let coat: GoodsItem;
 let store: SaleEditorStore;
+let sell: (to: number) => typeof sale;
 let sale: { val: number; billNo: string };
 
 beforeAll(async () => {
@@ -25,13 +26,15 @@ beforeAll(async () => {
   const piece = { tenantSpuId, colorId, sizeId, num: 1, price, realPrice: price, money: price };
   const { val: compId } = ask('vx-mdm-saveCustomer', { userName: '王女士' });
   const { shopId } = stores.commonStore;
-  sale = ask('vx-rofa-saveBill', {
-    isPend: 0,
-    main: { hashKey: 'coat', shopId, compId, totalMoney: price },
-    details: [piece],
-    payways: [],
-    fin: { balance: -price },
-  });
+  sell = (to) =>
+    ask('vx-rofa-saveBill', {
+      isPend: 0,
+      main: { hashKey: `coat ${to}`, shopId, compId: to, totalMoney: price },
+      details: [piece],
+      payways: [],
+      fin: { balance: -price },
+    }) as typeof sale;
+  sale = sell(compId);
 });
 afterEach(() => {
   cleanup();
@@ -42,7 +45,9 @@ const Editor = () => <LastSaleOffer store={store} />;
 
 async function openBill(...lines: [GoodsItem, number][]) {
   store = new SaleEditorStore();
-  const pages = await renderPages({ Editor, SaleBillDetailsV2Screen: null } as never);
+  const pages = await renderPages({ Editor, SaleBillDetailsV2Screen: null } as never, {
+    keepsBeneath: true,
+  });
   for (const [goods, num] of lines) {
     await act(() => store.addDetailItem(GoodsItem.copy(goods), num));
   }
@@ -61,12 +66,20 @@ test('who may refund goes from returned goods to the sale that they are from', a
   await waitFor(() => expect(screen.queryByText(/王女士/)).toBeNull());
 });
 
-test('a sale that has ended meanwhile isn’t offered any more', async () => {
+test('who has taken goods back with their sale is told so, lest he pays them out again', async () => {
+  const asked = vi.spyOn(BillApiSvc, 'fetchLastSale');
   await openBill([coat, -1]);
+  fireEvent.click(await screen.findByText(/王女士/));
+  // Another one sold meanwhile changes nothing.
+  sell(ask('vx-mdm-saveCustomer', { userName: '李女士' }).val);
+  EventBus.emit(EventTypes.SYNC_SALE);
+  await waitFor(() => expect(asked).toHaveBeenCalledTimes(2));
   await screen.findByText(/王女士/);
   ask('vx-rofa-cancellationBill', { id: sale.val });
   EventBus.emit(EventTypes.SYNC_SALE);
-  await waitFor(() => expect(screen.queryByText(/王女士/)).toBeNull());
+  await screen.findByText(`已在单据${sale.billNo}退货，请从本单移除，勿重复退款`);
+  await act(() => store.reset());
+  expect(screen.queryByText(/勿重复退款/)).toBeNull();
 });
 
 test('no sale is spoken of to who may not refund, nor where the server can’t tell it', async () => {

@@ -1,6 +1,6 @@
 import { type NavigationProp, type ParamListBase, useNavigation } from '@react-navigation/native';
 import { observer } from 'mobx-react-lite';
-import { useEffect, useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import { NoteLink } from '../../../components/form/NoteLink';
 import { onMoneyMoved } from '../../../core/events/onMoneyMoved';
 import { NewestRequest } from '../../../core/loading/NewestRequest';
@@ -17,19 +17,21 @@ export const LastSaleOffer = observer(function LastSaleOffer({
   const navigation = useNavigation<NavigationProp<ParamListBase>>();
   const [reads] = useState(() => new NewestRequest());
   const [sale, setSale] = useState<LastSale>();
+  const opened = useRef<LastSale>(undefined);
   const { unnamedReturns } = store;
 
   async function find() {
     if (!unnamedReturns) return undefined;
-    const reply = BillApiSvc.fetchLastSale({ jsonParam: JSON.parse(unnamedReturns) });
-    return (await reply.catch(() => undefined))?.data;
+    const jsonParam = { ...JSON.parse(unnamedReturns), billId: opened.current?.id };
+    return (await BillApiSvc.fetchLastSale({ jsonParam })).data;
   }
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: other goods are another question
   useEffect(() => {
-    const follow = () => reads.apply(find(), setSale);
+    const follow = () => reads.apply(find(), setSale).catch(() => undefined);
+    setSale(undefined);
+    opened.current = undefined;
     follow();
-    // They may have come back there meanwhile.
     const stop = onMoneyMoved(follow);
     return () => {
       stop();
@@ -37,12 +39,20 @@ export const LastSaleOffer = observer(function LastSaleOffer({
     };
   }, [unnamedReturns]);
 
-  if (!sale || !unnamedReturns) return null;
+  if (!unnamedReturns) return null;
+  const former = opened.current;
+  if (former && former.id !== sale?.id) {
+    return <NoteLink text={t('cameBackOn', { billNo: former.billNo })} isWarning />;
+  }
+  if (!sale) return null;
   const { id, billNo, customer } = sale;
   return (
     <NoteLink
       text={t(customer ? 'lastSoldTo' : 'lastSoldOn', { customer, billNo })}
-      onPress={() => navigation.navigate('SaleBillDetailsV2Screen', { billId: id })}
+      onPress={() => {
+        opened.current = sale;
+        navigation.navigate('SaleBillDetailsV2Screen', { billId: id });
+      }}
     />
   );
 });

@@ -2,6 +2,7 @@ import { type NavigationProp, type ParamListBase, useNavigation } from '@react-n
 import { observer } from 'mobx-react-lite';
 import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
 import { ConfirmButton } from '../../../components/form/ConfirmButton';
+import { NoteLink } from '../../../components/form/NoteLink';
 import { Touchable } from '../../../components/form/Touchable';
 import { NewbieTaskWrapper } from '../../../components/guide/newbie/NewbieTaskWrapper';
 import { IconFont } from '../../../components/icons/IconFont';
@@ -39,7 +40,7 @@ export const SaleBillV2Footer = observer(function SaleBillV2Footer(props: Props)
   return (
     <View>
       <Tools store={store} />
-      {store.refundRefusal ? <Text style={styles.refusal}>{store.refundRefusal}</Text> : null}
+      {store.refundRefusal ? <NoteLink text={store.refundRefusal} isWarning /> : null}
       {inFavor ? null : <LastSaleOffer store={store} />}
       <View style={styles.sumBar}>
         <Sums store={store} onPay={onPay} inFavor={inFavor} />
@@ -160,13 +161,6 @@ function getStyles(theme: Theme) {
       gap: 15,
       paddingHorizontal: 16,
       backgroundColor: colors.qk_primaryFillColor,
-    },
-    refusal: {
-      ...text.note,
-      paddingHorizontal: 16,
-      paddingVertical: 8,
-      color: colors.qk_orangeColor,
-      backgroundColor: colors.qk_secondaryBackgroundColor,
     },
     coupons: { flexShrink: 1 },
     tool: { height: 44, flexDirection: 'row', alignItems: 'center', gap: 4 },

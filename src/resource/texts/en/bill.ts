@@ -381,6 +381,7 @@ export default {
     'For an exchange, add the other goods. To pay money out, suspend the bill for a colleague who may refund.',
   lastSoldTo: 'Last sold to %{customer} on %{billNo}. Open that sale?',
   lastSoldOn: 'Last sold on %{billNo}. Open that sale?',
+  cameBackOn: 'Already returned with %{billNo}: take it off here, or it is paid out twice.',
   depositsInBalance: '%{money} of it for orders',
   depositOfOrder: '%{money} of the balance is the deposit of order %{billNo}',
   depositsStay: '%{money} of the balance is the deposit of an order. Cancel or finish that first.',

@@ -383,6 +383,7 @@ export default {
     'Para un cambio, añada los otros artículos. El reembolso lo hace un compañero con permiso: deje el ticket en espera para él.',
   lastSoldTo: 'Última venta: %{customer}, %{billNo}. ¿Abrirla?',
   lastSoldOn: 'Última venta: %{billNo}. ¿Abrirla?',
+  cameBackOn: 'Ya devuelto en %{billNo}: quítelo de aquí para no reembolsarlo dos veces.',
   depositsInBalance: '%{money} son anticipos de pedidos',
   depositOfOrder: '%{money} del saldo son el anticipo del pedido %{billNo}',
   depositsStay: '%{money} del saldo son el anticipo de un pedido. Anúlelo o termínelo primero.',

@@ -374,6 +374,7 @@ export default {
     '交換の場合は、続けて商品を追加してください。返金は返金権限のあるスタッフが行います。伝票を保留して引き継いでください。',
   lastSoldTo: '最後の販売先：%{customer}（%{billNo}）。伝票を開きますか？',
   lastSoldOn: '最後の販売：%{billNo}。伝票を開きますか？',
+  cameBackOn: '%{billNo} で返品済みです。二重返金を防ぐため、この伝票から削除してください。',
   depositsInBalance: 'うち受注の内金 %{money}',
   depositOfOrder: '残高のうち %{money} は受注 %{billNo} の内金です',
   depositsStay: '残高のうち %{money} は受注の内金です。先に受注を取り消すか完了してください。',

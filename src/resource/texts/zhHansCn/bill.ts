@@ -362,6 +362,7 @@ export default {
   refundNeedsColleague: '换货请继续添加货品。退款需要有“退款”权限的同事办理，可挂单交给他。',
   lastSoldTo: '最近售给%{customer}（%{billNo}），打开退货？',
   lastSoldOn: '最近售出单据%{billNo}，打开退货？',
+  cameBackOn: '已在单据%{billNo}退货，请从本单移除，勿重复退款',
   depositsInBalance: '其中订单定金 %{money}',
   depositOfOrder: '余额中 %{money} 是订单%{billNo}的定金',
   depositsStay: '余额中有 %{money} 是订单定金，请先作废或完成订单。',

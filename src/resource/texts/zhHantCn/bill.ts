@@ -361,6 +361,7 @@ export default {
   refundNeedsColleague: '換貨請繼續加入商品。退款需要有「退款」權限的同事辦理，可暫存交給他。',
   lastSoldTo: '最近售給%{customer}（%{billNo}），開啟退貨？',
   lastSoldOn: '最近售出單據%{billNo}，開啟退貨？',
+  cameBackOn: '已在單據%{billNo}退貨，請從本單移除，勿重複退款',
   depositsInBalance: '其中訂單訂金 %{money}',
   depositOfOrder: '餘額中 %{money} 是訂單%{billNo}的訂金',
   depositsStay: '餘額中有 %{money} 是訂單訂金，請先作廢或完成訂單。',
