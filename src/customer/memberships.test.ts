@@ -9,6 +9,9 @@ import { NetClient } from '../net/NetClient';
 import { isOnSale, ranksInState, SVIPRankState } from './paidRanks/paidRankApi';
 import { SVIPOpenStore } from './paidRanks/SVIPOpenStore';
 import { SVIPRankEditStore } from './paidRanks/SVIPRankEditStore';
+import type { PaidParty } from './pay/CustomerPayStore';
+import { RechargeStore } from './pay/RechargeStore';
+import { settlePayment } from './pay/settlePayment';
 import { TimesCardEditStore } from './timesCards/TimesCardEditStore';
 import { TimesCardOpenStore } from './timesCards/TimesCardOpenStore';
 import { type CustomerTimesCard, type TimesCard, timesCardApi } from './timesCards/timesCardApi';
@@ -214,4 +217,28 @@ test('a rank of 8.5 tenths makes its buyer pay 85 %, whoever presses twice', asy
   await store.submit();
   const form = { traderKind: 2, traderId: customer.id };
   expect(ask('vx-acct-get-balanceAndScore', form)).toMatchObject({ discount: 0.85, balance: 0 });
+});
+
+test('who sells something in advance to a stopped customer is asked once, and his answer counts', async () => {
+  const alert = vi.spyOn(AppAlert, 'alert');
+  alert.mockReset();
+  alert.mockImplementation((_title, _message, buttons) => buttons?.at(-1)?.onPress?.());
+  const [pass] = ask('vx-rofa-timesCard-list', { flag: 1 }).rows;
+  const [level] = ask('vx-rofa-svip-list', { flag: 1 }).rows;
+  const ways = {
+    次卡客: (party: PaidParty) => new TimesCardOpenStore(party, pass),
+    等级客: (party: PaidParty) => new SVIPOpenStore(level.id, party),
+    充值客: (party: PaidParty) => new RechargeStore(party),
+  };
+  for (const [name, open] of Object.entries(ways)) {
+    const { val: id } = ask('vx-mdm-saveCustomer', { userName: name });
+    ask('vx-mdm-user-cust-disable', { id });
+    const store = open({ id, name });
+    await store.load();
+    store.setAmount(store.totalMoney || 100, account('现金'));
+    await settlePayment(store);
+    expect(alert).toHaveBeenCalledOnce();
+    expect(alert.mock.calls[0][1]).toContain('已停用');
+    alert.mockClear();
+  }
 });
