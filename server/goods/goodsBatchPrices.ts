@@ -110,7 +110,7 @@ export function changeWithPrices(
     return { record, after };
   });
   const changes = priced
-    .filter(({ record }) => record !== style)
+    .filter(({ record, after }) => record !== style && Object.keys(after).length > 0)
     .map(({ record, after }) => change('dres_shop_sku', record, after, session));
   // The lowest of the prices stands for the style in lists.
   const lowest = Object.fromEntries(
