@@ -36,6 +36,9 @@ const customer = (fields: object) => {
 };
 
 const LONG = 'Wears M, no wool. '.repeat(20);
+const FEEDBACK = 'vx-rofa-feedback-save';
+const TOO_LONG = '文字过长，最多20000个字';
+const feedback = (content: string) => ({ module: 'sale', content, hashKey: randomUUID() });
 
 test.each<[string, method: string, form: () => object, refusal: string]>([
   ['a coat for 90 billion', 'vx-rofa-saveBill', () => sale(9e10), ''],
@@ -69,6 +72,9 @@ test.each<[string, method: string, form: () => object, refusal: string]>([
     }),
     '',
   ],
+  ['words that begin like a record', FEEDBACK, () => feedback(`[${LONG.repeat(60)}`), TOO_LONG],
+  ['such words in one', FEEDBACK, () => feedback(JSON.stringify([LONG.repeat(60)])), TOO_LONG],
+  ['a long record', FEEDBACK, () => feedback(JSON.stringify(Array(60).fill(LONG))), ''],
 ])('%s', (_what, method, form, refusal) => {
   expect(post(method, form()).msg).toBe(refusal);
 });

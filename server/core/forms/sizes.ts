@@ -23,8 +23,18 @@ const SHORTEST = Math.min(...LENGTHS.map(([, letters]) => letters));
 /** Descriptions, notices and templates. */
 const LONGEST = 20_000;
 
-/** Batches name thousands of records, and templates are records written as text. */
-const IS_FOR_MACHINES = /^[\d,a-f+-]*$|^[[{]/;
+/** Batches name thousands of records. */
+const NAMES_RECORDS = /^[\d,a-f+-]*$/;
+
+/** Templates are records written as text. */
+function recordIn(text: string): Form | undefined {
+  if (!/^[[{]/.test(text)) return;
+  try {
+    return JSON.parse(text);
+  } catch {
+    // Somebody's words begin like one.
+  }
+}
 
 /** Whoever changes something else of a record needn't shorten what it has said for years. */
 function isStored(text: string, form: Form, { unitId }: Session) {
@@ -50,13 +60,13 @@ function fitNumber(name: string, given: number | string) {
   return size && size < LEAST ? 0 : given;
 }
 
-function fitText(name: string, text: string, isKnown: () => boolean) {
+function fitText(name: string, text: string, mayBeLong: (isFree: boolean) => boolean) {
   // A wholesaler's bill has tens of thousands of them.
   if (text.length <= SHORTEST && !text.includes('\n')) return text;
   const [, letters = LONGEST, isLine] = LENGTHS.find(([fields]) => fields.test(name)) ?? [];
   const fitting = isLine ? text.trim().replace(/\s*\n\s*/g, ' ') : text;
   const isShort = fitting.length <= letters;
-  if (isShort || (letters === LONGEST && IS_FOR_MACHINES.test(text)) || isKnown()) return fitting;
+  if (isShort || mayBeLong(letters === LONGEST)) return fitting;
   return refuse(`文字过长，最多${letters}个字`);
 }
 
@@ -69,7 +79,15 @@ export function fitSizes(form: Form, session: Session) {
       if (typeof given === 'object' && given) limit(given, name);
       else if (typeof given === 'number' || isAmount) part[key] = fitNumber(name, given);
       else if (typeof given === 'string') {
-        part[key] = fitText(name, given, () => isStored(given, form, session));
+        part[key] = fitText(name, given, (isFree) => {
+          const record = isFree && recordIn(given);
+          if (record) limit(record, name);
+          return (
+            Boolean(record) ||
+            (isFree && NAMES_RECORDS.test(given)) ||
+            isStored(given, form, session)
+          );
+        });
       }
     }
   };
