@@ -268,6 +268,8 @@ test('change that a former program had wiped off settled debts comes once from w
   noteFileVersion(25);
   prepareShop();
   expect(sold()).toEqual([595, 0, 600]);
+  boss.ask('vx-rofa-cancellationBill', { id: val, hashKey: 'owed again' });
+  expect(sold()).toEqual([600, 600]);
 });
 
 test('nobody waits any more for the goods of orders that a former program had cancelled', () => {
