@@ -65,12 +65,20 @@ function openWeeks(seed: number, scale: number, isApart: boolean) {
   });
   const page = () => boss.ask('vx-acct-get-balanceAndScore', { traderKind: 2, traderId: compId });
 
+  /** Whatever the server asks first, the answer is yes. */
+  function agreeing(method: string, form: Form): Form {
+    const answer = boss.post(method, form);
+    return answer.code === NEEDS_CONSENT
+      ? agreeing(method, { ...form, consent: answer.msg })
+      : answer;
+  }
+
   /** Saves a bill, or leaves everything as it was. */
   function save(deed: Omit<Deed, 'id'>, main: Form, parts: Form, old?: Deed) {
     key += 1;
     const head = { hashKey: `weeks ${seed} ${key}`, shopId: 11, compId, proDate: dateText() };
     const form = { isPend: 0, details: [], fin: {}, ...parts, main: { ...head, ...main } };
-    const { code, data, msg } = boss.post(METHODS[deed.kind][0], form);
+    const { code, data, msg } = agreeing(METHODS[deed.kind][0], form);
     if (code !== 0) refusals.push(msg);
     else if (old) Object.assign(old, deed);
     else deeds.push({ ...deed, id: data.val });
@@ -166,11 +174,7 @@ function openWeeks(seed: number, scale: number, isApart: boolean) {
     cancel() {
       const deed = random.pick(deeds);
       if (!deed) return;
-      const end = (consent?: string): Form => {
-        const answer = boss.post(METHODS[deed.kind][1], { id: deed.id, consent });
-        return answer.code === NEEDS_CONSENT ? end(answer.msg) : answer;
-      };
-      const { code, msg } = end();
+      const { code, msg } = agreeing(METHODS[deed.kind][1], { id: deed.id });
       if (code === 0) deeds.splice(deeds.indexOf(deed), 1);
       else refusals.push(msg);
     },

@@ -318,6 +318,29 @@ test.each([
   expect(ordered.outcome()).toMatchObject({ balance: paid, coupons: paid === PRICE ? 1 : 0 });
 });
 
+test.each<[string, number, Form?]>([
+  ['corrected', 100, { rechargeMoney: 100, giftsMoney: 0, giftsScore: 0 }],
+  ['somebody else’s', 0, {}],
+  ['cancelled', 0],
+])('who has spent a recharge that is %s owes it once the shop has agreed', (_how, left, change) => {
+  const { recharge, buy, stored, cash, spendGift, outcome } = openCustomer(boss);
+  const id = recharge(PRICE);
+  buy(stored(PRICE));
+  spendGift(150);
+  const { main } = boss.ask('vx-rofa-finInVipRechargeBill-getBillFull', { id });
+  const compId = left ? main.compId : openCustomer(boss).compId;
+  const head = { ...main, compId, rechargeEventId: 0, ...change, hashKey: randomUUID() };
+  const end = (consent?: string) =>
+    change
+      ? boss.post(RECHARGE, { isPend: 0, main: head, payways: cash(left || PRICE), consent })
+      : boss.post('vx-rofa-finInVipRechargeBill-deleteBill', { id, consent });
+  const { msg } = end();
+  const owed = PRICE - left;
+  expect(msg).toBe(`充值的钱已使用，客户将欠款${owed}元。\n赠送的赠送金已用50元。\n是否继续？`);
+  expect(end(msg).msg).toBe('');
+  expect(outcome()).toMatchObject({ balance: -owed, gift: -50, open: 1 });
+});
+
 test('who takes a paid level back hears what of it is spent, before its price goes back', () => {
   const { compId, spendGift } = openCustomer(boss);
   const rank = { name: '金卡', price: 100, effectiveMonths: 1, benefits: { giftMoney: 50 } };

@@ -465,7 +465,7 @@ export const warnOfSpentCoupons = (bill: number, session: Session, isTakenBack =
     .filter((own) => own.flag === COUPON_STATE.used && (!isTakenBack || own.isTakenBack))
     .map(({ billNo }) => `赠送的优惠券已用于单据${billNo}，不能收回。`);
 
-const SPENT = {
+export const SPENT = {
   gift: (num: number) => `赠送的赠送金已用${num}元。`,
   score: (num: number) => `赠送的积分已用${num}分。`,
 } satisfies Partial<Record<Counted, (num: number) => string>>;

@@ -262,7 +262,7 @@ test('whoever cancels a recharge that is spent hears first what its customer owe
   spend(120);
   const cancelling = { id, hashKey: key() };
   const { msg: consent } = boss.post(CANCEL_RECHARGE, cancelling);
-  expect([consent, books().balance]).toEqual([expect.stringContaining('客户欠款70元'), 230]);
+  expect([consent, books().balance]).toEqual([expect.stringContaining('客户将欠款70元'), 230]);
   boss.ask(CANCEL_RECHARGE, { ...cancelling, consent });
   expect(books().balance).toBe(-70);
 });

@@ -15,7 +15,7 @@ import {
   scanPaySums,
   seenBill,
 } from '../../bill/billList';
-import { balancesOf, keepsDebtApart, lackedBefore, mayOwe } from '../../bill/billMoney';
+import { balancesOf, keepsDebtApart, mayOwe } from '../../bill/billMoney';
 import { freePrincipal, keepingPurse } from '../../bill/paidOut';
 import { allowBill } from '../../bill/readBill';
 import { rechargeFlows } from '../../bill/rechargeMoney';
@@ -28,15 +28,14 @@ import { needShops } from '../../core/people/giving';
 import { addOrEdit, allow, may, maySee, need, type Right } from '../../core/people/rights';
 import { type Form, type Handler, refuse, type Session } from '../../core/people/session';
 import { withoutMoney } from '../../core/people/withoutMoney';
-import { amount, sum } from '../../core/records/amounts';
+import { amount, CENT, sum } from '../../core/records/amounts';
 import { askFirst } from '../../core/records/consent';
 import { rows } from '../../core/records/db';
 import { total } from '../../core/records/ledger';
 import { once } from '../../core/records/once';
 import { find, get, insert, type ListOptions, records, update } from '../../core/records/record';
 import { refuseOutdated } from '../../core/records/seen';
-import { warnOfSpentGifts } from '../../marketing/promotions';
-import { openDeposits } from '../../orders/orderDeliveries';
+import { SPENT, warnOfSpentCoupons } from '../../marketing/promotions';
 import { promiseNoCash, warnOfSpentCash } from '../../standing/givenCash';
 import { giftsBack, rechargeGift, rechargeRule } from '../rechargeGifts';
 import { debtPaidBy } from '../rechargeSteps';
@@ -76,22 +75,49 @@ const previewRecharge: HandlerOf<'vx-mdm-applyForRechargeMoney'> = (form, sessio
   return { flag: 1, id, cashMoney, score, paidDebt };
 };
 
-type RechargeForm = Fields<'id' | 'main'>;
+type RechargeForm = Fields<'id' | 'main' | 'consent'>;
 
-/** A recharge changes as long as the customer still has what it takes back. */
+/** What a customer has spent beyond what he has. */
+const lackOf = (compId: number, session: Session) => ({
+  money:
+    keepsDebtApart(session) || !mayOwe(session)
+      ? 0
+      : Math.max(0, sum([-freePrincipal(compId, session)])),
+  gift: Math.max(0, -total('gift', compId)),
+  score: Math.max(0, -total('score', compId)),
+});
+
+type Lack = ReturnType<typeof lackOf>;
+
+function warnOfSpent(before: Lack, now: Lack) {
+  const more = (what: keyof Lack) => sum([now[what], -before[what]]);
+  return [
+    ...(more('money') > CENT ? [`充值的钱已使用，客户将欠款${now.money}元。`] : []),
+    ...(more('gift') > CENT ? [SPENT.gift(more('gift'))] : []),
+    ...(more('score') > CENT ? [SPENT.score(more('score'))] : []),
+  ];
+}
+
+/**
+ * A recharge changes as long as the customer still has what it takes back, or may owe it. Whoever corrects or cancels one
+ * hears first what is spent.
+ */
 const keepingSpentMoney =
-  (change: Handler<RechargeForm>, mayOweGifts = false): Handler<RechargeForm> =>
+  (change: Handler<RechargeForm>): Handler<RechargeForm> =>
   (form, session) => {
     const known = find('recharge', form.main?.id ?? form.id, session);
     const compId = Number(known?.compId ?? form.main?.compId) || 0;
+    const coupons = known?.flag === 1 && !form.main ? warnOfSpentCoupons(known.id, session) : [];
+    const before = lackOf(compId, session);
     const reply = keepingPurse(
       { id: known?.id, compId },
       session,
       () => change(form, session),
-      mayOweGifts,
+      Boolean(known),
     );
     const isPaidOut = amount(form.main?.rechargeMoney) < Math.min(0, amount(known?.rechargeMoney));
     if (isPaidOut && freePrincipal(compId, session) < 0) refuse('储值余额不足');
+    if (known) askFirst([...warnOfSpent(before, lackOf(compId, session)), ...coupons], form);
     return reply;
   };
 
@@ -147,26 +173,8 @@ const supplierPayment: HandlerOf<'vx-mdm-payMoneyDetail'> = ({ id }, session) =>
   };
 };
 
-/** Whoever has spent a recharge, or got it back otherwise, owes the money that he is given for it. */
-function warnOfSpentMoney(id: number, session: Session) {
-  const { compId } = get('recharge', id, session);
-  if (keepsDebtApart(session) || !mayOwe(session)) return [];
-  const left = sum([balancesOf(compId, session, id).balance, -openDeposits(compId)]);
-  // One by scan may not have brought anything yet.
-  const lacked = Math.min(
-    lackedBefore(id, compId, 'stored', 'balance'),
-    freePrincipal(compId, session),
-  );
-  const isSpent = left < lacked;
-  return isSpent ? [`充值的钱已使用，作废后客户欠款${-left}元。`] : [];
-}
-
 const cancelRecharge: Handler<RechargeForm> = (form, session) => {
-  const warningsOf = (id: number) => [
-    ...warnOfSpentMoney(id, session),
-    ...warnOfSpentGifts(id, session),
-  ];
-  const cancelled = cancel('recharge', warningsOf)(form, session);
+  const cancelled = cancel('recharge')(form, session);
   const { srcType, relBillId } = get('recharge', form.id, session) as Bill;
   if (srcType === RechargeBillSrcType.billedCash) promiseNoCash(relBillId, session);
   return cancelled;
@@ -270,7 +278,7 @@ export default {
   'vx-rofa-finInVipRechargeBill-getBillFull': ({ id }, session) => full('recharge', id, session),
   'vx-rofa-finInVipRechargeBill-deleteBill': allow(
     customer.chargeCancel,
-    keepingSpentMoney(cancelRecharge, true),
+    keepingSpentMoney(cancelRecharge),
   ),
   'vx-act-recharge-getActive': ({ shopId }, session) =>
     rechargeRule(Number(shopId) || session.shopId, session),
