@@ -24,6 +24,7 @@ import { hasGivenCoupons, voidGivenCoupons } from '../marketing/promotions';
 import { forgetReward, rechargesLeft, rewardRecharge } from '../marketing/referralRewards';
 import { openDeposits } from '../orders/orderDeliveries';
 import { settle } from '../standing/settle';
+import { takeBackSpentBenefits } from '../standing/spentBenefits';
 import { giftOn, rechargeGift, warnOfGiftsLeft } from './rechargeGifts';
 import { tellOfRecharge } from './tellHolder';
 
@@ -175,6 +176,8 @@ function followPayout({ compId }: Bill, session: Session) {
     const recharge = get('recharge', id, session) as Bill;
     if (hasGivenCoupons(id)) settleCoupons(recharge, left, session);
   }
+  // Gifts that went with it may have been missing when a paid rank ended.
+  takeBackSpentBenefits(compId, session);
 }
 
 /** What debts promise comes with their payment, on whichever bill that is. */

@@ -310,6 +310,27 @@ test('what was spent of a rank that was taken back goes to the shop with the goo
   expect([spent[0], gifts()]).toEqual([0, [0, 0]]);
 });
 
+test('what a payout had taken of a rank’s gifts isn’t had twice once the payout is cancelled', () => {
+  const custId = boss.ask('vx-mdm-saveCustomer', { userName: '退款客', hashKey: key() }).val;
+  const recharge = (rechargeMoney: number, giftsMoney: number) => {
+    const main = { compId: custId, shopId: 11, rechargeMoney, giftsMoney, hashKey: key() };
+    const form = { main, details: [], payways: ways(rechargeMoney), fin: {} };
+    return boss.ask('vx-mdm-payForRechargeMoney', form).val;
+  };
+  const rank = { name: '赠金卡', price: 100, effectiveMonths: 1, benefits: { giftMoney: 50 } };
+  const svipId = boss.ask('vx-rofa-svip-save', { hashKey: key(), ...rank }).val;
+  const bought = { compId: custId, svipId, price: 100, shopId: 11, hashkey: key() };
+  const { val: id } = boss.ask('vx-rofa-svipBill-saveBill', { main: bought, payways: ways(100) });
+  const paidIn = recharge(100, 0);
+  const paidOut = recharge(-100, -50);
+  const cancelling = { id, reclaimBenefits: true, hashKey: key() };
+  const { msg: consent } = boss.post('vx-rofa-svipBill-cancel', cancelling);
+  boss.ask('vx-rofa-svipBill-cancel', { ...cancelling, consent });
+  const CANCEL = 'vx-rofa-finInVipRechargeBill-deleteBill';
+  for (const bill of [paidOut, paidIn]) boss.ask(CANCEL, { id: bill, hashKey: key() });
+  expect(total('gift', custId)).toBe(0);
+});
+
 test('points that goods took along weren’t spent of a rank that is taken back', () => {
   const custId = boss.ask('vx-mdm-saveCustomer', { userName: '退货客', hashKey: key() }).val;
   const rank = { name: '积分卡', price: 100, effectiveMonths: 1, benefits: { score: 50 } };
