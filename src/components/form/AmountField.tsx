@@ -2,6 +2,7 @@ import { type Ref, useEffect, useRef, useState } from 'react';
 import { type StyleProp, StyleSheet, type TextInput, type TextStyle } from 'react-native';
 import { NumberUtl } from '../../core/numbers/NumberUtl';
 import { stores } from '../../core/stores';
+import { amountInField } from '../../core/texts/moneyText';
 import { Toast } from '../popup/Toast';
 import { ScreenScale } from '../theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
@@ -32,7 +33,7 @@ export function AmountField(props: Props) {
   const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
   const [typed, setTyped] = useState<string>();
-  const shown = typed ?? (Number(value) ? String(value) : '');
+  const shown = typed ?? (Number(value) ? amountInField(value) : '');
   const entry = useRef(0);
   /** What stood there before somebody typed: a field that is only tapped has nothing to tell. */
   const former = useRef<Props['value']>(undefined);

@@ -74,6 +74,11 @@ test.each<[string, ReactElement | (() => unknown)]>([
   },
 );
 
+test('an amount with cents shows both of their digits', async () => {
+  const input = await open(<AmountField title="金额" value={69.8} onChange={ignore} />);
+  expect(input.value).toBe('69.80');
+});
+
 test.each(['press', 'press that takes the focus', 'Enter'])(
   'a prompt that holds only a sign or a point stays open after a %s, and says why',
   async (how) => {

@@ -30,6 +30,10 @@ export function moneyText(money: number): string {
   return `${minusOf(money)}${stores.commonStore.curMoneySymbol}${amountText(money)}`;
 }
 
+/** As it stands in a field, where somebody types over it: cents are two digits there, too. */
+export const amountInField = (amount: number | string) =>
+  stores.commonStore.priceScale > 1 ? String(amount).replace(/\.\d$/, '$&0') : String(amount);
+
 /** As it is told among words: "50元", where Chinese isn't read "¥50.00". */
 export const moneyInWords = (money: number) =>
   isChineseLocale() ? `${money}${stores.commonStore.curMoneyUnit}` : moneyText(money);

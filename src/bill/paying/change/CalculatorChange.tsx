@@ -11,7 +11,7 @@ import { type Theme, useTheme, withPropsStyles } from '../../../components/theme
 import { texts } from '../../../components/theme/texts';
 import { minus } from '../../../core/numbers/DecimalMath';
 import { t } from '../../../core/texts/i18n';
-import { moneyText } from '../../../core/texts/moneyText';
+import { amountInField, moneyText } from '../../../core/texts/moneyText';
 import { track } from '../../../core/usage/track';
 
 interface Props {
@@ -62,7 +62,7 @@ function CalculatorChangeView({ value, given = 0, onFinishPayment }: Props) {
           autoFocus
           style={styles.input}
           value={received}
-          placeholder={String(value)}
+          placeholder={amountInField(value)}
           onChange={setReceived}
         />
       </View>
