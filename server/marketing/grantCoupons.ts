@@ -81,10 +81,11 @@ export function grantCoupons(grant: Grant, session: Session) {
   const received = births ? day : undefined;
   const validityFor = (birth?: Birth) =>
     from ? validityFrom(from, coupon, birth) : validityOf(coupon, birth, received);
+  const common = births ? undefined : validityFor();
   let given = 0;
   for (const custId of custIds) {
     // Without a birthday there is no time in which it would be valid, and after it there is none left.
-    const validity = validityFor(births?.get(custId));
+    const validity = births ? validityFor(births.get(custId)) : common;
     if (!validity || (births && validity.expiresDate < dateText())) continue;
     given += 1;
     const { id: coupId, title } = coupon;

@@ -16,7 +16,13 @@ export function NoteLink({ text, isWarning, onPress }: Props) {
   const theme = useTheme();
   const styles = withPropsStyles(theme, getStyles);
   return (
-    <Touchable style={styles.line} accessibilityRole="button" disabled={!onPress} onPress={onPress}>
+    <Touchable
+      style={styles.line}
+      hitSlop={onPress && 5}
+      accessibilityRole={onPress && 'button'}
+      disabled={!onPress}
+      onPress={onPress}
+    >
       <Text style={[styles.text, isWarning && styles.warning]}>{text}</Text>
       {onPress ? (
         <IconFont name="ic_arrow_10" size={10} color={theme.colors.qk_tertiaryInfoColor} />

@@ -56,7 +56,7 @@ async function openBill(...lines: [GoodsItem, number][]) {
 
 test('who may refund goes from returned goods to the sale that they are from', async () => {
   const pages = await openBill([coat, -1]);
-  fireEvent.click(await screen.findByText(`最近售给王女士，单据${sale.billNo}，打开该单据退货？`));
+  fireEvent.click(await screen.findByText(`最近售给王女士（${sale.billNo}），打开退货？`));
   expect(pages.getCurrentRouteName()).toBe('SaleBillDetailsV2Screen');
   expect(pages.getCurrentRouteParams()).toEqual({ billId: sale.val });
   act(() => pages.goBack());
