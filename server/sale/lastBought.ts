@@ -18,6 +18,7 @@ export interface Bought {
   id: number;
   num: number;
   compId: number;
+  proDate: string;
   /** What the whole line cost, before anything was taken off the sale. */
   money: number;
   /** What a piece had cost the shop. */
@@ -48,7 +49,8 @@ export const stillHeld = (
   isAnybody = false,
 ) =>
   rows<Bought>(
-    `SELECT bill, id, compId, money, cost, json_extract(data, '$.timeLimitDiscountActId') timeLimitAct,
+    `SELECT bill, id, compId, proDate, money, cost,
+       json_extract(data, '$.timeLimitDiscountActId') timeLimitAct,
        iif(json_extract(data, '$.timeLimitDiscountActId') > 0, price - realPrice, 0) timeLimitOff,
        ifnull(json_extract(data, '$.offMoney'), 0) / num saleOff,
        json_extract(data, '$.couponOff') / num couponOff,

@@ -65,3 +65,12 @@ test('goods that came back in time can be corrected later', () => {
     boss.post(SAVE, bill(-num, { id, ver: at, rem: '有污渍' }, { id: line })).msg;
   expect([change(1, ver), change(2, ver + 1)]).toEqual(['', LATE]);
 });
+
+test('who doesn’t say his name may have bought what was sold last to anybody', () => {
+  const unknown = { compId: 0 };
+  boss.ask(SAVE, bill(1, { ...unknown, proDate: daysAgo(DAYS + 1) }));
+  const bring = () => boss.post(SAVE, bill(-1, unknown)).msg;
+  const before = bring();
+  boss.ask(SAVE, bill(1));
+  expect([before, bring()]).toEqual([LATE, '']);
+});

@@ -1,11 +1,10 @@
 import type { SaleForm } from '../../src/bill/saleForm';
 import { RETURN_IS_LATE } from '../../src/bill/saveRefusals';
-import type { Bill } from '../core/billKinds';
 import { shopParam } from '../core/params';
 import { refuse, type Session } from '../core/people/session';
 import { amount } from '../core/records/amounts';
 import { daysAgo, get } from '../core/records/record';
-import { broughtFrom, originsOf, takeLatest } from './lastBought';
+import { type Bought, broughtFrom, originsOf, takeLatest } from './lastBought';
 
 /**
  * The shop asks before it takes back what was sold too long ago, or doesn't take it at all. What a changed bill had taken
@@ -19,13 +18,16 @@ export function checkReturnDays(form: SaleForm, session: Session) {
   const { main, details = [] } = form;
   const known = new Set(originsOf(Number(main.id) || 0).map(({ id }) => id));
   const taken = new Map<number, number>();
-  const pieces = details.flatMap((line) =>
-    takeLatest(broughtFrom(line, main, session), -amount(line.num), taken),
-  );
-  const isLate = pieces.some(({ id, bill }) => {
-    const { createdDate, proDate } = get('sale', bill, session) as Bill;
-    return !known.has(id) && (isByEntry ? createdDate.slice(0, 10) : proDate) < daysAgo(days);
+  const pieces = details.flatMap((line) => {
+    if (amount(line.num) >= 0) return [];
+    // Whose they are that somebody unknown brings nobody can tell: they may be the last ones.
+    const held = broughtFrom(line, main, session);
+    const latest = held.sort((a, b) => b.proDate.localeCompare(a.proDate));
+    return takeLatest(latest, -amount(line.num), taken);
   });
+  const soldOn = ({ bill, proDate }: Bought) =>
+    isByEntry ? get('sale', bill, session).createdDate.slice(0, 10) : proDate;
+  const isLate = pieces.some((from) => !known.has(from.id) && soldOn(from) < daysAgo(days));
   if (!isLate) return;
   if (isRefused) refuse(`已超过${days}天的退货期限，不能退货`);
   refuse(`已超过${days}天的退货期限，是否继续？`, RETURN_IS_LATE);
