@@ -71,8 +71,8 @@ const isByVoucher = ({ bill }: Bought, session: Session) =>
 
 /**
  * Vouchers come back by themselves with the last of their goods, which bring what was paid beside them, also in exchange.
- * Of goods that their customer didn't buy under his name nobody knows whose they are, but where only vouchers have paid
- * for such ones, they come back on their own sale's page.
+ * Of goods that their customer didn't buy under his name nobody knows whose they are: where only vouchers have paid for
+ * such ones, money for them goes out on their own sale's page, with which they come back.
  */
 function refuseVoucherMoney(
   line: Line & Fields<'money'>,
@@ -82,10 +82,12 @@ function refuseVoucherMoney(
 ) {
   const paid = pieces.find((from) => isByVoucher(from, session));
   if (!paid) return;
-  if (paid.compId > 0 && paid.compId === amount(main.compId)) {
+  const isOwn = paid.compId > 0 && paid.compId === amount(main.compId);
+  if (isOwn || amount(main.totalMoney) >= 0) {
     const rounding = smallestMoney(shopMoney(session)) * sum(pieces.map(({ num }) => num));
     if (-amount(line.money) <= sum([...worthsOf(pieces, amount(main.id)), rounding])) return;
-  } else {
+  }
+  if (!isOwn) {
     const others = broughtFrom(line, main, session).filter((from) => !isByVoucher(from, session));
     if (sum(others.map(({ num }) => num)) >= (looseBack(details).get(lineKey(line)) ?? 0)) return;
   }

@@ -241,6 +241,9 @@ test('who bought with a voucher without his name has it back on the page of the 
     expect(() => save([pieces(rare, -1, 50)], { main })).toThrow(NAMES_SALE);
     expect(() => save([pieces(trousers, 1), pieces(rare, -1)], { main })).toThrow(NAMES_SALE);
   }
+  // Another size for it, or other goods, cost him what he had paid beside the voucher.
+  const size = save([pieces(otherSize, 1, 50), pieces(rare, -1, 50)], withoutName);
+  cancel(size);
   // Somebody else has paid for his in cash.
   save([pieces(rare, 1)], withoutName);
   save([pieces(rare, -1)], withoutName);
