@@ -54,15 +54,22 @@ test('what was bought too long ago stays sold, whatever its customer has bought 
   expect([bring(2), bring(1), bring(1)]).toEqual([LATE, '', LATE]);
 });
 
-test('goods that came back in time can be corrected later', () => {
-  boss.ask(SAVE, bill(1, { proDate: daysAgo(DAYS + 1) }));
-  boss.ask(SAVE, bill(1, { proDate: daysAgo(DAYS + 1) }));
+test.each([
+  ['somebody known', 0],
+  ['somebody unknown', 1],
+])('goods that %s brought back in time can be corrected later', (_who, size) => {
+  const { tenantSpuId, colorId, sizeId } = records('dres_style_detail', {}, owner)[size];
+  const goods = { tenantSpuId, colorId, sizeId };
+  const main = size ? { compId: 0 } : {};
+  boss.ask(SAVE, bill(1, { ...main, proDate: daysAgo(DAYS + 1) }, goods));
+  boss.ask(SAVE, bill(1, { ...main, proDate: daysAgo(DAYS + 1) }, goods));
   limit(DAYS + 1);
-  const { val: id, ver } = boss.ask(SAVE, bill(-1));
+  const { val: id, ver } = boss.ask(SAVE, bill(-1, main, goods));
   limit(DAYS);
   const [{ id: line }] = boss.ask('vx-rofa-getBillFull', { id }).details;
   const change = (num: number, at: number) =>
-    boss.post(SAVE, bill(-num, { id, ver: at, rem: '有污渍' }, { id: line })).msg;
+    boss.post(SAVE, bill(-num, { ...main, id, ver: at, rem: '有污渍' }, { ...goods, id: line }))
+      .msg;
   expect([change(1, ver), change(2, ver + 1)]).toEqual(['', LATE]);
 });
 
