@@ -351,8 +351,15 @@ export function enteredAt<Result>(createdDate: string, enter: () => Result): Res
   }
 }
 
-/** Saves what a form says of a bill. `more` are fields of its head that the method sets itself. */
-export function saveBill(kind: BillKind, more?: string): Handler {
+/**
+ * Saves what a form says of a bill. `more` are fields of its head that the method sets itself, `warningsOf` what else its
+ * sender may not expect.
+ */
+export function saveBill(
+  kind: BillKind,
+  more?: string,
+  warningsOf: () => string[] = () => [],
+): Handler {
   const saidIn = (form: SaleForm, also = more): SaleForm => ({
     ...form,
     main: { ...headOf(kind, form.main, also), ...past },
@@ -364,7 +371,7 @@ export function saveBill(kind: BillKind, more?: string): Handler {
     const old = find(kind, form.main.id, session) as Bill | undefined;
     const bill = storeBill(kind, pended ? ({ ...form, main } as SaleForm) : form, session);
     if (pended) update('pend', pended.id, { flag: -1, doneBy: bill.id }, session);
-    const warnings = steps[kind]?.warnings?.(bill, session, old) ?? [];
+    const warnings = [...warningsOf(), ...(steps[kind]?.warnings?.(bill, session, old) ?? [])];
     askFirst([...warnings, ...resumeBuyer(bill, old, session)], given);
     steps[kind]?.confirm?.(bill, form, session);
     return {

@@ -150,3 +150,16 @@ test.each<[string, () => () => void]>([
   act();
   expect(isInUse()).toBe(false);
 });
+
+test('who gives a recharge that is spent to a stopped customer hears everything at once', () => {
+  const id = save(RECHARGE, { main: { rechargeMoney: PRICE } });
+  save(SALE, { ...bought(), payways: [{ typeId: 16, money: PRICE, payFlag: 1, tallyType: 1 }] });
+  compId = boss.ask('vx-mdm-saveCustomer', { userName: '真正的客户' }).val;
+  stop();
+  const { ver } = boss.ask('vx-rofa-finInVipRechargeBill-getBillFull', { id }).main;
+  const form = formOf({ main: { id, ver, rechargeMoney: PRICE } });
+  const { msg } = boss.post(RECHARGE, form);
+  expect(msg).toMatch(/欠款100元.*恢复使用/s);
+  boss.ask(RECHARGE, { ...form, consent: msg });
+  expect(isInUse()).toBe(true);
+});

@@ -98,6 +98,12 @@ function warnOfSpent(before: Lack, now: Lack) {
   ];
 }
 
+/** Says after a change of a recharge what its customer had spent of what it takes back. */
+function noteLack(compId: number, session: Session) {
+  const before = lackOf(compId, session);
+  return () => warnOfSpent(before, lackOf(compId, session));
+}
+
 /**
  * A recharge changes as long as the customer still has what it takes back, or may owe it. Whoever corrects or cancels one
  * hears first what is spent.
@@ -107,18 +113,8 @@ const keepingSpentMoney =
   (form, session) => {
     const known = find('recharge', form.main?.id ?? form.id, session);
     const compId = Number(known?.compId ?? form.main?.compId) || 0;
-    const coupons = known?.flag === 1 && !form.main ? warnOfSpentCoupons(known.id, session) : [];
-    const before = lackOf(compId, session);
-    const reply = keepingPurse(
-      { id: known?.id, compId },
-      session,
-      () => change(form, session),
-      Boolean(known),
-    );
-    const isPaidOut = amount(form.main?.rechargeMoney) < Math.min(0, amount(known?.rechargeMoney));
-    if (isPaidOut && freePrincipal(compId, session) < 0) refuse('储值余额不足');
-    if (known) askFirst([...warnOfSpent(before, lackOf(compId, session)), ...coupons], form);
-    return reply;
+    const isKnown = Boolean(known);
+    return keepingPurse({ id: known?.id, compId }, session, () => change(form, session), isKnown);
   };
 
 const BY_SERVER: number[] = Object.values(RechargeBillSrcType);
@@ -129,7 +125,14 @@ const saveRecharge: HandlerOf<'vx-mdm-payForRechargeMoney'> = (form, session) =>
     BY_SERVER.includes(Number(type)),
   );
   if (isByServer) refuse('系统赠送的充值单不能修改');
-  return saveBill('recharge')(form, session);
+  const compId = Number(old?.compId ?? form.main?.compId) || 0;
+  const isPaidOut = amount(form.main?.rechargeMoney) < Math.min(0, amount(old?.rechargeMoney));
+  const spent = noteLack(compId, session);
+  // Asked with all else that there is to ask.
+  return saveBill('recharge', undefined, () => {
+    if (isPaidOut && freePrincipal(compId, session) < 0) refuse('储值余额不足');
+    return old ? spent() : [];
+  })(form, session);
 };
 
 const full = (kind: BillKind, id: unknown, session: Session) =>
@@ -174,7 +177,11 @@ const supplierPayment: HandlerOf<'vx-mdm-payMoneyDetail'> = ({ id }, session) =>
 };
 
 const cancelRecharge: Handler<RechargeForm> = (form, session) => {
+  const { compId, flag } = get('recharge', form.id, session) as Bill;
+  const coupons = flag === 1 ? warnOfSpentCoupons(Number(form.id), session) : [];
+  const spent = noteLack(compId, session);
   const cancelled = cancel('recharge')(form, session);
+  askFirst([...spent(), ...coupons], form);
   const { srcType, relBillId } = get('recharge', form.id, session) as Bill;
   if (srcType === RechargeBillSrcType.billedCash) promiseNoCash(relBillId, session);
   return cancelled;
