@@ -71,8 +71,8 @@ const isByVoucher = ({ bill }: Bought, session: Session) =>
 
 /**
  * Vouchers come back by themselves with the last of their goods, which bring what was paid beside them, also in exchange.
- * Of goods that their customer didn't buy under his name nobody knows whose they are: where only vouchers have paid for
- * such ones, money for them goes out on their own sale's page, with which they come back.
+ * Of goods that their customer didn't buy under his name nobody knows whose they are, but where only vouchers have paid
+ * for such ones, they come back on their own sale's page.
  */
 function refuseVoucherMoney(
   line: Line & Fields<'money'>,
@@ -83,7 +83,9 @@ function refuseVoucherMoney(
   const paid = pieces.find((from) => isByVoucher(from, session));
   if (!paid) return;
   const isOwn = paid.compId > 0 && paid.compId === amount(main.compId);
-  if (isOwn || amount(main.totalMoney) >= 0) {
+  const ofStyle = details.filter((one) => Number(one.tenantSpuId) === Number(line.tenantSpuId));
+  // Another size has the money of the voucher in it.
+  if (isOwn || sum(ofStyle.map(({ num }) => amount(num))) >= 0) {
     const rounding = smallestMoney(shopMoney(session)) * sum(pieces.map(({ num }) => num));
     if (-amount(line.money) <= sum([...worthsOf(pieces, amount(main.id)), rounding])) return;
   }

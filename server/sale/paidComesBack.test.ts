@@ -229,9 +229,9 @@ test('who bought with a voucher without his name has it back on the page of the 
   openPurse();
   const customer = compId;
   // Of these only he has any.
-  const [rare]: Form[] = ask('vx-syncdata', { table: 'dres_style_detail', pageSize: 0 }).rows.slice(
-    -1,
-  );
+  const all: Form[] = ask('vx-syncdata', { table: 'dres_style_detail', pageSize: 0 }).rows;
+  const place = all.findLastIndex((sku, at) => sku.tenantSpuId === all[at - 1]?.tenantSpuId);
+  const [otherRare, rare] = all.slice(place - 1);
   const before = holdings();
   const withoutName = { main: { compId: 0 } };
   const sale = save([pieces(rare, 1)], { ...PAID['a voucher'](), ...withoutName });
@@ -241,9 +241,11 @@ test('who bought with a voucher without his name has it back on the page of the 
     expect(() => save([pieces(rare, -1, 50)], { main })).toThrow(NAMES_SALE);
     expect(() => save([pieces(trousers, 1), pieces(rare, -1)], { main })).toThrow(NAMES_SALE);
   }
-  // Another size for it, or other goods, cost him what he had paid beside the voucher.
-  const size = save([pieces(otherSize, 1, 50), pieces(rare, -1, 50)], withoutName);
+  // Another size costs him what he had paid beside it, and other goods would cost him the voucher, too.
+  const size = save([pieces(otherRare, 1, 50), pieces(rare, -1, 50)], withoutName);
   cancel(size);
+  const forOthers = [pieces(trousers, 1), pieces(rare, -1, 50)];
+  expect(() => save(forOthers, withoutName)).toThrow(NAMES_SALE);
   // Somebody else has paid for his in cash.
   save([pieces(rare, 1)], withoutName);
   save([pieces(rare, -1)], withoutName);
