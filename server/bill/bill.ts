@@ -322,8 +322,8 @@ export function storeBill(kind: BillKind, given: SaleForm, session: Session): Bi
     shareGoodsOf(details, session);
     if (givesOnlineMoney(saved, old)) checkOnlineAccounts(kind, saved);
     own.follow?.(saved, details, givesAnew, session, old);
-    // Whoever only buys loses nothing.
-    if (old || saved.backNum < 0 || !(saved.score > 0)) {
+    // Whoever only buys or pays in loses nothing.
+    if (old || saved.backNum < 0 || saved.payMoney < 0) {
       for (const custId of new Set([old?.compId, saved.compId])) lowerLevel(custId, session);
     }
     return saved;

@@ -267,6 +267,7 @@ function openMonth(seed: number) {
   /** Points that go with goods or money lead down as far as they had led up. */
   function lower(customer: Customer) {
     const rise = riseOf(customer);
+    customer.rise = rise;
     const got = scoreOf(customer) + customer.spent + endedOf(customer);
     if (rise && got < rise.score) lead(customer, rise.from, Math.max(rise.from, placeFor(got)));
   }
@@ -398,6 +399,7 @@ function openMonth(seed: number) {
         sale.scoreThen += more;
         if (sale.who.cleared) sale.who.cleared += more;
       }
+      lower(sale.who);
       raise(sale.who);
     },
     cancelSale() {
@@ -419,6 +421,7 @@ function openMonth(seed: number) {
       const fields = { id, ver, compId, proDate, totalMoney, rem: '改备注' };
       const couponKeys = sale.coupon && [{ mineId: sale.coupon.mineId }];
       save(fields, details, payways[0], { couponKeys });
+      lower(sale.who);
     },
     recharge() {
       const who = random.pick(customers);

@@ -128,6 +128,18 @@ test.each<[string, number, () => void]>([
     },
   ],
   [
+    'stays where somebody has put him back to it',
+    1,
+    () => {
+      trade(6);
+      setLevel(3);
+      trade(-2);
+      setLevel(1);
+      trade(1, { notProduceScore: 1 });
+      trade(-1);
+    },
+  ],
+  [
     'stays when another rule makes its points fewer',
     2,
     () => {

@@ -88,16 +88,15 @@ const usedScores = (custId: number): number =>
 export function lowerLevel(custId: number | undefined, session: Session) {
   const customer = find('sc_user_cust', custId, session);
   const rise = customer && riseOf(customer);
-  if (!rise) return;
+  if (!rise) return keepLevel(custId, session);
   const score = sum([total('score', customer.id), usedScores(customer.id)]);
   if (score < rise.score) leadTo(levelFor(score, vipLevels(session)), customer, session);
 }
 
-/** A level that a former rule has led to stays, whatever goes back by another one. */
-export function keepLevel(custId: number, session: Session) {
-  if (find('sc_user_cust', custId, session)?.rise) {
-    annotate('sc_user_cust', custId, { rise: undefined }, session);
-  }
+/** A level that somebody has given, or a former rule, stays whatever goes back later. */
+export function keepLevel(custId: number | undefined, session: Session) {
+  const customer = find('sc_user_cust', custId, session);
+  if (customer?.rise) annotate('sc_user_cust', customer.id, { rise: undefined }, session);
 }
 
 /** The customers of some shops, or of all, with their points and the level on which they are. */
