@@ -21,7 +21,7 @@ import {
   listRecords,
   roundMoney,
 } from '../core/records/record';
-import { RECEIVED } from '../core/records/schema';
+import { PAID, RECEIVED } from '../core/records/schema';
 import { openBalancesOf } from '../standing/standingOf';
 import { LISTED_AS_REFUNDED } from './onlineMoney';
 import { billRow } from './saleBill';
@@ -43,9 +43,11 @@ const WAS_LEFT_OPEN = `NOT ${IS_SETTLED} AND json_extract(data, '$.due') - (${RE
 
 /** Sales that somebody still owes something of: what a later bill has paid, the sale itself doesn't say. */
 function owedSales({ unitId }: Session) {
+  // Who has something to his credit may owe as much beside it.
   const debtors = rows<{ id: number }>(
-    `SELECT DISTINCT total.a id FROM total JOIN rec ON rec.id = total.a
-     WHERE what = 'balance' AND num < 0 AND kind = 'sc_user_cust' AND unitId = ?`,
+    `SELECT DISTINCT json_extract(data, '$.compId') id FROM rec INDEXED BY rec_of_standing
+     WHERE kind = 'sale' AND json_extract(data, '$.compId') > 0 AND flag = 1 AND unitId = ?
+     AND json_extract(data, '$.due') - ${PAID} > 0.005`,
     unitId,
   );
   const open = debtors.flatMap(({ id }) => [...openBalancesOf(id)]);

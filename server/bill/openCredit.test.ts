@@ -62,6 +62,18 @@ test('what he recharged is spent before it', () => {
   expect(openBills()).toMatchObject([{ id: credit, balance: 2 * PRICE }]);
 });
 
+test.each([1, 2])('what he owes beside as much credit or more isn’t settled', (num) => {
+  const keepApart = (val: string) =>
+    saveParam('shop', 11, 'rofa_enable_verification', val, sessionOf('13800000001'));
+  keepApart('1');
+  const { val: id } = save(bill(num, [])).data;
+  const listed = (verifyFlag: number): Form[] =>
+    boss.ask('vx-rofa-sales-bill-list', { compId, flag: 1, verifyFlag }).rows;
+  expect(listed(0)).toMatchObject([{ id }]);
+  expect(listed(1)).toEqual([]);
+  keepApart('0');
+});
+
 test('a changed sale keeps the stored money that paid it when it settles fewer debts, but not beside credit that this was', () => {
   saveParam('shop', 11, 'sales_bill_allow_balance', '1', sessionOf('13800000001'));
   const change = (id: number, form: Form) => {
