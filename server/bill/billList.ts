@@ -22,8 +22,8 @@ import {
   roundMoney,
 } from '../core/records/record';
 import { PAID, RECEIVED } from '../core/records/schema';
-import { openBalancesOf } from '../standing/standingOf';
 import { LISTED_AS_REFUNDED } from './onlineMoney';
+import { openToSettle } from './openToSettle';
 import { billRow } from './saleBill';
 import { soldMoney } from './sold';
 import { UNSOLD_IDS, unsoldSales } from './unsold';
@@ -41,25 +41,26 @@ const IS_SETTLED = "ifnull(json_extract(data, '$.verifiedBy'), 0) > 0";
 const WAS_LEFT_OPEN = `NOT ${IS_SETTLED} AND json_extract(data, '$.due') - (${RECEIVED}) > 0.005
   AND json_extract(data, '$.compId') > 0 AND id NOT IN (${UNSOLD_IDS})`;
 
-/** Sales that somebody still owes something of: what a later bill has paid, the sale itself doesn't say. */
-function owedSales({ unitId }: Session) {
+/** Sales that somebody owes something of by now: that a later bill has paid one, or ended what had paid it, it doesn't say. */
+function owedSales(session: Session) {
   // Who has something to his credit may owe as much beside it.
   const debtors = rows<{ id: number }>(
-    `SELECT DISTINCT json_extract(data, '$.compId') id FROM rec INDEXED BY rec_of_standing
-     WHERE kind = 'sale' AND json_extract(data, '$.compId') > 0 AND flag = 1 AND unitId = ?
-     AND json_extract(data, '$.due') - ${PAID} > 0.005`,
-    unitId,
+    `SELECT json_extract(data, '$.compId') id FROM rec INDEXED BY rec_of_standing
+     WHERE kind = 'sale' AND json_extract(data, '$.compId') > 0 AND flag = 1 AND unitId = ?1
+     AND json_extract(data, '$.due') - ${PAID} > 0.005
+     UNION SELECT total.a FROM total JOIN rec ON rec.id = total.a
+     WHERE what = 'stored' AND num < 0 AND kind = 'sc_user_cust' AND unitId = ?1`,
+    session.unitId,
   );
-  const open = debtors.flatMap(({ id }) => [...openBalancesOf(id)]);
+  const open = debtors.flatMap(({ id }) => [...openToSettle(id, session).open]);
   return JSON.stringify(open.flatMap(([id, money]) => (money < 0 ? id : [])));
 }
 
 /** Whether the debt of a sale is paid by now, on whichever way. */
 function settled(isWanted: unknown, session: Session): Condition {
   const isOwed = 'id IN (SELECT value FROM json_each(?))';
-  return Number(isWanted) === 1
-    ? [`(${IS_SETTLED} OR ${WAS_LEFT_OPEN} AND NOT ${isOwed})`, owedSales(session)]
-    : [`${WAS_LEFT_OPEN} AND ${isOwed}`, owedSales(session)];
+  const wasOwed = `(${IS_SETTLED} OR ${WAS_LEFT_OPEN})`;
+  return [Number(isWanted) === 1 ? `${wasOwed} AND NOT ${isOwed}` : isOwed, owedSales(session)];
 }
 
 /** The bills in a state of which there are few, each read from an index of its own. */

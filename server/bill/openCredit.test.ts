@@ -74,6 +74,25 @@ test.each([1, 2])('what he owes beside as much credit or more isn’t settled', 
   keepApart('0');
 });
 
+test('goods whose recharge was cancelled are unsettled until somebody pays them', () => {
+  saveParam('shop', 11, 'sales_bill_allow_balance', '1', sessionOf('13800000001'));
+  const main = { hashKey: randomUUID(), shopId: 11, compId, rechargeMoney: 2 * PRICE };
+  const { val: recharge } = boss.ask('vx-mdm-payForRechargeMoney', {
+    main,
+    payways: inCash(2 * PRICE),
+  });
+  const { val: id } = save(bill(4, fromPurse(4 * PRICE))).data;
+  const cancel = (consent?: string) =>
+    boss.post('vx-rofa-finInVipRechargeBill-deleteBill', { id: recharge, consent });
+  cancel(cancel().msg);
+  const listed = (verifyFlag: number): Form[] =>
+    boss.ask('vx-rofa-sales-bill-list', { compId, flag: 1, verifyFlag }).rows;
+  expect(openBills()).toMatchObject([{ id, balance: -2 * PRICE }]);
+  expect([listed(0), listed(1)]).toMatchObject([[{ id }], []]);
+  save(bill(1, inCash(3 * PRICE), id, -2 * PRICE));
+  expect([listed(0), listed(1)]).toMatchObject([[], [{ id }]]);
+});
+
 test('a changed sale keeps the stored money that paid it when it settles fewer debts, but not beside credit that this was', () => {
   saveParam('shop', 11, 'sales_bill_allow_balance', '1', sessionOf('13800000001'));
   const change = (id: number, form: Form) => {
