@@ -54,6 +54,8 @@ export function Wheel<T extends string | number>(props: Props<T>) {
   useEffect(() => () => clearTimeout(restTimer.current), []);
 
   function handleScroll({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>) {
+    // A browser tells the last turn of a wheel that is gone, and that it stands at its beginning.
+    if (!scrollView.current) return;
     const offset = nativeEvent.contentOffset.y;
     const index = Math.min(Math.max(Math.round(offset / ITEM_HEIGHT), 0), options.length - 1);
     setMiddle(index);
