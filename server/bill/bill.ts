@@ -47,6 +47,7 @@ import { settlesMoreCredit } from './openToSettle';
 import { checkBillOperator } from './operators';
 import { checkDay, checkDirection, checkPayments } from './payments';
 import { flowsOf, guardStock, postBill } from './postBill';
+import { payReopened } from './reopenedDebts';
 import { soldMoney } from './sold';
 import { pendedBill, suspend } from './suspendedBill';
 import { dayOfSale, isUnsold, markLines } from './unsold';
@@ -318,6 +319,7 @@ export function storeBill(kind: BillKind, given: SaleForm, session: Session): Bi
       noteEdit(kind, { bill: old, lines: formerLines }, now, session);
     }
     postBill(saved, session);
+    if (old) for (const custId of new Set([old.compId, saved.compId])) payReopened(custId, session);
     bringBack([...details, ...formerLines], session);
     shareGoodsOf(details, session);
     if (givesOnlineMoney(saved, old)) checkOnlineAccounts(kind, saved);
@@ -435,6 +437,7 @@ export function cancelBill(kind: BillKind, id: unknown, session: Session) {
   const cancelled = update(kind, bill.id, { flag: -1 }, session) as Bill;
   noteCancellation(kind, bill, session);
   checkOnlineAccounts(kind, bill);
+  payReopened(bill.compId, session);
   steps[kind]?.undo?.(bill, { isCancelled: true }, session);
   lowerLevel(bill.compId, session);
   // Points that it took are there again.

@@ -53,6 +53,7 @@ function openCustomer() {
     const main = { hashKey: randomUUID(), shopId: 11, compId, ...head, ...known };
     const id = send(method, { isPend: 0, details: [], fin: {}, ...parts, main });
     if (id && !head.id && !head.srcType) bills[kind].push(id);
+    return id;
   }
 
   const purse = () => till.ask('vx-acct-get-balanceAndScore', { traderKind: 2, traderId: compId });
@@ -109,7 +110,7 @@ function openCustomer() {
         bills[kind] = bills[kind].filter((one) => one !== id);
     },
   };
-  return { deeds, save, bills, purse, openBills, told };
+  return { deeds, send, save, bills, purse, openBills, told };
 }
 
 const DEEDS =
@@ -178,3 +179,32 @@ test('a sale that is changed takes what its customer has, and nothing that has p
   sell(600, sale);
   expect(now()).toEqual([300, 300]);
 });
+
+test.each([
+  ['is cancelled', 0, 200],
+  ['was less', 100, 300],
+])(
+  'a debt whose payment %s is paid by what was recharged since, as long as that is there',
+  (_, rest, left) => {
+    const { send, save, purse, openBills, bills } = openCustomer();
+    const details = [{ ...goods, num: 1, price: 300, realPrice: 300, money: 300 }];
+    save('sale', { totalMoney: 300 }, { details });
+    const collect = (money: number, id?: number) =>
+      save('sale', { id, srcType: BillRecordType.CollectionBill }, { payways: cash(money) });
+    const collection = collect(300);
+    save('recharge', { rechargeMoney: 500, giftsMoney: 0 }, { payways: cash(500) });
+    if (rest) collect(rest, collection);
+    else send('vx-rofa-cancellationBill', { id: collection });
+    const [id] = bills.sale;
+    const unpaid = () => till.ask('vx-rofa-getBillFull', { id }).main.unpaidMoney;
+    expect([purse().balance, openBills(), unpaid()]).toEqual([left, [], 0]);
+
+    send('vx-rofa-finInVipRechargeBill-deleteBill', { id: bills.recharge[0] });
+    const owed = 300 - rest;
+    expect([purse().balance, openBills(), unpaid()]).toMatchObject([
+      -owed,
+      [{ id, balance: -owed }],
+      owed,
+    ]);
+  },
+);

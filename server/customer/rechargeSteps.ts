@@ -1,9 +1,10 @@
 import { RechargeBillSrcType } from '../../src/bill/RechargeBillSrcType';
 import type { SaleForm } from '../../src/bill/saleForm';
 import { Features } from '../../src/core/rights/Features';
-import { hadBefore, keepsDebtApart } from '../bill/billMoney';
+import { keepsDebtApart } from '../bill/billMoney';
 import { keepDeposits } from '../bill/paidOut';
 import { isAllIn, isPaidUp, rechargedOn } from '../bill/rechargeMoney';
+import { owedThen } from '../bill/reopenedDebts';
 import { addSteps, type Bill } from '../core/billKinds';
 import { shopParam, usesScore } from '../core/params';
 import { may } from '../core/people/rights';
@@ -22,7 +23,6 @@ import {
 import { bringsSame, giveCoupons, planFor } from '../marketing/couponPlans';
 import { hasGivenCoupons, voidGivenCoupons } from '../marketing/promotions';
 import { forgetReward, rechargesLeft, rewardRecharge } from '../marketing/referralRewards';
-import { openDeposits } from '../orders/orderDeliveries';
 import { settle } from '../standing/settle';
 import { takeBackSpentBenefits } from '../standing/spentBenefits';
 import { giftOn, rechargeGift, warnOfGiftsLeft } from './rechargeGifts';
@@ -49,11 +49,7 @@ export function debtPaidBy(
   const old = find('recharge', main.id, session) as Bill | undefined;
   if (old?.compId === compId && moneyOf(old.form.payways) === paid) return old.paidDebt ?? 0;
   if (paid <= 0 || !compId || keepsDebtApart(session)) return 0;
-  const bill = old?.id ?? Number.MAX_SAFE_INTEGER;
-  // The deposit of an order pays nothing else.
-  const deposits = openDeposits(compId, 0, 0, bill);
-  const owed = sum([deposits, -hadBefore(bill, compId, 'balance', 'stored')]);
-  return roundMoney(Math.max(0, Math.min(paid, owed)));
+  return Math.max(0, Math.min(paid, owedThen(compId, old?.id ?? Number.MAX_SAFE_INTEGER)));
 }
 
 const FIGURES = ['rechargeMoney', 'giftsMoney', 'giftsScore', 'rechargeEventId'] as const;
