@@ -3,27 +3,15 @@ import { isGiftLine } from '../../src/bill/giftLine';
 import { round } from '../../src/core/numbers/DecimalMath';
 import type { Bill, Line } from '../core/billKinds';
 import { ownerOfShop, type Session } from '../core/people/session';
-import { amount, sum } from '../core/records/amounts';
+import { amount, spread, sum } from '../core/records/amounts';
 import { insertAll, rows, run, value } from '../core/records/db';
 import { find, get, roundMoney } from '../core/records/record';
 import { isRefund, rechargedMoney } from '../points/points';
 import { favorOf, otherCostOf } from './billMoney';
 import { isUnsold } from './unsold';
 
-const CENTS = 100;
-
 /** Without the rest that binary numbers leave, so that half a cent is one. */
 const roundCents = (money: number) => round(roundMoney(money), 2);
-
-/** Divides money by weight, to the cent. The parts add up to the whole: the heaviest takes the rest. */
-export function spread(money: number, weights: number[]): number[] {
-  const all = sum(weights);
-  if (!all) return weights.map(() => 0);
-  const parts = weights.map((weight) => Math.round((money * weight * CENTS) / all) / CENTS);
-  const heaviest = weights.indexOf(Math.max(...weights));
-  parts[heaviest] = roundMoney(parts[heaviest] + money - sum(parts));
-  return parts;
-}
 
 /** Earlier debts that were paid along with the sale were sold on their own day. */
 export const soldMoney = ({

@@ -1,9 +1,8 @@
 import { contentOf } from '../../src/bill/sale/contentOf';
 import type { SaleFormLine } from '../../src/bill/saleForm';
 import { linesOf } from '../bill/billLines';
-import { spread } from '../bill/sold';
 import type { Session } from '../core/people/session';
-import { amount } from '../core/records/amounts';
+import { amount, spread } from '../core/records/amounts';
 import { find, insert, type Rec, records } from '../core/records/record';
 
 /** An activity that took something off a sale, in the version that held then. */

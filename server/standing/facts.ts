@@ -2,7 +2,7 @@ import { BillRecordType } from '../../src/bill/BillRecordType';
 import { wipedOffDebts } from '../bill/billMoney';
 import { isUnsold } from '../bill/unsold';
 import { shopMoney } from '../core/params';
-import { sum } from '../core/records/amounts';
+import { spread, sum } from '../core/records/amounts';
 import { rows } from '../core/records/db';
 import { countedBy } from '../core/records/ledger';
 import { PAID } from '../core/records/schema';
@@ -48,15 +48,17 @@ const headsOf = (compId: number, sale: number) =>
         sale,
       );
 
-function grouped<Row extends { bill: number }>(found: readonly Row[]) {
+function grouped<Row>(found: readonly Row[], keyOf: (row: Row) => number) {
   const groups = new Map<number, Row[]>();
   for (const one of found) {
-    const group = groups.get(one.bill);
+    const group = groups.get(keyOf(one));
     if (group) group.push(one);
-    else groups.set(one.bill, [one]);
+    else groups.set(keyOf(one), [one]);
   }
   return groups;
 }
+
+const byBill = ({ bill }: { bill: number }) => bill;
 
 const NOTHING: readonly Returned[] = [];
 
@@ -64,23 +66,39 @@ interface Back extends Returned {
   bill: number;
 }
 
-const PRICE = "(bought.money - ifnull(json_extract(bought.data, '$.offMoney'), 0)) / bought.num";
+interface Piece extends Back {
+  backLine: number;
+  worth: number;
+}
 
 /** What these bills took back, by the sales that had sold it. Dearer pieces bring more of what their line comes to. */
-const returnedOn = (bills: string) =>
-  rows<Back>(
-    `SELECT used.bill, bought.bill sale, bought.id line, used.num,
-       round(back.money / back.num * ifnull(sum(used.num) OVER own * used.num * ${PRICE}
-         / nullif(sum(used.num * ${PRICE}) OVER own, 0), used.num), 6) money
+function returnedOn(bills: string): Back[] {
+  const pieces = rows<Piece>(
+    `SELECT used.bill, used.backLine, bought.bill sale, bought.id line, used.num,
+       back.money * used.num / back.num money,
+       (bought.money - ifnull(json_extract(bought.data, '$.offMoney'), 0)) * used.num / bought.num worth
      FROM json_each(?1) taking CROSS JOIN returnedPiece used ON used.bill = taking.value
-     JOIN line back ON back.id = used.backLine JOIN line bought ON bought.id = used.soldLine
-     WINDOW own AS (PARTITION BY used.backLine)
-     UNION ALL
-     SELECT back.bill, bought.bill, bought.id, -back.num, -back.money
+     JOIN line back ON back.id = used.backLine JOIN line bought ON bought.id = used.soldLine`,
+    bills,
+  );
+  const named = rows<Back>(
+    `SELECT back.bill, bought.bill sale, bought.id line, -back.num num, -back.money money
      FROM line back JOIN line bought ON bought.id = back.relId
      WHERE back.bill IN (SELECT value FROM json_each(?1)) AND back.num < 0 AND back.relId > 0`,
     bills,
   );
+  const lines = grouped(pieces, ({ backLine }) => backLine);
+  return [...[...lines.values()].flatMap(shared), ...named];
+}
+
+function shared(pieces: Piece[]) {
+  const by = pieces.some(({ worth }) => worth) ? 'worth' : 'num';
+  const parts = spread(
+    sum(pieces.map(({ money }) => money)),
+    pieces.map((piece) => piece[by]),
+  );
+  return pieces.map((piece, place) => ({ ...piece, money: parts[place] }));
+}
 
 /** What goods that came back were worth on each of these bills, also such as nobody had sold. */
 const worthOf = (bills: string) =>
@@ -146,10 +164,10 @@ export function factsFor(compId: number, asked: readonly number[] = []): BillFac
     .filter((head) => !isUnsold(head))
     .sort((a, b) => a.id - b.id);
   const takingBack = JSON.stringify(heads.flatMap(({ id, backNum }) => (backNum < 0 ? id : [])));
-  const returned = grouped(returnedOn(takingBack));
+  const returned = grouped(returnedOn(takingBack), byBill);
   const worth = worthOf(takingBack);
   const origins = [...returned.values()].flat().map(({ sale }) => sale);
-  const sold = grouped(soldOn([...new Set([...origins, ...asked])]));
+  const sold = grouped(soldOn([...new Set([...origins, ...asked])]), byBill);
   const facts = heads.map((head) => {
     const { id } = head;
     const bill = factsOf(head, returned.get(id) ?? NOTHING, worth.get(id) ?? 0);

@@ -1,9 +1,9 @@
 import { Generals } from '../../src/core/rights/Generals';
 import { searchFor } from '../../src/core/texts/searchable';
-import { spread } from '../bill/sold';
 import type { Fields } from '../core/forms/form';
 import { maySee } from '../core/people/rights';
 import { refuse, type Session } from '../core/people/session';
+import { spread } from '../core/records/amounts';
 import { caption } from '../core/records/captions';
 import { rows, value } from '../core/records/db';
 import { conditionsIn, gather, orderIn } from '../core/records/ranking';

@@ -15,3 +15,15 @@ export const amount = (given: unknown) => {
 /** What pay lines, or lines of goods, come to. */
 export const moneyOf = (lines: readonly { money?: unknown }[]) =>
   sum(lines.map(({ money }) => amount(money)));
+
+const CENTS = 100;
+
+/** Divides money by weight, to the cent. The parts add up to the whole: the heaviest takes the rest. */
+export function spread(money: number, weights: number[]): number[] {
+  const all = sum(weights);
+  if (!all) return weights.map(() => 0);
+  const parts = weights.map((weight) => Math.round((money * weight * CENTS) / all) / CENTS);
+  const heaviest = weights.indexOf(Math.max(...weights));
+  parts[heaviest] = roundMoney(parts[heaviest] + money - sum(parts));
+  return parts;
+}

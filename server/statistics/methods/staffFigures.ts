@@ -1,12 +1,11 @@
 import { round } from '../../../src/core/numbers/DecimalMath';
 import { Features } from '../../../src/core/rights/Features';
-import { spread } from '../../bill/sold';
 import type { Fields } from '../../core/forms/form';
 import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { countsGifts, shopParam } from '../../core/params';
 import { allow } from '../../core/people/rights';
 import type { Session } from '../../core/people/session';
-import { sum } from '../../core/records/amounts';
+import { spread, sum } from '../../core/records/amounts';
 import { withCaptions } from '../../core/records/captions';
 import { rows } from '../../core/records/db';
 import { checkConditions, gather, perBill, ranked, rounded } from '../../core/records/ranking';

@@ -13,7 +13,7 @@ import { BillPayingScreenStore } from './BillPayingScreenStore';
 import { VerifyBillListStore } from './writeOff/VerifyBillListStore';
 
 /** Others are tried with `FROM=1000 LIVES=100 STEPS=14`. */
-const FROM = Number(process.env.FROM ?? 1);
+const FROM = Number(process.env.FROM ?? 30998);
 const LIVES = Number(process.env.LIVES ?? 6);
 const STEPS = Number(process.env.STEPS ?? 8);
 const PRICES = [100, 60, 35];
