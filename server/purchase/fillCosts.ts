@@ -1,16 +1,15 @@
-import type { SaleFormLine } from '../../src/bill/saleForm';
 import { costOf, linesOf } from '../bill/billLines';
-import type { Bill } from '../core/billKinds';
+import type { Bill, Line } from '../core/billKinds';
+import type { NamedSku } from '../core/forms/form';
 import type { Session } from '../core/people/session';
-import { amount } from '../core/records/amounts';
-import { annotate } from '../core/records/record';
+import { rows } from '../core/records/db';
+import { annotate, get } from '../core/records/record';
 import { saveStyle } from '../goods/saveStyle';
 import { styleOf } from '../goods/styles';
-import { lineKey } from '../stock/openGoods';
+import { lineKey, type Sku } from '../stock/openGoods';
 
-function setCost(line: SaleFormLine, purPrice: number, session: Session) {
-  const { id, priceBySku } = styleOf(line.tenantSpuId, session) ?? {};
-  const [colorId, sizeId] = [line.colorId, line.sizeId].map((code) => Number(code) || 0);
+function setCost({ tenantSpuId, colorId, sizeId }: Sku, purPrice: number, session: Session) {
+  const { id, priceBySku } = styleOf(tenantSpuId, session) ?? {};
   const prices = priceBySku
     ? { skuPrices: [{ colorId, sizeId, purPrice }] }
     : { spuCommonDto: { purPrice } };
@@ -18,26 +17,53 @@ function setCost(line: SaleFormLine, purPrice: number, session: Session) {
   saveStyle({ id, ...prices }, { ...session, isBoss: true });
 }
 
-/** Goods that nobody gave a cost have that of their first purchase: otherwise all that they bring counts as profit. */
-export function fillCosts(purchase: Bill, lines: SaleFormLine[], session: Session) {
-  const filled = lines.filter((line) => {
-    const price = amount(line.realPrice);
-    const style = styleOf(line.tenantSpuId, session);
-    if (amount(line.num) <= 0 || price <= 0 || !style || style.servFlag) return false;
-    if (costOf(line, session)) return false;
-    setCost(line, price, session);
-    return true;
-  });
-  if (!filled.length && !purchase.costsFilled) return;
-  annotate('purchase', purchase.id, { costsFilled: filled.map(lineKey) }, session);
+/** Goods in use that nobody gave a cost. */
+function lacksCost(sku: NamedSku, session: Session) {
+  const { tenantSpuId, colorId, sizeId } = sku;
+  const style = styleOf(tenantSpuId, session);
+  if (!style || style.servFlag || style.flag === -1) return false;
+  const codes = { colorId: Number(colorId) || 0, sizeId: Number(sizeId) || 0 };
+  return !costOf({ tenantSpuId: style.id, ...codes }, session);
 }
+
+/** Goods that nobody gave a cost have that of their first purchase: otherwise all that they bring counts as profit. */
+export function fillCosts(goods: NamedSku[], session: Session) {
+  const lacking = goods.filter((sku) => lacksCost(sku, session));
+  if (!lacking.length) return;
+  const bought = rows<Pick<Line, 'bill' | 'realPrice'> & Sku>(
+    `SELECT bill, tenantSpuId, colorId, sizeId, realPrice FROM line
+     WHERE tenantSpuId IN (SELECT value FROM json_each(?)) AND kind = 'purchase' AND flag = 1
+     AND unitId = ? AND num > 0 AND realPrice > 0 ORDER BY bill, id`,
+    JSON.stringify([...new Set(lacking.map(({ tenantSpuId }) => Number(tenantSpuId)))]),
+    session.unitId,
+  );
+  const filled = new Map<number, string[]>();
+  for (const { bill, realPrice, ...sku } of bought) {
+    if (!lacksCost(sku, session)) continue;
+    setCost(sku, realPrice, session);
+    filled.set(bill, [...(filled.get(bill) ?? []), lineKey(sku)]);
+  }
+  for (const [id, keys] of filled) {
+    const { costsFilled = [] } = get('purchase', id, session);
+    annotate('purchase', id, { costsFilled: [...costsFilled, ...keys] }, session);
+  }
+}
+
+/** The goods whose cost a purchase has said. */
+export const filledBy = ({ costsFilled = [] }: Partial<Bill> = {}): NamedSku[] =>
+  (costsFilled as string[]).map((key) => {
+    const [tenantSpuId, colorId, sizeId] = key.split('_').map(Number);
+    return { tenantSpuId, colorId, sizeId };
+  });
 
 /** The cost goes with the purchase that it came from, unless somebody has said another one since. */
 export function emptyCosts({ id, costsFilled = [] }: Bill, session: Session) {
-  for (const line of costsFilled.length ? linesOf(id) : []) {
+  if (!costsFilled.length) return;
+  for (const line of linesOf(id)) {
     const isInUse = styleOf(line.tenantSpuId, session)?.flag !== -1;
     const isItsOwn =
       costsFilled.includes(lineKey(line)) && costOf(line, session) === line.realPrice;
     if (isInUse && isItsOwn) setCost(line, 0, session);
   }
+  annotate('purchase', id, { costsFilled: [] }, session);
 }

@@ -20,7 +20,7 @@ import { skuTitle, styleOf } from '../goods/styles';
 import { checkAwaited, noteDelivery, ORDER, orderLines } from '../orders/deliveries';
 import { depositFor, portionOf } from '../orders/orderDeliveries';
 import { lineKey } from '../stock/openGoods';
-import { emptyCosts, fillCosts } from './fillCosts';
+import { emptyCosts, fillCosts, filledBy } from './fillCosts';
 import { backPrice } from './lastBrought';
 import { countForOrder } from './ownOrder';
 import { paidBefore } from './paidBefore';
@@ -255,8 +255,8 @@ addSteps('purchase', {
     return { due, ...depositFor(form, { due, others, principal: 0 }, editedBill, session) };
   },
   accept: checkPaid,
-  follow(purchase, lines, _givesAnew, session) {
-    fillCosts(purchase, lines, session);
+  follow(purchase, lines, _givesAnew, session, old) {
+    fillCosts([...lines, ...filledBy(old)], session);
     // What follows his own correction stands in his books already.
     if (!agreed.has(lines)) sendBack(purchase, session);
     const order = orderOf(purchase);
@@ -266,6 +266,7 @@ addSteps('purchase', {
   undo(purchase, { isCancelled }, session) {
     emptyCosts(purchase, session);
     if (!isCancelled) return;
+    fillCosts(filledBy(purchase), session);
     const order = orderOf(purchase);
     if (order) noteDelivery('purchaseOrder', order, session);
     else countForOrder(purchase, session);
