@@ -164,7 +164,8 @@ export const GoodsQuery = {
 
   /** The same for the national barcode of a style. Of several colours or sizes it names none. */
   async getGoodsDetailWithGbCode(gbCode: string): Promise<SpuDetailRow | undefined> {
-    const [found, other] = await findDetails('spu.gbCode = :gbCode', { gbCode });
+    const ofStyles = 'detail.tenantSpuId IN (SELECT id FROM spu WHERE gbCode = :gbCode)';
+    const [found, other] = await findDetails(ofStyles, { gbCode });
     return found?.tenantSpuId === other?.tenantSpuId ? undefined : found;
   },
 };

@@ -14,7 +14,7 @@ import type { GoodsItem } from './GoodsItem';
 import { GoodsSvc } from './GoodsSvc';
 import { ProviderQuery } from './ProviderQuery';
 import { StaffQuery } from './StaffQuery';
-import { saveRows } from './saveRows';
+import { indexRows, saveRows } from './saveRows';
 import { syncApi } from './syncApi';
 import { DBSyncSchema } from './tables/DBSyncSchema';
 import { syncedTables, type TableType, tableTypes } from './tableTypes';
@@ -268,4 +268,18 @@ test.each([
   await fill('sc_user_cust', rows);
   const found = await CustomerQuery.getCustomerItems(typed);
   expect(found.map(({ userName }) => userName)).toEqual([name]);
+});
+
+test('a code that no goods have is looked up, not compared with every colour and size', async () => {
+  const db = DbSvc.getInstance();
+  await db.write((tables) => indexRows(tables, syncedTables.dres_style_detail));
+  const query = vi.spyOn(db, 'query');
+  expect(await GoodsSvc.fetchGoodsItemWithBarcode('0000000000017')).toBeUndefined();
+  const asked = [...query.mock.calls];
+  query.mockRestore();
+  const steps = await Promise.all(
+    asked.map(([sql, values]) => db.query(`EXPLAIN QUERY PLAN ${sql}`, values)),
+  );
+  expect(asked.length).toBeGreaterThan(0);
+  expect(steps.flat().filter(({ detail }) => String(detail).startsWith('SCAN detail'))).toEqual([]);
 });

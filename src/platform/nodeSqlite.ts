@@ -19,7 +19,7 @@ export async function openDatabaseAsync(name: string) {
     },
     async prepareAsync(sql: string) {
       const statement = db.prepare(sql);
-      const reads = /^\s*(SELECT|PRAGMA|WITH)/i.test(sql);
+      const reads = /^\s*(SELECT|PRAGMA|WITH|EXPLAIN)/i.test(sql);
       return {
         async executeAsync(values: JSValue[] = []) {
           const rows = reads ? statement.all(values) : [];
