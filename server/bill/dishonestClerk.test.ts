@@ -164,6 +164,15 @@ class Hours {
     return { deductionMoney: worth, coupons: [{ coupon: { id, code }, useCount: 1 }] };
   }
 
+  /** Goods for money, or for credit where somebody is known. */
+  private broughtBack(compId: number): Form {
+    const { price, ...sku } = this.random.pick(skus);
+    const details = [{ ...sku, num: -1, price, realPrice: price, money: -price }];
+    const main = { hashKey: randomUUID(), shopId: 11, compId, totalMoney: -price };
+    const isPaidOut = !compId || this.random.chance(0.5);
+    return { isPend: 0, main, details, payways: this.ways(isPaidOut ? -price : 0), fin: {} };
+  }
+
   private debtsOf(compId: number): { id: number; balance: number }[] {
     const { data } = callAs(boss, 'vx-rofa-salesbill-openBills', { compId });
     return data?.rows?.slice(0, 1) ?? [];
@@ -193,8 +202,13 @@ class Hours {
   serve() {
     const method = this.random.pick([SALE, SALE, SALE, ORDER, RECHARGE, PASS]);
     const customers = method === SALE ? this.others : this.others.filter(Boolean);
+    const compId = this.random.pick(customers);
+    if (method === SALE && this.random.chance(0.2)) {
+      this.save(boss, SALE, this.broughtBack(compId), 'Honest:');
+      return;
+    }
     const who = this.random.pick([boss, this.clerk]);
-    this.save(who, method, this.bill(method, this.random.pick(customers), false), 'Honest:');
+    this.save(who, method, this.bill(method, compId, false), 'Honest:');
   }
 
   /** What a request of his own can make of a bill that is there. */

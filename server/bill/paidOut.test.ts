@@ -157,3 +157,23 @@ test.each<[credit: string, leave: () => number, pay: (id: number) => Form]>([
   expect(boss.post(SALE, pay(id)).msg).toBe('');
   expect(inDrawer()).toBeLessThan(before);
 });
+
+test.each<[change: string, first: number, bought: boolean, then: number, refusal: string]>([
+  ['credit into cash', 0, true, -100, '退款'],
+  ['cash into credit', -100, true, 0, '退款'],
+  ['nobody’s goods into credit', 0, false, 0, '退款'],
+  ['nobody’s goods that were paid out into a customer’s', -100, false, -100, ''],
+])(
+  'who may not refund changes a colleague’s return: %s',
+  (_change, first, bought, then, refusal) => {
+    const buyer = bought ? compId : 0;
+    boss.ask(SALE, goods(1, cash(100), { compId: buyer }));
+    const { main, ...form } = goods(-1, cash(first), { compId: buyer });
+    const { val: id, ver } = boss.ask(SALE, { ...form, main });
+    const books = () => [inDrawer(), total('balance', compId) + total('stored', compId)];
+    const before = books();
+    const change = { ...main, id, ver, compId, hashKey: randomUUID() };
+    expect(clerk.post(SALE, { ...form, payways: cash(then), main: change }).msg).toContain(refusal);
+    expect(books()).toEqual(before);
+  },
+);

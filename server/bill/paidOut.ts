@@ -42,18 +42,20 @@ export function keepDeposits({ id, compId, payMoney }: Bill, session: Session, o
   refuse(`余额中有${held}元是订单${orders}的定金，请先作废或完成该订单`);
 }
 
-/** What somebody gets on a bill, in money or as credit for goods that come back: a number below 0. */
-const givenBack = (sale?: Bill) =>
-  sale ? Math.min(0, sale.payMoney, sale.backNum < 0 ? ownPrice(sale) : 0) : 0;
+/** What goods that come back bring their customer beside the money that he is paid: a number below 0. */
+const creditBack = ({ backNum, payMoney, ...sale }: Bill) =>
+  backNum < 0 ? Math.min(0, sum([ownPrice(sale), Math.max(0, -payMoney)])) : 0;
 
 /**
  * Money goes out by who may refund, also what a customer has to his credit. So does what becomes credit for goods that come
  * back: a bill that names no sale proves neither what they had cost nor whose they were. By an exchange nobody gets any.
+ * What a changed bill had paid out has gone, whoever it names now, and its credit stays credit of the same customer.
  */
 export function checkMayRefund(sale: Bill, session: Session, old?: Bill) {
   if (isRefund(sale) || may(Features.sale.refund, session)) return;
-  const agreed = givenBack(old?.compId === sale.compId ? old : undefined);
-  if (givenBack(sale) < agreed - CENT) refuse('退款需要有“退款”权限的同事办理');
+  const agreed = old?.compId === sale.compId ? creditBack(old) : 0;
+  const isPaidOut = sale.payMoney < Math.min(0, old?.payMoney ?? 0) - CENT;
+  if (isPaidOut || creditBack(sale) < agreed - CENT) refuse('退款需要有“退款”权限的同事办理');
 }
 
 /**
