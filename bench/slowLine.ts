@@ -2,12 +2,11 @@ import { mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { chromium, type Page } from '@playwright/test';
-import { fillPassword, openLogin } from '../e2e/login';
+import { fillLogin, openLogin } from '../e2e/login';
 import { scan } from '../e2e/scan';
 import { sellElsewhere } from '../e2e/sellElsewhere';
 import { records } from '../server/core/records/record';
 import { copyDemoShop } from '../server/demo/demoShop';
-import { demoLogins } from '../server/demo/seed';
 import { startServer } from '../server/main';
 import { type Asked, openSlowLine, waitingInRow } from './slowLine/slowLine';
 
@@ -61,13 +60,11 @@ const note = (asked: Asked[]) => {
 
 await openLogin(page);
 await button('密码登录').click();
-await fillPassword(page, demoLogins[0]);
 // A phone number and a password take a while.
 await page.waitForTimeout(10_000);
-await page.getByRole('checkbox').filter({ visible: true }).click();
 const began = performance.now();
 await askedBy(async () => {
-  await button(/^登录$/).click();
+  await fillLogin(page);
   await page.getByText('同步完成').waitFor();
 }, page);
 const goods = line.asked.filter(({ apiKey }) => apiKey === 'vx-syncdata');

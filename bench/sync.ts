@@ -1,5 +1,4 @@
-import { fillPassword, openLogin } from '../e2e/login';
-import { demoLogins } from '../server/main';
+import { fillLogin, openLogin } from '../e2e/login';
 import { openLargeShop } from './shop/openLargeShop';
 
 interface TraceEvent {
@@ -14,9 +13,7 @@ interface TraceEvent {
 const { browser, page, close } = await openLargeShop();
 await openLogin(page);
 await page.getByRole('button', { name: '密码登录', exact: true }).click();
-await fillPassword(page, demoLogins[0]);
-await page.getByRole('checkbox').filter({ visible: true }).click();
-await page.getByRole('button', { name: '登录', exact: true }).click();
+await fillLogin(page);
 await page.getByText('数据同步中').waitFor({ timeout: 60_000 });
 
 await browser.startTracing(page, { categories: ['toplevel'] });
