@@ -36,6 +36,13 @@ export const ownFields: [test: string, ...fields: string[]][] = [
   // Customer and marketing
   // For which orders a customer's deposits are.
   ['src/customer/file/HeldDeposits.test.tsx: the', 'deposits'],
+  // What a customer has after a recharge.
+  [
+    'src/customer/pay/payments.test.ts: who has recharged reads',
+    'balance',
+    'storedBalance',
+    'giftBalance',
+  ],
   // That a recharge pays debts first.
   ['src/customer/pay/payments.test.ts: who recharges while he owes something', 'paidDebt'],
   // What is corrected after a lost answer goes over what has arrived.

@@ -61,6 +61,10 @@ export interface PaymentReply {
   val: number;
   billNo: string;
   ver: number;
+  /** What the customer has now. Not every server tells it, and not everybody hears it. */
+  balance?: number;
+  storedBalance?: number;
+  giftBalance?: number;
 }
 
 /** What the shop's rule adds to a recharge; 1 when there is one. */

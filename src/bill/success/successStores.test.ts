@@ -36,6 +36,12 @@ test.each<[string, SavedBillType, object, string]>([
     '收款成功|单据编号 SK1|客户 何芳|支付方式 现金 20|剩余欠款 ¥3.40|营业日期 ',
   ],
   [
+    'a recharge, after which he has more',
+    'recharge',
+    { billNo: 'CZ1', customer: '何芳', payway: '现金 50', balance: '本金¥50.00/赠送¥5.00' },
+    '充值成功|单据编号 CZ1|客户 何芳|支付方式 现金 50|余额 本金¥50.00/赠送¥5.00|营业日期 ',
+  ],
+  [
     'a supplier who gets a part of what the shop owes him',
     'pay',
     { billNo: 'FK1', customer: '锦绣服饰', payway: '现金 100', owed: 5.9, date: '2026-12-22' },

@@ -1,9 +1,9 @@
 import { observer } from 'mobx-react-lite';
 import { useEffect, useMemo, useRef } from 'react';
-import { StyleSheet } from 'react-native';
-import { ConfirmButton } from '../../components/form/ConfirmButton';
+
 import { endEditing } from '../../components/form/endEditing';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
+import { FormFooter } from '../../components/form/FormFooter';
 import { NumberUtl } from '../../core/numbers/NumberUtl';
 import { Generals } from '../../core/rights/Generals';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
@@ -63,7 +63,11 @@ export const ChainGoodsStockInPriceEditorScreen = observer(
 
     const seesCosts = PermissionSvc.hasGeneralPermission(Generals.purprice);
     return (
-      <BottomSheetPage title={t('editPrice')} navigation={navigation}>
+      <BottomSheetPage
+        title={t('editPrice')}
+        navigation={navigation}
+        button={<FormFooter text={t('confirm')} onClick={confirm} />}
+      >
         {seesCosts && purPrice !== undefined ? (
           <FormEditorCell title={t('purchasePrice')} value={moneyText(purPrice)} readOnly />
         ) : null}
@@ -80,10 +84,7 @@ export const ChainGoodsStockInPriceEditorScreen = observer(
             onValueChange={(text) => store.setPrice(entry, text ? Number(text) : undefined)}
           />
         ))}
-        <ConfirmButton style={styles.confirm} text={t('confirm')} onClick={confirm} />
       </BottomSheetPage>
     );
   },
 );
-
-const styles = StyleSheet.create({ confirm: { marginHorizontal: 16, marginTop: 12 } });

@@ -465,7 +465,7 @@ export abstract class CustomerPayStore {
   }
 
   /** What is still to come online. */
-  private get waiting() {
+  protected get waiting() {
     return this.paywaysItems.filter(isUnpaidOnline);
   }
 
@@ -476,7 +476,7 @@ export abstract class CustomerPayStore {
     return `${this.kind} ${this.party?.id}`;
   }
 
-  private resultOf({ val, billNo, ver }: PaymentReply) {
+  protected resultOf({ val, billNo, ver }: PaymentReply) {
     return Object.assign(new BillResult(), {
       val,
       billNo,

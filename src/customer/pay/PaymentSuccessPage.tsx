@@ -36,7 +36,8 @@ export function PaymentSuccessPage({ navigation, route, billType, title, form }:
   const styles = withPropsStyles(useTheme(), getStyles);
   const { bottom } = useSafeAreaInsets();
   const { data, ...next } = route.params;
-  const { val, billNo, customer, payway, date, totalMoney, totalSum, createdDate, owed } = data;
+  const { val, billNo, customer, payway, date, totalMoney, totalSum, createdDate, balance, owed } =
+    data;
   const credited = Number(totalSum);
   const print = () => BillPrintSvc.printBill({ printType: 'bill', billType, id: val });
   usePrintKey(print);
@@ -49,6 +50,7 @@ export function PaymentSuccessPage({ navigation, route, billType, title, form }:
     { title: t('customer'), value: customer },
     { title: t('receivedShort'), value: moneyText(Number(totalMoney)) },
     { title: t('payway'), value: payway },
+    ...(balance ? [{ title: t('balance'), value: balance }] : []),
     ...(owed === undefined ? [] : [{ title: t('stillOwed'), value: moneyText(owed) }]),
     { title: t('businessTime'), value: date },
   ];

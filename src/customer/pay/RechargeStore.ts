@@ -27,12 +27,14 @@ import { NetErrorType } from '../../net/NetErrorType';
 import {
   CustomerApiSvc,
   type PaymentRecord,
+  type PaymentReply,
   type RechargeCoupon,
   type RechargeGift,
 } from '../CustomerApiSvc';
 import { hasCard } from '../card/hasCard';
 import { CustomerPayStore, numberOf, type PaidParty } from './CustomerPayStore';
 import type { Entries } from './enterAgain';
+import { partyBalance } from './partyBalance';
 
 /** A tier of the shop's rule: what is paid, and what comes with it. */
 export interface RechargeTier {
@@ -388,6 +390,15 @@ export class RechargeStore extends CustomerPayStore {
     const saved = await super.submit();
     EventBus.emit(EventTypes.SYNC_RECHARGE_BILL, { billId: saved.data.val });
     return saved;
+  }
+
+  protected override resultOf(reply: PaymentReply) {
+    const result = super.resultOf(reply);
+    // What comes online isn't there yet.
+    if (reply.balance === undefined || this.waiting.length) return result;
+    const { balance, storedBalance, giftBalance } = reply;
+    const balanceInfo = { ...this.balanceInfo, balance, storedBalance, giftBalance };
+    return Object.assign(result, { balance: partyBalance({ kind: this.kind, balanceInfo }) });
   }
 
   protected check() {

@@ -9,7 +9,10 @@ import { bracketed } from '../../core/texts/punctuation';
 import type { CustomerPayStore } from './CustomerPayStore';
 
 /** What stands between the shop and the party, for who may see it. */
-export function partyBalance({ kind, balanceInfo }: CustomerPayStore) {
+export function partyBalance({
+  kind,
+  balanceInfo,
+}: Pick<CustomerPayStore, 'kind' | 'balanceInfo'>) {
   if (!balanceInfo) return '';
   const { balance = 0, storedBalance, giftBalance } = balanceInfo;
   if (kind === 'pay') {

@@ -124,6 +124,13 @@ test('whoever confirms at once gets the gift that belongs to the amount', async 
   expect(figures(2, customer)).toEqual({ balance: 500, gift: 50, score: 100 });
 });
 
+test('who has recharged reads what he has now', async () => {
+  const store = await openRecharge();
+  pay(store, { 现金: 500 });
+  const { data } = await store.submit();
+  expect(data.balance).toBe('本金¥500.00/赠送¥50.00');
+});
+
 test('a saved recharge is told of with its bill', async () => {
   const hear = vi.fn();
   EventBus.on(EventTypes.SYNC_RECHARGE_BILL, hear);

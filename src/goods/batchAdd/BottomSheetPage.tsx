@@ -3,6 +3,7 @@ import { Pressable, ScrollView, StyleSheet, Text, useWindowDimensions, View } fr
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { CustomKeyboardToolbar } from '../../components/form/CustomKeyboardToolbar';
 import { endEditing } from '../../components/form/endEditing';
+import { FormFooter } from '../../components/form/FormFooter';
 import { Touchable } from '../../components/form/Touchable';
 import { IconFont } from '../../components/icons/IconFont';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
@@ -13,11 +14,13 @@ import type { ScreenProps } from '../../navigation/ScreenProps';
 interface Props {
   title: string;
   navigation: ScreenProps['navigation'];
+  /** Without it the sheet keeps all at once, and its button only closes it. */
+  button?: ReactNode;
   children: ReactNode;
 }
 
 /** A page that lies over the lower part of the one it came from; a tap beside it closes it. */
-export function BottomSheetPage({ title, navigation, children }: Props) {
+export function BottomSheetPage({ title, navigation, button, children }: Props) {
   const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
   const { height } = useWindowDimensions();
@@ -45,6 +48,7 @@ export function BottomSheetPage({ title, navigation, children }: Props) {
           </Touchable>
         </View>
         <ScrollView keyboardShouldPersistTaps="handled">{children}</ScrollView>
+        {button ?? <FormFooter text={t('done')} onClick={close} />}
       </View>
       <CustomKeyboardToolbar />
     </View>

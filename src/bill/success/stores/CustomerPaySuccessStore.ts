@@ -9,6 +9,7 @@ export abstract class CustomerPaySuccessStore extends BillSuccessStore {
   override billingScreen = 'CustomerPayScreen';
   override dataSource = this.withItems([
     billInfo(t('payway'), this.data.payway),
+    ...(this.data.balance ? [billInfo(t('balance'), this.data.balance)] : []),
     ...(this.data.owed === undefined ? [] : [moneyInfo(t('stillOwed'), this.data.owed)]),
     billInfo(t('businessTime'), this.data.date),
   ]);

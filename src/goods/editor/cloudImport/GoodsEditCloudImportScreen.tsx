@@ -51,7 +51,23 @@ export const GoodsEditCloudImportScreen = observer(function GoodsEditCloudImport
   }
 
   return (
-    <BottomSheetPage title={t('Import from the cloud store')} navigation={navigation}>
+    <BottomSheetPage
+      title={t('Import from the cloud store')}
+      navigation={navigation}
+      button={
+        <View style={styles.buttons}>
+          <ConfirmButton
+            style={styles.button}
+            isOutlined={Boolean(name)}
+            text={t('scanAgain')}
+            onClick={scanAgain}
+          />
+          {name ? (
+            <ConfirmButton style={styles.button} text={t('takeOverGoods')} onClick={takeOver} />
+          ) : null}
+        </View>
+      }
+    >
       {failure ? <EmptyView desc={failure} /> : null}
       {name ? (
         <View style={styles.row}>
@@ -64,17 +80,6 @@ export const GoodsEditCloudImportScreen = observer(function GoodsEditCloudImport
           {tagPrice ? <Text style={styles.name}>{moneyText(tagPrice)}</Text> : null}
         </View>
       ) : null}
-      <View style={styles.buttons}>
-        <ConfirmButton
-          style={styles.button}
-          isOutlined={Boolean(name)}
-          text={t('scanAgain')}
-          onClick={scanAgain}
-        />
-        {name ? (
-          <ConfirmButton style={styles.button} text={t('takeOverGoods')} onClick={takeOver} />
-        ) : null}
-      </View>
     </BottomSheetPage>
   );
 });

@@ -3,9 +3,9 @@ import { useEffect } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { AccountIconTypeForChanId } from '../../../bill/paying/accounts/AccountIconTypeForChanId';
 import { ScanControlledPayingItemCell } from '../../../bill/paying/accounts/ScanControlledPayingItemCell';
-import { ConfirmButton } from '../../../components/form/ConfirmButton';
 import { endEditing } from '../../../components/form/endEditing';
 import { FormEditorCell } from '../../../components/form/FormEditorCell';
+import { FormFooter } from '../../../components/form/FormFooter';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { texts } from '../../../components/theme/texts';
 import { t } from '../../../core/texts/i18n';
@@ -43,7 +43,11 @@ export const ScanStoragePayScreen = observer(function ScanStoragePayScreen({
   }
 
   return (
-    <BottomSheetPage title={t('scanStoreAndPay')} navigation={navigation}>
+    <BottomSheetPage
+      title={t('scanStoreAndPay')}
+      navigation={navigation}
+      button={<FormFooter text={t('scanConfirmStorage')} onClick={confirm} />}
+    >
       <View style={styles.head}>
         <Text style={styles.total}>{moneyText(totalMoney)}</Text>
         {note ? <Text style={styles.note}>{note}</Text> : null}
@@ -67,7 +71,6 @@ export const ScanStoragePayScreen = observer(function ScanStoragePayScreen({
           onTitlePress={() => accounts.switchToPayItem(item.account)}
         />
       ))}
-      <ConfirmButton style={styles.confirm} title={t('scanConfirmStorage')} onPress={confirm} />
     </BottomSheetPage>
   );
 });
@@ -78,6 +81,5 @@ function getStyles(theme: Theme) {
     head: { alignItems: 'center', gap: 4, paddingBottom: 12 },
     total: text.figure,
     note: { ...text.note, textAlign: 'center' },
-    confirm: { marginHorizontal: 30, marginTop: 16 },
   });
 }

@@ -172,7 +172,7 @@ export default {
   principal: 'Own money ',
   purchasePayment: 'Pay supplier',
   purchaseReturn: 'Supplier refund',
-  quantityOfEachColor: '%{count} %{count:colour|colours}: each gets what you type',
+  quantityOfEachColor: 'Type for one colour; rows add up all %{count}',
   rechargeBalance: 'Stored money',
   rechargePay: 'Stored money',
   refundMoney: 'Amount to refund',

@@ -172,7 +172,7 @@ export default {
   principal: 'Principal ',
   purchasePayment: 'Pago al proveedor',
   purchaseReturn: 'Reembolso del proveedor',
-  quantityOfEachColor: 'Colores: %{count}. Cada uno recibe lo que escriba',
+  quantityOfEachColor: 'Escriba por color; cada fila suma los %{count}',
   rechargeBalance: 'Saldo prepago',
   rechargePay: 'Saldo prepago',
   refundMoney: 'Importe a reembolsar',

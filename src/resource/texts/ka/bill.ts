@@ -170,7 +170,7 @@ export default {
   principal: 'ძირითადი ',
   purchasePayment: 'მომწოდებელთან გადახდა',
   purchaseReturn: 'თანხა მომწოდებლისგან',
-  quantityOfEachColor: 'ფერი: %{count}. თითოეულს — აკრეფილი რაოდენობა',
+  quantityOfEachColor: 'აკრიფეთ ერთ ფერზე; ჩანს %{count} ფერის ჯამი',
   rechargeBalance: 'დეპოზიტი',
   rechargePay: 'დეპოზიტით',
   refundMoney: 'დასაბრუნებელი თანხა',

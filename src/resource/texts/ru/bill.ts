@@ -172,7 +172,7 @@ export default {
   principal: 'Осн. счёт ',
   purchasePayment: 'Оплата поставщику',
   purchaseReturn: 'Возврат от поставщика',
-  quantityOfEachColor: 'Цветов: %{count}. Введённое число — для каждого',
+  quantityOfEachColor: 'Вводите на один цвет; в строке итог по %{count}',
   rechargeBalance: 'Депозит',
   rechargePay: 'Оплата депозитом',
   refundMoney: 'К возврату',

@@ -164,7 +164,7 @@ export default {
   deleteBilledCash: 'ลบเงินคืนจากบิลนี้',
   purchasePayment: 'จ่ายค่าสินค้า',
   purchaseReturn: 'รับเงินคืนจากการคืนของ',
-  quantityOfEachColor: 'เลือก %{count} สี แต่ละสีได้จำนวนที่ใส่',
+  quantityOfEachColor: 'ใส่จำนวนต่อสี แถวแสดงยอดรวม %{count} สี',
   rechargeBalance: 'ยอดเงินเติม',
   rechargePay: 'จ่ายด้วยเงินเติม',
   refundPayment: 'คืนเงิน',

@@ -166,7 +166,7 @@ export default {
   principal: '本金',
   purchasePayment: '采购付款',
   purchaseReturn: '采购退货收款',
-  quantityOfEachColor: '已选%{count}色，每色按输入的数量',
+  quantityOfEachColor: '按每色输入，行内为%{count}色合计',
   rechargeBalance: '储值余额',
   rechargePay: '储值支付',
   refundMoney: '应退金额',
