@@ -64,6 +64,7 @@ export interface GoodsDetail {
     sizeIds: string;
     tagPrice?: number;
     flag: number;
+    special?: number;
     servFlag?: number;
     servClass?: number;
     marketDate?: string;

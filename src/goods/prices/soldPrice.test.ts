@@ -5,6 +5,7 @@ import { goodsConditions } from '../../bill/goodsPicker/goodsConditions';
 import type { SaleEditorStore } from '../../bill/sale/SaleEditorStore';
 import { ask, openTestShop, setParameters } from '../../bill/testShop';
 import { stores } from '../../core/stores';
+import { moneyText } from '../../core/texts/moneyText';
 import { DbSyncSvc } from '../../db/DbSyncSvc';
 import { GoodsSvc } from '../../db/GoodsSvc';
 import { GoodsApi } from '../GoodsApi';
@@ -75,6 +76,9 @@ test.each([
     const { worth, salesValue } = stock(() => asked);
     expect(worth).toBeGreaterThan(0);
     expect(salesValue).toBeCloseTo(worth);
+    const figures = new StatisticalGoodsStore(id);
+    await figures.load();
+    expect(figures.card?.price).toBe(moneyText(asked));
   },
 );
 
@@ -91,7 +95,4 @@ test('colours and sizes with a price of their own at retail alone are worth that
   const { worth, salesValue } = stock((...sku) => (isDearer(...sku) ? 150 : 100));
   expect(worth).not.toBe(stock(() => 100).worth);
   expect(salesValue).toBeCloseTo(worth);
-  const figures = new StatisticalGoodsStore(id);
-  await figures.load();
-  expect(figures.card?.price).toContain('100');
 });
