@@ -2,29 +2,34 @@ import { isInSight } from '../bill/billList';
 import type { Bill } from '../core/billKinds';
 import type { Fields, NamedSku } from '../core/forms/form';
 import type { Handler } from '../core/people/session';
+import { sum } from '../core/records/amounts';
 import { seenCaption } from '../core/records/captions';
 import { get } from '../core/records/record';
 import { type Bought, stillHeld } from './lastBought';
 
 /**
  * From which sale goods may be that somebody brings back without a receipt: what he bought last himself, or else what was
- * sold last to anybody. One that was opened for them already stays the answer until they have come back there.
+ * sold last to anybody. One that was opened for them already stays the answer until they have come back there; `left` says
+ * how many of them still can.
  */
 export const lastSale: Handler<Fields<'compId' | 'billId'> & { details?: NamedSku[] }> = (
   { compId, billId, details = [] },
   session,
 ) => {
   const isOpened = ({ bill }: Bought) => Number(bill === Number(billId));
-  for (const line of details) {
+  const held = details.map((line) => {
     const own = stillHeld(line, { compId }, session);
-    const held = own.length ? own : stillHeld(line, {}, session, true);
-    const last = held
+    return own.length ? own : stillHeld(line, {}, session, true);
+  });
+  for (const pieces of held) {
+    const last = pieces
       .sort((a, b) => isOpened(b) - isOpened(a) || b.bill - a.bill)
       .find(({ bill }) => isInSight(get('sale', bill, session) as Bill, session));
     if (!last) continue;
     const { bill: id, compId: buyer } = last;
     const customer = buyer ? seenCaption('compId', buyer, session) : '';
-    return { id, billNo: get('sale', id, session).billNo, customer };
+    const left = sum(held.flat().map(({ bill, num }) => (bill === id ? num : 0)));
+    return { id, billNo: get('sale', id, session).billNo, customer, left };
   }
   return undefined;
 };

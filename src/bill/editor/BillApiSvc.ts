@@ -64,6 +64,8 @@ export interface LastSale {
   id: number;
   billNo: string;
   customer?: string;
+  /** How many of the goods can still come back with it. */
+  left: number;
 }
 
 /** What a sale would bring back to its customer, and how that was worked out. */

@@ -15,7 +15,7 @@ import { LastSaleOffer } from './LastSaleOffer';
 
 let coat: GoodsItem;
 let store: SaleEditorStore;
-let sell: (to: number) => typeof sale;
+let sell: (to: number, num?: number) => typeof sale;
 let sale: { val: number; billNo: string };
 
 beforeAll(async () => {
@@ -23,17 +23,19 @@ beforeAll(async () => {
   const goods = await GoodsSvc.fetchGoodsItemsWithParams({ limit: 60 });
   [coat] = goods.filter(({ special }) => !special);
   const { spuID: tenantSpuId, colorID: colorId, sizeID: sizeId, price1: price } = coat;
-  const piece = { tenantSpuId, colorId, sizeId, num: 1, price, realPrice: price, money: price };
+  const piece = { tenantSpuId, colorId, sizeId, price, realPrice: price };
   const { val: compId } = ask('vx-mdm-saveCustomer', { userName: '王女士' });
   const { shopId } = stores.commonStore;
-  sell = (to) =>
-    ask('vx-rofa-saveBill', {
+  sell = (to, num = 1) => {
+    const money = num * price;
+    return ask('vx-rofa-saveBill', {
       isPend: 0,
-      main: { hashKey: `coat ${to}`, shopId, compId: to, totalMoney: price },
-      details: [piece],
+      main: { hashKey: `coats ${to} ${num}`, shopId, compId: to, totalMoney: money },
+      details: [{ ...piece, num, money }],
       payways: [],
-      fin: { balance: -price },
+      fin: { balance: -money },
     }) as typeof sale;
+  };
   sale = sell(compId);
 });
 afterEach(() => {
@@ -80,6 +82,26 @@ test('who has taken goods back with their sale is told so, lest he pays them out
   await screen.findByText(`已在单据${sale.billNo}退货，请从本单移除，勿重复退款`);
   await act(() => store.reset());
   expect(screen.queryByText(/勿重复退款/)).toBeNull();
+});
+
+test('he is told so as well where the customer keeps another one of the same', async () => {
+  const compId = ask('vx-mdm-saveCustomer', { userName: '赵女士' }).val;
+  const { val: id, billNo } = sell(compId, 2);
+  await openBill([coat, -1]);
+  fireEvent.click(await screen.findByText(/赵女士/));
+  const [{ id: relBillDetId, tenantSpuId, colorId, sizeId, price }] = ask('vx-rofa-getBillFull', {
+    id,
+  }).details;
+  const piece = { tenantSpuId, colorId, sizeId, relBillDetId, price, realPrice: price };
+  ask('vx-rofa-saveBill', {
+    isPend: 0,
+    main: { hashKey: 'one comes back', compId, totalMoney: -price },
+    details: [{ ...piece, num: -1, money: -price }],
+    payways: [],
+    fin: {},
+  });
+  EventBus.emit(EventTypes.SYNC_SALE);
+  await screen.findByText(`已在单据${billNo}退货，请从本单移除，勿重复退款`);
 });
 
 test('no sale is spoken of to who may not refund, nor where the server can’t tell it', async () => {

@@ -41,7 +41,7 @@ export const LastSaleOffer = observer(function LastSaleOffer({
 
   if (!unnamedReturns) return null;
   const former = opened.current;
-  if (former && former.id !== sale?.id) {
+  if (former && (former.id !== sale?.id || sale.left < former.left)) {
     return <NoteLink text={t('cameBackOn', { billNo: former.billNo })} isWarning />;
   }
   if (!sale) return null;
