@@ -198,7 +198,8 @@ function notedMoney({ partnerBillId }: Bill, session: Session) {
 function checkPaid(bill: Bill, session: Session, old?: Bill) {
   const before = old ? Math.max(0, paidAhead(old)) : 0;
   // What isn't used up in the end would be nobody's.
-  if (!bill.compId && paidAhead(bill) > before + CENT) refuse('请先选择供应商，再预付货款');
+  const nobodyHad = old?.compId ? 0 : before;
+  if (!bill.compId && paidAhead(bill) > nobodyHad + CENT) refuse('请先选择供应商，再预付货款');
   if (may(Features.provider.payingMoney, session)) return;
   if (!old && bill.payMoney <= notedMoney(bill, session)) return;
   const isLater = old && isEdit({ main: bill }, old.id, session);

@@ -73,6 +73,8 @@ test('nothing is paid in advance to nobody, also by who may pay suppliers', () =
   expect(boss.post(ORDER, bought(3, 300, { compId: 0 })).msg).toContain('请先选择供应商');
   expect(boss.post(ORDER, bought(3, 0, { compId: 0 })).code).toBe(0);
   expect(boss.post(PURCHASE, bought(3, 300, { compId: 0 })).code).toBe(0);
+  const { val: id, ver } = boss.ask(ORDER, bought(3, 300));
+  expect(boss.post(ORDER, bought(3, 300, { id, ver, compId: 0 })).msg).toContain('请先选择供应商');
 });
 
 test('the deposit that one supplier has got pays no goods of another', () => {
