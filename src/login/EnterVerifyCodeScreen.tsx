@@ -45,7 +45,7 @@ export const EnterVerifyCodeScreen = observer(function EnterVerifyCodeScreen(
     <LoginPage
       navigation={props.navigation}
       title={t('inputSmsCode')}
-      subtitle={t('smsCodeSentTo', { phone: formatPhoneNumber(store.loginName) })}
+      subtitle={store.codeNote ?? t('smsCodeSentTo', { phone: formatPhoneNumber(store.loginName) })}
     >
       <CodeBoxes ref={input} value={store.verifyCode} onChange={handleChange} />
       <TextLink

@@ -36,6 +36,8 @@ const isReachable = (phone: string) =>
 export class LoginStore {
   account = '';
   verifyCode = '';
+  /** Where the code is, if it wasn't sent to the phone. */
+  codeNote?: string = undefined;
   password = '';
   agreeAgreement = false;
   isShowOneKeyLogin = false;
@@ -79,7 +81,13 @@ export class LoginStore {
     this.assertAgreed();
     await this.fetchServerURL();
     await this.fetchUnitId();
-    await authApi.sendVerifyCode({ mobile: this.loginName, force: force || undefined });
+    const { data } = await authApi.sendVerifyCode({
+      mobile: this.loginName,
+      force: force || undefined,
+    });
+    runInAction(() => {
+      this.codeNote = data?.note;
+    });
     // What was typed of an earlier one would stand before it.
     this.setVerifyCode('');
   }

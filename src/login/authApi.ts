@@ -23,7 +23,8 @@ export const authApi = {
   fetchUnitId: operation<Rows<{ id: number; isDefault?: number }>>(
     'vx-config-ugr-unit-findDeviceUnit',
   ),
-  sendVerifyCode: operation('vx-mdm-staff-sendCode'),
+  /** A server that sends no messages notes where the code is. */
+  sendVerifyCode: operation<{ note?: string }>('vx-mdm-staff-sendCode'),
   loginWithPwd: login('vx-mdm-rofa-loginByPassword'),
   loginWithCode: login('vx-mdm-rofa-login'),
   loginMockToken: login('vx-mdm-rofa-loginMockToken'),

@@ -43,7 +43,8 @@ export const staffApi = {
   confirmAuthorization: operation<BindResult | null>('vx-mdm-confirmAuthorization'),
   cancelAuthorization: operation('vx-mdm-cancleAuthorization'),
   cancelSelfAuthorization: operation('vx-mdm-cancelSelfAuthorization'),
-  sendPhoneVerificationCode: operation('vx-mdm-staff-sendCode'),
+  /** A server that sends no messages notes where the code is. */
+  sendPhoneVerificationCode: operation<{ note?: string }>('vx-mdm-staff-sendCode'),
 
   // Several shops.
   loadSpecialAuthList: operation<{ staffList?: AuthorizedStaff[] } | null>(

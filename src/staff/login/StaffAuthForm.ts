@@ -27,6 +27,8 @@ export class StaffAuthForm {
   authShops: AuthShop[] = [];
   /** Until another code may be asked for. */
   secondsLeft?: number = undefined;
+  /** Where the code is, if it wasn't sent to the phone. */
+  codeNote?: string = undefined;
 
   private timer?: ReturnType<typeof setInterval>;
 
@@ -119,7 +121,10 @@ export class StaffAuthForm {
     const timer = setInterval(this.tick, 1000);
     this.timer = timer;
     try {
-      await staffApi.sendPhoneVerificationCode({ phone: this.phone });
+      const { data } = await staffApi.sendPhoneVerificationCode({ phone: this.phone });
+      runInAction(() => {
+        this.codeNote = data?.note;
+      });
       return this.timer === timer;
     } catch (error) {
       if (this.timer !== timer) return false;

@@ -98,7 +98,8 @@ export const StaffAuthorizationScreen = observer(function StaffAuthorizationScre
   async function sendCode() {
     if (!form.phone) return hint('inputPhone');
     try {
-      if (await withLoading(form.sendCode)) Toast.success(t('sendSuccess'), HINT_SECONDS);
+      const isSent = await withLoading(form.sendCode);
+      if (isSent && !form.codeNote) Toast.success(t('sendSuccess'), HINT_SECONDS);
     } catch (error) {
       showError(error as Error);
     }
@@ -201,6 +202,7 @@ export const StaffAuthorizationScreen = observer(function StaffAuthorizationScre
                       </Text>
                     </Touchable>
                   </View>
+                  {form.codeNote ? <Text style={styles.codeNote}>{form.codeNote}</Text> : null}
                 </>
               ) : null}
               {!form.hasPhone && !isSpecial && !form.isOfChain ? (
@@ -253,6 +255,7 @@ function getStyles(theme: Theme) {
   const text = texts(theme);
   return StyleSheet.create({
     page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    codeNote: { ...text.note, paddingHorizontal: 16, paddingTop: 8 },
     code: {
       flexDirection: 'row',
       alignItems: 'center',

@@ -420,7 +420,7 @@ export default {
   receiveMoneySuccess: 'Payment received',
   receiveSms: 'Get them now',
   rechargeSuccess: 'Top-up done',
-  saleOrderSaved: 'Sales order saved',
+  saleOrderSaved: 'Sale order saved',
   saleReturnSaved: 'Return saved',
   saleSaved: 'Sale saved',
   scanForTicket: 'The customer scans this to get the receipt',
