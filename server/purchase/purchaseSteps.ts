@@ -201,7 +201,8 @@ function checkPaid(bill: Bill, session: Session, old?: Bill) {
   const nobodyHad = old?.compId ? 0 : before;
   if (!bill.compId && paidAhead(bill) > nobodyHad + CENT) refuse('请先选择供应商，再预付货款');
   if (may(Features.provider.payingMoney, session)) return;
-  if (!old && bill.payMoney <= notedMoney(bill, session)) return;
+  // What he has got already is no new payment, be it more than he has sent by now.
+  if (bill.payMoney <= Math.min(notedMoney(bill, session), old?.payMoney ?? Infinity)) return;
   const isLater = old && isEdit({ main: bill }, old.id, session);
   const added = isLater ? Math.max(0, sum([bill.due, -old.due])) : bill.payMoney;
   const isDebt = sum([bill.payMoney, -(isLater ? old.payMoney : 0)]) > added + CENT;

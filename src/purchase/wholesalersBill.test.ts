@@ -222,6 +222,28 @@ test.each(ways.flatMap((way) => [undefined, KEEPER, RECEIVER].map((who) => [way,
   },
 );
 
+/** He takes a piece off his bill, and keeps what he has got for it. */
+function sendOneLess(id: number) {
+  const { main, details } = callAs(there(), 'vx-rofa-getBillFull', { id, isPend: 0 }).data;
+  const lines = details.map((line: Form) => ({ ...line, num: 2, money: 200 }));
+  const head = { ...main, ...EXTRAS, hashKey: randomUUID(), totalMoney: DUE - 100 };
+  const form = { isPend: 0, main: head, details: lines, payways: inHisCash(DUE), fin: {} };
+  expect(callAs(there(), 'vx-rofa-saveBill', form).msg).toBe('');
+}
+
+test.each([undefined, KEEPER, RECEIVER])(
+  'for a piece that he takes off a bill which was paid he owes its price, whoever takes that in: %s',
+  async (who) => {
+    await open(who);
+    const before = books();
+    const id = send(DUE);
+    await byDelivery(id);
+    sendOneLess(id);
+    await byDelivery(id);
+    expect(changed(before)).toEqual([2, -DUE, 100]);
+  },
+);
+
 test('who leaves as owed what he has got is asked again once his bill was read anew', async () => {
   await open();
   const docId = 'corrected';
