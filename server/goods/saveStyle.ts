@@ -15,7 +15,7 @@ import { type StyleStock, stockKeeper } from './stockKeeper';
 import { allStyles, type StyleFields, type StyleProp } from './styleFilter';
 import { changedFields, type StyleForm } from './styleForm';
 import { isKnownIn, shareStyle, shopsOfGroup } from './styleShops';
-import { saveDetails, saveSkuPrices } from './styleSkus';
+import { checkSkus, saveDetails, saveSkuPrices } from './styleSkus';
 
 /** What a new style is before anybody says more about it. */
 const BLANK = {
@@ -213,6 +213,7 @@ export function saveStyle(
   // Whoever opened them since was told that they aren't in use.
   if (form !== given) delete changed.flag;
   let style = old ? changeStyle(old, form, changed, session) : addStyle(form, changed, session);
+  checkSkus([style]);
   takeOverEntries(style, session);
   keepDetails(style, form, isNew, session);
   if (old || style.priceBySku) style = saveSkuPrices(style, form, isNew, session, changed);

@@ -5,9 +5,10 @@ import {
   type SkuId,
 } from '../../src/goods/editor/GoodsDetail';
 import { skuKey } from '../../src/goods/editor/skuKey';
+import type { Fields } from '../core/forms/form';
 import { toPrice } from '../core/params';
 import { refuse, type Session } from '../core/people/session';
-import { amount } from '../core/records/amounts';
+import { amount, sum } from '../core/records/amounts';
 import { caption } from '../core/records/captions';
 import { rows } from '../core/records/db';
 import { stockOf } from '../core/records/ledger';
@@ -34,6 +35,16 @@ export function skusOf({ colorIds, sizeIds }: Pick<Style, 'colorIds' | 'sizeIds'
   return codes(colorIds).flatMap((colorId) =>
     (sizes.length ? sizes : [0]).map((sizeId) => ({ colorId, sizeId })),
   );
+}
+
+/** No shop has goods in so many, and making them would keep the tills waiting. */
+const MOST_SKUS = 20_000;
+
+export function checkSkus(styles: Fields<'colorIds' | 'sizeIds'>[]) {
+  const counts = styles.map(
+    ({ colorIds, sizeIds }) => codes(colorIds).length * Math.max(1, codes(sizeIds).length),
+  );
+  if (sum(counts) > MOST_SKUS) refuse('提交的内容过多，请分批操作');
 }
 
 const byKey = <Row extends SkuId>(list: readonly Row[] = []) =>

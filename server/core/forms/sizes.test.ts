@@ -35,6 +35,12 @@ const customer = (fields: object) => {
   return { id: of('sc_user_cust'), ver, userName, ...fields };
 };
 
+const codes = (num: number) => Array.from({ length: num }, (_code, at) => at + 1).join();
+const TOO_MANY = '提交的内容过多，请分批操作';
+const goods = (name: string, colors: number, sizes: number) => ({
+  spuCommonDto: { name, code: name, colorIds: codes(colors), sizeIds: codes(sizes) },
+});
+
 const LONG = 'Wears M, no wool. '.repeat(20);
 const FEEDBACK = 'vx-rofa-feedback-save';
 const TOO_LONG = '文字过长，最多20000个字';
@@ -72,6 +78,14 @@ test.each<[string, method: string, form: () => object, refusal: string]>([
     }),
     '',
   ],
+  ['goods in 400 colours', 'vx-dres-saveGoods', () => goods('A400', 400, 1), ''],
+  ['in 400 sizes, too', 'vx-dres-saveGoods', () => goods('B400', 400, 400), TOO_MANY],
+  [
+    'many such goods, each in fewer',
+    'vx-dres-spu-createBatch',
+    () => ({ spus: Array.from({ length: 9 }, (_goods, at) => goods(`C${at}`, 50, 50)) }),
+    TOO_MANY,
+  ],
   ['words that begin like a record', FEEDBACK, () => feedback(`[${LONG.repeat(60)}`), TOO_LONG],
   ['such words in one', FEEDBACK, () => feedback(JSON.stringify([LONG.repeat(60)])), TOO_LONG],
   ['a long record', FEEDBACK, () => feedback(JSON.stringify(Array(60).fill(LONG))), ''],
@@ -81,6 +95,11 @@ test.each<[string, method: string, form: () => object, refusal: string]>([
 
 test('a name is one line', () => {
   post('vx-mdm-saveCustomer', customer({ userName: ' Li\r\n Muzi\n' }));
+  expect(get('sc_user_cust', of('sc_user_cust'), boss).userName).toBe('Li Muzi');
+});
+
+test('half of an emoji that a full field has cut in two is left out', () => {
+  post('vx-mdm-saveCustomer', customer({ userName: `Li Muzi${'🧥'.slice(0, 1)}` }));
   expect(get('sc_user_cust', of('sc_user_cust'), boss).userName).toBe('Li Muzi');
 });
 

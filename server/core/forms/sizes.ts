@@ -60,7 +60,11 @@ function fitNumber(name: string, given: number | string) {
   return size && size < LEAST ? 0 : given;
 }
 
-function fitText(name: string, text: string, mayBeLong: (isFree: boolean) => boolean) {
+/** Half of an emoji, which a full field has cut in two: no address takes it. */
+const HALF_EMOJI = /\p{Surrogate}/gu;
+
+function fitText(name: string, given: string, mayBeLong: (isFree: boolean) => boolean) {
+  const text = given.replace(HALF_EMOJI, '');
   // A wholesaler's bill has tens of thousands of them.
   if (text.length <= SHORTEST && !text.includes('\n')) return text;
   const [, letters = LONGEST, isLine] = LENGTHS.find(([fields]) => fields.test(name)) ?? [];

@@ -10,6 +10,7 @@ import { saveStyle } from '../saveStyle';
 import { type StyleStock, stockKeeper } from '../stockKeeper';
 import { allStyles } from '../styleFilter';
 import type { StyleForm } from '../styleForm';
+import { checkSkus } from '../styleSkus';
 
 const MOST_STYLES = 500;
 
@@ -32,6 +33,7 @@ const createBatch: HandlerOf<'vx-dres-spu-createBatch'> = (
   const forms: StyleForm[] = spus;
   if (!forms.length) refuse('请先添加货品');
   if (forms.length > MOST_STYLES) refuse(`一次最多新增${MOST_STYLES}款货品`);
+  checkSkus(forms.map(({ spuExtraDto, spuCommonDto }) => ({ ...spuExtraDto, ...spuCommonDto })));
   const awaited: StyleStock[] = [];
   const ids = forms.map((form, index) => {
     const shared = { isPublic, ...(Number(spuGroup) && { spuGroups: spuGroup }) };
