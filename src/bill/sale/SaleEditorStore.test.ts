@@ -725,6 +725,25 @@ test('a suspended bill keeps the discount that its next pieces get', async () =>
   expect([other.discount, other.totalMoney]).toEqual([0.8, 144]);
 });
 
+test('a piece that is scanned while the offers of a suspended bill are read has its discount', async () => {
+  await store.addDetailItem(shirt);
+  store.updateDiscount(0.8);
+  const { val } = (await store.suspend()).data;
+  store.reset();
+  let answer = () => {};
+  const late = new Promise<void>((resolve) => {
+    answer = resolve;
+  });
+  const match = vi.spyOn(store.promotions, 'match').mockReturnValue(late);
+  const loading = store.loadEditor(load(val, 1), 'pending');
+  await vi.waitFor(() => expect(match).toHaveBeenCalled());
+  await store.addDetailItem(trousers);
+  answer();
+  await loading;
+  match.mockRestore();
+  expect([store.discount, store.totalMoney]).toEqual([0.8, 144]);
+});
+
 test('a suspended sale comes back whole, and only a day that nobody chose becomes today', async () => {
   const today = store.date;
   const takeUp = async () => {

@@ -780,17 +780,21 @@ export class SaleEditorStore extends CoreBillEditorStore {
   ) {
     await super.loadContent(bill, isSameBill, isCurrent);
     if (!isCurrent()) return;
+    const { main, draftNotes } = bill;
+    const hasPrices = bill.details?.some(({ price }) => price !== undefined);
+    const agreed = !main.isFromCopy || hasPrices ? main.discount : undefined;
+    const former = draftNotes?.discount ?? agreed;
+    // Whoever scans another piece meanwhile waits for no answer.
+    runInAction(() => {
+      this.discount = former ?? this.discount;
+    });
     // They were read for today, before anybody knew the day of this sale.
     if (this.type !== 'edit' && !this.isOfToday) this.promotions.end();
     await this.buyer.load();
     await this.promotions.match();
     if (!isCurrent()) return;
-    const { main, draftNotes } = bill;
-    const hasPrices = bill.details?.some(({ price }) => price !== undefined);
     runInAction(() => {
-      const agreed = !main.isFromCopy || hasPrices ? main.discount : undefined;
-      const former = draftNotes?.discount ?? agreed;
-      this.discount = former ?? usualDiscount(this.customer);
+      if (former === undefined) this.discount = usualDiscount(this.customer);
       if (isSameBill || draftNotes) this.promotions.takeUpChoice(bill);
       if (this.type === 'edit') this.buyer.noteTerms();
       else this.buyer.followTerms(draftNotes?.terms);
