@@ -1,6 +1,6 @@
 import { type DrawerContentComponentProps, useDrawerStatus } from '@react-navigation/drawer';
 import { observer } from 'mobx-react-lite';
-import { Fragment, type ReactNode, useEffect, useMemo } from 'react';
+import { Fragment, type ReactNode, useMemo } from 'react';
 import { ScrollView, StyleSheet, Text, TouchableOpacity, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { DebouncedTouchable } from '../../components/form/DebouncedTouchable';
@@ -39,10 +39,6 @@ export const SidePage = observer(function SidePage({ navigation }: DrawerContent
   const { bottom } = useSafeAreaInsets();
   const menu = useMemo(() => new SideMenu(navigation), [navigation]);
   const { unreadCustomerServiceMessageCount } = stores.commonStore;
-
-  useEffect(() => {
-    stores.vipStore?.loadVipRules().catch(() => undefined);
-  }, []);
 
   /** What the shop hasn't, or the user may not open, isn't there. */
   const item = (icon: IconName, target: MenuTarget): MenuItem[] => {
