@@ -81,8 +81,9 @@ const Editor = observer(function Editor(props: Props) {
 
   async function take(item: FormItem, text: string) {
     store.typeField(item, text);
+    // Whoever saves without the answer is asked for it again.
+    const found = await store.findRepetition(item, text).catch(() => undefined);
     try {
-      const found = await store.findRepetition(item, text);
       if (found?.flag && found.allowJoin && store.isNew) await offerToJoin(found);
     } catch (error) {
       showError(error);
