@@ -25,6 +25,7 @@ import { moneyText } from '../../core/texts/moneyText';
 import { listed } from '../../core/texts/punctuation';
 import { Validators } from '../../core/texts/Validators';
 import type { Account } from '../../finance/accountApi';
+import { askTwice } from '../../net/askTwice';
 import type { KZError } from '../../net/KZError';
 import type { ServerResponse } from '../../net/NetClient';
 import { NetErrorType } from '../../net/NetErrorType';
@@ -321,14 +322,15 @@ export abstract class CustomerPayStore {
 
   /** Rejects with a word for whoever lost the answer to the last payment. */
   async meetParty() {
-    await this.refreshBalance();
+    await loadInBackground(() => this.refreshBalance());
     if (this.party) await this.saveKey.checkFormer();
   }
 
   refreshBalance() {
     const { party } = this;
     if (!party) return Promise.resolve();
-    return this.balances.apply(this.loadBalance(party.id), (figures) => {
+    const figuresOfParty = askTwice(() => this.loadBalance(party.id));
+    return this.balances.apply(figuresOfParty, (figures) => {
       this.balanceInfo = figures;
     });
   }

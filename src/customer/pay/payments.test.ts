@@ -243,12 +243,16 @@ test('a recharge whose answer got lost goes to the right customer, with all that
   ]);
 });
 
-test('who left after a lost answer hears that the money is booked before he books it again', async () => {
+test.each([
+  ['', 0],
+  [', where his balance can’t be read too', 2],
+])('who left after a lost answer hears that the money is booked%s', async (_where, times) => {
   const first = await openRecharge();
   pay(first, { 现金: 100 });
   testControl.set('vx-mdm-payForRechargeMoney', { drop: 'after', times: 1 });
   await expect(first.submit()).rejects.toThrow();
 
+  if (times) testControl.set('vx-acct-get-balanceAndScore', { drop: 'after', times });
   await expect(openRecharge()).rejects.toThrow(/¥100.*已保存成功/s);
   expect(figures(2, customer).balance).toBe(100);
   // He knows now, and means another one.
