@@ -612,3 +612,19 @@ test('whoever may not change prices gives no customer a discount below his own l
   expect(tryIt(trainee, 'vx-mdm-saveCustomer', typed(0))).toBe('');
   update('role', role, { funcs }, OWNER);
 });
+
+test('whoever may not change prices gives another piece for the list price that was paid, though its customer gets more off by now', () => {
+  const shirt = { ...goodsFor100(), realPrice: 100 };
+  expect(save(boss, saleOf([{ ...shirt, num: 2 }], { main: { compId } })).code).toBe(0);
+  // One for 100 and one for 65 are two for 82.50.
+  for (const [num, realPrice] of [
+    [1, 100],
+    [2, 82.5],
+  ]) {
+    const lines = [
+      { ...shirt, num: -1 },
+      { ...shirt, num, realPrice },
+    ];
+    expect(save(trainee, saleOf(lines, { main: { compId } })).msg).toBe('');
+  }
+});

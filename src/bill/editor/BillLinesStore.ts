@@ -219,7 +219,7 @@ export abstract class BillLinesStore {
     const { salesPriceRoundoffMode, priceScale } = stores.commonStore;
     const usual = roundAmount(own, salesPriceRoundoffMode, priceScale);
     const saved = minus(usual, times(price, exchanged.rate));
-    return minus(usual, times(exchanged.share, Math.max(0, saved)));
+    return minus(usual, times(exchanged.share, saved));
   }
 
   /** A new line, of 0 pieces where the stock allows none. */

@@ -264,8 +264,8 @@ export class SalePrices {
   }
 
   /**
-   * Another colour or size has the discount of the piece that comes back for it. What offers had taken off they take off
-   * again. Prices that are agreed stay.
+   * Another colour or size has the discount of the piece that comes back for it, also where its customer gets more off by
+   * now: no money goes back for it. What offers had taken off they take off again. Prices that are agreed stay.
    */
   renewExchanges(areAgreed = false) {
     const { detailItems, formerDeals } = this.bill;
@@ -291,7 +291,9 @@ export class SalePrices {
       returned.num = minus(returned.num, num);
       const { listed, paid } = returned;
       const exchanged =
-        num && paid < listed ? { share: num / line.num, rate: paid / listed } : undefined;
+        num && listed && paid <= listed
+          ? { share: num / line.num, rate: paid / listed }
+          : undefined;
       if (known?.share === exchanged?.share && known?.rate === exchanged?.rate) continue;
       const isUsual = !areAgreed && !this.hasOtherPrice(line);
       line.updateGoods({ exchanged });

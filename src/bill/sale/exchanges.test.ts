@@ -156,9 +156,15 @@ test.each<
     { meanwhile: () => setParameters({ price_scale: '0' }) },
   ],
   [
+    'he had paid the list price, and gets 3% off by now',
+    1,
+    0,
+    { agree: () => undefined, change: () => store.updateDiscount(0.97) },
+  ],
+  [
     'the others have a discount, and prices are whole',
     2,
-    77,
+    86,
     { change: () => store.updateDiscount(0.855) },
   ],
   ['the others cost 98 for some time', 2, 98, { change: () => limitTo(98) }],
@@ -173,7 +179,7 @@ test.each<
   [
     'a worn one brings 45, and the others, at 90, don’t reach the offer that it had',
     2,
-    105,
+    110,
     {
       agree: buyOnOffer,
       change() {
