@@ -169,10 +169,10 @@ export class SaleBuyer {
     if ((await confirm()) && isCurrent()) prices.renew([], agreed);
   }
 
-  /** Somebody has changed his discount, his prices or his coupons since they were read. */
+  /** Somebody has changed his discount, his prices or his coupons since they were read, or nobody could read them. */
   get isOutdated() {
     const now = this.bill.promotions.calculated?.favours;
-    return now !== undefined && this.favours !== undefined && now !== this.favours;
+    return now !== undefined && now !== this.favours;
   }
 
   /** What the customer gets before anybody agrees on something else. */
@@ -250,6 +250,7 @@ export class SaleBuyer {
     const { useScore, scoreDeductionRule } = stores.commonStore;
     const rules = useScore && !scoreDeductionRule && loadInBackground(readPointsRules);
     this.apply(customer.id, UNKNOWN);
+    this.favours = undefined;
     try {
       const { data } = await this.readFigures(customer.id);
       this.applyFavours(customer.id, data);

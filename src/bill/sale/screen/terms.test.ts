@@ -17,6 +17,7 @@ import { ActivitySvc } from '../../../core/ActivitySvc';
 import { EventBus } from '../../../core/events/EventBus';
 import { EventTypes } from '../../../core/events/EventTypes';
 import { stores } from '../../../core/stores';
+import { CustomerApiSvc } from '../../../customer/CustomerApiSvc';
 import { DictType } from '../../../db/DictType';
 import { GoodsItem } from '../../../db/GoodsItem';
 import { GoodsSvc } from '../../../db/GoodsSvc';
@@ -267,6 +268,20 @@ test('a price that is stopped at another till while its customer pays is no long
   ask('vx-config-enable-dict', { id: wholesale.id });
   await stores.priceTypeStore.getPriceItems();
   await setParameters({ enable_multiple_stdprice: '0' });
+});
+
+test('a customer whose discount couldn’t be read has it from the payment on at the latest', async () => {
+  const id = await addCustomer();
+  const lost = new KZError(NetErrorType.UnknownError, '');
+  const read = vi.spyOn(CustomerApiSvc, 'fetchScoreAndBalance').mockRejectedValue(lost);
+  await store.buyer.choose({ id, name: '' });
+  expect(store.totalMoney).toBe(100);
+  read.mockRestore();
+  later();
+  const payment = onBottomButtonClick(editor);
+  expect(await answer('重新取价')).toContain('该客户的折扣或价格已变更');
+  await payment;
+  expect(store.totalMoney).toBe(97);
 });
 
 test('a discount that the cashier has chosen stays when that of the customer changes', async () => {
