@@ -5,6 +5,7 @@ import { post, total } from '../../../server/core/records/ledger';
 import { dateText, insert, records, update } from '../../../server/core/records/record';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { plus } from '../../core/numbers/DecimalMath';
+import { ParameterSvc } from '../../core/parameters/ParameterSvc';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
@@ -115,6 +116,14 @@ test('nothing can be paid until the accounts are known', async () => {
   refresh.mockRestore();
   await page.refresh();
   expect(account('现金').value).toBe(100);
+});
+
+test('one lost answer about scan pay keeps nobody from paying', async () => {
+  const lost = new KZError(NetErrorType.UnknownError, '');
+  const read = vi.spyOn(ParameterSvc, 'ofTenant').mockRejectedValueOnce(lost);
+  await open();
+  read.mockRestore();
+  expect(page.stage).toBe('ready');
 });
 
 test('who comes back from another page hears that scan pay has closed meanwhile', async () => {
@@ -1144,6 +1153,15 @@ test.each([
   await pay();
   expect([total('gift', customer.id), total('stored', customer.id)]).toEqual([0, 0]);
   expect(total('balance', customer.id)).toBe(balance);
+});
+
+test('what his own money pays of an open rest is told before it goes', async () => {
+  endow({ stored: 30 });
+  await open();
+  page.clear();
+  expect([page.payingStore.owe, page.payingStore.openRest]).toEqual([100, 30]);
+  await pay();
+  expect([total('stored', customer.id), total('balance', customer.id)]).toEqual([0, -70]);
 });
 
 test('gift money can’t pay while the rule for it is unknown', async () => {

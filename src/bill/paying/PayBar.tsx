@@ -6,7 +6,7 @@ import { ConfirmButton } from '../../components/form/ConfirmButton';
 import { NewbieTaskWrapper } from '../../components/guide/newbie/NewbieTaskWrapper';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { minus } from '../../core/numbers/DecimalMath';
+import { minus, plus } from '../../core/numbers/DecimalMath';
 import { t } from '../../core/texts/i18n';
 import { moneyText } from '../../core/texts/moneyText';
 import type { BillPayingScreenStore } from './BillPayingScreenStore';
@@ -24,8 +24,9 @@ export const Locked = observer(function Locked(props: Props & { children: ReactN
 
 /** What a press does, and with how much money. */
 function titleOf({ payingStore, bill, change }: BillPayingScreenStore) {
-  const taken = minus(payingStore.takenMoney, change);
-  const { owe } = payingStore;
+  const { openRest } = payingStore;
+  const taken = minus(plus(payingStore.takenMoney, openRest), change);
+  const owe = minus(payingStore.owe, openRest);
   if (!taken && owe > 0) return `${payingStore.laterButtonTitle} ${moneyText(owe)}`;
   if (!taken && bill.type === 'edit') return t('save');
   const title = taken < 0 ? payingStore.backButtonTitle : payingStore.confirmButtonTitle;
@@ -36,15 +37,19 @@ function titleOf({ payingStore, bill, change }: BillPayingScreenStore) {
 export const PayBar = observer(function PayBar({ page, onPay }: Props & { onPay: () => void }) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const { bottom } = useSafeAreaInsets();
-  const { bill, stage } = page;
+  const { bill, stage, payingStore } = page;
   const isUnclear = stage === 'unclear';
   const { unplaced } = bill.accounts;
+  const { openRest } = payingStore;
 
   return (
     <View style={[styles.bar, { paddingBottom: bottom + 10 }]}>
       {isUnclear ? <Text style={styles.note}>{t('saveUnclearMessage')}</Text> : null}
       {unplaced ? (
         <Text style={styles.note}>{t('moneyToPlace', { money: moneyText(unplaced) })}</Text>
+      ) : null}
+      {openRest && !isUnclear ? (
+        <Text style={styles.note}>{t('restFromBalance', { money: moneyText(openRest) })}</Text>
       ) : null}
       <NewbieTaskWrapper
         taskStepKey={bill.isReturn ? 'createPurBackBillPay' : 'createSalesBillPay'}

@@ -38,6 +38,11 @@ export abstract class PayingStore {
     return minus(repaid, store.balance);
   }
 
+  /** What his own money pays of that without a word from anybody. */
+  get openRest() {
+    return isSaleBill(this.store) ? this.store.storedPayment.openRest : 0;
+  }
+
   /** What a changed bill was paid with before. Vouchers stay as they were; a former customer has his own money back. */
   get paidBefore(): number {
     const { type, originData, isReturn, coveredMoney } = this.store;

@@ -4,6 +4,7 @@ import { captureSession } from '../../core/loading/captureSession';
 import { ParameterSvc } from '../../core/parameters/ParameterSvc';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
+import { askTwice } from '../../net/askTwice';
 import { AccountsTypes } from '../AccountsTypes';
 import { isOnline } from './onlineWays';
 
@@ -49,10 +50,8 @@ export const ScanPayGuard = {
   async refreshScanPayStatus() {
     const isSameSession = captureSession();
     try {
-      const { data } = await ParameterSvc.ofTenant({
-        codes: CLOSE_CODE,
-        ownerId: stores.userStore.user?.tenantId ?? '',
-      });
+      const ownerId = stores.userStore.user?.tenantId ?? '';
+      const { data } = await askTwice(() => ParameterSvc.ofTenant({ codes: CLOSE_CODE, ownerId }));
       if (!isSameSession()) return false;
       runInAction(() => {
         stores.commonStore.tenantParams[CLOSE_CODE] = data?.[CLOSE_CODE] === '1' ? '1' : '0';

@@ -169,21 +169,26 @@ export class StoredPayment {
   }
 
   /**
-   * In one purse with his debts, his money pays what is left open, so that he agrees to it and reads it on the bill, but
-   * for what later payments of his debts have paid of a changed one.
+   * In one purse with his debts, his money pays what is left open, but for what later payments of his debts have paid of a
+   * changed sale.
    */
-  payOpenRest() {
+  get openRest() {
     const { bill, shares } = this;
     const { keepsDebtApart, keepsBalances } = stores.commonStore;
-    if (keepsDebtApart || !keepsBalances || !this.balancePayVisible) return;
+    if (keepsDebtApart || !keepsBalances || !this.balancePayVisible) return 0;
     const { fin, main } = (bill.type === 'edit' && !this.hasOtherBuyer && bill.originData) || {};
     const owedThen = Math.max(0, -(Number(fin?.balance) || 0));
     const paidSince = Math.max(0, minus(owedThen, main?.unpaidMoney ?? 0));
     const most = PayModeUtl.isDeduction(this.rule?.storeValuePayMode)
       ? usableStoredPay(this.principalPay, this.due)
       : bill.buyer.principal;
-    const taken = minus(Math.min(-bill.balance, minus(most, shares.principal)), paidSince);
-    if (taken > 0) this.pay(balancePay, plus(shares.principal, taken));
+    return Math.max(0, minus(Math.min(-bill.balance, minus(most, shares.principal)), paidSince));
+  }
+
+  /** So that he agrees to it and reads it on the bill. */
+  payOpenRest() {
+    const { openRest, shares } = this;
+    if (openRest) this.pay(balancePay, plus(shares.principal, openRest));
   }
 
   /** The sale went out so. */

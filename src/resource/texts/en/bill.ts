@@ -56,6 +56,7 @@ export default {
   confirmAgain: 'Confirm again',
   confirmToBePaid: 'Pay later',
   confirmOnCredit: 'Sell on credit',
+  restFromBalance: '%{money} that isn’t paid comes off the customer’s balance',
   confirmPayingOut: 'Pay',
   confirmPayment: 'Take payment',
   confirmRefund: 'Refund',

@@ -56,6 +56,7 @@ export default {
   confirmAgain: 'Confirmar de nuevo',
   confirmToBePaid: 'Pagar más tarde',
   confirmOnCredit: 'Vender a crédito',
+  restFromBalance: 'Los %{money} sin cobrar se descuentan del saldo del cliente',
   confirmPayingOut: 'Pagar',
   confirmPayment: 'Cobrar',
   confirmRefund: 'Reembolsar',

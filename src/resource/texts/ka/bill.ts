@@ -55,6 +55,7 @@ export default {
   confirmAgain: 'ხელახლა დადასტურება',
   confirmToBePaid: 'მოგვიანებით გადახდა',
   confirmOnCredit: 'ნისიად გაყიდვა',
+  restFromBalance: 'გადაუხდელი %{money} ჩამოიჭრება მომხმარებლის ბალანსიდან',
   confirmPayingOut: 'გადახდა',
   confirmPayment: 'თანხის მიღება',
   confirmRefund: 'თანხის დაბრუნება',

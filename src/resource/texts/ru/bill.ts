@@ -57,6 +57,7 @@ export default {
   confirmAgain: 'Проверить ещё раз',
   confirmToBePaid: 'Оплатить позже',
   confirmOnCredit: 'Продать в долг',
+  restFromBalance: 'Неоплаченные %{money} спишутся с баланса клиента',
   confirmPayingOut: 'Оплатить',
   confirmPayment: 'Принять оплату',
   confirmRefund: 'Вернуть деньги',

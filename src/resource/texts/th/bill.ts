@@ -53,6 +53,7 @@ export default {
   confirmAgain: 'ยืนยันอีกครั้ง',
   confirmToBePaid: 'ชำระภายหลัง',
   confirmOnCredit: 'ยืนยันค้างชำระ',
+  restFromBalance: 'ยอดที่ยังไม่ได้รับ %{money} จะหักจากยอดคงเหลือของลูกค้า',
   confirmPayingOut: 'ยืนยันจ่ายเงิน',
   confirmPayment: 'ยืนยันรับเงิน',
   confirmRefund: 'ยืนยันคืนเงิน',
