@@ -193,19 +193,19 @@ test.each(WAYS)('a retail price changed by %s', async (_way, change, fields) => 
   expect([await tillPrice(id), labelPrice(id)]).toEqual([190, 190]);
 });
 
+async function editSupplier(goodsId: number, suppId: number) {
+  const store = new GoodsEditStore({ type: 'edit', goodsId });
+  await store.load();
+  store.prices.addPriceChangeObs();
+  store.changeProperty('orgSuppId', suppId);
+  await store.prices.settled();
+  await store.saving.save();
+  store.prices.removePriceChangeObs();
+}
+
 const SUPPLIER_WAYS: [string, (id: number, suppId: number) => unknown, object?][] = [
-  [
-    'the goods editor',
-    async (goodsId, suppId) => {
-      const store = new GoodsEditStore({ type: 'edit', goodsId });
-      await store.load();
-      store.prices.addPriceChangeObs();
-      store.changeProperty('orgSuppId', suppId);
-      await store.prices.settled();
-      await store.saving.save();
-      store.prices.removePriceChangeObs();
-    },
-  ],
+  ['the goods editor', editSupplier],
+  ['the goods editor by colour and size', editSupplier, { priceBySku: 1 }],
   ['a change of many goods', changeSupplier],
   ['a change of many goods by colour and size', changeSupplier, { priceBySku: 1 }],
 ];
