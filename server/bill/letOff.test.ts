@@ -115,6 +115,9 @@ test.each(Object.entries(WAYS))(
     const paid = pay(debt, 10);
     expect(rise()).toEqual(left(90));
     if (paid === debt.id) return;
+    // The page of the sale says that its whole price is settled.
+    const { main } = boss.ask('vx-rofa-getBillFull', { id: debt.id });
+    expect(main).toMatchObject({ unpaidMoney: 0, settledLater: PRICE });
     pay(debt, 30, paid);
     expect(rise()).toEqual(left(70));
     pay(debt, 0, paid);

@@ -7,6 +7,7 @@ import { Features } from '../../src/core/rights/Features';
 import type { Bill, Line } from '../core/billKinds';
 import { may } from '../core/people/rights';
 import type { Session } from '../core/people/session';
+import { sum } from '../core/records/amounts';
 import { withCaptions } from '../core/records/captions';
 import { rows } from '../core/records/db';
 import { total } from '../core/records/ledger';
@@ -108,8 +109,7 @@ export function detailRows<Row extends Piece>(lines: Row[], session: Session) {
 
 function benefits(bill: Bill, lines: Line[]) {
   // Goods that come back bring theirs back too.
-  const below = (some: Line[]) =>
-    some.reduce((sum, { price, num, money }) => sum + price * num - money, 0);
+  const below = (some: Line[]) => sum(some.map(({ price, num, money }) => price * num - money));
   const items = [
     { title: '折扣优惠', money: below(lines.filter((line) => !isGiftLine(line))) },
     { title: '赠品', money: below(lines.filter(isGiftLine)) },
@@ -120,14 +120,13 @@ function benefits(bill: Bill, lines: Line[]) {
   ]
     .map(({ title, money }) => ({ title: say(title), money: roundMoney(Number(money) || 0) }))
     .filter(({ money }) => money !== 0);
-  return { total: roundMoney(items.reduce((sum, { money }) => sum + money, 0)), items };
+  return { total: sum(items.map(({ money }) => money)), items };
 }
 
 function listPriceSums({ timesCardDeductionMoney: worth }: Bill, lines: Line[]) {
   // What somebody gets for a visit pass has no price of its own, only its share of what the pass cost.
   if (worth) return { total: worth };
-  const of = (some: Line[]) =>
-    roundMoney(some.reduce((sum, { price, num }) => sum + price * num, 0));
+  const of = (some: Line[]) => sum(some.map(({ price, num }) => price * num));
   return {
     sales: of(lines.filter(({ num }) => num > 0)),
     back: of(lines.filter(({ num }) => num < 0)),
@@ -150,6 +149,10 @@ function boughtBefore({ id, kind, compId }: Bill) {
 /** Of what a bill gives back, the part that nobody had paid: no money that anybody has. */
 const neverPaidOf = (bill: Bill, standing?: Standing) =>
   bill.due < 0 ? Math.min(Math.max(0, billBalance(bill)), standing?.neverPaid ?? 0) : 0;
+
+/** What other bills have paid of a sale's debt, or let off. */
+const settledLater = ({ paidBy, letOff }: Partial<Standing> = {}) =>
+  sum([...(paidBy?.values() ?? []), ...(letOff ?? []).map(({ num }) => num)]);
 
 /** The activities that count on a bill. */
 const actsOf = ({ actIds = [] }: Pick<Bill['form'], 'actIds'>) =>
@@ -185,6 +188,7 @@ export function fullBill(bill: Bill, session: Session) {
       onlinePayMoneyRemain: onlineMoneyLeft(bill),
       unpaidMoney: standing?.owed ?? 0,
       isPaidLater: Boolean(bill.verifiedBy || standing?.paidBy.size),
+      settledLater: settledLater(standing),
       neverPaid: neverPaidOf(bill, standing),
       ...(bill.kind === 'sale' && { isSold: !isUnsold(bill) }),
       logisFlag: bill.logisFlag ?? 0,

@@ -241,20 +241,24 @@ test.each(WAYS.filter(([way]) => /^later|next bill/.test(way)))(
     const customer = openCustomer(boss);
     const { compId, buy } = customer;
     const unsettled: number[] = [];
+    let sale = 0;
     const list = (verifyFlag: number): Form[] =>
       boss.ask('vx-rofa-sales-bill-list', { compId, flag: 1, verifyFlag }).rows;
     const look = () => unsettled.push(list(0).length);
     pay({
       ...customer,
       buy(payways) {
-        const id = buy(payways);
+        sale = buy(payways);
         look();
-        return id;
+        return sale;
       },
     });
     look();
     expect(unsettled).toEqual([1, 0]);
     expect(list(1)).toHaveLength(1);
+    // Its page says what has been paid since.
+    const { main, fin } = boss.ask('vx-rofa-getBillFull', { id: sale });
+    expect([main.unpaidMoney, fin.payMoney + main.settledLater]).toEqual([0, PRICE]);
   },
 );
 

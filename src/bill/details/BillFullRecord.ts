@@ -58,6 +58,8 @@ export interface BillFullMain {
   verifiedBy?: number;
   /** Another bill has paid something of it, whichever way that went. */
   isPaidLater?: boolean;
+  /** What others have paid of it, or let off. */
+  settledLater?: number;
   scoreTimesFlag?: number;
   hasTimesCardDeduction?: number;
   timesCardDeductionMoney?: number;

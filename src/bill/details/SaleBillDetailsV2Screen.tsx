@@ -16,6 +16,7 @@ import { EventTypes } from '../../core/events/EventTypes';
 import { stores } from '../../core/stores';
 import { couponsText } from '../../core/texts/couponsText';
 import { t } from '../../core/texts/i18n';
+import { moneyText } from '../../core/texts/moneyText';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import { useShopUpdates } from '../../message/useShopUpdates';
@@ -73,6 +74,7 @@ export const SaleBillDetailsV2Screen = observer(function SaleBillDetailsV2Screen
   usePrintKey(() => store.billItem && run(actions.print));
 
   const { billItem, billGivenCoupons, navOptions, copyAsOptions } = store;
+  const settledLater = billItem?.main.settledLater;
   const footer = store.footerOptions;
   const canCopyAs = navOptions.includes(BillDetailsNavOptions.COPY);
   const isBySku = stores.commonStore.goodsSelectionMode === 'SKU';
@@ -132,6 +134,7 @@ export const SaleBillDetailsV2Screen = observer(function SaleBillDetailsV2Screen
               {billItem.main.verifiedBy || billItem.main.isPaidLater ? (
                 <FormEditorCell
                   title={t('settledWith')}
+                  value={settledLater ? moneyText(settledLater) : undefined}
                   onPress={() =>
                     navigation.navigate('VerifyBillRecordScreen', {
                       billId: billItem.main.id,
