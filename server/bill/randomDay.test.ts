@@ -1,6 +1,7 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { splitRefund } from '../../src/bill/refund/splitRefund';
 import type { SaleFormPayWay } from '../../src/bill/saleForm';
+import { NEEDS_CONSENT } from '../../src/bill/saveRefusals';
 import { ALREADY_SAVED } from '../../src/net/alreadySaved';
 import type { Form, Reply } from '../core/people/session';
 import { seededRandom } from '../core/random';
@@ -107,6 +108,8 @@ function openShop(seed: number) {
       if (reply?.code === ALREADY_SAVED) {
         // The first content was saved unheard: what is on the bill now goes over it.
         form = { ...form, main: { ...form.main, id: reply.data.val, ver: reply.data.ver } };
+      } else if (reply?.code === NEEDS_CONSENT) {
+        form = { ...form, consent: reply.msg };
       } else if (reply) {
         throw new Error(reply.msg);
       } else if (change && random.chance(0.2)) {

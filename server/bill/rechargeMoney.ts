@@ -1,6 +1,7 @@
 import type { Bill } from '../core/billKinds';
 import type { Fields } from '../core/forms/form';
 import { amount, sum } from '../core/records/amounts';
+import { rows } from '../core/records/db';
 import type { Flow } from '../core/records/ledger';
 import { accountMoney } from './billMoney';
 
@@ -19,6 +20,40 @@ export const debtPaidOn = ({ payMoney, paidDebt = 0 }: Pick<Bill, 'payMoney' | '
 /** What was really recharged, with all that comes of it; below 0 what was paid out. */
 export const rechargedOn = (bill: Pick<Bill, 'payMoney' | 'paidDebt'>) =>
   sum([amount(bill.payMoney), -debtPaidOn(bill)]);
+
+/** A customer's recharges in force, and other bills with which recharged money went out. */
+const rechargesOf = (compId: number, before: number) =>
+  rows<{ data: string }>(
+    `SELECT data FROM rec WHERE flag = 1 AND id < ?2 AND json_extract(data, '$.compId') = ?1
+     AND (kind = 'recharge' OR kind = 'sale' AND json_extract(data, '$.rechargeOut') > 0) ORDER BY id`,
+    compId,
+    before,
+  ).map(({ data }): Bill => JSON.parse(data));
+
+/** Money that is paid out is what came in last: what of which recharges that is, and how much is left of all. */
+export function payOut(left: Map<number, number>, money: number) {
+  const parts = new Map<number, number>();
+  let open = money;
+  for (const [id, had] of [...left].reverse()) {
+    const part = Math.min(open, had);
+    if (part <= 0) continue;
+    parts.set(id, part);
+    left.set(id, sum([had, -part]));
+    open = sum([open, -part]);
+  }
+  return parts;
+}
+
+/** What was left of each recharge of a customer before some bill, or is by now. */
+export function rechargesLeft(compId: number, before = Number.MAX_SAFE_INTEGER) {
+  const left = new Map<number, number>();
+  for (const bill of rechargesOf(compId, before)) {
+    const money = bill.kind === 'recharge' ? rechargedOn(bill) : -bill.rechargeOut;
+    if (money > 0) left.set(bill.id, money);
+    else payOut(left, -money);
+  }
+  return left;
+}
 
 /** What a recharge brings its customer: all that comes on top only when all of it is paid. */
 export function rechargeFlows(bill: Bill): Flow[] {

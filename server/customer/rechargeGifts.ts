@@ -1,15 +1,13 @@
-import { BillRecordType } from '../../src/bill/BillRecordType';
 import { times } from '../../src/core/numbers/DecimalMath';
-import { keepsDebtApart } from '../bill/billMoney';
-import { isAllIn, rechargedOn } from '../bill/rechargeMoney';
+import { isAllIn, payOut, rechargedOn, rechargesLeft } from '../bill/rechargeMoney';
 import type { Bill } from '../core/billKinds';
 import { toPrice, usesScore } from '../core/params';
 import type { Session } from '../core/people/session';
 import { amount, CENT, sum } from '../core/records/amounts';
-import { total } from '../core/records/ledger';
 import { find, get, type Rec, records } from '../core/records/record';
 import { giftOf, stepsOf } from '../marketing/cashBack';
-import { rechargesLeft } from '../marketing/referralRewards';
+import { rechargeScoreOf } from '../points/points';
+import { rechargeOut } from '../standing/rechargeOut';
 
 /** The rule by which the shop adds to recharges; each shop has its own. */
 export const rechargeRule = (shopId: number, session: Session) =>
@@ -49,17 +47,15 @@ function giftFor(recharge: Bill, left: number, session: Session) {
 }
 
 /** What goes back of the gifts of somebody's recharges with so much of their money, the newest first. */
-export function giftsBack(compId: number, paidOut: number, session: Session, exceptBill = 0) {
+export function giftsBack(compId: number, paidOut: number, session: Session, payout = 0) {
   const back = { money: 0, score: 0 };
-  let out = paidOut;
-  for (const [id, left] of [...rechargesLeft(compId, session, exceptBill)].reverse()) {
-    const part = Math.min(out, left);
-    if (part <= 0) continue;
+  const left = rechargesLeft(compId, payout || undefined);
+  for (const [id, part] of payOut(left, paidOut)) {
     const recharge = get('recharge', id, session) as Bill;
-    const [had, has] = [left, sum([left, -part])].map((money) => giftFor(recharge, money, session));
+    const rest = left.get(id) ?? 0;
+    const [had, has] = [sum([rest, part]), rest].map((money) => giftFor(recharge, money, session));
     back.money = sum([back.money, had.money, -has.money]);
     back.score = sum([back.score, had.score, -has.score]);
-    out = sum([out, -part]);
   }
   return back;
 }
@@ -69,7 +65,7 @@ export function warnOfGiftsLeft(
   compId: number,
   paidOut: number,
   session: Session,
-  taken: { id: number; money: number; score: number } = { id: 0, money: 0, score: 0 },
+  taken: { id: number; money: number; score: number },
 ) {
   const { money, score } = giftsBack(compId, paidOut, session, taken.id);
   const [moneyLeft, scoreLeft] = [sum([money, -taken.money]), sum([score, -taken.score])];
@@ -79,10 +75,11 @@ export function warnOfGiftsLeft(
   ];
 }
 
-/** The same where a customer's balance is paid out as such: what isn't his credit, he had recharged. */
-export function warnOfGiftsWith({ srcType, compId, payMoney }: Bill, session: Session) {
-  const isPaidOut = srcType === BillRecordType.CollectionBill && payMoney < 0 && compId > 0;
-  if (!isPaidOut || keepsDebtApart(session)) return [];
-  const recharged = Math.min(-payMoney, -total('balance', compId));
-  return recharged > 0 ? warnOfGiftsLeft(compId, recharged, session) : [];
+/** The same where recharged money goes out on other bills, which leave him all that it had brought. */
+export function warnOfGiftsWith(bill: Bill, session: Session) {
+  const { id, compId } = bill;
+  const money = rechargeOut(bill, session);
+  if (!money) return [];
+  const score = -rechargeScoreOf(compId, money, id, session);
+  return warnOfGiftsLeft(compId, money, session, { id, money: 0, score });
 }

@@ -3,7 +3,7 @@ import type { SaleForm } from '../../src/bill/saleForm';
 import { Features } from '../../src/core/rights/Features';
 import { keepsDebtApart } from '../bill/billMoney';
 import { keepDeposits } from '../bill/paidOut';
-import { isAllIn, isPaidUp, rechargedOn } from '../bill/rechargeMoney';
+import { isAllIn, isPaidUp, rechargedOn, rechargesLeft } from '../bill/rechargeMoney';
 import { owedThen } from '../bill/reopenedDebts';
 import { addSteps, type Bill } from '../core/billKinds';
 import { shopParam, usesScore } from '../core/params';
@@ -22,7 +22,7 @@ import {
 } from '../core/records/record';
 import { bringsSame, giveCoupons, planFor } from '../marketing/couponPlans';
 import { hasGivenCoupons, voidGivenCoupons } from '../marketing/promotions';
-import { forgetReward, rechargesLeft, rewardRecharge } from '../marketing/referralRewards';
+import { forgetReward, rewardRecharge, settleRechargeRewards } from '../marketing/referralRewards';
 import { settle } from '../standing/settle';
 import { takeBackSpentBenefits } from '../standing/spentBenefits';
 import { giftOn, rechargeGift, warnOfGiftsLeft } from './rechargeGifts';
@@ -162,13 +162,14 @@ function giveWhenPaid(bill: Bill, session: Session, isAnew = false) {
   rewardRecharge(bill, session, isAnew);
   if (!isPaidUp(bill) || !bill.compId) return;
   if (bill.payMoney < 0) return followPayout(bill, session);
-  const left = rechargesLeft(bill.compId, session).get(bill.id);
+  const left = rechargesLeft(bill.compId).get(bill.id);
   if (left) settleCoupons(bill, left, session, isAnew);
 }
 
 /** Money that is paid out, or isn't after all, changes what is left of the recharges before. */
-function followPayout({ compId }: Bill, session: Session) {
-  for (const [id, left] of rechargesLeft(compId, session)) {
+export function followPayout({ compId }: Bill, session: Session) {
+  settleRechargeRewards(compId, session);
+  for (const [id, left] of rechargesLeft(compId)) {
     const recharge = get('recharge', id, session) as Bill;
     if (hasGivenCoupons(id)) settleCoupons(recharge, left, session);
   }

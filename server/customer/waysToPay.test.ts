@@ -54,12 +54,13 @@ beforeAll(() => {
 afterAll(closeTestShop);
 
 /** What a customer can do at a till, which sends a code to his phone where his money needs one. */
-function openCustomer(till: Till) {
+function openCustomer(till: Till, referrerId = 0) {
   customers += 1;
   const mobile = `1397777${1000 + customers}`;
   const compId: number = boss.ask('vx-mdm-saveCustomer', {
     userName: `客人${customers}`,
     mobile,
+    referrerId,
   }).val;
   let codes = 0;
 
@@ -108,6 +109,12 @@ function openCustomer(till: Till) {
       }),
     buy: (payways: Form[] = []) =>
       send(SAVE, { main: { totalMoney: PRICE }, details: [line], payways, ...gifts }),
+    bringBack: (payways: Form[]) =>
+      send(SAVE, {
+        main: { totalMoney: -PRICE },
+        details: [{ ...line, num: -1, money: -PRICE }],
+        payways,
+      }),
     cash,
     stored: (money: number) => [
       { typeId: BillCustomPayModelType.balancePay, money, payFlag: 1, tallyType: 1 },
@@ -302,11 +309,62 @@ test.each<[string, (customer: Customer, recharge: number) => unknown]>([
   expect(customer.outcome()).toEqual(nothing);
 });
 
-test('who pays recharged money out as if it were credit hears what stays of its gift', () => {
-  const { recharge, collect, outcome } = openCustomer(boss);
+test.each<[string, (customer: Customer) => unknown]>([
+  ['as if it were credit', ({ collect }) => collect(-PRICE)],
+  [
+    'for the goods that it had paid',
+    ({ buy, stored, bringBack, cash }) => {
+      buy(stored(PRICE));
+      bringBack(cash(-PRICE));
+    },
+  ],
+])('who pays recharged money out %s hears what stays of its gift', (_how, payOut) => {
+  const customer = openCustomer(boss);
+  customer.recharge(PRICE);
+  expect(() => payOut(customer)).toThrow(/赠送金还有120元没有收回.*积分还有300分没有收回/s);
+});
+
+test('a recharge that is paid out as if it were credit leaves its customer’s friend no reward', () => {
+  const rewards = ['referral', 'consume', 'recharge'].map((key) => ({
+    key,
+    flag: key === 'recharge',
+    giftMoneyFlag: true,
+    giftMoney: 5,
+  }));
+  boss.ask('vx-rofa-referral-rewardConfig-save', { roundMode: '-1', rewards });
+  const friend = openCustomer(boss);
+  const { recharge, collect } = openCustomer(boss, friend.compId);
+  recharge(100);
+  expect(friend.outcome().gift).toBe(5);
+  collect(-100);
+  expect(friend.outcome().gift).toBe(0);
+});
+
+test('credit for goods takes no points when it is paid out, since it had brought none', () => {
+  const rule = (domainKind: number) =>
+    boss.ask('vx-score-rule-scoreRule-saveRuleFromMeta', { domainKind, money: 1, score: 1 });
+  rule(23);
+  const { buy, cash, bringBack, recharge, outcome } = openCustomer(boss);
+  buy(cash(PRICE));
+  bringBack([]);
+  recharge(-PRICE);
+  expect(outcome()).toMatchObject({ balance: 0, score: 0 });
+  recharge(100);
+  expect(outcome().score).toBe(100);
+  recharge(-100);
+  expect(outcome().score).toBe(0);
+  rule(21);
+});
+
+test('a recharge takes its gift along, also when a former one was spent and is cancelled', () => {
+  const { recharge, buy, stored, outcome, bringBack } = openCustomer(boss);
+  const former = recharge(PRICE);
+  buy(stored(PRICE));
   recharge(PRICE);
-  expect(() => collect(-PRICE)).toThrow(/赠送金还有120元没有收回.*积分还有300分没有收回/s);
-  expect(outcome()).toMatchObject({ balance: PRICE, gift: 120 });
+  boss.ask('vx-rofa-finInVipRechargeBill-deleteBill', { id: former });
+  bringBack(stored(-PRICE));
+  recharge(-PRICE);
+  expect(outcome()).toMatchObject({ balance: 0, gift: 0, score: 0, coupons: 0 });
 });
 
 test.each([

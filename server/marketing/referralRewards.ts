@@ -3,7 +3,7 @@ import { RechargeBillSrcType } from '../../src/bill/RechargeBillSrcType';
 import type { SaleForm } from '../../src/bill/saleForm';
 import { shareOf } from '../../src/core/numbers/shareOf';
 import { cancelBill, storeBill } from '../bill/bill';
-import { rechargedOn } from '../bill/rechargeMoney';
+import { rechargesLeft } from '../bill/rechargeMoney';
 import { daily } from '../core/background/daily';
 import type { Bill } from '../core/billKinds';
 import { priceScale, usesScore } from '../core/params';
@@ -262,40 +262,20 @@ export function rewardSale(bill: Bill, bought: Bought & Pick<Occasion, 'rule'>, 
   follow({ key: 'consume', custId: bill.compId, bill, ...bought }, session);
 }
 
-const rewardsFor = (custId: number, session: Session) =>
-  records(REWARD, { key: 'recharge', custId, flag: '-1,0,1' }, session);
-
-/** What is left of each recharge of a customer: money that is paid out is what came in last. */
-export function rechargesLeft(compId: number, session: Session, exceptBill = 0) {
-  const left = new Map<number, number>();
-  for (const recharge of records('recharge', { compId, flag: 1 }, session) as Bill[]) {
-    const { id } = recharge;
-    if (id === exceptBill) continue;
-    const money = rechargedOn(recharge);
-    let out = -money;
-    for (const [earlier, had] of [...left].reverse()) {
-      if (out <= 0) break;
-      left.set(earlier, Math.max(0, sum([had, -out])));
-      out = sum([out, -had]);
-    }
-    if (money > 0) left.set(id, money);
+/** Rewards for recharges follow what is left of these. */
+export function settleRechargeRewards(custId: number, session: Session) {
+  const left = rechargesLeft(custId);
+  for (const own of records(REWARD, { key: 'recharge', custId, flag: '-1,0,1' }, session)) {
+    const paid = left.get(own.relBillId) ?? 0;
+    settle(own, { paid, whole: paid }, session);
   }
-  return left;
 }
 
 export function rewardRecharge(recharge: Bill, session: Session, isAnew = false) {
   const { compId: custId, srcType, payMoney } = recharge;
   const isByServer = Object.values<number>(RechargeBillSrcType).includes(srcType);
-  if (isByServer || !custId) return;
-  const left = (id: number) => rechargesLeft(custId, session).get(id) ?? 0;
-  if (payMoney < 0) {
-    for (const own of rewardsFor(custId, session)) {
-      const paid = left(own.relBillId);
-      settle(own, { paid, whole: paid }, session);
-    }
-    return;
-  }
-  const paid = recharge.flag === 1 ? left(recharge.id) : 0;
+  if (isByServer || !custId || payMoney < 0) return;
+  const paid = recharge.flag === 1 ? (rechargesLeft(custId).get(recharge.id) ?? 0) : 0;
   const rule = ruleFor('recharge', session);
   follow({ key: 'recharge', custId, bill: recharge, isAnew, paid, whole: paid, rule }, session);
 }

@@ -3,7 +3,7 @@ import { partBetween, type Shares, shareBack } from '../../src/bill/refund/refun
 import type { SaleFormLine } from '../../src/bill/saleForm';
 import { linesOf } from '../bill/billLines';
 import { wipedOffDebts } from '../bill/billMoney';
-import { rechargedOn } from '../bill/rechargeMoney';
+import { payOut, rechargedOn, rechargesLeft } from '../bill/rechargeMoney';
 import type { Bill, Line } from '../core/billKinds';
 import type { Fields } from '../core/forms/form';
 import { shopParam, usesScore } from '../core/params';
@@ -193,6 +193,18 @@ export function soldScore(sale: Bill, details: SaleFormLine[], session: Session)
   return sum([sale.score || 0, taken]);
 }
 
+/** The points that recharges had brought go with their money, whatever the rule and the multiple are by now. */
+export function rechargeScoreOf(compId: number, money: number, payout: number, session: Session) {
+  const left = rechargesLeft(compId, payout || undefined);
+  const parts = Array.from(payOut(left, money), ([id, part]) => {
+    const recharge = get('recharge', id, session) as Bill;
+    const whole = rechargedOn(recharge);
+    const gone = sum([whole, -(left.get(id) ?? 0)]);
+    return scorePart([sum([gone, -part]) / whole, gone / whole], recharge.score);
+  });
+  return sum(parts);
+}
+
 /** The points that a bill brings its customer; a return takes them back. */
 export function earnedScore(bill: Bill, details: SaleFormLine[], session: Session) {
   const isRecharge = bill.kind === 'recharge';
@@ -201,7 +213,11 @@ export function earnedScore(bill: Bill, details: SaleFormLine[], session: Sessio
     return 0;
   // With goods of a known sale goes their share of what it brought, whatever the rule is by now.
   if (isRefund(bill)) return -bill.scoreBack || 0;
-  if (isRecharge) return scoreFor(rechargedOn(bill), SCORE_RULES.recharge, session);
+  if (isRecharge) {
+    const money = rechargedOn(bill);
+    if (money >= 0) return scoreFor(money, SCORE_RULES.recharge, session);
+    return -rechargeScoreOf(bill.compId, -money, bill.id, session) || 0;
+  }
   const back = details.filter(isBack);
   const isReturn = back.length > 0 && back.length === details.length;
   if (isReturn) return -broughtScore(bill, back, session).score || 0;

@@ -247,7 +247,7 @@ test.each<[string, Ways, Ways, string]>([
   ['more cash than came', [50, 0, 150], [-51, 0, -149], ONLY_GIFT],
   ['cash for a debt', [50, 0, 0], [-200, 0, 0], '退款金额超过可退金额'],
   ['each as it came', [50, 0, 150], [-50, 0, -150], ''],
-  ['principal as cash', [0, 200, 0], [-200, 0, 0], ''],
+  ['principal as cash', [0, 200, 0], [-200, 0, 0], '充值时赠送的赠送金还有200元没有收回'],
 ])('what paid for goods comes back for them: %s', (_name, paid, back, refusal) => {
   keepGiftApart(true);
   const compId = customerWith(paid[1], 200);
@@ -649,7 +649,9 @@ test('gift money that paid goods comes back as gift money, though what paid the 
   keepGiftApart(true);
   const id = sell(compId, [shirt(2)], [stored(GIFT, 100)]);
   const paid = collect(compId, 100, 0);
-  boss.ask('vx-rofa-saveBill', refund(id, [1], [cash(-100)]));
+  const asCash = refund(id, [1], [cash(-100)]);
+  const { msg: consent } = boss.post('vx-rofa-saveBill', asCash);
+  boss.ask('vx-rofa-saveBill', { ...asCash, consent });
   boss.ask(CANCEL, { id: paid });
   expect(load(id).main.unpaidMoney).toBe(0);
   expect(boss.post('vx-rofa-saveBill', refund(id, [1], [])).msg).toContain(ONLY_GIFT);

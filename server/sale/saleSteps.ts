@@ -40,6 +40,7 @@ import { rows } from '../core/records/db';
 import { total } from '../core/records/ledger';
 import { annotate, find, get, idsIn, roundMoney, update } from '../core/records/record';
 import { warnOfGiftsWith } from '../customer/rechargeGifts';
+import { followPayout } from '../customer/rechargeSteps';
 import { tellOfSale } from '../customer/tellHolder';
 import { describeGroupon, grouponMoney, moveVouchers } from '../marketing/groupon';
 import {
@@ -62,6 +63,7 @@ import { asDelivery, depositFor } from '../orders/orderDeliveries';
 import { isRefund, SCORE_RULES, scoreRule } from '../points/points';
 import { bookCash } from '../standing/givenCash';
 import { letOffBy, letOffOf, returnedSinceLetOff } from '../standing/letOff';
+import { rechargeOut } from '../standing/rechargeOut';
 import { settle, warnOfSpent } from '../standing/settle';
 import { type SaleTerms, termsOfToday } from '../standing/terms';
 import { warnOfParcel } from './handOut';
@@ -331,6 +333,14 @@ function changeTerms(sale: Bill, old: Bill, givesAnew: boolean, session: Session
   annotate('sale', sale.id, { terms, settledAs }, session);
 }
 
+/** What is left of recharges goes by it. */
+function noteRechargeOut(sale: Bill, old: Bill | undefined, session: Session) {
+  const money = rechargeOut(sale, session);
+  if (!money && !old?.rechargeOut) return;
+  annotate('sale', sale.id, { rechargeOut: money }, session);
+  followPayout(sale, session);
+}
+
 function tellCustomer(sale: Bill, session: Session) {
   tellBuyer(sale, session);
   tellOfSale(sale, session);
@@ -399,6 +409,7 @@ addSteps('sale', {
       const ended = { ...sale, flag: 0 };
       settle(ended, session);
       rewardSale(ended, { paid: 0, whole: 0 }, session);
+      if (sale.rechargeOut) followPayout(sale, session);
       // Who cancels a sale says what becomes of its vouchers, coupons and cash.
       if (!isUnsold(sale)) tellOfDelivery(sale, session, 'withdrawn');
       return;
@@ -442,6 +453,7 @@ addSteps('sale', {
     if (isUnsold(sale)) return;
     const wasSold = old && !isUnsold(old);
     settle(sale, session, givesAnew || !wasSold);
+    noteRechargeOut(sale, old, session);
     // What is let off only now can't be of goods that have come back since.
     const isSame = old?.compId === sale.compId && ownPrice(old) === ownPrice(sale);
     if (old && !isSame) checkLaterReturns(sale.id, []);

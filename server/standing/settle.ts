@@ -69,7 +69,7 @@ function choiceOn(billId: number, session: Session): Choice | undefined {
 }
 
 /** The sales that goods on a bill came from, with those whose goods had been exchanged for them. */
-function salesBehind(bill: number, found = new Set<number>()) {
+export function salesBehind(bill: number, found = new Set<number>()) {
   for (const { sale } of originsOf(bill)) {
     if (found.has(sale)) continue;
     found.add(sale);

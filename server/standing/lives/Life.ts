@@ -13,6 +13,9 @@ import { HERE, SESSION, type StoryShop, type Ways } from '../stories/storyShop';
 export const VOUCHER_MONEY = 50;
 export const VOUCHERS = 99;
 
+/** In the question whether gifts of a recharge stay although its money goes. */
+const GIFTS_STAY = '没有收回';
+
 /** How bills are cancelled, by what they do. */
 const CANCEL = {
   sale: 'vx-rofa-cancellationBill',
@@ -113,10 +116,10 @@ export class Life {
     return this.ask('vx-rofa-salesbill-usableCoups', asked).usableCoups;
   }
 
-  /** A refused save leaves everything as it was; who is asked goes on. */
+  /** A refused save leaves everything as it was; who is asked goes on, but gives nothing away. */
   attempt(method: string, form: Form): number | undefined {
     const { code, msg, data } = this.shop.tills[HERE].post(method, form);
-    if (code === NEEDS_CONSENT) {
+    if (code === NEEDS_CONSENT && !msg.includes(GIFTS_STAY)) {
       this.questions.push(msg);
       return this.attempt(method, { ...form, consent: msg });
     }

@@ -235,6 +235,22 @@ export function deedsOf(life: Life) {
     return saved;
   }
 
+  /** Money comes in with what the shop's rule adds to it, or goes out with what that had been. */
+  function recharge(compId: number, rechargeMoney: number) {
+    const asked = { main: { compId, rechargeMoney }, payways: cash(rechargeMoney) };
+    const gift = life.ask('vx-mdm-applyForRechargeMoney', asked);
+    const { cashMoney: giftsMoney = 0, score: giftsScore = 0, id: rechargeEventId = 0 } = gift;
+    const saved = life.save('vx-mdm-payForRechargeMoney', 'recharge', {
+      main: { compId, rechargeMoney, giftsMoney, giftsScore, rechargeEventId },
+      payways: cash(rechargeMoney),
+      giveCoupons: 1,
+    });
+    if (saved)
+      life.tell(
+        `${life.titleOf(saved)}: ${life.nameOf(compId)} pays in ${rechargeMoney}, gets ${giftsMoney} and ${giftsScore} points`,
+      );
+  }
+
   const newGoods = () => {
     const { random } = life;
     const chosen = shop.skus.filter(() => random.chance(0.3));
@@ -345,24 +361,11 @@ export function deedsOf(life: Life) {
       );
       tellSale(saved, `is corrected (${what}) to`);
     },
-    /** Money comes in with what the shop's rule adds to it, or goes out with what that had been. */
     recharge() {
       const compId = buyer();
       const balance = free(compId);
       const isBack = balance > 0 && life.random.chance(0.4);
-      const rechargeMoney = isBack ? -balance : life.random.pick([100, 400, 1000]);
-      const asked = { main: { compId, rechargeMoney }, payways: cash(rechargeMoney) };
-      const gift = life.ask('vx-mdm-applyForRechargeMoney', asked);
-      const { cashMoney: giftsMoney = 0, score: giftsScore = 0, id: rechargeEventId = 0 } = gift;
-      const saved = life.save('vx-mdm-payForRechargeMoney', 'recharge', {
-        main: { compId, rechargeMoney, giftsMoney, giftsScore, rechargeEventId },
-        payways: cash(rechargeMoney),
-        giveCoupons: 1,
-      });
-      if (saved)
-        life.tell(
-          `${life.titleOf(saved)}: ${life.nameOf(compId)} pays in ${rechargeMoney}, gets ${giftsMoney} and ${giftsScore} points`,
-        );
+      recharge(compId, isBack ? -balance : life.random.pick([100, 400, 1000]));
     },
     /** What he has left is paid out to him. */
     payOut() {
@@ -436,7 +439,7 @@ export function deedsOf(life: Life) {
       if (of) life.cancel(of);
     },
   };
-  return { deeds, takeBack, bringBack, owes, cash };
+  return { deeds, takeBack, bringBack, recharge, owes, cash };
 }
 
 export type Deed = keyof ReturnType<typeof deedsOf>['deeds'];
