@@ -2,7 +2,15 @@ import { discountFrom } from '../../src/core/numbers/discount';
 import type { Fields } from '../core/forms/form';
 import { refuse, type Session } from '../core/people/session';
 import { rows } from '../core/records/db';
-import { type Condition, dateText, find, get, type Rec, records } from '../core/records/record';
+import {
+  type Condition,
+  dateText,
+  find,
+  get,
+  type Rec,
+  records,
+  settingOf,
+} from '../core/records/record';
 import { say } from '../core/texts/say';
 import { spuListOf } from '../goods/goodsRange';
 
@@ -74,16 +82,22 @@ const paidRankCoupons = (session: Session) =>
     ).map(({ id }) => Number(id)),
   );
 
-/** Coupons that a rule in force gives by itself. */
-const plannedCoupons = (session: Session) =>
-  new Set(
-    rows<{ id: number }>(
-      `SELECT DISTINCT item.value id FROM rec, json_tree(rec.data) item
-       WHERE kind = 'couponPlan' AND unitId = ? AND rec.flag = 1
-       AND item.key = 'id' AND (item.path LIKE '$.rules%' OR item.path LIKE '$.execs%')`,
-      session.unitId,
-    ).map(({ id }) => Number(id)),
+/** Coupons that a rule in force gives by itself, also to whoever brings friends. */
+function plannedCoupons(session: Session) {
+  const planned = rows<{ id: number }>(
+    `SELECT DISTINCT item.value id FROM rec, json_tree(rec.data) item
+     WHERE kind = 'couponPlan' AND unitId = ? AND rec.flag = 1
+     AND item.key = 'id' AND (item.path LIKE '$.rules%' OR item.path LIKE '$.execs%')`,
+    session.unitId,
   );
+  const { rewards = [] } = settingOf('referralRewards', session);
+  const rewarding = rewards
+    .filter(({ flag, couponFlag }) => flag && couponFlag)
+    .flatMap(({ coupon }) => coupon as CouponCount[]);
+  return new Set(
+    [...planned.map(({ id }) => id), ...rewarding.map((one) => one.couponId)].map(Number),
+  );
+}
 
 /** Shows kinds as the application reads them: with their state and the names of their shops. */
 export function couponReader(session: Session) {

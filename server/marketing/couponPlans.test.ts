@@ -415,4 +415,8 @@ test('a coupon of a rule says so before it is stopped, and the rule after that',
   expect([shown(id), shown(other), state().endedFlag]).toEqual([1, 0, undefined]);
   boss.ask('vx-rofa-coupon-disable', { ids: `${id}` });
   expect(state()).toMatchObject({ flag: 1, endedFlag: 1 });
+  const reward = { flag: true, couponFlag: true, coupon: [{ couponId: other, num: 1 }] };
+  const rewards = ['referral', 'consume', 'recharge'].map((key) => ({ key, ...reward }));
+  boss.ask('vx-rofa-referral-rewardConfig-save', { rewards });
+  expect(shown(other)).toBe(1);
 });
