@@ -628,3 +628,15 @@ test('whoever may not change prices gives another piece for the list price that 
     expect(save(trainee, saleOf(lines, { main: { compId } })).msg).toBe('');
   }
 });
+
+test('what was wiped off goods that were put aside is for all of them', () => {
+  const goods = { ...goodsFor100(), realPrice: 100 };
+  const taken = (num: number) => {
+    const { val: pendId } = save(boss, {
+      ...saleOf([{ ...goods, num: 5 }], LET_OFF),
+      isPend: 1,
+    }).data;
+    return save(trainee, saleOf([{ ...goods, num }], { ...LET_OFF, pendId })).msg;
+  };
+  expect([taken(1), taken(5), taken(6)]).toEqual([expect.stringContaining('抹零'), '', '']);
+});

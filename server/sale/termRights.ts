@@ -14,7 +14,7 @@ import { priceScale, roundPrice, shopParam } from '../core/params';
 import { lowestDiscount } from '../core/people/limits';
 import { functionsOf } from '../core/people/rights';
 import { type Handler, refuse, type Session } from '../core/people/session';
-import { amount, CENT, sum } from '../core/records/amounts';
+import { amount, CENT, moneyOf, sum } from '../core/records/amounts';
 import { rows } from '../core/records/db';
 import { wasSent } from '../core/records/once';
 import { dateText, find, type Rec } from '../core/records/record';
@@ -62,10 +62,13 @@ function agreedBefore(kind: BillKind, form: SaleForm, session: Session): Agreed 
     JSON.stringify(origins),
     session.unitId,
   );
+  const lines: SaleFormLine[] = saved ? linesOf(saved.id) : (suspended?.details ?? []);
+  // What was wiped off all of the goods isn't for a part of them.
+  const isWhole = moneyOf(details) >= moneyOf(lines) - CENT;
   return {
-    lines: [...(saved ? linesOf(saved.id) : (suspended?.details ?? [])), ...former],
+    lines: [...lines, ...former],
     taken: new Map(),
-    favorMoney: amount(known?.favorMoney),
+    favorMoney: isWhole ? amount(known?.favorMoney) : 0,
     otherCost: amount(known?.otherCost),
   };
 }

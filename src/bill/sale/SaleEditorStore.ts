@@ -14,6 +14,7 @@ import { DateUtl } from '../../core/numbers/DateUtl';
 import { minus, plus } from '../../core/numbers/DecimalMath';
 import { RoleParamKeys } from '../../core/parameters/RoleParamKeys';
 import { Features } from '../../core/rights/Features';
+import { mayWipeChangeOff } from '../../core/rights/mayWipeChangeOff';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { moneyText } from '../../core/texts/moneyText';
@@ -469,12 +470,19 @@ export class SaleEditorStore extends CoreBillEditorStore {
     this.vouchers.used = saved?.billGroupon?.coupons;
   }
 
+  /** A colleague has wiped change off more goods: that isn't for a part of them. */
+  private get hasOthersFavor() {
+    const then = this.originData?.details ?? [];
+    const isPart = this.salesMoney < plus(0, ...then.map(({ money }) => Number(money) || 0));
+    return isPart && !mayWipeChangeOff();
+  }
+
   /** Wipes the change off where the shop wants it so, unless the cashier has said how much. */
   wipeChangeOff() {
     const { commonStore, userStore } = stores;
     const { rofa_sales_auto_favor_config, favor_money_ceil } = commonStore.systemParam;
     const { enable, rule } = readFavorConfig(rofa_sales_auto_favor_config);
-    if (this.totalMoney < 0) this.forgetFavor();
+    if (this.totalMoney < 0 || this.hasOthersFavor) this.forgetFavor();
     if (this.hasTypedFavor || this.isOrder || this.type === 'edit') return;
     if (!enable || !commonStore.hasPermission(Features.sale.wipeZero)) return;
     const amount = minus(this.signedMoney, this.verifySaleInfo.balance);

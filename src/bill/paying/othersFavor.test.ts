@@ -1,0 +1,43 @@
+import { randomUUID } from 'node:crypto';
+import { runInAction } from 'mobx';
+import { expect, test } from 'vitest';
+import { logIn } from '../../../server/testShop';
+import { stores } from '../../core/stores';
+import { GoodsSvc } from '../../db/GoodsSvc';
+import { BillType } from '../BillType';
+import { PendingBillSvc } from '../pending/PendingBillSvc';
+import { openTestShopAs } from '../testShop';
+import { BillPayingScreenStore } from './BillPayingScreenStore';
+
+test('who may wipe nothing off sells what a colleague had lowered, but a part of it at its price', async () => {
+  await openTestShopAs('13800000005');
+  const { saleEditorStore: store, commonStore } = stores;
+  const [{ spuID: tenantSpuId, colorID: colorId, sizeID: sizeId, price1: price }] =
+    await GoodsSvc.fetchGoodsItemsWithParams({ limit: 1 });
+  const goods = { tenantSpuId, colorId, sizeId, num: 3, price, realPrice: price };
+  const favorMoney = price / 2;
+  const main = { shopId: commonStore.shopId, compId: 0, favorMoney };
+  for (const [num, favor] of [
+    [3, favorMoney],
+    [1, 0],
+  ]) {
+    const { val } = logIn().ask('vx-rofa-saveBill', {
+      isPend: 1,
+      main: { ...main, hashKey: randomUUID(), totalMoney: 3 * price - favorMoney },
+      details: [{ ...goods, money: 3 * price }],
+      payways: [],
+      fin: {},
+    });
+    await store.loadEditor(await PendingBillSvc.load(val), 'pending');
+    const [line] = store.detailItems;
+    runInAction(() => {
+      line.num = num;
+    });
+    const page = new BillPayingScreenStore({ store, type: BillType.SALE }, () => true);
+    await page.refresh();
+    expect(store.totalMoney).toBe(num * price - favor);
+    expect(await page.onPayingConfirm()).toBeDefined();
+    page.close();
+    store.reset();
+  }
+});
