@@ -119,7 +119,7 @@ export function worthOf(pieces: Pieces[], papers: Papers, former = new Map<numbe
   const price = ({ tenantSpuId, colorId, sizeId }: Pieces) => {
     const style = styles.get(tenantSpuId);
     const ownPrice = own.get([tenantSpuId, colorId, sizeId].join());
-    return Number((style?.priceBySku && ownPrice) || style?.purPrice) || 0;
+    return Number((style?.priceBySku ? ownPrice : undefined) ?? style?.purPrice) || 0;
   };
   return {
     num: sumOf(inUse, ({ num }) => num),
