@@ -69,3 +69,8 @@ test('a long text that is no address is refused at once', () => {
   expect(Validators.isUrl(`${'a'.repeat(100_000)}`)).toBe(false);
   expect(process.cpuUsage(start).user).toBeLessThan(200_000);
 });
+
+test('a number without end is read like any other', () => {
+  const endless = '1'.repeat(200_000);
+  expect(Validators.getRealPhone(endless)).toBe(endless);
+});

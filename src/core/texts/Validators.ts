@@ -17,7 +17,7 @@ function isPhoneNumber(text: string): boolean {
 function getRealPhone(text: string): string {
   return text
     .normalize('NFKC')
-    .replace(/(?<=^\s*(?:\+|00)\d.*)\(0\)/, '') // "+44 (0)20": who dials the code leaves it out
+    .replace(/^(\s*(?:\+|00)\d.*?)\(0\)/, '$1') // "+44 (0)20": who dials the code leaves it out
     .replace(/[\s()./\p{Pd}\p{Cf}]/gu, '')
     .replace(/^(\+?0*86)?0?(?=1\d{10}$)/, '')
     .replace(/^\+?00(?=[1-9]\d{7,}$)/, '+');
