@@ -75,6 +75,12 @@ test('only a device without goods waits for them; what failed is told once and c
   vi.spyOn(DbSyncCore, 'syncData').mockReturnValueOnce(new Promise(() => undefined));
   await Starter.shared().initDB();
   expect(loading).not.toHaveBeenCalled();
+
+  const mention = vi.spyOn(Toast, 'mention').mockReturnValue();
+  vi.spyOn(DbSyncCore, 'syncData').mockRejectedValueOnce(new Error('网络未连接'));
+  await Starter.shared().initDB();
+  await vi.waitFor(() => expect(mention).toHaveBeenCalledExactlyOnceWith('网络未连接'));
+  expect(alert).toHaveBeenCalledOnce();
 });
 
 test('a start that breaks off is told, and can be made good', async () => {

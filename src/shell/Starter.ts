@@ -91,7 +91,13 @@ export class Starter {
     } catch (error) {
       if (isAwaited) Toast.dismiss();
       if (!isSameSession()) return;
-      AppAlert.alert(t('hint'), (error as KZError).message, [
+      const { message } = error as KZError;
+      // It goes on by itself: nobody who has the goods is stopped in the middle of a sale.
+      if (!isAwaited) {
+        Toast.mention(message);
+        return;
+      }
+      AppAlert.alert(t('hint'), message, [
         { text: t('iKnow') },
         {
           text: t('retry'),

@@ -87,7 +87,9 @@ export async function syncRequireData() {
     loadSystemParams(),
     loadPrinterPrefixMap(),
   ]);
-  const lists = Promise.all([accountsStore.loadAccountsList(), shopManageStore.getShopList()]);
+  // Who pays without the accounts is told there.
+  const accounts = accountsStore.refresh().catch(() => undefined);
+  const lists = Promise.all([accounts, shopManageStore.getShopList()]);
   const [wereKept] = await Promise.all([required, commonStore.restoreLastKnown()]);
   // Who has worked here before needn't wait for the network; the lists follow.
   if (!wereKept.every(Boolean)) await lists;
