@@ -2,6 +2,8 @@
 import { act, cleanup, screen } from '@testing-library/react';
 import { afterEach, beforeAll, expect, test, vi } from 'vitest';
 import { AppAlert } from '../../components/popup/AppAlert';
+import { Features } from '../../core/rights/Features';
+import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { GoodsSvc } from '../../db/GoodsSvc';
 import { renderPages } from '../../navigation/renderPages';
 import type { ScreenProps } from '../../navigation/ScreenProps';
@@ -45,6 +47,20 @@ test.each([
   act(() => pages.navigate('GoodsAddView', { billType, store: store(), ...params }));
   await screen.findByText('完成');
   expect(['新增', '全部分类'].filter((text) => screen.queryByText(text))).toEqual(offered);
+});
+
+test.each([
+  ['in the first layout', GoodsAddScreenV2],
+  ['in the second one', GoodsAddScreen],
+])('who may make no goods isn’t offered new ones: %s', async (_layout, Picker) => {
+  const may = vi
+    .spyOn(PermissionSvc, 'hasPermission')
+    .mockImplementation((right) => right !== Features.goods.add);
+  const pages = await renderPages({ Home: null, GoodsAddScreenV2: Picker });
+  act(() => pages.navigate('GoodsAddScreenV2', { billType: BillType.SALE, store: sale }));
+  await screen.findByText('完成');
+  expect(screen.queryByText('新增')).toBeNull();
+  may.mockRestore();
 });
 
 test.each([

@@ -3,8 +3,6 @@ import { useState } from 'react';
 import { KeyboardAvoidingView, StyleSheet, View } from 'react-native';
 import { FilterBar } from '../../components/filter/FilterBar';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
-import { Features } from '../../core/rights/Features';
-import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import type { ScreenProps } from '../../navigation/ScreenProps';
@@ -51,14 +49,13 @@ export const GoodsAddScreen = observer(function GoodsAddScreen(props: ScreenProp
   const [store] = useState(() => createStore(route.params));
   const page = usePickerPage(store, { navigation, route, ...route.params });
   const isCheck = billType === BillType.CHECK;
-  const mayAdd = !isCheck && !isWr && PermissionSvc.hasPermission(Features.goods.add);
   return (
     <View style={styles.page}>
       <GoodsAddHeader
         historyKey={billType}
         defaultSearchText={defaultSearchText}
         onSearch={page.search}
-        onAdd={mayAdd ? page.createGoods : undefined}
+        onAdd={isCheck || isWr ? undefined : page.createGoods}
       />
       <DuoContentSafeAreaView style={styles.page}>
         {isCheck ? null : (

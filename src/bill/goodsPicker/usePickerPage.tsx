@@ -140,7 +140,6 @@ export function usePickerPage(store: GoodsAddStore, options: Options) {
   }
 
   async function createGoods() {
-    if (!PermissionSvc.hasPermissionAndShowMessage(Features.goods.add)) return;
     if (!(await PermissionSvc.checkChainAllowCreateSpu(navigation.isFocused))) return;
     const isPurchase = billType === BillType.PURCHASE;
     navigation.navigate('GoodsEditScreen', {
@@ -167,5 +166,13 @@ export function usePickerPage(store: GoodsAddStore, options: Options) {
       <StrideShopStockPopup ref={otherShops} />
     </>
   );
-  return { actions, reload, search, createGoods, finish, sheets };
+  const mayAdd = PermissionSvc.hasPermission(Features.goods.add);
+  return {
+    actions,
+    reload,
+    search,
+    createGoods: mayAdd ? createGoods : undefined,
+    finish,
+    sheets,
+  };
 }
