@@ -100,6 +100,21 @@ test.each<[string, Form, string[]]>([
   for (const line of expected) expect(lines.join('\n')).toContain(line);
 });
 
+test('a sale that is printed once more owes nothing that was paid since', () => {
+  const { val: compId } = boss.ask('vx-mdm-saveCustomer', { userName: '周三' });
+  const id = sell({ main: { compId }, cashMoney: 100 });
+  const collect = (cashMoney: number) =>
+    sell({ details: [], main: { compId, srcType: 8, totalNum: 0, totalMoney: 0 }, cashMoney });
+  const after = () => {
+    const [lines] = printSale(id);
+    return lines.slice(lines.indexOf('· 现金 100.00') + 1).slice(0, 2);
+  };
+  collect(150);
+  expect(after()).toEqual(['后续核销 150.00', '本单欠款 50.00']);
+  collect(50);
+  expect(after()).toEqual(['后续核销 200.00', expect.not.stringContaining('本单欠款')]);
+});
+
 test('goods that come back, and what the customer gets for them', () => {
   const { tenantSpuId, colorId, sizeId } = skus[0];
   const line = { tenantSpuId, colorId, sizeId, num: -1, price: 100, realPrice: 100, money: -100 };
@@ -659,7 +674,7 @@ test('on every paper goods and deductions come to what is due, and payments to w
     const deductions = sumOf(...changed);
     expect(goods + deductions, billNo).toBeCloseTo(due, 2);
     expect(due, billNo).toBeCloseTo(totalMoney, 2);
-    const left = sumOf('本单欠款') - sumOf('本单结余', '未付货款', '找零');
+    const left = sumOf('本单欠款', '后续核销') - sumOf('本单结余', '未付货款', '找零');
     expect(due - paid, billNo).toBeCloseTo(left, 2);
   }
 });

@@ -29,6 +29,7 @@ export interface PaperBill {
   main: Rec<BillKind> & {
     compName?: string;
     neverPaid?: number;
+    settledLater?: number;
     vxCaption?: { compId?: string; ownerId?: string };
   };
   details?: PaperLine[];
@@ -193,7 +194,8 @@ function moneyRows(
   // Said where the sums stand; among the goods there is no room.
   const inCurrency = (text: string) => (text === HIDDEN ? text : currency + text);
   const neverPaid = amount(main.neverPaid);
-  const left = change ? 0 : sum([balance, -neverPaid]);
+  const settled = Math.min(amount(main.settledLater), Math.max(0, -balance));
+  const left = change ? 0 : sum([balance, -neverPaid, settled]);
   return [
     ...(kind.isMoneyOnly ? [] : changes),
     ...(kind.isMoneyOnly
@@ -206,6 +208,7 @@ function moneyRows(
     ],
     ...paymentRows(bill, change, say, money),
     ...(neverPaid ? [[say('neverPaid'), money(neverPaid)] as Row] : []),
+    ...(settled ? [[say('settledLater'), money(settled)] as Row] : []),
     ...(left < -CENT && !kind.isMoneyOnly
       ? [[say(kind.isOrder ? 'toBePaid' : 'debt'), money(-left), true] as Row]
       : []),
