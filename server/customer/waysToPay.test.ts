@@ -318,6 +318,14 @@ test.each<[string, (customer: Customer) => unknown]>([
       bringBack(cash(-PRICE));
     },
   ],
+  [
+    'once its goods are credit',
+    ({ buy, stored, bringBack, collect }) => {
+      buy(stored(PRICE));
+      bringBack([]);
+      collect(-PRICE);
+    },
+  ],
 ])('who pays recharged money out %s hears what stays of its gift', (_how, payOut) => {
   const customer = openCustomer(boss);
   customer.recharge(PRICE);

@@ -6,10 +6,12 @@ import { sum } from '../core/records/amounts';
 import { total } from '../core/records/ledger';
 import { get } from '../core/records/record';
 import { returnsOf } from '../sale/goodsLeft';
+import { factsFor } from './facts';
 import { salesBehind } from './settle';
+import { standingsOf } from './standing';
 
-/** What has gone out of the customer's own money that had paid for goods which come back with a bill. */
-function ownMoneyOut({ id, compId }: Bill, session: Session) {
+/** How much recharged money had paid for goods that came back with a bill, and has gone out for them: at once, or later as credit. */
+function paidOutFor(id: number, compId: number, later: number, session: Session) {
   const sales = [...salesBehind(id)];
   const returns = sales.flatMap((sale) => returnsOf(sale).map(({ bill }) => bill));
   const bills = Array.from(
@@ -17,15 +19,31 @@ function ownMoneyOut({ id, compId }: Bill, session: Session) {
     (bill) => get('sale', bill, session) as Bill,
   ).filter((bill) => bill.compId === compId);
   const paid = bills.flatMap(({ payMoney, prepaid = 0 }) => [payMoney, prepaid]);
-  return Math.min(sum(bills.map(({ storedPaid }) => storedPaid)), -sum(paid));
+  const recharged = sum(bills.map(({ storedPaid }) => storedPaid));
+  return Math.max(0, Math.min(recharged, sum([later, -sum(paid)])));
 }
 
-/** How much recharged money goes out with a sale or a payment, and not with a recharge: what isn't the customer's credit. */
+/** The same for the credit that a payment pays out. */
+function paidOutOfCredit({ id, compId }: Bill, session: Session) {
+  const facts = factsFor(compId);
+  const now = standingsOf(facts);
+  const before = standingsOf(facts.filter((fact) => fact.id !== id));
+  const creditOf = (standings: typeof now, bill: number) => standings.get(bill)?.credit ?? 0;
+  const parts = facts.map(({ id: from, returned }) => {
+    const money = returned.length ? sum([creditOf(before, from), -creditOf(now, from)]) : 0;
+    return money > 0 ? Math.min(money, paidOutFor(from, compId, money, session)) : 0;
+  });
+  return sum(parts);
+}
+
+/** How much recharged money goes out with a sale or a payment, and not with a recharge. */
 export function rechargeOut(bill: Bill, session: Session) {
-  const { compId, srcType, payMoney } = bill;
+  const { id, compId, srcType, payMoney } = bill;
   if (!(compId > 0) || payMoney >= 0) return 0;
-  const isCollection = srcType === BillRecordType.CollectionBill;
-  if (isCollection && keepsDebtApart(session)) return 0;
-  const money = isCollection ? -total('balance', compId) : ownMoneyOut(bill, session);
-  return Math.max(0, Math.min(-payMoney, money));
+  if (srcType !== BillRecordType.CollectionBill) {
+    return Math.min(-payMoney, paidOutFor(id, compId, 0, session));
+  }
+  // What isn't credit lies there as recharged money.
+  const stored = keepsDebtApart(session) ? 0 : Math.max(0, -total('balance', compId));
+  return Math.min(-payMoney, sum([stored, paidOutOfCredit(bill, session)]));
 }
