@@ -86,7 +86,7 @@ export default {
   eraseDecimal: 'Drop the decimals',
   eraseMoney: 'Round down',
   eraseTo: 'Round down to',
-  eraseUnit: 'Drop the units',
+  eraseUnit: 'Down to full tens',
   finishPayment: 'Finish',
   generate: 'Generate',
   getGoods: 'Goods',
