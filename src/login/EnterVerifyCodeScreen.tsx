@@ -41,11 +41,12 @@ export const EnterVerifyCodeScreen = observer(function EnterVerifyCodeScreen(
       restart();
     }, force);
 
+  const phone = formatPhoneNumber(store.loginName);
   return (
     <LoginPage
       navigation={props.navigation}
       title={t('inputSmsCode')}
-      subtitle={store.codeNote ?? t('smsCodeSentTo', { phone: formatPhoneNumber(store.loginName) })}
+      subtitle={store.codeNote ? `${phone}\n${store.codeNote}` : t('smsCodeSentTo', { phone })}
     >
       <CodeBoxes ref={input} value={store.verifyCode} onChange={handleChange} />
       <TextLink
