@@ -68,6 +68,16 @@ test('a page that lies beneath goes on with its own save, whatever another one d
   fate.mockRestore();
 });
 
+test('who can’t hear what became of his former save hears that it may be there, and sends no other', async () => {
+  const fate = vi.spyOn(SavedRecordSvc, 'find').mockRejectedValue(lost());
+  const send = vi.fn().mockRejectedValue(lost());
+  for (const _visit of [1, 2]) {
+    await expect(new SaveKey('recharge 7').save(send)).rejects.toThrow('可能已经保存');
+  }
+  expect(send).toHaveBeenCalledOnce();
+  fate.mockRestore();
+});
+
 test('a step is the same one until its record has taken another', async () => {
   const keys: string[] = [];
   const take = (step: string, outcome?: unknown) =>

@@ -56,6 +56,13 @@ function staysAsSaved(save: OpenSave, refusal: Error) {
   return refusal;
 }
 
+/** Whoever hears of a lost answer also hears what it means for his save. */
+function asUnclear(error: KZError) {
+  const isTold = isUnclear(error) && error.type !== NetErrorType.cancelRequest;
+  if (isTold) error.message = t('saveUnclear');
+  return error;
+}
+
 /**
  * Saves something once, whatever becomes of the answer. The server does a key only once, and the device
  * keeps it until the fate of the save is known, for this page and for whoever comes back later.
@@ -114,8 +121,7 @@ export class SaveKey {
       EventBus.emit(EventTypes.SAVE_UNCLEAR, true);
       // Now they would only fail as well: they read again with the network, or when the user goes on.
       againLater(async () => this.onChanged?.());
-      if (type && type !== NetErrorType.cancelRequest) (error as Error).message = t('saveUnclear');
-      throw error;
+      throw asUnclear(error as KZError);
     }
     const answer = reply as Refused | undefined;
     // With a code the server waits for something first, such as money that the shop has to pay in.
@@ -209,7 +215,8 @@ export class SaveKey {
     if (!name) return this.take({ hashKey: newHashKey(), form: about.form });
     const { isFormer, ...open } = await openSaves.take(name, about);
     const isElsewhere = isFormer && !about.step && senders.get(open.hashKey) !== this;
-    const answer = isElsewhere && (await findAnswer(open));
+    const tellUnclear = (error: KZError) => Promise.reject(asUnclear(error));
+    const answer = isElsewhere && (await findAnswer(open).catch(tellUnclear));
     if (answer) {
       await this.finish({ ...open, name });
       throw this.wasSaved(open, answer);
