@@ -21,8 +21,8 @@ export class SalePrices {
   private readonly returnNums = new Map<string, number>();
   /** Prices of returned pieces that are being asked for. */
   private renewal?: Promise<unknown> = undefined;
-  /** What returned lines stood at before the customer changed, where nobody had priced them. */
-  private readonly formerReturns = new WeakMap<BillDetailItem, number>();
+  /** What lines cost before something else changed their price, where nobody had agreed on it. */
+  private readonly formerUsual = new WeakMap<BillDetailItem, number>();
 
   constructor(private readonly bill: SaleEditorStore) {
     makeObservable(this, { renew: action, renewLines: action, renewExchanges: action });
@@ -50,7 +50,7 @@ export class SalePrices {
 
   /** What somebody has priced, by hand or with a discount for these goods alone. */
   get agreedLines(): ReadonlySet<BillDetailItem> {
-    return new Set(this.lines.filter((line) => this.hasOtherPrice(line)));
+    return new Set(this.lines.filter((line) => !this.isUsual(line)));
   }
 
   /** Priced anew, a line would cost something else, and nobody has agreed on what it costs. */
@@ -115,6 +115,7 @@ export class SalePrices {
   async findOutdated(): Promise<BillDetailItem[]> {
     const usual = this.bill.detailItems.filter(({ key }) => this.usualThen.has(key));
     this.usualThen.clear();
+    for (const line of usual) this.formerUsual.set(line, line.realPrice);
     if (!usual.length) return [];
     try {
       await this.readLastPrices();
@@ -157,7 +158,7 @@ export class SalePrices {
   forgetFormer() {
     this.returnNums.clear();
     for (const line of this.lines) {
-      if (line.num < 0 && !this.hasOtherPrice(line)) this.formerReturns.set(line, line.realPrice);
+      if (!this.hasOtherPrice(line)) this.formerUsual.set(line, line.realPrice);
     }
     for (const line of this.lines) line.updateGoods({ lastPrice: null, returnPrice: null });
   }
@@ -176,8 +177,7 @@ export class SalePrices {
   /** Returned goods bring what this customer paid for them, unless somebody agreed on another price. */
   async loadLastPrices(
     styleIds?: readonly Id[],
-    isUsual = (line: BillDetailItem) =>
-      this.formerReturns.get(line) === line.realPrice || !this.hasOtherPrice(line),
+    isUsual = (line: BillDetailItem) => this.isUsual(line),
   ) {
     const returned = this.lines.filter(({ num }) => num < 0);
     const usual = new Set(returned.filter(isUsual));
@@ -335,6 +335,11 @@ export class SalePrices {
 
   private reprice(line: BillDetailItem) {
     Object.assign(line, this.newPricesOf(line));
+  }
+
+  /** Nobody has agreed on what it costs: whoever keeps it for one customer is asked for the next one. */
+  private isUsual(line: BillDetailItem) {
+    return this.formerUsual.get(line) === line.realPrice || !this.hasOtherPrice(line);
   }
 
   private hasOtherPrice(line: BillDetailItem) {

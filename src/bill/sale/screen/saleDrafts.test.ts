@@ -453,6 +453,20 @@ test.each([
   },
 );
 
+test('who keeps what a sale had cost is asked once he names its customer, but not for what was agreed', async () => {
+  await sellTwo();
+  await restart();
+  changeGoods(goods[0], { stdprice1: 140 });
+  const opening = open();
+  await answer('保持原价');
+  const { store } = await opening;
+  expect(prices()).toEqual([130, 70]);
+  const confirm = vi.fn(async () => true);
+  const { val: id } = ask('vx-mdm-saveCustomer', { userName: '熟客' });
+  await store.buyer.choose({ id, name: '' }, confirm);
+  expect([prices(), confirm.mock.calls.length]).toEqual([[140, 70], 1]);
+});
+
 test('what comes back brings less since its sale was left: the cashier is told, and it follows', async () => {
   await setParameters({ rofa_return_price_mode: '1' });
   const read = vi.spyOn(BillApiSvc, 'fetchReturnPrice');

@@ -251,6 +251,16 @@ test('what was agreed before the customer is named stays, and the rest gets his 
   expect([prices(), confirm.mock.calls.length]).toEqual([[50, 97], 1]);
 });
 
+test('who keeps the prices for one customer is asked again for the next one', async () => {
+  const [id, next] = [await addCustomer(), await addCustomer()];
+  const confirm = vi.fn(async () => false);
+  await store.buyer.choose({ id, name: '' }, confirm);
+  expect(store.totalMoney).toBe(100);
+  confirm.mockResolvedValue(true);
+  await store.buyer.choose({ id: next, name: '' }, confirm);
+  expect([store.totalMoney, confirm.mock.calls.length]).toEqual([97, 2]);
+});
+
 test('a price that is stopped at another till while its customer pays is no longer his', async () => {
   await setParameters({ enable_multiple_stdprice: '1' });
   const typeId = DictType.priceType;
