@@ -20,8 +20,8 @@ import { actOfLine, couponsOf, hasGivenCoupons } from '../marketing/promotions';
 import { goodsLeft, returnedOf, returnFlagOf } from '../sale/goodsLeft';
 import { onlineMoneyLeft, waysBack } from '../sale/moneyBack';
 import { cashBackBill } from '../standing/givenCash';
-import type { Standing } from '../standing/standing';
-import { standingOf } from '../standing/standingOf';
+import { owedWith, type Standing } from '../standing/standing';
+import { standingsAround } from '../standing/standingOf';
 import { type Sku, skuKey } from '../stock/openGoods';
 import { linesOf } from './billLines';
 import { billBalance } from './billMoney';
@@ -150,9 +150,8 @@ function boughtBefore({ id, kind, compId }: Bill) {
 const neverPaidOf = (bill: Bill, standing?: Standing) =>
   bill.due < 0 ? Math.min(Math.max(0, billBalance(bill)), standing?.neverPaid ?? 0) : 0;
 
-/** What other bills have paid of a sale's debt, or let off. */
-const settledLater = ({ paidBy, letOff }: Partial<Standing> = {}) =>
-  sum([...(paidBy?.values() ?? []), ...(letOff ?? []).map(({ num }) => num)]);
+/** How much of a bill's debt has ended since: it was paid, let off, or went with goods that came back. */
+const settledLater = (bill: Bill, owed: number) => Math.max(0, sum([-billBalance(bill), -owed]));
 
 /** The activities that count on a bill. */
 const actsOf = ({ actIds = [] }: Pick<Bill['form'], 'actIds'>) =>
@@ -163,7 +162,8 @@ export function fullBill(bill: Bill, session: Session) {
   const lines = linesOf(bill.id);
   const done = returnedOf(bill.id);
   const left = new Map(lines.map(({ id, num }) => [id, Math.max(0, num - (done.get(id) ?? 0))]));
-  const standing = bill.kind === 'sale' ? standingOf(bill) : undefined;
+  const standings = bill.kind === 'sale' ? standingsAround(bill) : new Map<number, Standing>();
+  const standing = standings.get(bill.id);
   const goodsOf = standing?.goods?.lines ?? goodsLeft(bill, lines, session);
   const known = boughtBefore(bill);
   const { form, ...head } = bill;
@@ -188,7 +188,7 @@ export function fullBill(bill: Bill, session: Session) {
       onlinePayMoneyRemain: onlineMoneyLeft(bill),
       unpaidMoney: standing?.owed ?? 0,
       isPaidLater: Boolean(bill.verifiedBy || standing?.paidBy.size),
-      settledLater: settledLater(standing),
+      settledLater: standing ? settledLater(bill, owedWith(standing, standings)) : 0,
       neverPaid: neverPaidOf(bill, standing),
       ...(bill.kind === 'sale' && { isSold: !isUnsold(bill) }),
       logisFlag: bill.logisFlag ?? 0,

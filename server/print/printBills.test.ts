@@ -100,7 +100,7 @@ test.each<[string, Form, string[]]>([
   for (const line of expected) expect(lines.join('\n')).toContain(line);
 });
 
-test('a sale that is printed once more owes nothing that was paid since', () => {
+test('a sale that is printed once more owes nothing that was paid since, or came back', () => {
   const { val: compId } = boss.ask('vx-mdm-saveCustomer', { userName: '周三' });
   const id = sell({ main: { compId }, cashMoney: 100 });
   const collect = (cashMoney: number) =>
@@ -109,7 +109,11 @@ test('a sale that is printed once more owes nothing that was paid since', () => 
     const [lines] = printSale(id);
     return lines.slice(lines.indexOf('· 现金 100.00') + 1).slice(0, 2);
   };
-  collect(150);
+  const { tenantSpuId, colorId, sizeId } = skus[0];
+  const back = { tenantSpuId, colorId, sizeId, num: -1, price: 100, realPrice: 100, money: -100 };
+  collect(50);
+  expect(after()).toEqual(['后续核销 50.00', '本单欠款 150.00']);
+  sell({ details: [back], main: { compId, totalNum: -1, totalMoney: -100 }, cashMoney: 0 });
   expect(after()).toEqual(['后续核销 150.00', '本单欠款 50.00']);
   collect(50);
   expect(after()).toEqual(['后续核销 200.00', expect.not.stringContaining('本单欠款')]);

@@ -393,6 +393,12 @@ export function settlingOf(standing: Standing, standings: ReadonlyMap<number, St
   return settling ? settlingOf(settling, standings) : standing;
 }
 
+/** What is owed on a bill by now, with the debts that it settles. */
+export function owedWith({ id, owed }: Standing, standings: ReadonlyMap<number, Standing>): number {
+  const settled = [...standings.values()].filter(({ settledBy }) => settledBy === id);
+  return sum([owed, ...settled.map((one) => owedWith(one, standings))]);
+}
+
 /** What each bill leaves open, above 0 as credit. What another one has settled stands with that one. */
 export function openBalances(standings: ReadonlyMap<number, Standing>) {
   const open = new Map<number, number>();

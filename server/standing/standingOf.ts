@@ -23,13 +23,16 @@ export const isPlain = ({ srcType, backNum, form }: Bill) =>
 function standingAlone(sale: Bill) {
   const { id } = sale;
   if (!isPlain(sale) || returnsOf(id).length || letOffOf(id).length) return undefined;
-  const standing = standingsOf(factsFor(0, [id])).get(id);
-  return standing?.owed ? undefined : standing;
+  const standings = standingsOf(factsFor(0, [id]));
+  return standings.get(id)?.owed ? undefined : standings;
 }
 
+/** What became of a sale, with the other bills of its customer where these may concern it. */
+export const standingsAround = (sale: Bill) =>
+  standingAlone(sale) ?? customerStandings(sale.compId, [sale.id]);
+
 /** What became of a sale in force, whatever other bills its customer has. */
-export const standingOf = (sale: Bill) =>
-  standingAlone(sale) ?? customerStandings(sale.compId, [sale.id]).get(sale.id);
+export const standingOf = (sale: Bill) => standingsAround(sale).get(sale.id);
 
 /** What a customer's bills leave open; while one is edited, as if it had never been. */
 export function openBalancesOf(compId: number, editedBill = 0) {
