@@ -6,6 +6,8 @@ export default {
   库存变动: 'Movimientos de stock',
   季节仓转出: 'Desde el almacén de temporada',
   转入季节仓: 'Al almacén de temporada',
+  '短信不会发出：验证码显示在启动店铺的窗口里':
+    'No se envía ningún SMS: el código aparece en la ventana donde se inició la tienda',
   销售: 'Ventas',
   销售单: 'Venta',
   查看销售单: 'Ver ventas',
