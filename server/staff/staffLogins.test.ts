@@ -30,6 +30,11 @@ test('the number of somebody who has left lets the next one in', () => {
   expect(logIn(CLERK.account).record.userId).toBe(COLLEAGUE);
 });
 
+test('whoever has a code sent hears where it is, since no message leaves the server', () => {
+  const { note } = logIn().ask('vx-mdm-staff-sendCode', { phone: '13700000009' });
+  expect(note).toContain('启动店铺的窗口');
+});
+
 test('who binds again after a lost answer needs no second code', () => {
   const { form, post } = bind(COLLEAGUE, '13700000009');
   expect(post('vx-mdm-confirmAuthorization', form)).toMatchObject({ code: 0 });
