@@ -208,3 +208,16 @@ test.each([
     ]);
   },
 );
+
+test('a debt beside credit that was spent is paid by a later recharge, too', () => {
+  const { send, save, purse, openBills } = openCustomer();
+  const collect = (money: number) =>
+    save('sale', { srcType: BillRecordType.CollectionBill }, { payways: cash(money) });
+  collect(300);
+  const details = [{ ...goods, num: 1, price: 500, realPrice: 500, money: 500 }];
+  save('sale', { totalMoney: 500 }, { details, payways: [...stored(300), ...cash(100)] });
+  const collection = collect(100);
+  save('recharge', { rechargeMoney: 100, giftsMoney: 0 }, { payways: cash(100) });
+  send('vx-rofa-cancellationBill', { id: collection });
+  expect([purse().balance, openBills()]).toEqual([0, []]);
+});

@@ -1,21 +1,17 @@
 import type { Bill } from '../core/billKinds';
 import type { Session } from '../core/people/session';
 import { moneyOf, sum } from '../core/records/amounts';
-import type { Counted } from '../core/records/ledger';
 import { annotate, records } from '../core/records/record';
 import { openDeposits } from '../orders/orderDeliveries';
 import { hadBefore, keepsDebtApart } from './billMoney';
+import { owedBefore } from './lateMoney';
 import { freePrincipal } from './paidOut';
 import { postBill } from './postBill';
 
 /** What somebody owed before a recharge, which pays it in one purse with his debts. The deposits of orders pay nothing else. */
-export function owedThen(
-  compId: number,
-  recharge: number,
-  kinds: Counted[] = ['balance', 'stored'],
-) {
+export function owedThen(compId: number, recharge: number) {
   const deposits = openDeposits(compId, 0, 0, recharge);
-  return sum([deposits, -hadBefore(recharge, compId, ...kinds)]);
+  return sum([deposits, -hadBefore(recharge, compId, 'balance', 'stored')]);
 }
 
 /**
@@ -27,9 +23,10 @@ export function payReopened(compId: number, session: Session) {
   const lacking = Math.min(0, freePrincipal(compId, session));
   for (const recharge of records('recharge', { compId, flag: 1 }, session) as Bill[]) {
     const { id, form, paidDebt: paidThen = 0 } = recharge;
-    const open = owedThen(compId, id, ['balance']);
-    const paidDebt = Math.min(moneyOf(form.payways), sum([open, lacking]));
-    if (paidDebt <= paidThen) continue;
+    const most = Math.min(moneyOf(form.payways), sum([owedThen(compId, id), lacking]));
+    if (most <= paidThen) continue;
+    const paidDebt = Math.min(most, sum([paidThen, owedBefore(compId, id)]));
+    if (paidDebt === paidThen) continue;
     postBill(annotate('recharge', id, { paidDebt }, session) as Bill, session);
   }
 }
