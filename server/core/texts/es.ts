@@ -668,6 +668,16 @@ export default {
   您的岗位不能修改经办人: 'Su puesto no puede cambiar quién hace el documento',
   '您的岗位不能选择客户，请扫描客户的会员卡':
     'Su puesto no puede elegir clientes. Escanee la tarjeta de socio del cliente',
+  '您没有给供应商付款的权限，不能支付服务':
+    'No tiene permiso para pagar a proveedores, así que no se puede pagar un servicio',
+  '原客户已使用此单赠送的积分或赠送金，请有作废权限的同事修改':
+    'El cliente ya ha gastado lo que le dio este documento: pídaselo a un compañero que pueda anular documentos',
+  '单据还未付款，货品未售出，请作废单据':
+    'El documento aún no está pagado, así que no se ha vendido nada: anúlelo',
+  请输入发货数量: 'Indique cuántas unidades salen',
+  供应商与订单不符: 'El proveedor no es el del pedido',
+  '快递{}仍按原来的收件人和货品发出，如需更改，请先在单据的快递信息中取消快递':
+    'El paquete {} sigue saliendo con el destinatario y los artículos de antes. Para cambiarlo, anule primero su recogida en los datos de envío',
   '您没有给供应商付款的权限，不能预付或多付':
     'No tiene permiso para pagar a proveedores, así que no se puede pagar por adelantado ni de más',
   货品和服务不能互相转换: 'Un artículo no puede convertirse en servicio, ni al revés',
