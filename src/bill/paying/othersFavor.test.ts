@@ -1,11 +1,14 @@
 import { randomUUID } from 'node:crypto';
 import { runInAction } from 'mobx';
 import { expect, test } from 'vitest';
+import { saveParam } from '../../../server/core/params';
+import { sessionOf } from '../../../server/everyForm';
 import { logIn } from '../../../server/testShop';
 import { stores } from '../../core/stores';
 import { GoodsSvc } from '../../db/GoodsSvc';
 import { BillType } from '../BillType';
 import { PendingBillSvc } from '../pending/PendingBillSvc';
+import { RoundMode } from '../RoundMode';
 import { openTestShopAs } from '../testShop';
 import { BillPayingScreenStore } from './BillPayingScreenStore';
 
@@ -14,7 +17,13 @@ test('who may wipe nothing off sells what a colleague had lowered, but a part of
   const { saleEditorStore: store, commonStore } = stores;
   const [{ spuID: tenantSpuId, colorID: colorId, sizeID: sizeId, price1: price }] =
     await GoodsSvc.fetchGoodsItemsWithParams({ limit: 1 });
-  const goods = { tenantSpuId, colorId, sizeId, num: 3, price, realPrice: price };
+  // The shop rounds its bills down: that isn't less than before.
+  saveParam('shop', commonStore.shopId, 'sales_roundoff_mode', '3', sessionOf('13800000001'));
+  runInAction(() => {
+    commonStore.salesRoundoffMode = RoundMode.Floor;
+  });
+  const realPrice = price + 0.2;
+  const goods = { tenantSpuId, colorId, sizeId, num: 3, price, realPrice };
   const favorMoney = price / 2;
   const main = { shopId: commonStore.shopId, compId: 0, favorMoney };
   for (const [num, favor] of [
@@ -24,7 +33,7 @@ test('who may wipe nothing off sells what a colleague had lowered, but a part of
     const { val } = logIn().ask('vx-rofa-saveBill', {
       isPend: 1,
       main: { ...main, hashKey: randomUUID(), totalMoney: 3 * price - favorMoney },
-      details: [{ ...goods, money: 3 * price }],
+      details: [{ ...goods, money: 3 * price + 0.6 }],
       payways: [],
       fin: {},
     });

@@ -472,9 +472,9 @@ export class SaleEditorStore extends CoreBillEditorStore {
 
   /** A colleague has wiped change off more goods: that isn't for a part of them. */
   private get hasOthersFavor() {
-    const then = this.originData?.details ?? [];
-    const isPart = this.salesMoney < plus(0, ...then.map(({ money }) => Number(money) || 0));
-    return isPart && !mayWipeChangeOff();
+    const then = this.originData?.details?.map(({ money }) => Number(money) || 0) ?? [];
+    const now = this.detailItems.map(({ roundMoney }) => roundMoney);
+    return plus(0, ...now) < plus(0, ...then) && !mayWipeChangeOff();
   }
 
   /** Wipes the change off where the shop wants it so, unless the cashier has said how much. */
