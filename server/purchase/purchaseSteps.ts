@@ -258,7 +258,9 @@ addSteps('purchase', {
   },
   accept: checkPaid,
   follow(purchase, lines, _givesAnew, session, old) {
-    fillCosts([...lines, ...filledBy(old)], session);
+    // What goes back tells no cost.
+    const boughtNow = lines.filter(({ num }) => amount(num) > 0);
+    fillCosts([...boughtNow, ...filledBy(old)], session);
     // What follows his own correction stands in his books already.
     if (!agreed.has(lines)) sendBack(purchase, session);
     const order = orderOf(purchase);
