@@ -66,22 +66,24 @@ export class Cashier extends Clerk {
     await this.press(bill.party ? new RegExp(`^${bill.party.name}`) : '选择客户', left);
     await this.page.getByPlaceholder('搜索姓名、手机号、备注').fill(customer.mobile);
     await left.getByText(customer.name, { exact: true }).click();
+    const usualPriceOf = (line: Line) => this.paidFor(line) ?? desk.priceOf(line.sku);
+    // What somebody agreed on stays, whoever buys.
+    const usual = bill.lines.filter((line) => line.price === usualPriceOf(line));
     // Ticked goods have their price already; what is typed in a grid gets it with the bill.
-    const ticked = this.hasTicks ? desk.beside : [];
-    const former = ticked.map(({ sku, price }) => price ?? desk.priceOf(sku));
+    const ticked = (this.hasTicks ? desk.beside : []).filter(({ price }) => price === undefined);
+    const former = ticked.map(({ sku }) => desk.priceOf(sku));
     Object.assign(bill, { party: customer, rate: customer.rate, coupon: undefined });
     for (const line of bill.lines) line.price = this.paidFor(line) ?? line.price;
-    const usualPriceOf = (line: Line) => this.paidFor(line) ?? desk.priceOf(line.sku);
     const areOthers =
-      bill.lines.some((line) => line.price !== usualPriceOf(line)) ||
+      usual.some((line) => line.price !== usualPriceOf(line)) ||
       ticked.some(({ sku }, index) => former[index] !== desk.priceOf(sku));
     const isRenewed = !bill.lines.length || !areOthers || this.random.chance(0.7);
     if (bill.lines.length && areOthers) {
       this.note(isRenewed ? 'now at his prices' : 'still at the former prices');
       await this.press(isRenewed ? '重新取价' : '保持原价', this.dialog);
     }
-    if (isRenewed) for (const line of bill.lines) line.price = usualPriceOf(line);
-    for (const [index, one] of ticked.entries()) one.price = isRenewed ? undefined : former[index];
+    if (isRenewed) for (const line of usual) line.price = usualPriceOf(line);
+    else for (const [index, one] of ticked.entries()) one.price = former[index];
     const waits = suspended.some((one) => one.party === customer);
     if (!bill.lines.length && !bill.billNo && waits) await this.press('取消', this.dialog);
   }
