@@ -255,8 +255,9 @@ test.each([
     store.updateDiscount(0.8);
     return store.detailItems.map(({ num, realPrice, price }) => [num, realPrice / price]);
   };
+  // One of them is taken for the one that comes back, and costs what that brings.
   const expected = [
-    [3, 0.8],
+    [3, expect.closeTo((1 + 2 * 0.8) / 3)],
     [-1, 1],
   ];
   expect(prices(await open())).toEqual(expected);
