@@ -26,9 +26,11 @@ test('who may wipe nothing off sells what a colleague had lowered, but a part of
   const goods = { tenantSpuId, colorId, sizeId, num: 3, price, realPrice };
   const favorMoney = price / 2;
   const main = { shopId: commonStore.shopId, compId: 0, favorMoney };
-  for (const [num, favor] of [
+  for (const [num, favor, left = num] of [
     [3, favorMoney],
     [1, 0],
+    // He goes back from the payment, and takes the others after all.
+    [3, favorMoney, 1],
   ]) {
     const { val } = logIn().ask('vx-rofa-saveBill', {
       isPend: 1,
@@ -39,11 +41,17 @@ test('who may wipe nothing off sells what a colleague had lowered, but a part of
     });
     await store.loadEditor(await PendingBillSvc.load(val), 'pending');
     const [line] = store.detailItems;
-    runInAction(() => {
-      line.num = num;
-    });
-    const page = new BillPayingScreenStore({ store, type: BillType.SALE }, () => true);
-    await page.refresh();
+    const open = async (taken: number) => {
+      runInAction(() => {
+        line.num = taken;
+      });
+      const page = new BillPayingScreenStore({ store, type: BillType.SALE }, () => true);
+      await page.refresh();
+      return page;
+    };
+    (await open(left)).close();
+    store.resetPay();
+    const page = await open(num);
     expect(store.totalMoney).toBe(num * price - favor);
     expect(await page.onPayingConfirm()).toBeDefined();
     page.close();

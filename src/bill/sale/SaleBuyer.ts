@@ -108,9 +108,9 @@ export class SaleBuyer {
     const next = customer?.id ? customer : null;
     if (next && !(await check(next))) return;
     const hasGoods = bill.details.size > 0;
-    const agreed = bill.prices.agreedLines;
-    this.knownTerms = undefined;
     const isOther = String(bill.customer?.id) !== String(next?.id);
+    const agreed = bill.prices.agreedLines(isOther);
+    this.knownTerms = undefined;
     runInAction(() => {
       if (isOther) bill.prices.forgetFormer();
       if (isOther && bill.customer) bill.forgetBuyer();
@@ -160,13 +160,16 @@ export class SaleBuyer {
   }
 
   /** Gives the goods that are on the bill his prices, if the cashier wants it. What was agreed stays. */
-  private async offerPrices(confirm: Confirm, agreed: Lines = new Set()) {
+  private async offerPrices(confirm: Confirm, agreed: Lines) {
     const { bill } = this;
     const { customer, prices } = bill;
     const isCurrent = () => bill.customer?.id === customer?.id;
-    await prices.loadLastPrices().catch(() => undefined);
+    await prices.loadLastPrices(undefined, agreed).catch(() => undefined);
     if (!isCurrent() || !prices.areOthers(agreed)) return;
-    if ((await confirm()) && isCurrent()) prices.renew([], agreed);
+    const isWanted = await confirm();
+    if (!isCurrent()) return;
+    if (isWanted) prices.renew([], agreed);
+    else prices.keep(agreed);
   }
 
   /** Somebody has changed his discount, his prices or his coupons since they were read, or nobody could read them. */
@@ -228,8 +231,11 @@ export class SaleBuyer {
     if (hasOtherType && (await check(record))) {
       this.apply(customer.id, { priceType: record.priceType });
     }
+    const agreed = bill.prices.agreedLines();
     if (bill.type === 'edit') this.noteTerms();
-    else if (this.followTerms(former)) await this.offerPrices(bill.details.size ? confirm : yes);
+    else if (this.followTerms(former)) {
+      await this.offerPrices(bill.details.size ? confirm : yes, agreed);
+    }
   }
 
   // --- What he has

@@ -124,6 +124,7 @@ export class SaleEditorStore extends CoreBillEditorStore {
       typeFavorMoney: action,
       typeOtherCost: action,
       forgetFavor: action,
+      takeOverFavor: action,
       forgetBuyer: action,
       clearPayMoney: action,
       resetPay: action,
@@ -470,11 +471,13 @@ export class SaleEditorStore extends CoreBillEditorStore {
     this.vouchers.used = saved?.billGroupon?.coupons;
   }
 
-  /** A colleague has wiped change off more goods: that isn't for a part of them. */
-  private get hasOthersFavor() {
-    const then = this.originData?.details?.map(({ money }) => Number(money) || 0) ?? [];
+  /** Who may wipe nothing off leaves what a colleague had: that was for all of his goods, not for a part of them. */
+  takeOverFavor() {
+    const { main, details = [] } = this.originData ?? {};
+    const then = details.map(({ money }) => Number(money) || 0);
     const now = this.detailItems.map(({ roundMoney }) => roundMoney);
-    return plus(0, ...now) < plus(0, ...then) && !mayWipeChangeOff();
+    this.forgetFavor();
+    if (plus(0, ...now) >= plus(0, ...then)) this.favorMoney = main?.favorMoney ?? 0;
   }
 
   /** Wipes the change off where the shop wants it so, unless the cashier has said how much. */
@@ -482,7 +485,8 @@ export class SaleEditorStore extends CoreBillEditorStore {
     const { commonStore, userStore } = stores;
     const { rofa_sales_auto_favor_config, favor_money_ceil } = commonStore.systemParam;
     const { enable, rule } = readFavorConfig(rofa_sales_auto_favor_config);
-    if (this.totalMoney < 0 || this.hasOthersFavor) this.forgetFavor();
+    if (!mayWipeChangeOff()) this.takeOverFavor();
+    if (this.totalMoney < 0) this.forgetFavor();
     if (this.hasTypedFavor || this.isOrder || this.type === 'edit') return;
     if (!enable || !commonStore.hasPermission(Features.sale.wipeZero)) return;
     const amount = minus(this.signedMoney, this.verifySaleInfo.balance);

@@ -21,8 +21,8 @@ export class SalePrices {
   private readonly returnNums = new Map<string, number>();
   /** Prices of returned pieces that are being asked for. */
   private renewal?: Promise<unknown> = undefined;
-  /** What lines cost before something else changed their price, where nobody had agreed on it. */
-  private readonly formerUsual = new WeakMap<BillDetailItem, number>();
+  /** What lines were to cost on, though the shop or their customer had other prices by then. */
+  private readonly kept = new WeakMap<BillDetailItem, number>();
 
   constructor(private readonly bill: SaleEditorStore) {
     makeObservable(this, { renew: action, renewLines: action, renewExchanges: action });
@@ -48,9 +48,24 @@ export class SalePrices {
     return this.bill.detailItems.reduce((sum, { price, num }) => sum + price * num, 0);
   }
 
-  /** What somebody has priced, by hand or with a discount for these goods alone. */
-  get agreedLines(): ReadonlySet<BillDetailItem> {
-    return new Set(this.lines.filter((line) => !this.isUsual(line)));
+  /**
+   * What somebody has priced, by hand or with a discount for these goods alone. What was only kept holds for this customer,
+   * and not for another one.
+   */
+  agreedLines(isOther = false): ReadonlySet<BillDetailItem> {
+    const isAgreed = (line: BillDetailItem) => {
+      const { goodsItem, price, realPrice, num } = line;
+      if (isOther && this.kept.get(line) === realPrice) return false;
+      // A saved sale has its prices, whatever the goods cost since.
+      if (line.isSaved && price !== this.bill.getPrice(goodsItem)) return true;
+      return !line.isAt(this.bill.realPriceOf(goodsItem, price, num < 0));
+    };
+    return new Set(this.lines.filter(isAgreed));
+  }
+
+  /** The cashier leaves the lines at what they cost, but for those on which somebody has agreed anyway. */
+  keep(agreed: ReadonlySet<BillDetailItem>) {
+    for (const line of this.lines) if (!agreed.has(line)) this.kept.set(line, line.realPrice);
   }
 
   /** Priced anew, a line would cost something else, and nobody has agreed on what it costs. */
@@ -115,7 +130,7 @@ export class SalePrices {
   async findOutdated(): Promise<BillDetailItem[]> {
     const usual = this.bill.detailItems.filter(({ key }) => this.usualThen.has(key));
     this.usualThen.clear();
-    for (const line of usual) this.formerUsual.set(line, line.realPrice);
+    for (const line of usual) this.kept.set(line, line.realPrice);
     if (!usual.length) return [];
     try {
       await this.readLastPrices();
@@ -157,9 +172,6 @@ export class SalePrices {
   /** What somebody else paid is no price for the next customer. */
   forgetFormer() {
     this.returnNums.clear();
-    for (const line of this.lines) {
-      if (!this.hasOtherPrice(line)) this.formerUsual.set(line, line.realPrice);
-    }
     for (const line of this.lines) line.updateGoods({ lastPrice: null, returnPrice: null });
   }
 
@@ -170,23 +182,20 @@ export class SalePrices {
   /** A bill that was left keeps its prices. What is changed next mustn't take for new what came back on it. */
   async readReturns() {
     if (!this.returnedStyles.length) return;
-    await this.loadLastPrices(this.returnedStyles, () => false);
+    await this.loadLastPrices(this.returnedStyles, new Set(this.lines));
     this.renewExchanges(true);
   }
 
   /** Returned goods bring what this customer paid for them, unless somebody agreed on another price. */
-  async loadLastPrices(
-    styleIds?: readonly Id[],
-    isUsual = (line: BillDetailItem) => this.isUsual(line),
-  ) {
+  async loadLastPrices(styleIds?: readonly Id[], agreed = this.agreedLines()) {
     const returned = this.lines.filter(({ num }) => num < 0);
-    const usual = new Set(returned.filter(isUsual));
     const isRead = await this.readLastPrices(styleIds);
     if (!isRead && this.bill.customer) return;
     if (stores.commonStore.minusPreferentialMoney) {
-      await Promise.all(returned.map((line) => this.loadReturnPrice(line, !usual.has(line))));
+      await Promise.all(returned.map((line) => this.loadReturnPrice(line, agreed.has(line))));
       return;
     }
+    const usual = returned.filter((line) => !agreed.has(line));
     runInAction(() => {
       for (const line of usual) if (formerPriceOf(line.goodsItem)) this.reprice(line);
     });
@@ -335,11 +344,7 @@ export class SalePrices {
 
   private reprice(line: BillDetailItem) {
     Object.assign(line, this.newPricesOf(line));
-  }
-
-  /** Nobody has agreed on what it costs: whoever keeps it for one customer is asked for the next one. */
-  private isUsual(line: BillDetailItem) {
-    return this.formerUsual.get(line) === line.realPrice || !this.hasOtherPrice(line);
+    this.kept.delete(line);
   }
 
   private hasOtherPrice(line: BillDetailItem) {

@@ -467,6 +467,17 @@ test('who keeps what a sale had cost is asked once he names its customer, but no
   expect([prices(), confirm.mock.calls.length]).toEqual([[140, 70], 1]);
 });
 
+test('who names the customer of a saved sale hears nothing of what its goods cost by now', async () => {
+  const { val: id } = ask('vx-mdm-saveCustomer', { userName: '补登记' });
+  changeGoods(goods[0], { stdprice1: goods[0].price1 + 20 });
+  await DbSyncSvc.execTask('dres_style', true);
+  const { store } = await open({ type: 'edit', data: saved });
+  const before = prices();
+  const confirm = vi.fn(async () => true);
+  await store.buyer.choose({ id, name: '' }, confirm);
+  expect([prices(), confirm.mock.calls.length]).toEqual([before, 0]);
+});
+
 test('what comes back brings less since its sale was left: the cashier is told, and it follows', async () => {
   await setParameters({ rofa_return_price_mode: '1' });
   const read = vi.spyOn(BillApiSvc, 'fetchReturnPrice');

@@ -256,9 +256,28 @@ test('who keeps the prices for one customer is asked again for the next one', as
   const confirm = vi.fn(async () => false);
   await store.buyer.choose({ id, name: '' }, confirm);
   expect(store.totalMoney).toBe(100);
+  // His card is scanned, too.
+  await store.buyer.choose({ id, name: '' }, confirm);
+  expect([store.totalMoney, confirm.mock.calls.length]).toEqual([100, 1]);
   confirm.mockResolvedValue(true);
   await store.buyer.choose({ id: next, name: '' }, confirm);
   expect([store.totalMoney, confirm.mock.calls.length]).toEqual([97, 2]);
+  // What is typed now was agreed, be it the price of before.
+  runInAction(() => store.detailItems[0].agreePrice(100));
+  await store.buyer.choose({ id, name: '' }, confirm);
+  expect([store.totalMoney, confirm.mock.calls.length]).toEqual([100, 2]);
+});
+
+test('what was agreed with a customer stays when his discount is changed beside his bill', async () => {
+  const id = await addCustomer();
+  await store.buyer.choose({ id, name: '' });
+  await store.addDetailItem(trousers);
+  const line = store.detailItems.find(({ goodsItem }) => goodsItem.spuID === trousers.spuID);
+  runInAction(() => line?.agreePrice(50));
+  ask('vx-mdm-saveCustomer', { id, userName: `客人${count}`, discount: 0.8 });
+  EventBus.emit(EventTypes.SYNC_CUSTOMER);
+  await answer('重新取价');
+  await vi.waitFor(() => expect(store.totalMoney).toBe(50 + 80));
 });
 
 test('a price that is stopped at another till while its customer pays is no longer his', async () => {
