@@ -29,8 +29,10 @@ export class Cashier extends Clerk {
     const { bill, isEmpty, suspended, isElsewhere } = this.desk;
     const deeds: Deed[] = [];
     // The customers are known here.
-    if (!isElsewhere) deeds.push([2, this.chooseCustomer]);
-    if (bill.lines.length) deeds.push([1, this.changeDiscount], [1, this.takeBack]);
+    // Prices that were kept for one customer are asked about with the next one.
+    if (!isElsewhere && !bill.hasKeptPrices) deeds.push([2, this.chooseCustomer]);
+    if (bill.lines.length) deeds.push([1, this.changeDiscount]);
+    if (this.onlyOnes.length) deeds.push([1, this.takeBack]);
     const isCouponWorth = bill.party && !bill.coupon && asShown(bill).due > COUPON;
     if (isCouponWorth && !this.isOfDay(bill.billNo)) deeds.push([1, this.useCoupon]);
     if (!isEmpty) deeds.push([5, this.pay]);
@@ -73,7 +75,7 @@ export class Cashier extends Clerk {
     const ticked = (this.hasTicks ? desk.beside : []).filter(({ price }) => price === undefined);
     const former = ticked.map(({ sku }) => desk.priceOf(sku));
     Object.assign(bill, { party: customer, rate: customer.rate, coupon: undefined });
-    for (const line of bill.lines) line.price = this.paidFor(line) ?? line.price;
+    for (const line of bill.lines) if (line.num < 0) line.price = usualPriceOf(line);
     const areOthers =
       usual.some((line) => line.price !== usualPriceOf(line)) ||
       ticked.some(({ sku }, index) => former[index] !== desk.priceOf(sku));
@@ -84,6 +86,7 @@ export class Cashier extends Clerk {
     }
     if (isRenewed) for (const line of usual) line.price = usualPriceOf(line);
     else for (const [index, one] of ticked.entries()) one.price = former[index];
+    bill.hasKeptPrices = !isRenewed;
     const waits = suspended.some((one) => one.party === customer);
     if (!bill.lines.length && !bill.billNo && waits) await this.press('取消', this.dialog);
   }
@@ -95,6 +98,7 @@ export class Cashier extends Clerk {
     const field = this.left.getByRole('textbox', { name: '整单折扣', exact: true });
     await field.fill(String(percent));
     await field.press('Enter');
+    if (desk.bill.rate === percent / 100) return;
     desk.bill.rate = percent / 100;
     for (const line of desk.bill.lines) {
       if (this.paidFor(line) === undefined) line.price = desk.priceOf(line.sku);
@@ -102,10 +106,19 @@ export class Cashier extends Clerk {
     for (const one of desk.beside) one.price = undefined;
   }
 
+  /** Lines that are sold without any other goods of their style. */
+  private get onlyOnes() {
+    const { bill, beside } = this.desk;
+    const codes = [...bill.lines, ...beside].map(({ sku }) => sku.code);
+    return bill.lines.filter(
+      ({ sku, num }) => num > 0 && codes.filter((code) => code === sku.code).length === 1,
+    );
+  }
+
   /** A line becomes what the customer brings back. */
   private async takeBack() {
     const { desk, random } = this;
-    const { line, typed } = await this.typeOver('数量', () => -random.int(1, 3));
+    const { line, typed } = await this.typeOver('数量', () => -random.int(1, 3), this.onlyOnes);
     await this.press('确定', this.left);
     const { lines } = desk.bill;
     lines.splice(lines.indexOf(line), 1);
@@ -152,10 +165,15 @@ export class Cashier extends Clerk {
     this.note(`is paid on the page by ${account}${debts ? ', with his debts' : ''}`);
     await page.setViewportSize({ width: 390, height: 844 });
     await page.getByText(account, { exact: true }).filter({ visible: true }).click();
-    const field = page.getByRole('textbox', { name: account, exact: true });
-    const money = Number(await field.filter({ visible: true }).inputValue());
+    // A bill whose answer got lost is still paid as it was confirmed.
+    const paid: BookedBill['paid'] = {};
+    for (const name of ACCOUNTS) {
+      const field = page.getByRole('textbox', { name, exact: true }).filter({ visible: true });
+      const money = (await field.count()) ? Number(await field.inputValue()) : 0;
+      if (money) paid[name] = money;
+    }
     await page.setViewportSize(WIDE);
-    return { [account]: money };
+    return paid;
   }
 
   /** The whole amount on one account, on two, or not all of it yet. */

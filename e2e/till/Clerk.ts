@@ -10,7 +10,7 @@ import { scan } from '../scan';
 import { expect } from '../shop';
 import { stored } from '../stored';
 import { BOSS, type BookedBill } from './books';
-import { asShown, Desk } from './Desk';
+import { asShown, Desk, type Line } from './Desk';
 import type { Party, Sku } from './dayInShop';
 import { shownBill } from './shownBill';
 
@@ -108,6 +108,12 @@ export abstract class Clerk {
 
   // --- What he does
 
+  /** Another piece of a style that comes back would have its discount. */
+  private get newSkus() {
+    const returned = this.desk.bill.lines.filter(({ num }) => num < 0);
+    return this.skus.filter(({ code }) => !returned.some(({ sku }) => sku.code === code));
+  }
+
   async open() {
     await this.start();
     await this.expectBill();
@@ -125,7 +131,7 @@ export abstract class Clerk {
   }
 
   private commonDeeds(): Deed[] {
-    const deeds: Deed[] = [[5, this.scan]];
+    const deeds: Deed[] = this.newSkus.length ? [[5, this.scan]] : [];
     // His colleagues work here.
     if (!this.desk.isElsewhere) deeds.push([1, this.chooseStaff]);
     if (this.desk.bill.lines.length) deeds.push([3, this.openLine]);
@@ -134,7 +140,9 @@ export abstract class Clerk {
   }
 
   private async scan() {
-    const skus = Array.from({ length: this.random.int(1, 3) }, () => this.random.pick(this.skus));
+    const skus = Array.from({ length: this.random.int(1, 3) }, () =>
+      this.random.pick(this.newSkus),
+    );
     this.note(`scans ${skus.map(({ name }) => name).join(', ')}`);
     await scan(this.page, ...skus.map(({ barcode }) => barcode));
     for (const sku of skus) this.desk.add(sku, 1);
@@ -154,16 +162,21 @@ export abstract class Clerk {
   private deedsBeside(): Deed[] {
     const { desk, hasTicks } = this;
     const deeds: Deed[] = [];
-    if (!desk.beside.length || hasTicks) deeds.push([4, this.pick]);
+    const mayPick = !desk.beside.length || hasTicks;
+    if (mayPick && this.pickable.length) deeds.push([4, this.pick]);
     if (desk.beside.length) deeds.push([3, this.take]);
     if (desk.beside.length && !hasTicks) deeds.push([1, this.leaveGrid]);
     return deeds;
   }
 
+  private get pickable() {
+    return this.newSkus.filter((one) => !this.desk.beside.some(({ sku }) => sku === one));
+  }
+
   private async pick() {
     const { right } = this;
     const { beside } = this.desk;
-    const sku = this.random.pick(this.skus.filter((one) => !beside.some((had) => had.sku === one)));
+    const sku = this.random.pick(this.pickable);
     const num = this.random.int(1, 3);
     this.note(`enters ${num} of ${sku.name} beside the bill`);
     await right.getByPlaceholder('名称/款号/拼音').fill(sku.code);
@@ -212,10 +225,10 @@ export abstract class Clerk {
   /** Types into a field of a line that is being sold, and gives the line. */
   protected async typeOver(
     name: '数量' | '单价',
-    value: (line: Desk['bill']['lines'][0]) => number,
+    value: (line: Line) => number,
+    lines = this.desk.bill.lines.filter(({ num }) => num > 0),
   ) {
-    const lines = this.desk.bill.lines.filter(({ num }) => num > 0);
-    const line = this.random.pick(lines.length ? lines : this.desk.bill.lines);
+    const line = this.random.pick(lines);
     const shown = await this.shownBill();
     const place = Object.keys(shown?.lines ?? {}).indexOf(line.sku.name);
     await this.lineRows.nth(place).click();
@@ -276,7 +289,11 @@ export abstract class Clerk {
       had && !had.draft && !beside.length && isDeepStrictEqual(asShown(had), asShown(bill));
     if (!isAsItWas) await this.press(/^(返回|确定)$/, this.dialog);
     this.desk.giveUp();
+    // He is asked about what lies beside the bill first.
+    const isUnclear = this.page.getByText('上次提交没有收到结果');
+    await this.page.addLocatorHandler(isUnclear, () => this.press('返回', this.dialog));
     await this.goHome();
+    await this.page.removeLocatorHandler(isUnclear);
     await this.open();
   }
 
@@ -414,7 +431,7 @@ export abstract class Clerk {
     await this.press(button);
     if (lost) {
       this.note(lost === 'before' ? 'the request is lost' : 'the answer is lost');
-      await this.page.getByText('保存结果未知').waitFor();
+      await expect(this.page.getByText('保存结果未知')).toBeVisible();
       testControl.set(this.saveMethod);
       if (isNewStart) {
         this.note('starts the application anew');
@@ -424,7 +441,7 @@ export abstract class Clerk {
       } else await this.press('再次确认', this.dialog);
     }
     const next = this.page.getByRole('button', { name: '再开一单', exact: true });
-    await next.waitFor();
+    await expect(next).toBeVisible();
     const billNo = await this.page
       .getByText(/^[A-Z]{2}\d{10}$/)
       .filter({ visible: true })

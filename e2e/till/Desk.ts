@@ -16,6 +16,8 @@ export interface Bill {
   party?: Party;
   staff: string;
   remark: string;
+  /** Some are another customer's. */
+  hasKeptPrices?: boolean;
   /** What a coupon takes off. */
   coupon?: number;
   /** It was put aside, or saved, under this number. */
@@ -80,19 +82,19 @@ export class Desk implements Work {
     return this.usualPrice(sku) * (sku.isSpecial ? 1 : this.bill.rate);
   }
 
+  /** One more piece of the same goods costs what was agreed. */
   add(sku: Sku, num: number, price?: number) {
     const { lines } = this.bill;
     const present = lines.find((one) => one.sku === sku && one.num < 0 === num < 0);
-    const line = present ?? { sku, num: 0, price: this.priceOf(sku) };
+    const line = present ?? { sku, num: 0, price: price ?? this.priceOf(sku) };
     if (!present) lines.push(line);
     line.num += num;
-    line.price = price ?? line.price;
     return line;
   }
 
   /** What lies beside the bill comes onto it. */
   takeBeside() {
-    for (const { sku, num, price } of this.beside) this.add(sku, num, price ?? this.priceOf(sku));
+    for (const { sku, num, price } of this.beside) this.add(sku, num, price);
     this.beside = [];
   }
 

@@ -59,7 +59,7 @@ export const shownBill = (page: Page, parties: string[]) =>
       const variant = code ? texts[0] : texts.find((text) => text.includes(' · '));
       const [, price, num] = texts.join(' ').match(/([\d.]+) × (-?[\d.]+)$/) ?? [];
       const name = `${code}${variant?.replaceAll(' · ', ' ')}`;
-      lines[Number(num) < 0 ? `${name} 退` : name] = `${num} × ${price}`;
+      lines[Number(num) < 0 ? `${name} 退` : name] = `${num} × ${Number(price)}`;
     }
     const texts = textsOf(bill);
     const after = (titles: RegExp) => {
