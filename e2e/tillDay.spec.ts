@@ -50,6 +50,7 @@ for (const { seed, kind, Clerk } of CASES) {
     const aside = records('pend', { flag: 1 }, BOSS).length;
     const before = counted();
     await login(page);
+    await clerk.answerQuestions();
     try {
       await clerk.open();
       for (let step = 0; step < STEPS; step += 1) await clerk.doSomething();

@@ -270,6 +270,7 @@ export class Cashier extends Clerk {
     // While the next bill is being prepared nobody leaves.
     await this.left.getByText('扫描条码或选择货品').waitFor();
     await this.press('返回', this.left);
+    await this.goHome();
     await this.pressText('销售');
     const row = this.page.getByTestId('history-bill').filter({ hasText: had.billNo });
     await row.filter({ visible: true }).click();

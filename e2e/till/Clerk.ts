@@ -114,6 +114,15 @@ export abstract class Clerk {
     return this.skus.filter(({ code }) => !returned.some(({ sku }) => sku.code === code));
   }
 
+  /** What he may be asked meanwhile, with his answer. */
+  async answerQuestions() {
+    const answers = { 以下货品今天已盘点过: '重新盘点', 以下货品的价格已变化: '保持原价' };
+    for (const [question, answer] of Object.entries(answers)) {
+      const isAsked = this.page.getByText(question);
+      await this.page.addLocatorHandler(isAsked, () => this.press(answer, this.dialog));
+    }
+  }
+
   async open() {
     await this.start();
     await this.expectBill();

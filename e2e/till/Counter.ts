@@ -47,8 +47,6 @@ export class Counter extends Clerk {
   private async finish() {
     this.note('has counted');
     this.desk.takeBeside();
-    const isAnew = this.page.getByRole('button', { name: '重新盘点' });
-    await this.page.addLocatorHandler(isAnew, (button) => button.click(), { times: 1 });
     await this.save('保存');
   }
 }
