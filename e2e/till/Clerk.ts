@@ -172,20 +172,20 @@ export abstract class Clerk {
     const { desk, hasTicks } = this;
     const deeds: Deed[] = [];
     const mayPick = !desk.beside.length || hasTicks;
-    if (mayPick && this.pickable.length) deeds.push([4, this.pick]);
+    if (mayPick && this.skusToPick.length) deeds.push([4, this.pick]);
     if (desk.beside.length) deeds.push([3, this.take]);
     if (desk.beside.length && !hasTicks) deeds.push([1, this.leaveGrid]);
     return deeds;
   }
 
-  private get pickable() {
+  private get skusToPick() {
     return this.newSkus.filter((one) => !this.desk.beside.some(({ sku }) => sku === one));
   }
 
   private async pick() {
     const { right } = this;
     const { beside } = this.desk;
-    const sku = this.random.pick(this.pickable);
+    const sku = this.random.pick(this.skusToPick);
     const num = this.random.int(1, 3);
     this.note(`enters ${num} of ${sku.name} beside the bill`);
     await right.getByPlaceholder('名称/款号/拼音').fill(sku.code);
