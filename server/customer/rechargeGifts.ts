@@ -7,7 +7,6 @@ import { amount, CENT, sum } from '../core/records/amounts';
 import { find, get, type Rec, records } from '../core/records/record';
 import { giftOf, stepsOf } from '../marketing/cashBack';
 import { rechargeScoreOf } from '../points/points';
-import { rechargeOut } from '../standing/rechargeOut';
 
 /** The rule by which the shop adds to recharges; each shop has its own. */
 export const rechargeRule = (shopId: number, session: Session) =>
@@ -60,26 +59,25 @@ export function giftsBack(compId: number, paidOut: number, session: Session, pay
   return back;
 }
 
-/** What stays with a customer of these gifts though their money goes. */
-export function warnOfGiftsLeft(
-  compId: number,
-  paidOut: number,
-  session: Session,
-  taken: { id: number; money: number; score: number },
-) {
-  const { money, score } = giftsBack(compId, paidOut, session, taken.id);
-  const [moneyLeft, scoreLeft] = [sum([money, -taken.money]), sum([score, -taken.score])];
-  return [
-    ...(moneyLeft > CENT ? [`充值时赠送的赠送金还有${moneyLeft}元没有收回。`] : []),
-    ...(scoreLeft > CENT ? [`充值时赠送的积分还有${scoreLeft}分没有收回。`] : []),
-  ];
+/** What stays with a customer of these gifts though their money goes with a bill. Only a recharge takes any along. */
+function giftsLeftBy(bill: Bill, session: Session) {
+  const { id, kind, compId, payMoney, giftsScore, rechargeOut = 0 } = bill;
+  const isRecharge = kind === 'recharge';
+  const paidOut = isRecharge ? -payMoney : rechargeOut;
+  if (paidOut <= 0) return { money: 0, score: 0 };
+  const { money, score } = giftsBack(compId, paidOut, session, id);
+  return isRecharge
+    ? { money: sum([money, giftOn(bill)]), score: sum([score, amount(giftsScore)]) }
+    : { money, score: sum([score, rechargeScoreOf(compId, paidOut, id, session)]) };
 }
 
-/** The same where recharged money goes out on other bills, which leave him all that it had brought. */
-export function warnOfGiftsWith(bill: Bill, session: Session) {
-  const { id, compId } = bill;
-  const money = rechargeOut(bill, session);
-  if (!money) return [];
-  const score = -rechargeScoreOf(compId, money, id, session);
-  return warnOfGiftsLeft(compId, money, session, { id, money: 0, score });
+/** Who has agreed to it isn't asked again. */
+export function warnOfGiftsLeft(bill: Bill, session: Session, old?: Bill) {
+  const now = giftsLeftBy(bill, session);
+  const known = old?.compId === bill.compId ? giftsLeftBy(old, session) : { money: 0, score: 0 };
+  const isMore = (what: keyof typeof now) => now[what] > Math.max(0, known[what]) + CENT;
+  return [
+    ...(isMore('money') ? [`充值时赠送的赠送金还有${now.money}元没有收回。`] : []),
+    ...(isMore('score') ? [`充值时赠送的积分还有${now.score}分没有收回。`] : []),
+  ];
 }

@@ -25,7 +25,7 @@ import { hasGivenCoupons, voidGivenCoupons } from '../marketing/promotions';
 import { forgetReward, rewardRecharge, settleRechargeRewards } from '../marketing/referralRewards';
 import { settle } from '../standing/settle';
 import { takeBackSpentBenefits } from '../standing/spentBenefits';
-import { giftOn, rechargeGift, warnOfGiftsLeft } from './rechargeGifts';
+import { rechargeGift, warnOfGiftsLeft } from './rechargeGifts';
 import { tellOfRecharge } from './tellHolder';
 
 belongsToShop('rechargeRule');
@@ -171,7 +171,8 @@ export function followPayout({ compId }: Bill, session: Session) {
   settleRechargeRewards(compId, session);
   for (const [id, left] of rechargesLeft(compId)) {
     const recharge = get('recharge', id, session) as Bill;
-    if (hasGivenCoupons(id)) settleCoupons(recharge, left, session);
+    const { shopId } = recharge;
+    if (hasGivenCoupons(id)) settleCoupons(recharge, left, { ...session, shopId });
   }
   // Gifts that went with it may have been missing when a paid rank ended.
   takeBackSpentBenefits(compId, session);
@@ -205,10 +206,5 @@ addSteps('recharge', {
     giveWhenPaid(bill, session);
     if (isPaidUp(bill)) tellOfRecharge(bill, session);
   },
-  warnings(bill, session) {
-    const { id, compId, payMoney, giftsScore } = bill;
-    if (payMoney >= 0) return [];
-    const taken = { id, money: -giftOn(bill), score: -amount(giftsScore) };
-    return warnOfGiftsLeft(compId, -payMoney, session, taken);
-  },
+  warnings: warnOfGiftsLeft,
 });

@@ -332,6 +332,39 @@ test.each<[string, (customer: Customer) => unknown]>([
   expect(() => payOut(customer)).toThrow(/赠送金还有120元没有收回.*积分还有300分没有收回/s);
 });
 
+/** Pays recharged money out as if it were credit, as soon as somebody has agreed to all that stays. */
+function payOutAsCredit(till: Till, { account = accountId, ...main }: Form) {
+  const money = main.totalMoney ?? -PRICE;
+  const payways = [{ typeId: 1, accountId: account, money, payFlag: 1, tallyType: 1 }];
+  const head = { shopId: 11, srcType: 8, ...main, hashKey: randomUUID() };
+  const form = { isPend: 0, details: [], fin: {}, payways, main: head };
+  const { msg, data } = till.post(SAVE, form);
+  return { msg, ...(msg ? till.ask(SAVE, { ...form, consent: msg }) : data) } as Form;
+}
+
+test('who has agreed that gifts of a recharge stay isn’t asked again, and another’s payout takes nothing', () => {
+  const { compId, recharge, outcome } = openCustomer(boss);
+  recharge(PRICE);
+  const { val: id, ver } = payOutAsCredit(boss, { compId });
+  expect(outcome()).toMatchObject({ balance: 0, coupons: 0 });
+  expect(payOutAsCredit(boss, { compId, id, ver, rem: '备注' }).msg).toBe('');
+  payOutAsCredit(boss, { compId: openCustomer(boss).compId, id, ver: ver + 1 });
+  expect(outcome()).toMatchObject({ balance: PRICE, coupons: 2 });
+});
+
+test('coupons of a recharge follow the plan of its own shop, wherever its money is paid out', () => {
+  const shopId = 12;
+  const elsewhere = logIn();
+  elsewhere.ask('vx-mdm-rofa-change-unit', { unitId: 1, shopId });
+  const rules = [{ treshold: 700, coupons: [{ id: coupon, num: 1 }] }];
+  elsewhere.ask('vx-rofa-rechargeCoupsPlan-save', { rules });
+  const [{ id: account }] = elsewhere.ask('vx-fin-acct-list-by-tenantReal', { shopId }).rows;
+  const { compId, recharge, outcome } = openCustomer(boss);
+  recharge(PRICE);
+  payOutAsCredit(elsewhere, { compId, shopId, account, totalMoney: -400 });
+  expect(outcome()).toMatchObject({ balance: 600, coupons: 2 });
+});
+
 test('a recharge that is paid out as if it were credit leaves its customer’s friend no reward', () => {
   const rewards = ['referral', 'consume', 'recharge'].map((key) => ({
     key,

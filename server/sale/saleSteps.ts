@@ -39,7 +39,7 @@ import { amount, CENT, moneyOf, sum } from '../core/records/amounts';
 import { rows } from '../core/records/db';
 import { total } from '../core/records/ledger';
 import { annotate, find, get, idsIn, roundMoney, update } from '../core/records/record';
-import { warnOfGiftsWith } from '../customer/rechargeGifts';
+import { warnOfGiftsLeft } from '../customer/rechargeGifts';
 import { followPayout } from '../customer/rechargeSteps';
 import { tellOfSale } from '../customer/tellHolder';
 import { describeGroupon, grouponMoney, moveVouchers } from '../marketing/groupon';
@@ -333,11 +333,13 @@ function changeTerms(sale: Bill, old: Bill, givesAnew: boolean, session: Session
   annotate('sale', sale.id, { terms, settledAs }, session);
 }
 
-/** What is left of recharges goes by it. */
+/** What is left of recharges goes by it. What was paid out before stays. */
 function noteRechargeOut(sale: Bill, old: Bill | undefined, session: Session) {
+  if (old?.compId === sale.compId && old.payMoney === sale.payMoney) return;
   const money = rechargeOut(sale, session);
   if (!money && !old?.rechargeOut) return;
   annotate('sale', sale.id, { rechargeOut: money }, session);
+  if (old && old.compId !== sale.compId) followPayout(old, session);
   followPayout(sale, session);
 }
 
@@ -476,7 +478,7 @@ addSteps('sale', {
   warnings: (sale, session, old) => [
     ...warnOfSpent(sale, session, old),
     ...warnOfParcel(sale, old, session),
-    ...warnOfGiftsWith(sale, session),
+    ...warnOfGiftsLeft(get('sale', sale.id, session) as Bill, session, old),
   ],
   // A code serves only once.
   confirm: (sale, form, session) => checkConsent(sale, form.verifyCode, session),
