@@ -25,6 +25,7 @@ import { BillModel } from '../editor/BillModel';
 import { BillResult } from '../editor/BillResult';
 import type { LoadedBill } from '../editor/LoadedBill';
 import { ScanPayGuard } from '../payment/ScanPayGuard';
+import { PendingBillSvc } from '../pending/PendingBillSvc';
 import { PayMode } from '../StoredPayRules';
 import { SaleEditorStore } from '../sale/SaleEditorStore';
 import { SaleSuccessStore } from '../success/stores/SaleSuccessStore';
@@ -397,6 +398,32 @@ test('who lets nothing off where the shop wipes change off needs to say so once'
   page.changeFavorMoney('0');
   await payAfter(() => undefined);
   expect([store.favorMoney, store.totalMoney]).toEqual([0, 103.5]);
+  await setParameters({ rofa_sales_auto_favor_config: '' });
+});
+
+test.each([
+  ['what the shop’s rule wipes off follows the goods', undefined, 7],
+  ['what somebody has typed stays', '13.5', 13.5],
+])('where a sale was put aside, %s', async (_name, typed, then) => {
+  const rule = JSON.stringify({ enable: true, rule: 1 });
+  await setParameters({ rofa_sales_auto_favor_config: rule });
+  await open();
+  const cost = (price: number) =>
+    runInAction(() => {
+      store.detailItems[0].realPrice = price;
+    });
+  cost(103.5);
+  await payAfter(() => undefined);
+  if (typed) page.changeFavorMoney(typed);
+  const { favorMoney } = store;
+  page.close();
+  const { val } = (await store.suspend()).data;
+  store.reset();
+  await store.loadEditor(await PendingBillSvc.load(val), 'pending');
+  expect(store.favorMoney).toBe(favorMoney);
+  cost(107);
+  await payAfter(() => undefined);
+  expect(store.favorMoney).toBe(then);
   await setParameters({ rofa_sales_auto_favor_config: '' });
 });
 

@@ -63,13 +63,23 @@ declare module '../../core/stores' {
 }
 
 /** A rule that can't be read wipes nothing. */
-function readFavorConfig(config?: string) {
+function readFavorConfig() {
   try {
-    return parseFavorConfig(config);
+    return parseFavorConfig(stores.commonStore.systemParam.rofa_sales_auto_favor_config);
   } catch {
     AppLogger.logDefault('autoFavor-> 自动抹零规则解析错误');
     return { enable: false, rule: 0 };
   }
+}
+
+/** Whether somebody has said what a suspended sale is let off: the shop's rule would have wiped something else off it. */
+function isFavorTyped({
+  favorMoney = 0,
+  totalMoney,
+  otherCost = 0,
+}: Partial<LoadedBill['main']> = {}) {
+  const whole = minus(plus(Number(totalMoney) || 0, favorMoney), otherCost);
+  return favorMoney > 0 && favorMoney !== autoFavorMoney(whole, readFavorConfig().rule);
 }
 
 /** The sale or sale order that is being made, from its opening to the saved bill. */
@@ -476,22 +486,22 @@ export class SaleEditorStore extends CoreBillEditorStore {
     const { main, details = [] } = this.originData ?? {};
     const then = details.map(({ money }) => Number(money) || 0);
     const now = this.detailItems.map(({ roundMoney }) => roundMoney);
-    this.forgetFavor();
-    if (plus(0, ...now) >= plus(0, ...then)) this.favorMoney = main?.favorMoney ?? 0;
+    const isWhole = plus(0, ...now) >= plus(0, ...then);
+    this.favorMoney = (isWhole && main?.favorMoney) || 0;
+    this.hasTypedFavor = isWhole && isFavorTyped(main);
   }
 
   /** Wipes the change off where the shop wants it so, unless the cashier has said how much. */
   wipeChangeOff() {
     const { commonStore, userStore } = stores;
-    const { rofa_sales_auto_favor_config, favor_money_ceil } = commonStore.systemParam;
-    const { enable, rule } = readFavorConfig(rofa_sales_auto_favor_config);
+    const { enable, rule } = readFavorConfig();
     if (!mayWipeChangeOff()) this.takeOverFavor();
     if (this.totalMoney < 0) this.forgetFavor();
     if (this.hasTypedFavor || this.isOrder || this.type === 'edit') return;
     if (!enable || !commonStore.hasPermission(Features.sale.wipeZero)) return;
     const amount = minus(this.signedMoney, this.verifySaleInfo.balance);
     const favor = this.toPrice(autoFavorMoney(amount, rule));
-    const ceiling = Number(favor_money_ceil) || 0;
+    const ceiling = Number(commonStore.systemParam.favor_money_ceil) || 0;
     const isAllowed = !ceiling || favor <= ceiling || userStore.isBoss();
     const isWiped = !this.isReturn && isAllowed;
     runInAction(() => {
@@ -836,7 +846,7 @@ export class SaleEditorStore extends CoreBillEditorStore {
   private applySavedDeductions(bill?: LoadedBill | null) {
     const { main = {}, fin = {} } = bill ?? {};
     this.favorMoney = main.favorMoney ?? 0;
-    this.hasTypedFavor = bill?.draftNotes?.hasTypedFavor ?? false;
+    this.hasTypedFavor = bill?.draftNotes?.hasTypedFavor ?? isFavorTyped(main);
     this.otherCost = main.otherCost ?? 0;
     this.wasReturn = bill?.draftNotes?.wasReturn ?? Number(main.totalMoney) < 0;
     this.generateScore = main.notProduceScore !== 1;
