@@ -333,9 +333,8 @@ function changeTerms(sale: Bill, old: Bill, givesAnew: boolean, session: Session
   annotate('sale', sale.id, { terms, settledAs }, session);
 }
 
-/** What is left of recharges goes by it. What was paid out before stays. */
+/** What is left of recharges goes by it. */
 function noteRechargeOut(sale: Bill, old: Bill | undefined, session: Session) {
-  if (old?.compId === sale.compId && old.payMoney === sale.payMoney) return;
   const money = rechargeOut(sale, session);
   if (!money && !old?.rechargeOut) return;
   annotate('sale', sale.id, { rechargeOut: money }, session);
