@@ -58,3 +58,23 @@ test('who may wipe nothing off sells what a colleague had lowered, but a part of
     store.reset();
   }
 });
+
+test('what a colleague had wiped off stays where the shop wipes change off by itself', async () => {
+  await openTestShopAs('13800000001');
+  const { saleEditorStore: store, commonStore } = stores;
+  const [shirt] = await GoodsSvc.fetchGoodsItemsWithParams({ limit: 1 });
+  await store.addDetailItem(shirt, 3);
+  const { salesMoney } = store;
+  store.typeFavorMoney(20);
+  const { data } = await store.suspend();
+  store.reset();
+  runInAction(() => {
+    commonStore.roleForbidModifyFavorMoney = true;
+    commonStore.systemParam.rofa_sales_auto_favor_config = '{"enable":true,"rule":1}';
+  });
+  await store.loadEditor(await PendingBillSvc.load(data.val), 'pending');
+  const page = new BillPayingScreenStore({ store, type: BillType.SALE }, () => true);
+  await page.refresh();
+  expect(store.totalMoney).toBe(salesMoney - 20);
+  page.close();
+});
