@@ -47,6 +47,15 @@ const CASES: [string, cost: number, (first: Form, second: Form, sku: Form) => vo
   ['the first one had other goods', 80, ({ val: id, ver }) => buy(others, 75, { id, ver })],
   ['the second one is cancelled', 75, (_first, second) => cancel(second)],
   [
+    'somebody has emptied it before the third one',
+    90,
+    (_first, _second, { tenantSpuId: id, ...sku }) => {
+      const skuPrices = [{ ...sku, purPrice: 0 }];
+      boss.ask('vx-dres-saveGoods', { id, spuCommonDto: { purPrice: 0 }, skuPrices });
+      buy({ tenantSpuId: id, ...sku }, 90);
+    },
+  ],
+  [
     'both are cancelled',
     0,
     (first, second) => {

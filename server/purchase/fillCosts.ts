@@ -26,16 +26,20 @@ function lacksCost(sku: NamedSku, session: Session) {
   return !costOf({ tenantSpuId: style.id, ...codes }, session);
 }
 
-/** Goods that nobody gave a cost have that of their first purchase: otherwise all that they bring counts as profit. */
-export function fillCosts(goods: NamedSku[], session: Session) {
+/**
+ * Goods that nobody gave a cost have that of the purchase that brings them, or else of the first one that stands: otherwise
+ * all that they bring counts as profit.
+ */
+export function fillCosts(purchase: Bill, goods: NamedSku[], session: Session) {
   const lacking = goods.filter((sku) => lacksCost(sku, session));
   if (!lacking.length) return;
   const bought = rows<Pick<Line, 'bill' | 'realPrice'> & Sku>(
     `SELECT bill, tenantSpuId, colorId, sizeId, realPrice FROM line
      WHERE tenantSpuId IN (SELECT value FROM json_each(?)) AND kind = 'purchase' AND flag = 1
-     AND unitId = ? AND num > 0 AND realPrice > 0 ORDER BY bill, id`,
+     AND unitId = ? AND num > 0 AND realPrice > 0 ORDER BY bill <> ?, bill, id`,
     JSON.stringify([...new Set(lacking.map(({ tenantSpuId }) => Number(tenantSpuId)))]),
     session.unitId,
+    purchase.id,
   );
   const filled = new Map<number, string[]>();
   for (const { bill, realPrice, ...sku } of bought) {

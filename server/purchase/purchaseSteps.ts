@@ -260,7 +260,7 @@ addSteps('purchase', {
   follow(purchase, lines, _givesAnew, session, old) {
     // What goes back tells no cost.
     const boughtNow = lines.filter(({ num }) => amount(num) > 0);
-    fillCosts([...boughtNow, ...filledBy(old)], session);
+    fillCosts(purchase, [...boughtNow, ...filledBy(old)], session);
     // What follows his own correction stands in his books already.
     if (!agreed.has(lines)) sendBack(purchase, session);
     const order = orderOf(purchase);
@@ -270,7 +270,7 @@ addSteps('purchase', {
   undo(purchase, { isCancelled }, session) {
     emptyCosts(purchase, session);
     if (!isCancelled) return;
-    fillCosts(filledBy(purchase), session);
+    fillCosts(purchase, filledBy(purchase), session);
     const order = orderOf(purchase);
     if (order) noteDelivery('purchaseOrder', order, session);
     else countForOrder(purchase, session);
