@@ -23,6 +23,16 @@ test('a changed bill that lost its answer is paid as it was sent, not as it was 
   expect([first, second].map((account) => untouched.amountOn(account))).toEqual([100, 0]);
 });
 
+test('a part that is typed leaves the rest open, also where a bill that lost its answer is paid again', () => {
+  const [usual, first, second] = stores.accountsStore.availableAccounts;
+  const accounts = new PayAccounts({ due: () => 100, preferred: () => String(usual.id) });
+  accounts.repeat([{ account: first, value: 100 }]);
+  accounts.open();
+  accounts.switchToPayItem(second);
+  accounts.setAmount(second, 40);
+  expect([usual, first, second].map((account) => accounts.amountOn(account))).toEqual([0, 0, 40]);
+});
+
 test('money on an account that nobody can choose any more stays where it is', () => {
   const [first] = stores.accountsStore.availableAccounts;
   let due = 100;

@@ -244,13 +244,13 @@ export class PayAccounts {
     }
     if (isClosed(account) || others.length || from?.[0] === account.id) return;
     this.settle();
+    this.restOn = account.id;
     if (from && this.typed.has(from[0])) {
       this.typed.set(account.id, from[1]).set(from[0], 0);
       return;
     }
     if (!from) this.typed.clear();
     this.typed.delete(account.id);
-    this.restOn = account.id;
   }
 
   /** More is paid, or less, though it isn't what is due. */
