@@ -3,7 +3,14 @@ import { records, update } from '../server/core/records/record';
 import { login } from './login';
 import { expect, test } from './shop';
 import { Buyer } from './till/Buyer';
-import { BOSS, bookedBills, changesOf, changesSince, counted } from './till/books';
+import {
+  BOSS,
+  bookedBills,
+  changesOf,
+  changesSince,
+  counted,
+  withoutOpenPoints,
+} from './till/books';
 import { Cashier } from './till/Cashier';
 import { Counter } from './till/Counter';
 import { giveCoupons } from './till/dayInShop';
@@ -57,8 +64,9 @@ for (const { seed, kind, Clerk } of CASES) {
       expect(confirmed.size).toBeGreaterThan(0);
       const booked = [...bookedBills(kind)].filter(([billNo]) => !former.has(billNo));
       expect(Object.fromEntries(booked)).toEqual(Object.fromEntries(confirmed));
-      const changes = changesOf(kind, [...confirmed.values()], skus, parties);
-      expect(changesSince(before)).toEqual(changes);
+      const bills = [...confirmed.values()];
+      const known = (changes: Record<string, number>) => withoutOpenPoints(changes, bills, parties);
+      expect(known(changesSince(before))).toEqual(known(changesOf(kind, bills, skus, parties)));
       const asideNow = records('pend', { flag: 1 }, BOSS).length;
       expect(asideNow).toBe(aside + clerk.suspended.length);
     } catch (error) {

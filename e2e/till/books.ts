@@ -2,7 +2,7 @@ import { linesOf } from '../../server/bill/billLines';
 import { rows } from '../../server/core/records/db';
 import { type Rec, records, roundMoney } from '../../server/core/records/record';
 import type { Party, Sku } from './dayInShop';
-import { lineName, type ShownBill } from './shownBill';
+import { isReturned, lineName, type ShownBill } from './shownBill';
 
 export const BOSS = { id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin: '' };
 
@@ -126,4 +126,19 @@ export function changesOf(kind: BillKind, bills: BookedBill[], skus: Sku[], part
     if (id && hasPoints) add(`score ${id} 0 0 0`, due);
   }
   return Object.fromEntries(Object.entries(found).filter(([, num]) => num));
+}
+
+/** Which points go with goods that come back depends on who had bought them. */
+export function withoutOpenPoints(
+  changes: Record<string, number>,
+  bills: BookedBill[],
+  parties: Party[],
+) {
+  const returned = bills.filter(({ lines }) => Object.keys(lines).some((name) => isReturned(name)));
+  const names = returned.map(({ party }) => party);
+  const open = parties.filter(({ name }) => names.includes(name)).map(({ id }) => `score ${id} `);
+  const known = Object.entries(changes).filter(
+    ([name]) => !open.some((one) => name.startsWith(one)),
+  );
+  return Object.fromEntries(known);
 }

@@ -13,6 +13,7 @@ export interface ShownBill {
 
 /** Pieces that come back have a line of their own. */
 export const lineName = (sku: string, num: number) => (num < 0 ? `${sku} 退` : sku);
+export const isReturned = (name: string) => name.endsWith(' 退');
 
 /**
  * Reads the bill that is being made, also where other pages cover it; nothing where there is none. Its
