@@ -308,7 +308,7 @@ export class Cashier extends Clerk {
       lines: { [lineName(sku.name, -1)]: `-1 × ${cents(price)}` },
       due: -cents(price),
       party: had.party?.name ?? '',
-      staff: '李木子',
+      staff: had.staff,
       remark: '',
       paid: money ? { [account]: -money } : {},
     });
