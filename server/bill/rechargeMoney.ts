@@ -21,11 +21,11 @@ export const debtPaidOn = ({ payMoney, paidDebt = 0 }: Pick<Bill, 'payMoney' | '
 export const rechargedOn = (bill: Pick<Bill, 'payMoney' | 'paidDebt'>) =>
   sum([amount(bill.payMoney), -debtPaidOn(bill)]);
 
-/** A customer's recharges in force, and other bills with which recharged money went out. */
+/** A customer's recharges in force, and other bills with which such money went out, or came in without bringing anything. */
 const rechargesOf = (compId: number, before: number) =>
   rows<{ data: string }>(
     `SELECT data FROM rec WHERE flag = 1 AND id < ?2 AND json_extract(data, '$.compId') = ?1
-     AND (kind = 'recharge' OR kind = 'sale' AND json_extract(data, '$.rechargeOut') > 0) ORDER BY id`,
+     AND (kind = 'recharge' OR kind = 'sale' AND json_extract(data, '$.rechargeOut') <> 0) ORDER BY id`,
     compId,
     before,
   ).map(({ data }): Bill => JSON.parse(data));
@@ -44,7 +44,7 @@ export function payOut(left: Map<number, number>, money: number) {
   return parts;
 }
 
-/** What was left of each recharge of a customer before some bill, or is by now. */
+/** What was left of each recharge of a customer before some bill, or is by now, and of what else had come into his purse. */
 export function rechargesLeft(compId: number, before = Number.MAX_SAFE_INTEGER) {
   const left = new Map<number, number>();
   for (const bill of rechargesOf(compId, before)) {

@@ -4,7 +4,7 @@ import type { Bill } from '../core/billKinds';
 import { toPrice, usesScore } from '../core/params';
 import type { Session } from '../core/people/session';
 import { amount, CENT, sum } from '../core/records/amounts';
-import { find, get, type Rec, records } from '../core/records/record';
+import { find, type Rec, records } from '../core/records/record';
 import { giftOf, stepsOf } from '../marketing/cashBack';
 import { rechargeScoreOf } from '../points/points';
 
@@ -50,7 +50,8 @@ export function giftsBack(compId: number, paidOut: number, session: Session, pay
   const back = { money: 0, score: 0 };
   const left = rechargesLeft(compId, payout || undefined);
   for (const [id, part] of payOut(left, paidOut)) {
-    const recharge = get('recharge', id, session) as Bill;
+    const recharge = find('recharge', id, session) as Bill | undefined;
+    if (!recharge) continue;
     const rest = left.get(id) ?? 0;
     const [had, has] = [sum([rest, part]), rest].map((money) => giftFor(recharge, money, session));
     back.money = sum([back.money, had.money, -has.money]);

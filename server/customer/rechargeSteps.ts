@@ -15,7 +15,6 @@ import {
   annotate,
   belongsToShop,
   find,
-  get,
   type Rec,
   records,
   roundMoney,
@@ -170,9 +169,9 @@ function giveWhenPaid(bill: Bill, session: Session, isAnew = false) {
 export function followPayout({ compId }: Bill, session: Session) {
   settleRechargeRewards(compId, session);
   for (const [id, left] of rechargesLeft(compId)) {
-    const recharge = get('recharge', id, session) as Bill;
-    const { shopId } = recharge;
-    if (hasGivenCoupons(id)) settleCoupons(recharge, left, { ...session, shopId });
+    const recharge = find('recharge', id, session) as Bill | undefined;
+    if (!recharge || !hasGivenCoupons(id)) continue;
+    settleCoupons(recharge, left, { ...session, shopId: recharge.shopId });
   }
   // Gifts that went with it may have been missing when a paid rank ended.
   takeBackSpentBenefits(compId, session);

@@ -397,6 +397,23 @@ test('credit for goods takes no points when it is paid out, since it had brought
   rule(21);
 });
 
+test.each<[string, (customer: Customer) => unknown]>([
+  ['as such', ({ recharge }) => recharge(-PRICE)],
+  ['as if it were credit', ({ collect }) => collect(-PRICE)],
+])(
+  'money for goods that were paid in cash takes no gifts along when it leaves the purse %s',
+  (_how, payOut) => {
+    const customer = openCustomer(boss);
+    const { recharge, buy, stored, cash, bringBack, outcome } = customer;
+    recharge(PRICE);
+    const before = outcome();
+    buy(cash(PRICE));
+    bringBack(stored(-PRICE));
+    payOut(customer);
+    expect(outcome()).toMatchObject({ ...before, open: expect.any(Number) });
+  },
+);
+
 test('a recharge takes its gift along, also when a former one was spent and is cancelled', () => {
   const { recharge, buy, stored, outcome, bringBack } = openCustomer(boss);
   const former = recharge(PRICE);

@@ -9,7 +9,7 @@ import type { Fields } from '../core/forms/form';
 import { shopParam, usesScore } from '../core/params';
 import type { Session } from '../core/people/session';
 import { amount, sum } from '../core/records/amounts';
-import { get, type Rec, records, roundMoney } from '../core/records/record';
+import { find, get, type Rec, records, roundMoney } from '../core/records/record';
 import { styleOf } from '../goods/styles';
 import { returnedOf, returnsOf, sharesOf } from '../sale/goodsLeft';
 import { broughtFrom, originsOf, takeLatest } from '../sale/lastBought';
@@ -197,7 +197,8 @@ export function soldScore(sale: Bill, details: SaleFormLine[], session: Session)
 export function rechargeScoreOf(compId: number, money: number, payout: number, session: Session) {
   const left = rechargesLeft(compId, payout || undefined);
   const parts = Array.from(payOut(left, money), ([id, part]) => {
-    const recharge = get('recharge', id, session) as Bill;
+    const recharge = find('recharge', id, session) as Bill | undefined;
+    if (!recharge) return 0;
     const whole = rechargedOn(recharge);
     const gone = sum([whole, -(left.get(id) ?? 0)]);
     return scorePart([sum([gone, -part]) / whole, gone / whole], recharge.score);
