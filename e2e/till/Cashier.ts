@@ -261,9 +261,10 @@ export class Cashier extends Clerk {
     return this.desk.saved.filter(({ coupon }) => !coupon);
   }
 
-  /** What came back on the sale itself has a share in its points. */
+  /** What came back on the sale itself has a share in its points. Money for all of it goes back as it came. */
   private get returnable() {
-    return this.changeable.filter(({ lines }) => lines.every(({ num }) => num > 0));
+    const isMore = ({ lines }: Bill) => lines.length > 1 || lines[0].num > 1;
+    return this.changeable.filter((bill) => isMore(bill) && bill.lines.every(({ num }) => num > 0));
   }
 
   private async openSaved(had: Bill) {
