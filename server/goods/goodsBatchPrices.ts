@@ -93,22 +93,14 @@ function pricedRecords(style: Style): Priced[] {
   return skus.length ? skus : [style];
 }
 
-/**
- * Changes a style, such as its supplier, or prices that are typed for it or its colours and sizes, with all prices that
- * follow from that.
- */
-export function changeWithPrices(
+/** Changes a style and the prices that it, or its colours and sizes, have. */
+export function changePrices(
   style: Style,
   fields: StyleFields,
+  newPrices: (record: Priced) => Prices,
   session: Session,
-  typedFor: ReadonlyMap<number, Prices> = new Map(),
 ) {
-  const priced = pricedRecords(style).map((record) => {
-    const typed = typedFor.get(record.id);
-    const before = { ...style, ...pricesOf(record) };
-    const after = { ...pricesAfter({ ...fields, ...typed }, before, session), ...typed };
-    return { record, after };
-  });
+  const priced = pricedRecords(style).map((record) => ({ record, after: newPrices(record) }));
   const changes = priced
     .filter(({ record, after }) => record !== style && Object.keys(after).length > 0)
     .map(({ record, after }) => change('dres_shop_sku', record, after, session));
@@ -121,6 +113,27 @@ export function changeWithPrices(
   );
   return [...changes, change('dres_style', style, { ...fields, ...lowest }, session)];
 }
+
+/**
+ * Changes a style, such as its supplier, or prices that are typed for it or its colours and sizes, with all prices that
+ * follow from that.
+ */
+export const changeWithPrices = (
+  style: Style,
+  fields: StyleFields,
+  session: Session,
+  typedFor: ReadonlyMap<number, Prices> = new Map(),
+) =>
+  changePrices(
+    style,
+    fields,
+    (record) => {
+      const typed = typedFor.get(record.id);
+      const before = { ...style, ...pricesOf(record) };
+      return { ...pricesAfter({ ...fields, ...typed }, before, session), ...typed };
+    },
+    session,
+  );
 
 const isLess = (price: number) => minus(price, 0) < 0;
 
@@ -175,5 +188,5 @@ export function adjustPrices(form: Fields<PriceField | 'typeid' | 'spuRange'>, s
   return adjustGoods(goodsOfBatch(form.spuRange, session), { ...head, ...values }, adjust, session);
 }
 
-const pricesOf = (record: Prices): Prices =>
+export const pricesOf = (record: Prices): Prices =>
   Object.fromEntries(PRICE_FIELDS.map((field) => [field, record[field]]));

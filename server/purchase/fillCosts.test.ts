@@ -1,7 +1,8 @@
 import { randomUUID } from 'node:crypto';
 import { afterAll, beforeAll, expect, test } from 'vitest';
-import type { Form } from '../core/people/session';
-import { dateText } from '../core/records/record';
+import { DictType } from '../../src/db/DictType';
+import type { Form, Session } from '../core/people/session';
+import { dateText, update } from '../core/records/record';
 import { closeTestShop, logIn, openTestShop } from '../testShop';
 
 let boss: ReturnType<typeof logIn>;
@@ -83,3 +84,42 @@ test.each(
     expect([costOf(sku), costOf(other)]).toEqual([cost, bySku ? 0 : cost]);
   },
 );
+
+test('the price that nobody has typed follows from the cost that a purchase brings', () => {
+  const priceTypes = boss.ask('vx-config-list-dict', { typeId: DictType.priceType }).rows;
+  const setRule = (codeValue: number, rule: Form) => {
+    const { id } = priceTypes.find((type: Form) => type.codeValue === codeValue);
+    const props = JSON.stringify({ autoCountSalesPrice: 1, ...rule });
+    update('sc_dict', id, { props }, { unitId: 1 } as Session);
+  };
+  setRule(1, { srcPriceType: 0, discount: 2 });
+  setRule(2, { srcPriceType: 1, discount: 0.9 });
+  const pricesOf = ({ tenantSpuId: id }: Form) => {
+    const { purPrice, stdprice1, stdprice2 } = boss.ask('vx-dres-fetchGoodsDetails', {
+      id,
+    }).spuCommonDto;
+    return [purPrice, stdprice1, stdprice2];
+  };
+  const add = (spuCommonDto: Form) => ({
+    tenantSpuId: boss.ask('vx-dres-saveGoods', { spuCommonDto: { name: '夹克', ...spuCommonDto } })
+      .val,
+    colorId: 1,
+    sizeId: 8,
+  });
+  const [jacket, typed] = [{}, { stdprice1: 300 }].map((prices) =>
+    add({ colorIds: '1', sizeIds: '8', ...prices }),
+  );
+  const { val: id, ver } = buy(jacket, 1500);
+  expect(pricesOf(jacket)).toEqual([1500, 3000, 2700]);
+  buy(jacket, 150, { id, ver });
+  expect(pricesOf(jacket)).toEqual([150, 300, 270]);
+  // Whoever types 300 by himself keeps it, and what is in the shop is never given away.
+  const other = buy(typed, 150);
+  expect(pricesOf(typed)).toEqual([150, 300, 270]);
+  cancel(other);
+  cancel({ val: id });
+  expect([pricesOf(typed), pricesOf(jacket)]).toEqual([
+    [0, 300, 270],
+    [0, 300, 270],
+  ]);
+});
