@@ -1,0 +1,33 @@
+import { logIn } from '../testShop';
+
+export type Person = ReturnType<typeof logIn>;
+
+/** The shop of the stories, and the other one of the same owner. */
+export const [HERE, THERE] = [11, 12];
+
+const ACCOUNTS = {
+  'the owner': '13800000001',
+  Mei: '13800000002',
+  Tom: '13800000003',
+  'the storekeeper': '13800000009',
+  'the wholesaler': '13800000051',
+};
+export type Name = keyof typeof ACCOUNTS;
+
+/** Who sells, by his number. */
+export const SELLERS = { Mei: 102, Tom: 103 };
+
+const people = new Map<string, Person>();
+
+/** Everybody is logged in once, and stays so in each copy of the shop. */
+export function as(name: Name, shopId = HERE): Person {
+  const key = `${name} ${shopId}`;
+  const known = people.get(key);
+  if (known) return known;
+  const person = logIn(ACCOUNTS[name]);
+  if (shopId !== HERE) person.ask('vx-mdm-rofa-change-unit', { unitId: 1, shopId });
+  people.set(key, person);
+  return person;
+}
+
+export const ask: Person['ask'] = (method, form) => as('the owner').ask(method, form);
