@@ -74,7 +74,7 @@ async function loadParameters() {
   });
 }
 
-async function loadRights() {
+export async function loadRights() {
   const { commonStore, userStore } = stores;
   const [functions, generals] = await Promise.all([
     RightsSvc.features({ productType: 8, termCap: 12 }),
@@ -114,10 +114,14 @@ export async function openTestShopAs(mobile: string, ...rights: string[]) {
   await loadRights();
 }
 
-/** The shop's goods and customers are on the device then. */
-async function logIn(mobile: string) {
+function logIn(mobile: string) {
   setupLogger();
   startTestServer();
+  return enterTestShop(mobile);
+}
+
+/** Somebody logs in to the shop that is open, on a device of his own. Its goods and customers are there then. */
+export async function enterTestShop(mobile: string) {
   stores.commonStore = new CommonStore();
   stores.userStore = new UserStore();
   stores.accountsStore = new AccountsStore();

@@ -1,0 +1,462 @@
+import { copyFileSync, rmSync } from 'node:fs';
+import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import type { Form } from '../../server/core/people/session';
+import { openDb, value } from '../../server/core/records/db';
+import { total } from '../../server/core/records/ledger';
+import { dateText } from '../../server/core/records/record';
+import { closeTestShop, logIn, openTestShop } from '../../server/testShop';
+import { BillType } from '../bill/BillType';
+import { editBill } from '../bill/details/editBill';
+import { SaleBillDetailsStore } from '../bill/details/SaleBillDetailsStore';
+import { addScannedGoods } from '../bill/editor/addScannedGoods';
+import { BillDetailEditorStore } from '../bill/grid/BillDetailEditorStore';
+import { mayEditPrice } from '../bill/grid/goodsPrice';
+import { BillPayingScreenStore, type PaidBill } from '../bill/paying/BillPayingScreenStore';
+import { BillPendingStore } from '../bill/pending/BillPendingStore';
+import { PendingBillSvc } from '../bill/pending/PendingBillSvc';
+import { SalesBillRefundInfoStore } from '../bill/refund/SalesBillRefundInfoStore';
+import { submitRefund } from '../bill/refund/submitRefund';
+import { chooseCustomer } from '../bill/sale/screen/chooseCustomer';
+import { onBottomButtonClick } from '../bill/sale/screen/onBottomButtonClick';
+import type { SaleEditorParams } from '../bill/sale/screen/SaleEditor';
+import { SaleEditorSession } from '../bill/sale/screen/SaleEditorSession';
+import { suspendBill } from '../bill/sale/screen/suspendBill';
+import { enterTestShop, loadRights } from '../bill/testShop';
+import { AppAlert } from '../components/popup/AppAlert';
+import { Toast } from '../components/popup/Toast';
+import { minus, plus } from '../core/numbers/DecimalMath';
+import {
+  applyParameters,
+  askParameters,
+  PARAMETER_GROUPS,
+  type ParameterGroup,
+} from '../core/parameters/parameterGroups';
+import { PermissionSvc } from '../core/rights/PermissionSvc';
+import { stores } from '../core/stores';
+import { t } from '../core/texts/i18n';
+import { setupLogger } from '../core/usage/AppLogger';
+import { customerProviderLookup } from '../customer/customerProviderLookup';
+import { CollectionStore } from '../customer/pay/CollectionStore';
+import { settlePayment } from '../customer/pay/settlePayment';
+import { DbSyncCore } from '../db/DbSyncCore';
+import { SmartScannerSvc } from '../devices/SmartScannerSvc';
+import { scannedGoods } from '../devices/scannedGoods';
+import { connectTestServer } from '../net/testServer';
+import { sounds } from '../platform/sounds';
+
+vi.mock('react-native-qrcode-svg', () => ({ default: () => null }));
+
+/** Who works in the shop. */
+const STAFF = {
+  owner: '13800000001',
+  manager: '13800000002',
+  cashier: '13800000003',
+  trainee: '13800000005',
+  storekeeper: '13800000008',
+  receiver: '13800000009',
+};
+export type Who = keyof typeof STAFF;
+
+/** What the shop sells, each in two sizes. It has paid half of that, and has ten of each size. */
+export const PRICES = { shirt: 100, trousers: 200, coat: 400, belt: 50 };
+export type Goods = keyof typeof PRICES;
+export type Size = 'S' | 'L';
+const SIZES: Size[] = ['S', 'L'];
+
+/** Everybody's days are the same, whenever this runs. */
+const FIRST_MORNING = new Date(2027, 2, 10, 10);
+const DAY_MS = 86_400_000;
+const MINUTE_MS = 60_000;
+
+/** What the server has for each device. */
+const TABLES = [
+  'dres_style',
+  'dres_style_detail',
+  'dres_shop_sku',
+  'sc_dict',
+  'sc_user_cust',
+  'sc_org_supp',
+  'hr_staff',
+];
+
+export interface Shop {
+  file: string;
+  goods: Record<string, number>;
+  customers: Record<string, number>;
+  suppliers: Record<string, number>;
+  accounts: Record<string, number>;
+}
+
+export const codeOf = (goods: string, size: Size = 'S') => `${goods}-${size}`;
+
+/** A shop on its first morning. `more` adds what the stories of a page begin with. */
+function prepareShop(more?: (shop: Shop) => void): Shop {
+  vi.useFakeTimers({ toFake: ['Date'], now: FIRST_MORNING });
+  openTestShop();
+  const file = String(value("SELECT file FROM pragma_database_list WHERE name = 'main'"));
+  const { ask } = logIn();
+  const goods: Shop['goods'] = {};
+  for (const [name, price] of Object.entries(PRICES)) {
+    goods[name] = ask('vx-dres-saveGoods', {
+      spuCommonDto: {
+        name,
+        code: name,
+        colorIds: '1',
+        sizeIds: '8,9',
+        stdprice1: price,
+        purPrice: price / 2,
+      },
+      spuExtraDto: { isPublic: 1 },
+      spuBarcodes: SIZES.map((size, place) => {
+        return { colorId: 1, sizeId: 8 + place, barcode: codeOf(name, size) };
+      }),
+      stock: SIZES.map((_, place) => ({ colorId: 1, sizeId: 8 + place, stockNum: 10 })),
+    }).val;
+  }
+  const customers: Shop['customers'] = {
+    Anna: ask('vx-mdm-saveCustomer', { userName: 'Anna', discount: 0.9 }).val,
+    Ben: ask('vx-mdm-saveCustomer', { userName: 'Ben' }).val,
+  };
+  const suppliers = { Lee: ask('vx-mdm-saveSupplier', { name: 'Lee' }).val };
+  const { rows } = ask('vx-fin-acct-list-by-tenantReal', { shopId: 11 });
+  const accounts = Object.fromEntries(rows.map(({ name, id }: Form) => [name, id]));
+  const shop = { file, goods, customers, suppliers, accounts };
+  more?.(shop);
+  closeTestShop();
+  return shop;
+}
+
+/** A screen before which only the bill's editor lies. What it leads to is noted. */
+function screen() {
+  const opened: { name: string; params: object }[] = [];
+  const navigate = (name: string, params: object) => opened.push({ name, params });
+  const routes = [{ key: 'till', name: 'SaleBillEditor' }];
+  const navigation = {
+    isFocused: () => true,
+    getState: () => ({ routes }),
+    addListener: () => () => undefined,
+    navigate,
+    replace: navigate,
+    goBack: () => undefined,
+    dispatch: () => undefined,
+  };
+  return { opened, navigation: navigation as never };
+}
+
+interface Added {
+  size?: Size;
+  num?: number;
+}
+
+/** What is done at a till, each time as its page does it. */
+export class Till {
+  /** Questions that somebody had to answer, and what was refused. */
+  readonly asked: string[] = [];
+  readonly refused: string[] = [];
+  /** Buttons that are pressed in place of the one that goes on. */
+  answers: string[] = [];
+  /** The money that pages said would come in. */
+  said = 0;
+  private readonly screen = screen();
+  private editor?: SaleEditorSession;
+
+  constructor(readonly shop: Shop) {}
+
+  get store() {
+    return stores.saleEditorStore;
+  }
+
+  /** Asks the server past the application, as the owner. */
+  ask(method: string, form: Form = {}): Form {
+    return logIn().ask(method, form);
+  }
+
+  answer(title = '', message = '', buttons: { text?: string; onPress?(): void }[] = []) {
+    const text = message || title;
+    (buttons.length > 1 ? this.asked : this.refused).push(text);
+    const wanted = buttons.find((button) => this.answers.includes(button.text ?? ''));
+    const next = buttons.findLast((button) => button.text !== t('cancel'));
+    (wanted ?? next)?.onPress?.();
+  }
+
+  // --- Who, and when
+
+  /** Somebody takes over the till. */
+  async logIn(who: Who) {
+    this.leave();
+    await enterTestShop(STAFF[who]);
+    await loadRights();
+    await Promise.all(
+      (Object.keys(PARAMETER_GROUPS) as ParameterGroup[]).map(async (group) => {
+        const { codes } = PARAMETER_GROUPS[group];
+        const { answer } = await askParameters(group, codes);
+        applyParameters(group, codes, answer.data);
+      }),
+    );
+    await this.synchronise();
+  }
+
+  synchronise() {
+    return DbSyncCore.syncDataWithTypes(TABLES);
+  }
+
+  nextDay() {
+    vi.setSystemTime(Date.now() + DAY_MS);
+  }
+
+  // --- A sale
+
+  private async open(params?: SaleEditorParams) {
+    this.leave();
+    vi.setSystemTime(Date.now() + MINUTE_MS);
+    const route = { key: 'till', name: 'SaleBillEditor', params };
+    this.editor = new SaleEditorSession(this.screen.navigation, route as never);
+    const { editor } = this;
+    await editor.open();
+    await vi.waitFor(() => expect(editor.isReady).toBe(true));
+    return editor;
+  }
+
+  /** Nothing of the open sale is left. */
+  leave() {
+    this.editor?.close();
+    this.editor = undefined;
+  }
+
+  private async current() {
+    return this.editor ?? this.open();
+  }
+
+  async scan(goods: string, { size, num = 1 }: Added = {}) {
+    const { scannerSvc, store } = await this.current();
+    for (let count = 0; count < num; count += 1) SmartScannerSvc.dispatch(codeOf(goods, size));
+    await scannerSvc.betweenCodes(() => store.promotions.match());
+  }
+
+  /** A piece comes back on the sale that is made. */
+  async takeBack(goods: string, { size, num = 1 }: Added = {}) {
+    const { store } = await this.current();
+    const item = await scannedGoods.find(codeOf(goods, size));
+    if (!item) throw new Error(`No ${goods}`);
+    for (let count = 0; count < num; count += 1) {
+      await addScannedGoods(store, item, 'reduction', 'camera_scan');
+    }
+    await store.promotions.match();
+  }
+
+  async name(customer: string) {
+    const { store } = await this.current();
+    const id = this.shop.customers[customer];
+    await chooseCustomer(store, await customerProviderLookup.fetchCustomerItem(id));
+  }
+
+  private lineOf(goods: string) {
+    const line = this.store.detailItems.find(({ goodsItem }) => goodsItem.code === goods);
+    if (!line) throw new Error(`No ${goods} on the bill`);
+    return line;
+  }
+
+  /** Types what a piece costs, where the line lets him. */
+  async price(goods: string, price: number) {
+    const line = this.lineOf(goods);
+    if (!mayEditPrice(this.store, line.goodsItem, line.num)) {
+      this.refused.push(PermissionSvc.DEFAULT_NO_PERMISSION_MESSAGE);
+      return;
+    }
+    const entry = new BillDetailEditorStore(line, this.store);
+    entry.updatePrice(price);
+    await entry.save().catch(({ message }: Error) => this.refused.push(message));
+  }
+
+  /** Has the payment opened, with what is wiped off typed there. */
+  async openPayment({ off = 0 } = {}) {
+    const { opened } = this.screen;
+    opened.length = 0;
+    await onBottomButtonClick(await this.current());
+    const payment = opened.find(({ name }) => name === 'BillPayingScreen');
+    if (!payment) return undefined;
+    const page = new BillPayingScreenStore(payment.params as PaidBill, () => true);
+    await page.refresh();
+    if (off) {
+      const refusal = page.mayWipeZero
+        ? page.checkFavorMoney(off)
+        : PermissionSvc.DEFAULT_NO_PERMISSION_MESSAGE;
+      if (refusal) this.refused.push(refusal);
+      else page.changeFavorMoney(String(off));
+    }
+    return page;
+  }
+
+  /** Pays in cash what the page asks for, or what is said. */
+  async pay({ off, on = '现金', money }: { off?: number; on?: string; money?: number } = {}) {
+    const page = await this.openPayment({ off });
+    if (!page) return undefined;
+    const { store } = this;
+    const item = store.accounts.items.find(({ account }) => account.name === on);
+    if (item && !item.value && store.accounts.filled.length) page.moveTo(item);
+    if (item && money !== undefined) page.setAmount(item, money);
+    const filled = plus(0, ...store.accounts.filled.map((one) => Number(one.value)));
+    const sum = store.isReturn ? -filled : filled;
+    const saved = await page.onPayingConfirm();
+    page.close();
+    this.leave();
+    if (!saved) return undefined;
+    this.said = plus(this.said, sum);
+    return Number(saved.data.val);
+  }
+
+  async putAside() {
+    await suspendBill(await this.current());
+    this.leave();
+  }
+
+  /** Goes on with the newest one that was put aside. */
+  async takeUp() {
+    const list = new BillPendingStore(BillType.SALE);
+    await list.loadPendingBill();
+    await this.open({
+      type: 'pending',
+      data: await PendingBillSvc.load(list.showDataSource[0].id),
+    });
+  }
+
+  // --- Saved sales
+
+  private async pageOf(id: number) {
+    const page = new SaleBillDetailsStore(id);
+    await page.load();
+    return page;
+  }
+
+  /** Opens a saved sale for changes. */
+  async correct(id: number) {
+    const { opened, navigation } = this.screen;
+    opened.length = 0;
+    try {
+      await editBill(await this.pageOf(id), navigation);
+    } catch (error) {
+      this.refused.push((error as Error).message);
+    }
+    const editor = opened.find(({ name }) => name === 'SaleBillEditor');
+    if (editor) await this.open(editor.params as SaleEditorParams);
+  }
+
+  /** All of a sale comes back on its own page, the money as that proposes. */
+  async refund(id: number) {
+    const { billItem } = await this.pageOf(id);
+    const form = new SalesBillRefundInfoStore(billItem as never);
+    await submitRefund(form);
+  }
+
+  // --- Money without goods
+
+  /** A customer pays what he owes, in cash; some of it may be let off. */
+  async collect(customer: string, money: number, { off = 0 } = {}) {
+    const page = new CollectionStore({ id: this.shop.customers[customer], name: customer });
+    await page.load();
+    const cash = page.accounts.items.find(({ account }) => account.name === '现金');
+    if (!cash) throw new Error('No cash');
+    page.setAmount(money, cash.account);
+    if (off) page.setFavorMoney(String(off));
+    await settlePayment(page);
+    this.said = plus(this.said, money);
+  }
+
+  // --- What came of it
+
+  figures(): Record<string, number> {
+    const { accounts, customers, suppliers, goods } = this.shop;
+    const until = { proDateGte: dateText(FIRST_MORNING), proDateLte: dateText(), shopIds: '11' };
+    const { rows: staff } = this.ask('vx-rofa-fetchStatisticsStaffPerformanceData', until);
+    const styles: Form[] = this.ask('vx-dres-spu-list', { shopId: 11, flag: 1, pageSize: 0 }).rows;
+    return {
+      drawer: total('account', accounts.现金),
+      card: total('account', accounts.银行卡),
+      sales: Number(this.ask('vx-rofa-diary-findProfitSum', until).money) || 0,
+      performance: plus(0, ...staff.map((one: Form) => Number(one.performance) || 0)),
+      ...entriesOf(customers, (id, name) => [
+        [`${name}’s balance`, total('balance', id)],
+        [`${name}’s gift money`, total('gift', id)],
+      ]),
+      ...entriesOf(suppliers, (id, name) => [[`owed to ${name}`, -total('balance', id)]]),
+      ...entriesOf(goods, (id, name) => [
+        [`${name} in stock`, Number(styles.find((one) => one.id === id)?.invNum) || 0],
+      ]),
+    };
+  }
+}
+
+const entriesOf = (
+  ids: Record<string, number>,
+  figuresOf: (id: number, name: string) => [string, number][],
+) => Object.fromEntries(Object.entries(ids).flatMap(([name, id]) => figuresOf(id, name)));
+
+type Figures = Record<string, number>;
+
+/** Money that comes in for these pieces, in cash. Below 0 it goes out, and so do pieces that come back. */
+export const paid = (money: number, sold: Figures = {}): Figures => ({
+  drawer: money,
+  sales: money,
+  performance: money,
+  ...Object.fromEntries(Object.entries(sold).map(([goods, num]) => [`${goods} in stock`, -num])),
+});
+
+interface Said {
+  /** So many questions may come. */
+  asked?: number;
+  /** Somebody is told that he may not, or can't. */
+  isRefused?: boolean;
+}
+
+type Deeds = (till: Till) => Promise<unknown>;
+
+/** One shop for a file of stories; each of them lives in a copy of it. */
+export function openStories(more?: (shop: Shop) => void) {
+  let shop: Shop;
+
+  beforeAll(() => {
+    setupLogger();
+    connectTestServer();
+    vi.spyOn(sounds, 'play').mockResolvedValue();
+    shop = prepareShop(more);
+  });
+  afterAll(() => {
+    vi.useRealTimers();
+  });
+
+  /** `right` says what is other than on the first morning: what it doesn't name is as it was. */
+  async function live(deeds: Deeds, right: Figures, { asked = 0, isRefused = false }: Said = {}) {
+    const file = `${shop.file}.story`;
+    copyFileSync(shop.file, file);
+    vi.setSystemTime(FIRST_MORNING);
+    openDb(file);
+    const till = new Till(shop);
+    vi.spyOn(AppAlert, 'alert').mockImplementation((title, message, buttons) =>
+      till.answer(title, message, buttons),
+    );
+    vi.spyOn(Toast, 'mention').mockImplementation((text) => void till.refused.push(text));
+    try {
+      const before = till.figures();
+      await deeds(till);
+      const now = till.figures();
+      const changes = Object.entries(now).map(([name, num]) => [name, minus(num, before[name])]);
+      const others = Object.fromEntries(changes.filter(([, num]) => num));
+      const wanted = Object.fromEntries(Object.entries(right).filter(([, num]) => num));
+      expect(others, [...till.asked, ...till.refused].join('\n')).toEqual(wanted);
+      expect(till.asked.length, till.asked.join('\n')).toBeLessThanOrEqual(asked);
+      expect(till.refused.length > 0, till.refused.join('\n')).toBe(isRefused);
+    } finally {
+      till.leave();
+      // The next story has a device that knows nothing of this one.
+      await DbSyncCore.clearData();
+      closeTestShop();
+      rmSync(file);
+    }
+  }
+
+  type Story = [name: string, deeds: Deeds, right: Figures, said?: Said];
+  const story = (...[name, ...rest]: Story) => test(name, () => live(...rest));
+  /** One that isn't right yet. */
+  story.fails = (...[name, ...rest]: Story) => test.fails(name, () => live(...rest));
+  return story;
+}
