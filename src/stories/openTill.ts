@@ -1,4 +1,5 @@
 import { copyFileSync, rmSync } from 'node:fs';
+import { runInAction } from 'mobx';
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import type { Form } from '../../server/core/people/session';
 import { openDb, value } from '../../server/core/records/db';
@@ -157,10 +158,13 @@ export class Till {
   answers: string[] = [];
   /** The money that pages said would come in. */
   said = 0;
+  private before: Figures = {};
   private readonly screen = screen();
   private editor?: SaleEditorSession;
 
-  constructor(readonly shop: Shop) {}
+  constructor(readonly shop: Shop) {
+    this.begin();
+  }
 
   get store() {
     return stores.saleEditorStore;
@@ -196,12 +200,49 @@ export class Till {
     await this.synchronise();
   }
 
+  /** The device hears of what somebody has changed elsewhere. */
   synchronise() {
     return DbSyncCore.syncDataWithTypes(TABLES);
   }
 
   nextDay() {
+    this.leave();
     vi.setSystemTime(Date.now() + DAY_MS);
+  }
+
+  /** What counts is what happens from today on. */
+  async yesterday<Result>(deeds: () => Promise<Result>) {
+    const result = await deeds();
+    this.nextDay();
+    this.begin();
+    return result;
+  }
+
+  begin() {
+    this.before = this.figures();
+    this.said = 0;
+    this.asked.length = 0;
+    this.refused.length = 0;
+  }
+
+  /** From now on the goods cost so much. */
+  async markDown(goods: string, price: number) {
+    const id = this.shop.goods[goods];
+    this.ask('vx-dres-saveGoods', { id, spuCommonDto: { stdprice1: price } });
+    await this.synchronise();
+  }
+
+  /** For a week, they cost so many percent less. */
+  discount(goods: string, percent: number) {
+    const execVal = { execType: 1, execNum: (100 - percent) / 10 };
+    this.ask('vx-act-timeLimitDiscountAct-save', {
+      actName: goods,
+      shopIds: '-1',
+      spuRange: 3,
+      spuList: [{ spuId: this.shop.goods[goods], execVal }],
+      startDate: `${dateText()} 00:00:00`,
+      endDate: `${dateText(new Date(Date.now() + 7 * DAY_MS))} 23:59:59`,
+    });
   }
 
   // --- A sale
@@ -305,6 +346,25 @@ export class Till {
     return Number(saved.data.val);
   }
 
+  /** Sells a piece, and gives the sale. */
+  async sell(goods: string, customer?: string) {
+    if (customer) await this.name(customer);
+    await this.scan(goods);
+    return Number(await this.pay());
+  }
+
+  /** Goes to the payment, types there what is let off, and comes back to the bill. */
+  async typePayment({ off }: { off: number }) {
+    const page = await this.openPayment({ off });
+    page?.close();
+  }
+
+  remark(text: string) {
+    runInAction(() => {
+      this.store.rem = text;
+    });
+  }
+
   async putAside() {
     await suspendBill(await this.current());
     this.leave();
@@ -364,7 +424,15 @@ export class Till {
 
   // --- What came of it
 
-  figures(): Record<string, number> {
+  /** What is other than when the story began. */
+  changes() {
+    const changes = Object.entries(this.figures()).map(([name, num]) => {
+      return [name, minus(num, this.before[name])] as const;
+    });
+    return Object.fromEntries(changes.filter(([, num]) => num));
+  }
+
+  private figures(): Figures {
     const { accounts, customers, suppliers, goods } = this.shop;
     const until = { proDateGte: dateText(FIRST_MORNING), proDateLte: dateText(), shopIds: '11' };
     const { rows: staff } = this.ask('vx-rofa-fetchStatisticsStaffPerformanceData', until);
@@ -436,13 +504,9 @@ export function openStories(more?: (shop: Shop) => void) {
     );
     vi.spyOn(Toast, 'mention').mockImplementation((text) => void till.refused.push(text));
     try {
-      const before = till.figures();
       await deeds(till);
-      const now = till.figures();
-      const changes = Object.entries(now).map(([name, num]) => [name, minus(num, before[name])]);
-      const others = Object.fromEntries(changes.filter(([, num]) => num));
       const wanted = Object.fromEntries(Object.entries(right).filter(([, num]) => num));
-      expect(others, [...till.asked, ...till.refused].join('\n')).toEqual(wanted);
+      expect(till.changes(), [...till.asked, ...till.refused].join('\n')).toEqual(wanted);
       expect(till.asked.length, till.asked.join('\n')).toBeLessThanOrEqual(asked);
       expect(till.refused.length > 0, till.refused.join('\n')).toBe(isRefused);
     } finally {

@@ -1,5 +1,5 @@
 // @vitest-environment jsdom
-import { openStories, paid } from './openTill';
+import { openStories, paid, type Till } from './openTill';
 
 const story = openStories();
 
@@ -71,4 +71,257 @@ story(
     await till.pay();
   },
   paid(90, { shirt: 1 }),
+);
+
+story(
+  'a trainee goes on with a shirt that a cashier has put aside with 5 off, and adds a second one',
+  async (till) => {
+    await till.logIn('cashier');
+    await till.scan('shirt');
+    await till.typePayment({ off: 5 });
+    await till.putAside();
+    await till.logIn('trainee');
+    await till.takeUp();
+    await till.scan('shirt');
+    await till.pay();
+  },
+  paid(195, { shirt: 2 }),
+);
+
+story.fails(
+  'a manager sells a shirt for 95, and then names Anna',
+  async (till) => {
+    await till.logIn('manager');
+    await till.scan('shirt');
+    await till.price('shirt', 95);
+    await till.name('Anna');
+    await till.pay();
+  },
+  paid(90, { shirt: 1 }),
+  { asked: 1 },
+);
+
+story(
+  'a cashier sells a shirt that a manager has just marked down to 80',
+  async (till) => {
+    await till.logIn('cashier');
+    await till.markDown('shirt', 80);
+    await till.sell('shirt');
+  },
+  paid(80, { shirt: 1 }),
+);
+
+// --- Goods that come back
+
+/** Anna has bought a small shirt yesterday. */
+const annasShirt = (till: Till) =>
+  till.yesterday(async () => {
+    await till.logIn('cashier');
+    return till.sell('shirt', 'Anna');
+  });
+
+async function exchangeAnnas(till: Till) {
+  await till.name('Anna');
+  await till.takeBack('shirt');
+  await till.scan('shirt', { size: 'L' });
+  await till.pay();
+}
+
+story(
+  'a cashier gives Anna a large shirt for the small one of yesterday',
+  async (till) => {
+    await annasShirt(till);
+    await exchangeAnnas(till);
+  },
+  {},
+);
+
+story.fails(
+  'the same, and shirts have been marked down to 80 since',
+  async (till) => {
+    await annasShirt(till);
+    await till.markDown('shirt', 80);
+    await exchangeAnnas(till);
+  },
+  {},
+);
+
+story(
+  'the same, and shirts are 30% off this week',
+  async (till) => {
+    await annasShirt(till);
+    till.discount('shirt', 30);
+    await exchangeAnnas(till);
+  },
+  {},
+);
+
+story(
+  'a trainee gives somebody without a name another size',
+  async (till) => {
+    await till.yesterday(async () => {
+      await till.logIn('cashier');
+      await till.sell('shirt');
+    });
+    await till.logIn('trainee');
+    await till.takeBack('shirt');
+    await till.scan('shirt', { size: 'L' });
+    await till.pay();
+  },
+  {},
+);
+
+story(
+  'a cashier takes Ben’s shirt of yesterday, and gives him trousers',
+  async (till) => {
+    await till.logIn('cashier');
+    await till.yesterday(() => till.sell('shirt', 'Ben'));
+    await till.name('Ben');
+    await till.takeBack('shirt');
+    await till.scan('trousers');
+    await till.pay();
+  },
+  paid(100, { shirt: -1, trousers: 1 }),
+);
+
+story(
+  'a manager takes up Ben’s trousers against a shirt, which a cashier has put aside',
+  async (till) => {
+    await till.logIn('cashier');
+    await till.yesterday(() => till.sell('trousers', 'Ben'));
+    await till.name('Ben');
+    await till.takeBack('trousers');
+    await till.scan('shirt');
+    await till.putAside();
+    await till.logIn('manager');
+    await till.takeUp();
+    await till.pay();
+  },
+  paid(-100, { trousers: -1, shirt: 1 }),
+);
+
+story(
+  'the owner takes a shirt back from somebody without a name',
+  async (till) => {
+    await till.logIn('owner');
+    await till.yesterday(() => till.sell('shirt'));
+    await till.takeBack('shirt');
+    await till.pay();
+  },
+  paid(-100, { shirt: -1 }),
+);
+
+story(
+  'a manager takes Anna’s shirt back, on the page of its sale',
+  async (till) => {
+    const sale = await annasShirt(till);
+    await till.logIn('manager');
+    await till.refund(sale);
+  },
+  paid(-90, { shirt: -1 }),
+);
+
+// --- Sales that are corrected
+
+const shirtOfYesterday = (till: Till) =>
+  till.yesterday(async () => {
+    await till.logIn('cashier');
+    return till.sell('shirt');
+  });
+
+story(
+  'a cashier gives yesterday’s sale a remark',
+  async (till) => {
+    await till.correct(await shirtOfYesterday(till));
+    till.remark('No wool');
+    await till.pay();
+  },
+  {},
+);
+
+for (const [name, price] of [
+  ['a manager notes that yesterday’s shirt, sold for 100 without a name, was Anna’s', 100],
+  ['the same, and shirts have been marked down to 80 since', 80],
+] as const) {
+  (price < 100 ? story.fails : story)(
+    name,
+    async (till) => {
+      const sale = await shirtOfYesterday(till);
+      await till.logIn('manager');
+      if (price < 100) await till.markDown('shirt', price);
+      await till.correct(sale);
+      await till.name('Anna');
+      await till.pay();
+    },
+    { sales: -10, performance: -10, 'Anna’s balance': 10 },
+    { asked: 2 },
+  );
+}
+
+story.fails(
+  'a cashier notes that a shirt was paid by card, and not in cash',
+  async (till) => {
+    await till.correct(await shirtOfYesterday(till));
+    await till.pay({ on: '银行卡' });
+  },
+  { drawer: -100, card: 100 },
+);
+
+story(
+  'a cashier adds a belt to yesterday’s sale',
+  async (till) => {
+    await till.correct(await shirtOfYesterday(till));
+    await till.scan('belt');
+    await till.pay();
+  },
+  paid(50, { belt: 1 }),
+  { asked: 1 },
+);
+
+// --- What a position doesn’t allow
+
+story(
+  'a cashier can’t pay somebody out for a shirt',
+  async (till) => {
+    await till.logIn('cashier');
+    await till.yesterday(() => till.sell('shirt'));
+    await till.takeBack('shirt');
+    await till.pay();
+  },
+  {},
+  { asked: 1 },
+);
+
+story(
+  'a cashier can’t take 20 off a coat',
+  async (till) => {
+    await till.logIn('cashier');
+    await till.scan('coat');
+    await till.pay({ off: 20 });
+  },
+  paid(400, { coat: 1 }),
+  { isRefused: true },
+);
+
+story(
+  'a cashier can’t set another price for shirts',
+  async (till) => {
+    await till.logIn('cashier');
+    await till.scan('shirt');
+    await till.price('shirt', 80);
+    await till.pay();
+  },
+  paid(100, { shirt: 1 }),
+  { isRefused: true },
+);
+
+story.fails(
+  'a trainee can’t give a sale a remark',
+  async (till) => {
+    const sale = await shirtOfYesterday(till);
+    await till.logIn('trainee');
+    await till.correct(sale);
+  },
+  {},
+  { isRefused: true },
 );
