@@ -1,4 +1,6 @@
 import { randomUUID } from 'node:crypto';
+import { BillRecordType } from '../../src/bill/BillRecordType';
+import { splitRefund } from '../../src/bill/refund/splitRefund';
 import { NEEDS_CONSENT } from '../../src/bill/saveRefusals';
 import type { Form } from '../core/people/session';
 import { dateText } from '../core/records/record';
@@ -12,8 +14,8 @@ export type Goods = Record<string, number>;
 export type Pay = Partial<Record<'cash' | 'card' | 'own' | 'gift', number>>;
 
 const WAYS = { cash: 1, card: 4, own: 16, gift: 33554432 };
-const [SALE, COLLECTION] = [1, 8];
 const CONSENTS = 5;
+const POINTS_FOR_ONE = 100;
 
 export const cents = (money: number) => Math.round((money + Number.EPSILON) * 100) / 100 || 0;
 export const sumOf = (rows: Form[], field: string) =>
@@ -32,15 +34,19 @@ export function act(who: Name, method: string, form: Form, shopId = HERE): Form 
 
 export const head = (shopId = HERE) => ({ hashKey: randomUUID(), shopId, proDate: dateText() });
 
-export const payways = (pay: Pay, place = ''): Form[] =>
-  (Object.keys(WAYS) as (keyof typeof WAYS)[]).flatMap((way) => {
-    const money = cents(pay[way] ?? 0);
-    const accountId = { cash: shop.accounts[`drawer${place}`], card: shop.accounts.card }[
-      way as string
-    ];
-    const way_ = { typeId: WAYS[way], money, payFlag: 1, tallyType: 1 };
-    return money ? [{ ...way_, ...(accountId && { accountId }) }] : [];
-  });
+export function payways(pay: Pay): Form[] {
+  const { drawer, card } = shop.accounts;
+  const accounts: Pay = { cash: drawer, card };
+  return (Object.keys(WAYS) as (keyof Pay)[])
+    .filter((way) => cents(pay[way] ?? 0))
+    .map((way) => ({
+      typeId: WAYS[way],
+      accountId: accounts[way],
+      money: cents(pay[way] ?? 0),
+      payFlag: 1,
+      tallyType: 1,
+    }));
+}
 
 export function pieceOf(name: string) {
   const [, goods, isLarge] = /^(.+?)( L)?$/.exec(name) ?? [];
@@ -49,6 +55,31 @@ export function pieceOf(name: string) {
     colorId: COLOR,
     sizeId: isLarge ? LARGE : SMALL,
   };
+}
+
+/** Each kind of bill with how it is saved, cancelled and read. */
+const KINDS = {
+  sale: ['vx-rofa-saveBill', 'vx-rofa-cancellationBill', 'vx-rofa-getBillFull'],
+  payment: ['vx-rofa-saveBill', 'vx-mdm-canclePayForCollectMoney', 'vx-rofa-getBillFull'],
+  recharge: [
+    'vx-mdm-payForRechargeMoney',
+    'vx-rofa-finInVipRechargeBill-deleteBill',
+    'vx-rofa-finInVipRechargeBill-getBillFull',
+  ],
+  order: ['vx-rofa-saveSaleOrder', 'vx-rofa-orderCancellation', 'vx-rofa-loadOrderDetails'],
+} as const;
+
+export interface Bill {
+  id: number;
+  kind: keyof typeof KINDS;
+  /** As it went out. */
+  form: Form;
+}
+
+export const pageOf = ({ kind, id }: Bill): Form => ask(KINDS[kind][2], { id });
+
+function save(who: Name, kind: Bill['kind'], form: Form): Bill {
+  return { id: act(who, KINDS[kind][0], form, form.main.shopId).val, kind, form };
 }
 
 export interface Sale {
@@ -62,66 +93,216 @@ export interface Sale {
   who?: keyof typeof SELLERS;
   /** Who gets it counted, if that isn't only who sells it. */
   sellers?: (keyof typeof SELLERS)[];
-  /** What the form has on top. */
-  form?: Form;
+  /** Points that pay, 100 of them for 1. */
+  points?: number;
+  /** Pays with a coupon of hers. */
+  coupon?: boolean;
+  /** Pays what is open of earlier sales, too. */
+  settles?: boolean;
 }
 
 /** As the card says; what comes back does so at the price that the till proposes. */
 function linesOf(goods: Goods, compId: number, agreed?: number): Form[] {
+  const { rows } = ask('vx-dres-spu-list', { flag: 1, pageSize: 0 });
   return Object.entries(goods).map(([name, num]) => {
     const piece = { ...pieceOf(name), num };
-    const { stdprice1: price } = ask('vx-dres-spu-list', { id: piece.tenantSpuId, flag: 1 })
-      .rows[0];
+    const { stdprice1: price } = rows.find(({ id }: Form) => id === piece.tenantSpuId);
     const proposed = num < 0 && ask('vx-config-loadReturnPrice', { ...piece, compId }).val;
     const realPrice = agreed ?? (proposed || price);
     return { ...piece, price, realPrice, money: cents(num * realPrice) };
   });
 }
 
-export function sell({ goods, to = 'Anna', wipedOff = 0, who = 'Mei', ...sale }: Sale): number {
-  const compId = shop.customers[to] ?? 0;
-  const details = linesOf(goods, compId, sale.price);
-  const older = sale.form?.fin?.verifyMoney ?? 0;
-  const totalMoney = cents(sumOf(details, 'money') - wipedOff - older);
-  const ownerIds = (sale.sellers ?? [who]).map((name) => SELLERS[name]).join();
-  const { main, ...form } = sale.form ?? {};
-  return act(who, 'vx-rofa-saveBill', {
-    isPend: 0,
-    fin: {},
-    details,
-    payways: payways(sale.pay ?? { cash: totalMoney }),
-    giveBilledCash: 1,
-    giveCoupons: 1,
-    ...form,
-    main: { ...head(), compId, ownerIds, srcType: SALE, totalMoney, favorMoney: wipedOff, ...main },
-  }).val;
+/** Another size costs what the first one did. */
+function asExchanged(lines: Form[]): Form[] {
+  return lines.map((line) => {
+    const back = lines.find(({ num, tenantSpuId }) => num < 0 && tenantSpuId === line.tenantSpuId);
+    const realPrice = back?.realPrice ?? line.realPrice;
+    return { ...line, realPrice, money: cents(line.num * realPrice) };
+  });
 }
+
+function openSalesOf(compId: number) {
+  const { rows } = ask('vx-rofa-salesbill-openBills', { compId });
+  const verifyBillIds = rows.map(({ id }: Form) => id).join();
+  return { verifyBillIds, verifyMoney: sumOf(rows, 'balance') };
+}
+
+const couponsOf = (compId: number): Form[] =>
+  ask('vx-rofa-salesbill-usableCoups', { main: { compId }, details: [] }).usableCoups;
+
+/** As the payment page of a sale sends it. */
+function saleForm({ to = 'Anna', wipedOff = 0, points = 0, who = 'Mei', ...sale }: Sale): Form {
+  const compId = shop.customers[to] ?? 0;
+  const details = asExchanged(linesOf(sale.goods, compId, sale.price));
+  const older = sale.settles ? openSalesOf(compId) : undefined;
+  const [coupon] = sale.coupon ? couponsOf(compId) : [];
+  const byPoints = points / POINTS_FOR_ONE;
+  const off = wipedOff + byPoints + (coupon?.execDto.execNum ?? 0) + (older?.verifyMoney ?? 0);
+  const totalMoney = cents(sumOf(details, 'money') - off);
+  const ways = payways(sale.pay ?? { cash: totalMoney });
+  const score = { matId: 0, matCode: '66666', num: -1, price: byPoints, money: -byPoints };
+  return {
+    isPend: 0,
+    details,
+    payways: ways,
+    fin: { balance: cents(sumOf(ways, 'money') - totalMoney), ...older },
+    specials: points ? [score] : [],
+    useGiftPay: sale.pay?.gift ? 1 : 0,
+    actIds: [],
+    couponKeys: coupon ? [{ coupId: coupon.coupId, mineId: coupon.mineId }] : [],
+    giveCoupons: 1,
+    giveBilledCash: 1,
+    main: {
+      ...head(),
+      compId,
+      ownerIds: (sale.sellers ?? [who]).map((name) => SELLERS[name]).join(),
+      srcType: BillRecordType.NormalBill,
+      totalNum: sumOf(details, 'num'),
+      totalMoney,
+      favorMoney: wipedOff,
+      usedScore: points,
+    },
+  };
+}
+
+export const sell = (sale: Sale) => save(sale.who ?? 'Mei', 'sale', saleForm(sale));
 
 /** Money for what she owes or will buy; `letOff` is what she needn't pay. */
-export function collect({ to = 'Anna', pay = {} as Pay, letOff = 0 }): number {
-  const main = { ...head(), compId: shop.customers[to], srcType: COLLECTION, totalMoney: -letOff };
-  const form = { isPend: 0, fin: {}, details: [], payways: payways(pay), main };
-  return act('Mei', 'vx-rofa-saveBill', form).val;
-}
-
-/** With new goods she pays what is open of earlier sales, too. */
-export function settle({ to = 'Anna', ...sale }: Sale): number {
-  const open: Form[] = ask('vx-rofa-salesbill-openBills', { compId: shop.customers[to] }).rows;
-  const verifyMoney = sumOf(open, 'balance');
-  const fin = { verifyBillIds: open.map(({ id }) => id).join(), verifyMoney };
-  return sell({ to, ...sale, form: { ...sale.form, fin } });
+export function collect({
+  to = 'Anna',
+  letOff = 0,
+  ...pay
+}: Pay & { to?: string; letOff?: number }) {
+  const ways = payways(pay);
+  const money = sumOf(ways, 'money');
+  const compId = shop.customers[to];
+  const srcType = BillRecordType.CollectionBill;
+  const main = { ...head(), compId, ownerId: SELLERS.Mei, srcType, totalNum: 0, totalMoney: 0 };
+  return save('Mei', 'payment', {
+    isPend: '0',
+    main: { ...main, mainDiscount: 1, favorMoney: letOff, payways: money },
+    details: [],
+    payways: ways,
+    fin: { balance: cents(money + letOff) },
+  });
 }
 
 /** Money that she keeps at the shop, with the gift that the page proposes; below 0 she gets it back. */
-export function recharge({ to = 'Anna', pay = {} as Pay }): number {
+export function recharge({ to = 'Anna', ...pay }: Pay & { to?: string }) {
   const compId = shop.customers[to];
-  const rechargeMoney = sumOf(payways(pay), 'money');
+  const ways = payways(pay);
+  const rechargeMoney = sumOf(ways, 'money');
   const gift = ask('vx-mdm-applyForRechargeMoney', { main: { compId, rechargeMoney } });
   const given = gift.flag === 1 && {
     rechargeEventId: gift.rechargeEventId,
     giftsMoney: gift.cashMoney,
     giftsScore: gift.score,
   };
-  const main = { ...head(), compId, rechargeMoney, ownerIds: SELLERS.Mei, ...given };
-  return act('Mei', 'vx-mdm-payForRechargeMoney', { payways: payways(pay), main }).val;
+  const main = { ...head(), compId, rechargeMoney, ownerId: SELLERS.Mei, ...given };
+  return save('Mei', 'recharge', { isPend: '0', payways: ways, main });
+}
+
+export function order({ pay = {}, ...sale }: Sale) {
+  return save('Mei', 'order', saleForm({ ...sale, pay }));
+}
+
+/** What was ordered goes out, or so many of it; the rest of the money comes now. */
+export function fetchOrder({ id }: Bill, num = Number.POSITIVE_INFINITY) {
+  const { main, details: ordered } = ask('vx-rofa-loadUnDeliveryData', { id });
+  const details = ordered.map((line: Form) => {
+    const out = Math.min(num, line.unDeliveryNum);
+    return { ...line, id: undefined, num: out, money: cents(out * line.realPrice) };
+  });
+  const { compId, prepaid, ownerIds } = main;
+  const totalMoney = sumOf(details, 'money');
+  const srcType = BillRecordType.OrderBill;
+  return save('Mei', 'sale', {
+    isPend: 0,
+    details,
+    payways: payways({ cash: Math.max(0, totalMoney - prepaid) }),
+    fin: {},
+    giveCoupons: 1,
+    giveBilledCash: 1,
+    main: { ...head(), compId, ownerIds, srcType, relBillId: id, totalMoney },
+  });
+}
+
+/** What of an order can't be had won't come any more. */
+export const finishOrder = ({ id }: Bill) => act('the owner', 'vx-rofa-orderDone', { id });
+
+/** Pieces come back on the page of their sale, all that are left unless it names some, paid out as they were paid. */
+export function bringBack(sale: Bill, { goods, as: how }: { goods?: Goods; as?: 'credit' } = {}) {
+  const { main, details: sold, waysBack } = pageOf(sale);
+  const left = sold
+    .map((line: Form) => ({ ...line, left: line.num - (line.returnNum ?? 0) }))
+    .filter((line: Form) => line.left > 0);
+  const numOf = ({ tenantSpuId, left: all }: Form) => {
+    if (!goods) return all;
+    const name = Object.keys(goods).find((one) => pieceOf(one).tenantSpuId === tenantSpuId);
+    return name ? goods[name] : 0;
+  };
+  const details = left.filter(numOf).map((line: Form) => {
+    const { tenantSpuId, colorId, sizeId, price, id: relBillDetId } = line;
+    const money = cents((line.moneyForReturn / line.left) * numOf(line));
+    const piece = { relBillDetId, tenantSpuId, colorId, sizeId, price, num: -numOf(line) };
+    return { ...piece, realPrice: money / numOf(line), money: -money };
+  });
+  const worth = -sumOf(details, 'money');
+  const payable = cents(worth - Math.min(main.unpaidMoney ?? 0, worth));
+  const ways = how === 'credit' ? [] : splitRefund(payable, waysBack, 2);
+  const pieces = details.map(({ relBillDetId, num, money }: Form) => {
+    return { id: relBillDetId, num: -num, money: -money };
+  });
+  const goes = ask('vx-rofa-salesbill-goesAlong', { id: sale.id, details: pieces });
+  const isLast = left.every((line: Form) => numOf(line) >= line.left);
+  const { compId, id: relBillId, ver: relBillVer } = main;
+  const srcType = BillRecordType.SaleReturnBill;
+  const relBillLeft = sumOf(left, 'left');
+  return save('the owner', 'sale', {
+    isPend: 0,
+    details,
+    payways: ways.map(({ typeId, accountId, money }: Form) => {
+      return { typeId, accountId, money: -money, payFlag: 1, tallyType: 1 };
+    }),
+    fin: { balance: 0 },
+    returnUsedScore: true,
+    deductScore: true,
+    deleteBilledCash: true,
+    deleteGrantCoupons: goes.coupons,
+    returnUsedCoupons: isLast,
+    revokeGroupon: isLast,
+    main: { ...head(), compId, srcType, relBillId, relBillVer, relBillLeft, totalMoney: -worth },
+  });
+}
+
+/** On cancelling, all boxes are ticked by which something goes back. */
+const TAKES = { deleteBilledCash: true, deleteGrantCoupons: true, returnUsedCoupons: true };
+
+export const cancel = ({ id, kind }: Bill) => act('the owner', KINDS[kind][1], { id, ...TAKES });
+
+/** A saved bill is opened, changed and saved again; without changes it only gets a remark. */
+export function correct(bill: Bill, changes: { to?: string; pay?: Pay; form?: Form } = {}): Bill {
+  const { main, details = [], payways: paid } = pageOf(bill);
+  const { to, pay, form = {} } = changes;
+  const { id, ver } = main;
+  const lines = (bill.form.details ?? []).map((line: Form, at: number) => ({
+    ...line,
+    id: details[at]?.id,
+  }));
+  return save(bill.kind === 'sale' ? 'Mei' : 'the owner', bill.kind, {
+    ...bill.form,
+    details: lines,
+    payways: pay ? payways(pay) : paid,
+    ...form,
+    main: {
+      ...bill.form.main,
+      ...(to && { compId: shop.customers[to] }),
+      ...form.main,
+      id,
+      ver,
+      hashKey: randomUUID(),
+      rem: `${main.rem ?? ''}.`,
+    },
+  });
 }

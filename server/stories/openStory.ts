@@ -6,7 +6,7 @@ import { openDb, value } from '../core/records/db';
 import { records, update } from '../core/records/record';
 import type { Kind } from '../core/records/recordFields';
 import { closeTestShop, openTestShop } from '../testShop';
-import { as, ask, HERE, THERE } from './people';
+import { as, ask, HERE, type People, setPeople, THERE } from './people';
 
 const DAY_MS = 86_400_000;
 /** The same days for everybody, whenever this runs. */
@@ -28,6 +28,7 @@ export interface ShopPlan {
 /** By their names. */
 interface Shop {
   file: string;
+  people: People;
   goods: Record<string, number>;
   customers: Record<string, number>;
   suppliers: Record<string, number>;
@@ -92,12 +93,15 @@ const STANDARD: Required<Omit<ShopPlan, 'prepare'>> = {
 
 function prepareShop({ prepare, ...plan }: ShopPlan) {
   const { goods, customers, suppliers } = { ...STANDARD, ...plan };
+  const people: People = new Map();
+  setPeople(people);
   openEmptyShop();
   const file = String(value("SELECT file FROM pragma_database_list WHERE name = 'main'"));
   for (const name of ['Mei', 'Tom', 'the storekeeper'] as const) as(name);
   as('the owner', THERE);
   shop = {
     file,
+    people,
     goods: {},
     customers: {},
     suppliers: {},
@@ -140,7 +144,9 @@ export function planShop(plan: ShopPlan = {}) {
     prepared ??= prepareShop(plan);
     vi.setSystemTime(FIRST_MORNING);
     // Goods and people that a story adds are its own.
-    shop = structuredClone(prepared);
+    const { people, ...things } = prepared;
+    shop = { people, ...structuredClone(things) };
+    setPeople(people);
     const copy = `${prepared.file}.${randomUUID()}`;
     copyFileSync(prepared.file, copy);
     copies.push(copy);

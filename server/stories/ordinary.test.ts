@@ -1,22 +1,46 @@
 import { describe } from 'vitest';
-import { collect, recharge, sell, settle } from './deeds';
-import { nextDay, planShop } from './openStory';
+import {
+  bringBack,
+  cancel,
+  collect,
+  fetchOrder,
+  finishOrder,
+  order,
+  recharge,
+  sell,
+} from './deeds';
+import { daysLater, nextDay, planShop, shop } from './openStory';
+import { ask } from './people';
 import { storiesIn, type Words } from './story';
 
 /** Where the pieces are follows from what was sold. */
 const ignored = /^(stock of|worth|cost of|taken|left)/;
 
+/** From 500 points on she has the first level. */
+const goods = (money: number) =>
+  `points ${money}, level ${money < 500 ? 0 : 1}, performance ${money}, sales ${money}, profit ${money / 2}`;
+const performance = (money: number) => `performance of Mei ${money}`;
+
+const coat = { coat: 1 };
+const dress = { dress: 1 };
+
+/** Goods come back on the page of their sale, or on a new bill. */
+const eachWayBack = (name: string, tell: (way: 'page' | 'bill', name: string) => void) => {
+  tell('page', `${name}, on its own page`);
+  tell('bill', `${name}, on a new bill`);
+};
+
 describe('a shop without rules for gifts', () => {
   const words: Words = {
+    goods,
+    performance,
     paid: (money) => `drawer ${money}, goods ${money}`,
-    goods: (money) =>
-      `points ${money}, level ${money < 500 ? 0 : 1}, performance of Mei ${money}, sales ${money}, profit ${money / 2}`,
   };
   const story = storiesIn(planShop(), { words, ignored });
 
   story(
     'A coat, 100 in cash and 300 by card',
-    () => sell({ goods: { coat: 1 }, pay: { cash: 100, card: 300 } }),
+    () => sell({ goods: coat, pay: { cash: 100, card: 300 } }),
     'drawer 100, card 300, goods 400',
   );
   story(
@@ -26,59 +50,81 @@ describe('a shop without rules for gifts', () => {
   );
   story(
     'Two sellers share the sale of a coat',
-    () => sell({ goods: { coat: 1 }, sellers: ['Mei', 'Tom'] }),
-    'paid 400, performance of Mei 200, performance of Tom 200',
+    () => sell({ goods: coat, sellers: ['Mei', 'Tom'] }),
+    'paid 400, performance 200, performance of Tom 200',
   );
   story(
     'A coat, 100 paid; next day the rest by "Collect"',
     () => {
-      sell({ goods: { coat: 1 }, pay: { cash: 100 } });
+      sell({ goods: coat, pay: { cash: 100 } });
       nextDay();
-      collect({ pay: { cash: 300 } });
+      collect({ cash: 300 });
     },
     'paid 400, sales today 0',
   );
   story(
+    'A coat on credit; next day 390 are paid and 10 let off',
+    () => {
+      sell({ goods: coat, pay: {} });
+      nextDay();
+      collect({ cash: 390, letOff: 10 });
+    },
+    'paid 390, profit 190, points 390 or 400',
+  );
+  story(
     'A dress, then a coat on credit; 500 are paid by "Collect"',
     () => {
-      sell({ goods: { dress: 1 }, pay: {} });
-      sell({ goods: { coat: 1 }, pay: {} });
-      collect({ pay: { cash: 500 } });
+      sell({ goods: dress, pay: {} });
+      sell({ goods: coat, pay: {} });
+      collect({ cash: 500 });
     },
     'drawer 500, balance -100, goods 600, unpaid for coat 100, points 500 or 600',
   );
   story(
     'A dress on credit; next day a shirt, and both are paid with it',
     () => {
-      sell({ goods: { dress: 1 }, pay: {} });
+      sell({ goods: dress, pay: {} });
       nextDay();
-      settle({ goods: { shirt: 1 } });
+      sell({ goods: { shirt: 1 }, settles: true });
     },
     'paid 300, sales today 100',
   );
-  story(
-    'A coat comes back next day for cash, on a new bill',
-    () => {
-      sell({ goods: { coat: 1 } });
-      nextDay();
-      sell({ goods: { coat: -1 } });
-    },
-    'sales today -400',
+  eachWayBack('A coat comes back next day for cash', (way, name) =>
+    story(
+      name,
+      () => {
+        const sale = sell({ goods: coat });
+        nextDay();
+        if (way === 'page') bringBack(sale);
+        else sell({ goods: { coat: -1 } });
+      },
+      'sales today -400',
+    ),
+  );
+  eachWayBack('Two dresses, 200 paid; one comes back', (way, name) =>
+    story(
+      name,
+      () => {
+        const sale = sell({ goods: { dress: 2 }, pay: { cash: 200 } });
+        if (way === 'page') bringBack(sale, { goods: dress });
+        else sell({ goods: { dress: -1 }, pay: {} });
+      },
+      'paid 200',
+    ),
   );
   story.fails(
     'A coat comes back and is left as credit; next day a dress from it',
     () => {
-      sell({ goods: { coat: 1 } });
-      sell({ goods: { coat: -1 }, pay: {} });
+      bringBack(sell({ goods: coat }), { as: 'credit' });
       nextDay();
-      sell({ goods: { dress: 1 }, pay: { own: 200 } });
+      sell({ goods: dress, pay: { own: 200 } });
     },
     'drawer 400, balance 200, goods 200',
   );
   story(
     'A coat for a dress; the rest is left as credit',
     () => {
-      sell({ goods: { coat: 1 } });
+      sell({ goods: coat });
       sell({ goods: { coat: -1, dress: 1 }, pay: {} });
     },
     'drawer 400, balance 200, goods 200',
@@ -86,17 +132,215 @@ describe('a shop without rules for gifts', () => {
   story(
     '1,000 are recharged; a coat from it',
     () => {
-      recharge({ pay: { cash: 1000 } });
-      sell({ goods: { coat: 1 }, pay: { own: 400 } });
+      recharge({ cash: 1000 });
+      sell({ goods: coat, pay: { own: 400 } });
     },
-    'drawer 1000, balance 600, goods 400, performance of Mei 0',
+    'drawer 1000, balance 600, goods 400, performance 0',
   );
   story(
     'A dress and a shirt on credit; 500 are recharged',
     () => {
       sell({ goods: { dress: 1, shirt: 1 }, pay: {} });
-      recharge({ pay: { cash: 500 } });
+      recharge({ cash: 500 });
     },
     'drawer 500, balance 200, goods 300',
+  );
+  story(
+    'A coat is ordered with 100 paid, and fetched a week later',
+    () => {
+      const ordered = order({ goods: coat, pay: { cash: 100 } });
+      daysLater(7);
+      fetchOrder(ordered);
+    },
+    'paid 400, sales today 400',
+  );
+  story.fails(
+    'An ordered coat can’t be had: "Finish", and the 100 that were paid buy a shirt',
+    () => {
+      finishOrder(order({ goods: coat, pay: { cash: 100 } }));
+      sell({ goods: { shirt: 1 }, pay: { own: 100 } });
+    },
+    'paid 100',
+  );
+  story(
+    'A shirt, 10 of it paid with 1,000 points that she was given',
+    () => {
+      ask('vx-mdm-saveScoreChange', { traderId: shop.customers.Anna, score: 1000 });
+      sell({ goods: { shirt: 1 }, points: 1000 });
+    },
+    'paid 90, profit 40, points 90, level 1',
+  );
+  story(
+    'A shirt on credit; a coat is ordered with 100 paid, and fetched next day for the other 300',
+    () => {
+      sell({ goods: { shirt: 1 }, pay: {} });
+      const ordered = order({ goods: coat, pay: { cash: 100 } });
+      nextDay();
+      fetchOrder(ordered);
+    },
+    'drawer 400, balance -100, goods 500, unpaid for shirt 100, points 400 or 500, level 0 or 1',
+  );
+  story.fails(
+    'A coat on credit, 300 paid and 100 let off; the sale is cancelled, and the 300 go back by "Collect"',
+    () => {
+      const sale = sell({ goods: coat, pay: {} });
+      collect({ cash: 300, letOff: 100 });
+      cancel(sale);
+      collect({ cash: -300 });
+    },
+    '',
+  );
+});
+
+/** 10 % of what is paid comes back, a coupon from 400 on; Ben gets 5 % of it, and recharges of 1,000 bring 200. */
+function setUsualRules() {
+  const coupon = ask('vx-rofa-saveCoup', {
+    title: '10 off',
+    bizType: 0,
+    groupValueLimit: 0,
+    spuRange: 1,
+    sendType: 1,
+    shopIds: [-1],
+    execDto: { execType: 5, execNum: 10 },
+    effectPeriodType: 1,
+    receiveEffectPeriod: 90,
+    receiveEffectPeriodUnit: 2,
+  }).val;
+  const rules = [{ treshold: 400, coupons: [{ id: coupon, num: 1 }] }];
+  ask('vx-rofa-billedCoupsPlan-save', { rules });
+  const cashBack = { execType: 31, execOther: [{ num: 100, value: 10 }] };
+  ask('vx-act-billedCashPlan-save', { execVal: cashBack, roundMode: -1, spuRange: 2 });
+  const { id, flag } = ask('vx-act-billedCashPlan-get');
+  if (flag !== 1) ask('vx-act-billedCashPlan-enable', { id });
+  const rewards = ['referral', 'consume', 'recharge'].map((key) => ({
+    key,
+    flag: key === 'consume',
+    giftMoneyFlag: true,
+    giftMoney: 5,
+  }));
+  ask('vx-rofa-referral-rewardConfig-save', { roundMode: '-1', rewards });
+  const steps = { execType: 32, execOther: [{ num: 1000, value: 200, score: 0 }] };
+  ask('vx-act-recharge-addAndStopOther', { execVal: steps, roundMode: '-1' });
+  const birthday = { kind: 'birthday', scoreTimes: 2, effectDayType: '0', flag: 1 };
+  ask('vx-score-autoMultiPoints-save', birthday);
+}
+
+/** Of 100 and more 10 % come back, and Ben has a half of that; from 400 on there is a coupon. */
+const gifts = (money: number) =>
+  `gift money ${money < 100 ? 0 : money / 10}, coupons ${money < 400 ? 0 : 1}, Ben ${money / 20}`;
+
+const words: Words = {
+  goods,
+  performance,
+  gifts,
+  Ben: (money) => `gift money of Ben ${money}`,
+  paid: (money) => `drawer ${money}, goods ${money}, gifts ${money}`,
+};
+
+describe('a shop with the usual rules', () => {
+  const open = planShop({ prepare: setUsualRules });
+  const story = storiesIn(open, { words, ignored });
+
+  story('A coat and a shirt', () => sell({ goods: { coat: 1, shirt: 1 } }), 'paid 500');
+  story(
+    'A coat on credit',
+    () => sell({ goods: coat, pay: {} }),
+    'balance -400, goods 400, unpaid for coat 400, points 0 or 400',
+  );
+  story(
+    'A coat, half of it paid',
+    () => sell({ goods: coat, pay: { cash: 200 } }),
+    'drawer 200, balance -200, goods 400, unpaid for coat 200, gifts 200, points 200 or 400',
+  );
+  eachWayBack('A coat comes back', (way, name) =>
+    story(
+      name,
+      () => {
+        const sale = sell({ goods: coat });
+        if (way === 'page') bringBack(sale);
+        else sell({ goods: { coat: -1 } });
+      },
+      '',
+    ),
+  );
+  eachWayBack('One of four shirts comes back', (way, name) =>
+    story(
+      name,
+      () => {
+        const sale = sell({ goods: { shirt: 4 } });
+        if (way === 'page') bringBack(sale, { goods: { shirt: 1 } });
+        else sell({ goods: { shirt: -1 } });
+      },
+      'paid 300',
+    ),
+  );
+  story(
+    'A coat; next day another size for it',
+    () => {
+      sell({ goods: coat });
+      nextDay();
+      sell({ goods: { coat: -1, 'coat L': 1 } });
+    },
+    'paid 400',
+  );
+  story.fails(
+    'A coat; another size for it, and a belt; the belt comes back',
+    () => {
+      sell({ goods: coat });
+      sell({ goods: { coat: -1, 'coat L': 1, belt: 1 } });
+      sell({ goods: { belt: -1 } });
+    },
+    'paid 400',
+  );
+  story(
+    'A coat for a dress',
+    () => {
+      sell({ goods: coat });
+      sell({ goods: { coat: -1, dress: 1 } });
+    },
+    'paid 200',
+  );
+  story(
+    'A coat; its 40 gift money pay a part of a dress, 160 are paid in cash',
+    () => {
+      sell({ goods: coat });
+      sell({ goods: dress, pay: { gift: 40, cash: 160 } });
+    },
+    'paid 560, sales 600, profit 300, gift money 16',
+  );
+  story(
+    'A coat; its coupon makes a dress cheaper',
+    () => {
+      sell({ goods: coat });
+      sell({ goods: dress, coupon: true });
+    },
+    'paid 590, profit 290, gift money 59, coupons 0',
+  );
+  story.fails(
+    'Three dresses. A shirt, 2 of it paid with 200 points. A dress comes back, and that return is cancelled',
+    () => {
+      const sale = sell({ goods: { dress: 3 } });
+      sell({ goods: { shirt: 1 }, points: 200 });
+      cancel(bringBack(sale, { goods: dress }));
+    },
+    'paid 698, profit 348, gift money 60, coupons 1, points 498, level 1',
+  );
+  story(
+    '1,000 are recharged, and paid out again next day by "Recharge"',
+    () => {
+      recharge({ cash: 1000 });
+      nextDay();
+      recharge({ cash: -1000 });
+    },
+    '',
+  );
+  story.fails(
+    '1,000 are recharged; a coat from it; the other 600 are paid out by "Recharge"',
+    () => {
+      recharge({ cash: 1000 });
+      sell({ goods: coat, pay: { own: 400 } });
+      recharge({ cash: -600 });
+    },
+    'paid 400, performance 0',
   );
 });

@@ -17,7 +17,14 @@ export type Name = keyof typeof ACCOUNTS;
 /** Who sells, by his number. */
 export const SELLERS = { Mei: 102, Tom: 103 };
 
-const people = new Map<string, Person>();
+export type People = Map<string, Person>;
+
+let people: People = new Map();
+
+/** Each shop knows those who logged in there. */
+export function setPeople(known: People) {
+  people = known;
+}
 
 /** Everybody is logged in once, and stays so in each copy of the shop. */
 export function as(name: Name, shopId = HERE): Person {

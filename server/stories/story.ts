@@ -24,6 +24,9 @@ function readRight(text: string, words: Words): Right {
 /** Those of a day are compared only where somebody asks for them. */
 const isOfDay = (name: string) => name.endsWith(' today');
 
+/** The figures that change; several texts are outcomes of which each is right. */
+export type Outcome = string | string[];
+
 export interface Page {
   words?: Words;
   /** Figures that aren't on this page. */
@@ -31,10 +34,9 @@ export interface Page {
 }
 
 /**
- * Compares the figures with those before a story. What isn't named has to be as it was;
- * several texts are outcomes of which each is right.
+ * Compares the figures with those before a story. What isn't named has to be as it was.
  */
-export function expectChanges(before: Figures, right: string | string[], page: Page = {}) {
+export function expectChanges(before: Figures, right: Outcome, page: Page = {}) {
   const after = figures();
   const names = [...new Set([...Object.keys(before), ...Object.keys(after)])];
   const changeOf = (name: string) =>
@@ -62,13 +64,13 @@ export function expectChanges(before: Figures, right: string | string[], page: P
 
 /** Tells stories in a shop: each begins on its first morning, and is a test of its own. */
 export function storiesIn(open: () => void, page: Page = {}) {
-  const told = (live: () => unknown, right: string | string[]) => async () => {
+  const told = (live: () => unknown, right: Outcome) => async () => {
     open();
     const before = figures();
     await live();
     expectChanges(before, right, page);
   };
-  type Tell = (name: string, live: () => unknown, right: string | string[]) => void;
+  type Tell = (name: string, live: () => unknown, right: Outcome) => void;
   const story: Tell = (name, live, right) => test(name, told(live, right));
   /** The right outcome is known, the shop doesn't come to it yet. */
   const fails: Tell = (name, live, right) => test.fails(name, told(live, right));
