@@ -13,6 +13,8 @@ export interface Stores extends Partial<SaleLists> {
   startSync(): Promise<void>;
   /** The same without what may come later. */
   syncRequireData(): Promise<void>;
+  /** The same for a device that may have missed what others have changed, with the shop's goods and people. */
+  catchUp(): Promise<void>;
   /** Fetches what the first business screen is made of, while somebody still logs in. */
   fetchAhead(): Promise<void>;
   /** Opens the shop's data and lists; once for each session, when its first screen opens. */

@@ -1,3 +1,4 @@
+import { atMostEvery } from '../core/loading/atMostEvery';
 import { captureSession } from '../core/loading/captureSession';
 import { loadAgain, loadInBackground } from '../core/loading/loadAgain';
 import { stores } from '../core/stores';
@@ -20,6 +21,18 @@ import { tellOutside } from './tellOutside';
 const log = (type: 'origin' | 'handle', message: unknown) =>
   AppLogger.log(LogTypeEnum.MessagePushLog, JSON.stringify({ type, message }));
 
+/** On a bad line the connection breaks again and again. */
+const BETWEEN_RENEWALS_MS = 60_000;
+
+/** The server doesn't keep for ever what it couldn't tell. */
+function catchUp() {
+  loadInBackground(stores.catchUp);
+  const bizType = KZMessageType.KZMessageQuilloIndexUpdate;
+  pushMessageCenter.handleMessage({ msgBean: { bizType } });
+}
+
+const renewals = atMostEvery(BETWEEN_RENEWALS_MS, catchUp);
+
 function refreshUnreadCount() {
   stores.messageCenterStore.syncUnreadMessageCount().catch(() => undefined);
   stores.unreadSuggestions.load();
@@ -32,6 +45,7 @@ export const MessageSvc = {
 
   /** Called again, it begins anew and registers again. */
   start() {
+    MessageSvc.clientId = '';
     push.start({
       serverUrl: () => sdnSvc.getCurrentUseLineByCode('base') ?? '',
       onEvent: handleEvent,
@@ -40,6 +54,7 @@ export const MessageSvc = {
 
   stop() {
     push.stop();
+    renewals.stop();
     dropBanner();
     systemNotices.closeAll();
   },
@@ -60,6 +75,8 @@ function handleEvent(event: PushEvent) {
     handleMessage(event.payload);
     return;
   }
+  // A session begins with all that is new; whoever was cut off may have missed something.
+  if (MessageSvc.clientId) renewals.run();
   MessageSvc.clientId = event.cid;
   // The server can be reached again, perhaps with another version.
   loadAgain();

@@ -20,7 +20,7 @@ import { NetClient } from '../net/NetClient';
 import { UserStore } from '../net/UserStore';
 import { fetchAhead } from './fetchAhead';
 import { resetShop } from './resetShop';
-import { startSync, syncRequireData } from './startSync';
+import { catchUp, startSync, syncRequireData } from './startSync';
 
 async function loadCache() {
   const token = isDuoNavigatorCapableAtLaunch ? beginDuoAuthHydration(stores) : null;
@@ -80,6 +80,7 @@ Object.assign(stores, {
   loadCache,
   startSync,
   syncRequireData,
+  catchUp,
   startBusiness,
   fetchAhead,
   resetShop,

@@ -16,9 +16,12 @@ import { logIn, openTestSession, server, settle, startApp } from './testSession'
 const [boss] = demoLogins;
 const ON_ONE_DEVICE = { ...boss, account: '13800000007' };
 
+const line = vi.hoisted(() => ({ isDown: false }));
+
 /** The server's event stream without a port. */
 vi.mock('expo/fetch', () => ({
   async fetch(address: string, { signal }: { signal: AbortSignal }) {
+    if (line.isDown) throw new Error('offline');
     let tellServer = () => {};
     const body = new ReadableStream({
       start(stream) {
@@ -182,6 +185,31 @@ test('what was missed while the connection was broken comes with the next one', 
   await settle();
   expect(await hasNewName()).toBe(false);
   await vi.waitFor(async () => expect(await hasNewName()).toBe(true), { timeout: 5000 });
+});
+
+test('who was away for days has the prices and the rights of today', async () => {
+  await openShop(demoLogins[2]);
+  const { Features } = await import('../core/rights/Features');
+  const { PermissionSvc } = await import('../core/rights/PermissionSvc');
+  const right = Features.sale.add;
+  expect(PermissionSvc.hasPermission(right)).toBe(true);
+  line.isDown = true;
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+  closeListeners();
+  await vi.advanceTimersByTimeAsync(3 * 24 * 60 * 60_000);
+  const { ask } = till();
+  const role = ask('vx-om-role-getWithPrivs', { id: Number(stores.userStore.user?.roleIds) });
+  const funcs = role.funcs.filter(({ id }: Form) => id !== right);
+  ask('vx-om-role-saveWithPrivs', { id: role.id, funcs });
+  const hasNewName = renameStyle();
+  line.isDown = false;
+  await vi.advanceTimersByTimeAsync(60_000);
+  vi.useRealTimers();
+  await vi.waitFor(async () => {
+    expect(await hasNewName()).toBe(true);
+    expect(PermissionSvc.hasPermission(right)).toBe(false);
+  });
+  ask('vx-om-role-saveWithPrivs', { id: role.id, funcs: role.funcs });
 });
 
 test('what came to be read while the application was closed is one banner with its number', async () => {

@@ -28,6 +28,7 @@ import { holdRenewals, renewInBackground } from '../core/renewals';
 import { RightsSvc } from '../core/rights/RightsSvc';
 import { stores } from '../core/stores';
 import { t } from '../core/texts/i18n';
+import { DbSyncCore } from '../db/DbSyncCore';
 import { MessageSvc } from '../message/MessageSvc';
 import { shopApi } from '../staff/shops/shopApi';
 
@@ -60,7 +61,6 @@ function loadGenerals() {
 
 function loadCurrentShop() {
   const { shopManageStore, commonStore, userStore } = stores;
-  shopManageStore.resetShopInfo();
   const fetch = () => shopApi.loadShop(commonStore.shopId);
   return lazyLoadRequest(fetch, sessionKey('loadCurrentShopInfo', userStore.user), ({ data }) => {
     runInAction(() => {
@@ -164,4 +164,13 @@ export async function startSync() {
   if (!isSameSession()) return;
   MessageSvc.start();
   syncOptionalData();
+}
+
+/** Reads anew what a start reads: the server couldn't tell this device what has changed. */
+export async function catchUp() {
+  const isSameSession = captureSession();
+  await syncRequireData();
+  if (!isSameSession()) return;
+  syncOptionalData();
+  await DbSyncCore.syncData();
 }

@@ -22,4 +22,6 @@ test('the first one happens at once, the last of many isn’t forgotten, and non
   stop();
   vi.advanceTimersByTime(60_000);
   expect(action).toHaveBeenCalledTimes(3);
+  run();
+  expect(action).toHaveBeenCalledTimes(4);
 });

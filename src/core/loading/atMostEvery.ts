@@ -12,5 +12,11 @@ export function atMostEvery(pauseMs: number, action: () => void) {
     }, pauseMs);
     action();
   }
-  return { run, stop: () => clearTimeout(pause) };
+
+  function stop() {
+    clearTimeout(pause);
+    pause = undefined;
+    isAsked = false;
+  }
+  return { run, stop };
 }

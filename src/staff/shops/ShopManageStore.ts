@@ -136,11 +136,6 @@ export class ShopManageStore {
     await this.detailLoads.apply(request, ({ data }) => this.applyShopInfo(data)).catch(showError);
   }
 
-  resetShopInfo() {
-    this.detailLoads.drop();
-    this.detail = new ShopDetailItem();
-  }
-
   async getShopQRCode(callback?: (codes: ShopQRCode[]) => void) {
     const request = shopApi.loadShopQRCode({ shopId: this.shopId, wrapper: true });
     await this.qrcodeLoads
