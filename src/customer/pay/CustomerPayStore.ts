@@ -410,6 +410,7 @@ export abstract class CustomerPayStore {
     if (!this.isLoaded) throw new Error(t('listFailed'));
     if (!Validators.isMoneyOnLimited(this.totalMoney)) throw new Error(t('amountMoreThanLimit'));
     this.check();
+    await this.checkBalance(party);
     const corrected = await this.correctedParty(party);
     const { waiting } = this;
     const onlineMoney = plus(0, ...waiting.map(({ money }) => Number(money)));
@@ -449,6 +450,20 @@ export abstract class CustomerPayStore {
       }
       throw error;
     }
+  }
+
+  /** A colleague may have taken or paid the same money since the page was opened. */
+  private async checkBalance(party: PaidParty) {
+    const shown = this.balanceInfo?.balance;
+    if (shown === undefined || this.isEdit || this.isInAdvance || this.saveKey.isInDoubt) return;
+    const now = this.loadBalance(party.id);
+    await this.balances
+      .apply(now, (figures) => {
+        this.balanceInfo = figures;
+      })
+      .catch(() => undefined);
+    if (this.balanceInfo?.balance === shown) return;
+    throw new Error(t('partsChangedMeanwhile', { parts: t('balance') }));
   }
 
   /** Who had the payment before, if that went out without an answer and was somebody else's. */

@@ -350,6 +350,27 @@ test.each([
   },
 );
 
+test.each([
+  ['a debt', () => new CollectionStore(customer), () => figures(2, customer)],
+  ['a recharge', () => new RechargeStore(customer), () => figures(2, customer)],
+  ['what a supplier gets', () => new SupplierPaymentStore(supplier), () => figures(1, supplier)],
+])('%s that a colleague has just settled is told before money moves again', async (...row) => {
+  const [, open, read] = row;
+  const pages = [open(), open()];
+  for (const page of pages) {
+    await page.load();
+    pay(page, { 现金: 100 });
+  }
+  const { balance: before } = read();
+  const [first, second] = pages;
+  await first.submit();
+  await expect(second.submit()).rejects.toThrow('余额');
+  const { balance } = read();
+  expect([balance, second.balanceInfo?.balance]).toEqual([before + 100, balance]);
+  await second.submit();
+  expect(read().balance).toBe(before + 200);
+});
+
 test('a supplier is paid from one account', async () => {
   const before = figures(1, supplier).balance;
   const store = new SupplierPaymentStore(supplier);
