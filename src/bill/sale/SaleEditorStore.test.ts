@@ -1650,7 +1650,7 @@ test.each([
 });
 
 test('pieces that a member never bought bring what he would pay, also where an activity holds their price', async () => {
-  await setParameters({ rofa_return_price_mode: '1' });
+  await setParameters({ rofa_return_price_mode: '1', full_reduction_model: '0' });
   removeAll('activity');
   const activity = startActivity(fullReduction(1000, 30));
   await store.promotions.load('fullReduction');
@@ -1664,6 +1664,7 @@ test('pieces that a member never bought bring what he would pay, also where an a
   expect(line.realPrice).toBe(95);
   read.mockRestore();
   endActivity(activity);
+  await setParameters({ full_reduction_model: '1' });
 });
 
 test('who may not keep a former price has the new one after the refusal, though his device knew it', async () => {

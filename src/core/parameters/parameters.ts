@@ -73,7 +73,7 @@ export const FIELD_PARAMETERS = {
   sales_print_sizehead: shop('salesPrintSizehead', '0', text),
   show_mall_inv_num: shop('showMallInvNum', '0', isOn),
   sales_discount_mode: shop('discountMode', '0', text),
-  full_reduction_model: shop('fullReductionModel', '0', Number),
+  full_reduction_model: shop('fullReductionModel', '1', Number),
   rofa_return_price_mode: shop('minusPreferentialMoney', '0', isOn),
   sales_roundoff_mode: shop('salesRoundoffMode', '0', roundMode),
   sales_price_roundoff_mode: shop('salesPriceRoundoffMode', '0', roundMode),

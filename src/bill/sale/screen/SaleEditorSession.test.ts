@@ -472,13 +472,13 @@ test('a price that somebody agreed on outlives another day and the way back', as
   end();
 });
 
-test('a promotion that is switched off gives way to the discount, on its own goods only', async () => {
+test('a promotion that holds prices gives way to the discount once it is off, on its own goods only', async () => {
   const end = startActivity({
     actType: 8,
     ruleType: 2,
     execVal: { execType: 22, execOther: [{ num: 1, value: 1 }] },
   });
-  await setParameters({ sales_use_lastsaleprice: '1' });
+  await setParameters({ sales_use_lastsaleprice: '1', full_reduction_model: '0' });
   await ready(await stack.open());
   await store.addDetailItem(goods[0]);
   await store.addDetailItem(goods[1]);
@@ -495,7 +495,7 @@ test('a promotion that is switched off gives way to the discount, on its own goo
   expect(shares().sort()).toEqual([0.8, 1]);
   await switchPromotion(store, act, true);
   expect(shares()).toEqual([1, 1]);
-  await setParameters({ sales_use_lastsaleprice: '0' });
+  await setParameters({ sales_use_lastsaleprice: '0', full_reduction_model: '1' });
   end();
 });
 
