@@ -21,7 +21,6 @@ import { enrolFormerHolders } from './customer/takeCard';
 import { noteFormerUses } from './customer/timesCards';
 import { nameContractCards } from './finance/wallet';
 import { allAccounts } from './login/accounts';
-import { noteFormerRewards } from './marketing/formerRewards';
 import { endFormerOrders } from './orders/deliveries';
 import { giveLevelsThresholds } from './points/formerLevels';
 import { followCustomers } from './purchase/meantFor';
@@ -49,7 +48,8 @@ const STEPS = [
   },
   noteFormerSpecs,
   nameBoundUnits,
-  noteFormerRewards,
+  // Issued rewards are known by what they gave.
+  () => undefined,
   noteFormerReturns,
   noteFormerUses,
   followLetOff,

@@ -21,7 +21,7 @@ import { openDeposits } from '../orders/orderDeliveries';
 import { returnEnded } from '../points/endedScore';
 import { keptScore } from '../points/keptScore';
 import { earnedScore, isRefund, scoreNotes } from '../points/points';
-import { scoreMultiples } from '../points/scoreMultiples';
+import { scoreTimesOf } from '../points/scoreMultiples';
 import { lowerLevel, raiseLevel } from '../points/vipLevels';
 import { storedLimits } from '../sale/storedShares';
 import { isSettled, openBalancesOf } from '../standing/standingOf';
@@ -238,8 +238,8 @@ function workOut(kind: BillKind, given: SaleForm, editedBill: number, session: S
   // Points may come later, by a recharge's online payment or another rule: with the multiple of its day. Those that had
   // paid goods which come back don't grow.
   const isMultiplied = earnsScore && score >= 0 && bill.due >= 0;
-  const multiples = isMultiplied ? scoreMultiples(bill, session) : { scoreTimes: 1 };
-  const scored = { ...bill, ...multiples, ...multipliedScore(score, multiples.scoreTimes) };
+  const scoreTimes = isMultiplied ? scoreTimesOf(bill, session) : 1;
+  const scored = { ...bill, scoreTimes, ...multipliedScore(score, scoreTimes) };
   return earnsScore ? { ...scored, ...scoreNotes(scored, details, session) } : scored;
 }
 

@@ -142,10 +142,6 @@ export function cancelRank(
   if (isReclaimed) askFirst(warnOfSpentGifts(bill.id, session), form);
   cancelBill('svipBill', bill.id, session);
   addFlows(bill.id, bill.proDate, kept);
-  if (isReclaimed) {
-    voidGivenCoupons(bill.id, session);
-    const spent = kept.filter(({ num }) => num > 0).map(({ what, num }) => [what, num]);
-    annotate('svipBill', bill.id, { spentBenefits: Object.fromEntries(spent) }, session);
-  }
+  if (isReclaimed) voidGivenCoupons(bill.id, session);
   return { val: bill.id };
 }

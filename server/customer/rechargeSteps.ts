@@ -23,7 +23,6 @@ import { bringsSame, giveCoupons, planFor } from '../marketing/couponPlans';
 import { hasGivenCoupons, voidGivenCoupons } from '../marketing/promotions';
 import { forgetReward, rewardRecharge, settleRechargeRewards } from '../marketing/referralRewards';
 import { settle } from '../standing/settle';
-import { takeBackSpentBenefits } from '../standing/spentBenefits';
 import { rechargeGift, warnOfGiftsLeft } from './rechargeGifts';
 import { tellOfRecharge } from './tellHolder';
 
@@ -158,7 +157,7 @@ function settleCoupons(bill: Bill, money: number, session: Session, isAnew = fal
 
 /** What comes on top waits for the last of the money, and goes with it. */
 function giveWhenPaid(bill: Bill, session: Session, isAnew = false) {
-  rewardRecharge(bill, session, isAnew);
+  rewardRecharge(bill, session);
   if (!isPaidUp(bill) || !bill.compId) return;
   if (bill.payMoney < 0) return followPayout(bill, session);
   const left = rechargesLeft(bill.compId).get(bill.id);
@@ -173,8 +172,6 @@ export function followPayout({ compId }: Bill, session: Session) {
     if (!recharge || !hasGivenCoupons(id)) continue;
     settleCoupons(recharge, left, { ...session, shopId: recharge.shopId });
   }
-  // Gifts that went with it may have been missing when a paid rank ended.
-  takeBackSpentBenefits(compId, session);
 }
 
 /** What debts promise comes with their payment, on whichever bill that is. */

@@ -39,8 +39,8 @@ export function seedReferrals(session: Session) {
     // The first two get theirs at once.
     if (index === 2) update('setting', setting.id, { value: share(7) }, session);
     const { payMoney: paid } = sale;
-    rewardSale(sale, { paid, whole: paid, rule: rewardTerms(sale.compId, session) }, session);
-    if (index >= 4) rewardSale(sale, { paid: 0, whole: 0 }, session);
+    rewardSale(sale, { paid, rule: rewardTerms(sale.compId, session) }, session);
+    if (index >= 4) rewardSale(sale, { paid: 0 }, session);
   }
   const value = share(7);
   const rewards = value.rewards.map((reward) => ({ ...reward, flag: false }));

@@ -82,22 +82,25 @@ export interface CashTerms {
   styles?: number[];
 }
 
+/** Which of some goods a rule takes in. */
+export function coveredOf(details: readonly Sold[], isCovered: (line: Sold) => boolean) {
+  const covered = details.filter(isCovered);
+  const isAll = covered.length === details.length;
+  return {
+    goods: moneyOf(details),
+    covered: moneyOf(covered),
+    styles: isAll ? undefined : covered.map(({ tenantSpuId }) => Number(tenantSpuId)),
+  };
+}
+
 export function cashTerms(
   rule: Rec<'cashBackRule'>,
   details: readonly Sold[],
   session: Session,
 ): CashTerms {
   const { execVal, roundMode, includeGiftPay } = rule;
-  const covered = details.filter(({ tenantSpuId }) => covers(rule, tenantSpuId, session));
-  const isAll = covered.length === details.length;
-  return {
-    execVal,
-    roundMode,
-    includeGiftPay,
-    goods: moneyOf(details),
-    covered: moneyOf(covered),
-    styles: isAll ? undefined : covered.map(({ tenantSpuId }) => Number(tenantSpuId)),
-  };
+  const covered = coveredOf(details, ({ tenantSpuId }) => covers(rule, tenantSpuId, session));
+  return { execVal, roundMode, includeGiftPay, ...covered };
 }
 
 /** The terms for goods of the sale that its customer still has. */

@@ -8,8 +8,7 @@ import { daily } from '../core/background/daily';
 import type { Bill } from '../core/billKinds';
 import { priceScale, usesScore } from '../core/params';
 import type { Session } from '../core/people/session';
-import { amount, sum } from '../core/records/amounts';
-import { total } from '../core/records/ledger';
+import { amount } from '../core/records/amounts';
 import {
   annotate,
   dateText,
@@ -109,8 +108,7 @@ const occasionOf = ({ id }: Rec<'referralReward'>) => `referral ${id}`;
 
 function issue(reward: Rec<'referralReward'>, given: Session) {
   const session = inShopOf(reward, given);
-  const { giftMoney, score } = reward;
-  const rechargeId = bookGifts(reward, { giftMoney, score }, session);
+  const rechargeId = bookGifts(reward, reward as Gifts, session);
   let couponNum = 0;
   for (const { couponId, num } of reward.coupons as CouponCount[]) {
     const coupon = find('coupon', couponId, session);
@@ -119,99 +117,56 @@ function issue(reward: Rec<'referralReward'>, given: Session) {
     const origin = { channel: RECEIVE_CHANNEL.referral, occasion: occasionOf(reward) };
     couponNum += grantCoupons({ ...grant, ...origin }, session) * Number(num);
   }
-  const most = reward.promised ?? { giftMoney, score };
-  const state = { flag: REWARD_STATE.issued, issueDate: dateText(), couponNum, rechargeId, most };
+  const state = { flag: REWARD_STATE.issued, issueDate: dateText(), couponNum, rechargeId };
   annotate(REWARD, reward.id, state, session);
-  makeUpRewards(reward.referrerId, session);
 }
 
-/** Those of a reward that nobody has spent; for a spent one goes another that he got in the same way. */
-function takeCoupons(reward: Rec<'referralReward'>, session: Session) {
-  const kinds = (reward.coupons as CouponCount[]).map(({ couponId }) => Number(couponId));
-  const held = records(
-    'custCoupon',
-    { custId: reward.referrerId, flag: COUPON_STATE.usable },
-    session,
-  );
-  const isOwn = ({ occasion }: Rec<'custCoupon'>) => occasion === occasionOf(reward);
-  const others = held.filter(
-    (one) =>
-      one.receiveChannel === RECEIVE_CHANNEL.referral && !isOwn(one) && kinds.includes(one.coupId),
-  );
-  const ids = [...held.filter(isOwn), ...others].slice(0, reward.couponNum).map(({ id }) => id);
-  voidHeld(ids, session);
-  return ids;
-}
-
-/**
- * Takes back what a return has left nothing of, and gives it again when the return is cancelled. What somebody has
- * spent of it his next rewards make up for.
- */
-function adjust(reward: Rec<'referralReward'>, wanted: Gifts, given: Session) {
-  const session = inShopOf(reward, given);
-  const next = (what: 'gift' | 'score', field: 'giftMoney' | 'score') => {
-    const had = reward[field];
-    const aim = Math.min(wanted[field], reward.most[field]);
-    if (aim >= had) return aim;
-    return sum([had, -Math.min(had - aim, Math.max(0, total(what, reward.referrerId)))]);
-  };
-  const giftMoney = next('gift', 'giftMoney');
-  const score = next('score', 'score');
-  const isOther = giftMoney !== reward.giftMoney || score !== reward.score;
-  const rechargeId = isOther ? bookGifts(reward, { giftMoney, score }, session) : reward.rechargeId;
-
+/** The coupons of a reward go and come with what it is for, but for those that are spent. */
+function moveCoupons(reward: Rec<'referralReward'>, isDue: boolean, session: Session) {
   const taken: number[] = reward.couponsTaken ?? [];
-  const isOver = !wanted.coupons.length;
-  const ids = isOver ? takeCoupons(reward, session) : [];
-  if (!isOver) giveCouponsAgain(taken, session);
-  const couponNum = reward.couponNum + (isOver ? -ids.length : taken.length);
-  const flag = giftMoney || score || couponNum ? REWARD_STATE.issued : REWARD_STATE.cancelled;
-  const fields = { giftMoney, score, couponNum, flag, rechargeId, most: reward.most };
-  const couponsTaken = isOver ? [...taken, ...ids] : [];
-  const isSpent = giftMoney > wanted.giftMoney || score > wanted.score || (isOver && couponNum > 0);
-  const left = isSpent ? wanted : undefined;
-  annotate(REWARD, reward.id, { ...fields, couponsTaken, left }, session);
-}
-
-/** Somebody has got something again: it makes up for what he had spent of rewards that are none any more. */
-export function makeUpRewards(referrerId: number, session: Session) {
-  for (const reward of records(REWARD, { referrerId, flag: REWARD_STATE.issued }, session)) {
-    if (reward.left) adjust(reward, reward.left, session);
+  if (isDue) {
+    giveCouponsAgain(taken, session);
+    return { couponNum: reward.couponNum + taken.length, couponsTaken: [] };
   }
+  const held = { custId: reward.referrerId, flag: COUPON_STATE.usable };
+  const ids = records('custCoupon', held, session)
+    .filter(({ occasion }) => occasion === occasionOf(reward))
+    .map(({ id }) => id);
+  voidHeld(ids, session);
+  return { couponNum: reward.couponNum - ids.length, couponsTaken: [...taken, ...ids] };
 }
 
-interface Bought {
-  /** What the customer has really paid of what he keeps. */
-  paid: number;
-  /** What he will have paid once he owes nothing of it. */
-  whole: number;
-  /** The bill takes the place of its first form, whose answer was lost. */
-  isAnew?: boolean;
-}
+/** Only an issued reward has a recharge of its own, or has lost its coupons again. */
+const wasIssued = ({ flag, rechargeId, coupons = [], couponNum }: Rec<'referralReward'>) =>
+  flag === REWARD_STATE.issued || rechargeId > 0 || (coupons.length > 0 && !couponNum);
 
-/**
- * A reward follows the bill that it is for. Once it is issued, it comes to no more than it had promised, unless
- * nobody had heard of the bill yet as it was.
- */
-function settle(reward: Rec<'referralReward'>, { paid, whole, isAnew }: Bought, session: Session) {
+/** A reward is what its bill brings by now. Once it is issued, that may be more than is left of it. */
+function settle(reward: Rec<'referralReward'>, paid: number, given: Session) {
+  const session = inShopOf(reward, given);
   const gifts = giftsFor(reward.key, reward.rule, paid, session);
-  const { giftMoney, score } = giftsFor(reward.key, reward.rule, whole, session);
-  const promised = { giftMoney, score };
-  if (reward.most) {
-    adjust(isAnew ? { ...reward, most: promised } : reward, gifts, session);
+  const { giftMoney, score, coupons } = gifts;
+  if (wasIssued(reward)) {
+    const moved = moveCoupons(reward, coupons.length > 0, session);
+    const isSame = giftMoney === reward.giftMoney && score === reward.score;
+    const rechargeId = isSame ? reward.rechargeId : bookGifts(reward, gifts, session);
+    const isAny = giftMoney || score || moved.couponNum;
+    const flag = isAny ? REWARD_STATE.issued : REWARD_STATE.cancelled;
+    annotate(REWARD, reward.id, { giftMoney, score, ...moved, rechargeId, flag }, session);
     return;
   }
   const flag = isNothing(gifts) ? REWARD_STATE.cancelled : REWARD_STATE.waiting;
   const now =
     flag === REWARD_STATE.cancelled ? {} : { ...gifts, couponNum: countOf(gifts.coupons) };
-  const changed = annotate(REWARD, reward.id, { ...now, promised, flag }, session);
+  const changed = annotate(REWARD, reward.id, { ...now, flag }, session);
   if (flag === REWARD_STATE.waiting && changed.issueDate <= dateText()) issue(changed, session);
 }
 
-interface Occasion extends Bought {
+interface Occasion {
   key: RewardKey;
   custId: number;
   bill?: Bill;
+  /** What the customer has really paid of what he keeps. */
+  paid: number;
   /** By which a reward begins where there is none yet. */
   rule?: Rule;
 }
@@ -226,26 +181,20 @@ function referrerOf(custId: number, session: Session) {
 export const rewardTerms = (custId: number, session: Session) =>
   referrerOf(custId, session) ? ruleFor('consume', session) : undefined;
 
-function follow(occasion: Occasion, session: Session) {
-  const { key, custId, bill, paid, whole } = occasion;
+function follow({ key, custId, bill, paid, rule }: Occasion, session: Session) {
   const known = bill ? records(REWARD, { relBillId: bill.id, flag: '-1,0,1' }, session) : [];
-  for (const own of known) {
-    settle(own, own.custId === custId ? occasion : { paid: 0, whole: 0 }, session);
-  }
+  for (const own of known) settle(own, own.custId === custId ? paid : 0, session);
   const referrerId = referrerOf(custId, session);
-  const rule = referrerId ? occasion.rule : undefined;
   const isKnown = known.some((own) => own.custId === custId);
   const gifts = rule && !isKnown ? giftsFor(key, rule, paid, session) : undefined;
   if (!rule || !referrerId || !gifts || isNothing(gifts)) return;
   const issueDate = dayjs().add(rule.delayDays, 'day').format('YYYY-MM-DD');
-  const { giftMoney, score } = giftsFor(key, rule, whole, session);
   const fields = {
     key,
     referrerId,
     custId,
     rule,
     ...gifts,
-    promised: { giftMoney, score },
     couponNum: countOf(gifts.coupons),
     issueDate,
     relBillId: bill?.id ?? 0,
@@ -258,7 +207,7 @@ function follow(occasion: Occasion, session: Session) {
 }
 
 /** After a sale, or what became of it: an edit, a return, a payment of its debt. */
-export function rewardSale(bill: Bill, bought: Bought & Pick<Occasion, 'rule'>, session: Session) {
+export function rewardSale(bill: Bill, bought: Pick<Occasion, 'paid' | 'rule'>, session: Session) {
   follow({ key: 'consume', custId: bill.compId, bill, ...bought }, session);
 }
 
@@ -266,18 +215,17 @@ export function rewardSale(bill: Bill, bought: Bought & Pick<Occasion, 'rule'>, 
 export function settleRechargeRewards(custId: number, session: Session) {
   const left = rechargesLeft(custId);
   for (const own of records(REWARD, { key: 'recharge', custId, flag: '-1,0,1' }, session)) {
-    const paid = left.get(own.relBillId) ?? 0;
-    settle(own, { paid, whole: paid }, session);
+    settle(own, left.get(own.relBillId) ?? 0, session);
   }
 }
 
-export function rewardRecharge(recharge: Bill, session: Session, isAnew = false) {
+export function rewardRecharge(recharge: Bill, session: Session) {
   const { compId: custId, srcType, payMoney } = recharge;
   const isByServer = Object.values<number>(RechargeBillSrcType).includes(srcType);
   if (isByServer || !custId || payMoney < 0) return;
   const paid = recharge.flag === 1 ? (rechargesLeft(custId).get(recharge.id) ?? 0) : 0;
   const rule = ruleFor('recharge', session);
-  follow({ key: 'recharge', custId, bill: recharge, isAnew, paid, whole: paid, rule }, session);
+  follow({ key: 'recharge', custId, bill: recharge, paid, rule }, session);
 }
 
 /** Somebody has cancelled the recharge with which a reward came. */
@@ -285,8 +233,7 @@ export function forgetReward({ id: rechargeId, srcType }: Bill, session: Session
   if (srcType !== RechargeBillSrcType.referralReward) return;
   for (const { id, couponNum } of records(REWARD, { rechargeId }, session)) {
     const flag = couponNum ? REWARD_STATE.issued : REWARD_STATE.cancelled;
-    const nothing = { giftMoney: 0, score: 0 };
-    annotate(REWARD, id, { ...nothing, most: nothing, flag }, session);
+    annotate(REWARD, id, { giftMoney: 0, score: 0, flag }, session);
   }
 }
 
@@ -302,7 +249,7 @@ export function rewardReferrer(
   annotate('sc_user_cust', customer.id, { referredDate }, session);
   if (isCounted) return;
   const rule = ruleFor('referral', session);
-  follow({ key: 'referral', custId: customer.id, paid: 0, whole: 0, rule }, session);
+  follow({ key: 'referral', custId: customer.id, paid: 0, rule }, session);
 }
 
 daily({

@@ -34,7 +34,6 @@ export function keptScore(old: Sold, now: Sold) {
   const hasEnded = () =>
     old.bill.compId === now.bill.compId && endedScores([old.bill.compId])(old.bill) > 0;
   if (!isSame && !hasEnded()) return undefined;
-  const { score, scoreless, scoreTaken, takenBySale, scoreTimes, scoreTimesFlag, celebrated } =
-    old.bill;
-  return { score, scoreless, scoreTaken, takenBySale, scoreTimes, scoreTimesFlag, celebrated };
+  const { score, scoreless, scoreTaken, takenBySale, scoreTimes, scoreTimesFlag } = old.bill;
+  return { score, scoreless, scoreTaken, takenBySale, scoreTimes, scoreTimesFlag };
 }

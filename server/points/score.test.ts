@@ -3,7 +3,7 @@ import type { Form, Session } from '../core/people/session';
 import { post, total } from '../core/records/ledger';
 import { dateText, find, insert, records, update } from '../core/records/record';
 import { closeTestShop, logIn, openTestShop } from '../testShop';
-import { scoreMultiples } from './scoreMultiples';
+import { scoreTimesOf } from './scoreMultiples';
 import { clearScores, expireScores, monthsBefore } from './scoreUpkeep';
 
 const DAY_MS = 24 * 60 * 60_000;
@@ -116,8 +116,8 @@ test('a birthday doubles points; of several multiples the greatest counts, or al
   setMode('0');
   // A day that a month lacks is its last one, as for coupons.
   boss.ask('vx-score-autoMultiPoints-save', { ...memberDay, days: [31] });
-  const times = ['2027-02-28', '2027-03-28', '2027-03-31'].map(
-    (proDate) => scoreMultiples({ id: 0, compId: customer, proDate }, session).scoreTimes,
+  const times = ['2027-02-28', '2027-03-28', '2027-03-31'].map((proDate) =>
+    scoreTimesOf({ compId: customer, proDate }, session),
   );
   expect(times).toEqual([3, 1, 3]);
   boss.ask('vx-score-autoMultiPoints-disable', { kind: 'memberDay' });
@@ -141,21 +141,6 @@ test.each([
   boss.ask('vx-mdm-saveCustomer', { id: customer, birthMd, birthLunarFlag: isLunar });
   boss.ask('vx-rofa-saveBill', sale(10));
   expect(points()).toBe(score);
-  boss.ask('vx-score-autoMultiPoints-disable', { kind: 'birthday' });
-});
-
-test('whoever tells another birthday at each visit celebrates once in half a year', () => {
-  saveRule(21, 1, 1);
-  const rule = { kind: 'birthday', scoreTimes: 5, effectDayType: '0', flag: 1 };
-  boss.ask('vx-score-autoMultiPoints-save', rule);
-  const buy = (days: number) => {
-    const birthday = dayIn(days).replace(/^\d{4}/, '1990');
-    boss.ask('vx-mdm-saveCustomer', { id: customer, birthday });
-    const before = points();
-    boss.ask('vx-rofa-saveBill', sale(10, { main: { proDate: dayIn(days) } }));
-    return points() - before;
-  };
-  expect([-200, -200, -100, -99, -1, 0, 0].map(buy)).toEqual([50, 50, 10, 10, 50, 10, 10]);
   boss.ask('vx-score-autoMultiPoints-disable', { kind: 'birthday' });
 });
 

@@ -2,7 +2,6 @@ import dayjs from 'dayjs';
 import type { Bill } from '../core/billKinds';
 import { shopParam } from '../core/params';
 import type { Session } from '../core/people/session';
-import { value } from '../core/records/db';
 import { dateText, type Rec, records } from '../core/records/record';
 import { birthdayPeriod, birthsOf } from './birthdays';
 
@@ -24,25 +23,10 @@ export const isDayOfMonth = (wanted: unknown, day: string) =>
 /** How long a birthday lasts, by the rule's own numbers: those that coupons have for a day, a week and a month. */
 const PERIODS: Record<string, number> = { 0: 2, 1: 4, 2: 1 };
 
-type Scored = Pick<Bill, 'id' | 'compId' | 'proDate'>;
-
-/** Sales and recharges of the last half year that brought somebody more points for another birthday. */
-const hasCelebrated = ({ id, compId, proDate }: Scored, first: string) =>
-  value(
-    `SELECT 1 FROM rec WHERE kind IN ('sale', 'recharge') AND json_extract(data, '$.compId') = ?
-     AND flag = 1 AND id <> ? AND json_extract(data, '$.celebrated') <> ?
-     AND json_extract(data, '$.proDate') > ? LIMIT 1`,
-    compId,
-    id,
-    first,
-    dayjs(proDate).subtract(6, 'month').format('YYYY-MM-DD'),
-  ) === 1;
-
-/** With which day a customer's birthday has begun. Who tells another one at each visit has it once in half a year. */
-function birthdayOn(day: string, { effectDayType = 0 }: Rec<'autoMultiPoints'>, bill: Scored) {
-  const birth = birthsOf([bill.compId]).get(bill.compId);
+function isBirthday(day: string, { effectDayType = 0 }: Rec<'autoMultiPoints'>, custId: number) {
+  const birth = birthsOf([custId]).get(custId);
   const [first] = birthdayPeriod(PERIODS[effectDayType], birth, day) ?? [];
-  return first && first <= day && !hasCelebrated(bill, first) ? first : undefined;
+  return first !== undefined && first <= day;
 }
 
 const isLoyaltyDay = ({ type, days = [] }: Rec<'autoMultiPoints'>, day: string) =>
@@ -55,22 +39,25 @@ type AutoKind = 'birthday' | 'memberDay';
 export const autoRule = (kind: AutoKind, session: Session): Rec<'autoMultiPoints'> | undefined =>
   records('autoMultiPoints', {}, session).find((rule) => rule.kind === kind);
 
-/** By how much the points of a customer's bill are multiplied on its day, and for which birthday. */
-export function scoreMultiples(bill: Scored, session: Session) {
-  const day = dayOf(bill.proDate);
+/** By how much the points of a customer's bill are multiplied on its day. */
+export function scoreTimesOf(
+  { compId, proDate }: Pick<Bill, 'compId' | 'proDate'>,
+  session: Session,
+) {
+  const day = dayOf(proDate);
   const times = records('multiPoints', { flag: 1 }, session)
     .filter(({ startDate, endDate }) => dayOf(startDate) <= day && day <= dayOf(endDate))
     .map(({ ruleValue }) => Number(ruleValue));
   const birthday = autoRule('birthday', session);
-  const celebrated = birthday?.flag === 1 ? birthdayOn(day, birthday, bill) : undefined;
-  if (celebrated) times.push(Number(birthday?.scoreTimes));
+  if (birthday?.flag === 1 && isBirthday(day, birthday, compId)) {
+    times.push(Number(birthday.scoreTimes));
+  }
   const memberDay = autoRule('memberDay', session);
   if (memberDay?.flag === 1 && isLoyaltyDay(memberDay, day)) {
     times.push(Number(memberDay.scoreTimes));
   }
   const isProduct = shopParam('multi_score_act_mode', session) === '1';
-  const scoreTimes = isProduct
+  return isProduct
     ? times.reduce((product, one) => product * (one || 1), 1)
     : Math.max(1, ...times.filter(Boolean));
-  return { scoreTimes, celebrated };
 }

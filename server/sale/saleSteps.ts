@@ -38,6 +38,7 @@ import { checkCode } from '../core/people/smsCodes';
 import { amount, CENT, moneyOf, sum } from '../core/records/amounts';
 import { rows } from '../core/records/db';
 import { total } from '../core/records/ledger';
+import { isOwnSave } from '../core/records/once';
 import { annotate, find, get, idsIn, roundMoney, update } from '../core/records/record';
 import { warnOfGiftsLeft } from '../customer/rechargeGifts';
 import { followPayout } from '../customer/rechargeSteps';
@@ -65,7 +66,7 @@ import { bookCash } from '../standing/givenCash';
 import { letOffBy, letOffOf, returnedSinceLetOff } from '../standing/letOff';
 import { rechargeOut } from '../standing/rechargeOut';
 import { settle, warnOfSpent } from '../standing/settle';
-import { type SaleTerms, termsOfToday } from '../standing/terms';
+import { termsOf } from '../standing/terms';
 import { warnOfParcel } from './handOut';
 import { costsBack, usedPurchases } from './lastBought';
 import { shareAnew } from './laterReturns';
@@ -142,20 +143,14 @@ function checkPointsMoney({ main }: SaleForm, pay: PointsMoney, session: Session
   }
 }
 
-/** What a sale of today promises; its bill notes that nothing else is to be booked for it yet. */
-function promisesOf(form: SaleForm, session: Session) {
-  const terms = termsOfToday(form, session);
-  return terms && { terms, settledAs: '' };
-}
-
 /**
  * A changed sale stays settled as it was, but for one of which nothing had been paid. What has counted as sold goes on
  * counting, however it is to be paid now: its customer has the goods, and owes them.
  */
 function stateOfSale(form: SaleForm, own: Partial<Bill>, old?: Bill) {
-  if (old && !isUnsold(old)) return;
-  if (isAllToCome(form, own)) return { settledAs: UNSOLD };
-  return old && { settledAs: soldState(old) };
+  const wasSold = old && !isUnsold(old);
+  if (!wasSold && isAllToCome(form, own)) return { settledAs: UNSOLD };
+  return { settledAs: (wasSold && old.settledAs) || soldState(own) };
 }
 
 function dueOf(form: SaleForm, editedBill: number, session: Session) {
@@ -197,9 +192,11 @@ function dueOf(form: SaleForm, editedBill: number, session: Session) {
   checkPointsMoney(form, { scoreMoney, maxMoney: due + scoreMoney, editedBill }, session);
   const deposit = depositOf(form, { due: toPrice(due, session), grouponPaid }, editedBill, session);
   const dueAlone = toPrice(dueFor(goods), session);
-  const own = { due: toPrice(due, session), verified, grouponPaid, ...deposit };
+  const isAnew = old !== undefined && isOwnSave(form, old.id, session);
+  const terms = termsOf(form, old, isAnew, session);
+  const own = { due: toPrice(due, session), verified, grouponPaid, ...deposit, terms };
   return {
-    ...(!editedBill && promisesOf(form, session)),
+    terms,
     ...stateOfSale(form, own, old),
     due: own.due,
     verified,
@@ -309,30 +306,6 @@ function checkChange({ main, details = [] }: SaleForm, session: Session) {
   if (!isSame) checkLaterReturns(saved.id);
 }
 
-/**
- * A changed sale keeps the terms of its day, for the goods that are on it by now, but where nobody had heard of it yet, or
- * it was nobody's. Whoever brought its customer is rewarded by those of the day on which it became his. A coupon may come
- * with the change.
- */
-function changeTerms(sale: Bill, old: Bill, givesAnew: boolean, session: Session) {
-  const form = { ...sale.form, main: sale, details: linesOf(sale.id) } as unknown as SaleForm;
-  const isOther = sale.compId !== old.compId;
-  const isFirstCoupon = !sale.terms && Boolean(form.couponKeys?.length);
-  const today = termsOfToday(form, session);
-  const isOfToday = givesAnew || isFirstCoupon || (isOther && !old.compId);
-  const known: SaleTerms | undefined = isOfToday ? today : sale.terms;
-  if (!known && !isOther) return;
-  const { goods, covered, styles } = today?.cash?.rule ?? known?.cash?.rule ?? {};
-  const rule = known?.cash?.rule && { ...known.cash.rule, goods, covered, styles };
-  const terms = {
-    ...known,
-    cash: known?.cash && { ...known.cash, rule },
-    reward: isOther ? today?.reward : known?.reward,
-  };
-  const settledAs = isUnsold(sale) ? UNSOLD : soldState({ terms });
-  annotate('sale', sale.id, { terms, settledAs }, session);
-}
-
 /** What is left of recharges goes by it. */
 function noteRechargeOut(sale: Bill, old: Bill | undefined, session: Session) {
   const money = rechargeOut(sale, session);
@@ -409,7 +382,7 @@ addSteps('sale', {
       markVerified(sale, [], session);
       const ended = { ...sale, flag: 0 };
       settle(ended, session);
-      rewardSale(ended, { paid: 0, whole: 0 }, session);
+      rewardSale(ended, { paid: 0 }, session);
       if (sale.rechargeOut) followPayout(sale, session);
       // Who cancels a sale says what becomes of its vouchers, coupons and cash.
       if (!isUnsold(sale)) tellOfDelivery(sale, session, 'withdrawn');
@@ -449,11 +422,10 @@ addSteps('sale', {
     checkPaidOut(sale, session, old);
     spendCoupons(sale, session);
     moveVouchers(sale.form, -1, session);
-    if (old) changeTerms(sale, old, givesAnew, session);
     if (old?.compId && old.compId !== sale.compId) settle({ ...old, flag: 0 }, session);
     if (isUnsold(sale)) return;
     const wasSold = old && !isUnsold(old);
-    settle(sale, session, givesAnew || !wasSold);
+    settle(sale, session);
     noteRechargeOut(sale, old, session);
     // What is let off only now can't be of goods that have come back since.
     const isSame = old?.compId === sale.compId && ownPrice(old) === ownPrice(sale);
@@ -469,7 +441,7 @@ addSteps('sale', {
       noteSold(sale, session);
       noteOrder(sale, session);
     }
-    settle(sale, session, isFirst);
+    settle(sale, session);
     if (!isFirst) return;
     tellOfDelivery(sale, session, 'made');
     tellCustomer(sale, session);

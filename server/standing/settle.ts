@@ -21,7 +21,7 @@ import {
   spendCouponsAgain,
   warnOfSpentCoupons,
 } from '../marketing/promotions';
-import { makeUpRewards, rewardSale } from '../marketing/referralRewards';
+import { rewardSale } from '../marketing/referralRewards';
 import { settleOrderCoupons } from '../orders/orderCoupons';
 import { isRefund } from '../points/points';
 import { originsOf } from '../sale/lastBought';
@@ -29,7 +29,6 @@ import { isCouponPassedOn } from '../sale/passedOn';
 import { factsFor } from './facts';
 import { bookCash, warnOfSpentCash } from './givenCash';
 import { bookLetOff } from './letOff';
-import { takeBackSpentBenefits } from './spentBenefits';
 import {
   type BillFacts,
   NOTHING_PAID,
@@ -211,10 +210,8 @@ function settleSpentVouchers(own: Promising, bill: Bill) {
   }
 }
 
-function settleReward({ sale, standing, terms, session }: Promising, isAnew: boolean) {
-  const { price, paid } = standing;
-  const bought = { paid: sum([paid.money, -paid.gift]), whole: price, isAnew, rule: terms.reward };
-  rewardSale(sale, bought, session);
+function settleReward({ sale, standing: { paid }, terms, session }: Promising) {
+  rewardSale(sale, { paid: sum([paid.money, -paid.gift]), rule: terms.reward }, session);
 }
 
 /** A new sale that is no matter of the customer's others: nobody goes through all of these for it. */
@@ -225,17 +222,14 @@ const isAlone = (bill: Bill) =>
  * Books the difference between what a customer's sales bring him by now and what they have brought: cash, coupons,
  * his friend's rewards, and what was let off of debts. Each change of a bill ends with it.
  */
-export function settle(bill: Bill, session: Session, isAnew = false) {
+export function settle(bill: Bill, session: Session) {
   const { id, compId, backNum, settledAs } = bill;
   // Who isn't known has each sale alone.
   const origins = !compId && backNum < 0 ? originsOf(id).map(({ sale }) => sale) : [];
-  for (const sale of new Set(origins)) settleAmong(factsFor(0, [sale]), bill, session, false);
+  for (const sale of new Set(origins)) settleAmong(factsFor(0, [sale]), bill, session);
   const isOnlyOne = isAlone(bill);
   if (isOnlyOne && settledAs === undefined) return;
-  settleAmong(factsFor(isOnlyOne ? 0 : compId, [id]), bill, session, isAnew);
-  if (!compId || isOnlyOne) return;
-  takeBackSpentBenefits(compId, session);
-  makeUpRewards(compId, session);
+  settleAmong(factsFor(isOnlyOne ? 0 : compId, [id]), bill, session);
 }
 
 /** Those that may bring something else than was booked, and one in any case. */
@@ -251,7 +245,7 @@ export const changedSales = (
     return isOther ? promisingSale(standing, session) : [];
   });
 
-function settleAmong(facts: BillFacts[], bill: Bill, session: Session, isAnew: boolean) {
+function settleAmong(facts: BillFacts[], bill: Bill, session: Session) {
   const { id, compId } = bill;
   const standings = standingsOf(facts);
   const letting = facts.filter(({ letOff }) => letOff > 0).map((fact) => fact.id);
@@ -263,7 +257,7 @@ function settleAmong(facts: BillFacts[], bill: Bill, session: Session, isAnew: b
     settleGivenCoupons(own);
     settleSpentCoupons(own);
     settleSpentVouchers(own, bill);
-    settleReward(own, isAnew && sale.id === id);
+    settleReward(own);
     const asks = standing.goods?.isNothing && (couponsOf(sale).length || sale.grouponPaid);
     const settledAs = asks ? ASKS : stateOf(standing);
     const isSame =

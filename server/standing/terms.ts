@@ -1,8 +1,11 @@
 import { BillRecordType } from '../../src/bill/BillRecordType';
 import type { SaleForm } from '../../src/bill/saleForm';
+import { linesOf } from '../bill/billLines';
+import type { Bill } from '../core/billKinds';
 import type { Session } from '../core/people/session';
 import { onlyFields } from '../core/records/onlyFields';
-import { type CashTerms, cashTerms, ruleInForce } from '../marketing/cashBack';
+import { dateText } from '../core/records/record';
+import { type CashTerms, cashTerms, coveredOf, ruleInForce } from '../marketing/cashBack';
 import { planFor } from '../marketing/couponPlans';
 import { hasGivenCoupons } from '../marketing/promotions';
 import { rewardTerms } from '../marketing/referralRewards';
@@ -30,7 +33,7 @@ function couponTerms(session: Session) {
 }
 
 /** The terms of a sale of today; none where it promises nothing. */
-export function termsOfToday(form: SaleForm, session: Session) {
+function termsOfToday(form: SaleForm, session: Session) {
   const { main, details = [], giveBilledCash, giveCoupons, couponKeys = [] } = form;
   const compId = Number(main.compId);
   const { CollectionBill, OrderBill, SaleReturnBill } = BillRecordType;
@@ -50,4 +53,40 @@ export function termsOfToday(form: SaleForm, session: Session) {
   };
   const isAny = Object.values(terms).some(Boolean) || couponKeys.length > 0;
   return isAny ? terms : undefined;
+}
+
+/** Goods that were on a sale before earn by the rule of its day, others by that of today. */
+function cashFor({ details = [] }: SaleForm, old: Bill, today?: CashTerms) {
+  const rule = old.terms?.cash?.rule as CashTerms | undefined;
+  if (!rule) return rule;
+  const known = new Set(linesOf(old.id).map((line) => line.tenantSpuId));
+  const earns = (style: number) => {
+    const { styles } = (known.has(style) ? rule : today) ?? {};
+    return !styles || styles.includes(style);
+  };
+  return { ...rule, ...coveredOf(details, ({ tenantSpuId }) => earns(Number(tenantSpuId))) };
+}
+
+/**
+ * A sale keeps the terms of its day. A name that comes on that day brings all that it promises, a later one nothing; and
+ * who has brought another customer is rewarded by the rule of today.
+ */
+export function termsOf(
+  form: SaleForm,
+  old: Bill | undefined,
+  isAnew: boolean,
+  session: Session,
+): SaleTerms | undefined {
+  const today = termsOfToday(form, session);
+  const isNamedNow = old && !old.compId && !old.terms && old.createdDate.startsWith(dateText());
+  if (!old || isAnew || isNamedNow) return today;
+  const terms = (old.terms ?? (form.couponKeys?.length ? {} : undefined)) as SaleTerms | undefined;
+  const isSame = old.compId === Number(form.main.compId);
+  return (
+    terms && {
+      ...terms,
+      cash: terms.cash && { ...terms.cash, rule: cashFor(form, old, today?.cash?.rule) },
+      reward: isSame ? terms.reward : today?.reward,
+    }
+  );
 }

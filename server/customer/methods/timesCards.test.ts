@@ -279,58 +279,6 @@ test('a paid rank gives no points where customers have none, and isn’t sold wi
   expect(buy).toThrow('“当日券”已停用或已过期');
 });
 
-test('what was spent of a rank that was taken back goes to the shop with the goods', () => {
-  const custId = boss.ask('vx-mdm-saveCustomer', { userName: '退卡客', hashKey: key() }).val;
-  const benefits = { score: 500, giftMoney: 50 };
-  const rank = { name: '短期金卡', price: 100, effectiveMonths: 1, benefits };
-  const svipId = boss.ask('vx-rofa-svip-save', { hashKey: key(), ...rank }).val;
-  const bought = { compId: custId, svipId, price: 100, shopId: 11, hashkey: key() };
-  const { val: id } = boss.ask('vx-rofa-svipBill-saveBill', { main: bought, payways: ways(100) });
-  const gifts = () => [total('gift', custId), total('score', custId)];
-
-  const [sku] = boss.ask('vx-syncdata', { table: 'dres_style_detail', pageSize: 1 }).rows;
-  const { tenantSpuId, colorId, sizeId } = sku;
-  const line = { tenantSpuId, colorId, sizeId, num: 1, price: 50, realPrice: 50, money: 50 };
-  const main = { compId: custId, shopId: 11, totalMoney: 45, usedScore: 500, hashKey: key() };
-  const { val: saleId } = boss.ask('vx-rofa-saveBill', {
-    main,
-    details: [line],
-    payways: [
-      { typeId: BillCustomPayModelType.storedGiftPay, money: 45, payFlag: 1, tallyType: 1 },
-    ],
-    specials: [{ matId: 0, matCode: '66666', num: -1, price: 5, money: -5 }],
-    fin: {},
-  });
-  const cancelling = { id, reclaimBenefits: true, hashKey: key() };
-  const { msg: consent } = boss.post('vx-rofa-svipBill-cancel', cancelling);
-  expect(consent).toMatch(/赠送金已用45元.*积分已用500分/s);
-  boss.ask('vx-rofa-svipBill-cancel', { ...cancelling, consent });
-  const spent = gifts();
-  boss.ask('vx-rofa-cancellationBill', { id: saleId, hashKey: key() });
-  expect([spent[0], gifts()]).toEqual([0, [0, 0]]);
-});
-
-test('what a payout had taken of a rank’s gifts isn’t had twice once the payout is cancelled', () => {
-  const custId = boss.ask('vx-mdm-saveCustomer', { userName: '退款客', hashKey: key() }).val;
-  const recharge = (rechargeMoney: number, giftsMoney: number) => {
-    const main = { compId: custId, shopId: 11, rechargeMoney, giftsMoney, hashKey: key() };
-    const form = { main, details: [], payways: ways(rechargeMoney), fin: {} };
-    return boss.ask('vx-mdm-payForRechargeMoney', form).val;
-  };
-  const rank = { name: '赠金卡', price: 100, effectiveMonths: 1, benefits: { giftMoney: 50 } };
-  const svipId = boss.ask('vx-rofa-svip-save', { hashKey: key(), ...rank }).val;
-  const bought = { compId: custId, svipId, price: 100, shopId: 11, hashkey: key() };
-  const { val: id } = boss.ask('vx-rofa-svipBill-saveBill', { main: bought, payways: ways(100) });
-  const paidIn = recharge(100, 0);
-  const paidOut = recharge(-100, -50);
-  const cancelling = { id, reclaimBenefits: true, hashKey: key() };
-  const { msg: consent } = boss.post('vx-rofa-svipBill-cancel', cancelling);
-  boss.ask('vx-rofa-svipBill-cancel', { ...cancelling, consent });
-  const CANCEL = 'vx-rofa-finInVipRechargeBill-deleteBill';
-  for (const bill of [paidOut, paidIn]) boss.ask(CANCEL, { id: bill, hashKey: key() });
-  expect(total('gift', custId)).toBe(0);
-});
-
 test('points that goods took along weren’t spent of a rank that is taken back', () => {
   const custId = boss.ask('vx-mdm-saveCustomer', { userName: '退货客', hashKey: key() }).val;
   const rank = { name: '积分卡', price: 100, effectiveMonths: 1, benefits: { score: 50 } };

@@ -8,7 +8,6 @@ import { run } from '../../core/records/db';
 import { total } from '../../core/records/ledger';
 import { dateText } from '../../core/records/record';
 import { closeTestShop, logIn, openTestShop } from '../../testShop';
-import { noteFormerRewards } from '../formerRewards';
 
 const DAY_MS = 24 * 60 * 60 * 1000;
 const SAVE = 'vx-rofa-referral-rewardConfig-save';
@@ -178,9 +177,9 @@ test('what comes back takes its part of the reward along, before and after it is
   expect(giftMoney()).toBe(50);
   sell(anna, 30, [way(30, BillCustomPayModelType.storedGiftPay)]);
   boss.ask('vx-rofa-cancellationBill', { id: second });
-  // The 30 that she has spent stay hers.
-  expect(giftMoney()).toBe(0);
-  expect(rewards({ referrerId: anna, flag: 1 })).toMatchObject([{ giftMoney: 30 }]);
+  // She owes the 30 that she has spent.
+  expect(giftMoney()).toBe(-30);
+  expect(rewards({ referrerId: anna, flag: 1 })).toEqual([]);
 });
 
 test('a reward that waits follows its bill: changed, given back, taken again, another customer', () => {
@@ -210,9 +209,8 @@ test.each([
   expect(giftMoney()).toBe(10);
   expect(save(900, { hashKey, id })).toBe(id);
   expect(giftMoney()).toBe(45);
-  // Once it is known, whoever changes it doesn't raise the reward.
-  save(2000, { id });
-  expect(giftMoney()).toBe(45);
+  save(400, { id });
+  expect(giftMoney()).toBe(20);
 });
 
 test('goods that come back on a bill of their own take their part of the reward along', () => {
@@ -383,38 +381,24 @@ test('a return that is cancelled brings an issued reward back, coupons too', () 
   expect(state()).toEqual([0, -1, 0]);
 });
 
-test('whoever spends his rewards for sales that are cancelled then gets no more until he has made up for it', () => {
-  const gifts = { couponFlag: true, coupon: [{ couponId: coupon, num: 1, subTitle: '减30' }] };
-  boss.ask(SAVE, settings({ consume: { ...fivePercent, ...gifts, delayDays: 0 } }));
-  const coupons = () =>
-    (
-      boss.ask('vx-rofa-salesbill-usableCoups', { main: { compId: anna }, details: [] })
-        .usableCoups as Form[]
-    ).filter((one) => one.coupId === coupon);
-  const has = () => [giftMoney(), coupons().length];
-  const cancel = (id: number) => boss.ask('vx-rofa-cancellationBill', { id });
-  const first = sell(ben, 1000);
-  const [{ coupId, mineId }] = coupons();
-  const spent = boss.ask('vx-rofa-saveBill', {
+test('who has spent a reward that is none any more owes it, and his own money is still his', () => {
+  boss.ask(SAVE, settings({ consume: { ...fivePercent, delayDays: 0 } }));
+  const sale = sell(ben, 1000);
+  boss.ask('vx-mdm-payForRechargeMoney', {
+    main: { hashKey: randomUUID(), shopId: 11, compId: anna, rechargeMoney: 100 },
     isPend: 0,
-    main: { hashKey: randomUUID(), shopId: 11, compId: anna, totalMoney: 70 },
-    details: [{ ...sku, num: 1, price: 100, realPrice: 100, money: 100 }],
-    payways: [way(50, BillCustomPayModelType.storedGiftPay), way(20)],
-    couponKeys: [{ coupId, mineId }],
+    details: [],
+    payways: [way(100)],
     fin: {},
-  }).val;
-  cancel(first);
-  const second = sell(ben, 1000);
-  const afterSecond = has();
-  sell(ben, 400);
-  const afterThird = has();
-  cancel(second);
-  cancel(spent);
-  expect([afterSecond, afterThird, has()]).toEqual([
-    [0, 0],
-    [20, 1],
-    [20, 1],
-  ]);
+  });
+  sell(anna, 100, [way(50), way(50, BillCustomPayModelType.storedGiftPay)]);
+  boss.ask('vx-rofa-cancellationBill', { id: sale });
+  const { balance, giftBalance } = boss.ask('vx-acct-get-balanceAndScore', {
+    traderKind: 2,
+    traderId: anna,
+  });
+  expect([balance, giftBalance]).toEqual([100, -50]);
+  expect(sell(anna, 100, [way(100, BillCustomPayModelType.balancePay)])).toBeGreaterThan(0);
 });
 
 test('a reward whose recharge was cancelled by hand is none any more', () => {
@@ -477,11 +461,8 @@ test('a reward that an older program has issued isn’t given again with the nex
   const held = () =>
     boss.ask('vx-rofa-getListBuyerCouponsForSeller', { custId: anna, flags: '1' }).total;
   const before = { held: held(), money: giftMoney() };
-  // It didn't note what a reward may come to.
-  run(
-    "UPDATE rec SET data = json_remove(data, '$.most', '$.couponsTaken') WHERE kind = 'referralReward'",
-  );
-  noteFormerRewards();
+  // It didn't note which coupons were taken.
+  run("UPDATE rec SET data = json_remove(data, '$.couponsTaken') WHERE kind = 'referralReward'");
   giveBack(sale, 4);
   expect({ held: held(), money: giftMoney() }).toEqual({ held: before.held, money: 30 });
   expect(rewards({ referrerId: anna, flag: 1 })).toMatchObject([{ couponNum: 2 }]);

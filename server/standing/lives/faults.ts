@@ -104,22 +104,12 @@ function recalculated(life: Life): Fault[] {
 /** What has to be right after whatever customers do. */
 export const faultsNow = (life: Life) => [...gains(life), ...books(life), ...recalculated(life)];
 
-const spentRewards = () =>
-  plus(
-    0,
-    ...records('referralReward', {}, SESSION).map(({ giftMoney, left }) =>
-      left ? minus(giftMoney, left.giftMoney) : 0,
-    ),
-  );
-
 /** What nobody has who has brought everything back. */
 export function faultsAtEnd(life: Life): Fault[] {
   const purses = life.people.map((compId) => life.purse(compId));
   // What somebody gave away may have been paid with gifts.
   const own = plus(sumOf(purses, 'balance'), sumOf(purses, 'giftBalance'));
-  // A reward that he had spent on it, and that is none any more, comes off his next ones.
-  const spent = life.givenAway ? spentRewards() : 0;
-  const gained = minus(plus(own, life.givenAway), life.received, spent);
+  const gained = minus(plus(own, life.givenAway), life.received);
   const kept = life.people.flatMap((compId) => {
     const has = {
       gifts: total('gift', compId),
