@@ -1,5 +1,4 @@
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
-import { BillCustomPayModelType } from '../../../src/bill/BillCustomPayModelType';
 import { NEEDS_CONSENT } from '../../../src/bill/saveRefusals';
 import { minus } from '../../../src/core/numbers/DecimalMath';
 import { noteSold } from '../../bill/sold';
