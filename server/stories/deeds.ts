@@ -188,19 +188,25 @@ export function collect({
   });
 }
 
-/** Money that she keeps at the shop, with the gift that the page proposes; below 0 she gets it back. */
-export function recharge({ to = 'Anna', ...pay }: Pay & { to?: string }) {
-  const compId = shop.customers[to];
+/** With the gift that the page proposes for so much. */
+function rechargeForm(compId: number, pay: Pay): Form {
   const ways = payways(pay);
   const rechargeMoney = sumOf(ways, 'money');
   const gift = ask('vx-mdm-applyForRechargeMoney', { main: { compId, rechargeMoney } });
-  const given = gift.flag === 1 && {
-    rechargeEventId: gift.rechargeEventId,
-    giftsMoney: gift.cashMoney,
-    giftsScore: gift.score,
-  };
+  const { rechargeEventId, cashMoney = 0, score = 0 } = gift.flag === 1 ? gift : {};
+  const given = { rechargeEventId, giftsMoney: cashMoney, giftsScore: score };
   const main = { ...head(), compId, rechargeMoney, ownerId: SELLERS.Mei, ...given };
-  return save('Mei', 'recharge', { isPend: '0', payways: ways, main });
+  return { isPend: '0', payways: ways, main };
+}
+
+/** Money that she keeps at the shop; below 0 she gets it back. */
+export const recharge = ({ to = 'Anna', ...pay }: Pay & { to?: string }) =>
+  save('Mei', 'recharge', rechargeForm(shop.customers[to], pay));
+
+/** Another amount was meant. */
+export function correctRecharge(bill: Bill, pay: Pay) {
+  const { hashKey, ...main } = rechargeForm(bill.form.main.compId, pay).main;
+  return correct(bill, { pay, form: { main } });
 }
 
 export function order({ pay = {}, ...sale }: Sale) {

@@ -1,8 +1,11 @@
 import { describe } from 'vitest';
 import {
+  type Bill,
   bringBack,
   cancel,
   collect,
+  correct,
+  correctRecharge,
   fetchOrder,
   finishOrder,
   order,
@@ -194,6 +197,7 @@ describe('a shop without rules for gifts', () => {
 
 /** 10 % of what is paid comes back, a coupon from 400 on; Ben gets 5 % of it, and recharges of 1,000 bring 200. */
 function setUsualRules() {
+  ask('vx-mdm-saveCustomer', { id: shop.customers.Anna, userName: 'Anna', birthday: '1990-03-17' });
   const coupon = ask('vx-rofa-saveCoup', {
     title: '10 off',
     bizType: 0,
@@ -343,4 +347,206 @@ describe('a shop with the usual rules', () => {
     },
     'paid 400, performance 0',
   );
+  story(
+    '1,000 were typed for a recharge of 100, and are corrected',
+    () => {
+      const typed = recharge({ cash: 1000 });
+      correctRecharge(typed, { cash: 100 });
+    },
+    'drawer 100, balance 100',
+  );
+  story(
+    'A dress and a shirt on credit; 1,000 are recharged: 300 pay the debt, and 700 are too few for a gift',
+    () => {
+      sell({ goods: { dress: 1, shirt: 1 }, pay: {} });
+      recharge({ cash: 1000 });
+    },
+    'paid 300, drawer 1000, balance 700',
+  );
+  story.fails(
+    '1,000 are recharged and spent. An ordered coat with 300 paid can’t be had: "Finish"; she gets the 300 back by "Recharge"',
+    () => {
+      recharge({ cash: 1000 });
+      sell({ goods: { coat: 2, dress: 1 }, pay: { own: 1000 } });
+      finishOrder(order({ goods: coat, pay: { cash: 300 } }));
+      recharge({ cash: -300 });
+    },
+    'paid 1000, performance 0, gift money 300',
+  );
+  story.fails(
+    'An ordered dress, paid, can’t be had: "Finish"; she gets the 200 back by "Collect". Then a coat on credit, paid next day',
+    () => {
+      finishOrder(order({ goods: dress, pay: { cash: 200 } }));
+      collect({ cash: -200 });
+      sell({ goods: coat, pay: {} });
+      nextDay();
+      collect({ cash: 400 });
+    },
+    'paid 400',
+  );
+  story('A paid order is cancelled', () => cancel(order({ goods: coat, pay: { cash: 400 } })), '');
+  story(
+    'The coat was Anna’s and not Cleo’s, and the sale is corrected',
+    () => correct(sell({ goods: coat, to: 'Cleo' }), { to: 'Anna' }),
+    'paid 400',
+  );
+  story(
+    'A coat without a name; a minute later she says hers',
+    () => correct(sell({ goods: coat, to: '' }), { to: 'Anna' }),
+    'paid 400',
+  );
+  story.fails(
+    'A coat without a name; three weeks later she says hers',
+    () => {
+      const sale = sell({ goods: coat, to: '' });
+      daysLater(21);
+      correct(sale, { to: 'Anna' });
+    },
+    'drawer 400, goods 400',
+  );
+  story(
+    'A coat on her birthday',
+    () => {
+      daysLater(7);
+      sell({ goods: coat });
+    },
+    'paid 400, points 800, level 1',
+  );
+  story.fails(
+    'A coat. A week later it becomes a special offer, and the sale gets a remark',
+    () => {
+      const sale = sell({ goods: coat });
+      daysLater(7);
+      ask('vx-dres-saveGoods', { id: shop.goods.coat, spuCommonDto: { special: 1 } });
+      correct(sale);
+    },
+    'paid 400',
+  );
+
+  describe('however a coat is paid', () => {
+    const ways: Record<string, () => unknown> = {
+      'at once': () => sell({ goods: coat }),
+      'next day by "Collect"': () => {
+        sell({ goods: coat, pay: {} });
+        nextDay();
+        collect({ cash: 400 });
+      },
+      'in two parts': () => {
+        sell({ goods: coat, pay: { cash: 150 } });
+        nextDay();
+        collect({ cash: 250 });
+      },
+      'in advance by "Collect"': () => {
+        collect({ cash: 400 });
+        nextDay();
+        sell({ goods: coat, pay: { own: 400 } });
+      },
+      'by "Recharge" after it was taken on credit': () => {
+        sell({ goods: coat, pay: {} });
+        nextDay();
+        recharge({ cash: 400 });
+      },
+      'with a deposit of 100 on an order': () => {
+        const ordered = order({ goods: coat, pay: { cash: 100 } });
+        nextDay();
+        fetchOrder(ordered);
+      },
+      'all of it on an order': () => {
+        const ordered = order({ goods: coat, pay: { cash: 400 } });
+        nextDay();
+        fetchOrder(ordered);
+      },
+      'from the credit for another coat that came back': () => {
+        bringBack(sell({ goods: coat }), { as: 'credit' });
+        nextDay();
+        sell({ goods: coat, pay: { own: 400 } });
+      },
+    };
+    /** The seller has nothing of them. */
+    const failing = ['in advance by "Collect"', 'from the credit for another coat that came back'];
+    for (const [way, pay] of Object.entries(ways)) {
+      const tell = failing.includes(way) ? story.fails : story;
+      tell(way, pay, 'paid 400');
+    }
+  });
+});
+
+describe('nothing happened', () => {
+  const open = planShop({ prepare: setUsualRules });
+  let firstSale: Bill;
+  let ordered: Bill;
+
+  interface Deed {
+    deed: () => Bill;
+    occasion?: () => unknown;
+    /** Who opens it to change it may be refused. */
+    isFinal?: boolean;
+  }
+  const deeds: Record<string, Deed> = {
+    'a paid sale': { deed: () => sell({ goods: coat }) },
+    'a sale paid in part': { deed: () => sell({ goods: coat, pay: { cash: 100 } }) },
+    'a sale from recharged money': {
+      occasion: () => recharge({ cash: 1000 }),
+      deed: () => sell({ goods: coat, pay: { own: 400 } }),
+    },
+    'a sale from credit': {
+      occasion: () => bringBack(sell({ goods: coat }), { as: 'credit' }),
+      deed: () => sell({ goods: coat, pay: { own: 400 } }),
+    },
+    'a sale with a coupon': { deed: () => sell({ goods: coat, coupon: true }) },
+    'a sale with an older one that it pays, too': {
+      occasion: () => sell({ goods: dress, pay: {} }),
+      deed: () => sell({ goods: coat, settles: true }),
+    },
+    'an exchange for something dearer': { deed: () => sell({ goods: { dress: -1, coat: 1 } }) },
+    'an exchange for something cheaper': { deed: () => sell({ goods: { dress: -1, shirt: 1 } }) },
+    'a payment by "Collect"': {
+      occasion: () => sell({ goods: coat, pay: {} }),
+      deed: () => collect({ cash: 400 }),
+    },
+    'a recharge': { deed: () => recharge({ cash: 1000 }) },
+    'an order with a deposit': { deed: () => order({ goods: coat, pay: { cash: 100 } }) },
+    'a return on the sale’s page': {
+      deed: () => bringBack(firstSale, { goods: dress }),
+      isFinal: true,
+    },
+    'a return on a new bill': { deed: () => sell({ goods: { dress: -1 } }), isFinal: true },
+    'a fetched order': {
+      occasion: () => {
+        ordered = order({ goods: coat, pay: { cash: 100 } });
+      },
+      deed: () => fetchOrder(ordered),
+      isFinal: true,
+    },
+  };
+
+  for (const [name, { occasion, deed, isFinal }] of Object.entries(deeds)) {
+    let bill: Bill;
+    const begin = () => {
+      open();
+      firstSale = sell({ goods: { dress: 3 } });
+      occasion?.();
+    };
+    const story = storiesIn(begin, { ignored });
+    story(`${name}: cancelled at once`, () => cancel(deed()), '');
+    const storyOfBill = storiesIn(
+      () => {
+        begin();
+        bill = deed();
+      },
+      { ignored },
+    );
+    storyOfBill(
+      `${name}: a remark a week later`,
+      () => {
+        daysLater(7);
+        try {
+          correct(bill);
+        } catch (error) {
+          if (!isFinal) throw error;
+        }
+      },
+      '',
+    );
+  }
 });
