@@ -7,16 +7,6 @@ import { get, type Rec, roundMoney } from '../core/records/record';
 import { styleOf } from '../goods/styles';
 import { billsToShop } from '../purchase/receipts';
 
-export function groupedBy<Row, Key>(list: Row[], keyOf: (row: Row) => Key) {
-  const groups = new Map<Key, Row[]>();
-  for (const row of list) {
-    const known = groups.get(keyOf(row));
-    if (known) known.push(row);
-    else groups.set(keyOf(row), [row]);
-  }
-  return groups;
-}
-
 /** What forms call the shop of a supplier, its business and its number. */
 const NAMES = { mpErpId: 'shopId', shopid: 'shopId', epid: 'unitId', sn: 'uniCode' } as const;
 

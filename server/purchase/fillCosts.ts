@@ -1,15 +1,19 @@
+import { times } from '../../src/core/numbers/DecimalMath';
 import { PRICE_FIELDS, type PriceField, type Prices } from '../../src/goods/editor/GoodsDetail';
 import { costOf, isSameSku, linesOf } from '../bill/billLines';
 import type { Bill, Line } from '../core/billKinds';
 import type { NamedSku } from '../core/forms/form';
+import { toPrice } from '../core/params';
 import type { Session } from '../core/people/session';
 import { rows } from '../core/records/db';
+import { groupedBy } from '../core/records/groupedBy';
 import { annotate, get } from '../core/records/record';
 import { changePrices, pricesOf } from '../goods/goodsBatchPrices';
 import { derivedPrices } from '../goods/goodsPrices';
 import type { Style } from '../goods/styleFilter';
 import { styleOf } from '../goods/styles';
 import { lineKey, type Sku } from '../stock/openGoods';
+import { paidShareOf } from './paidShareOf';
 
 /** Goods whose cost a purchase has said. */
 type FilledCost = NamedSku & { cost?: number };
@@ -30,21 +34,38 @@ function pricesFrom(purPrice: number, formerCosts: number[], goods: Style, sessi
   return { ...derivedPrices({ ...source, ...typed, purPrice }, session), ...typed, purPrice };
 }
 
-function setCost(sku: Sku, purPrice: number, session: Session, formerCosts: number[] = []) {
-  const style = styleOf(sku.tenantSpuId, session);
-  if (!style) return;
-  const isMeant = (record: Partial<Sku>) =>
-    !style.priceBySku || (record.colorId === sku.colorId && record.sizeId === sku.sizeId);
-  changePrices(
-    style,
-    {},
-    (record) => {
-      if (!isMeant(record)) return {};
-      const goods = { ...style, ...pricesOf(record) };
-      return purPrice ? pricesFrom(purPrice, formerCosts, goods, session) : { purPrice };
-    },
-    session,
-  );
+/** What a colour and size costs from now on, or the whole style where all of it costs the same. */
+interface NewCost extends Sku {
+  cost: number;
+}
+
+const isPriced = (sku: Sku, { priceBySku }: Style, { colorId, sizeId }: Partial<Sku>) =>
+  !priceBySku || (colorId === sku.colorId && sizeId === sku.sizeId);
+
+/** Each style changes once, however many of its colours and sizes cost something else. */
+function setCosts(all: NewCost[], former: FilledCost[], session: Session) {
+  for (const [id, costs] of groupedBy(all, ({ tenantSpuId }) => tenantSpuId)) {
+    const style = styleOf(id, session) as Style;
+    const formerCosts = former.flatMap(({ tenantSpuId, cost }) =>
+      Number(tenantSpuId) === id ? (cost ?? []) : [],
+    );
+    const pricesOfRecord = (record: Partial<Sku> & Prices) => {
+      const purPrice = costs.find((sku) => isPriced(sku, style, record))?.cost;
+      if (!purPrice) return purPrice === undefined ? {} : { purPrice };
+      return pricesFrom(purPrice, formerCosts, { ...style, ...pricesOf(record) }, session);
+    };
+    changePrices(style, {}, pricesOfRecord, session);
+  }
+}
+
+/**
+ * What a piece of a purchase costs: what a supplier lets off makes it cheaper. Where the bill is his own, its goods cost
+ * what that says.
+ */
+function costBy(bill: number, session: Session) {
+  const isTheirs = get('purchase', bill, session).partnerBillId;
+  const share = isTheirs ? 1 : paidShareOf(bill, session);
+  return (realPrice: number) => toPrice(times(realPrice, share), session);
 }
 
 /** Goods in use that nobody gave a cost. */
@@ -54,6 +75,20 @@ function lacksCost(sku: NamedSku, session: Session) {
   if (!style || style.servFlag || style.flag === -1) return false;
   const codes = { colorId: Number(colorId) || 0, sizeId: Number(sizeId) || 0 };
   return !costOf({ tenantSpuId: style.id, ...codes }, session);
+}
+
+function noteCosts(purchase: number, skus: NamedSku[], session: Session) {
+  const { costsFilled = [] } = get('purchase', purchase, session);
+  const notes = skus.map((sku) => `${lineKey(sku)}_${costOf(sku as Sku, session)}`);
+  annotate('purchase', purchase, { costsFilled: [...costsFilled, ...notes] }, session);
+}
+
+/** Goods that were made as this supplier's bill was taken in have their cost from it. */
+export function noteNewGoods({ id, hashKey }: Bill, lines: NamedSku[], session: Session) {
+  const isMade = ({ tenantSpuId }: NamedSku) =>
+    String(styleOf(tenantSpuId, session)?.firstKey).startsWith(`${hashKey} `);
+  const made = lines.filter(isMade);
+  if (made.length) noteCosts(id, made, session);
 }
 
 /**
@@ -71,17 +106,19 @@ export function fillCosts(purchase: Bill, goods: FilledCost[], session: Session)
     session.unitId,
     purchase.id,
   );
-  const filled = new Map<number, string[]>();
+  const found = new Map<string, NewCost & { bill: number }>();
+  const costs = new Map<number, ReturnType<typeof costBy>>();
   for (const { bill, realPrice, ...sku } of bought) {
-    if (!lacksCost(sku, session)) continue;
-    const ofStyle = lacking.filter((one) => Number(one.tenantSpuId) === sku.tenantSpuId);
-    const formerCosts = new Set(ofStyle.flatMap(({ cost }) => cost ?? []));
-    setCost(sku, realPrice, session, [...formerCosts]);
-    filled.set(bill, [...(filled.get(bill) ?? []), `${lineKey(sku)}_${realPrice}`]);
+    const isOfAll = !styleOf(sku.tenantSpuId, session)?.priceBySku;
+    const key = isOfAll ? String(sku.tenantSpuId) : lineKey(sku);
+    if (found.has(key) || !lacksCost(sku, session)) continue;
+    const costOfPiece = costs.get(bill) ?? costBy(bill, session);
+    costs.set(bill, costOfPiece);
+    found.set(key, { ...sku, bill, cost: costOfPiece(realPrice) });
   }
-  for (const [id, keys] of filled) {
-    const { costsFilled = [] } = get('purchase', id, session);
-    annotate('purchase', id, { costsFilled: [...costsFilled, ...keys] }, session);
+  setCosts([...found.values()], lacking, session);
+  for (const [id, filled] of groupedBy(found.values(), ({ bill }) => bill)) {
+    noteCosts(id, filled, session);
   }
 }
 
@@ -97,10 +134,14 @@ export function emptyCosts(purchase: Bill, session: Session) {
   const filled = filledBy(purchase);
   if (!filled.length) return;
   const lines = linesOf(purchase.id);
-  for (const { cost, ...sku } of filled) {
-    const isInUse = (styleOf(sku.tenantSpuId, session)?.flag ?? -1) !== -1;
-    const own = cost ?? lines.find((line) => isSameSku(sku, line))?.realPrice;
-    if (isInUse && costOf(sku, session) === own) setCost(sku, 0, session);
-  }
+  const own = filled.filter(({ cost, ...sku }) => {
+    if ((styleOf(sku.tenantSpuId, session)?.flag ?? -1) === -1) return false;
+    return costOf(sku, session) === (cost ?? lines.find((line) => isSameSku(sku, line))?.realPrice);
+  });
+  setCosts(
+    own.map((sku) => ({ ...sku, cost: 0 })),
+    [],
+    session,
+  );
   annotate('purchase', purchase.id, { costsFilled: [] }, session);
 }

@@ -3,7 +3,7 @@ import { afterAll, beforeAll, expect, test } from 'vitest';
 import { BillRecordType } from '../../src/bill/BillRecordType';
 import { NEEDS_CONSENT } from '../../src/bill/saveRefusals';
 import { minus, plus, round, times } from '../../src/core/numbers/DecimalMath';
-import { costOf } from '../bill/billLines';
+import { costOf, linesOf } from '../bill/billLines';
 import type { Form, Session } from '../core/people/session';
 import { seededRandom } from '../core/random';
 import { rows } from '../core/records/db';
@@ -156,15 +156,23 @@ function openLife(seed: number) {
     /** Colours and sizes that cost something else than was ever paid for them. */
     wrongCosts: () =>
       styles.flatMap((id) => {
-        const bought = rows<Sku & { realPrice: number }>(
-          `SELECT tenantSpuId, colorId, sizeId, realPrice FROM line
+        const bought = rows<Sku & { bill: number; realPrice: number }>(
+          `SELECT bill, tenantSpuId, colorId, sizeId, realPrice FROM line
            WHERE tenantSpuId = ? AND kind = 'purchase' AND flag = 1 AND num > 0`,
           id,
         );
+        const paidFor = ({ bill: purchase, realPrice }: (typeof bought)[0]) => {
+          const goods = sumOf(
+            linesOf(purchase).filter(({ num }) => num > 0),
+            'money',
+          );
+          const off = Number(get('purchase', purchase, SESSION).favorMoney ?? 0);
+          return round((realPrice * (goods > off ? goods - off : goods)) / goods, 2);
+        };
         const { priceBySku } = get('dres_style', id, SESSION);
         const isSame = (one: Sku, other: Sku) => !priceBySku || one.sizeId === other.sizeId;
         return bought.filter((sku) => {
-          const prices = bought.filter((one) => isSame(one, sku)).map(({ realPrice }) => realPrice);
+          const prices = bought.filter((one) => isSame(one, sku)).map(paidFor);
           return !prices.includes(costOf(sku, SESSION));
         });
       }),

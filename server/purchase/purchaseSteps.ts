@@ -20,7 +20,7 @@ import { skuTitle, styleOf } from '../goods/styles';
 import { checkAwaited, noteDelivery, ORDER, orderLines } from '../orders/deliveries';
 import { depositFor, portionOf } from '../orders/orderDeliveries';
 import { lineKey } from '../stock/openGoods';
-import { emptyCosts, fillCosts, filledBy } from './fillCosts';
+import { emptyCosts, fillCosts, filledBy, noteNewGoods } from './fillCosts';
 import { backPrice } from './lastBrought';
 import { countForOrder } from './ownOrder';
 import { paidBefore } from './paidBefore';
@@ -260,6 +260,7 @@ addSteps('purchase', {
   follow(purchase, lines, _givesAnew, session, old) {
     // What goes back tells no cost.
     const boughtNow = lines.filter(({ num }) => amount(num) > 0);
+    if (purchase.partnerBillId) noteNewGoods(purchase, boughtNow, session);
     fillCosts(purchase, [...boughtNow, ...filledBy(old)], session);
     // What follows his own correction stands in his books already.
     if (!agreed.has(lines)) sendBack(purchase, session);

@@ -5,13 +5,13 @@ import { allow } from '../../core/people/rights';
 import type { Handler, Session } from '../../core/people/session';
 import { caption, pictureVariants } from '../../core/records/captions';
 import { rows } from '../../core/records/db';
+import { groupedBy } from '../../core/records/groupedBy';
 import { roundMoney } from '../../core/records/record';
 import { ORDER } from '../../orders/deliveries';
 import { threeMonthsAgo } from '../../purchase/receipts';
 import type { AskedPart } from '../boughtGoods';
 import {
   boughtFrom,
-  groupedBy,
   idsOf,
   isOrder,
   searchIn,

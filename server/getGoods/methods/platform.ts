@@ -5,18 +5,11 @@ import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { pageToken } from '../../core/people/pageTokens';
 import { allow, maySee } from '../../core/people/rights';
 import type { Handler, Session } from '../../core/people/session';
+import { groupedBy } from '../../core/records/groupedBy';
 import { find, roundMoney } from '../../core/records/record';
 import { ownSuppliers } from '../../purchase/receipts';
 import type { AskedPart } from '../boughtGoods';
-import {
-  boughtFrom,
-  groupedBy,
-  isOrder,
-  searchIn,
-  shownPart,
-  sumsOf,
-  tradeWith,
-} from '../boughtGoods';
+import { boughtFrom, isOrder, searchIn, shownPart, sumsOf, tradeWith } from '../boughtGoods';
 import { listOf, logoOf, ofOne, seen } from '../platformAnswers';
 
 /*

@@ -2,9 +2,10 @@ import { Features } from '../../../src/core/rights/Features';
 import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { allow } from '../../core/people/rights';
 import type { Handler } from '../../core/people/session';
+import { groupedBy } from '../../core/records/groupedBy';
 import { roundMoney } from '../../core/records/record';
 import { ownSuppliers } from '../../purchase/receipts';
-import { boughtFrom, groupedBy, shownPart, sumsOf } from '../boughtGoods';
+import { boughtFrom, shownPart, sumsOf } from '../boughtGoods';
 import { listOf, ofOne, seen } from '../platformAnswers';
 
 const listBills: HandlerOf<'vx-mp-shareBillList'> = (form, session) => {
