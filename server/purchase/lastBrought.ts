@@ -1,50 +1,128 @@
 import { GIFT_LINE } from '../../src/bill/giftLine';
-import { paidPrice, paidShare } from '../../src/bill/paidPrice';
-import { costOf, linesOf } from '../bill/billLines';
-import { favorOf } from '../bill/billMoney';
-import type { Bill } from '../core/billKinds';
-import { priceScale } from '../core/params';
+import type { SaleFormLine } from '../../src/bill/saleForm';
+import { divide, round, times } from '../../src/core/numbers/DecimalMath';
+import { costOf } from '../bill/billLines';
+import { toPrice } from '../core/params';
 import type { Session } from '../core/people/session';
-import { amount } from '../core/records/amounts';
-import { row } from '../core/records/db';
-import { get } from '../core/records/record';
+import { amount, sum } from '../core/records/amounts';
+import { rows } from '../core/records/db';
 import { styleOf } from '../goods/styles';
+import { takeLatest } from '../sale/lastBought';
 import type { Sku } from '../stock/openGoods';
+import { paidShareOf } from './paidShareOf';
+
+/** Pieces of a purchase that can still go back. */
+interface Brought {
+  id: number;
+  bill: number;
+  compId: number;
+  num: number;
+  realPrice: number;
+}
+
+/** What goes back, below 0 in number, or a single piece. */
+type Leaving = Sku & { num?: unknown };
+
+const countOf = ({ num }: Leaving) => Math.abs(amount(num)) || 1;
+
+const numOf = (pieces: Brought[]) => sum(pieces.map(({ num }) => num));
 
 /**
- * Who brought a colour and size last, and what he was paid for a piece: it goes back to him for that. Where a supplier is
- * named, what he brought himself comes first.
+ * What suppliers have brought of a colour and size, the latest first and gifts last, without what went back to them. Which
+ * pieces were sold since makes no difference.
  */
-export function lastBrought(
-  { tenantSpuId, colorId, sizeId }: Sku,
-  session: Session,
-  supplier: unknown = 0,
-) {
-  const found = row<{ bill: number; compId: number; realPrice: number }>(
-    `SELECT bill, compId, realPrice FROM line
+function notGivenBack({ tenantSpuId, colorId, sizeId }: Sku, { unitId }: Session) {
+  const lines = rows<Brought & { typeId: number }>(
+    `SELECT id, bill, compId, num, realPrice, typeId FROM line
      WHERE tenantSpuId = ? AND kind = 'purchase' AND flag = 1 AND unitId = ?
-     AND colorId = ? AND sizeId = ? AND num > 0 AND compId > 0 AND typeId <> ${GIFT_LINE}
-     ORDER BY compId = ? DESC, proDate DESC, id DESC LIMIT 1`,
+     AND colorId = ? AND sizeId = ? AND compId > 0 ORDER BY proDate, bill, num > 0, id`,
     Number(tenantSpuId),
-    session.unitId,
+    unitId,
     Number(colorId) || 0,
     Number(sizeId) || 0,
-    Number(supplier) || 0,
   );
-  if (!found) return undefined;
-  const { bill, compId, realPrice } = found;
-  const main = get('purchase', bill, session) as Bill;
-  const favor = favorOf({ ...main.form, main }, session);
-  const share = favor ? paidShare(linesOf(bill), favor) : 1;
-  return { compId, price: paidPrice(realPrice, share, priceScale(session)) };
+  const taken = new Map<number, number>();
+  let held: typeof lines = [];
+  for (const line of lines) {
+    const isGift = line.typeId === GIFT_LINE;
+    if (line.num < 0) {
+      const his = held.filter(({ compId }) => compId === line.compId);
+      takeLatest(his, -line.num, taken);
+    } else held = isGift ? [...held, line] : [line, ...held];
+  }
+  return held
+    .map((line): Brought => ({ ...line, num: sum([line.num, -(taken.get(line.id) ?? 0)]) }))
+    .filter(({ num }) => num > 0);
 }
 
-/** Whose goods they are when nobody says it: what goes back is his who brought it last. */
-export function supplierOf(line: Sku & { num: unknown }, session: Session): number {
-  const sender = amount(line.num) < 0 && lastBrought(line, session)?.compId;
-  return sender || Number(styleOf(line.tenantSpuId, session)?.suppId) || 0;
+/**
+ * Which pieces go back: the latest of the named supplier, or else of the last one who has brought so many. Where nobody
+ * has, they go to several.
+ */
+function broughtPieces(leaving: Leaving, session: Session, supplier: unknown = 0) {
+  const count = countOf(leaving);
+  const held = notGivenBack(leaving, session);
+  const broughtBy = (suppId: number) =>
+    takeLatest(
+      held.filter(({ compId }) => compId === suppId),
+      count,
+    );
+  if (Number(supplier)) return broughtBy(Number(supplier));
+  const senders = [...new Set(held.map(({ compId }) => compId))];
+  const all = senders.find((suppId) => numOf(broughtBy(suppId)) === count);
+  return all ? broughtBy(all) : takeLatest(held, count);
 }
 
-/** What a piece is worth that goes back. */
-export const backPrice = (sku: Sku, session: Session, supplier?: unknown): number =>
-  lastBrought(sku, session, supplier)?.price ?? costOf(sku, session);
+/** Whose goods they are when nobody says it: what goes back is his who brought it. */
+export function supplierOf(line: Leaving, session: Session): number {
+  const [brought] = amount(line.num) < 0 ? broughtPieces(line, session) : [];
+  return brought?.compId ?? (Number(styleOf(line.tenantSpuId, session)?.suppId) || 0);
+}
+
+/** Enough for a sum of thousands of pieces to be right to the cent. */
+const AVERAGE_DECIMALS = 6;
+
+function averageOf(pieces: Brought[], leaving: Leaving, session: Session) {
+  const count = countOf(leaving);
+  const unknown = sum([count, -numOf(pieces)]);
+  const paid = pieces.map(({ bill, num, realPrice }) =>
+    times(num, times(realPrice, paidShareOf(bill, session))),
+  );
+  const usual = unknown ? times(unknown, costOf(leaving, session)) : 0;
+  return round(divide(sum([...paid, usual]), count), AVERAGE_DECIMALS);
+}
+
+/** What each of these pieces was bought for, if any of them was; the others are worth their cost. */
+export function broughtPrice(leaving: Leaving, session: Session, supplier?: unknown) {
+  const pieces = broughtPieces(leaving, session, supplier);
+  return pieces.length ? averageOf(pieces, leaving, session) : undefined;
+}
+
+/** What a piece is worth that goes back. Of several it is the average, so that together they bring what they cost. */
+export const backPrice = (leaving: Leaving, session: Session, supplier?: unknown): number =>
+  broughtPrice(leaving, session, supplier) ?? costOf(leaving, session);
+
+/** A line with the supplier whose goods they are. What several have brought goes back to each of them. */
+export function bySender<Line extends SaleFormLine>(
+  line: Line,
+  session: Session,
+): [supplier: number, line: Line][] {
+  const pieces = amount(line.num) < 0 ? broughtPieces(line, session) : [];
+  const [first, ...others] = new Set(pieces.map(({ compId }) => compId));
+  if (!others.length) return [[supplierOf(line, session), line]];
+  const isUsual = line.realPrice === backPrice(line, session);
+  const part = (suppId: number, count: number): [number, Line] => {
+    const num = -count;
+    const realPrice = isUsual
+      ? backPrice({ ...line, num }, session, suppId)
+      : amount(line.realPrice);
+    const money = toPrice(times(num, realPrice), session);
+    return [suppId, { ...line, num, realPrice, money }];
+  };
+  const theirs = others.map((suppId) =>
+    part(suppId, numOf(pieces.filter(({ compId }) => compId === suppId))),
+  );
+  // What nobody has brought goes with the others of the latest one.
+  const rest = sum([-amount(line.num), ...theirs.map(([, { num }]) => num)]);
+  return [part(first, rest), ...theirs];
+}

@@ -90,7 +90,11 @@ export function broughtFrom(
 }
 
 /** From which of them so many pieces come, less what other lines of the same bill have taken already. */
-export function takeLatest(held: Bought[], count: number, taken = new Map<number, number>()) {
+export function takeLatest<Pieces extends Pick<Bought, 'id' | 'num'>>(
+  held: Pieces[],
+  count: number,
+  taken = new Map<number, number>(),
+): Pieces[] {
   let open = count;
   return held.flatMap((bought) => {
     const { id, num } = bought;

@@ -37,13 +37,13 @@ function partyOf(sku: Sku, num: number, session: Session) {
 }
 
 /** Who the goods come from, and what they cost, as far as the person may know. */
-function termsOf(sku: Sku, session: Session) {
-  const num = 'returnNum' in sku ? -1 : 1;
+function termsOf(sku: Sku & { returnNum?: number }, session: Session) {
+  const num = sku.returnNum ? -sku.returnNum : 1;
   const suppId = partyOf(sku, num, session);
   return {
     ...(maySee(Generals.provider, session) ? { suppId } : { hasSupplier: suppId > 0 }),
     ...(maySee(Generals.purprice, session) && {
-      purPrice: num < 0 ? backPrice(sku, session) : costOf(sku, session),
+      purPrice: num < 0 ? backPrice({ ...sku, num }, session) : costOf(sku, session),
     }),
   };
 }

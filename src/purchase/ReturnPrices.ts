@@ -12,12 +12,12 @@ import type { PurchaseEditorStore } from './PurchaseEditorStore';
  * stays.
  */
 export class ReturnPrices {
-  /** With which supplier a line was priced; 0 where each line has its own. */
-  private readonly pricedWith = new WeakMap<BillDetailItem, number>();
+  /** For which supplier and how many pieces a line was priced. */
+  private readonly pricedFor = new WeakMap<BillDetailItem, string>();
 
   constructor(private readonly bill: PurchaseEditorStore) {
     reaction(
-      () => [this.supplier, ...this.open.map(({ key }) => key)].join(),
+      () => this.open.map((line) => `${line.key} ${this.termsOf(line)}`).join(),
       // Before the bill goes on, what couldn't be read is asked for again.
       () => this.settle().catch(() => undefined),
     );
@@ -25,6 +25,11 @@ export class ReturnPrices {
 
   private get supplier() {
     return this.bill.customer?.id ?? 0;
+  }
+
+  /** Each piece brings what was paid for it: several can bring more or less than one. */
+  private termsOf({ num }: BillDetailItem) {
+    return `${this.supplier} ${num}`;
   }
 
   private isUsual({ originData, goodsItem, price, realPrice }: BillDetailItem) {
@@ -35,7 +40,8 @@ export class ReturnPrices {
   private get open() {
     if (!seesCosts()) return [];
     return this.bill.detailItems.filter(
-      (line) => line.num < 0 && this.pricedWith.get(line) !== this.supplier && this.isUsual(line),
+      (line) =>
+        line.num < 0 && this.pricedFor.get(line) !== this.termsOf(line) && this.isUsual(line),
     );
   }
 
@@ -60,8 +66,9 @@ export class ReturnPrices {
   async settle(): Promise<void> {
     const { open: lines, supplier, bill } = this;
     if (!lines.length) return undefined;
+    const terms = lines.map((line) => this.termsOf(line));
     const found = new Map((await this.read(lines, supplier)).map((row) => [goodsKeyOf(row), row]));
-    if (this.supplier !== supplier) return this.settle();
+    if (lines.some((line, index) => this.termsOf(line) !== terms[index])) return this.settle();
     const senders = new Set(supplier ? [] : [...found.values()].map(({ suppId }) => suppId ?? 0));
     const known = await Promise.all([...senders].filter(Boolean).map((id) => bill.findParty(id)));
     const names = new Map(known.map(({ id, name }) => [id, name]));
@@ -69,7 +76,7 @@ export class ReturnPrices {
       for (const line of lines) {
         const { paidPrice, suppId = 0 } = found.get(line.goodsItem.key) ?? {};
         const isUsual = this.isUsual(line);
-        this.pricedWith.set(line, supplier);
+        this.pricedFor.set(line, this.termsOf(line));
         const providerName = names.get(suppId);
         line.updateGoods({
           returnPrice: paidPrice,

@@ -27,7 +27,7 @@ import { portionOf, restOfOrder } from '../../orders/orderDeliveries';
 import { closeOrder, fullOrder } from '../../orders/orders';
 import type { Sku } from '../../stock/openGoods';
 import { checkSuggested } from '../checkSuggested';
-import { lastBrought, supplierOf } from '../lastBrought';
+import { broughtPrice, bySender, supplierOf } from '../lastBrought';
 import { purchaseDue, withPrices } from '../purchaseSteps';
 import { sharePurchase } from '../sharePurchase';
 
@@ -50,14 +50,18 @@ const orderRight: Right = (form, session) => {
   return purchaseOrder[isEdit(form, old?.id, session) ? 'edit' : 'add'];
 };
 
+/** The lines of each supplier: of one that they name, or else of who brings such goods. */
 function bySupplier<Goods extends SaleFormLine>(
   details: Goods[],
-  partyOf: (line: Goods) => number,
+  session: Session,
+  namedBy: (line: Goods) => number = () => 0,
 ) {
   const groups = new Map<number, Goods[]>();
   for (const line of details) {
-    const compId = partyOf(line);
-    groups.set(compId, [...(groups.get(compId) ?? []), line]);
+    const named = namedBy(line);
+    for (const [compId, own] of named ? [[named, line] as const] : bySender(line, session)) {
+      groups.set(compId, [...(groups.get(compId) ?? []), own]);
+    }
   }
   return [...groups];
 }
@@ -93,13 +97,12 @@ const saveMatched = once((given, session) => {
     refuse('自动匹配供应商时不能有优惠和其他费用');
   }
   const former = new Map(savedWith(form.main, session).map((bill) => [bill.compId, bill]));
-  const groups = bySupplier(form.details, (line) => {
-    const suppId = supplierOf(line, session);
-    const code = styleOf(line.tenantSpuId, session)?.code;
+  const groups = bySupplier(form.details, session);
+  for (const [suppId, lines] of groups) {
+    const code = styleOf(lines[0].tenantSpuId, session)?.code;
     if (!suppId) refuse(`货品${code}没有供应商，不能自动匹配`);
-    if (!former.has(suppId)) checkInUse(suppId, line, session);
-    return suppId;
-  });
+    if (!former.has(suppId)) for (const line of lines) checkInUse(suppId, line, session);
+  }
   const replies = groups.map(([compId, details], index) => {
     const own = { ...form, details, payways: [], specials: [], pendId: undefined };
     const bill = former.get(compId);
@@ -171,11 +174,8 @@ const atCostThere = (lines: SuggestedLine[], compId: number, session: Session) =
 const saveBatch = (kind: 'purchase' | 'purchaseOrder'): Handler =>
   once((form, session) => {
     const { main, details = [], hashKey } = form;
-    const lines = bySupplier(details, (line: SuggestedLine) => {
-      const suppId = Number(line.compId) || supplierOf(line, session);
-      checkInUse(suppId, line, session);
-      return suppId;
-    });
+    const lines = bySupplier(details, session, (line: SuggestedLine) => Number(line.compId));
+    for (const [suppId, own] of lines) for (const line of own) checkInUse(suppId, line, session);
     if (!lines.length) refuse('请选择货品');
     checkSuggested(form, session);
     const found = lines.map(([compId, given], index) => {
@@ -241,7 +241,9 @@ const checkSentBack: HandlerOf<'vx-rofa-checkAllGoodPurchageNum'> = (
   session,
 ) => ({
   rows: details.map((line: Sku & { num: number } & Record<string, number>) => {
-    const brought = lastBrought(line, session, line.compId);
+    const paidPrice = maySee(Generals.purprice, session)
+      ? broughtPrice(line, session, line.compId)
+      : undefined;
     const suppId = Number(line.compId) || supplierOf(line, session);
     const purNum =
       value(
@@ -258,7 +260,7 @@ const checkSentBack: HandlerOf<'vx-rofa-checkAllGoodPurchageNum'> = (
       ...line,
       purNum,
       overFlag: -Number(line.num) > purNum,
-      ...(brought && maySee(Generals.purprice, session) && { paidPrice: brought.price }),
+      ...(paidPrice !== undefined && { paidPrice }),
       ...(maySee(Generals.provider, session) && { suppId }),
     };
   }),
