@@ -392,6 +392,26 @@ describe('years later', () => {
     expect(received(id)).toEqual(days);
   });
 
+  test.each([
+    ['a coupon of the month that runs', { gives: 1, holds: 1 }, '04-10', ['2036-04-01']],
+    ['the same after the day', { gives: 1, holds: 1 }, '04-20', ['2036-04-01']],
+    ['no coupon of a day that is over', { gives: 1, holds: 2 }, '04-20', []],
+    ['a coupon of the day when that is near', { gives: 2, holds: 2 }, '04-13', ['2036-04-14']],
+    ['nothing yet when it is far', { gives: 2, holds: 2 }, '04-12', []],
+  ])('who tells his birthday late gets %s', (_name, { gives, holds }, day, from) => {
+    vi.setSystemTime(`2036-${day}T10:00:00`);
+    const validity = { effectPeriodType: 3, receiveEffectPeriodUnit: holds };
+    const coupId = newKind({ title: '生日券', bizType: 1, ...validity });
+    plan(gives, coupId);
+    const person = { userName: `${day} ${gives}${holds}`, birthday: '1990-04-14' };
+    const { val: custId } = boss.ask('vx-mdm-saveCustomer', person);
+    const held = () =>
+      records('custCoupon', { custId, coupId }, session).map((one) => one.effectiveDate);
+    expect(held()).toEqual(from);
+    doAtOnce('coupons');
+    expect(held()).toEqual(from);
+  });
+
   test('who had his birthday while the server was off gets what is still worth something', () => {
     vi.setSystemTime('2037-05-01T10:00:00');
     doAllDailyWork();

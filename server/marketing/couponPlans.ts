@@ -17,7 +17,7 @@ import {
   update,
 } from '../core/records/record';
 import { partyIds } from '../customer/parties';
-import { type Birth, birthdayPeriod, birthsOf, nextBirthday } from '../points/birthdays';
+import { type Birth, birthdayPeriod, birthsOf } from '../points/birthdays';
 import { isDayOfMonth } from '../points/scoreMultiples';
 import {
   COUPON_EFFECT,
@@ -415,7 +415,7 @@ export function moveLevelCoupons(places: Map<number, number>, session: Session) 
 }
 
 /** The customers of a shop who got nothing on this occasion since a day, each with his level. */
-function waiting(occasion: string, since: string, session: Session) {
+function waiting(occasion: string, since: string, session: Session, only?: number) {
   const served = new Set(
     rows<{ id: number }>(
       `SELECT DISTINCT json_extract(data, '$.custId') id FROM rec
@@ -426,7 +426,9 @@ function waiting(occasion: string, since: string, session: Session) {
       since,
     ).map(({ id }) => id),
   );
-  const ids = partyIds('sc_user_cust', { flag: 1 }, session).filter((id) => !served.has(id));
+  const ids = partyIds('sc_user_cust', { flag: 1, ids: only }, session).filter(
+    (id) => !served.has(id),
+  );
   return rows<Member>(
     `SELECT id, CASE WHEN ifnull(json_extract(data, '$.vipFlag'), 0) = 0 THEN ${NOT_MEMBER}
        ELSE ifnull(json_extract(data, '$.rank'), 0) END level
@@ -452,28 +454,42 @@ function giveOnMemberDay(plan: Rec<'couponPlan'>, day: string, session: Session)
   }
 }
 
-/** With which day the birthday period begins for which a plan gives on a day. */
-const periodBegin = ({ triggerTime }: PlanForm, day: string) =>
-  dayjs(day).add(Number(triggerTime), 'day').format('YYYY-MM-DD');
-
-const beginsOn = ({ eventPeriodUnit }: PlanForm, birth: Birth, first: string) =>
-  Boolean(nextBirthday(birth, first)) &&
-  birthdayPeriod(eventPeriodUnit, birth, first)?.[0] === first;
+/** With which day somebody's birthday period began, or begins by the time for which a plan gives on a day. */
+function periodBegin({ eventPeriodUnit, triggerTime }: PlanForm, birth: Birth, day: string) {
+  const [first] = birthdayPeriod(eventPeriodUnit, birth, day) ?? [];
+  const last = dayjs(day).add(Number(triggerTime), 'day').format('YYYY-MM-DD');
+  return first && first <= last ? first : undefined;
+}
 
 const BIRTHDAY = 'birthday';
 
 /**
- * So many days before the month, week or day of somebody's birthday. A lunar birthday comes twice in some
- * years, and a week may begin in the year before; but never are two of them within half a year.
+ * From so many days before the month, week or day of somebody's birthday until that ends: he may tell it late.
+ * A lunar birthday comes twice in some years, and a week may begin in the year before; but never are two of
+ * them within half a year.
  */
-function giveForBirthdays(plan: Rec<'couponPlan'>, day: string, session: Session) {
-  const first = periodBegin(plan, day);
+function giveForBirthdays(plan: Rec<'couponPlan'>, day: string, session: Session, only?: number) {
   const halfAYearAgo = dayjs(day).subtract(6, 'month').format('YYYY-MM-DD');
-  const custIds = idsOf(waiting(BIRTHDAY, halfAYearAgo, session));
-  const celebrating = [...birthsOf(custIds).values()].filter((one) => beginsOn(plan, one, first));
-  const grant = { custIds: celebrating.map(({ id }) => id), occasion: BIRTHDAY, day };
+  const births = birthsOf(idsOf(waiting(BIRTHDAY, halfAYearAgo, session, only)));
+  const planned = givenOf(plan.execs, session);
   const channel = RECEIVE_CHANNEL.birthday;
-  giveAll(givenOf(plan.execs, session), { ...grant, channel }, session);
+  for (const [custId, birth] of births) {
+    const first = periodBegin(plan, birth, day);
+    const grant = { custIds: [custId], occasion: BIRTHDAY, channel, day: first };
+    if (first) giveAll(planned, grant, session);
+  }
+}
+
+/** Who tells his birthday has what he gets for it at once. */
+export function celebrateCustomer(
+  known: Rec<'sc_user_cust'> | undefined,
+  { id, shopId, birthday, birthMd }: Rec<'sc_user_cust'>,
+  session: Session,
+) {
+  if (birthday === known?.birthday && birthMd === known?.birthMd) return;
+  const own = { ...session, shopId };
+  const plan = planInForce('birthdayCoupPlan', own);
+  if (plan) giveForBirthdays(plan, dateText(), own, id);
 }
 
 const ON_DAYS: Partial<Record<CouponPlan, typeof giveForBirthdays>> = {
@@ -535,18 +551,10 @@ const plannedBy = ({ execs = [] }: TriedPlan, session: Session) =>
 export const tryWelcome = (form: TriedPlan, session: Session) =>
   shownGrants(plannedBy(form, session), (coupon) => validityFrom(welcomeDay(), coupon));
 
-const A_YEAR = 366;
-
-/** What somebody would get whose birthday is the first for which the plan gives. */
+/** What somebody would get today whose birthday is as many days away as the plan says. */
 export function tryBirthday(form: TriedPlan, session: Session) {
   checkTiming('birthdayCoupPlan', form);
-  for (let ahead = 0; ahead < A_YEAR; ahead += 1) {
-    const day = dayjs().add(ahead, 'day').format('YYYY-MM-DD');
-    const birthday = periodBegin(form, day);
-    const birth = { id: 0, flag: 1, birthday, birthMd: null };
-    if (beginsOn(form, birth, birthday)) {
-      return shownGrants(plannedBy(form, session), (coupon) => validityOf(coupon, birth, day));
-    }
-  }
-  return [];
+  const birthday = daysAgo(-Number(form.triggerTime));
+  const birth = { id: 0, flag: 1, birthday, birthMd: null };
+  return shownGrants(plannedBy(form, session), (coupon) => validityOf(coupon, birth));
 }

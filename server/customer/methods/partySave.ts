@@ -31,7 +31,7 @@ import {
 } from '../../core/records/record';
 import type { FieldOf } from '../../core/records/recordFields';
 import { say } from '../../core/texts/say';
-import { welcomeCustomer } from '../../marketing/couponPlans';
+import { celebrateCustomer, welcomeCustomer } from '../../marketing/couponPlans';
 import { rewardReferrer } from '../../marketing/referralRewards';
 import { birthdaysBetween } from '../../points/birthdays';
 import { raiseLevel } from '../../points/vipLevels';
@@ -194,6 +194,7 @@ const KINDS: Record<PartyKind, Kind> = {
     saved(known, now, session) {
       noteCustomerChange(known, now, session);
       welcomeCustomer(known, now, session);
+      celebrateCustomer(known, now, session);
       rewardReferrer(known, now, session);
     },
   },
