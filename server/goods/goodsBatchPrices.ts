@@ -111,7 +111,10 @@ export function changePrices(
       Math.min(...priced.map(({ record, after }) => Number(after[field] ?? record[field]) || 0)),
     ]),
   );
-  return [...changes, change('dres_style', style, { ...fields, ...lowest }, session)];
+  // Once colours and sizes get prices of their own, or lose them, nothing can be put back.
+  const { priceBySku } = style;
+  const own = Object.keys(lowest).length ? { ...lowest, priceBySku } : {};
+  return [...changes, change('dres_style', style, { ...fields, ...own }, session)];
 }
 
 /**

@@ -156,7 +156,10 @@ export const GoodsQuery = {
 
   getGoodsWithCodes: (codes: readonly string[]) => findAll(isIn('spu.code', codes)),
 
-  /** What carries the barcode, with its style; an enabled style goes before a disabled one. */
+  /**
+   * What carries the barcode, with its style. A label names its piece also once that colour or size is off the card, unless
+   * something in use has the same one; an enabled style goes before a disabled one.
+   */
   async getGoodsDetailWithBarcodeTrim(barcode: string): Promise<SpuDetailRow | undefined> {
     const [found] = await findDetails('detail.barcode = :barcode', { barcode });
     return found;
@@ -164,7 +167,8 @@ export const GoodsQuery = {
 
   /** The same for the national barcode of a style. Of several colours or sizes it names none. */
   async getGoodsDetailWithGbCode(gbCode: string): Promise<SpuDetailRow | undefined> {
-    const ofStyles = 'detail.tenantSpuId IN (SELECT id FROM spu WHERE gbCode = :gbCode)';
+    const ofStyles =
+      'detail.flag = 1 AND detail.tenantSpuId IN (SELECT id FROM spu WHERE gbCode = :gbCode)';
     const [found, other] = await findDetails(ofStyles, { gbCode });
     return found?.tenantSpuId === other?.tenantSpuId ? undefined : found;
   },
@@ -179,8 +183,8 @@ async function findDetails(where: string, parameters: SqlCondition['parameters']
       unitInfo,
       provider,
     },
-    conditions: [{ where: `${where} AND detail.flag = 1`, parameters }],
-    order: { 'spu.flag': 'DESC', 'spu.id': 'DESC' },
+    conditions: [{ where, parameters }],
+    order: { 'detail.flag': 'DESC', 'spu.flag': 'DESC', 'spu.id': 'DESC' },
     limit: 2,
   })) as (SpuDetailRow & Pick<SpuRow, 'unitInfo' | 'provider'>)[];
   return found.map(({ unitInfo: unit, provider: supplier, spu, ...detail }): SpuDetailRow => {

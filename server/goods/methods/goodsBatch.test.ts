@@ -131,6 +131,20 @@ test('colours and sizes with prices of their own change as well, and come back',
   expect([prices(), styleOf(style.id).stdprice1]).toEqual([[100, 120], 100]);
 });
 
+test('goods whose sizes have got prices of their own since stay as they are', () => {
+  const style = addStyle({}, { spuExtraDto: { colorIds: '1', sizeIds: '8,9' } });
+  const form = { spuRange: range(style), typeid: 1, stdprice1: 10 };
+  const { val: id } = boss.ask('vx-dres-spu-adjustPriceInBatch-saveByWhere', form);
+  const skuPrices = [110, 130].map((stdprice1, index) => ({
+    colorId: 1,
+    sizeId: 8 + index,
+    stdprice1,
+  }));
+  boss.ask('vx-dres-saveGoods', { id: style.id, spuExtraDto: { priceBySku: 1 }, skuPrices });
+  expect(boss.post('vx-dres-spu-adjustPriceInBatch-revoke', { id }).msg).toContain('较新');
+  expect(styleOf(style.id).stdprice1).toBe(110);
+});
+
 test('goods whose price isn’t that of the rule are counted, and a batch by the rules leaves none', () => {
   const session: Session = {
     id: '',

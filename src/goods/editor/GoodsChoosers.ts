@@ -137,7 +137,7 @@ export class GoodsChoosers {
       colors: store.colors,
       sizes: store.sizes,
       isEdit,
-      barcodes: [...store.barCodes.values()],
+      barcodes: [...store.stock.labels.values()],
       onQrCodeCallBack: (list: SkuBarcode[]) =>
         store.barCodes.replace(list.map((row) => [skuKey(row), row])),
     });
@@ -158,7 +158,7 @@ export class GoodsChoosers {
       tenantSpuId: goodsId,
       type,
       ...specsOf(store),
-      inventoryList: [...store.storages.values()],
+      inventoryList: store.stock.rows,
       defaultColors: colorIds,
       defaultSizes: sizeIds,
       saveGoods: this.flow.onSaveGoods,

@@ -700,6 +700,57 @@ test('prices that follow from two others come from both, whichever answer is the
   update('sc_dict', wholesale.id, { props: wholesale.props }, SESSION);
 });
 
+test('a colour that is corrected takes its pieces and their labels along, also those sold meanwhile', async () => {
+  const { val: goodsId } = await (await newShirt()).saving.save();
+  const store = await opened({ type: 'edit', goodsId });
+  const [former, other] = store.colors;
+  const [{ codeValue: sizeId }] = store.sizes;
+  const labelOf = (colorId: number) =>
+    fields(goodsId).spuBarcodes.find(
+      (row: typeof store.uniformSku) => row.colorId === colorId && row.sizeId === sizeId,
+    )?.barcode;
+  const numOf = (colorId: number) => total('stock', 11, goodsId, colorId, sizeId);
+  const label = labelOf(former.codeValue);
+  const colors = await DictSvc.getItems('color');
+  const { codeValue, codeName } = colors.filter(({ props }) => !props)[2];
+  runInAction(() => {
+    store.colors = [{ codeValue, codeName, name: codeName }, other];
+  });
+  expect([store.stockNum, store.stock.isCorrected]).toEqual([12, true]);
+  ask('vx-dres-adjustInv', {
+    invId: 11,
+    billDetails: [{ tenantSpuId: goodsId, colorId: former.codeValue, sizeId, commitNum: 1 }],
+  });
+  store.saving.confirmDeleteHasStockSpec = true;
+  await store.saving.save(true);
+  expect([numOf(codeValue), numOf(former.codeValue), labelOf(codeValue)]).toEqual([1, 0, label]);
+  expect([store.stockNum, store.deleteSkus]).toEqual([11, []]);
+});
+
+test('pieces of goods that lose their colours and sizes are counted once', async () => {
+  const { val: goodsId } = await (await newShirt()).saving.save();
+  const store = await opened({ type: 'edit', goodsId });
+  store.setProperty('enableColorSize', undefined);
+  expect(store.stockNum).toBe(12);
+  store.stock.setSingle('10');
+  store.saving.confirmDeleteHasStockSpec = true;
+  await store.saving.save(true);
+  expect([store.stockNum, store.deleteSkus]).toEqual([10, []]);
+});
+
+test('a copy of goods on offer is sold at its own price', async () => {
+  await setParameters({ sales_special_stdprice: '3' });
+  const original = await newShirt();
+  original.setProperty('special', true);
+  original.setProperty('stdprice3', 80);
+  const { val: goodsId } = await original.saving.save();
+  const copy = await opened({ type: 'add', goodsId });
+  expect(
+    ['special', 'stdprice3', 'stdprice1'].map((key) => copy.getPropertyFormValue(key)),
+  ).toEqual([undefined, undefined, 199]);
+  await setParameters({ sales_special_stdprice: '' });
+});
+
 test('the member price follows the retail price also for who may not type it, and nothing else passes', async () => {
   await openTestShopAs('13800000002');
   const { id: roleId, funcs } = records('role', { code: 'manager' }, SESSION)[0];

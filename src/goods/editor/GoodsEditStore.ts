@@ -18,6 +18,7 @@ import {
   type GoodsDetail,
   PRICE_FIELDS,
   type Prices,
+  priceField,
   type SkuBarcode,
   type SkuId,
   type SkuInvWarning,
@@ -279,7 +280,7 @@ export class GoodsEditStore {
   }
 
   get stockNum() {
-    return this.stockIn([...this.storages.values()]);
+    return this.stockIn(this.stock.rows);
   }
 
   /** What of these rows counts for the style: its colours and sizes, or the uniform ones. */
@@ -546,14 +547,24 @@ export class GoodsEditStore {
     });
   }
 
-  /** What belongs to one style alone, or was stopped, doesn't go over to its copy, which comes to market today. */
+  /**
+   * What belongs to one style alone, such as its offer, or was stopped, doesn't go over to its copy, which comes to market
+   * today.
+   */
   private async becomeCopy() {
     const { directInv } = await goodsDefaults.load();
     const stopped = await stoppedAmong(this.properties);
     runInAction(() => {
       this.goodsId = '';
       this.originalData = undefined;
-      const own = ['code', 'gbCode', 'flag', 'saleEndDate'];
+      const own = ['code', 'gbCode', 'flag', 'saleEndDate', 'special', 'discount'];
+      const offerType = Number(stores.commonStore.systemParam.sales_special_stdprice);
+      if (this.getPropertyFormValue('special') && offerType > 1) {
+        own.push(priceField(offerType));
+        this.stashPrices.replace(
+          [...this.stashPrices].filter(([key]) => !key.startsWith(`${offerType}_`)),
+        );
+      }
       for (const key of [...own, ...stopped]) this.properties.delete(key);
       this.barCodes.clear();
       this.storages.clear();

@@ -123,7 +123,10 @@ export class GoodsSaveFlow {
         showError(error);
         return undefined;
       }
-      const question = `${message}, ${t('confirmDeleteHasStockSpecTip')}`;
+      const whatFollows = store.stock.isCorrected
+        ? 'stockTakesNewSpec'
+        : 'confirmDeleteHasStockSpecTip';
+      const question = `${message}, ${t(whatFollows)}`;
       const isSure = await asyncConfirmAlert({ message: question, showCancelBtn: true });
       if (!isSure) return undefined;
       runInAction(() => {

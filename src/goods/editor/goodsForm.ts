@@ -73,7 +73,8 @@ export function skusWithoutPrice(store: GoodsEditStore): string[] {
  * the rest, which others may have entered, or which this user can't see.
  */
 export function goodsForm(store: GoodsEditStore) {
-  const { layout, type, properties, pictures, hasSkuPrices, barCodes } = store;
+  const { layout, type, properties, pictures, hasSkuPrices } = store;
+  const { labels } = store.stock;
   const open = layout.openKeys;
   const value = (key: string) => properties.get(key)?.codeValue ?? '';
   const values = (keys: readonly string[]) =>
@@ -106,7 +107,7 @@ export function goodsForm(store: GoodsEditStore) {
     ...(spuProps.length && { spuProps }),
     ...((open.has('bacodeGroup') || type === 'add') && {
       // An emptied one is sent too: the server would keep what it has.
-      spuBarcodes: skus.map((sku) => barCodes.get(skuKey(sku)) ?? { ...sku, barcode: '' }),
+      spuBarcodes: skus.map((sku) => labels.get(skuKey(sku)) ?? { ...sku, barcode: '' }),
     }),
     ...(open.has('prices') && { skuPrices: skuPrices(store) }),
     ...(hasWarnings && { skuInvWarnings: store.skuInvWarnings }),

@@ -104,3 +104,12 @@ test('a new size is saved with the goods first, and its stock waits if that fail
   expect(await page.save()).toBe(true);
   expect(numOf(colors[0], sizes[0])).toBe(1);
 });
+
+test('what is left of sizes that are off the card counts, and can be written off', async () => {
+  const page = open({ sizes: sizes.slice(1) });
+  const pieces = 5 * colors.length * sizes.length;
+  expect(page.numbers.sumOf()).toBe(pieces);
+  page.numbers.change(0, colors[0], sizes[0]);
+  expect(await page.save()).toBe(true);
+  expect([numOf(colors[0], sizes[0]), page.numbers.sumOf()]).toEqual([0, pieces - 5]);
+});

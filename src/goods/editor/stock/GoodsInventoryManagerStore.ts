@@ -38,8 +38,8 @@ export class GoodsInventoryManagerStore {
   private readonly saveKey = new SaveKey(() => `stock of ${this.params.tenantSpuId}`);
 
   constructor(private readonly params: GoodsInventoryParams) {
-    const { colors = [], sizes = [], inventoryList } = params;
-    this.numbers = new SkuNumbers(colors, sizes, inventoryList);
+    const { colors = [], sizes = [], inventoryList, type = 'add' } = params;
+    this.numbers = new SkuNumbers(colors, sizes, inventoryList, type !== 'add');
     makeAutoObservable<GoodsInventoryManagerStore, 'params' | 'saveKey'>(this, {
       numbers: false,
       params: false,

@@ -16,7 +16,7 @@ import { SkuNumbers } from './SkuNumbers';
 export function GoodsInventoryTabsScreen({ navigation, route }: ScreenProps<GoodsInventoryParams>) {
   const { tenantSpuId = '', colors = [], sizes = [], inventoryList } = route.params;
   const styles = withPropsStyles(useTheme(), getStyles);
-  const [numbers] = useState(() => new SkuNumbers(colors, sizes, inventoryList));
+  const [numbers] = useState(() => new SkuNumbers(colors, sizes, inventoryList, true));
   const [tab, setTab] = useState(0);
   const { hasPermission, Features } = PermissionSvc;
   const tabs = [t('inventory'), t('otherShopStock')].map((title) => ({

@@ -1,13 +1,23 @@
 import { runInAction } from 'mobx';
 import { NewestRequest } from '../../../core/loading/NewestRequest';
+import { plus } from '../../../core/numbers/DecimalMath';
 import { NumberUtl } from '../../../core/numbers/NumberUtl';
+import { Features } from '../../../core/rights/Features';
+import { PermissionSvc } from '../../../core/rights/PermissionSvc';
 import { SaveKey } from '../../../core/saving/SaveKey';
 import { stores } from '../../../core/stores';
 import { GoodsApi } from '../../GoodsApi';
-import type { SkuStock } from '../GoodsDetail';
+import type { SkuBarcode, SkuId, SkuStock } from '../GoodsDetail';
 import type { GoodsEditStore } from '../GoodsEditStore';
+import { skusOf } from '../goodsForm';
 import { skuKey } from '../skuKey';
+import { correctedCodes } from './correctedCodes';
 import { correctStock } from './correctStock';
+
+const codesOf = (text: unknown) =>
+  String(text ?? '')
+    .split(',')
+    .map(Number);
 
 /** Whose stock has changed, and what it is now, where that is known. */
 export interface StockChange {
@@ -25,16 +35,79 @@ declare module '../../../core/events/EventBus' {
 export class GoodsStock {
   private readonly reads = new NewestRequest();
   private readonly saveKey = new SaveKey(() => `stock of ${this.store.goodsId}`);
+  /** Whatever became of an answer, the next attempt begins with what is there. */
+  private readonly moveKey = new SaveKey();
 
   constructor(private readonly store: GoodsEditStore) {}
 
+  /** What there is, by the colours and sizes that the form has now. */
+  get rows(): SkuStock[] {
+    return this.goneAlong([...this.store.storages.values()]);
+  }
+
   /** The only row of goods without colours and sizes. */
   get single(): SkuStock {
-    const { storages, isClothesIndustry, uniformSku } = this.store;
+    const { isClothesIndustry, uniformSku } = this.store;
     const known = isClothesIndustry
-      ? storages.get(skuKey(uniformSku))
-      : [...storages.values()].at(-1);
+      ? this.rows.find((row) => skuKey(row) === skuKey(uniformSku))
+      : this.rows.at(-1);
     return known ?? { ...uniformSku, stockNum: 0 };
+  }
+
+  /** The colour and size that a piece has from now on: those that were corrected take it along. */
+  private get newSku(): (sku: SkuId) => SkuId {
+    const { type, originalData, isClothesIndustry, allColorCache, allSizeCache } = this.store;
+    const mayMove = PermissionSvc.hasPermission(Features.goods.modifyInv);
+    if (type !== 'edit' || !originalData?.spuCommonDto || !isClothesIndustry || !mayMove)
+      return (sku) => sku;
+    const { colorIds, sizeIds } = originalData.spuCommonDto;
+    const now = skusOf(this.store);
+    const colorOf = correctedCodes(
+      codesOf(colorIds),
+      now.map(({ colorId }) => colorId),
+      allColorCache,
+    );
+    const sizeOf = correctedCodes(
+      codesOf(sizeIds),
+      now.map(({ sizeId }) => sizeId),
+      allSizeCache,
+    );
+    return ({ colorId, sizeId }) => ({ colorId: colorOf(colorId), sizeId: sizeOf(sizeId) });
+  }
+
+  private goneAlong(rows: readonly SkuStock[]): SkuStock[] {
+    const { newSku } = this;
+    const found = new Map<string, SkuStock>();
+    for (const row of rows) {
+      const sku = newSku(row);
+      const key = skuKey(sku);
+      const there = found.get(key);
+      const isSame = key === skuKey(row) && !there;
+      const stockNum = plus(there?.stockNum ?? 0, row.stockNum);
+      found.set(key, isSame ? row : { ...sku, stockNum, invId: row.invId });
+    }
+    return [...found.values()];
+  }
+
+  /** Whether the save gives pieces another colour or size. */
+  get isCorrected() {
+    const { newSku } = this;
+    return [...this.store.storages.values()].some(
+      (row) => row.stockNum && skuKey(newSku(row)) !== skuKey(row),
+    );
+  }
+
+  /** The labels on the pieces stay theirs. */
+  get labels(): Map<string, SkuBarcode> {
+    const { barCodes, storages } = this.store;
+    const { newSku } = this;
+    const gone = [...barCodes].flatMap(([key, { barcode, ...former }]) => {
+      const sku = newSku(former);
+      return storages.get(key)?.stockNum && skuKey(sku) !== key
+        ? [[skuKey(sku), { ...sku, barcode }] as const]
+        : [];
+    });
+    return new Map([...gone, ...barCodes]);
   }
 
   /** Takes what was typed for goods without colours and sizes; false if it is no number. */
@@ -49,14 +122,40 @@ export class GoodsStock {
   isStorageGroupNumChanged(): boolean {
     const loaded = this.store.originalData?.spuStockNum;
     if (!loaded) return true;
-    const sum = NumberUtl.toFixed(this.store.stockIn(loaded), stores.commonStore.priceScale);
+    const there = this.store.stockIn(this.goneAlong(loaded));
+    const sum = NumberUtl.toFixed(there, stores.commonStore.priceScale);
     return this.store.stockNum !== sum;
+  }
+
+  /** The goods are saved, and their pieces follow: as many as there are by now. */
+  private async takeAlong() {
+    const { goodsId, shopId = stores.commonStore.shopId, originalData } = this.store;
+    const { newSku } = this;
+    const isGone = (row: SkuId) => skuKey(newSku(row)) !== skuKey(row);
+    if (!originalData?.spuStockNum?.some((row) => row.stockNum && isGone(row))) return;
+    const { data } = await GoodsApi.fetchStockSheet({
+      jsonParam: { tenantSpuId: goodsId, shopId },
+    });
+    const before = (data.rows ?? []) as SkuStock[];
+    const after = this.goneAlong(before);
+    const numIn = (rows: SkuStock[], sku: SkuId) =>
+      rows.find((row) => skuKey(row) === skuKey(sku))?.stockNum ?? 0;
+    const moved = [...before.filter(isGone), ...after]
+      .map((row) => ({ ...row, stockNum: numIn(after, row), seenNum: numIn(before, row) }))
+      .filter(({ stockNum, seenNum }) => stockNum !== seenNum);
+    if (moved.length) await correctStock(this.moveKey, goodsId, moved);
+    runInAction(() => {
+      this.setLoaded(after);
+      if (this.store.hasColorSize) this.show(after);
+    });
   }
 
   /** Saves the stock that was typed for goods without colours and sizes. */
   async adjustInv() {
     const { type, hasColorSize, storages, goodsId } = this.store;
-    if (type !== 'edit' || hasColorSize || !storages.size) return;
+    if (type !== 'edit') return;
+    await this.takeAlong();
+    if (hasColorSize || !storages.size) return;
     if (!this.isStorageGroupNumChanged()) return;
     const saved = [this.single];
     const seenNum = this.store.stockIn(this.store.originalData?.spuStockNum ?? []);

@@ -8,6 +8,8 @@ import { type Theme, useTheme, withPropsStyles } from '../../../components/theme
 import { texts } from '../../../components/theme/texts';
 import { t } from '../../../core/texts/i18n';
 import type { ChosenSpec } from '../../specs/ColorSizeStore';
+import { skuKey } from '../skuKey';
+import { specsTitle } from '../specsTitle';
 import { ColorSections } from './ColorSections';
 import { GoodsSizeStockEditItem } from './GoodsSizeStockEditItem';
 import type { SkuNumbers } from './SkuNumbers';
@@ -25,9 +27,41 @@ export function SkuNumberList({ numbers, editable, header }: Props) {
   return (
     <ColorSections
       colors={numbers.colors}
-      header={header}
+      header={
+        <>
+          {header}
+          <OthersBlock numbers={numbers} editable={editable} />
+        </>
+      }
       renderColor={(color) => <ColorBlock numbers={numbers} editable={editable} color={color} />}
     />
+  );
+}
+
+/** Colours and sizes that the style no longer has, as long as something is left of them. */
+function OthersBlock({ numbers, editable }: Omit<Props, 'header'>) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  if (!numbers.others.length) return null;
+  return (
+    <View style={styles.block}>
+      <Text style={styles.hint}>{t('removedWithStock', { specs: specsTitle() })}</Text>
+      {numbers.others.map(({ colorId, sizeId, vxCaption }) => {
+        const [color, size] = [
+          { codeValue: colorId, codeName: '', name: vxCaption?.colorId ?? '' },
+          { codeValue: sizeId, codeName: '', name: vxCaption?.sizeId ?? '' },
+        ];
+        return (
+          <SizeRow
+            key={skuKey({ colorId, sizeId })}
+            numbers={numbers}
+            editable={editable}
+            color={color}
+            size={size}
+            isWhole
+          />
+        );
+      })}
+    </View>
   );
 }
 
@@ -76,12 +110,15 @@ const ColorSum = observer(function ColorSum({ numbers, color }: Omit<BlockProps,
 });
 
 /** Reads its own number, so that an entry draws one row anew and not all of them. */
-const SizeRow = observer(function SizeRow(props: BlockProps & { size: ChosenSpec }) {
-  const { numbers, editable, color, size } = props;
+const SizeRow = observer(function SizeRow(
+  props: BlockProps & { size: ChosenSpec; isWhole?: boolean },
+) {
+  const { numbers, editable, color, size, isWhole } = props;
+  const names = [nameOf(color), nameOf(size)];
   return (
     <GoodsSizeStockEditItem
-      color={nameOf(color)}
-      size={nameOf(size)}
+      color={isWhole ? '' : names[0]}
+      size={isWhole ? names.join(' ') : names[1]}
       num={numbers.numOf(color, size)}
       enableEditInv={editable}
       onValueChange={(num) => numbers.change(num, color, size)}
@@ -107,6 +144,7 @@ function getStyles(theme: Theme) {
     },
     color: { ...text.heading, flexShrink: 1 },
     sum: { ...text.note, flex: 1 },
+    hint: { ...text.note, color: colors.qk_redColor, paddingHorizontal: 16, paddingVertical: 10 },
     all: { width: 72 },
   });
 }

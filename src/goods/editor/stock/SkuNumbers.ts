@@ -11,18 +11,24 @@ import { skuKey } from '../skuKey';
 export class SkuNumbers {
   private readonly nums = observable.map<string, number>();
   private readonly given: Map<string, SkuStock>;
+  readonly others: readonly SkuStock[];
 
   constructor(
     readonly colors: readonly ChosenSpec[],
     readonly sizes: readonly ChosenSpec[],
     given: readonly SkuStock[] = [],
+    /** Of those that the style no longer has, what is left counts as well. */
+    countsOthers = false,
   ) {
     this.given = new Map(given.map((row) => [skuKey(row), row]));
     this.nums.replace(given.map((row) => [skuKey(row), Number(row.stockNum) || 0]));
+    const own = new Set(this.skusOf().map(skuKey));
+    this.others = countsOthers ? given.filter((row) => row.stockNum && !own.has(skuKey(row))) : [];
     makeAutoObservable<SkuNumbers, 'given' | 'skusOf'>(this, {
       colors: false,
       sizes: false,
       given: false,
+      others: false,
       numOf: false,
       skusOf: false,
       sumOf: false,
@@ -42,12 +48,13 @@ export class SkuNumbers {
   }
 
   sumOf(color?: ChosenSpec): number {
-    return plus(0, ...this.skusOf(color).map((sku) => this.nums.get(skuKey(sku)) ?? 0));
+    const skus = color ? this.skusOf(color) : [...this.skusOf(), ...this.others];
+    return plus(0, ...skus.map((sku) => this.nums.get(skuKey(sku)) ?? 0));
   }
 
   /** Colour by colour, with what the given rows said besides. */
   get rows(): SkuStock[] {
-    return this.skusOf().map((sku) => ({
+    return [...this.skusOf(), ...this.others].map((sku) => ({
       ...(this.given.get(skuKey(sku)) ?? sku),
       stockNum: this.nums.get(skuKey(sku)) ?? 0,
     }));

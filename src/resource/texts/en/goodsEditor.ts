@@ -41,6 +41,7 @@ export default {
   colouredPricesFollowed: 'Coloured prices were worked out anew by the shop’s rules',
   remindAlertErrorTip: 'The new goods have no stock. Save them anyway?',
   removedWithStock: 'These %{specs} were removed, but some are left in stock',
+  stockTakesNewSpec: 'These pieces get the new colour or size. Go on?',
   restoreRemoved: 'Bring the removed %{specs} back',
   saleDays: 'Days on sale',
   saleEndDate: 'Last day of sale',

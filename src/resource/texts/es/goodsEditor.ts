@@ -40,6 +40,7 @@ export default {
   colouredPricesFollowed: 'Los precios en color se han recalculado según las reglas',
   remindAlertErrorTip: 'El artículo nuevo no tiene stock. ¿Guardar?',
   removedWithStock: 'Eliminados, pero con stock (%{specs})',
+  stockTakesNewSpec: 'Estas piezas pasan al nuevo color o talla. ¿Continuar?',
   restoreRemoved: 'Recuperar los eliminados (%{specs})',
   saleDays: 'Días de venta',
   saleEndDate: 'Último día de venta',

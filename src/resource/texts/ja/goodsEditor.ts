@@ -38,6 +38,7 @@ export default {
   colouredPricesFollowed: '色付きの価格はルールに従って再計算されました',
   remindAlertErrorTip: '新しい商品に在庫がありません。保存しますか？',
   removedWithStock: '次の%{specs}は削除済みですが在庫があります',
+  stockTakesNewSpec: 'この在庫は新しいカラー・サイズに変わります。よろしいですか？',
   restoreRemoved: '削除した%{specs}を復元',
   saleDays: '販売日数',
   saleEndDate: '販売終了日',

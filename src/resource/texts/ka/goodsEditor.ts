@@ -39,6 +39,7 @@ export default {
   colouredPricesFollowed: 'ფერადი ფასები წესებით ხელახლა გამოითვალა',
   remindAlertErrorTip: 'ახალ საქონელს მარაგი არ აქვს. შევინახოთ?',
   removedWithStock: 'წაშლილია, მაგრამ მარაგშია (%{specs})',
+  stockTakesNewSpec: 'ეს ნივთები ახალ ფერს ან ზომას მიიღებს. გავაგრძელოთ?',
   restoreRemoved: 'წაშლილის აღდგენა (%{specs})',
   saleDays: 'გაყიდვის დღეები',
   saleEndDate: 'გაყიდვის ბოლო დღე',

@@ -39,6 +39,7 @@ export default {
   colouredPricesFollowed: 'Выделенные цветом цены пересчитаны по правилам',
   remindAlertErrorTip: 'У нового товара нет остатка. Сохранить?',
   removedWithStock: 'Удалены, но есть в наличии (%{specs})',
+  stockTakesNewSpec: 'Эти товары получат новый цвет или размер. Продолжить?',
   restoreRemoved: 'Вернуть удалённые (%{specs})',
   saleDays: 'Дней в продаже',
   saleEndDate: 'Последний день продажи',

@@ -37,6 +37,7 @@ export default {
   colouredPricesFollowed: '标色的价格已按规则重新计算，请核对',
   remindAlertErrorTip: '新增的货品没有库存，确定保存吗？',
   removedWithStock: '以下%{specs}已删除，但有库存',
+  stockTakesNewSpec: '这些库存会随之改为新的颜色尺码，确定吗？',
   restoreRemoved: '恢复已删除的%{specs}',
   saleDays: '销售天数',
   saleEndDate: '停售日期',

@@ -37,6 +37,7 @@ export default {
   colouredPricesFollowed: '標色的價格已依規則重新計算，請核對',
   remindAlertErrorTip: '新增的商品沒有庫存，確定儲存嗎？',
   removedWithStock: '以下%{specs}已刪除，但有庫存',
+  stockTakesNewSpec: '這些庫存會隨之改為新的顏色尺碼，確定嗎？',
   restoreRemoved: '恢復已刪除的%{specs}',
   saleDays: '銷售天數',
   saleEndDate: '停售日期',
