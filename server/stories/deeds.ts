@@ -2,6 +2,7 @@ import { randomUUID } from 'node:crypto';
 import { BillRecordType } from '../../src/bill/BillRecordType';
 import { splitRefund } from '../../src/bill/refund/splitRefund';
 import { NEEDS_CONSENT } from '../../src/bill/saveRefusals';
+import { portionChange } from '../../src/orders/portionChange';
 import type { Form } from '../core/people/session';
 import { dateText } from '../core/records/record';
 import { COLOR, LARGE, minuteLater, SMALL, shop } from './openStory';
@@ -11,9 +12,9 @@ import { as, ask, HERE, type Name, SELLERS } from './people';
 export type Goods = Record<string, number>;
 
 /** What somebody pays, by way; below 0 he gets it. */
-export type Pay = Partial<Record<'cash' | 'card' | 'own' | 'gift', number>>;
+export type Pay = Partial<Record<'cash' | 'card' | 'phone' | 'own' | 'gift', number>>;
 
-const WAYS = { cash: 1, card: 4, own: 16, gift: 33554432 };
+const WAYS = { cash: 1, card: 4, phone: 16384, own: 16, gift: 33554432 };
 const CONSENTS = 5;
 const POINTS_FOR_ONE = 100;
 
@@ -34,17 +35,18 @@ export function act(who: Name, method: string, form: Form, shopId = HERE): Form 
 
 export const head = (shopId = HERE) => ({ hashKey: randomUUID(), shopId, proDate: dateText() });
 
-export function payways(pay: Pay): Form[] {
-  const { drawer, card } = shop.accounts;
-  const accounts: Pay = { cash: drawer, card };
+export function payways(pay: Pay, shopId = HERE): Form[] {
+  const { drawer, card, wallet, 'drawer there': drawerThere } = shop.accounts;
+  const accounts: Pay = { cash: shopId === HERE ? drawer : drawerThere, card, phone: wallet };
   return (Object.keys(WAYS) as (keyof Pay)[])
     .filter((way) => cents(pay[way] ?? 0))
     .map((way) => ({
       typeId: WAYS[way],
       accountId: accounts[way],
       money: cents(pay[way] ?? 0),
-      payFlag: 1,
-      tallyType: 1,
+      // A phone pays later.
+      payFlag: way === 'phone' ? 0 : 1,
+      tallyType: way === 'phone' ? 2 : 1,
     }));
 }
 
@@ -99,6 +101,8 @@ export interface Sale {
   coupon?: boolean;
   /** Pays what is open of earlier sales, too. */
   settles?: boolean;
+  postage?: number;
+  shopId?: number;
 }
 
 /** As the card says; what comes back does so at the price that the till proposes. */
@@ -132,15 +136,17 @@ const couponsOf = (compId: number): Form[] =>
   ask('vx-rofa-salesbill-usableCoups', { main: { compId }, details: [] }).usableCoups;
 
 /** As the payment page of a sale sends it. */
-function saleForm({ to = 'Anna', wipedOff = 0, points = 0, who = 'Mei', ...sale }: Sale): Form {
+export function saleForm(given: Sale): Form {
+  const { to = 'Anna', wipedOff = 0, points = 0, who = 'Mei', postage = 0, ...sale } = given;
   const compId = shop.customers[to] ?? 0;
   const details = asExchanged(linesOf(sale.goods, compId, sale.price));
   const older = sale.settles ? openSalesOf(compId) : undefined;
   const [coupon] = sale.coupon ? couponsOf(compId) : [];
   const byPoints = points / POINTS_FOR_ONE;
-  const off = wipedOff + byPoints + (coupon?.execDto.execNum ?? 0) + (older?.verifyMoney ?? 0);
+  const off =
+    wipedOff - postage + byPoints + (coupon?.execDto.execNum ?? 0) + (older?.verifyMoney ?? 0);
   const totalMoney = cents(sumOf(details, 'money') - off);
-  const ways = payways(sale.pay ?? { cash: totalMoney });
+  const ways = payways(sale.pay ?? { cash: totalMoney }, sale.shopId);
   const score = { matId: 0, matCode: '66666', num: -1, price: byPoints, money: -byPoints };
   return {
     isPend: 0,
@@ -154,32 +160,59 @@ function saleForm({ to = 'Anna', wipedOff = 0, points = 0, who = 'Mei', ...sale 
     giveCoupons: 1,
     giveBilledCash: 1,
     main: {
-      ...head(),
+      ...head(sale.shopId),
       compId,
       ownerIds: (sale.sellers ?? [who]).map((name) => SELLERS[name]).join(),
       srcType: BillRecordType.NormalBill,
       totalNum: sumOf(details, 'num'),
       totalMoney,
       favorMoney: wipedOff,
+      otherCost: postage,
       usedScore: points,
     },
   };
 }
 
-export const sell = (sale: Sale) => save(sale.who ?? 'Mei', 'sale', saleForm(sale));
+/** Who sells in the other shop is the owner. */
+const sellerOf = ({ who = 'Mei', shopId = HERE }: Sale): Name =>
+  shopId === HERE ? who : 'the owner';
+
+export const sell = (sale: Sale) => save(sellerOf(sale), 'sale', saleForm(sale));
+
+/** The phone that was scanned has paid at the second look. */
+export function payByPhone({ id: billId }: Bill) {
+  const service = 'vx-rofa-salesbill';
+  ask(`${service}-launchMisOnlinePay`, { billId, payCode: '130000000000000001' });
+  for (const _look of [1, 2]) ask(`${service}-checkMisPayFlag`, { billId });
+}
+
+/** It is put aside, and taken up again as this sale. */
+export function putAside(sale: Sale) {
+  const form = { ...saleForm({ ...sale, pay: {} }), isPend: 1 };
+  const { val: pendId } = act('Mei', KINDS.sale[0], form);
+  return (later: Sale) => save('Mei', 'sale', { ...saleForm(later), pendId });
+}
 
 /** Money for what she owes or will buy; `letOff` is what she needn't pay. */
 export function collect({
   to = 'Anna',
   letOff = 0,
+  shopId = HERE,
   ...pay
-}: Pay & { to?: string; letOff?: number }) {
-  const ways = payways(pay);
+}: Pay & { to?: string; letOff?: number; shopId?: number }) {
+  const ways = payways(pay, shopId);
   const money = sumOf(ways, 'money');
   const compId = shop.customers[to];
   const srcType = BillRecordType.CollectionBill;
-  const main = { ...head(), compId, ownerId: SELLERS.Mei, srcType, totalNum: 0, totalMoney: 0 };
-  return save('Mei', 'payment', {
+  const main = {
+    ...head(shopId),
+    compId,
+    ownerId: SELLERS.Mei,
+    srcType,
+    totalNum: 0,
+    totalMoney: 0,
+  };
+  return save(shopId === HERE ? 'Mei' : 'the owner', 'payment', {
     isPend: '0',
     main: { ...main, mainDiscount: 1, favorMoney: letOff, payways: money },
     details: [],
@@ -220,8 +253,11 @@ export function fetchOrder({ id }: Bill, num = Number.POSITIVE_INFINITY) {
     const out = Math.min(num, line.unDeliveryNum);
     return { ...line, id: undefined, num: out, money: cents(out * line.realPrice) };
   });
+  const goodsMoney = sumOf(details, 'money');
+  const isLast = sumOf(details, 'num') === sumOf(ordered, 'unDeliveryNum');
+  const change = portionChange({ ...main, goodsMoney, isLast });
+  const totalMoney = cents(goodsMoney + change.otherCost - change.favorMoney);
   const { compId, prepaid, ownerIds } = main;
-  const totalMoney = sumOf(details, 'money');
   const srcType = BillRecordType.OrderBill;
   return save('Mei', 'sale', {
     isPend: 0,
@@ -230,7 +266,7 @@ export function fetchOrder({ id }: Bill, num = Number.POSITIVE_INFINITY) {
     fin: {},
     giveCoupons: 1,
     giveBilledCash: 1,
-    main: { ...head(), compId, ownerIds, srcType, relBillId: id, totalMoney },
+    main: { ...head(), compId, ownerIds, srcType, relBillId: id, totalMoney, ...change },
   });
 }
 
@@ -238,7 +274,10 @@ export function fetchOrder({ id }: Bill, num = Number.POSITIVE_INFINITY) {
 export const finishOrder = ({ id }: Bill) => act('the owner', 'vx-rofa-orderDone', { id });
 
 /** Pieces come back on the page of their sale, all that are left unless it names some, paid out as they were paid. */
-export function bringBack(sale: Bill, { goods, as: how }: { goods?: Goods; as?: 'credit' } = {}) {
+export function bringBack(
+  sale: Bill,
+  { goods, as: how, ...code }: { goods?: Goods; as?: 'credit'; securityCode?: string } = {},
+) {
   const { main, details: sold, waysBack } = pageOf(sale);
   const left = sold
     .map((line: Form) => ({ ...line, left: line.num - (line.returnNum ?? 0) }))
@@ -268,9 +307,10 @@ export function bringBack(sale: Bill, { goods, as: how }: { goods?: Goods; as?: 
   return save('the owner', 'sale', {
     isPend: 0,
     details,
-    payways: ways.map(({ typeId, accountId, money }: Form) => {
-      return { typeId, accountId, money: -money, payFlag: 1, tallyType: 1 };
+    payways: ways.map(({ typeId, accountId, tallyType = 1, money }: Form) => {
+      return { typeId, accountId, money: -money, payFlag: 1, tallyType };
     }),
+    ...code,
     fin: { balance: 0 },
     returnUsedScore: true,
     deductScore: true,

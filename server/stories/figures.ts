@@ -8,7 +8,7 @@ export type Figures = Record<string, number>;
 const ALL = { pageSize: 0 };
 /** Before it, nobody has done anything. */
 const FIRST_DAY = '2027-03-10';
-const ACCOUNTS: Record<string, string> = { 现金: 'drawer', 银行卡: 'card' };
+const ACCOUNTS: Record<string, string> = { 现金: 'drawer', 银行卡: 'card', 扫码收款: 'wallet' };
 
 const cents = (money = 0) => Math.round((money + Number.EPSILON) * 100) / 100 || 0;
 
@@ -19,14 +19,13 @@ function moneyFigures(shopId: number): Figures {
   );
 }
 
-/** What a day, or all of them, have brought to the shop. */
-function tradeFigures(shopId: number, proDateGte: string): Figures {
-  const days = { proDateGte, proDateLte: dateText(), shopIds: String(shopId), ...ALL };
+/** What some days have brought to the shop, up to now unless it says otherwise. */
+export function tradeFigures(shopId: number, proDateGte: string, proDateLte = dateText()): Figures {
+  const days = { proDateGte, proDateLte, shopIds: String(shopId), ...ALL };
   const boss = as('the owner', shopId);
   const { money, costMoney, profit } = boss.ask('vx-rofa-diary-findProfitSum', days);
-  const { cash } = boss.ask('vx-rofa-fetchDayEndSum', days);
+  const { cash, goods } = boss.ask('vx-rofa-fetchDayEndSum', days);
   const left = boss.ask('vx-rofa-diary-findOperatingProfit', days);
-  const { goods } = boss.ask('vx-rofa-fetchDayEndSum', days);
   return {
     sales: money,
     'cost of goods': costMoney,

@@ -32,7 +32,7 @@ interface Shop {
   goods: Record<string, number>;
   customers: Record<string, number>;
   suppliers: Record<string, number>;
-  /** By `drawer`, `card` and `drawer there`. */
+  /** By `drawer`, `card`, `wallet` and `drawer there`. */
   accounts: Record<string, number>;
 }
 
@@ -50,6 +50,8 @@ const SET_ASIDE: Kind[] = [
   'sc_user_cust',
   'sc_org_supp',
   'sale',
+  'income',
+  'expense',
   'activity',
   'multiPoints',
   'offeredCard',
@@ -108,6 +110,7 @@ function prepareShop({ prepare, ...plan }: ShopPlan) {
     accounts: {
       drawer: accountOf('现金'),
       card: accountOf('银行卡'),
+      wallet: accountOf('扫码收款'),
       'drawer there': accountOf('现金', THERE),
     },
   };

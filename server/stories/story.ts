@@ -31,6 +31,8 @@ export interface Page {
   words?: Words;
   /** Figures that aren't on this page. */
   ignored?: RegExp;
+  /** Those that come of others, and needn't be named. */
+  follows?: Record<string, (changeOf: (name: string) => number) => number>;
 }
 
 /**
@@ -46,12 +48,12 @@ export function expectChanges(before: Figures, right: Outcome, page: Page = {}) 
     const others = names.filter(
       (name) => !(name in named) && !isOfDay(name) && !page.ignored?.test(name) && changeOf(name),
     );
-    const told = [...Object.keys(named), ...others];
+    const told = [...Object.keys(named), ...others, ...Object.keys(page.follows ?? {})];
     return {
       is: Object.fromEntries(told.map((name) => [name, changeOf(name)])),
       shouldBe: Object.fromEntries(
         told.map((name) => {
-          const any = named[name] ?? [0];
+          const any = named[name] ?? [page.follows?.[name]?.(changeOf) ?? 0];
           return [name, any.includes(changeOf(name)) ? changeOf(name) : any[0]];
         }),
       ),
