@@ -395,7 +395,7 @@ describe('a shop with the usual rules', () => {
     () => correct(sell({ goods: coat, to: '' }), { to: 'Anna' }),
     'paid 400',
   );
-  story.fails(
+  story(
     'A coat without a name; three weeks later she says hers',
     () => {
       const sale = sell({ goods: coat, to: '' });
@@ -412,7 +412,7 @@ describe('a shop with the usual rules', () => {
     },
     'paid 400, points 800, level 1',
   );
-  story.fails(
+  story(
     'A coat. A week later it becomes a special offer, and the sale gets a remark',
     () => {
       const sale = sell({ goods: coat });
