@@ -9,7 +9,7 @@ import { addSteps, type Bill } from '../core/billKinds';
 import type { Fields } from '../core/forms/form';
 import { ownerOfShop, refuse, type Session } from '../core/people/session';
 import { amount } from '../core/records/amounts';
-import { row, rows, value } from '../core/records/db';
+import { row, rows } from '../core/records/db';
 import { total } from '../core/records/ledger';
 import { annotate, dateText, find, get, roundMoney } from '../core/records/record';
 import { priceDue, soldInAdvance } from './paidInAdvance';
@@ -26,15 +26,16 @@ export interface TimesCardBill extends Bill {
 export const USES_LEFT = `ifnull((SELECT num FROM total WHERE what = 'uses' AND a = rec.id
   AND b = 0 AND c = 0 AND d = 0), 0)`;
 
-/** The cards with which somebody can still come. */
-export const usableCards = (custId: number, { unitId }: Session) =>
-  value(
-    `SELECT count(*) FROM rec INDEXED BY rec_heads WHERE kind = 'timesCard' AND unitId = ?
+/** The cards with which somebody can still come, the oldest first. */
+export const usableCards = (custId: number, { unitId }: Pick<Session, 'unitId'>) =>
+  rows<{ title: string; left: number }>(
+    `SELECT json_extract(data, '$.title') title, ${USES_LEFT} "left"
+     FROM rec INDEXED BY rec_heads WHERE kind = 'timesCard' AND unitId = ?
      AND json_extract(data, '$.proDate') IS NOT NULL AND flag = 1
-     AND json_extract(data, '$.compId') = ? AND ${USES_LEFT} > 0`,
+     AND json_extract(data, '$.compId') = ? AND ${USES_LEFT} > 0 ORDER BY id`,
     unitId,
     custId,
-  ) ?? 0;
+  );
 
 addSteps('timesCard', {
   prepare(form, session) {

@@ -20,11 +20,10 @@ export function shareStyle(id: unknown, session: Session) {
   return { shareId, shareUrl: visitorAddress(session, `${sharedStylePath}?shareId=${shareId}`) };
 }
 
-/** What stands behind such a link, with the price of today; goods that have none yet aren't free. */
+/** What stands behind such a link, and whether it tells the price. */
 export function sharedStyle(shareId: unknown) {
   const { record: style, proof = '' } = linked(shareId, 'dres_style') ?? {};
   if (style?.flag !== 1) return undefined;
   const shop = ownerOfShop({ unitId: style.unitId, shopId: Number.parseInt(proof, 10) });
-  const price = proof.endsWith(WITHOUT_PRICE) ? undefined : shownPrice(shop)(style);
-  return { style, shop, price };
+  return { style, shop, isPriced: !proof.endsWith(WITHOUT_PRICE) };
 }

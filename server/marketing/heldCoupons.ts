@@ -10,6 +10,7 @@ import {
   idsOf,
   listRecords,
   type Rec,
+  records,
   update,
 } from '../core/records/record';
 import { partyOptions } from '../customer/parties';
@@ -32,6 +33,12 @@ function heldState({ flag, expiresDate }: Rec<'custCoupon'>) {
   const isOver = expiresDate && String(expiresDate).slice(0, 10) < dateText();
   return flag === COUPON_STATE.usable && isOver ? OVER : flag;
 }
+
+/** What a customer can still use, also from a later day on. */
+export const stillUsable = (custId: number, session: Session) =>
+  records('custCoupon', { custId, flag: COUPON_STATE.usable }, session).filter(
+    (own) => heldState(own) === COUPON_STATE.usable,
+  );
 
 const BILL_TYPES: Record<string, number> = { sale: 1112, order: 1200, recharge: 7100 };
 

@@ -2,10 +2,11 @@ import { escaped, typed } from '../core/documents/html';
 import type { Session } from '../core/people/session';
 import { currencyOf } from '../core/places/currencies';
 import { caption } from '../core/records/captions';
-import { find, type Rec } from '../core/records/record';
+import { dateText, find, type Rec } from '../core/records/record';
 import { sayingIn, spokenNow } from '../core/texts/say';
 import { styleOf } from '../goods/styles';
-import { COUPON_VALIDITY, couponTitle } from '../marketing/couponKinds';
+import { COUPON_VALIDITY, type CouponTerms, couponTitle } from '../marketing/couponKinds';
+import { termsOf } from '../marketing/promotions';
 
 const STYLE = `<style>
 :root { color-scheme: light dark; --text: #1f2328; --note: #686e77; --page: #f4f5f7; --card: #fff; --accent: #cb361f }
@@ -80,10 +81,12 @@ function validity(coupon: Rec<'coupon'>) {
   return `领取后${count}${PERIODS[unit] ?? '天'}内有效`;
 }
 
+type Promised = CouponTerms & Pick<Session, 'unitId'>;
+
 const RANGES: Record<number, string> = { 2: '特价货品除外', 3: '限部分货品' };
 
 /** Where it holds, and for which goods, unless that is everywhere and for all. */
-function limits({ shopIds = [], spuRange, unitId }: Rec<'coupon'>) {
+function limits({ shopIds = [], spuRange, unitId }: Promised) {
   const shops = shopIds.map((id: number) => caption('shopId', id, { unitId })).filter(Boolean);
   return [RANGES[spuRange], shops.length && `适用门店：${typed(shops.join('、'))}`].filter(Boolean);
 }
@@ -91,7 +94,7 @@ function limits({ shopIds = [], spuRange, unitId }: Rec<'coupon'>) {
 const MOST_PICTURES = 3;
 
 /** Some of the goods, where it holds for a few only. */
-function goodsPictures({ spuRange, spuList = [], unitId }: Rec<'coupon'>) {
+function goodsPictures({ spuRange, spuList = [], unitId }: Promised) {
   if (spuRange !== 3) return '';
   const shown = spuList
     .map(({ spuId }: { spuId: number }) => styleOf(spuId, { unitId }))
@@ -104,27 +107,25 @@ function goodsPictures({ spuRange, spuList = [], unitId }: Rec<'coupon'>) {
   return shown.length ? `<div class="pictures">${shown.join('')}</div>` : '';
 }
 
-/** What it takes off, in the money of the shop that gives it. */
-const worthOf = (coupon: Parameters<typeof couponTitle>[0], unit: Pick<Session, 'unitId'>) =>
-  sayingIn(spokenNow(), () => couponTitle(coupon), currencyOf(unit));
+/** What it takes off, in the money of the shop that gives it, and when, where and for what it holds. */
+function cardOf(coupon: Promised, title: string, days: string[]) {
+  const worth = sayingIn(spokenNow(), () => couponTitle(coupon), currencyOf(coupon));
+  const notes = [...days.map(escaped), ...limits(coupon)];
+  return `<div class="coupon">${goodsPictures(coupon)}<b>${typed(title)}</b>${worth === title ? '' : `<span>${escaped(worth)}</span>`}
+${notes.map((text) => `<p class="note">${text}</p>`).join('')}</div>`;
+}
 
 export const couponCard = (coupon: Rec<'coupon'>) =>
-  `<div class="coupon">${goodsPictures(coupon)}<b>${typed(coupon.title)}</b><span>${escaped(worthOf(coupon, coupon))}</span>
-${[escaped(validity(coupon)), ...limits(coupon)].map((text) => `<p class="note">${text}</p>`).join('')}</div>`;
-
-type HeldCoupon = Pick<Rec<'custCoupon'>, 'title' | 'execDto'> & {
-  endDate?: string;
-  fulfilValue?: number;
-};
+  cardOf(coupon, coupon.title, [validity(coupon)]);
 
 /** One that he has already. */
-export function heldCouponCard(
-  { title, endDate, execDto, fulfilValue }: HeldCoupon,
-  unit: Pick<Session, 'unitId'>,
-) {
-  const worth = Number(execDto.execNum)
-    ? worthOf({ execDto, groupValueLimit: fulfilValue }, unit)
-    : title;
-  return `<div class="coupon"><b>${typed(title)}</b>${worth === title ? '' : `<span>${escaped(worth)}</span>`}
-${endDate ? `<p class="note">有效期至${escaped(String(endDate).slice(0, 10))}</p>` : ''}</div>`;
+export function heldCouponCard(own: Rec<'custCoupon'>, session: Session) {
+  const [begin, end] = [own.effectiveDate, own.expiresDate].map((date) =>
+    String(date ?? '').slice(0, 10),
+  );
+  const days = [begin > dateText() ? `${begin}起可用` : '', end && `有效期至${end}`];
+  const coupon = termsOf(own, session);
+  if (!coupon) return '';
+  const { unitId } = session;
+  return cardOf({ ...coupon, unitId }, own.title || coupon.title, days.filter(Boolean));
 }

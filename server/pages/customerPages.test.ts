@@ -7,6 +7,7 @@ import { sentCode } from '../core/people/smsCodes';
 import { insert, type Rec, records, update } from '../core/records/record';
 import { sayingIn } from '../core/texts/say';
 import { saveSmsConfig } from '../customer/crowdMessages';
+import { ownToken } from '../customer/ownPage';
 import { payByScan } from '../demo/payByScan';
 import { demoLogins } from '../demo/seed';
 import { walletOf } from '../finance/wallet';
@@ -172,6 +173,12 @@ test('a style that somebody shares shows its picture, name and today’s price, 
   expect(open(shareUrl)).toMatch(RegExp(`人民路店.*<img src.*${style?.name}.*¥321`, 's'));
   expect(open(shareUrl, undefined, 'en')).toContain('You are welcome');
   expect(open(shareUrl, undefined, 'es-ES,es;q=0.9')).toContain('¥321,00');
+  // The till asks for what it costs this week.
+  const spuList = [{ spuId: tenantSpuId, execVal: { execType: 1, execNum: 8 } }];
+  const discount = { actType: 9, spuRange: 3, spuList, shopIds: '-1', flag: 1 };
+  const { id: actId } = insert('activity', discount, BOSS);
+  expect(open(shareUrl)).toContain('¥256.80');
+  update('activity', actId, { flag: 0 }, BOSS);
   update('dres_style', tenantSpuId, { stdprice1: 0 }, BOSS);
   expect(open(shareUrl)).not.toContain('¥');
   update('dres_style', tenantSpuId, { stdprice1: 321 }, BOSS);
@@ -231,6 +238,24 @@ test('a customer’s card says what his coupons are worth, whatever they are cal
   prove(boss.ask('vx-rofa-coupon-shareUrl', { shareId }).val, '13912340066');
   const card = boss.ask('vx-amkt-fetchVIPCardShareURL', { cardId: 0 }).val;
   expect(prove(card, '13912340066').page).toMatch(/老客礼券.*<span>(满\d+|无门槛)(减|打)\d/);
+});
+
+test('a customer’s card says from when on, where and for which goods his coupons hold', () => {
+  const card = boss.ask('vx-amkt-fetchVIPCardShareURL', { cardId: 0 }).val;
+  const [holder] = records('sc_user_cust', { mobile: '13912340066' }, BOSS);
+  const custId = holder.id;
+  const terms = { execDto: { execType: 5, execNum: 20 }, groupValueLimit: 0 };
+  const [day] = new Date(Date.now() + 2 * 86_400_000).toISOString().split('T');
+  const days = { effectiveDate: `${day} 00:00:00`, expiresDate: `${day} 23:59:59` };
+  const limits = { spuRange: 3, spuList: [], shopIds: [12] };
+  insert('custCoupon', { custId, title: '以后的券', ...terms, ...limits, ...days, flag: 1 }, BOSS);
+  const ended = { effectiveDate: '2020-01-01', expiresDate: '2020-01-02' };
+  insert('custCoupon', { custId, title: '过期的券', ...terms, ...ended, flag: 1 }, BOSS);
+  const page = open(`${card}&of=${ownToken(holder)}`);
+  expect(page).toMatch(
+    RegExp(`以后的券.*${day}起可用.*有效期至${day}.*限部分货品.*适用门店：<bdi>万象城店<`, 's'),
+  );
+  expect(page).not.toContain('过期的券');
 });
 
 test('a card shows of his past what the shop’s switches leave open, with pictures only where they are on', () => {

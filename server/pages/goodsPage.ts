@@ -1,6 +1,8 @@
 import { escaped, typed } from '../core/documents/html';
+import { atShop } from '../core/places/shopClock';
 import { shownMoney } from '../core/places/shownMoney';
 import { sharedStyle } from '../goods/sharedStyle';
+import { priceNow } from '../sale/priceNow';
 import { customerPage, pictureAddress, shopHead } from './customerPage';
 
 const TITLE = '货品';
@@ -16,7 +18,9 @@ article p { margin: 4px 16px 16px; font-size: 22px; font-weight: 600 }
 export function goodsPage({ searchParams }: URL) {
   const shared = sharedStyle(searchParams.get('shareId'));
   if (!shared) return customerPage(TITLE, '<header><p>此分享不存在或已失效。</p></header>');
-  const { style, shop, price } = shared;
+  const { style, shop, isPriced } = shared;
+  // Goods that have no price yet aren't free.
+  const price = isPriced && atShop(shop, () => priceNow({ tenantSpuId: style.id }, shop));
   const [picture] = String(style.docId ?? '').split(',');
   const image = picture ? `<img src="${pictureAddress(picture)}" alt="">` : '';
   const cost = price ? `<p>${escaped(shownMoney(price, shop))}</p>` : '';

@@ -11,8 +11,8 @@ import { builtInTemplates, cardOfShop, memberCardAddress } from '../customer/mem
 import { customerBehind, ownToken } from '../customer/ownPage';
 import { paidRankOf } from '../customer/runningRanks';
 import { takeCard } from '../customer/takeCard';
-import { listHeld } from '../marketing/heldCoupons';
-import { COUPON_STATE } from '../marketing/promotions';
+import { usableCards } from '../customer/timesCards';
+import { stillUsable } from '../marketing/heldCoupons';
 import { cardHistory } from './cardHistory';
 import { customerPage, heldCouponCard, keepAddress, pictureAddress } from './customerPage';
 import { numberSteps } from './numberSteps';
@@ -55,9 +55,13 @@ function holdings(customer: Rec<'sc_user_cust'>, session: Session) {
     ['赠送金', Number(showBal) && giftBalance && money(giftBalance)],
     [balance < 0 ? '待付' : '余额', Number(showBal) && balance !== storedBalance && money(balance)],
   ];
-  const shown = rows.filter(([, value]) => value);
-  return `<dl class="has">${shown
-    .map(([name, value]) => `<div><dt>${name}</dt><dd>${typed(value)}</dd></div>`)
+  const shown = rows.filter(([, value]) => value).map(([name, value]) => [name, typed(value)]);
+  const visits = usableCards(customer.id, session).map(({ title, left }) => [
+    typed(title),
+    `剩${left}次`,
+  ]);
+  return `<dl class="has">${[...shown, ...visits]
+    .map(([name, value]) => `<div><dt>${name}</dt><dd>${value}</dd></div>`)
     .join('')}</dl>`;
 }
 
@@ -65,11 +69,12 @@ function ownCard(customer: Rec<'sc_user_cust'>, session: Session) {
   const { id: custId, userName, cardNo, mobile } = customer;
   // The till reads his number too: cards of the mall have none that it knows.
   const code = String(cardNo || mobile);
-  const { rows } = listHeld({ custId, flags: String(COUPON_STATE.usable) }, session);
   return `${face(session, userName)}
 <div class="till">${qrSvg(code)}<code>${escaped(code)}</code><p>结账时请出示此码</p></div>
 ${holdings(customer, session)}
-${rows.map((coupon) => heldCouponCard(coupon, session)).join('')}
+${stillUsable(custId, session)
+  .map((own) => heldCouponCard(own, session))
+  .join('')}
 ${cardHistory(customer, cardOfShop(0, session)?.setting ?? {}, session)}
 <footer>收藏此页面，下次可直接打开会员卡。</footer>`;
 }

@@ -303,6 +303,8 @@ const WORDS: Record<string, string> = {
   余额: 'Balance',
   待付: 'To pay',
   '有效期至{}': 'Valid until {}',
+  '{}起可用': 'Valid from {} on',
+  '剩{}次': '{} {:visit|visits} left',
   网上商城: 'Online shop',
   '网上商城尚未开通，暂时不能在线购买，请到店咨询。':
     "The online shop isn't open yet, so nobody can buy here. Please ask in the shop.",

@@ -6,8 +6,8 @@ import { ownerOfShop } from '../core/people/session';
 import { atShop } from '../core/places/shopClock';
 import { shownMoney } from '../core/places/shownMoney';
 import { transaction } from '../core/records/db';
-import { shownPrice } from '../goods/seenPrices';
 import { styleOf } from '../goods/styles';
+import { priceNow } from '../sale/priceNow';
 import { customerPage, pictureAddress, shopHead } from './customerPage';
 import type { PageForm } from './PageForm';
 
@@ -26,7 +26,7 @@ export function tryOnPage({ searchParams }: URL) {
   const ended = '<p>此分享不存在或已失效。</p>';
   const share = findShare(searchParams.get('shareId') ?? '');
   if (!share) return customerPage('试穿', `<header>${ended}</header>`);
-  const priceOf = shownPrice(ownerOfShop(share));
+  const shop = ownerOfShop(share);
   const goods = String(share.tenantSpuIds)
     .split(',')
     .flatMap((id) => {
@@ -36,7 +36,8 @@ export function tryOnPage({ searchParams }: URL) {
     .map((style) => {
       const { name, docId } = style;
       const [picture] = String(docId ?? '').split(',');
-      const cost = share.showPriceFlag && priceOf(style);
+      const cost =
+        share.showPriceFlag && atShop(shop, () => priceNow({ tenantSpuId: style.id }, shop));
       const price = cost ? `<p><b>${escaped(shownMoney(cost, share))}</b></p>` : '';
       return `<li><img src="${pictureAddress(picture)}" alt=""><p>${typed(name)}</p>${price}</li>`;
     });

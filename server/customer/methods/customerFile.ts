@@ -32,7 +32,7 @@ const fullRecord: HandlerOf<'vx-mdm-user-cust-getFullDtoById'> = ({ id }, sessio
 
 const counts = (form: Fields<'compId'>, session: Session) => ({
   couponsNum: countHeld(Number(form.compId), session)[COUPON_STATE.usable],
-  timesCardReceiveNum: usableCards(Number(form.compId), session),
+  timesCardReceiveNum: usableCards(Number(form.compId), session).length,
 });
 
 const couponsAndCards: HandlerOf<'vx-mdm-fetchCouponsAndTimesCard'> = (form, session) => {
