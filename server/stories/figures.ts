@@ -1,6 +1,7 @@
 import type { Form } from '../core/people/session';
 import { rows as read } from '../core/records/db';
 import { dateText } from '../core/records/record';
+import { partnerFigures } from './partners';
 import { as, ask, HERE, THERE } from './people';
 
 export type Figures = Record<string, number>;
@@ -78,12 +79,12 @@ function customerFigures() {
 
 function supplierFigures(): Figures {
   const { rows } = ask('vx-mdm-fetchSupplierList', ALL);
-  return Object.fromEntries(
-    rows.map(({ id, name }: Form) => {
-      const { balance } = ask('vx-acct-get-balanceAndScore', { traderKind: 1, traderId: id });
-      return [`owed to ${name}`, -balance];
-    }),
-  );
+  const owed = rows.map(({ id, name }: Form) => {
+    const { balance } = ask('vx-acct-get-balanceAndScore', { traderKind: 1, traderId: id });
+    return [`owed to ${name}`, -balance];
+  });
+  const ordered = ask('vx-rofa-loadPurOrderBills', { flag: 1, ...ALL }).sum.diffNum;
+  return { ...Object.fromEntries(owed), ordered };
 }
 
 /** What the pages of the sales say, by the goods that stand first on them. */
@@ -120,6 +121,7 @@ export function figures(): Figures {
     ...customerFigures(),
     ...supplierFigures(),
     ...unpaidFigures(),
+    ...partnerFigures(),
   };
   return Object.fromEntries(Object.entries(all).map(([name, figure]) => [name, cents(figure)]));
 }

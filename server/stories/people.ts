@@ -11,6 +11,7 @@ const ACCOUNTS = {
   Tom: '13800000003',
   'the storekeeper': '13800000009',
   'the wholesaler': '13800000051',
+  'the head office': '13800000041',
 };
 export type Name = keyof typeof ACCOUNTS;
 
