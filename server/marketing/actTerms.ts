@@ -10,7 +10,7 @@ export interface Offer {
   id: number;
   ver: number;
   money: number;
-  /** It had ended by then, and held only for goods that were exchanged. */
+  /** It had ended by then, and held only for goods that were exchanged: these have its price by now. */
   hasEnded?: boolean;
 }
 

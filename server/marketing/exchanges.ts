@@ -13,31 +13,32 @@ interface Exchanged {
   otherPrice: number;
   /** How much more it costs than those bring. */
   dearer: number;
-  /** How much of their price offers had taken off when they were bought. */
+  /** How much activities had taken off those, which its price has as well. */
   offered: number;
 }
 
-/** Goods of a style that come back: what they bring, and what offers had taken off. */
+/** Goods of a style that come back: what they bring, and what activities had taken off. */
 interface Returned {
   num: number;
   value: number;
   offered: number;
-  /** What they are all listed at, and what they had cost beside offers: worn ones may bring less. */
+  /** What they are all listed at, and what they had cost: worn ones may bring less. */
   listed: number;
   cost: number;
 }
 
 /**
- * What so many pieces of a line cost that are exchanged, and each of the others. Only the first keep a discount that no
- * offer gave, 0.8 for 80%; the line has the average.
+ * What so many pieces of a line cost that are exchanged, and each of the others. Only the first keep the share of their
+ * list price that was paid for what comes back, 0.8 for 80%; the line has the average.
  */
-function partsOf(line: SaleFormLine, num: number, discount: number, session: Session) {
+function partsOf(line: SaleFormLine, num: number, share: number, session: Session) {
   const price = Number(line.realPrice);
   const others = minus(Number(line.num), num);
   if (!others) return { money: times(num, price), otherPrice: price };
   const all = times(Number(line.num), price);
   const listed = amount(line.price) || price;
-  const money = times(num, Math.min(price, listed * discount));
+  // Goods that were marked down since cost more than their list price only by the exchange.
+  const money = times(num, price > listed ? listed * share : Math.min(price, listed * share));
   const otherPrice = round((all - money) / others, 2);
   // The others cost no more than usual: it is the first ones that are sold without that discount.
   const most = Math.max(roundPrice(listed, session), price);
@@ -47,9 +48,6 @@ function partsOf(line: SaleFormLine, num: number, discount: number, session: Ses
 
 /** The goods of a bill that are exchanged for others of their style. */
 export class Exchanges {
-  /** The sales on which they were bought, and the time-limited discounts that made their prices. */
-  readonly sales = new Set<number>();
-  readonly timeLimits = new Set<number>();
   private readonly lines = new Map<SaleFormLine, Exchanged>();
 
   constructor(
@@ -73,10 +71,8 @@ export class Exchanges {
         (whole) => (whole * num) / returned.num,
       );
       const { listed, cost } = returned;
-      const discount = listed ? Math.min(1, cost / listed) : 1;
-      const { money, otherPrice } = partsOf(line, num, discount, session);
-      const dearer = Math.max(0, minus(money, value));
-      this.lines.set(line, { num, otherPrice, dearer, offered });
+      const { money, otherPrice } = partsOf(line, num, listed ? cost / listed : 1, session);
+      this.lines.set(line, { num, otherPrice, dearer: Math.max(0, minus(money, value)), offered });
       returned.num = minus(returned.num, num);
       returned.value -= value;
       returned.offered -= offered;
@@ -95,21 +91,16 @@ export class Exchanges {
     for (const [index, line] of lines.entries()) {
       const [style, count] = [Number(line.tenantSpuId), -Number(line.num)];
       const origins = brought[index];
-      for (const { bill, timeLimitAct } of origins) {
-        this.sales.add(bill);
-        if (timeLimitAct) this.timeLimits.add(timeLimitAct);
-      }
       const value = times(count, Number(line.realPrice));
-      const offered = offeredOn(origins, session);
       const worth = sum(worths.splice(0, origins.length)) / count;
       const paid = Math.max(value, times(count, roundReturn(worth, count, session)));
       const known = back.get(style) ?? { num: 0, value: 0, offered: 0, listed: 0, cost: 0 };
       back.set(style, {
         num: plus(known.num, count),
         value: plus(known.value, value),
-        offered: plus(known.offered, offered),
+        offered: plus(known.offered, offeredOn(origins, session)),
         listed: plus(known.listed, times(count, amount(line.price))),
-        cost: plus(known.cost, paid, offered),
+        cost: plus(known.cost, paid),
       });
     }
     return back;
@@ -134,7 +125,6 @@ export class Exchanges {
     for (const part of lines.flatMap((line) => this.lines.get(line) ?? [])) {
       const own = Math.min(rest, part.dearer);
       part.dearer = minus(part.dearer, own);
-      part.offered = Math.max(0, minus(part.offered, own));
       rest = minus(rest, own);
     }
   }

@@ -148,33 +148,22 @@ function actsFor(
   return [...running.filter((act) => !known.has(act.id)), ...own];
 }
 
-/** The activities with which exchanged goods were bought, and that hold for nothing else any more. */
-function endedOf(
-  { sales, timeLimits }: Exchanges,
-  acts: Rec<'activity'>[],
-  session: Session,
-): Rec<'activity'>[] {
-  const known = new Set(acts.map(({ id }) => id));
-  const former = [...sales].flatMap((id) => soldWith(get('sale', id, session), session));
-  const discounts = [...timeLimits].flatMap((id) => find('activity', id, session) ?? []);
-  return [...former, ...discounts].filter(({ id }) => !known.has(id) && known.add(id));
-}
-
 /**
- * What an activity takes off. Pieces that are exchanged bring no money by it, but who had bought with offers pays
- * nothing for another size, also where one piece alone wouldn't reach them, or they have ended.
+ * What an activity takes off. Pieces that are exchanged bring no money by it, and what it had taken off the first ones
+ * their price has already. One that held only for them, since it had ended, takes off what it did.
  */
 function moneyOff(
   act: Rec<'activity'>,
   covered: SaleFormLine[],
   exchanges: Exchanges,
-  hasEnded: boolean,
+  ended?: Offer,
 ) {
   const offFrom = (lines: SaleFormLine[]) =>
-    hasEnded ? 0 : Math.min(MONEY_OFF[act.actType](act, lines), priceOf(lines));
+    Math.min(MONEY_OFF[act.actType](act, lines), priceOf(lines));
   const { bought, dearer, offered } = exchanges.split(covered);
-  const own = offFrom(bought);
-  const off = Math.min(plus(own, dearer), Math.max(offFrom(covered), plus(own, offered)));
+  const own = ended ? 0 : offFrom(bought);
+  const all = ended?.money ?? minus(offFrom(covered), offered);
+  const off = Math.min(plus(own, dearer), Math.max(own, all));
   exchanges.takeOff(covered, minus(off, own));
   return off;
 }
@@ -182,23 +171,23 @@ function moneyOff(
 /** The activities of a sale with the lines that they take in, and what they take off these. */
 function matched(details: SaleFormLine[], main: Partial<Priced['main']>, session: Session) {
   const exchanges = new Exchanges(details, main ?? {}, session);
-  const acts = actsFor(main, session);
-  const ended = endedOf(exchanges, acts, session);
   const sale = find('sale', main?.id, session);
   const noted: Offer[] = sale?.offers ?? [];
-  const endedIds = new Set(
-    [...ended, ...noted.filter((offer) => offer.hasEnded)].map(({ id }) => id),
-  );
-  const found = [...acts, ...ended]
-    .filter(({ id, actType }) => endedIds.has(id) || actType in MONEY_OFF)
+  const ended = new Map(noted.filter(({ hasEnded }) => hasEnded).map((offer) => [offer.id, offer]));
+  const found = actsFor(main, session)
+    .filter(({ id, actType }) => ended.has(id) || actType in MONEY_OFF)
     .map((act) => {
       const covered = details.filter(
         (line) =>
           Number(line.num) > 0 && !isGiftLine(line) && covers(act, line.tenantSpuId, session),
       );
-      const hasEnded = endedIds.has(act.id);
-      const off = moneyOff(act, covered, exchanges, hasEnded);
-      return { act, covered, hasEnded, actMoney: toPrice(roundMoney(off), session) };
+      const off = moneyOff(act, covered, exchanges, ended.get(act.id));
+      return {
+        act,
+        covered,
+        hasEnded: ended.has(act.id),
+        actMoney: toPrice(roundMoney(off), session),
+      };
     });
   const ids = new Set<number>(sale?.form.actIds?.map(Number));
   const own = found.filter(({ act }) => ids.has(act.id));
@@ -243,12 +232,8 @@ export const offersOf = ({ actIds, details = [], main }: SaleForm, session: Sess
   }));
 
 /** Refuses an activity that has ended since the till worked the bill out: a changed one would bring it back. */
-export function refuseEndedActivity(
-  { actIds = [], main, details = [] }: Promoted,
-  session: Session,
-) {
-  const acts = actsFor(main, session);
-  const running = [...acts, ...endedOf(new Exchanges(details, main, session), acts, session)];
+export function refuseEndedActivity({ actIds = [], main }: Promoted, session: Session) {
+  const running = actsFor(main, session);
   const ended = actIds
     .map((id) => (Number(id) > 0 ? find('activity', id, session) : undefined))
     .find((act) => act && !running.some(({ id }) => id === act.id));

@@ -23,12 +23,9 @@ export interface Bought {
   money: number;
   /** What a piece had cost the shop. */
   cost: number;
-  /** The time-limited discount that had made its price. */
-  timeLimitAct: number | null;
-  /** How much less each piece cost by that discount, and by the activities and coupons of the whole sale. */
-  timeLimitOff: number;
+  /** How much less each piece cost by the activities and coupons of the whole sale. */
   saleOff: number;
-  /** Of the latter, what coupons took; former sales don't say it. */
+  /** Of that, what coupons took; former sales don't say it. */
   couponOff: number | null;
 }
 
@@ -50,8 +47,6 @@ export const stillHeld = (
 ) =>
   rows<Bought>(
     `SELECT bill, id, compId, proDate, money, cost,
-       json_extract(data, '$.timeLimitDiscountActId') timeLimitAct,
-       iif(json_extract(data, '$.timeLimitDiscountActId') > 0, price - realPrice, 0) timeLimitOff,
        ifnull(json_extract(data, '$.offMoney'), 0) / num saleOff,
        json_extract(data, '$.couponOff') / num couponOff,
        round(num
@@ -144,14 +139,14 @@ export function roundReturn(price: number, count: number, session: Session) {
   return count > 1 ? Math.floor(price * unit + 1e-6) / unit : roundAmount(price, coins, decimals);
 }
 
-/** How much less pieces cost by offers, that is without coupons: nobody gets these again. */
+/** How much less pieces cost by the activities of their whole sales. */
 export const offeredOn = (pieces: Bought[], session: Session) =>
   sum(
-    pieces.map(({ bill, num, timeLimitOff, saleOff, couponOff }) => {
+    pieces.map(({ bill, num, saleOff, couponOff }) => {
       const sale = get('sale', bill, session);
       const [acts, coupons] = [amount(sale.actMoney), amount(sale.coupMoney)];
       const byCoupons = couponOff ?? (coupons ? (saleOff * coupons) / (acts + coupons) : 0);
-      return num * (timeLimitOff + saleOff - byCoupons);
+      return num * (saleOff - byCoupons);
     }),
   );
 

@@ -1523,11 +1523,6 @@ test('what was taken off a whole sale goes back as its goods had cost less for i
   const offers = { actIds: [actId], couponKeys: [{ coupId, mineId }] };
   const main = { totalMoney: 117, favorMoney: 13 };
   const id = sell(compId, [shirt(1), coat], [cash(117)], { ...offers, main });
-  // Another size has the activity again, and not the coupon.
-  const offered = [shirt(1), coat].map(
-    (goods) => boss.ask('vx-config-loadReturnPrice', { ...goods, compId }).offered,
-  );
-  expect(offered).toEqual([50, 0]);
   const off = [[], [0, 1], [1]].map((nums) => {
     if (nums.length) boss.ask(SAVE, refund(id, nums));
     return takenOff().map((money, index) => minus(money, before[index]));

@@ -4,7 +4,6 @@ import { amount, sum } from '../core/records/amounts';
 import {
   type Bought,
   broughtFrom,
-  offeredOn,
   roundReturn,
   stillHeld,
   takeLatest,
@@ -57,13 +56,4 @@ export function returnPriceOf(
   const unknown = now === undefined ? 0 : sum([count, -known]);
   const price = sum([...worths, unknown * (now ?? 0)]) / sum([known, unknown]);
   return roundReturn(price, count, session);
-}
-
-/** How much less each of these pieces had cost by offers. */
-export function offeredFor(
-  asked: NamedSku & Fields<'num' | 'compId' | 'id' | 'relBillDetId'>,
-  session: Session,
-) {
-  const count = Math.abs(amount(asked.num)) || 1;
-  return offeredOn(takeLatest(broughtFrom(asked, asked, session), count), session) / count;
 }

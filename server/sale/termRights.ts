@@ -179,7 +179,7 @@ function isExchanged(line: SaleFormLine, style: Rec<'dres_style'>, terms: Terms,
   const paid = sum(back.map((one) => amount(one.num) * mostBack(one, own, session)));
   const fits = terms.types.some((type) => {
     const listed = (one: SaleFormLine) => soldPrice(listPrices(style, one), type, terms.types[0]);
-    const rate = Math.min(1, paid / sum(back.map((one) => amount(one.num) * listed(one))));
+    const rate = paid / sum(back.map((one) => amount(one.num) * listed(one)));
     const others = all * amount(line.realPrice) - part * listed(line) * rate;
     // The screen rounds it to the shop's money, which may have no cents.
     if (all === part) return others >= (-all * 10 ** -priceScale(session)) / 2 - CENT;

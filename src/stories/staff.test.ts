@@ -136,7 +136,7 @@ story(
   {},
 );
 
-story.fails(
+story(
   'the same, and shirts have been marked down to 80 since',
   async (till) => {
     await annasShirt(till);

@@ -52,7 +52,7 @@ import { goodsToHandOut, handOut, piecesHere } from '../handOut';
 import { lastSale } from '../lastSale';
 import { owedForReturns } from '../owedForReturns';
 import { checkRefundStays, saveRefund } from '../refund';
-import { offeredFor, returnPriceOf } from '../returnPrice';
+import { returnPriceOf } from '../returnPrice';
 import { changeSellers, mayChangeSellers } from '../sellers';
 import { endTickets, ticketLink } from '../tickets';
 import '../saleSteps';
@@ -236,10 +236,7 @@ const lastPrices =
 
 const returnPrice: Handler<
   Fields<'tenantSpuId' | 'colorId' | 'sizeId' | 'num' | 'compId' | 'id' | 'relBillDetId'>
-> = (form, session) => ({
-  val: returnPriceOf(form, session),
-  offered: offeredFor(form, session),
-});
+> = (form, session) => ({ val: returnPriceOf(form, session) });
 
 /** Which goods a customer had bought before a bill of his; one that was put aside is of today. */
 const repeatFlags: HandlerOf<'vx-dres-fetchGoodRepFlag'> = (

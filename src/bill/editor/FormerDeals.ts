@@ -22,8 +22,6 @@ interface Sku {
 export class FormerDeals {
   /** The styles whose price for a customer couldn't be read. */
   private readonly unread = new Set<string>();
-  /** How much of their list price offers had taken off returned pieces, by their keys. Not every server says it. */
-  readonly offered = new Map<string, number | undefined>();
 
   constructor(private readonly bill: CoreBillEditorStore) {}
 
@@ -121,8 +119,6 @@ export class FormerDeals {
       compId: customer?.id ?? 0,
     };
     const { data } = await this.read(spuId, () => BillApiSvc.fetchReturnPrice({ jsonParam }));
-    if (this.bill.customer?.id === customer?.id)
-      this.offered.set(`${spuId}_${colorId ?? 0}_${sizeId ?? 0}`, data?.offered);
     const val = data?.val ?? '';
     return val === '' ? null : Number(val);
   }

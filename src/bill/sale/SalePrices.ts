@@ -273,24 +273,23 @@ export class SalePrices {
   }
 
   /**
-   * Another colour or size has the discount of the piece that comes back for it, also where its customer gets more off by
-   * now: no money goes back for it. What offers had taken off they take off again. Prices that are agreed stay.
+   * Another colour or size keeps the share of its list price that was paid for the piece that comes back for it, whatever
+   * goods cost by now, and whatever offers there are: no money moves. Prices that are agreed stay.
    */
   renewExchanges(areAgreed = false) {
-    const { detailItems, formerDeals } = this.bill;
+    const { detailItems } = this.bill;
     const back = new Map<Id, { num: number; listed: number; paid: number }>();
     for (const line of detailItems) {
       const { num, price, goodsItem } = line;
-      const offered = formerDeals.offered.get(goodsItem.key);
-      // Where nobody has asked, or nobody knows, nothing was agreed.
-      if (num >= 0 || goodsItem.returnPrice === undefined || offered === undefined) continue;
+      // Where nobody has asked, nothing was agreed.
+      if (num >= 0 || goodsItem.returnPrice === undefined) continue;
       // Who gets less for a worn piece doesn't get the new one for less.
       const worth = Math.max(line.realPrice, this.newPricesOf(line).realPrice);
       const former = back.get(goodsItem.spuID) ?? { num: 0, listed: 0, paid: 0 };
       back.set(goodsItem.spuID, {
         num: minus(former.num, num),
         listed: plus(former.listed, times(-num, price)),
-        paid: plus(former.paid, times(-num, plus(worth, offered))),
+        paid: plus(former.paid, times(-num, worth)),
       });
     }
     for (const line of detailItems) {
@@ -299,10 +298,7 @@ export class SalePrices {
       const num = Math.max(0, Math.min(line.num, returned.num));
       returned.num = minus(returned.num, num);
       const { listed, paid } = returned;
-      const exchanged =
-        num && listed && paid <= listed
-          ? { share: num / line.num, rate: paid / listed }
-          : undefined;
+      const exchanged = num && listed ? { share: num / line.num, rate: paid / listed } : undefined;
       if (known?.share === exchanged?.share && known?.rate === exchanged?.rate) continue;
       const isUsual = !areAgreed && !this.hasOtherPrice(line);
       line.updateGoods({ exchanged });

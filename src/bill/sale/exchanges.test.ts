@@ -224,6 +224,12 @@ test.each<
       change: () => typePrice(100),
     },
   ],
+  [
+    'it was cheaper for some time, which goes on',
+    2,
+    80,
+    { agree: () => limitTo(80), change: () => limitTo(80) },
+  ],
   ['an offer has begun that it doesn’t reach', 1, 0, { meanwhile: offer(300, 30) }],
   ['the other one of two reaches an offer', 2, 70, { meanwhile: offer(100, 30) }],
   ['change was wiped off, and prices are whole', 1, 0, { agree: () => store.typeFavorMoney(0.4) }],
@@ -277,13 +283,13 @@ test('a saved sale becomes an exchange, and is none any more, at the right price
   expect(store.totalMoney).toBe(100);
 });
 
-test('what is heard late of a former customer’s offers says nothing of the next one’s', async () => {
+test('what is heard late of a former customer’s price says nothing of the next one’s', async () => {
   const ids = [await buySmall(), await buySmall()];
   let answer: () => void = () => undefined;
   const read = vi.spyOn(BillApiSvc, 'fetchReturnPrice').mockImplementationOnce(
     () =>
       new Promise((resolve) => {
-        answer = () => resolve({ code: 0, msg: '', data: { val: 70, offered: 30 } });
+        answer = () => resolve({ code: 0, msg: '', data: { val: 70 } });
       }),
   );
   await beginFor(ids[0]);
@@ -319,6 +325,25 @@ test('who had a dear size for half its price has a cheap one for half, too, and 
   expect(store.detailItems.map(({ realPrice }) => realPrice)).toEqual([50, 25]);
   await pay();
 });
+
+test.each([
+  ['the other one costs what it does now', undefined, 80],
+  ['that reaches an offer', offer(80, 30), 50],
+  ['that reaches no offer', offer(100, 30), 80],
+])(
+  'another size costs what the first one did where goods are marked down since: %s',
+  async (_case, begin, due) => {
+    await priceSizes(100, 100);
+    const id = await buySmall(() => undefined);
+    const [first, other] = await priceSizes(80, 80);
+    begin?.();
+    await beginFor(id);
+    await add(first, -1);
+    await add(other, 2);
+    expect(store.totalMoney).toBe(due);
+    await pay();
+  },
+);
 
 test('the other one counts for an offer at what it is sold for, which may be more than its list price', async () => {
   const [first, other] = await priceSizes(99.9, 99.9);
