@@ -149,6 +149,13 @@ interface Added {
   num?: number;
 }
 
+interface Payment {
+  off?: number;
+  postage?: number;
+  on?: string;
+  money?: number;
+}
+
 /** What is done at a till, each time as its page does it. */
 export class Till {
   /** Questions that somebody had to answer, and what was refused. */
@@ -309,8 +316,8 @@ export class Till {
     await entry.save().catch(({ message }: Error) => this.refused.push(message));
   }
 
-  /** Has the payment opened, with what is wiped off typed there. */
-  async openPayment({ off = 0 } = {}) {
+  /** Has the payment opened, with what is wiped off or the postage typed there. */
+  async openPayment({ off = 0, postage = 0 } = {}) {
     const { opened } = this.screen;
     opened.length = 0;
     await onBottomButtonClick(await this.current());
@@ -325,12 +332,13 @@ export class Till {
       if (refusal) this.refused.push(refusal);
       else page.changeFavorMoney(String(off));
     }
+    if (postage) page.changeOtherCost(String(postage));
     return page;
   }
 
   /** Pays in cash what the page asks for, or what is said. */
-  async pay({ off, on = '现金', money }: { off?: number; on?: string; money?: number } = {}) {
-    const page = await this.openPayment({ off });
+  async pay({ on = '现金', money, ...typed }: Payment = {}) {
+    const page = await this.openPayment(typed);
     if (!page) return undefined;
     const { store } = this;
     const item = store.accounts.items.find(({ account }) => account.name === on);

@@ -369,6 +369,7 @@ export class BillPayingScreenStore {
     else {
       bill.typeOtherCost(cost);
       bill.scorePayment.fit();
+      bill.payAdded();
       if (hasChanged && bill.customer && !bill.buyer.seesBalance)
         bill.buyer.renewBalance(bill.customer.id);
     }

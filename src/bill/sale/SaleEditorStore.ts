@@ -518,6 +518,28 @@ export class SaleEditorStore extends CoreBillEditorStore {
     return super.hasToMoveMoney || (!customer && isOwed);
   }
 
+  protected override moveMoney() {
+    super.moveMoney();
+    this.payAdded();
+  }
+
+  /** What was left open when the changed sale was saved. He may have paid that since. */
+  get owedThen() {
+    const { main, payways = [] } = this.originData ?? {};
+    const paid = payways.filter(({ payFlag }) => Number(payFlag) === 1);
+    const money = paid.map((way) => Number(way.money) || 0);
+    return Math.max(0, minus(main?.totalMoney ?? 0, this.vouchers.money, ...money));
+  }
+
+  /** Who has paid all of a saved sale is asked for what it costs more by now. */
+  payAdded() {
+    const { type, originData, isReturn, isOrder, sent, balance, owedThen } = this;
+    if (type !== 'edit' || isReturn || isOrder || sent) return;
+    const isOpen = (originData?.main.unpaidMoney ?? owedThen) > 0;
+    const added = minus(-balance, owedThen);
+    if (!isOpen && added > 0) this.accounts.payAlso(added);
+  }
+
   override async preparePayment() {
     const { customer, storedPayment, buyer } = this;
     const rule = askForRule();

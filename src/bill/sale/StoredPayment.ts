@@ -176,9 +176,8 @@ export class StoredPayment {
     const { bill, shares } = this;
     const { keepsDebtApart, keepsBalances } = stores.commonStore;
     if (keepsDebtApart || !keepsBalances || !this.balancePayVisible) return 0;
-    const { fin, main } = (bill.type === 'edit' && !this.hasOtherBuyer && bill.originData) || {};
-    const owedThen = Math.max(0, -(Number(fin?.balance) || 0));
-    const paidSince = Math.max(0, minus(owedThen, main?.unpaidMoney ?? 0));
+    const { main } = (bill.type === 'edit' && !this.hasOtherBuyer && bill.originData) || {};
+    const paidSince = main ? Math.max(0, minus(bill.owedThen, main.unpaidMoney ?? 0)) : 0;
     const most = PayModeUtl.isDeduction(this.rule?.storeValuePayMode)
       ? usableStoredPay(this.principalPay, this.due)
       : bill.buyer.principal;

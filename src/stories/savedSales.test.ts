@@ -1,0 +1,75 @@
+// @vitest-environment jsdom
+import { openStories, paid, type Till } from './openTill';
+
+const story = openStories();
+
+/** Whether the money comes today, or was noted wrongly then. */
+const isPaidToday = { asked: 1 };
+
+/** A shirt was sold yesterday, to Ben unless it says otherwise; its sale is opened again. */
+async function openYesterdays(till: Till, customer: string | undefined = 'Ben') {
+  const id = await till.yesterday(async () => {
+    await till.logIn('manager');
+    return till.sell('shirt', customer);
+  });
+  await till.correct(id);
+  return id;
+}
+
+for (const customer of ['Ben', undefined]) {
+  const whose = customer ? 'Ben’s' : 'somebody’s';
+  story(
+    `a belt comes to ${whose} sale of yesterday, and is paid`,
+    async (till) => {
+      await openYesterdays(till, customer);
+      await till.scan('belt');
+      await till.pay();
+    },
+    paid(50, { belt: 1 }),
+    isPaidToday,
+  );
+  story(
+    `${whose} shirt of yesterday is sent for 20`,
+    async (till) => {
+      await openYesterdays(till, customer);
+      await till.pay({ postage: 20 });
+    },
+    paid(20),
+    isPaidToday,
+  );
+}
+
+story(
+  'a belt comes to a sale that Ben has paid since',
+  async (till) => {
+    const id = await till.yesterday(async () => {
+      await till.logIn('manager');
+      await till.name('Ben');
+      await till.scan('shirt');
+      const sale = Number(await till.pay({ money: 0 }));
+      await till.collect('Ben', 100);
+      return sale;
+    });
+    await till.correct(id);
+    await till.scan('belt');
+    await till.pay({ postage: 20 });
+  },
+  paid(70, { belt: 1 }),
+  isPaidToday,
+);
+
+story(
+  'a belt comes to a sale that Ben still owes, and he owes it, too',
+  async (till) => {
+    const id = await till.yesterday(async () => {
+      await till.logIn('manager');
+      await till.name('Ben');
+      await till.scan('shirt');
+      return Number(await till.pay({ money: 0 }));
+    });
+    await till.correct(id);
+    await till.scan('belt');
+    await till.pay();
+  },
+  { ...paid(50, { belt: 1 }), drawer: 0, 'Ben’s balance': -50 },
+);
