@@ -114,14 +114,17 @@ const ownCustomers = (ids: number[], session: Session) =>
     .filter((customer) => customer.shopId === session.shopId && plainNumber(customer.mobile))
     .map(({ id }) => id);
 
-/** A notice that can't be sent stays away: nobody is there who could do something about it. */
+/**
+ * Sends a notice to as many as there are messages left for, and tells who is still to hear it. Nobody is there who
+ * could do something about it.
+ */
 export function sendNotice(custIds: number[], content: string, reason: string, session: Session) {
   const { sign } = smsConfig(session);
+  if (!sign) return custIds;
   const receivers = eachNumberOnce(custIds, session);
-  const isCovered = receivers.length * smsCount(content, sign) <= smsBalance(session);
-  if (!sign || !isCovered) return false;
-  sendSms({ custIds: receivers, content }, reason, session);
-  return true;
+  const covered = Math.floor(smsBalance(session) / smsCount(content, sign));
+  sendSms({ custIds: receivers.slice(0, covered), content }, reason, session);
+  return receivers.slice(covered);
 }
 
 /** Each coupon is mentioned once. */
@@ -135,9 +138,10 @@ function remindOfCoupons(day: string, session: Session) {
     session,
   );
   const text = toCustomers(session, () => say(REMINDER));
-  if (!sendNotice(people, text, '优惠券到期提醒', session)) return;
+  const untold = sendNotice(people, text, '优惠券到期提醒', session);
   for (const { id, custId } of coupons) {
-    if (people.includes(custId)) annotate('custCoupon', id, { remindedDate: day }, session);
+    if (people.includes(custId) && !untold.includes(custId))
+      annotate('custCoupon', id, { remindedDate: day }, session);
   }
 }
 

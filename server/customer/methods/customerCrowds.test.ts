@@ -336,6 +336,22 @@ test('birthdays are greeted on the day, and each coupon that ends is mentioned o
   }
 });
 
+test('two have their birthday, and one message is left: it greets one of them', () => {
+  for (const custId of [ids.get('没买过'), ids.get('隔91')])
+    annotate('sc_user_cust', Number(custId), { birthday: `1990-${daysAgo(0).slice(5)}` }, OWNER);
+  const left = boss.ask('vx-mdm-getSmsBalance').availableBal;
+  changeSmsBalance(1 - left, '用完', OWNER);
+  saveSmsConfig({ sign: '木子', greetsBirthdays: true, greeting: '生日快乐' }, OWNER);
+  doAtOnce('customerNotices');
+  expect(records('smsSent', {}, OWNER).at(-1)).toMatchObject({
+    content: '【木子】生日快乐',
+    num: 1,
+  });
+  expect(boss.ask('vx-mdm-getSmsBalance').availableBal).toBe(0);
+  changeSmsBalance(left, '充值', OWNER);
+  saveSmsConfig({ greetsBirthdays: false }, OWNER);
+});
+
 const SEND = 'vx-mdm-sendCouponsFromCustOperation';
 
 test('a second device gives the same coupons again only where that is meant', () => {
