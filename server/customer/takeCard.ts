@@ -6,7 +6,7 @@ import { provesNumber } from '../core/people/smsCodes';
 import { rows } from '../core/records/db';
 import { total } from '../core/records/ledger';
 import { annotate, insert, type Rec, records, update } from '../core/records/record';
-import { claimant } from '../marketing/claimant';
+import { claimant, phoneName } from '../marketing/claimant';
 
 /** Joins who took a card with the customer whom the shop knows. */
 export function joinCard(
@@ -62,6 +62,25 @@ export function withoutCard(holder: Rec<'sc_user_cust'>, session: Session) {
   return { vipId: 0, cardNo: plastic, vipFlag: isMember ? 1 : 0 };
 }
 
+/** A holder's card is another customer's from now on, with its numbers. */
+export function passCard(
+  holder: Rec<'sc_user_cust'>,
+  receiver: Rec<'sc_user_cust'>,
+  session: Session,
+) {
+  const { id, vipId, omcFlag = 0, memberCode = '' } = holder;
+  const { taken, online } = cardsOf(holder, session);
+  const left = { ...withoutCard(holder, session), omcFlag: 0, memberCode: '' };
+  update('sc_user_cust', id, left, session);
+  const { userName: nickName, mobile, cardNo } = receiver;
+  const bound = { vipId, vipFlag: 1, cardNo: cardNo || online, omcFlag, memberCode };
+  update('sc_user_cust', receiver.id, bound, session);
+  const wasMember = Number(receiver.vipFlag) || 0;
+  const own = { cardNo: online, custId: receiver.id, wasMember, isUnnamed: 0 };
+  if (taken) update('cardVisitor', taken.id, own, session);
+  else if (online) insert('cardVisitor', { ...own, nickName, mobile, vipId, flag: 0 }, session);
+}
+
 /** Gives whoever proves his number the shop's card, once. */
 export function takeCard(shop: Rec<'shop'>, mobile: string, code: string): Rec<'sc_user_cust'> {
   provesNumber(mobile, code, 'claim');
@@ -70,7 +89,10 @@ export function takeCard(shop: Rec<'shop'>, mobile: string, code: string): Rec<'
   if (Number(customer.vipId)) return customer;
   // The till reads it, so nobody may guess another one's.
   const vipId = randomInt(...NUMBERS);
-  const own = { nickName: customer.userName, mobile, cardNo: String(vipId), vipId };
+  const { userName: nickName } = customer;
+  // Whom nobody has named may be one of the regulars: the shop can say so.
+  const isUnnamed = nickName === phoneName(mobile) ? 1 : 0;
+  const own = { nickName, mobile, cardNo: String(vipId), vipId, isUnnamed };
   const mobileIn = waysToWrite(mobile, session).join();
   const [waiting] = records('cardVisitor', { mobileIn, flag: 1 }, session);
   if (waiting) return joinCard(waiting, customer, session);

@@ -25,6 +25,9 @@ export function newCustomer(own: Partial<Rec<'sc_user_cust'>>, session: Session)
   return customer;
 }
 
+/** What somebody is called whom only his phone has told. */
+export const phoneName = (mobile: string) => `${mobile.slice(0, 3)}****${mobile.slice(-4)}`;
+
 /** Whose number it is. Somebody new is a customer of the shop from now on. */
 export function claimant(mobile: string, session: Session): Rec<'sc_user_cust'> {
   const known = ownerOfNumber(mobile, session);
@@ -35,6 +38,5 @@ export function claimant(mobile: string, session: Session): Rec<'sc_user_cust'> 
   const { unitId } = session;
   push({ type: 'KZMessageSyncTableData', body: { val: 'sc_user_cust' } }, { unitId });
   if (known) return joinShop('sc_user_cust', known, session);
-  const userName = `${mobile.slice(0, 3)}****${mobile.slice(-4)}`;
-  return newCustomer({ userName, mobile }, session);
+  return newCustomer({ userName: phoneName(mobile), mobile }, session);
 }

@@ -189,6 +189,8 @@ interface CustomerForm {
   address?: { detailAddr: unknown };
   extProps?: { propName: string; propVal: unknown }[];
   hashKey?: string;
+  /** To what he was asked about: the number may be known from a phone alone. */
+  consent?: string;
 }
 
 /** Lays what was changed of a customer over all that is known of him: a server may replace his record. */

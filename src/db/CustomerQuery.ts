@@ -24,7 +24,7 @@ export const CustomerQuery = {
     return selectFrom(Customer, 'customer', {
       conditions: [
         { where: 'customer.unitId = :unitId', parameters: { unitId } },
-        !includeDisabled && { where: 'customer.flag = 1' },
+        { where: includeDisabled ? 'customer.flag >= 0' : 'customer.flag = 1' },
         salesDiffClientByinvid && { where: 'customer.shopId = :shopId', parameters: { shopId } },
         !!text &&
           contains(

@@ -29,6 +29,10 @@ export function linked<K extends Kind>(token: unknown, ...kinds: K[]) {
   return found && { ...found, record: JSON.parse(found.data) as Rec<K> };
 }
 
+/** Phones that know these addresses find another record there from now on. */
+export const moveLinks = (kind: Kind, from: number, to: number) =>
+  run('UPDATE OR REPLACE customerLink SET id = ? WHERE kind = ? AND id = ?', to, kind, from);
+
 /** Phones that know these addresses find nothing there any more. */
 export const endLinksTo = (kind: Kind, id: number) =>
   run('DELETE FROM customerLink WHERE kind = ? AND id = ?', kind, id);

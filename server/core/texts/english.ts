@@ -326,6 +326,12 @@ export const ENGLISH: Record<string, string> = {
   标签的宽度和高度须大于0: 'A label needs a width and a height above 0',
   标签的尺寸或打印参数不正确: "The size or the print settings of the label aren't valid",
   '次卡价格已变更，请重新选择': 'The price of the visit pass has changed. Please choose again',
+  '该会员卡用户已有单据或余额，不能关联其他客户':
+    'This card holder has bought something or has money here, and stays a customer of their own',
+  '该客户已登记其他手机号，如已更换，请先修改客户的手机号':
+    "This customer has another number. If it has changed, change it on the customer's page first",
+  '此手机号的顾客已在手机上领取会员卡或优惠券，将合并到该客户':
+    'Somebody with this number has taken the card or a coupon on their phone. If that is this customer, both become one',
   '次卡只剩{}次': 'Only {} {:visit is|visits are} left on the pass',
   '次卡尚未付清，不能使用': "The visit pass hasn't been paid in full and can't be used",
   '次卡已使用，不能修改': "The visit pass has been used and can't be changed",

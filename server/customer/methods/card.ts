@@ -6,12 +6,12 @@ import { allow, need, needAny } from '../../core/people/rights';
 import { seenNumber } from '../../core/people/seenNumber';
 import { type Handler, refuse, type Session } from '../../core/people/session';
 import { once } from '../../core/records/once';
-import { insert, listRecords, type Rec, records, update } from '../../core/records/record';
+import { listRecords, type Rec, records } from '../../core/records/record';
 import { say } from '../../core/texts/say';
 import { newCustomer, ownerOfNumber } from '../../marketing/claimant';
 import { customerRow, getParty, partyOptions } from '../parties';
 import { noteShown } from '../shownCards';
-import { cardsOf, joinCard, withoutCard } from '../takeCard';
+import { joinCard, passCard } from '../takeCard';
 
 const STOPPED = 0;
 
@@ -69,20 +69,8 @@ const moveCard: Handler<Fields<'vipId' | 'holderId' | 'custId'>> = (
   if (!holder) refuse('该会员卡已解绑');
   // A colleague gave it to somebody else, who would lose it unasked.
   if (holder.id !== Number(holderId)) refuse('该会员卡已换绑给其他客户');
-  const { id, omcFlag = 0, memberCode = '' } = holder;
-  getParty('sc_user_cust', id, session);
-  const { taken, online } = cardsOf(holder, session);
-  const left = { ...withoutCard(holder, session), omcFlag: 0, memberCode: '' };
-  update('sc_user_cust', id, left, session);
-  const { userName: nickName, mobile, cardNo } = receiver;
-  const bound = { vipId: card, vipFlag: 1, cardNo: cardNo || online, omcFlag, memberCode };
-  update('sc_user_cust', receiver.id, bound, session);
-  const wasMember = Number(receiver.vipFlag) || 0;
-  const own = { cardNo: online, custId: receiver.id, wasMember };
-  if (taken) update('cardVisitor', taken.id, own, session);
-  else if (online) {
-    insert('cardVisitor', { ...own, nickName, mobile, vipId: card, flag: 0 }, session);
-  }
+  getParty('sc_user_cust', holder.id, session);
+  passCard(holder, receiver, session);
   return { val: receiver.id };
 };
 

@@ -4,40 +4,61 @@ import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { joinShop } from '../../core/people/knownTo';
 import { allow } from '../../core/people/rights';
 import { seenNumber } from '../../core/people/seenNumber';
-import { type Handler, refuse } from '../../core/people/session';
-import { get, listRecords } from '../../core/records/record';
+import { type Handler, refuse, type Session } from '../../core/people/session';
+import { find, get, listRecords, type Rec, update } from '../../core/records/record';
 import { newCustomer, ownerOfNumber } from '../../marketing/claimant';
 import { marketStep } from '../memberCards';
+import { HAS_NOTHING, hasNothing, joinPhone } from '../onPhone';
 import { getParty } from '../parties';
 import { joinCard } from '../takeCard';
+import { changeParty } from './partySave';
 
 /* People who took the card of a shop. */
 
-/** Those who are no customers yet; with `withKnown` all others too, each with his customer. */
+const UNNAMED = "json_extract(data, '$.isUnnamed') = 1";
+
+/** Those who are no customers yet, or may be others; with `withKnown` all the rest too, each with his customer. */
 const listVisitors: Handler<Fields<'searchToken' | 'withKnown'> & Paged> = (
   { pageNo, pageSize, searchToken, withKnown },
   session,
 ) =>
-  listRecords(
-    'cardVisitor',
-    { pageNo, pageSize, searchToken, flag: Number(withKnown) === 1 ? '0,1' : 1 },
-    session,
-    {
-      search: ['nickName', 'mobile'],
-      orderBy: 'flag desc,id desc',
-      each: (visitor) => ({ ...visitor, mobile: seenNumber(visitor.mobile, session) }),
-    },
-  );
+  listRecords('cardVisitor', { pageNo, pageSize, searchToken, flag: '0,1' }, session, {
+    conditions: () =>
+      Number(withKnown) === 1
+        ? []
+        : [[`(flag = 1 OR ${UNNAMED} AND ${HAS_NOTHING("json_extract(rec.data, '$.custId')")})`]],
+    search: ['nickName', 'mobile'],
+    orderBy: 'flag desc,isUnnamed desc,id desc',
+    each: (visitor) => ({
+      ...visitor,
+      mobile: seenNumber(visitor.mobile, session),
+      isUnnamed: Number(visitor.isUnnamed === 1 && hasNothing(visitor.custId)),
+    }),
+  });
+
+/** He is nobody whom the shop has known before. */
+const nameVisitor = ({ id, custId }: Rec<'cardVisitor'>, session: Session): number =>
+  update('cardVisitor', id, { isUnnamed: 0 }, session) && custId;
 
 /** His card is that of a customer whom the shop knows already. */
 const linkVisitor: HandlerOf<'vx-mdm-relevanceVisitor'> = ({ id, localCustId }, session) => {
   const visitor = get('cardVisitor', id, session);
-  return joinCard(visitor, getParty('sc_user_cust', localCustId, session), session).id;
+  const customer = getParty('sc_user_cust', localCustId, session);
+  const phone = visitor.isUnnamed === 1 && find('sc_user_cust', visitor.custId, session);
+  if (!phone) return joinCard(visitor, customer, session).id;
+  if (phone.id === customer.id) return nameVisitor(visitor, session);
+  // His phone shows what belongs to its number.
+  if (customer.mobile) refuse('该客户已登记其他手机号，如已更换，请先修改客户的手机号');
+  const { mobile } = phone;
+  joinPhone(phone, customer, session);
+  return changeParty('sc_user_cust', customer.id, { mobile }, session).id;
 };
 
 /** Whoever has his number already is who he is. */
 const addVisitor: HandlerOf<'vx-mdm-createCustomerByVisitor'> = ({ id }, session) => {
-  const { nickName: userName, mobile = '' } = get('cardVisitor', id, session);
+  const visitor = get('cardVisitor', id, session);
+  const { nickName: userName, mobile = '' } = visitor;
+  if (visitor.isUnnamed === 1) return { val: nameVisitor(visitor, session) };
   const known = mobile && ownerOfNumber(mobile, session);
   if (known) {
     if (known.flag === 0) refuse('该客户已停用');

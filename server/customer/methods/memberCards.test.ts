@@ -1,9 +1,13 @@
-import { afterAll, beforeAll, expect, test } from 'vitest';
+import { afterAll, beforeAll, describe, expect, test } from 'vitest';
+import { NEEDS_CONSENT } from '../../../src/bill/saveRefusals';
 import { call } from '../../call';
 import type { Form } from '../../core/people/session';
+import { sendCode, sentCode } from '../../core/people/smsCodes';
 import { post } from '../../core/records/ledger';
-import { find, insert } from '../../core/records/record';
+import { find, insert, type Rec, records } from '../../core/records/record';
 import { closeTestShop, logIn, openTestShop } from '../../testShop';
+import { customerBehind, ownToken } from '../ownPage';
+import { takeCard } from '../takeCard';
 
 const SESSION = { unitId: 1, shopId: 11, userId: 101, id: '', isBoss: true, origin: '' };
 let boss: ReturnType<typeof logIn>;
@@ -202,4 +206,74 @@ test('the card of a customer who was stopped makes nobody a new one', () => {
   boss.ask('vx-mdm-user-cust-disable', { id });
   const { msg } = boss.post('vx-amkt-createCustomer', { cardNo: 'V64', hashKey: 'again' });
   expect(msg).toBe('该客户已停用');
+});
+
+describe('a regular whom the shop knows by name takes the card on her phone', () => {
+  let mobile = 13711110000;
+  /** With her points, the coupon that the phone has taken, and the address of its page. */
+  function takesCard() {
+    mobile += 1;
+    const number = String(mobile);
+    const userName = `熟客${mobile}`;
+    const id: number = boss.ask('vx-mdm-saveCustomer', { userName }).val;
+    boss.ask('vx-mdm-saveScoreChange', { traderId: id, score: 500 });
+    const shop = find('shop', 11, SESSION) as Rec<'shop'>;
+    sendCode(number, 'claim');
+    const holder = takeCard(shop, number, String(sentCode(number, 'claim')));
+    insert('custCoupon', { custId: holder.id, coupId: 1, title: '手机领取', flag: 1 }, SESSION);
+    return { id, number, holder, token: ownToken(holder) };
+  }
+  const count = () => boss.ask('vx-mdm-user-cust-list', {}).total;
+  const waiting = () => boss.ask('vx-mdm-loadVisitorList').rows as Form[];
+
+  /** Says yes where the server asks. */
+  function agree(method: string, form: Form) {
+    const { code, msg } = boss.post(method, form);
+    expect([code, msg]).toEqual([NEEDS_CONSENT, expect.stringContaining('将合并到该客户')]);
+    return boss.ask(method, { ...form, consent: msg });
+  }
+
+  test.each<[string, (her: ReturnType<typeof takesCard>) => unknown]>([
+    [
+      'her number is noted at the till',
+      ({ id: custId, number }) => agree('vx-config-updateMobile', { custId, mobile: number }),
+    ],
+    [
+      'her number is typed on her file',
+      ({ id, number }) =>
+        agree('vx-mdm-saveCustomer', { id, userName: `熟客${number}`, mobile: number }),
+    ],
+    [
+      'she is found among those who took the card',
+      ({ id: localCustId, number }) => {
+        const { id } = waiting().find((one) => one.mobile === number) as Form;
+        boss.ask('vx-mdm-relevanceVisitor', { id, localCustId });
+      },
+    ],
+  ])('%s: she is one customer, with points, card and coupon', (_name, recognise) => {
+    const before = count();
+    const her = takesCard();
+    expect([count(), waiting().length]).toEqual([before + 2, 1]);
+    recognise(her);
+    expect([count(), waiting()]).toEqual([before + 1, []]);
+    const { id, number, holder, token } = her;
+    expect(customerBehind(token)).toMatchObject({ id, mobile: number, cardNo: holder.cardNo });
+    expect(boss.ask('vx-amkt-fetchCustomer', { cardNo: holder.cardNo }).id).toBe(id);
+    expect(boss.ask('vx-acct-get-balanceAndScore', { traderKind: 2, traderId: id }).score).toBe(
+      500,
+    );
+    // Beside it is the one for new customers, once.
+    expect(records('custCoupon', { custId: id }, SESSION)).toHaveLength(2);
+  });
+
+  test('who has bought with her phone’s card stays a customer of her own, and so does who is named', () => {
+    const { id, number, holder } = takesCard();
+    boss.ask('vx-mdm-saveScoreChange', { traderId: holder.id, score: 5 });
+    expect(waiting()).toEqual([]);
+    const note = () => boss.ask('vx-config-updateMobile', { custId: id, mobile: number });
+    expect(note).toThrow('手机号已存在');
+    const other = takesCard();
+    boss.ask('vx-mdm-createCustomerByVisitor', { id: waiting()[0].id });
+    expect([waiting(), find('sc_user_cust', other.holder.id, SESSION)?.flag]).toEqual([[], 1]);
+  });
 });

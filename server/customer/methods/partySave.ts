@@ -14,6 +14,7 @@ import { addOrEdit, allow, everybody, may, maySee, need } from '../../core/peopl
 import { type Handler, refuse, type Session } from '../../core/people/session';
 import { initials } from '../../core/places/pinyin';
 import { amount } from '../../core/records/amounts';
+import { askFirst } from '../../core/records/consent';
 import { rows, value } from '../../core/records/db';
 import { type Counted, post } from '../../core/records/ledger';
 import { isOwnSave, once, wasMadeBy } from '../../core/records/once';
@@ -36,6 +37,7 @@ import { rewardReferrer } from '../../marketing/referralRewards';
 import { birthdaysBetween } from '../../points/birthdays';
 import { raiseLevel } from '../../points/vipLevels';
 import { type KnownProperty, noteCustomerChange } from '../customerChanges';
+import { isOnlyOnPhone, joinPhone } from '../onPhone';
 import { checkNumber, getParty, partyIds } from '../parties';
 import { hasPoints } from '../takeCard';
 
@@ -123,7 +125,7 @@ function bringsOther(id: number, { balance, initScore }: Given) {
 /** The part of a supplier's form that says how the shop trades with him. */
 const TRADING_PART = '2';
 
-type PartyForm = Given & Fields<'userCust' | 'org' | typeof TRADING_PART>;
+type PartyForm = Given & Fields<'userCust' | 'org' | 'consent' | typeof TRADING_PART>;
 
 /** The fields of the record out of the parts in which some forms come. */
 function fieldsOf({ userCust, org, address, [TRADING_PART]: trading, ...form }: PartyForm): Given {
@@ -209,26 +211,48 @@ const KINDS: Record<PartyKind, Kind> = {
   },
 };
 
+/** Somebody who has a number on his phone alone may be the customer to whom it is added. */
+const mayBeSame = (kind: PartyKind, other: Party, session: Session) =>
+  kind === 'sc_user_cust' &&
+  (!isApart(kind, session) || isKnownTo(other, session.shopId)) &&
+  isOnlyOnPhone(other);
+
+/** Refuses a number that another one has, unless both are the same: then he is found on his phone. */
+function ownPhone(
+  kind: PartyKind,
+  number: unknown,
+  form: Fields<'id' | 'consent'>,
+  session: Session,
+) {
+  const other = sameIn(kind, KINDS[kind].phone, number, form.id, session);
+  if (!other) return undefined;
+  if (!mayBeSame(kind, other, session)) refuse('手机号已存在');
+  askFirst(['此手机号的顾客已在手机上领取会员卡或优惠券，将合并到该客户'], form);
+  return other;
+}
+
 function checkNames(kind: PartyKind, given: Given, known: Party | undefined, session: Session) {
-  const { name, phone } = KINDS[kind];
+  const { name } = KINDS[kind];
   if (!String(given[name] ?? known?.[name] ?? '').trim()) refuse('请输入名称');
-  const isTaken = (field: typeof name) =>
-    (!known || given[field] !== known[field]) &&
-    sameIn(kind, field, given[field], given.id, session);
-  if (isTaken(phone)) refuse('手机号已存在');
-  if (shopParam('name_allow_repeat', session) !== '1' && isTaken(name)) refuse('名称已存在');
+  if (shopParam('name_allow_repeat', session) === '1' || (known && given[name] === known[name]))
+    return;
+  if (sameIn(kind, name, given[name], given.id, session)) refuse('名称已存在');
 }
 
 const saveParty =
   (kind: PartyKind): Handler<PartyForm> =>
   (form, session) => {
-    const { name, given: fieldNames, standard, check, saved } = KINDS[kind];
+    const { name, phone, given: fieldNames, standard, check, saved } = KINDS[kind];
     const given = fieldsOf(form);
     const known = Number(given.id) > 0 ? getParty(kind, given.id, session) : undefined;
     // A form knows only the first of those who look after him.
     const [staffId] = idsIn({ ids: known?.staffIds });
     if (staffId && String(staffId) === given.staffIds) given.staffIds = known?.staffIds;
     checkNames(kind, given, known, session);
+    const { consent } = form;
+    const isOtherNumber = !known || given[phone] !== known[phone];
+    const onPhone =
+      isOtherNumber && ownPhone(kind, given[phone], { id: given.id, consent }, session);
     if (known && Number(given.referrerId) === known.id) refuse('推荐人不能是客户本人');
     const isNew = !known || isOwnSave(form, known.id, session);
     const isLate = known && !isNew && wasMadeBy(form, known.id, session);
@@ -244,11 +268,12 @@ const saveParty =
     const namePy = fields[name] && { namePy: initials(fields[name]) };
     // The application has no field for it.
     if (known?.nameShort && given[name] !== known[name]) fields.nameShort ??= fields[name];
-    const now = saveRecord(
+    const fresh = saveRecord(
       kind,
       { ...(!known && begins), ...fields, ...namePy, id: known?.id },
       session,
     );
+    const now = onPhone ? joinPhone(onPhone, fresh, session) : fresh;
     if (isNew) bringFromBefore(kind, now.id, given, session);
     saved?.(known, now, session);
     return { val: now.id, id: now.id, ver: now.ver };
@@ -269,7 +294,7 @@ const checkUnique =
     const isName = Number(checkType) === NAME_CHECK;
     if (isName && shopParam('name_allow_repeat', session) === '1') return { flag: 0 };
     const other = sameIn(kind, isName ? name : phone, checkToken, curId, session);
-    if (!other) return { flag: 0 };
+    if (!other || (!isName && mayBeSame(kind, other, session))) return { flag: 0 };
     // Who is known already can't become somebody else.
     const isNew = !(Number(curId) > 0);
     const mayJoin = isNew && isApart(kind, session) && !isKnownTo(other, session.shopId);
@@ -297,10 +322,13 @@ export function changeParty(
 }
 
 /** Whoever serves a customer notes the number that he hasn't left yet. */
-const saveNumber: Handler<Fields<'custId' | 'mobile'>> = ({ custId, mobile }, session) => {
+const saveNumber: Handler<Fields<'custId' | 'mobile' | 'consent'>> = (form, session) => {
+  const { custId, mobile, consent } = form;
   const number = String(mobile ?? '').trim() || refuse('请输入手机号');
-  if (sameIn('sc_user_cust', 'mobile', number, custId, session)) refuse('手机号已存在');
-  checkNumber(getParty('sc_user_cust', custId, session).mobile, number, session);
+  const known = getParty('sc_user_cust', custId, session);
+  const onPhone = ownPhone('sc_user_cust', number, { id: custId, consent }, session);
+  checkNumber(known.mobile, number, session);
+  if (onPhone) joinPhone(onPhone, known, session);
   return { val: changeParty('sc_user_cust', custId, { mobile: number }, session).id };
 };
 

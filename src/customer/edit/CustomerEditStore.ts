@@ -1,4 +1,5 @@
 import { makeAutoObservable, observable, observableRef, runInAction } from 'mobx';
+import { withConsent } from '../../bill/refund/withConsent';
 import type { LunarDate } from '../../components/picker/lunarCalendar';
 import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
@@ -495,7 +496,10 @@ export class CustomerEditStore {
     hashKey: string,
   ): Promise<number> {
     this.wasSent = true;
-    return (await CustomerApiSvc.saveCustomer({ jsonParam: { ...form, hashKey } })).data.val;
+    const { data } = await withConsent((consent) =>
+      CustomerApiSvc.saveCustomer({ jsonParam: { ...form, hashKey, consent } }),
+    );
+    return data.val;
   }
 
   private get typedRecord(): KnownFields {

@@ -23,6 +23,8 @@ interface CardVisitor {
   cardNo?: string;
   /** Whose card it is by now. */
   custId?: number;
+  /** Nobody has named him yet: he may be another customer. Only our own server says so. */
+  isUnnamed?: number;
   vxCaption?: { custId?: string };
 }
 
@@ -64,7 +66,7 @@ export const UnbindVipCardCustomerScreen = observer(function UnbindVipCardCustom
       title={t('cardVisitors')}
       searchHint={t('searchByNameAndTel')}
       renderItem={({ item }) =>
-        item.custId ? (
+        item.custId && !item.isUnnamed ? (
           <CardRow
             title={item.vxCaption?.custId || item.nickName}
             lines={[item.mobile, item.cardNo]}

@@ -1,6 +1,6 @@
 import { runInAction } from 'mobx';
 import { DeviceEventEmitter } from 'react-native';
-import { stopping } from '../../bill/refund/withConsent';
+import { stopping, withConsent } from '../../bill/refund/withConsent';
 import { lunarCalendar } from '../../components/picker/lunarCalendar';
 import { loadInBackground } from '../../core/loading/loadAgain';
 import { DateUtl } from '../../core/numbers/DateUtl';
@@ -289,18 +289,19 @@ export class CustomerPageConfig extends PartyPageConfig {
 
   protected async send(form: PartyForm, id: number | undefined, save: SaveName) {
     const { addrId, extProps, ...userCust } = form;
-    const { data } = await CustomerApiSvc.saveCustomer({
-      jsonParam: {
-        userCust: {
-          ...userCust,
-          ...(id ? { id } : { shopId: stores.commonStore.shopId }),
-          capability: this.model?.capability ?? 2,
-        },
-        ...(addrId !== undefined && { address: { detailAddr: addrId } }),
-        ...(extProps && { extProps }),
-        ...save,
+    const jsonParam = {
+      userCust: {
+        ...userCust,
+        ...(id ? { id } : { shopId: stores.commonStore.shopId }),
+        capability: this.model?.capability ?? 2,
       },
-    });
+      ...(addrId !== undefined && { address: { detailAddr: addrId } }),
+      ...(extProps && { extProps }),
+      ...save,
+    };
+    const { data } = await withConsent((consent) =>
+      CustomerApiSvc.saveCustomer({ jsonParam: { ...jsonParam, consent } }),
+    );
     return data.val;
   }
 

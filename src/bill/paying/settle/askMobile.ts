@@ -8,6 +8,7 @@ import { Validators } from '../../../core/texts/Validators';
 import { CustomerApiSvc } from '../../../customer/CustomerApiSvc';
 import { savedNumber } from '../../../customer/savedNumber';
 import type { BillCustomer } from '../../editor/BillCustomer';
+import { stopping } from '../../refund/withConsent';
 
 const subTitleStyle = { marginTop: 10, fontSize: ScreenScale.fontSize(14) };
 
@@ -19,7 +20,10 @@ export function askMobile(customer: BillCustomer): Promise<string | undefined> {
         if (Validators.isEmpty(text)) throw new Error(t('phoneNumberCantBeNull'));
         const mobile = savedNumber(text);
         if (!Validators.isAnyPhone(mobile)) throw new Error(t('phoneNumberInvalid'));
-        await withLoading(() => CustomerApiSvc.updateMobile({ custId: customer.id, mobile }));
+        await stopping((form) => withLoading(() => CustomerApiSvc.updateMobile(form)))({
+          custId: customer.id,
+          mobile,
+        });
         runInAction(() => {
           customer.mobile = mobile;
         });
