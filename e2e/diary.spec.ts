@@ -31,7 +31,7 @@ test('the day’s summary leads to a customer who bought, and knows of it on the
   const { salesMoney } = sales(dateText());
   const figure = (money: number) =>
     page
-      .getByText(money.toLocaleString('en-US', { minimumFractionDigits: 2 }), { exact: true })
+      .getByText(`¥${money.toLocaleString('en-US', { minimumFractionDigits: 2 })}`, { exact: true })
       .filter({ visible: true });
   await expect(figure(salesMoney).first()).toBeVisible();
   sellElsewhere('欧阳小满');

@@ -42,8 +42,8 @@ export abstract class AnalyseBaseStore<Row> extends ReportScopeStore {
     return this.pages.isLoadingMore;
   }
 
-  get hasFailed() {
-    return this.pages.hasFailed;
+  get failure() {
+    return this.pages.failure;
   }
 
   get isNoMoreData() {

@@ -1,5 +1,6 @@
 import { type ReactNode, useState } from 'react';
 import { Animated, FlatList, type FlatListProps, StyleSheet, Text, View } from 'react-native';
+import { figureText } from '../../core/texts/figureText';
 import { animatesNatively } from '../../platform/animatesNatively';
 import { ScreenScale } from '../theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
@@ -35,7 +36,7 @@ interface Props<Row, Key extends string>
 
 const RANK_WIDTH = 44;
 const SUBJECT_WIDTH = 130;
-const COLUMN_WIDTH = 88;
+const COLUMN_WIDTH = 100;
 const HEAD_HEIGHT = 44;
 
 /** Ranked records with as many figures as there are: rank and name stay while the rest moves aside. */
@@ -85,7 +86,7 @@ export function RankingTable<Row, Key extends string>(props: Props<Row, Key>) {
           <View style={[styles.subject, { width: subjectWidth }]}>{content(subject, item)}</View>
         </Animated.View>
         {columns.map((column, place) => (
-          <View key={column.key} style={[styles.cell, { width: widths[place] }]}>
+          <View key={column.key} style={[styles.figure, { width: widths[place] }]}>
             {content(column, item)}
           </View>
         ))}
@@ -98,7 +99,7 @@ export function RankingTable<Row, Key extends string>(props: Props<Row, Key>) {
     if (typeof shown !== 'string' && typeof shown !== 'number') return shown;
     return (
       <Text style={styles.text} numberOfLines={2}>
-        {shown}
+        {typeof shown === 'number' ? figureText(shown) : shown}
       </Text>
     );
   }
@@ -128,7 +129,7 @@ export function RankingTable<Row, Key extends string>(props: Props<Row, Key>) {
               </View>
             </Animated.View>
             {columns.map((column, place) => (
-              <View key={column.key} style={[styles.cell, { width: widths[place] }]}>
+              <View key={column.key} style={[styles.figure, { width: widths[place] }]}>
                 {head(column)}
               </View>
             ))}
@@ -162,15 +163,21 @@ function getStyles(theme: Theme) {
     table: { flex: 1 },
     row: { flexDirection: 'row' },
     head: { height: HEAD_HEIGHT, backgroundColor: colors.qk_primaryBackgroundColor },
-    headText: { ...text.caption, textAlign: 'center' },
+    headText: { ...text.caption, textAlign: 'right' },
     // Above the columns, which pass beneath.
     staying: { flexDirection: 'row', alignItems: 'center', zIndex: 1 },
     even: { backgroundColor: colors.qk_secondaryBackgroundColor },
     odd: { backgroundColor: colors.qk_primaryBackgroundColor },
     cell: { alignItems: 'center', justifyContent: 'center', paddingHorizontal: 4 },
+    figure: { alignItems: 'flex-end', justifyContent: 'center', paddingHorizontal: 6 },
     subject: { justifyContent: 'center', paddingRight: 8, overflow: 'hidden' },
     headSubject: { alignItems: 'flex-start' },
-    text: { ...text.body, color: colors.qk_primaryInfoColor },
+    text: {
+      ...text.body,
+      color: colors.qk_primaryInfoColor,
+      fontVariant: ['tabular-nums'],
+      textAlign: 'right',
+    },
     emptiness: {
       ...StyleSheet.absoluteFill,
       top: HEAD_HEIGHT,

@@ -82,7 +82,10 @@ function Cell({ item, open }: { item: StatisticalCell; open?: () => void }) {
   const styles = withPropsStyles(useTheme(), getStyles);
   return (
     <Pressed style={[styles.cell, { flex: item.width }]} onPress={open}>
-      <Text style={[styles.text, open && styles.link]} numberOfLines={2}>
+      <Text
+        style={[styles.text, open && styles.link, Number(item.value) < 0 && styles.lacking]}
+        numberOfLines={2}
+      >
         {item.value}
       </Text>
     </Pressed>
@@ -153,6 +156,7 @@ function getStyles(theme: Theme) {
       color: colors.qk_primaryInfoColor,
       fontVariant: ['tabular-nums'],
     },
-    link: { color: colors.qk_primaryColor },
+    link: { textDecorationLine: 'underline' },
+    lacking: { color: colors.qk_redColor },
   });
 }

@@ -11,7 +11,7 @@ import { type General, Generals } from '../../core/rights/Generals';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { type TextKey, t } from '../../core/texts/i18n';
 import { moneyText } from '../../core/texts/moneyText';
-import { HIDDEN_COST } from '../../statistics/figureText';
+import { HIDDEN_COST } from '../../statistics/reportMoney';
 import { bizTypeName } from '../../statistics/stock/movements';
 import { GoodsApi } from '../GoodsApi';
 import { ALL_SHOPS, dateFilterItem, daysOf, shopFilterItem } from './statisticalFilters';

@@ -2,6 +2,7 @@ import { observer } from 'mobx-react-lite';
 import { useEffect, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { BillSubType } from '../../bill/BillSubType';
+import { SecondaryButton } from '../../components/form/SecondaryButton';
 import { Touchable } from '../../components/form/Touchable';
 import { KZImageView } from '../../components/picture/KZImageView';
 import { ActionSheet } from '../../components/popup/ActionSheet';
@@ -81,9 +82,7 @@ export const GoodsStatisticalGoodsCard = observer(function GoodsStatisticalGoods
             <Text style={styles.note}>{card?.marketDate}</Text>
           </View>
           {orders.length && !disabledEdit ? (
-            <Touchable role="button" style={styles.button} hitSlop={6} onPress={replenish}>
-              <Text style={styles.buttonText}>{t('replenish')}</Text>
-            </Touchable>
+            <SecondaryButton isSmall text={t('replenish')} onPress={replenish} />
           ) : null}
         </View>
       </View>
@@ -107,14 +106,5 @@ function getStyles(theme: Theme) {
     name: { ...text.name, flex: 1 },
     note: text.note,
     link: { ...text.note, color: colors.qk_primaryColor },
-    button: {
-      minHeight: 32,
-      justifyContent: 'center',
-      paddingHorizontal: 16,
-      borderWidth: 1,
-      borderRadius: 16,
-      borderColor: colors.qk_primaryColor,
-    },
-    buttonText: { ...text.note, color: colors.qk_primaryColor },
   });
 }

@@ -3,7 +3,7 @@ import { seesCosts } from '../../core/rights/seesCosts';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { moneyText } from '../../core/texts/moneyText';
-import { HIDDEN_COST } from '../../statistics/figureText';
+import { HIDDEN_COST } from '../../statistics/reportMoney';
 import { seesOtherStock } from '../../statistics/stock/stockFilters';
 import type { StatisticalRow } from './statisticalRows';
 import {

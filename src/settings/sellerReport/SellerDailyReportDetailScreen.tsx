@@ -5,7 +5,6 @@ import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { useReading } from '../../components/list/useReading';
 import { useCanShare } from '../../components/picture/useCanShare';
 import { saveView, shareView } from '../../components/picture/viewPicture';
-import { withLoading } from '../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { shortFigure } from '../../core/texts/figureText';
@@ -14,7 +13,7 @@ import { piecesText } from '../../core/texts/piecesText';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../navigation/ScreenProps';
-import { figureText } from '../../statistics/figureText';
+import { reportMoney } from '../../statistics/reportMoney';
 import { ShareTypeItem } from './ShareTypeItem';
 import { loadSellerSummary, type SellerSummary } from './sellerSummaryApi';
 
@@ -33,10 +32,9 @@ export const SellerDailyReportDetailScreen = observer(function SellerDailyReport
   const poster = useRef<View>(null);
   const canShare = useCanShare();
 
-  const { answer, unread } = useReading(
-    () => withLoading(() => loadSellerSummary({ proDate, staffId })),
-    { subject: `${proDate} ${staffId}` },
-  );
+  const { answer, unread } = useReading(() => loadSellerSummary({ proDate, staffId }), {
+    subject: `${proDate} ${staffId}`,
+  });
 
   return (
     <View style={styles.page}>
@@ -79,7 +77,7 @@ function Summary({ summary }: { summary: SellerSummary }) {
   const figures = [
     { name: t('salesPieces'), value: String(totalNum) },
     { name: t('billsSold'), value: String(billNum) },
-    { name: t('moneyPerBill'), value: figureText(avgMoney) },
+    { name: t('moneyPerBill'), value: reportMoney(avgMoney) },
   ];
   return (
     <>
@@ -90,7 +88,7 @@ function Summary({ summary }: { summary: SellerSummary }) {
       </Text>
       <View style={styles.card}>
         <Text style={styles.name}>{t('performance')}</Text>
-        <Text style={styles.performance}>{figureText(performance)}</Text>
+        <Text style={styles.performance}>{reportMoney(performance)}</Text>
         <View style={styles.figures}>
           {figures.map(({ name, value }) => (
             <View key={name} style={styles.cell}>

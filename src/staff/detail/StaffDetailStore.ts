@@ -3,7 +3,7 @@ import { ListBaseStore, type ListParams } from '../../components/list/ListBaseSt
 import { getUrlFromAllByHeight } from '../../components/picture/getUrlFromAllByHeight';
 import { RoleParamKeys } from '../../core/parameters/RoleParamKeys';
 import { stores } from '../../core/stores';
-import { figureText } from '../../statistics/figureText';
+import { reportMoney } from '../../statistics/reportMoney';
 import type { StaffStore } from '../StaffStore';
 import { type StaffSale, staffApi } from '../staffApi';
 import { rangeOf } from './dateRanges';
@@ -14,7 +14,7 @@ function saleItem(row: StaffSale) {
     key: row.id,
     title: row.dresName,
     code: row.dresCode,
-    money: figureText(row.actualMoney),
+    money: reportMoney(row.actualMoney),
     num: row.num,
     fileUrl: getUrlFromAllByHeight.getCoverFormDocVxCaption(pictures),
     images: getUrlFromAllByHeight.getOrgFormDocVxCaption(pictures),

@@ -1,5 +1,5 @@
 import type { TextKey } from '../../core/texts/i18n';
-import { figureText } from '../figureText';
+import { reportMoney } from '../reportMoney';
 import type { PersonFigure, RankedPerson } from '../reportRows';
 import { StatisticsApi } from '../StatisticsApi';
 
@@ -30,7 +30,7 @@ const numberText = (number: unknown) => String(Number(number) || 0);
 const money = (key: PersonFigure, title: TextKey): Figure => ({
   key,
   title,
-  text: (row) => figureText(row[key]),
+  text: (row) => reportMoney(row[key]),
 });
 
 export const RANKINGS: Record<SortType, Ranking> = {
@@ -44,7 +44,7 @@ export const RANKINGS: Record<SortType, Ranking> = {
       {
         key: 'avgTransValue',
         title: 'cusSimPrice',
-        text: (row) => (row.salesCount ? figureText(row.avgTransValue) : '-'),
+        text: (row) => (row.salesCount ? reportMoney(row.avgTransValue) : '-'),
       },
     ],
     totals: [

@@ -6,11 +6,12 @@ import { useReading } from '../../components/list/useReading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { DateUtl } from '../../core/numbers/DateUtl';
+import { figureText } from '../../core/texts/figureText';
 import { type TextKey, t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../navigation/ScreenProps';
-import { figureText } from '../figureText';
+import { reportMoney } from '../reportMoney';
 import type { DayEndFigure, ShopDayEnd } from '../reportRows';
 import type { BusinessDayEndStore } from './BusinessDayEndStore';
 
@@ -78,7 +79,7 @@ function ShopDay({ row }: { row: ShopDayEnd }) {
           <View key={figure.field} style={styles.figure}>
             <Text style={styles.note}>{t(figure.title)}</Text>
             <Text style={styles.value}>
-              {figure.isMoney ? figureText(row[figure.field]) : String(row[figure.field])}
+              {figure.isMoney ? reportMoney(row[figure.field]) : figureText(row[figure.field])}
             </Text>
           </View>
         ))}

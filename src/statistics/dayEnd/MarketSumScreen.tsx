@@ -1,11 +1,10 @@
-import { useFocusEffect } from '@react-navigation/native';
 import { observer } from 'mobx-react-lite';
-import { useCallback, useState } from 'react';
-import { ActivityIndicator, ScrollView, StyleSheet, View } from 'react-native';
+import { useState } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
 import { pressDebounce } from '../../components/form/pressDebounce';
 import { FirstTimeHint } from '../../components/guide/FirstTimeHint';
 import { IconFont } from '../../components/icons/IconFont';
-import { UnreadView } from '../../components/list/UnreadView';
+import { useReading } from '../../components/list/useReading';
 import { showError } from '../../components/popup/showError';
 import { withLoading } from '../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
@@ -14,6 +13,7 @@ import { track } from '../../core/usage/track';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../navigation/ScreenProps';
+import { useWhenBack } from '../../navigation/useWhenBack';
 import { documents } from '../../platform/documents';
 import { PullToRefresh } from '../../platform/PullToRefresh';
 import { ReportTopView } from '../reports/ReportTopView';
@@ -34,9 +34,9 @@ export const MarketSumScreen = observer(function MarketSumScreen({
   const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => new MarketSumStore(route.params?.shopIds));
   const { sumItems, isLoading } = store;
-  const load = useCallback(() => void store.load().catch(showError), [store]);
+  const { read: load, emptiness } = useReading(() => store.load());
   // While somebody looks at a report behind it, others go on selling.
-  useFocusEffect(load);
+  useWhenBack(load);
 
   function open({ actionParam, disable }: SumItem) {
     if (!actionParam || disable) return;
@@ -98,7 +98,7 @@ export const MarketSumScreen = observer(function MarketSumScreen({
           {sumItems.map(({ key, title, data }) => (
             <BusinessSumTypeView key={key} title={title} items={data} onContentItemClick={open} />
           ))}
-          {!sumItems.length && (isLoading ? <ActivityIndicator /> : <UnreadView onRetry={load} />)}
+          {sumItems.length ? null : emptiness}
         </ScrollView>
       </DuoContentSafeAreaView>
     </View>

@@ -5,16 +5,16 @@ import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { seesCosts } from '../../core/rights/seesCosts';
 import { stores } from '../../core/stores';
-import { figureText as pieceText } from '../../core/texts/figureText';
+import { figureText } from '../../core/texts/figureText';
 import { type TextKey, t } from '../../core/texts/i18n';
 import { InExpType } from '../../finance/inExp/InExpType';
 import { fileAddress } from '../../net/fileAddress';
 import { CustomerAnalyseStore } from '../customers/CustomerAnalyseStore';
 import { SortType } from '../customers/customerRankings';
-import { figureText } from '../figureText';
 import { ProfitStatStore } from '../profit/ProfitStatStore';
 import { marginText } from '../profit/profitDimensions';
 import { ReportScopeStore } from '../ReportScopeStore';
+import { reportMoney } from '../reportMoney';
 import { type DayEndSum, StatisticsApi } from '../StatisticsApi';
 import { ALL_SHOPS } from '../shopFilter';
 import { SalesStatisticStaffPerformanceStore } from '../staff/SalesStatisticStaffPerformanceStore';
@@ -67,13 +67,13 @@ interface Section {
   entries: Entry[];
 }
 
-const countText = (figure: unknown) => pieceText(Number(figure) || 0);
+const countText = (figure: unknown) => figureText(Number(figure) || 0);
 
 const money = (field: string, title: TextKey, own?: Entry['own']): Entry => ({
   field,
   title,
   own,
-  text: figureText,
+  text: reportMoney,
 });
 
 /** The money of one day alone; several days are seen in their month. */
@@ -278,7 +278,7 @@ export class MarketSumStore extends ReportScopeStore {
         ...accounts.map(({ name, money: received }) => ({
           key: `account ${name}`,
           title: t('receivedOn', { account: name }),
-          value: figureText(received),
+          value: reportMoney(received),
           disable: true,
         })),
         ...section.entries

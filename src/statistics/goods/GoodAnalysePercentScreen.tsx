@@ -15,7 +15,7 @@ import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../navigation/ScreenProps';
-import { figureText } from '../figureText';
+import { reportMoney } from '../reportMoney';
 import type { SalesShare } from '../reportRows';
 import { ReportRanking } from '../reports/ReportRanking';
 import { ReportTopView } from '../reports/ReportTopView';
@@ -167,7 +167,7 @@ const GoodAnalysePercentView = observer(function GoodAnalysePercentView({
             key: bySalesMoney,
             title: t('goodsSalesAmount'),
             isSortable: true,
-            cell: (row) => figureText(row.actualSalesMoney),
+            cell: (row) => reportMoney(row.actualSalesMoney),
           },
           {
             key: bySalesNum,

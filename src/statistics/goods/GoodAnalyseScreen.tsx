@@ -1,6 +1,6 @@
 import { observer } from 'mobx-react-lite';
 import { type ReactNode, useEffect, useState } from 'react';
-import { RefreshControl, ScrollView, StyleSheet, Text, View } from 'react-native';
+import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { TabsView } from '../../components/filter/TabsView';
 import { Touchable } from '../../components/form/Touchable';
 import { IconFont } from '../../components/icons/IconFont';
@@ -19,8 +19,9 @@ import { track } from '../../core/usage/track';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../navigation/ScreenProps';
-import { figureText } from '../figureText';
+import { PullToRefresh } from '../../platform/PullToRefresh';
 import { SpuItemCell } from '../profit/subjectCells';
+import { reportMoney } from '../reportMoney';
 import type { RankedGoods } from '../reportRows';
 import { CustomDataCard } from '../reports/CustomDataCard';
 import { ReportTopView } from '../reports/ReportTopView';
@@ -53,7 +54,7 @@ export const GoodAnalyseScreen = observer(function GoodAnalyseScreen({
   const styles = withPropsStyles(useTheme(), getStyles);
   const { width } = useLayout();
   const [store] = useState(() => openStore(route.params));
-  const { read: reload, isReading, unread } = useReading(() => store.reload());
+  const { read: reload, isReading, isRefreshing, unread } = useReading(() => store.reload());
 
   // The days from which on goods lie about may have been changed on their own page.
   useEffect(
@@ -88,7 +89,7 @@ export const GoodAnalyseScreen = observer(function GoodAnalyseScreen({
       />
       <DuoContentSafeAreaView style={styles.page}>
         <ReportTopView store={store} onChange={reload} />
-        <ScrollView refreshControl={<RefreshControl refreshing={isReading} onRefresh={reload} />}>
+        <ScrollView refreshControl={<PullToRefresh refreshing={isRefreshing} onRefresh={reload} />}>
           {unread}
           <Section title={t('salesDistribution')} more={openActiveShares}>
             <TabsView
@@ -183,7 +184,7 @@ function BestRow({ row, index, navigation }: RowProps) {
         <SpuItemCell item={row} navigation={navigation} showsPrice />
       </View>
       <View style={styles.numbers}>
-        <Text style={styles.money}>{figureText(row.totalMoney)}</Text>
+        <Text style={styles.money}>{reportMoney(row.totalMoney)}</Text>
         <Text style={styles.note}>
           {t('saleUnitNum')} {row.totalNum} · {t('stockNum')} {row.invNum}
         </Text>

@@ -14,7 +14,7 @@ import { spaced } from '../../core/texts/punctuation';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../navigation/ScreenProps';
-import { figureText } from '../figureText';
+import { reportMoney } from '../reportMoney';
 import { CustomDataCard } from '../reports/CustomDataCard';
 import { ReportTopView } from '../reports/ReportTopView';
 import { GoodAnalyseStatisticsStore, GoodStatisticsType } from './GoodAnalyseStatisticsStore';
@@ -112,7 +112,7 @@ const GoodsTable = observer(function GoodsTable({ store, navigation }: TableProp
           isUnknown={!store.sum}
           dataSource={[
             { key: 'num', name: t('saleTotalNum'), value: spaced(totalNum, unit) },
-            { key: 'money', name: t('saleTotalMoney'), value: figureText(totalMoney) },
+            { key: 'money', name: t('saleTotalMoney'), value: reportMoney(totalMoney) },
             { key: 'stock', name: t('allStockNum'), value: spaced(invNum, unit) },
           ]}
         />

@@ -16,7 +16,7 @@ import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../navigation/ScreenProps';
-import { figureText } from '../figureText';
+import { reportMoney } from '../reportMoney';
 import type { SoldGoods } from '../reportRows';
 import { CustomDataCard } from '../reports/CustomDataCard';
 import { GoodSaleAnalyseStore, type SaleAnalyseParams } from './GoodSaleAnalyseStore';
@@ -90,7 +90,7 @@ function GoodSaleAnalyseItem({ item, navigation }: ItemProps) {
       onPress={isGoods ? open : undefined}
       figures={[
         { title: t('saleNum'), value: item.actualSalesNum },
-        { title: t('saleMoney'), value: figureText(item.actualSalesMoney) },
+        { title: t('saleMoney'), value: reportMoney(item.actualSalesMoney) },
       ]}
     >
       {isGoods ? (
@@ -121,7 +121,7 @@ function GoodSaleAnalyseItem({ item, navigation }: ItemProps) {
                 sku.vxCaption?.colorId ?? '-',
                 sku.vxCaption?.sizeId ?? '-',
                 sku.actualSalesNum,
-                figureText(sku.actualSalesMoney),
+                reportMoney(sku.actualSalesMoney),
                 sku.stockNum,
               ]}
             />

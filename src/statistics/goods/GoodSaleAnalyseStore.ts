@@ -6,7 +6,7 @@ import { ListBaseStore, type ListParams } from '../../components/list/ListBaseSt
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { spaced } from '../../core/texts/punctuation';
-import { figureText } from '../figureText';
+import { reportMoney } from '../reportMoney';
 import type { SoldGoods } from '../reportRows';
 import { StatisticsApi } from '../StatisticsApi';
 import { loadShopItems, type ShopItem, shopFilter, shopIdsField } from '../shopFilter';
@@ -185,7 +185,7 @@ export class GoodSaleAnalyseStore extends ListBaseStore<SoldGoods> {
         name: t('saleGoodsTotalNum'),
         value: spaced(actualSalesNum, stores.goodPropsStore.defUnit),
       },
-      { key: 'money', name: t('saleTotalMoney'), value: figureText(actualSalesMoney) },
+      { key: 'money', name: t('saleTotalMoney'), value: reportMoney(actualSalesMoney) },
     ];
   }
 }

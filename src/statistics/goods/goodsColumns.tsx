@@ -1,8 +1,8 @@
 import type { RankingColumn } from '../../components/ranking/RankingTable';
 import { t } from '../../core/texts/i18n';
 import type { ScreenProps } from '../../navigation/ScreenProps';
-import { figureText } from '../figureText';
 import { SpuItemCell } from '../profit/subjectCells';
+import { reportMoney } from '../reportMoney';
 import type { RankedGoods, ReportedGoods } from '../reportRows';
 
 const dayOf = (time: unknown) => String(time ?? '').split(' ')[0] || '-';
@@ -24,7 +24,7 @@ export const soldColumns = (): RankingColumn<RankedGoods>[] => [
     key: 'totalMoney',
     title: t('goodsSalesAmount'),
     isSortable: true,
-    cell: (row) => figureText(row.totalMoney),
+    cell: (row) => reportMoney(row.totalMoney),
   },
   { key: 'invNum', title: t('stockNum'), cell: (row) => row.invNum },
 ];

@@ -7,7 +7,7 @@ import { times } from '../../core/numbers/DecimalMath';
 import { type TextKey, t } from '../../core/texts/i18n';
 import { FittingText } from '../../platform/FittingText';
 import { PullToRefresh } from '../../platform/PullToRefresh';
-import { figureText } from '../figureText';
+import { reportMoney } from '../reportMoney';
 import { DateChooseMode } from '../statisticsConstants';
 import type { ProfitStatStore } from './ProfitStatStore';
 import { marginText } from './profitDimensions';
@@ -40,7 +40,7 @@ export const OperatingProfit = observer(function OperatingProfit({ store, onRefr
   const { operatingProfitData: data, operatingProfitTypeIndex, dateMode } = store;
   const comparison = dateModeTitle(dateMode);
   const figures: [title: TextKey, value: string, change: unknown][] = [
-    ['operating_profit', figureText(data?.profit), data?.momRate],
+    ['operating_profit', reportMoney(data?.profit), data?.momRate],
     [
       'operating_profit_margin',
       marginText(data?.grossProfitMargin, data?.profit),

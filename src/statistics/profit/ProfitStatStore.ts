@@ -11,7 +11,7 @@ import { seesCosts } from '../../core/rights/seesCosts';
 import { type TextKey, t } from '../../core/texts/i18n';
 import { goodsFilterParams } from '../../goods/filter/goodsFilterParams';
 import { AnalyseBaseStore } from '../AnalyseBaseStore';
-import { costText, figureText } from '../figureText';
+import { costText, reportMoney } from '../reportMoney';
 import type { ProfitFigure, ProfitRow } from '../reportRows';
 import type { OperatingPart, OperatingProfitSum, ProfitSum } from '../StatisticsApi';
 import { StatisticsApi } from '../StatisticsApi';
@@ -179,7 +179,7 @@ export class ProfitStatStore extends AnalyseBaseStore<ProfitRow> {
     if (key === 'costMoney') return costText(row[key] ?? 0);
     if (key === 'grossProfitMargin') return marginText(row[key], row.profit);
     if (key === 'num') return String(row.num ?? 0);
-    return figureText(row[key]);
+    return reportMoney(row[key]);
   }
 
   get sumItems() {
@@ -194,10 +194,10 @@ export class ProfitStatStore extends AnalyseBaseStore<ProfitRow> {
       value: sumData ? text(sumData[key]) : '--',
     });
     return [
-      item('money', 'saleTotalMoney', figureText),
+      item('money', 'saleTotalMoney', reportMoney),
       item('costMoney', 'totalPurprice', (cost = 0) => costText(cost)),
       ...this.favorItems,
-      item('profit', 'totalProfitTitle', figureText),
+      item('profit', 'totalProfitTitle', reportMoney),
       item('grossProfitMargin', 'totalProfitTitleScale', (margin) =>
         marginText(margin, sumData?.profit),
       ),
@@ -212,7 +212,7 @@ export class ProfitStatStore extends AnalyseBaseStore<ProfitRow> {
     const item = (name: TextKey, money?: number) => ({
       key: name,
       name: t(name),
-      value: figureText(money),
+      value: reportMoney(money),
     });
     return [
       item('scoreExchange', scoreDedu),
@@ -229,7 +229,7 @@ export class ProfitStatStore extends AnalyseBaseStore<ProfitRow> {
       const isCost = field === 'costMoney';
       return {
         title: t(title),
-        value: (isCost ? costText : figureText)(data?.[field]),
+        value: (isCost ? costText : reportMoney)(data?.[field]),
         rate: isCost && !seesCosts() ? undefined : data?.[`${field}Rate`],
       };
     };

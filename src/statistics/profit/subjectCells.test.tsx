@@ -27,11 +27,12 @@ test('the record of ranked goods opens only for who may look at goods', () => {
 });
 
 test.each([
-  ['shows its list price to who may see it', true, '69.00'],
+  ['shows its list price to who may see it', true, '¥69.00'],
   ['keeps it from everybody else, whatever the server sends', false, '***'],
 ])('a row of a report %s', (_what, isAllowed, text) => {
   stores.commonStore = {
     priceScale: 2,
+    curMoneySymbol: '¥',
     hasPermission: (code: string) => isAllowed || code !== Features.goods.stdprice1,
   } as unknown as typeof stores.commonStore;
   const goods = { tenantSpuId: 7, dresName: '衬衫', dresCode: 'A1', stdprice1: 69 };

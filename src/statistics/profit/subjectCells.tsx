@@ -14,7 +14,7 @@ import { HIDDEN } from '../../core/texts/hidden';
 import { t } from '../../core/texts/i18n';
 import { jumpToConsumer } from '../../customer/jumpHelper';
 import type { ScreenProps } from '../../navigation/ScreenProps';
-import { figureText } from '../figureText';
+import { reportMoney } from '../reportMoney';
 import type { ProfitRow, ReportedGoods } from '../reportRows';
 import { getMatPrice } from './profitDimensions';
 import { nameOfRow, QueryBusType } from './profitGroups';
@@ -39,7 +39,7 @@ const PICTURE = 44;
 /** What somebody may not see isn't in the answer. */
 function priceText(item: Partial<ReportedGoods>) {
   const price = getMatPrice(item);
-  return price === undefined ? HIDDEN : figureText(price);
+  return price === undefined ? HIDDEN : reportMoney(price);
 }
 
 /** Goods in a table of figures; a tap on them opens their record. */

@@ -1,8 +1,9 @@
 import { observer } from 'mobx-react-lite';
-import { ActivityIndicator, StyleSheet, Text } from 'react-native';
+import { StyleSheet, Text } from 'react-native';
 import { Touchable } from '../../components/form/Touchable';
 import { EmptyView } from '../../components/list/EmptyView';
 import { UnreadView } from '../../components/list/UnreadView';
+import { WaitingSign } from '../../components/list/WaitingSign';
 import { showError } from '../../components/popup/showError';
 import { type RankingColumn, RankingTable } from '../../components/ranking/RankingTable';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
@@ -28,14 +29,13 @@ export const ReportRanking = observer(function ReportRanking<Row, Key extends st
   props: Props<Row, Key>,
 ) {
   const { store, subject, columns, orderBy, onOrder, onRefresh, rowHeight } = props;
-  const { isReloading, hasFailed } = store;
+  const { isReloading, failure } = store;
   const rows = props.shown ?? store.rows;
   const { rowKey } = store;
 
   function emptiness() {
-    if (isReloading) return <ActivityIndicator />;
-    if (!hasFailed) return <EmptyView />;
-    return <UnreadView onRetry={onRefresh} />;
+    if (isReloading) return <WaitingSign />;
+    return failure ? <UnreadView error={failure} onRetry={onRefresh} /> : <EmptyView />;
   }
 
   return (
@@ -61,12 +61,12 @@ export const ReportRanking = observer(function ReportRanking<Row, Key extends st
   );
 });
 
-type Pages = Pick<AnalyseBaseStore<unknown>, 'isNoMoreData' | 'hasFailed' | 'loadMore'>;
+type Pages = Pick<AnalyseBaseStore<unknown>, 'isNoMoreData' | 'failure' | 'loadMore'>;
 
 const Footer = observer(function Footer({ store }: { store: Pages }) {
   const styles = withPropsStyles(useTheme(), getStyles);
   if (store.isNoMoreData) return <Text style={styles.text}>{t('loadAllData')}</Text>;
-  if (!store.hasFailed) return <Text style={styles.text}>{t('listLoadingMore')}</Text>;
+  if (!store.failure) return <Text style={styles.text}>{t('listLoadingMore')}</Text>;
   return (
     <Touchable role="button" onPress={() => store.loadMore().catch(showError)}>
       <Text style={styles.text}>{t('listRetry')}</Text>

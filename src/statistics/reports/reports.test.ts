@@ -9,11 +9,11 @@ import { SortType } from '../customers/customerRankings';
 import { BusinessDayEndStore } from '../dayEnd/BusinessDayEndStore';
 import { MarketSumStore } from '../dayEnd/MarketSumStore';
 import { comparisonItems } from '../diary/diaryItems';
-import { figureText, HIDDEN_COST } from '../figureText';
 import { changeText } from '../profit/OperatingProfit';
 import { ProfitStatStore } from '../profit/ProfitStatStore';
 import { QueryBusType } from '../profit/profitGroups';
 import type { ReportScopeStore } from '../ReportScopeStore';
+import { HIDDEN_COST, reportMoney } from '../reportMoney';
 import { type ProfitSum, StatisticsApi } from '../StatisticsApi';
 import { SalesStatisticStaffPerformanceStore } from '../staff/SalesStatisticStaffPerformanceStore';
 import { DateChooseMode } from '../statisticsConstants';
@@ -149,16 +149,16 @@ test('profit tells what was taken off whole bills, unless a search picks goods o
   ];
   answer.mockRestore();
   const [money, cost, profit, margin] = found[0];
-  const taken = ['1', '0.3', '3'].map((text) => figureText(text));
+  const taken = ['1', '0.3', '3'].map((text) => reportMoney(text));
   expect(found.slice(1)).toEqual([
     [money, cost, ...taken, profit, margin],
-    [money, cost, ...taken, figureText(4), profit, margin],
+    [money, cost, ...taken, reportMoney(4), profit, margin],
   ]);
 });
 
 test('what is left of goods that all came back has no minus before its 0.00', () => {
-  expect(figureText(-0.003)).toBe(figureText(0));
-  expect(figureText(-20)).toBe(`-${figureText(20)}`);
+  expect(reportMoney(-0.003)).toBe(reportMoney(0));
+  expect(reportMoney(-20)).toBe(`-${reportMoney(20)}`);
 });
 
 test.each([

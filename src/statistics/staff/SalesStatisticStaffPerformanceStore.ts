@@ -9,7 +9,7 @@ import { counted } from '../../core/texts/punctuation';
 import { StaffQuery } from '../../db/StaffQuery';
 import type { Staff } from '../../db/tables/Staff';
 import type { PeriodChange } from '../dates/DiaryTopView';
-import { figureText } from '../figureText';
+import { reportMoney } from '../reportMoney';
 import type { PersonFigure, RankedPerson } from '../reportRows';
 import { StatisticsApi } from '../StatisticsApi';
 import { shopIdsField } from '../shopFilter';
@@ -108,7 +108,7 @@ const isOffered =
 const textOf = (field: PersonFigure, row: Partial<RankedPerson>) =>
   field === 'totalNum' || field === 'buySumAvg'
     ? countText(Number(row[field]) || 0)
-    : figureText(row[field]);
+    : reportMoney(row[field]);
 
 const EVERYBODY = 1000;
 

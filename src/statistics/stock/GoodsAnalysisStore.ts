@@ -84,7 +84,7 @@ export class GoodsAnalysisStore {
   orderByDesc = true;
   filterParams: ListParams = {};
   originalData: PropertyRow[] = [];
-  hasFailed = false;
+  failure: unknown = undefined;
   readonly levels = new ClassLevelChoice();
   private readonly reads = new NewestRequest();
 
@@ -96,7 +96,7 @@ export class GoodsAnalysisStore {
       orderByDesc: observable,
       filterParams: observableRef,
       originalData: observableRef,
-      hasFailed: observable,
+      failure: observableRef,
       dataSource: computed,
       slideFilterDataSource: computed,
       showType: action,
@@ -159,14 +159,14 @@ export class GoodsAnalysisStore {
 
   async reload() {
     const jsonParam = { type: this.currShowType, ...this.conditions };
-    this.hasFailed = false;
+    this.failure = undefined;
     try {
       await this.reads.apply(StockSvc.byProperty({ jsonParam }), ({ data }) => {
         this.originalData = data.rows ?? [];
       });
     } catch (error) {
       runInAction(() => {
-        this.hasFailed = true;
+        this.failure = error;
       });
       throw error;
     }

@@ -1,12 +1,13 @@
 import { observer } from 'mobx-react-lite';
 import { useEffect, useState } from 'react';
-import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 import { FilterButton } from '../../components/filter/FilterButton';
 import { SearchView } from '../../components/filter/SearchView';
 import { TabsView } from '../../components/filter/TabsView';
 import { Touchable } from '../../components/form/Touchable';
 import { EmptyView } from '../../components/list/EmptyView';
 import { UnreadView } from '../../components/list/UnreadView';
+import { WaitingSign } from '../../components/list/WaitingSign';
 import { PieView } from '../../components/picture/PieView';
 import { showError } from '../../components/popup/showError';
 import { RankingTable } from '../../components/ranking/RankingTable';
@@ -38,9 +39,8 @@ export const GoodsPropertyPage = observer(function GoodsPropertyPage({ navigatio
   }, [store]);
 
   function emptiness() {
-    if (store.isLoading) return <ActivityIndicator />;
-    if (!store.hasFailed) return <EmptyView />;
-    return <UnreadView onRetry={reload} />;
+    if (store.isLoading) return <WaitingSign />;
+    return store.failure ? <UnreadView error={store.failure} onRetry={reload} /> : <EmptyView />;
   }
 
   return (
@@ -69,7 +69,7 @@ export const GoodsPropertyPage = observer(function GoodsPropertyPage({ navigatio
         <PieView
           pieData={chartDataSource.items}
           chartWidth={width - 20}
-          isUnknown={store.isLoading || store.hasFailed}
+          isUnknown={store.isLoading || Boolean(store.failure)}
         />
       </View>
       <RankingTable

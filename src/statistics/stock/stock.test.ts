@@ -95,7 +95,7 @@ const sumOf = (rows: readonly { stockNum: number }[]) =>
 
 test('classes come to the whole stock at their first level, and shops to a class', async () => {
   const store = new GoodsAnalysisStore();
-  autorun(() => store.hasFailed);
+  autorun(() => store.failure);
   await store.reload();
   store.levels.setClassLevel(ClassLevel.One);
   if (!store.levels.includeSubLevel) store.levels.switchIncludeSubLevel();

@@ -1,7 +1,8 @@
-import { figureText } from '../figureText';
+import { figureText } from '../../core/texts/figureText';
+import { reportMoney } from '../reportMoney';
 
 export const MONEY = ['stockMoney', 'salesValue'];
 
 /** Pieces as they are, money with its decimals. */
 export const stockFigure = (field: string, figure: unknown) =>
-  MONEY.includes(field) ? figureText(figure) : String(figure ?? 0);
+  MONEY.includes(field) ? reportMoney(figure) : figureText(Number(figure) || 0);

@@ -12,7 +12,7 @@ import { type Theme, useTheme, withPropsStyles } from '../../components/theme/Th
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/texts/i18n';
 import { captioned } from '../../core/texts/punctuation';
-import { costText } from '../figureText';
+import { costText } from '../reportMoney';
 import { StockModal } from './StockModal';
 import { type ReplenishRow, type SuggestedPurchase, suggestedNum } from './SuggestedPurchase';
 

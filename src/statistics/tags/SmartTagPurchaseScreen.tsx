@@ -1,13 +1,6 @@
 import { observer } from 'mobx-react-lite';
 import { useCallback, useEffect } from 'react';
-import {
-  ActivityIndicator,
-  FlatList,
-  KeyboardAvoidingView,
-  StyleSheet,
-  Text,
-  View,
-} from 'react-native';
+import { FlatList, KeyboardAvoidingView, StyleSheet, Text, View } from 'react-native';
 import { SearchView } from '../../components/filter/SearchView';
 import { EmptyView } from '../../components/list/EmptyView';
 import { fieldScroll } from '../../components/list/fieldScroll';
@@ -45,11 +38,7 @@ export function SmartTagPurchaseScreen({ navigation, route }: ScreenProps<Params
     <View style={styles.page}>
       <NavigationHeaderWithRoute navigationTitleItem={t('replenish')} />
       <DuoContentSafeAreaView style={styles.page}>
-        {store ? (
-          <Rows store={store} navigation={navigation} />
-        ) : (
-          (unread ?? <ActivityIndicator style={styles.waiting} />)
-        )}
+        {store ? <Rows store={store} navigation={navigation} /> : unread}
       </DuoContentSafeAreaView>
     </View>
   );
@@ -110,6 +99,5 @@ function getStyles(theme: Theme) {
     page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     search: { backgroundColor: colors.qk_secondaryBackgroundColor },
     shop: { ...texts(theme).body, paddingHorizontal: 16, paddingTop: 10 },
-    waiting: { margin: 40 },
   });
 }
