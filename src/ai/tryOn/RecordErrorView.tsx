@@ -1,35 +1,28 @@
 import { StyleSheet, Text, View } from 'react-native';
-import { Touchable } from '../../components/form/Touchable';
-import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { SecondaryButton } from '../../components/form/SecondaryButton';
+import { useReason } from '../../components/list/UnreadView';
+import { useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/texts/i18n';
 
+interface Props {
+  error: unknown;
+  onRetry: () => void;
+}
+
 /** A month that couldn't be read. */
-export function RecordErrorView({ onRetry }: { onRetry: () => void }) {
-  const styles = withPropsStyles(useTheme(), getStyles);
+export function RecordErrorView({ error, onRetry }: Props) {
+  const roles = withPropsStyles(useTheme(), texts);
+  const reason = useReason(error);
   return (
     <View style={styles.view}>
-      <Text style={styles.title}>{t('aiTryOnErrorTitle')}</Text>
-      <Touchable role="button" style={styles.button} onPress={onRetry}>
-        <Text style={styles.link}>{t('aiTryOnRetry')}</Text>
-      </Touchable>
+      <Text style={roles.body}>{t('aiTryOnErrorTitle')}</Text>
+      {reason ? <Text style={roles.note}>{reason}</Text> : null}
+      <SecondaryButton text={t('aiTryOnRetry')} onPress={onRetry} />
     </View>
   );
 }
 
-function getStyles(theme: Theme) {
-  const text = texts(theme);
-  return StyleSheet.create({
-    view: { alignItems: 'center', gap: 16, paddingVertical: 64 },
-    title: text.body,
-    button: {
-      minHeight: 40,
-      justifyContent: 'center',
-      paddingHorizontal: 28,
-      borderRadius: 20,
-      borderWidth: 1,
-      borderColor: theme.colors.qk_primaryColor,
-    },
-    link: text.link,
-  });
-}
+const styles = StyleSheet.create({
+  view: { alignItems: 'center', gap: 16, paddingVertical: 64, paddingHorizontal: 24 },
+});

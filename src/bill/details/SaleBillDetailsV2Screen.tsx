@@ -1,7 +1,8 @@
 import { observer } from 'mobx-react-lite';
 import { useEffect, useState } from 'react';
-import { FlatList, StyleSheet, Text, TouchableOpacity, View } from 'react-native';
+import { FlatList, StyleSheet, Text, View } from 'react-native';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
+import { SecondaryButton } from '../../components/form/SecondaryButton';
 import { Touchable } from '../../components/form/Touchable';
 import { NewbieTaskWrapper } from '../../components/guide/newbie/NewbieTaskWrapper';
 import { IconConfigs } from '../../components/icons/IconConfigs';
@@ -169,13 +170,10 @@ export const SaleBillDetailsV2Screen = observer(function SaleBillDetailsV2Screen
               isAbove
               style={styles.option}
             >
-              <TouchableOpacity
-                style={styles.button}
-                accessibilityRole="button"
+              <SecondaryButton
+                text={t(BillDetailsFooterOptionTitles[option])}
                 onPress={() => run(actions[option])}
-              >
-                <Text style={styles.buttonText}>{t(BillDetailsFooterOptionTitles[option])}</Text>
-              </TouchableOpacity>
+              />
             </NewbieTaskWrapper>
           ))}
         </View>
@@ -290,16 +288,5 @@ function getStyles(theme: Theme) {
     },
     // Five of them fit beside each other on a phone.
     option: { flexGrow: 1, maxWidth: 160 },
-    button: {
-      minWidth: 60,
-      height: 44,
-      alignItems: 'center',
-      justifyContent: 'center',
-      paddingHorizontal: 8,
-      borderRadius: 22,
-      borderWidth: 1,
-      borderColor: colors.qk_primaryColor,
-    },
-    buttonText: text.link,
   });
 }

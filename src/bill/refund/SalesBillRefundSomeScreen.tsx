@@ -2,6 +2,7 @@ import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { FlatList, StyleSheet, TouchableOpacity, View } from 'react-native';
 import { CheckBoxText } from '../../components/form/CheckBoxText';
+import { SecondaryButton } from '../../components/form/SecondaryButton';
 import { NewbieTaskManager } from '../../components/guide/newbie/NewbieTaskManager';
 import { NewbieTaskWrapper } from '../../components/guide/newbie/NewbieTaskWrapper';
 import { EmptyView } from '../../components/list/EmptyView';
@@ -78,15 +79,7 @@ export const SalesBillRefundSomeScreen = observer(function SalesBillRefundSomeSc
           isAbove
           style={styles.half}
         >
-          <TouchableOpacity
-            style={[styles.button, styles.whole]}
-            accessibilityRole="button"
-            onPress={() => goOn(validDetails)}
-          >
-            <FittingText numberOfLines={2} style={styles.wholeText}>
-              {t('refundWholeBill')}
-            </FittingText>
-          </TouchableOpacity>
+          <SecondaryButton text={t('refundWholeBill')} onPress={() => goOn(validDetails)} />
         </NewbieTaskWrapper>
         <TouchableOpacity
           style={[styles.half, styles.button, styles.confirm, !totalNum && styles.off]}
@@ -125,8 +118,6 @@ function getStyles(theme: Theme) {
       justifyContent: 'center',
       borderRadius: 22,
     },
-    whole: { borderWidth: 1, borderColor: colors.qk_primaryColor },
-    wholeText: { ...text.link, textAlign: 'center' },
     confirm: { backgroundColor: colors.qk_primaryColor },
     confirmText: { ...text.heading, textAlign: 'center', color: '#FFF' },
     off: { opacity: 0.4 },

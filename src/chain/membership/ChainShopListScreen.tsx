@@ -2,6 +2,7 @@ import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { TabsView } from '../../components/filter/TabsView';
+import { SecondaryButton } from '../../components/form/SecondaryButton';
 import { PagedList } from '../../components/list/PagedList';
 import { showError } from '../../components/popup/showError';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
@@ -10,7 +11,6 @@ import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../navigation/ScreenProps';
-import { PillButton } from '../PillButton';
 import { ChainShopListStore } from './ChainShopListStore';
 import { type ChainShop, JoinedFlag } from './ChainSvc';
 import { ConnectCodeSheet } from './ConnectCodeSheet';
@@ -52,7 +52,8 @@ function ShopRow({ shop: { shopName, connectCode } }: { shop: ChainShop }) {
         {shopName}
       </Text>
       {connectCode ? (
-        <PillButton
+        <SecondaryButton
+          isSmall
           text={t('connectCode')}
           onPress={() => ConnectCodeSheet.show(connectCode, shopName)}
         />

@@ -2,8 +2,7 @@ import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { FormFooter } from '../../components/form/FormFooter';
-import { Touchable } from '../../components/form/Touchable';
-import { IconFont } from '../../components/icons/IconFont';
+import { SecondaryButton } from '../../components/form/SecondaryButton';
 import { useReading } from '../../components/list/useReading';
 import { Toast } from '../../components/popup/Toast';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
@@ -28,7 +27,6 @@ export const ConnectHeadquartersShopScreen = observer(function ConnectHeadquarte
   route,
 }: ScreenProps<Params>) {
   const { chainUniCode, chainName } = route.params;
-  const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => new ConnectHeadquartersShopStore(chainUniCode));
   const { isReading, emptiness } = useReading(() => store.reload());
@@ -61,15 +59,12 @@ export const ConnectHeadquartersShopScreen = observer(function ConnectHeadquarte
                 editShopHandler={(shop) => editShopName(store, shop)}
                 containerStyle={styles.shops}
               >
-                <Touchable
-                  role="button"
-                  aria-label={t('chooseShop')}
-                  hitSlop={6}
-                  style={styles.add}
+                <SecondaryButton
+                  isSmall
+                  icon="jia"
+                  accessibilityLabel={t('chooseShop')}
                   onPress={choose}
-                >
-                  <IconFont name="jia" size={16} color={colors.qk_primaryColor} />
-                </Touchable>
+                />
               </ChainDiaryShopCell>
             </ScrollView>
             <FormFooter text={t('confirm')} onClick={join} />
@@ -91,14 +86,5 @@ function getStyles(theme: Theme) {
     note: { ...text.note, padding: 16, lineHeight: 18 },
     shops: { padding: 16 },
     title: { ...text.label, width: 110, paddingVertical: 6, lineHeight: 20 },
-    add: {
-      width: 44,
-      height: 32,
-      alignItems: 'center',
-      justifyContent: 'center',
-      borderRadius: 16,
-      borderWidth: 1,
-      borderColor: colors.qk_primaryColor,
-    },
   });
 }

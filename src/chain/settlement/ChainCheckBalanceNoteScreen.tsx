@@ -2,6 +2,7 @@ import { observer } from 'mobx-react-lite';
 import { useEffect, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { FilterBar } from '../../components/filter/FilterBar';
+import { SecondaryButton } from '../../components/form/SecondaryButton';
 import { DayHeader } from '../../components/list/DayHeader';
 import { PagedList } from '../../components/list/PagedList';
 import { showError } from '../../components/popup/showError';
@@ -19,7 +20,6 @@ import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import { useDuoDisplay } from '../../duo/useDuoDisplay';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { useDaysUpToToday } from '../dateFilter';
-import { PillButton } from '../PillButton';
 import { ChainCheckBalanceNoteStore } from './ChainCheckBalanceNoteStore';
 import {
   getDuoChainCheckBalanceFilterGeometry,
@@ -86,7 +86,7 @@ export const ChainCheckBalanceNoteScreen = observer(function ChainCheckBalanceNo
         <View style={styles.summary}>
           <Text style={styles.summaryTitle}>{summary.title}</Text>
           <Text style={styles.summaryValue}>{summary.value}</Text>
-          {supplier ? <PillButton text={t('payingMoney')} onPress={pay} /> : null}
+          {supplier ? <SecondaryButton isSmall text={t('payingMoney')} onPress={pay} /> : null}
         </View>
         <View style={styles.page}>
           <PagedList

@@ -9,7 +9,6 @@ import { useReading } from '../../components/list/useReading';
 import { useRenewal } from '../../components/list/useRenewal';
 import { BillFooterBar } from '../../components/picker/BillFooterBar';
 import { Toast } from '../../components/popup/Toast';
-import { withLoading } from '../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { EventBus } from '../../core/events/EventBus';
@@ -48,9 +47,7 @@ export const ChainDistBillDetailScreen = observer(function ChainDistBillDetailSc
   // The pages that follow have what was entered here, and may close all of them.
   const hasChanges = () => store.isTouched && navigation.isFocused();
   const leave = useUnsavedWork({ navigation, route, hasChanges });
-  const { read, emptiness, isReading } = useReading(() =>
-    withLoading(() => store.loadDistBillDetail()),
-  );
+  const { read, emptiness, isRefreshing } = useReading(() => store.loadDistBillDetail());
 
   const renew = useRenewal(() => store.loadDistBillDetail());
 
@@ -102,7 +99,7 @@ export const ChainDistBillDetailScreen = observer(function ChainDistBillDetailSc
               extraData={store.spuPrices}
               keyExtractor={({ chainSpuId }) => String(chainSpuId)}
               keyboardShouldPersistTaps="handled"
-              refreshing={isReading}
+              refreshing={isRefreshing}
               onRefresh={read}
               ListHeaderComponent={<Head store={store} isPreview={isPreview} {...props} />}
               renderItem={({ item }) => (

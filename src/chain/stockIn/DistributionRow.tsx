@@ -1,5 +1,5 @@
 import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
-import { DebouncedTouchable } from '../../components/form/DebouncedTouchable';
+import { SecondaryButton } from '../../components/form/SecondaryButton';
 import { Touchable } from '../../components/form/Touchable';
 import { StatusTag } from '../../components/list/StatusTag';
 import { AppAlert } from '../../components/popup/AppAlert';
@@ -70,14 +70,7 @@ export function DistributionRow({ bill, onOpen, onStockIn }: Props) {
           <Text style={styles.plain}>{t('viewDetails')}</Text>
         </Touchable>
         {onStockIn ? (
-          <DebouncedTouchable
-            hitSlop={6}
-            style={[styles.button, styles.main]}
-            accessibilityRole="button"
-            onPress={onStockIn}
-          >
-            <Text style={styles.mainText}>{t(takeInText(totalNum < 0))}</Text>
-          </DebouncedTouchable>
+          <SecondaryButton isSmall text={t(takeInText(totalNum < 0))} onPress={onStockIn} />
         ) : null}
       </View>
     </TouchableOpacity>
@@ -112,7 +105,5 @@ function getStyles(theme: Theme) {
       borderColor: colors.qk_secondaryButtonBorderColor,
     },
     plain: text.body,
-    main: { borderColor: colors.qk_primaryColor },
-    mainText: { ...text.body, color: colors.qk_primaryColor },
   });
 }

@@ -1,4 +1,5 @@
 import { StyleSheet, Text, View } from 'react-native';
+import { SecondaryButton } from '../../components/form/SecondaryButton';
 import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
 import { withLoading } from '../../components/popup/withLoading';
@@ -8,7 +9,6 @@ import { HIDDEN } from '../../core/texts/hidden';
 import { t } from '../../core/texts/i18n';
 import { ownedNavigation } from '../../duo/ownedNavigation';
 import type { ScreenProps } from '../../navigation/ScreenProps';
-import { PillButton } from '../PillButton';
 import type { ChainSupplier } from './UpstreamSvc';
 import type { WrUpstreamDetailStore } from './WrUpstreamDetailStore';
 
@@ -54,7 +54,7 @@ export function ChainSupplierRow({ store, supplier, navigation }: Props) {
           {isBound ? t('standsForSupplier', { name: localSuppName || HIDDEN }) : t('notBoundYet')}
         </Text>
       </View>
-      <PillButton text={t(isBound ? 'changeBinding' : 'bind')} onPress={choose} />
+      <SecondaryButton isSmall text={t(isBound ? 'changeBinding' : 'bind')} onPress={choose} />
     </View>
   );
 }

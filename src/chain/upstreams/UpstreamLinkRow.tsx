@@ -1,10 +1,10 @@
 import { StyleSheet, Text, View } from 'react-native';
+import { SecondaryButton } from '../../components/form/SecondaryButton';
 import { Touchable } from '../../components/form/Touchable';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/texts/i18n';
 import { DuoConfirmAlert } from '../../duo/DuoConfirmAlert';
-import { PillButton } from '../PillButton';
 import type { UpstreamLink } from './UpstreamSvc';
 import type { WrAssociateUpstreamStore } from './WrAssociateUpstreamStore';
 
@@ -32,7 +32,7 @@ export function UpstreamLinkRow({ store, link, onPress, onUnlinked }: Props) {
           {chainOrgName}
         </Text>
       </Touchable>
-      <PillButton isQuiet text={t('endLink')} onPress={unlink} />
+      <SecondaryButton isSmall text={t('endLink')} onPress={unlink} />
     </View>
   );
 }

@@ -5,6 +5,7 @@ import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
 import { texts } from '../theme/texts';
 import { DebouncedTouchable } from './DebouncedTouchable';
 import { savePress, unlessRefused } from './endEditing';
+import { SecondaryButton } from './SecondaryButton';
 
 export interface ConfirmButtonProps {
   text?: string;
@@ -28,9 +29,10 @@ export function ConfirmButton(props: ConfirmButtonProps) {
   const theme = useTheme();
   const styles = withPropsStyles(theme, getStyles);
   const caption = text ?? title;
+  if (isOutlined) return <SecondaryButton {...props} text={caption} onPress={onClick ?? onPress} />;
   return (
     <DebouncedTouchable
-      style={[styles.button, isOutlined && styles.outlined, disabled && styles.disabled, style]}
+      style={[styles.button, disabled && styles.disabled, style]}
       disabled={disabled}
       accessibilityRole="button"
       accessibilityLabel={caption}
@@ -42,10 +44,8 @@ export function ConfirmButton(props: ConfirmButtonProps) {
       }}
       onPress={() => unlessRefused(() => (onClick ?? onPress)?.(), props.onRefused)}
     >
-      {!isOutlined && (
-        <LinearGradient {...theme.colors.gradientColor} style={StyleSheet.absoluteFill} />
-      )}
-      <FittingText style={[styles.text, isOutlined && styles.outlinedText]}>{caption}</FittingText>
+      <LinearGradient {...theme.colors.gradientColor} style={StyleSheet.absoluteFill} />
+      <FittingText style={styles.text}>{caption}</FittingText>
     </DebouncedTouchable>
   );
 }
@@ -62,13 +62,7 @@ function getStyles(theme: Theme) {
       alignItems: 'center',
       justifyContent: 'center',
     },
-    outlined: {
-      borderWidth: 1,
-      borderColor: colors.qk_primaryColor,
-      backgroundColor: colors.qk_secondaryBackgroundColor,
-    },
     disabled: { opacity: 0.45 },
     text: { ...text.name, fontWeight: '600', color: colors.qk_depthBgInfoColor },
-    outlinedText: { fontWeight: 'normal', color: colors.qk_primaryColor },
   });
 }

@@ -9,7 +9,7 @@ import {
   type ViewStyle,
 } from 'react-native';
 import { t } from '../../core/texts/i18n';
-import { Touchable } from '../form/Touchable';
+import { SecondaryButton } from '../form/SecondaryButton';
 import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
 import { texts } from '../theme/texts';
 
@@ -44,7 +44,7 @@ export function EmptyView(props: Props) {
   return (
     <View style={[styles.container, style]}>
       {emptyViewType === 'OCR-LOADING' ? (
-        <ActivityIndicator size="large" color={theme.colors.qk_primaryColor} />
+        <ActivityIndicator size="large" color={theme.colors.qk_tertiaryInfoColor} />
       ) : (
         <Image
           style={styles.picture}
@@ -54,14 +54,7 @@ export function EmptyView(props: Props) {
       )}
       <Text style={styles.text}>{desc ?? defaultText(emptyViewType)}</Text>
       {containReload ? (
-        <Touchable
-          style={styles.reload}
-          hitSlop={4}
-          accessibilityRole="button"
-          onPress={onReloadHandler}
-        >
-          <Text style={styles.reloadText}>{reloadText}</Text>
-        </Touchable>
+        <SecondaryButton style={styles.reload} text={reloadText} onPress={onReloadHandler} />
       ) : null}
     </View>
   );
@@ -85,15 +78,6 @@ function getStyles(theme: Theme) {
       lineHeight: 20,
       color: colors.qk_tertiaryInfoColor,
     },
-    reload: {
-      marginTop: 16,
-      paddingHorizontal: 24,
-      height: 36,
-      borderRadius: 18,
-      borderWidth: 1,
-      borderColor: colors.qk_primaryColor,
-      justifyContent: 'center',
-    },
-    reloadText: { ...text.body, color: colors.qk_primaryColor },
+    reload: { marginTop: 16, paddingHorizontal: 24 },
   });
 }

@@ -3,6 +3,8 @@ import { observer } from 'mobx-react-lite';
 import { useEffect, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { DebouncedTouchable } from '../../components/form/DebouncedTouchable';
+import { MenuText } from '../../components/form/MenuText';
+import { SecondaryButton } from '../../components/form/SecondaryButton';
 import { Touchable } from '../../components/form/Touchable';
 import { Spacer } from '../../components/list/Spacer';
 import { DropdownMenu } from '../../components/popup/DropdownMenu';
@@ -77,14 +79,11 @@ export const CloudPrinterConfigSummary = observer(function CloudPrinterConfigSum
       ))}
       {own.length ? null : <Text style={styles.feedback}>{t(feedback)}</Text>}
       {isLoaded || hasFailed ? (
-        <DebouncedTouchable
-          hitSlop={4}
+        <SecondaryButton
           style={styles.add}
-          accessibilityRole="button"
+          text={t(isLoaded ? 'addPrinterConfig' : 'reload')}
           onPress={isLoaded ? add : load}
-        >
-          <Text style={styles.link}>{t(isLoaded ? 'addPrinterConfig' : 'reload')}</Text>
-        </DebouncedTouchable>
+        />
       ) : null}
     </View>
   );
@@ -144,9 +143,10 @@ const ConfigCard = observer(function ConfigCard({ template, status, onEdit }: Ca
             templateActions.setShown(template, key === '1').catch(showError)
           }
         >
-          <Text style={[styles.action, isUsed && { color: colors.qk_greenColor }]}>
-            {`${t(isUsed ? 'useTemplate' : 'disableTemplate')} ▾`}
-          </Text>
+          <MenuText
+            text={t(isUsed ? 'useTemplate' : 'disableTemplate')}
+            textStyle={[styles.action, isUsed && { color: colors.qk_greenColor }]}
+          />
         </DropdownMenu>
       </View>
     </View>
@@ -184,14 +184,6 @@ function getStyles(theme: Theme) {
       borderTopWidth: StyleSheet.hairlineWidth,
     },
     action: { ...text.body, lineHeight: 28 },
-    add: {
-      alignSelf: 'center',
-      minHeight: 36,
-      justifyContent: 'center',
-      paddingHorizontal: 20,
-      borderWidth: 1,
-      borderRadius: 18,
-      borderColor: colors.qk_primaryColor,
-    },
+    add: { alignSelf: 'center', paddingHorizontal: 20 },
   });
 }

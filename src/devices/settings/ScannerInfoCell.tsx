@@ -1,6 +1,7 @@
 import { setStringAsync } from 'expo-clipboard';
 import { observer } from 'mobx-react-lite';
 import { StyleSheet, Text, View } from 'react-native';
+import { SecondaryButton } from '../../components/form/SecondaryButton';
 import { Touchable } from '../../components/form/Touchable';
 import { FirstTimeHint } from '../../components/guide/FirstTimeHint';
 import { NewbieTaskManager } from '../../components/guide/newbie/NewbieTaskManager';
@@ -134,17 +135,12 @@ export const ScannerInfoCell = observer(function ScannerInfoCell(props: Props) {
           taskStepKey={isExplained && !connecting ? 'cloudScannerOccupyGuide' : undefined}
           autoDone={false}
         >
-          <Touchable
-            hitSlop={6}
-            style={styles.button}
-            accessibilityRole="button"
+          <SecondaryButton
+            isSmall
+            text={t(store.canRelease(device) ? 'releaseScanner' : 'useScanner')}
             accessibilityLabel={`${t(store.canRelease(device) ? 'releaseScanner' : 'useScanner')} ${code}`}
             onPress={onToggle}
-          >
-            <Text style={styles.buttonText}>
-              {t(store.canRelease(device) ? 'releaseScanner' : 'useScanner')}
-            </Text>
-          </Touchable>
+          />
         </NewbieTaskWrapper>
       </FirstTimeHint>
       <Touchable
@@ -180,14 +176,5 @@ function getStyles(theme: Theme) {
     connect: { alignSelf: 'flex-start' },
     link: { color: colors.qk_primaryColor },
     warning: { ...text.note, color: colors.qk_redTagColor },
-    button: {
-      height: 32,
-      justifyContent: 'center',
-      paddingHorizontal: 14,
-      borderRadius: 16,
-      borderWidth: 1,
-      borderColor: colors.qk_primaryColor,
-    },
-    buttonText: { ...text.note, color: colors.qk_primaryColor },
   });
 }

@@ -56,7 +56,7 @@ export function Waiting({ text }: { text: TextKey }) {
   const styles = withPropsStyles(useTheme(), getStyles);
   return (
     <View style={styles.waiting}>
-      <ActivityIndicator color={colors.qk_primaryColor} />
+      <ActivityIndicator color={colors.qk_tertiaryInfoColor} />
       <Text style={styles.waitingText}>{t(text)}</Text>
     </View>
   );

@@ -2,9 +2,8 @@ import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { ListViewTextArrowCell } from '../../components/form/ListViewTextArrowCell';
-import { Touchable } from '../../components/form/Touchable';
+import { SecondaryButton } from '../../components/form/SecondaryButton';
 import { useReading } from '../../components/list/useReading';
-import { withLoading } from '../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/texts/i18n';
@@ -25,7 +24,7 @@ export const WithDrawDetailScreen = observer(function WithDrawDetailScreen({
   const id = route.params?.id ?? '';
   const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => new WithDrawDetailStore(route.params));
-  const { unread } = useReading(() => withLoading(() => store.getWithdrawDetailInfo(id)), {
+  const { unread } = useReading(() => store.getWithdrawDetailInfo(id), {
     subject: id,
   });
 
@@ -60,13 +59,12 @@ export const WithDrawDetailScreen = observer(function WithDrawDetailScreen({
                   </View>
                 </View>
               ))}
-              <Touchable
+              <SecondaryButton
+                isSmall
                 style={styles.service}
-                accessibilityRole="button"
+                text={t('contactService')}
                 onPress={showServiceQRCode}
-              >
-                <Text style={styles.serviceText}>{t('contactService')}</Text>
-              </Touchable>
+              />
             </View>
             <ListViewTextArrowCell
               title={t('withdrawableTo')}
@@ -108,14 +106,6 @@ function getStyles(theme: Theme) {
     stageTexts: { flex: 1, gap: 2 },
     title: text.value,
     note: text.note,
-    service: {
-      alignSelf: 'flex-end',
-      paddingVertical: 6,
-      paddingHorizontal: 14,
-      borderWidth: 1,
-      borderRadius: 14,
-      borderColor: colors.qk_redColor,
-    },
-    serviceText: { ...text.note, color: colors.qk_redColor },
+    service: { alignSelf: 'flex-end' },
   });
 }

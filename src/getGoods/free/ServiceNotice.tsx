@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
-import { DebouncedTouchable } from '../../components/form/DebouncedTouchable';
+import { SecondaryButton } from '../../components/form/SecondaryButton';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/texts/i18n';
@@ -22,14 +22,7 @@ export function ServiceNotice(props: Props) {
       <Text style={styles.title}>{title}</Text>
       {children}
       <Text style={styles.message}>{message}</Text>
-      <DebouncedTouchable
-        hitSlop={3}
-        style={styles.button}
-        accessibilityRole="button"
-        onPress={onClose}
-      >
-        <Text style={styles.buttonText}>{confirmText}</Text>
-      </DebouncedTouchable>
+      <SecondaryButton text={confirmText} onPress={onClose} />
     </View>
   );
 }
@@ -48,14 +41,5 @@ function getStyles(theme: Theme) {
     },
     title: { ...text.title, textAlign: 'center' },
     message: { ...text.body, textAlign: 'center' },
-    button: {
-      height: 38,
-      justifyContent: 'center',
-      paddingHorizontal: 30,
-      borderRadius: 19,
-      borderWidth: StyleSheet.hairlineWidth,
-      borderColor: colors.qk_primaryColor,
-    },
-    buttonText: { ...text.value, color: colors.qk_primaryColor },
   });
 }

@@ -1,8 +1,8 @@
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { FlatList, StyleSheet, Text, View } from 'react-native';
-import { DebouncedTouchable } from '../../components/form/DebouncedTouchable';
 import { GradientButton } from '../../components/form/GradientButton';
+import { SecondaryButton } from '../../components/form/SecondaryButton';
 import { IconFont } from '../../components/icons/IconFont';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
 import { useReading } from '../../components/list/useReading';
@@ -69,15 +69,12 @@ export const SupplierPicturesPage = observer(function SupplierPicturesPage(props
                   <Text style={styles.note}>{item.code}</Text>
                 </View>
                 {savesSingleStyles ? (
-                  <DebouncedTouchable
-                    hitSlop={7}
-                    style={styles.pill}
-                    accessibilityRole="button"
+                  <SecondaryButton
+                    isSmall
+                    text={t('save')}
                     disabled={isRunning}
                     onPress={() => save([item])}
-                  >
-                    <Text style={styles.pillText}>{t('save')}</Text>
-                  </DebouncedTouchable>
+                  />
                 ) : null}
               </View>
               <View style={styles.pictures}>
@@ -128,15 +125,6 @@ function getStyles(theme: Theme) {
     text: { flex: 1, gap: 4 },
     name: text.name,
     note: text.note,
-    pill: {
-      height: 30,
-      justifyContent: 'center',
-      paddingHorizontal: 16,
-      borderRadius: 15,
-      borderWidth: 1,
-      borderColor: colors.qk_primaryColor,
-    },
-    pillText: { ...text.note, color: colors.qk_primaryColor },
     pictures: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
     picture: { width: '31%', height: 'auto', aspectRatio: 1 },
     button: {

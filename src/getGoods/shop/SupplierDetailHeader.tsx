@@ -1,5 +1,5 @@
 import { StyleSheet, Text, View } from 'react-native';
-import { DebouncedTouchable } from '../../components/form/DebouncedTouchable';
+import { SecondaryButton } from '../../components/form/SecondaryButton';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { supplierText } from '../../purchase/ticket/TicketSupplier';
@@ -34,15 +34,7 @@ export function SupplierDetailHeader({ shop, isBound, hasRoundLogo, actions }: P
         </Text>
         <View style={styles.actions}>
           {actions.map(({ title, onPress }) => (
-            <DebouncedTouchable
-              key={title}
-              hitSlop={7}
-              style={styles.button}
-              accessibilityRole="button"
-              onPress={onPress}
-            >
-              <Text style={styles.buttonText}>{title}</Text>
-            </DebouncedTouchable>
+            <SecondaryButton key={title} isSmall text={title} onPress={onPress} />
           ))}
         </View>
       </View>
@@ -67,14 +59,5 @@ function getStyles(theme: Theme) {
     name: text.heading,
     note: text.note,
     actions: { flexDirection: 'row', flexWrap: 'wrap', gap: 8, marginTop: 4 },
-    button: {
-      height: 30,
-      justifyContent: 'center',
-      paddingHorizontal: 14,
-      borderRadius: 15,
-      borderWidth: 1,
-      borderColor: colors.qk_primaryColor,
-    },
-    buttonText: { ...text.note, color: colors.qk_primaryColor },
   });
 }

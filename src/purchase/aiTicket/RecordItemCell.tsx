@@ -1,6 +1,6 @@
 import { observer } from 'mobx-react-lite';
 import { StyleSheet, Text, View } from 'react-native';
-import { Touchable } from '../../components/form/Touchable';
+import { SecondaryButton } from '../../components/form/SecondaryButton';
 import { IconFont } from '../../components/icons/IconFont';
 import { StatusTag } from '../../components/list/StatusTag';
 import { SwipeRow } from '../../components/list/SwipeRow';
@@ -60,16 +60,7 @@ export const RecordItemCell = observer(function RecordItemCell(props: Props) {
             </Text>
           ) : null}
         </View>
-        {action ? (
-          <Touchable
-            hitSlop={7}
-            style={styles.button}
-            accessibilityRole="button"
-            onPress={onAction}
-          >
-            <Text style={styles.buttonText}>{action}</Text>
-          </Touchable>
-        ) : null}
+        {action ? <SecondaryButton isSmall text={action} onPress={onAction} /> : null}
       </View>
     </SwipeRow>
   );
@@ -97,16 +88,5 @@ function getStyles(theme: Theme) {
     state: { flexDirection: 'row', alignItems: 'center', gap: 8 },
     note: text.note,
     reason: { ...text.note, color: colors.qk_orangeColor },
-    button: {
-      minWidth: 60,
-      height: 30,
-      alignItems: 'center',
-      justifyContent: 'center',
-      paddingHorizontal: 10,
-      borderRadius: 15,
-      borderWidth: 1,
-      borderColor: colors.qk_primaryColor,
-    },
-    buttonText: { ...text.note, color: colors.qk_primaryColor },
   });
 }

@@ -8,6 +8,7 @@ import { CustomKeyboardToolbar } from '../../components/form/CustomKeyboardToolb
 import { endEditing } from '../../components/form/endEditing';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
 import { NumberField } from '../../components/form/NumberField';
+import { SecondaryButton } from '../../components/form/SecondaryButton';
 import { Touchable } from '../../components/form/Touchable';
 import { EmptyView } from '../../components/list/EmptyView';
 import { fieldScroll } from '../../components/list/fieldScroll';
@@ -152,9 +153,7 @@ export const OcrStorageScreen = observer(function OcrStorageScreen({
             </Text>
             <View style={styles.bar}>
               {payment.isOffered ? (
-                <Touchable style={styles.pay} accessibilityRole="button" onPress={pay}>
-                  <Text style={styles.payText}>{t('scanStoreAndPay')}</Text>
-                </Touchable>
+                <SecondaryButton style={styles.confirm} text={t('scanStoreAndPay')} onPress={pay} />
               ) : null}
               <ConfirmButton style={styles.confirm} title={t('confirmImport')} onPress={confirm} />
             </View>
@@ -400,16 +399,6 @@ function getStyles(theme: Theme) {
       textAlign: 'center',
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
-    pay: {
-      flex: 1,
-      height: 44,
-      alignItems: 'center',
-      justifyContent: 'center',
-      borderRadius: 22,
-      borderWidth: 1,
-      borderColor: colors.qk_primaryColor,
-    },
-    payText: { ...text.name, color: colors.qk_primaryColor },
     confirm: { flex: 1 },
     terms: { marginTop: 12 },
     paid: { ...text.note, paddingHorizontal: 20, paddingVertical: 10 },

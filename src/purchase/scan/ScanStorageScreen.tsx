@@ -7,7 +7,7 @@ import type { BillResult } from '../../bill/editor/BillResult';
 import { ConfirmButton } from '../../components/form/ConfirmButton';
 import { CustomKeyboardToolbar } from '../../components/form/CustomKeyboardToolbar';
 import { endEditing } from '../../components/form/endEditing';
-import { Touchable } from '../../components/form/Touchable';
+import { SecondaryButton } from '../../components/form/SecondaryButton';
 import { HeaderStep } from '../../components/guide/newbie/HeaderStep';
 import { NewbieTaskManager } from '../../components/guide/newbie/NewbieTaskManager';
 import { NewbieTaskWrapper } from '../../components/guide/newbie/NewbieTaskWrapper';
@@ -185,9 +185,7 @@ export const ScanStorageScreen = observer(function ScanStorageScreen({
         {store.scanPrewData ? (
           <View style={styles.bar}>
             {payment.isOffered && !isPending ? (
-              <Touchable style={styles.pay} accessibilityRole="button" onPress={pay}>
-                <Text style={styles.payText}>{t('scanStoreAndPay')}</Text>
-              </Touchable>
+              <SecondaryButton style={styles.confirm} text={t('scanStoreAndPay')} onPress={pay} />
             ) : null}
             <NewbieTaskWrapper
               taskStepKey="usePurScanSave"
@@ -235,16 +233,6 @@ function getStyles(theme: Theme) {
       paddingVertical: 8,
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
-    pay: {
-      flex: 1,
-      height: 44,
-      alignItems: 'center',
-      justifyContent: 'center',
-      borderRadius: 22,
-      borderWidth: 1,
-      borderColor: colors.qk_primaryColor,
-    },
-    payText: { ...text.name, color: colors.qk_primaryColor },
     confirm: { flex: 1 },
   });
 }

@@ -1,6 +1,7 @@
 import { useNavigation } from '@react-navigation/native';
 import { observer } from 'mobx-react-lite';
 import { StyleSheet, Text, View } from 'react-native';
+import { SecondaryButton } from '../../components/form/SecondaryButton';
 import { Touchable } from '../../components/form/Touchable';
 import { IconFont } from '../../components/icons/IconFont';
 import { FLOATING_ROOM } from '../../components/list/floatingRoom';
@@ -11,7 +12,6 @@ import { t } from '../../core/texts/i18n';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import type { Sticker } from '../Sticker';
 import { StickerSvc } from '../StickerSvc';
-import { OutlinedButton } from './OutlinedButton';
 import { PasterQrModal } from './PasterQrModal';
 
 function rename({ code, name }: Sticker) {
@@ -52,13 +52,19 @@ export const PasterCell = observer(function PasterCell({ item }: { item: Sticker
         {subTitle || code}
       </Text>
       <View style={styles.buttons}>
-        <OutlinedButton title={t('stickerQrCode')} onPress={() => PasterQrModal.show({ code })} />
-        <OutlinedButton
-          title={t('stickerFigures')}
+        <SecondaryButton
+          isSmall
+          text={t('stickerQrCode')}
+          onPress={() => PasterQrModal.show({ code })}
+        />
+        <SecondaryButton
+          isSmall
+          text={t('stickerFigures')}
           onPress={() => navigation.navigate('PasterStatisticsScreen', { code })}
         />
-        <OutlinedButton
-          title={t('setUp')}
+        <SecondaryButton
+          isSmall
+          text={t('setUp')}
           onPress={() => navigation.navigate('PasterDetailScreen', { code })}
         />
       </View>

@@ -29,7 +29,7 @@ export const PasterDetailScreen = observer(function PasterDetailScreen({
   const { code } = route.params;
   const styles = withPropsStyles(useTheme(), pasterStyles);
   const [store] = useState(() => new PasterDetailStore(code));
-  const { read, isReading, renew, emptiness } = useReading(store.load);
+  const { read, isRefreshing, renew, emptiness } = useReading(store.load);
   useStickerChanges(renew, code);
   const { width, measure } = useTileWidth(TILES);
   const { sticker } = store;
@@ -45,7 +45,7 @@ export const PasterDetailScreen = observer(function PasterDetailScreen({
         {sticker ? (
           <ScrollView
             onContentSizeChange={measure}
-            refreshControl={<PullToRefresh refreshing={isReading} onRefresh={read} />}
+            refreshControl={<PullToRefresh refreshing={isRefreshing} onRefresh={read} />}
           >
             <Touchable
               style={styles.card}

@@ -26,7 +26,7 @@ export const PasterStatisticsScreen = observer(function PasterStatisticsScreen({
   const styles = withPropsStyles(useTheme(), pasterStyles);
   const [store] = useState(() => new PasterDetailStore(code));
   const load = () => Promise.all([store.load(), store.loadFigures()]);
-  const { read, isReading, renew, emptiness } = useReading(load);
+  const { read, isRefreshing, renew, emptiness } = useReading(load);
   useStickerChanges(renew, code);
   const { width, measure } = useTileWidth(TILES);
   const { sticker, figures } = store;
@@ -37,7 +37,7 @@ export const PasterStatisticsScreen = observer(function PasterStatisticsScreen({
         {sticker && figures.length ? (
           <ScrollView
             onContentSizeChange={measure}
-            refreshControl={<PullToRefresh refreshing={isReading} onRefresh={read} />}
+            refreshControl={<PullToRefresh refreshing={isRefreshing} onRefresh={read} />}
           >
             <Text style={styles.tip}>{t('stickerFiguresTip')}</Text>
             <View style={styles.card}>

@@ -7,7 +7,7 @@ import {
   View,
 } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { Touchable } from '../../../components/form/Touchable';
+import { SecondaryButton } from '../../../components/form/SecondaryButton';
 import { SlideModal } from '../../../components/picker/SlideModal';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { texts } from '../../../components/theme/texts';
@@ -70,15 +70,12 @@ function Row({ item, onApply }: SheetProps & { item: RecommendedRatio }) {
       </View>
       <View style={styles.offer}>
         <Text style={styles.name}>{t('recommendedRatioMultiplier', { multiplier, ratio })}</Text>
-        <Touchable
-          hitSlop={6}
-          style={styles.adopt}
-          accessibilityRole="button"
+        <SecondaryButton
+          isSmall
+          text={t('adopt')}
           accessibilityLabel={`${t('adopt')} ${t(titleKey)}`}
           onPress={() => onApply(item)}
-        >
-          <Text style={styles.adoptText}>{t('adopt')}</Text>
-        </Touchable>
+        />
       </View>
     </View>
   );
@@ -114,16 +111,6 @@ function getStyles(theme: Theme) {
     tag: text.tag,
     note: text.note,
     offer: { alignItems: 'flex-end', gap: 6 },
-    adopt: {
-      minWidth: 64,
-      height: 32,
-      alignItems: 'center',
-      justifyContent: 'center',
-      borderRadius: 16,
-      borderWidth: 1,
-      borderColor: colors.qk_primaryColor,
-    },
-    adoptText: { ...text.note, color: colors.qk_primaryColor },
     disclaimer: { ...text.caption, margin: 16, textAlign: 'center' },
   });
 }

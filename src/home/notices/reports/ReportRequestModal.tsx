@@ -2,6 +2,7 @@ import { observer } from 'mobx-react-lite';
 import { useContext, useEffect, useState } from 'react';
 import { ScrollView, StyleSheet, Text, useWindowDimensions, View } from 'react-native';
 import { DebouncedTouchable } from '../../../components/form/DebouncedTouchable';
+import { SecondaryButton } from '../../../components/form/SecondaryButton';
 import { Touchable } from '../../../components/form/Touchable';
 import { Tick } from '../../../components/icons/Tick';
 import { PopupContext } from '../../../components/popup/ModalContainer';
@@ -49,14 +50,11 @@ const Content = observer(function ReportRequestContent({ request, onLater }: Pro
         <Text role="heading" style={styles.title}>
           {t('reportRequest')}
         </Text>
-        <Touchable
-          role="button"
-          hitSlop={8}
-          style={styles.later}
+        <SecondaryButton
+          isSmall
+          text={t('inFiveMinutes')}
           onPress={() => popup.close().then(onLater)}
-        >
-          <Text style={styles.laterText}>{t('inFiveMinutes')}</Text>
-        </Touchable>
+        />
       </View>
       <Text style={styles.note}>{t('reportRequestOf', { name: request.chainName })}</Text>
       {names ? <Text style={styles.note}>{t('requestedReports', { reports: names })}</Text> : null}
@@ -139,15 +137,6 @@ function getStyles(theme: Theme) {
       paddingBottom: 8,
     },
     title: { ...text.heading, flexShrink: 1 },
-    later: {
-      height: 26,
-      justifyContent: 'center',
-      paddingHorizontal: 10,
-      borderRadius: 13,
-      borderWidth: 1,
-      borderColor: colors.qk_primaryColor,
-    },
-    laterText: { ...text.caption, color: colors.qk_primaryColor },
     note: { ...text.note, paddingHorizontal: 16, paddingBottom: 8, lineHeight: 18 },
     list: { flex: 1 },
     row: {
