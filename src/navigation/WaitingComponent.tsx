@@ -1,6 +1,7 @@
 import { useEffect, useState } from 'react';
-import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { EmptyView } from '../components/list/EmptyView';
+import { WaitingSign } from '../components/list/WaitingSign';
 import { type Theme, useTheme, withPropsStyles } from '../components/theme/ThemeKit';
 import { i18n, t } from '../core/texts/i18n';
 import { NavigationHeaderWithRoute } from '../duo/NavigationHeaderWithRoute';
@@ -77,7 +78,7 @@ function Waiting({ lazyScreen, screenProps }: WaitingProps) {
           onReloadHandler={state === 'old' ? renewNow : () => setState('loading')}
         />
       ) : (
-        <ActivityIndicator style={styles.wheel} color={theme.colors.qk_tertiaryInfoColor} />
+        <WaitingSign />
       )}
     </View>
   );
@@ -86,6 +87,5 @@ function Waiting({ lazyScreen, screenProps }: WaitingProps) {
 function getStyles({ colors }: Theme) {
   return StyleSheet.create({
     page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
-    wheel: { marginTop: 120 },
   });
 }

@@ -16,11 +16,16 @@ export class CommonErrorDealSvc {
     return CommonErrorDealSvc.instance;
   }
 
+  namesWay({ extErrorInfo }: Partial<KZError>): boolean {
+    return ['upgrade', 'localNavigate'].includes(extErrorInfo?.data?.type ?? '');
+  }
+
   /** Gives whether the server said what to do. */
-  dealError({ message, extErrorInfo }: KZError): boolean {
+  dealError(error: KZError): boolean {
+    if (!this.namesWay(error)) return false;
+    const { message, extErrorInfo } = error;
     const { type, localScreen, webUrl = '', enableCancel } = extErrorInfo?.data ?? {};
     if (type === 'upgrade') this.upgrade(message);
-    else if (type !== 'localNavigate') return false;
     else if (localScreen) this.naviToLocalScreen(message, localScreen);
     else this.naviToWeb(message, webUrl, enableCancel);
     return true;

@@ -42,9 +42,7 @@ export const SaleOrderSummaryScreen = observer(function SaleOrderSummaryScreen({
     { key: 'all', title: t('allOrdered') },
   ];
   const [mode, setMode] = useState<SwitchItem>(modes[0]);
-  const { answer: goods, unread } = useReading(() =>
-    withLoading(() => OrderSvc.sumGoods(conditions)),
-  );
+  const { answer: goods, unread } = useReading(() => OrderSvc.sumGoods(conditions));
 
   async function showStyle({ goods: { tenantSpuId, dresName } }: SummaryRow) {
     try {

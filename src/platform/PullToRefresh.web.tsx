@@ -16,7 +16,13 @@ const refreshesAt = 56;
 const longestPull = 90;
 
 /** Browsers have no pull to refresh for parts of a page: a drag down from the top, by finger or mouse. */
-export function PullToRefresh({ refreshing, onRefresh, tintColor, style, children }: Props) {
+export function PullToRefresh({
+  refreshing,
+  onRefresh,
+  tintColor = '#7f858e',
+  style,
+  children,
+}: Props) {
   const frame = useRef<View>(null);
   const refresh = useRef(onRefresh);
   refresh.current = onRefresh;

@@ -37,7 +37,7 @@ export function WebPage(props: WebPageProps) {
         allowsInlineMediaPlayback={playsInline}
         allowsBackForwardNavigationGestures
         startInLoadingState
-        renderLoading={() => <ActivityIndicator style={StyleSheet.absoluteFill} />}
+        renderLoading={() => <ActivityIndicator color="#7f858e" style={StyleSheet.absoluteFill} />}
         onMessage={({ nativeEvent }) => {
           if (isTrusted(nativeEvent.url)) onMessage?.(nativeEvent.data);
         }}

@@ -76,7 +76,7 @@ export function WebPage({ url, ref, onMessage, onTitle }: WebPageProps) {
           if (title) onTitle?.(title);
         }}
       />
-      {isLoading && <ActivityIndicator style={styles.loading} />}
+      {isLoading && <ActivityIndicator color="#7f858e" style={styles.loading} />}
     </View>
   );
 }

@@ -97,10 +97,10 @@ function getStyles(theme: Theme) {
       paddingHorizontal: 14,
       borderRadius: 14,
       borderWidth: 1,
-      borderColor: colors.qk_primaryColor,
+      borderColor: colors.qk_secondaryButtonBorderColor,
       justifyContent: 'center',
     },
-    buttonText: { fontSize: 11, color: colors.qk_primaryColor },
+    buttonText: text.caption,
     cancel: { height: 48, alignItems: 'center', justifyContent: 'center' },
     cancelText: { ...text.name, color: colors.qk_primaryColor },
   });

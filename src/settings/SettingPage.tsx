@@ -7,7 +7,6 @@ import { endEditing } from '../components/form/endEditing';
 import { FormFooter } from '../components/form/FormFooter';
 import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../components/form/keyboardOffset';
 import { useReading } from '../components/list/useReading';
-import { withLoading } from '../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../components/theme/ThemeKit';
 import { t } from '../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../duo/DuoContentSafeAreaView';
@@ -37,7 +36,7 @@ export const SettingPage = observer(function SettingPage(props: Props) {
   const { title, source, top, bottom, ground, children, onSave, onBack } = props;
   const styles = withPropsStyles(useTheme(), getStyles);
 
-  const { unread } = useReading(() => withLoading(() => source.load()));
+  const { unread } = useReading(() => source.load());
 
   function save() {
     endEditing();

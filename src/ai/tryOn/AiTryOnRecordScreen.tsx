@@ -1,8 +1,9 @@
 import { observer } from 'mobx-react-lite';
 import { useCallback, useEffect, useState } from 'react';
-import { ActivityIndicator, FlatList, StyleSheet, Text, View } from 'react-native';
+import { FlatList, StyleSheet, Text, View } from 'react-native';
 import { SearchView } from '../../components/filter/SearchView';
 import { TabsView } from '../../components/filter/TabsView';
+import { WaitingSign } from '../../components/list/WaitingSign';
 import { showError } from '../../components/popup/showError';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
@@ -29,10 +30,9 @@ const TABS = [
 export const AiTryOnRecordScreen = observer(function AiTryOnRecordScreen({
   navigation,
 }: ScreenProps) {
-  const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => new AiTryOnRecordStore());
-  const { yearMonth, canNext, status, loading, hasError, rows, displayCards } = store;
+  const { yearMonth, canNext, status, loading, failure, rows, displayCards } = store;
   const load = useCallback(() => store.load().catch(showError), [store]);
   useEffect(() => {
     load();
@@ -57,8 +57,8 @@ export const AiTryOnRecordScreen = observer(function AiTryOnRecordScreen({
   }
 
   function content() {
-    if (loading) return <ActivityIndicator style={styles.loading} color={colors.qk_primaryColor} />;
-    if (hasError) return <RecordErrorView onRetry={load} />;
+    if (loading) return <WaitingSign />;
+    if (failure) return <RecordErrorView error={failure} onRetry={load} />;
     return (
       <FlatList
         data={displayCards}
@@ -110,7 +110,6 @@ function getStyles(theme: Theme) {
   return StyleSheet.create({
     page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     bar: { backgroundColor: colors.qk_secondaryBackgroundColor },
-    loading: { marginTop: 64 },
     list: { width: '100%', maxWidth: 800, alignSelf: 'center', padding: 12 },
     head: { gap: 12, marginBottom: 12 },
     warning: {

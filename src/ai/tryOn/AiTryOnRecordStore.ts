@@ -14,7 +14,7 @@ export class AiTryOnRecordStore {
   searchToken = '';
   status: RecordStatus = RECORD_STATUS.ALL;
   loading = false;
-  hasError = false;
+  failure: unknown = undefined;
   private readonly requests = new NewestRequest();
 
   constructor() {
@@ -52,7 +52,7 @@ export class AiTryOnRecordStore {
   /** A month that was left meanwhile changes nothing any more. */
   async load() {
     this.loading = true;
-    this.hasError = false;
+    this.failure = undefined;
     const { yearMonth, searchToken } = this;
     try {
       const request = AiTryOnApi.fetchRecordList({ yearMonth, searchToken });
@@ -64,7 +64,7 @@ export class AiTryOnRecordStore {
       });
     } catch (error) {
       runInAction(() => {
-        this.hasError = true;
+        this.failure = error;
         this.rows = [];
       });
       throw error;

@@ -127,7 +127,7 @@ test('of months that are tapped quickly the last one stands, whichever answer co
   expect([store.yearMonth, store.stat.shareCount, store.loading]).toEqual([wanted, 2, false]);
   post.mockRejectedValueOnce(new Error('offline'));
   await expect(store.load()).rejects.toThrow('offline');
-  expect([store.hasError, store.rows, store.loading]).toEqual([true, [], false]);
+  expect([Boolean(store.failure), store.rows, store.loading]).toEqual([true, [], false]);
   post.mockRestore();
 });
 

@@ -90,7 +90,7 @@ export function FooterOptionItemView<Type>({ option, onItemPress }: OptionProps<
       accessibilityRole="button"
       onPress={() => onItemPress(option)}
     >
-      <IconFont color={colors.qk_secondaryInfoColor} {...option.iconConfig} />
+      <IconFont {...option.iconConfig} color={colors.qk_secondaryInfoColor} />
       <Text style={styles.title} numberOfLines={1}>
         {option.title}
       </Text>

@@ -1,7 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { KeyboardAvoidingView, StyleSheet, View } from 'react-native';
-import { FilterBar } from '../../components/filter/FilterBar';
+import { FilterBarWithButton } from '../../components/filter/FilterBarWithButton';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
@@ -14,6 +14,7 @@ import { PlainSkuRow } from './cells/SkuGoodsRow';
 import { GoodsAddHeader } from './GoodsAddHeader';
 import { GoodsAddStore } from './GoodsAddStore';
 import type { ExtraQuery } from './GoodsFilterStore';
+import { LayoutSwitch } from './LayoutSwitch';
 import { ListSwitches } from './ListSwitches';
 import type { PickerEditorStore } from './PickerEditorStore';
 import { PickerList } from './PickerList';
@@ -58,14 +59,15 @@ export const GoodsAddScreen = observer(function GoodsAddScreen(props: ScreenProp
         onAdd={isCheck || isWr ? undefined : page.createGoods}
       />
       <DuoContentSafeAreaView style={styles.page}>
-        {isCheck ? null : (
-          <FilterBar
-            items={store.filterDataSource.filter(({ key }) => key !== 'orderBy')}
+        {isCheck && store.goodsSelectionMode === 'SKU' ? null : (
+          <FilterBarWithButton
+            items={isCheck ? [] : store.filterDataSource.filter(({ key }) => key !== 'orderBy')}
             navigation={navigation}
             onUpdateFilterParam={(item) => {
               store.filterChanged(item);
               page.reload();
             }}
+            renderButton={() => <LayoutSwitch store={store} />}
           />
         )}
         {/* Quantities are typed at the lower end of the page. */}

@@ -15,6 +15,7 @@ import { cellOf } from './cells/goodsCells';
 import { GoodsAddHeader } from './GoodsAddHeader';
 import { GoodsAddStore } from './GoodsAddStore';
 import type { ExtraQuery } from './GoodsFilterStore';
+import { LayoutSwitch } from './LayoutSwitch';
 import { ListSwitches } from './ListSwitches';
 import { PickerList } from './PickerList';
 import { usePickerPage } from './usePickerPage';
@@ -46,7 +47,9 @@ export const GoodsAddScreenV2 = observer(function GoodsAddScreenV2(props: Screen
     <View style={styles.page}>
       <GoodsAddHeader historyKey={billType} onSearch={page.search} onAdd={page.createGoods} />
       <DuoContentSafeAreaView style={styles.page}>
-        <FilterRow store={store} navigation={navigation} />
+        <FilterRow store={store} navigation={navigation}>
+          <LayoutSwitch store={store} />
+        </FilterRow>
         <ListSwitches store={store} onChange={page.reload} />
         <PickerList
           store={store}

@@ -64,7 +64,7 @@ export const ListSwitches = observer(function ListSwitches({ store, onChange }: 
 const StockSearchStatus = observer(function StockSearchStatus({ store }: Pick<Props, 'store'>) {
   const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
-  if (store.stockSearchLoading) return <ActivityIndicator color={colors.qk_primaryColor} />;
+  if (store.stockSearchLoading) return <ActivityIndicator color={colors.qk_tertiaryInfoColor} />;
   if (!store.stockSearchPaused) return null;
   return (
     <TouchableOpacity

@@ -1,16 +1,12 @@
 import { observer } from 'mobx-react-lite';
 import type { ComponentType } from 'react';
-import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { NewbieTaskWrapper } from '../../components/guide/newbie/NewbieTaskWrapper';
 import type { ShownStep } from '../../components/guide/newbie/newbieTaskSteps';
-import { IconFont } from '../../components/icons/IconFont';
 import { EmptyView } from '../../components/list/EmptyView';
 import { RefreshableList } from '../../components/list/RefreshableList';
 import { showError } from '../../components/popup/showError';
 import { useLayout } from '../../components/theme/DuoMeasuredLayout';
-import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
-import { texts } from '../../components/theme/texts';
-import { t } from '../../core/texts/i18n';
 import { isDuoNavigatorCapableAtLaunch } from '../../duo/isDuoNavigatorCapableAtLaunch';
 import { NoGoodsText } from '../../goods/picker/NoGoodsText';
 import { BillType } from '../BillType';
@@ -37,8 +33,7 @@ const firstRowSteps: Partial<Record<BillType, ShownStep>> = {
 
 /** The goods that a picker has found, in rows or as pictures. */
 export const PickerList = observer(function PickerList({ store, actions, Row, Picture }: Props) {
-  const styles = withPropsStyles(useTheme(), getStyles);
-  const { isImageBill, editStore, goodsSelectionMode } = store;
+  const { isImageBill, editStore } = store;
   const fitting = Math.floor(useLayout().width / CARD_WIDTH);
   const columns = isImageBill ? Math.min(Math.max(fitting, 2), 4) : 1;
   const Cell = isImageBill ? Picture : Row;
@@ -66,50 +61,20 @@ export const PickerList = observer(function PickerList({ store, actions, Row, Pi
             const row = index ? (
               cell
             ) : (
-              <NewbieTaskWrapper taskStepKey={step}>{cell}</NewbieTaskWrapper>
+              <NewbieTaskWrapper taskStepKey={step} style={styles.first}>
+                {cell}
+              </NewbieTaskWrapper>
             );
             return isImageBill ? <View style={{ width: `${100 / columns}%` }}>{row}</View> : row;
           }}
         />
-        {goodsSelectionMode === 'SPU' ? <LayoutSwitch store={store} /> : null}
       </View>
     </PickerActionsContext>
   );
 });
 
-const LayoutSwitch = observer(function LayoutSwitch({ store }: Pick<Props, 'store'>) {
-  const { colors } = useTheme();
-  const styles = withPropsStyles(useTheme(), getStyles);
-  return (
-    <TouchableOpacity
-      style={styles.layoutSwitch}
-      accessibilityRole="button"
-      onPress={() => store.switchLayout().catch(showError)}
-    >
-      <IconFont name="bill_mode_switch" size={20} color={colors.qk_primaryColor} />
-      <Text style={styles.layout}>{t(store.isImageBill ? 'showAsRows' : 'showAsPictures')}</Text>
-    </TouchableOpacity>
-  );
+const styles = StyleSheet.create({
+  list: { flex: 1 },
+  pictures: { paddingHorizontal: IMAGE_CELL_MARGIN },
+  first: { flex: 1 },
 });
-
-function getStyles(theme: Theme) {
-  const { colors } = theme;
-  return StyleSheet.create({
-    list: { flex: 1 },
-    pictures: { paddingHorizontal: IMAGE_CELL_MARGIN },
-    layoutSwitch: {
-      position: 'absolute',
-      right: 16,
-      bottom: 16,
-      height: 44,
-      flexDirection: 'row',
-      alignItems: 'center',
-      gap: 6,
-      paddingHorizontal: 16,
-      borderRadius: 22,
-      backgroundColor: colors.qk_popupPrimaryBackgroundColor,
-      boxShadow: '0 2px 10px #00000026',
-    },
-    layout: { ...texts(theme).note, color: colors.qk_primaryColor },
-  });
-}

@@ -66,7 +66,7 @@ export const SalesBillRefundInfoScreen = observer(function SalesBillRefundInfoSc
   const close = () => navigation.pop(PAGES);
 
   // Without the rule nothing would go back to the customer's purse.
-  const { unread } = useReading(() => withLoading(() => store.loadStoredGiftDeductionRule()), {
+  const { unread } = useReading(() => store.loadStoredGiftDeductionRule(), {
     subject: store,
   });
 

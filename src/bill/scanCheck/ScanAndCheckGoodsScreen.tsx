@@ -95,7 +95,7 @@ const ScanAndCheckGoods = observer(function ScanAndCheckGoods({
 
   const reading = useRef<Promise<unknown>>(undefined);
   const { unread } = useReading(() => {
-    const counts = withLoading(() => store.loadData());
+    const counts = store.loadData();
     reading.current = counts.catch(() => undefined);
     return counts;
   });

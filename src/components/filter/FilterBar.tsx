@@ -9,7 +9,6 @@ import {
   useState,
 } from 'react';
 import {
-  ActivityIndicator,
   Pressable,
   ScrollView,
   type StyleProp,
@@ -22,6 +21,7 @@ import {
 import { t } from '../../core/texts/i18n';
 import { captioned } from '../../core/texts/punctuation';
 import { IconFont } from '../icons/IconFont';
+import { WaitingSign } from '../list/WaitingSign';
 import { BackPress } from '../popup/BackPress';
 import { useOverlay } from '../popup/useOverlay';
 import { ScreenScale } from '../theme/ScreenScale';
@@ -137,8 +137,8 @@ const ItemLabel = observer(function ItemLabel({ item }: { item: FilterBarModel }
         </Text>
       )}
       <IconFont
-        name={isActiveItem ? 'ic_arrow_10_up2' : 'ic_arrow_10_down2'}
-        size={12}
+        name={isActiveItem ? 'ic_arrow_10_up' : 'ic_arrow_10_down'}
+        size={9}
         color={isActiveItem ? colors.qk_primaryColor : colors.qk_tertiaryInfoColor}
         style={styles.arrow}
       />
@@ -186,7 +186,7 @@ const Choices = observer(function Choices({
   menu: FilterBarMenu;
   maxHeight: number;
 }) {
-  const styles = withPropsStyles(useTheme(), getStyles);
+  const _styles = withPropsStyles(useTheme(), getStyles);
   const { opening } = menu;
   if (!opening) return null;
   const { item } = opening;
@@ -203,7 +203,7 @@ const Choices = observer(function Choices({
         },
       );
     return (
-      <Suspense fallback={<ActivityIndicator style={styles.waiting} />}>
+      <Suspense fallback={<WaitingSign />}>
         <ScrollView>
           <DateModePicker
             onDateRangeChanged={choose}
@@ -271,6 +271,5 @@ function getStyles(theme: Theme) {
     mask: { position: 'absolute', backgroundColor: 'rgba(0,0,0,0.5)' },
     hidden: { opacity: 0, pointerEvents: 'none' },
     rest: { flex: 1 },
-    waiting: { height: 300, backgroundColor: colors.qk_secondaryBackgroundColor },
   });
 }

@@ -1,4 +1,6 @@
 import { observer } from 'mobx-react-lite';
+import type { ReactNode } from 'react';
+import { StyleSheet, View } from 'react-native';
 import { showError } from '../popup/showError';
 import type { FilterBarModel } from './FilterBarModel';
 import { FilterBarWithButton } from './FilterBarWithButton';
@@ -12,11 +14,14 @@ export interface BarredList extends PanelledList {
 
 interface Props extends PanelProps {
   store: BarredList;
+  /** Stands beside the button of the panel. */
+  children?: ReactNode;
 }
 
 /** The filter bar above a list, with the button of its panel at the right. */
 export const FilterRow = observer(function FilterRow(props: Props) {
-  const { store, navigation } = props;
+  const { children, ...panel } = props;
+  const { store, navigation } = panel;
   return (
     <FilterBarWithButton
       items={store.filterDataSource}
@@ -25,7 +30,14 @@ export const FilterRow = observer(function FilterRow(props: Props) {
         store.filterChanged(item);
         store.reload().catch(showError);
       }}
-      renderButton={(isShort) => <FilterButton {...props} isShort={isShort} />}
+      renderButton={(isShort) => (
+        <View style={styles.buttons}>
+          {children}
+          <FilterButton {...panel} isShort={isShort} />
+        </View>
+      )}
     />
   );
 });
+
+const styles = StyleSheet.create({ buttons: { flexDirection: 'row' } });

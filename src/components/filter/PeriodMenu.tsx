@@ -1,6 +1,7 @@
 import { observer } from 'mobx-react-lite';
-import { StyleSheet, Text } from 'react-native';
+import { StyleSheet } from 'react-native';
 import { t } from '../../core/texts/i18n';
+import { MenuText } from '../form/MenuText';
 import { DropdownMenu } from '../popup/DropdownMenu';
 import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
 import { texts } from '../theme/texts';
@@ -32,7 +33,7 @@ export const PeriodMenu = observer(function PeriodMenu({ days, onChoose, onOther
       style={styles.menu}
       onSelectItem={({ key }) => (spans[key] ? onChoose(spans[key]) : onOther())}
     >
-      <Text style={styles.text}>{`${periodText(days)} ▾`}</Text>
+      <MenuText text={periodText(days)} textStyle={styles.text} />
     </DropdownMenu>
   );
 });

@@ -224,14 +224,17 @@ const Slider = observer(function Slider({ panel }: PanelProps) {
   const { itemStyle, onConfigFilterParams } = panel.props;
   const width = useWindowDimensions().width < WIDE ? 274 : 320;
   return (
-    <View style={[styles.panel, { width, paddingTop: top, paddingBottom: bottom }]}>
+    <View style={[styles.panel, { width, paddingTop: top + 8, paddingBottom: bottom }]}>
       <KeyboardAwareScrollView
         style={styles.items}
         bottomOffset={KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET}
         keyboardShouldPersistTaps="handled"
       >
         {panel.slideFilterStore.showDataSource.map((item) => (
-          <View key={item.key} style={itemStyle}>
+          <View
+            key={item.key}
+            style={[itemStyle, item.filterType === FilterType.CheckBoxType && styles.onOff]}
+          >
             {panel.renderTitle(item)}
             <ItemRow panel={panel} item={item} />
           </View>
@@ -423,8 +426,8 @@ function JumpRow({ panel, item }: PanelProps & { item: PageItem }) {
       accessibilityLabel={item.title}
       onPress={() => panel.jumpToFilterPage(item)}
     >
-      <Text style={styles.jumpText} numberOfLines={1}>
-        {shown}
+      <Text style={[styles.jumpText, !shown && styles.anyText]} numberOfLines={1}>
+        {shown || t('all')}
       </Text>
       {item.filterType === FilterType.Spu && text ? (
         <Touchable
@@ -453,7 +456,7 @@ function getStyles(theme: Theme) {
       backgroundColor: colors.qk_popupPrimaryBackgroundColor,
     },
     items: { flex: 1 },
-    titleRow: { flexDirection: 'row', alignItems: 'center' },
+    titleRow: { flexShrink: 1, flexDirection: 'row', alignItems: 'center' },
     titleBar: {
       width: 3,
       height: 20,
@@ -488,7 +491,14 @@ function getStyles(theme: Theme) {
     rangeTo: { fontSize: ScreenScale.fontSize(11), color: colors.qk_tertiaryInfoColor },
     jump: { paddingHorizontal: 10 },
     jumpText: { ...roles.body, flex: 1, color: colors.qk_primaryInfoColor },
-    switchRow: { marginHorizontal: 9, marginBottom: 9, alignItems: 'flex-start' },
+    anyText: { color: colors.qk_tertiaryInfoColor },
+    onOff: {
+      minHeight: 44,
+      flexDirection: 'row',
+      alignItems: 'center',
+      justifyContent: 'space-between',
+    },
+    switchRow: { marginHorizontal: 9 },
     shopBox: { marginHorizontal: 9, marginBottom: 9 },
     shopTrigger: {
       width: '100%',

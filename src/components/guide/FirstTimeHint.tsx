@@ -121,6 +121,8 @@ interface HintProps {
 
 const MARGIN = 8;
 const BUBBLE_WIDTH = 220;
+/** Of one that points at nothing: it covers neither the head of a page nor its foot. */
+const ABOVE_FOOT = 88;
 /** Three lines. */
 const BUBBLE_HEIGHT = 90;
 
@@ -143,7 +145,7 @@ function Hint({ frame, room, text, isPassing, onRead, children }: HintProps) {
   if (isPassing) {
     return (
       <View style={StyleSheet.absoluteFill} pointerEvents="none">
-        <Text style={[styles.bubble, styles.passing, place]}>{text}</Text>
+        <Text style={[styles.bubble, styles.passing, { left, bottom: ABOVE_FOOT }]}>{text}</Text>
       </View>
     );
   }

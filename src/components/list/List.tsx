@@ -32,6 +32,7 @@ import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
 import { texts } from '../theme/texts';
 import { ListCell } from './ListCell';
 import { RefreshState } from './RefreshState';
+import { WaitingSign } from './WaitingSign';
 
 // biome-ignore lint/suspicious/noExplicitAny: the list shows whatever rows its caller draws
 type Row = any;
@@ -113,10 +114,10 @@ export const List = memo(function List(props: ListProps) {
     ref: list,
     refreshControl: (
       <PullToRefresh
-        refreshing={isRefreshing}
+        refreshing={isRefreshing && !isEmpty}
         onRefresh={handleHeaderRefresh}
-        tintColor={colors.qk_primaryColor}
-        colors={[colors.qk_primaryColor]}
+        tintColor={colors.qk_tertiaryInfoColor}
+        colors={[colors.qk_tertiaryInfoColor]}
       />
     ),
     onEndReached: drawnData === data ? handleEndReached : undefined,
@@ -124,11 +125,6 @@ export const List = memo(function List(props: ListProps) {
     // Fewer rows at a time and ahead than the platform's own setting: a quick scroll stays smooth.
     maxToRenderPerBatch: 4,
     windowSize: 7,
-    // With rows the content keeps its own height, by which the platform list knows its end.
-    contentContainerStyle: isEmpty && [
-      styles.fill,
-      others.ListHeaderComponent ? styles.emptyUnderHeader : styles.empty,
-    ],
     ListFooterComponent: (
       <PagingFooter
         state={footerState}
@@ -145,6 +141,13 @@ export const List = memo(function List(props: ListProps) {
     ...scrollDefaults,
     ...scroll,
     ...others,
+    // With rows the content keeps its own height, by which the platform list knows its end.
+    contentContainerStyle: [
+      isEmpty && styles.fill,
+      isEmpty && (others.ListHeaderComponent ? styles.emptyUnderHeader : styles.empty),
+      others.contentContainerStyle,
+    ],
+    ...(isEmpty && isRefreshing && { ListEmptyComponent: WaitingSign }),
   } as unknown as FlatListProps<Row> & SectionListProps<Row, Row>;
 
   if (mode === 'FlatList') return <FlatList {...platformProps} data={drawnData} />;

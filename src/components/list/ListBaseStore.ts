@@ -3,6 +3,7 @@ import {
   computed,
   makeObservable,
   observable,
+  observableRef,
   observableShallow,
   observableStruct,
   runInAction,
@@ -51,8 +52,8 @@ export abstract class ListBaseStore<Row = any, Shown = Row> {
   sumInfo: Record<string, any> = {};
   isReloading = false;
   isLoadingMore = false;
-  /** The last page asked for didn't come. */
-  hasFailed = false;
+  /** Why the last page asked for didn't come. */
+  failure: unknown = undefined;
   /** Nothing is known of what was asked for last: its sums are shown as `UNKNOWN_SUM`. */
   isUnknown = true;
   /** The page that the next request asks for. The base counts; what screens write here is harmless. */
@@ -82,7 +83,7 @@ export abstract class ListBaseStore<Row = any, Shown = Row> {
       sumInfo: observableStruct,
       isReloading: observable,
       isLoadingMore: observable,
-      hasFailed: observable,
+      failure: observableRef,
       isUnknown: observable,
       reachedEnd: observable,
       dataSource: computed,
@@ -92,6 +93,10 @@ export abstract class ListBaseStore<Row = any, Shown = Row> {
 
   get dataSource(): Shown[] {
     return Array.from(this.rowsByKey.values()) as unknown as Shown[];
+  }
+
+  get hasFailed() {
+    return this.failure !== undefined;
   }
 
   get isNoMoreData(): boolean {
@@ -187,7 +192,7 @@ export abstract class ListBaseStore<Row = any, Shown = Row> {
     this.pageNo = isRefresh ? 1 : page;
     this.outdatedPages = 0;
     runInAction(() => {
-      this.hasFailed = false;
+      this.failure = undefined;
       if (shownPages) return;
       this.isReloading = isRefresh;
       this.isLoadingMore = !isRefresh;
@@ -226,7 +231,7 @@ export abstract class ListBaseStore<Row = any, Shown = Row> {
     } catch (error) {
       this.outdatedPages = isRefresh ? pages : 0;
       runInAction(() => {
-        this.hasFailed = true;
+        this.failure = error;
         if (!isRefresh) return;
         if (!this.isOnShow(askedBy)) {
           this.outdatedPages = 1;

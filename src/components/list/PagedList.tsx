@@ -9,6 +9,11 @@ import { SeparatorLine } from './SeparatorLine';
 import { UnreadView } from './UnreadView';
 import { useFlatListRefresh } from './useFlatListRefresh';
 
+export interface EmptyOffer {
+  title: string;
+  onPress: () => void;
+}
+
 interface Props<Row> extends Omit<ListProps, 'data' | 'renderItem' | 'refreshState'> {
   // biome-ignore lint/suspicious/noExplicitAny: what the server sends is known to the store alone
   store: ListBaseStore<any, Row>;
@@ -21,7 +26,7 @@ interface Props<Row> extends Omit<ListProps, 'data' | 'renderItem' | 'refreshSta
   /** Says that there are no rows, in the list's own words. */
   emptyText?: ReactNode;
   /** What may help there. */
-  emptyOffer?: { title: string; onPress: () => void };
+  emptyOffer?: EmptyOffer;
 }
 
 /**
@@ -39,8 +44,7 @@ export const PagedList = observer(function PagedList({
   const isReloading = store.isReloading || refreshState === RefreshState.HeaderRefreshing;
 
   function emptiness() {
-    if (isReloading) return null;
-    if (store.hasFailed) return <UnreadView onRetry={reload} />;
+    if (store.hasFailed) return <UnreadView error={store.failure} onRetry={reload} />;
     if (!store.isNoMoreData) return null;
     return (
       <EmptyView

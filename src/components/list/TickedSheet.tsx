@@ -1,11 +1,12 @@
 import { observer } from 'mobx-react-lite';
 import { type ReactElement, useContext, useEffect, useState } from 'react';
-import { ActivityIndicator, FlatList, StyleSheet } from 'react-native';
+import { FlatList } from 'react-native';
 import { PopupContext } from '../popup/ModalContainer';
 import { showError } from '../popup/showError';
 import { ChosenSheet } from './ChosenSheet';
 import { EmptyView } from './EmptyView';
 import type { Ticked } from './Ticked';
+import { WaitingSign } from './WaitingSign';
 
 export interface TickedRows<Row> {
   ticked: Ticked<Row>;
@@ -39,10 +40,8 @@ export const TickedSheet = observer(function TickedSheet(props: TickedRows<unkno
           renderItem={renderItem}
         />
       ) : (
-        <ActivityIndicator style={styles.waiting} />
+        <WaitingSign />
       )}
     </ChosenSheet>
   );
 });
-
-const styles = StyleSheet.create({ waiting: { margin: 40 } });

@@ -35,6 +35,11 @@ export function useFlatListRefresh<Store extends PagedSource>(
 ): [RefreshState, () => void, () => void] {
   const [refreshState, setRefreshState] = useState(RefreshState.Idle);
   const newestRun = useRef(0);
+  const [error, setError] = useState<unknown>();
+  // After the list has drawn it: what it says in its place isn't told again.
+  useEffect(() => {
+    if (error) showError(error);
+  }, [error]);
 
   const run = useCallback(
     async (kind: ListLoadKind) => {
@@ -53,17 +58,18 @@ export function useFlatListRefresh<Store extends PagedSource>(
       setRefreshState(
         kind === 'footer' ? RefreshState.FooterRefreshing : RefreshState.HeaderRefreshing,
       );
-      let error: Error | undefined;
+      setError(undefined);
+      let failure: unknown;
       let answer: unknown;
       try {
         answer = await load();
       } catch (reason) {
-        error = reason as Error;
+        failure = reason;
       }
       if (thisRun !== newestRun.current) return;
       const atEnd = store.isNoMoreData && !isListReadSkipped(answer);
       setRefreshState(atEnd ? RefreshState.NoMoreData : RefreshState.Idle);
-      if (error) showError(error);
+      setError(failure);
     },
     [store, driver],
   );

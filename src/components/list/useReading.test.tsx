@@ -15,7 +15,6 @@ import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { OverlayHost } from '../../platform/overlay';
 import { AppAlert } from '../popup/AppAlert';
-import { withLoading } from '../popup/withLoading';
 import { List } from './List';
 import { useReading } from './useReading';
 
@@ -28,11 +27,9 @@ const Page = () => {
 afterEach(cleanup);
 
 test('only what was read can be nothing', async () => {
-  const alert = vi.spyOn(AppAlert, 'alert').mockReturnValue();
   render(<Page />);
   const again = await screen.findByText(t('reload'));
   expect(screen.queryByText('没有待发货品')).toBeNull();
-  expect(alert).toHaveBeenCalledOnce();
   fireEvent.click(again);
   await screen.findByText('没有待发货品');
   expect(screen.queryByText(t('reload'))).toBeNull();
@@ -91,29 +88,41 @@ test('after a refund, a page that can’t be read anew doesn’t say that someth
   expect(returned).not.toHaveBeenCalled();
 });
 
-const never = new Promise<void>(() => {});
-const Record = () => useReading(() => withLoading(() => never)).emptiness;
+function Customer({ load }: { load: () => Promise<string> }) {
+  const { answer, read, unread } = useReading(load);
+  return answer ? <Text onPress={read}>{answer}</Text> : unread;
+}
 
-test('whoever leaves what is being read takes its sign along, but not that of a save', async () => {
-  render(<OverlayHost />);
-  const isShown = () => screen.queryByRole('status') !== null;
-  const first = render(<Record />);
-  await waitFor(() => expect(isShown()).toBe(true));
-  first.unmount();
-  await waitFor(() => expect(isShown()).toBe(false));
+test('why nothing came is told once: by the page that lacks it, by a dialogue where it has its data', async () => {
+  vi.restoreAllMocks();
+  const read = vi.fn().mockRejectedValueOnce(new Error('连接超时')).mockResolvedValueOnce('小王');
+  render(
+    <>
+      <OverlayHost />
+      <Customer load={read} />
+    </>,
+  );
+  const dialogue = () => screen.queryByTestId('alert__button_0');
+  await screen.findByText('连接超时');
+  await act(async () => {});
+  expect(dialogue()).toBeNull();
+  fireEvent.click(screen.getByText(t('reload')));
+  const name = await screen.findByText('小王');
+  read.mockRejectedValueOnce(new Error('服务器忙'));
+  fireEvent.click(name);
+  await waitFor(() => expect(dialogue()).not.toBeNull());
+  expect(screen.getAllByText(/服务器忙|小王/)).toHaveLength(2);
+});
 
-  let save = () => {};
-  const second = render(<Record />);
-  act(() => {
-    withLoading(
-      () =>
-        new Promise<void>((resolve) => {
-          save = resolve;
-        }),
-    );
-  });
-  await act(async () => second.unmount());
-  expect(isShown()).toBe(true);
-  await act(async () => save());
-  await waitFor(() => expect(isShown()).toBe(false));
+test('a page that waits says so in its own place, unless the answer is quick', async () => {
+  let come = (_name: string) => {};
+  const load = () =>
+    new Promise<string>((resolve) => {
+      come = resolve;
+    });
+  render(<Customer load={load} />);
+  expect(screen.queryByRole('progressbar')).toBeNull();
+  await screen.findByRole('progressbar');
+  await act(async () => come('小王'));
+  expect(screen.queryByRole('progressbar')).toBeNull();
 });

@@ -34,7 +34,9 @@ export function PieView({ pieData, chartWidth, isUnknown }: Props) {
         left: 'left',
         // Long names need a line each, and reach further down, not up onto the ring.
         top: 2 * radius + 20,
-        itemGap: 6,
+        itemGap: 14,
+        itemWidth: 10,
+        itemHeight: 10,
         icon: 'circle',
         selectedMode: false,
         textStyle: { color: colors.qk_primaryInfoColor },

@@ -3,6 +3,7 @@ import { device } from '../../platform/device';
 import { keyboard } from '../../platform/keyboard';
 import { Alert, type AlertOptions } from './Alert';
 import type { AlertButton } from './AlertContainer';
+import type { ModalHandle } from './ModalContainer';
 
 export type { AlertButton } from './AlertContainer';
 
@@ -22,7 +23,18 @@ export interface AppAlertOptions
 const REPETITION_MS = 500;
 const CANCELLED_REQUEST = 'cancel request';
 
-let last = { message: '', scope: '', time: Number.NEGATIVE_INFINITY };
+interface Said {
+  message: string;
+  scope: string;
+  time: number;
+  dialogue?: ModalHandle;
+}
+
+let last: Said = { message: '', scope: '', time: Number.NEGATIVE_INFINITY };
+
+/** The clock on the wall can be set back; this one can't. */
+const isRepeated = (message: string, scope: string) =>
+  performance.now() - last.time < REPETITION_MS && last.message === message && last.scope === scope;
 
 function withCaptions(buttons: AlertButton[]): AlertButton[] {
   const defaults = [t('confirm'), t('cancel')];
@@ -33,6 +45,12 @@ function withCaptions(buttons: AlertButton[]): AlertButton[] {
 }
 
 export const AppAlert = {
+  /** The page says it in its own place: a dialogue that says the same in this moment is a repetition. */
+  noteSaid(message: string) {
+    if (isRepeated(message, '')) last.dialogue?.close();
+    last = { message, scope: '', time: performance.now() };
+  },
+
   /** With a single text this is the message. Repetitions and cancelled requests aren't shown. */
   alert(
     title?: string,
@@ -49,19 +67,16 @@ export const AppAlert = {
     }
     shownMessage ??= '';
 
-    // The clock on the wall can be set back; this one can't.
-    const time = performance.now();
-    const isRepeated =
-      time - last.time < REPETITION_MS &&
-      last.message === shownMessage &&
-      last.scope === dedupeScope;
-    if (!isRepeated) last = { message: shownMessage, scope: dedupeScope, time };
-    if (isRepeated || !shownMessage || shownMessage === CANCELLED_REQUEST) {
+    const isRepetition = isRepeated(shownMessage, dedupeScope);
+    if (!isRepetition) {
+      last = { message: shownMessage, scope: dedupeScope, time: performance.now() };
+    }
+    if (isRepetition || !shownMessage || shownMessage === CANCELLED_REQUEST) {
       onSuppressed?.();
       return;
     }
 
-    Alert.alert({
+    last.dialogue = Alert.alert({
       title: shownTitle,
       message: shownMessage,
       messageStyle: { textAlign: device.os === 'android' ? 'left' : 'center' },

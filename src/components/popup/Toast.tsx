@@ -1,4 +1,3 @@
-import type { ReactNode } from 'react';
 import { type OverlayHandle, overlay } from '../../platform/overlay';
 import { FADE_MS, ToastContainer, type ToastType } from './ToastContainer';
 
@@ -7,8 +6,6 @@ interface ToastOptions {
   text?: string;
   seconds?: number;
   mask?: boolean;
-  /** Blocks a part of the screen in place of all of it. */
-  shield?: ReactNode;
   isAtTop?: boolean;
   onHidden?: () => void;
 }
@@ -22,9 +19,9 @@ const DEFAULT_SECONDS = 2;
 
 let current: ShownToast | undefined;
 
-function draw({ type, text, mask, shield, isAtTop }: ToastOptions, isLeaving = false) {
+function draw({ type, text, mask, isAtTop }: ToastOptions, isLeaving = false) {
   return (
-    <ToastContainer type={type} mask={mask} shield={shield} isAtTop={isAtTop} isLeaving={isLeaving}>
+    <ToastContainer type={type} mask={mask} isAtTop={isAtTop} isLeaving={isLeaving}>
       {text}
     </ToastContainer>
   );
@@ -79,14 +76,14 @@ export const Toast = {
   },
 
   /** Stays until it is dismissed or replaced, and blocks touches on the screen. */
-  loading(text?: string, shield?: ReactNode): void {
+  loading(text?: string): void {
     if (current?.type !== 'loading') {
-      open({ type: 'loading', text, shield });
+      open({ type: 'loading', text });
       return;
     }
     // Taken over as a toast of its own: the handle of another caller's spinner must not end it.
     const { layer, mask, onHidden } = current;
-    current = { type: 'loading', text, mask, shield, layer };
+    current = { type: 'loading', text, mask, layer };
     layer.update(draw(current));
     onHidden?.();
   },

@@ -12,8 +12,6 @@ interface Props {
   type: ToastType;
   /** Blocks touches on what lies beneath. */
   mask?: boolean;
-  /** Does so in its place. */
-  shield?: ReactNode;
   /** Below the device's own bar, not in the middle of the screen. */
   isAtTop?: boolean;
   isLeaving?: boolean;
@@ -27,7 +25,7 @@ export const FADE_MS = 150;
 const DeviceBar = lazy(async () => ({ default: (await import('./DeviceBar')).DeviceBar }));
 
 export function ToastContainer(props: Props) {
-  const { type, mask = false, shield, isLeaving, onDestroy, children } = props;
+  const { type, mask = false, isLeaving, onDestroy, children } = props;
   const styles = withPropsStyles(useTheme(), getStyles);
   const [opacity] = useState(() => new Animated.Value(0));
   const latestDestroy = useRef(onDestroy);
@@ -47,17 +45,9 @@ export function ToastContainer(props: Props) {
   const hasDialog = useHasDialog();
   const isAtTop = props.isAtTop || (hasDialog && !mask);
 
-  const isBlocking = mask && !isLeaving;
   const hasPicture = type !== 'text';
   return (
-    <View
-      style={[
-        styles.screen,
-        isAtTop && styles.top,
-        isBlocking ? shield !== undefined && styles.around : styles.passed,
-      ]}
-    >
-      {isBlocking ? shield : null}
+    <View style={[styles.screen, isAtTop && styles.top, (!mask || isLeaving) && styles.passed]}>
       {isAtTop ? (
         <Suspense>
           <DeviceBar />
@@ -82,7 +72,6 @@ function getStyles(theme: Theme) {
   const text = texts(theme);
   return StyleSheet.create({
     screen: { flex: 1, alignItems: 'center', justifyContent: 'center' },
-    around: { pointerEvents: 'box-none' },
     passed: { pointerEvents: 'none' },
     top: { justifyContent: 'flex-start', paddingTop: 4 },
     box: {

@@ -166,6 +166,16 @@ describe('an alert', () => {
   });
 });
 
+test('what the page says in its own place isn’t said by a dialogue as well', async () => {
+  await act(() => AppAlert.alert('没有网络'));
+  expect(screen.queryByTestId('message')).not.toBeNull();
+  await act(() => AppAlert.noteSaid('没有网络'));
+  await pass(1000);
+  expect(screen.queryByTestId('message')).toBeNull();
+  await act(() => AppAlert.alert('没有网络'));
+  expect(screen.queryByTestId('message')).not.toBeNull();
+});
+
 describe('a question to the user', () => {
   test('is answered by its buttons, and refused without a text when it cannot be asked', async () => {
     const first = userAlert({ message: '确定删除吗？' });

@@ -64,6 +64,8 @@ export const CustomerIndexV2Screen = observer(function CustomerIndexV2Screen(
           onSaveCb,
         });
 
+  const add = () => askHowToAdd(navigation, { type: kind, addOne, onSaveCb });
+  const emptyOffer = mayAdd ? { title: t('add'), onPress: add } : undefined;
   const hasNobody = isCustomer && !customers.isUnknown && !customers.total;
   const mayReadStatement =
     !isCustomer || PermissionSvc.hasPermission(Features.customer.balanceNote);
@@ -86,7 +88,7 @@ export const CustomerIndexV2Screen = observer(function CustomerIndexV2Screen(
       ) : (
         t('add')
       ),
-      run: () => askHowToAdd(navigation, { type: kind, addOne, onSaveCb }),
+      run: add,
     },
   ].filter(({ isOffered }) => isOffered);
 
@@ -102,9 +104,9 @@ export const CustomerIndexV2Screen = observer(function CustomerIndexV2Screen(
           <TabsView items={tabs} activeItemIndex={index} onTabItemClick={setIndex} />
         ) : null}
         {isCustomer ? (
-          <CustomerListView store={customers} navigation={navigation} />
+          <CustomerListView store={customers} navigation={navigation} emptyOffer={emptyOffer} />
         ) : (
-          <SupplierListView store={suppliers} navigation={navigation} />
+          <SupplierListView store={suppliers} navigation={navigation} emptyOffer={emptyOffer} />
         )}
       </DuoContentSafeAreaView>
     </View>

@@ -9,7 +9,7 @@ import { SlideFilterComponent } from '../../components/filter/SlideFilterCompone
 import { NewbieTaskManager } from '../../components/guide/newbie/NewbieTaskManager';
 import { NewbieTaskWrapper } from '../../components/guide/newbie/NewbieTaskWrapper';
 import { UseGuideView } from '../../components/guide/UseGuideView';
-import { PagedList } from '../../components/list/PagedList';
+import { type EmptyOffer, PagedList } from '../../components/list/PagedList';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
 import type { Ticked } from '../../components/list/Ticked';
 import { TickedBar } from '../../components/list/TickedBar';
@@ -37,13 +37,15 @@ const TYPING_MS = 300;
 interface Props {
   store: CustomerRecordStore;
   navigation: ScreenProps['navigation'];
+  emptyOffer?: EmptyOffer;
 }
 
 const confirm = (message: string, title?: string) =>
   asyncConfirmAlert({ message, title, showCancelBtn: true });
 
 /** The customers between their search, their filters and their sums, one by one or many at once. */
-export const CustomerListView = observer(function CustomerListView({ store, navigation }: Props) {
+export const CustomerListView = observer(function CustomerListView(props: Props) {
+  const { store, navigation, emptyOffer } = props;
   const styles = withPropsStyles(useTheme(), getStyles);
   const panel = useRef<SlideFilterComponent>(null);
   const reload = () => store.reload().catch(showError);
@@ -153,6 +155,7 @@ export const CustomerListView = observer(function CustomerListView({ store, navi
           store={store}
           estimatedItemSize={110}
           emptyText={isFiltered || store.searchToken ? undefined : t('noCustomersYet')}
+          emptyOffer={emptyOffer}
           contentContainerStyle={styles.list}
           ItemSeparatorComponent={Gap}
           keyboardShouldPersistTaps="handled"

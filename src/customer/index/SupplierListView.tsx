@@ -8,7 +8,7 @@ import { SearchView } from '../../components/filter/SearchView';
 import { SlideFilterComponent } from '../../components/filter/SlideFilterComponent';
 import { HighlightText } from '../../components/form/HighlightText';
 import { UseGuideView } from '../../components/guide/UseGuideView';
-import { PagedList } from '../../components/list/PagedList';
+import { type EmptyOffer, PagedList } from '../../components/list/PagedList';
 import { RowTitle, RowWithButtons } from '../../components/list/RowWithButtons';
 import { SwipeRow } from '../../components/list/SwipeRow';
 import { showError } from '../../components/popup/showError';
@@ -36,12 +36,14 @@ import { usePartyList } from './usePartyList';
 interface Props {
   store: CustomerIndexStore;
   navigation: ScreenProps['navigation'];
+  emptyOffer?: EmptyOffer;
 }
 
 const TYPING_MS = 300;
 
 /** The suppliers with what stands between them and the shop. */
-export const SupplierListView = observer(function SupplierListView({ store, navigation }: Props) {
+export const SupplierListView = observer(function SupplierListView(props: Props) {
+  const { store, navigation, emptyOffer } = props;
   const styles = withPropsStyles(useTheme(), getStyles);
   const panel = useRef<SlideFilterComponent>(null);
   const { editorStore, supplierQueryParam } = store;
@@ -107,6 +109,7 @@ export const SupplierListView = observer(function SupplierListView({ store, navi
           autoLoad={false}
           estimatedItemSize={76}
           emptyText={supplierQueryParam.searchToken ? undefined : t('noSuppliersYet')}
+          emptyOffer={emptyOffer}
           renderItem={({ item }) => (
             <SupplierListCell
               item={item}

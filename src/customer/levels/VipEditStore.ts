@@ -4,6 +4,7 @@ import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
 import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
 import { withLoading } from '../../components/popup/withLoading';
+import { loadInBackground } from '../../core/loading/loadAgain';
 import { divide, round, times } from '../../core/numbers/DecimalMath';
 import { NumberUtl } from '../../core/numbers/NumberUtl';
 import { saveParameter } from '../../core/parameters/saveParameter';
@@ -77,7 +78,6 @@ export class VipEditStore {
   isSaving = false;
   /** Before that nothing is added either: what is saved takes the place of all levels. */
   isLoaded = false;
-  isLoading = false;
   private originalSnapshot = '[]';
   private readonly record = new SharedRecord<LevelsForm, unknown>({
     send: ({ levels }, hashKey) =>
@@ -130,16 +130,12 @@ export class VipEditStore {
 
   /** Nothing can be edited before the levels are there, as they are now. */
   async loadRule() {
-    const former = this.vipRules;
-    this.isLoading = true;
     await this.vipRuleStore.loadVipRules();
-    this.fill(this.vipRules !== former);
+    this.fill();
   }
 
-  private fill(isNew: boolean) {
-    this.isLoading = false;
-    this.isLoaded = isNew;
-    if (!isNew) return;
+  private fill() {
+    this.isLoaded = true;
     this.levels = (this.vipRules ?? []).map((rule, index) =>
       this.createLevelFromRule(rule, index === 0, index),
     );
@@ -253,7 +249,7 @@ export class VipEditStore {
     }
     this.markSaved();
     Toast.success(t('vipLevelSaveSuccessRecalcTip'), TOAST_SECONDS);
-    this.vipRuleStore.loadVipRules();
+    loadInBackground(() => this.vipRuleStore.loadVipRules());
     // Filters and pickers take the levels from the device.
     DbSyncSvc.execTasks(['sc_dict', 'sc_user_cust'], true).catch(() => undefined);
     this.onSaveSuccess?.();

@@ -1,5 +1,5 @@
 import { makeAutoObservable, observableRef, runInAction } from 'mobx';
-import { AppAlert } from '../../components/popup/AppAlert';
+import { showError } from '../../components/popup/showError';
 import { NewestRequest } from '../../core/loading/NewestRequest';
 import { stores } from '../../core/stores';
 import { discountTag } from '../../core/texts/discountText';
@@ -31,29 +31,21 @@ export class VipRuleStore {
     );
   }
 
-  get isLoading() {
-    return this.loads.isRunning;
-  }
-
-  /** Tells what went wrong itself; the levels known so far stay. */
+  /** Where it fails, the levels known so far stay. */
   async loadVipRules() {
     this.wasTried = true;
-    try {
-      const request = VipRuleApi.getVipRules(this.includeCustNum, this.flag);
-      await this.loads.apply(request, ({ data }) => {
-        this.list = data.rows ?? [];
-        this.listMap = new Map(this.list.map((level) => [level.custRank, level]));
-      });
-    } catch (error) {
-      AppAlert.alert(t('alertNoticeTitle'), (error as Error).message);
-    }
+    const request = VipRuleApi.getVipRules(this.includeCustNum, this.flag);
+    await this.loads.apply(request, ({ data }) => {
+      this.list = data.rows ?? [];
+      this.listMap = new Map(this.list.map((level) => [level.custRank, level]));
+    });
   }
 
   /** Whoever reads them first has them loaded. A server that refuses isn't asked again and again. */
   get vipRules(): VipLevel[] {
     if (!this.list && !this.wasTried) {
       this.wasTried = true;
-      Promise.resolve().then(this.loadVipRules);
+      Promise.resolve().then(this.loadVipRules).catch(showError);
     }
     return this.list ?? [];
   }

@@ -1,10 +1,8 @@
 import { observer } from 'mobx-react-lite';
-import { useEffect } from 'react';
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { ConfirmButton } from '../../components/form/ConfirmButton';
 import { DebouncedTouchable } from '../../components/form/DebouncedTouchable';
-import { EmptyView } from '../../components/list/EmptyView';
-import { UnreadView } from '../../components/list/UnreadView';
+import { useReading } from '../../components/list/useReading';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
@@ -24,9 +22,7 @@ export const VipRulesScreen = observer(function VipRulesScreen({ navigation }: S
   const { isDark } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
   const { vipStore } = stores;
-  useEffect(() => {
-    stores.vipStore.loadVipRules();
-  }, []);
+  const { emptiness } = useReading(vipStore.loadVipRules);
 
   function jumpCustomerList(custRank: number, custRankName: string) {
     if (!PermissionSvc.hasPermission(Features.customer.query)) {
@@ -88,13 +84,7 @@ export const VipRulesScreen = observer(function VipRulesScreen({ navigation }: S
               ))}
             </DebouncedTouchable>
           ))}
-          {!rows.length && !vipStore.isLoading ? (
-            vipStore.list ? (
-              <EmptyView />
-            ) : (
-              <UnreadView onRetry={vipStore.loadVipRules} />
-            )
-          ) : null}
+          {rows.length ? null : emptiness}
           <ConfirmButton
             style={styles.paid}
             text={t('paidMembership')}

@@ -1,5 +1,5 @@
 import { observer } from 'mobx-react-lite';
-import { useEffect, useRef, useState } from 'react';
+import { useRef, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import {
   KeyboardAwareScrollView,
@@ -9,7 +9,7 @@ import { CustomKeyboardToolbar } from '../../components/form/CustomKeyboardToolb
 import { DebouncedTouchable } from '../../components/form/DebouncedTouchable';
 import { endEditing } from '../../components/form/endEditing';
 import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../../components/form/keyboardOffset';
-import { UnreadView } from '../../components/list/UnreadView';
+import { useReading } from '../../components/list/useReading';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
@@ -50,11 +50,10 @@ export const VipRulesSettingScreen = observer(function VipRulesSettingScreen(
     return mayEdit;
   }
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: once, when the page opens
-  useEffect(() => {
-    if (hasEditPermission()) store.loadRule();
+  const { unread } = useReading(async () => {
+    if (hasEditPermission()) await store.loadRule();
     else navigation.goBack();
-  }, []);
+  });
 
   function onSaveVipClick() {
     endEditing();
@@ -84,9 +83,7 @@ export const VipRulesSettingScreen = observer(function VipRulesSettingScreen(
           {store.list.map((level, index) => (
             <LevelCard key={level.localKey} store={store} level={level} index={index} />
           ))}
-          {!store.isLoaded && !store.isLoading ? (
-            <UnreadView onRetry={() => store.loadRule()} />
-          ) : null}
+          {store.isLoaded ? null : unread}
           {store.isLoaded && store.list.length < MAX_VIP_LEVEL_COUNT ? (
             <DebouncedTouchable
               style={styles.add}

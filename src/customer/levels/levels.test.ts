@@ -135,7 +135,7 @@ test('without the levels as they are now, nothing can be added that would replac
   const { getVipRules } = VipRuleApi;
   VipRuleApi.getVipRules = () => Promise.reject(new Error('没有网络'));
   const store = new VipEditStore(new VipRuleStore());
-  await store.loadRule();
+  await expect(store.loadRule()).rejects.toThrow('没有网络');
   VipRuleApi.getVipRules = getVipRules;
   expect([store.addLevel(), store.list.length, store.isDirty]).toEqual([false, 0, false]);
   await store.loadRule();

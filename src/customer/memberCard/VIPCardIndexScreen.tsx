@@ -68,7 +68,7 @@ export const VIPCardIndexScreen = observer(function VIPCardIndexScreen({
   const { defaultTemplate: card, isEdit } = store;
   const leave = useUnsavedWork({ navigation, route, hasChanges: () => store.hasChanges });
 
-  const { isReading, emptiness } = useReading(async () => {
+  const { emptiness } = useReading(async () => {
     await stores.commonStore.getShopCardId();
     await store.loadTemplateData();
     await store.handleAppIdList().catch(showError);
@@ -275,7 +275,7 @@ export const VIPCardIndexScreen = observer(function VIPCardIndexScreen({
             <FormFooter text={t('sendVipCard')} onClick={() => pressDebounce.onPress(send)} />
           )}
         </DuoContentSafeAreaView>
-      ) : isReading ? null : (
+      ) : (
         emptiness
       )}
     </View>

@@ -1,7 +1,7 @@
 import { reaction } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import { type ReactNode, useCallback, useEffect, useRef, useState } from 'react';
-import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { BusinessDayRow } from '../../bill/editorPage/BusinessDayRow';
@@ -18,7 +18,7 @@ import { FormEditorCell } from '../../components/form/FormEditorCell';
 import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../../components/form/keyboardOffset';
 import { RemarkView } from '../../components/form/RemarkView';
 import { NewbieTaskWrapper } from '../../components/guide/newbie/NewbieTaskWrapper';
-import { UnreadView } from '../../components/list/UnreadView';
+import { useReading } from '../../components/list/useReading';
 import { isDateMeant } from '../../components/popup/isDateMeant';
 import { showError } from '../../components/popup/showError';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
@@ -55,7 +55,6 @@ interface Props extends ScreenProps {
 export const CustomerPayPage = observer(function CustomerPayPage(props: Props) {
   const { navigation, route, store, title, children, onHistory, onConfirm } = props;
   const styles = withPropsStyles(useTheme(), getStyles);
-  const [state, setState] = useState<'loading' | 'ready' | 'failed'>('loading');
   const latest = useRef(props);
   latest.current = props;
   const isSaving = useRef(false);
@@ -65,7 +64,9 @@ export const CustomerPayPage = observer(function CustomerPayPage(props: Props) {
   const leave = useUnsavedWork({ navigation, route, hasChanges: () => store.isTouched });
   const isSupplier = store.kind === 'pay';
   // What is typed over a bill that is still loading would be lost.
-  const isFilled = state === 'ready' || !store.isEdit;
+  const { isReading, unread } = useReading(() => store.load());
+  const isReady = !isReading && (!unread || store.isLoaded);
+  const isFilled = isReady || (isReading && !store.isEdit);
 
   const chooseParty = useCallback(() => {
     navigation.navigate('CustomerSelection', {
@@ -79,29 +80,17 @@ export const CustomerPayPage = observer(function CustomerPayPage(props: Props) {
     });
   }, [navigation, store, isSupplier]);
 
-  const load = useCallback(async () => {
-    setState('loading');
-    try {
-      await store.load();
-      setState('ready');
-    } catch (error) {
-      setState(store.isLoaded ? 'ready' : 'failed');
-      showError(error);
-    }
-  }, [store]);
-
   useEffect(() => {
-    load();
     if (latest.current.asksForParty && !store.isEdit && !store.party) chooseParty();
-  }, [load, store, chooseParty]);
+  }, [store, chooseParty]);
 
   useEffect(() => {
-    if (state !== 'ready') return;
+    if (!isReady) return;
     const stops = latest.current.onLoaded?.() ?? [];
     return () => {
       for (const stop of stops) stop();
     };
-  }, [state]);
+  }, [isReady]);
 
   useEffect(() => store.accounts.watchStopped(), [store]);
 
@@ -144,9 +133,7 @@ export const CustomerPayPage = observer(function CustomerPayPage(props: Props) {
         onLeftClickHandler={leave}
         enableBackToHome="ask"
       />
-      {state === 'failed' ? <UnreadView onRetry={load} /> : null}
-      {state === 'loading' && !isFilled ? <ActivityIndicator style={styles.loading} /> : null}
-      {state === 'failed' || !isFilled ? null : (
+      {isFilled ? (
         <DuoContentSafeAreaView style={styles.page}>
           <KeyboardAwareScrollView
             bottomOffset={KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET}
@@ -169,14 +156,11 @@ export const CustomerPayPage = observer(function CustomerPayPage(props: Props) {
             {store.isInAdvance ? null : children}
             <Circumstances store={store} navigation={navigation} />
           </KeyboardAwareScrollView>
-          <ConfirmBar
-            store={store}
-            isReady={state === 'ready'}
-            onPressIn={press.begin}
-            onConfirm={confirm}
-          />
+          <ConfirmBar store={store} isReady={isReady} onPressIn={press.begin} onConfirm={confirm} />
           <CustomKeyboardToolbar />
         </DuoContentSafeAreaView>
+      ) : (
+        unread
       )}
     </View>
   );
@@ -276,7 +260,6 @@ function getStyles(theme: Theme) {
   return StyleSheet.create({
     page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     group: { marginTop: 10 },
-    loading: { marginTop: 40 },
     bar: { paddingHorizontal: 16, paddingTop: 12 },
     note: {
       ...texts(theme).note,

@@ -2,7 +2,6 @@ import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { Touchable } from '../../components/form/Touchable';
 import { EmptyView } from '../../components/list/EmptyView';
 import { useReading } from '../../components/list/useReading';
-import { withLoading } from '../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/texts/i18n';
@@ -25,7 +24,7 @@ interface Params {
 /** Where a shop takes only certain amounts, a recharge begins with one of them. */
 export function FixedRechargeSelectionScreen({ navigation, route }: ScreenProps<Params>) {
   const styles = withPropsStyles(useTheme(), getStyles);
-  const reading = useReading(() => withLoading(() => RechargeActApi.getRechargeList()));
+  const reading = useReading(() => RechargeActApi.getRechargeList());
   const { answer: rule, read, isReading, unread } = reading;
 
   function choose(fixedRechargeRuleItem: RechargeTier) {

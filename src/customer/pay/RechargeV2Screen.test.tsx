@@ -87,7 +87,7 @@ test('tiers that can’t be read aren’t none, and come with the next try', asy
   vi.spyOn(AppAlert, 'alert').mockReturnValue();
   vi.spyOn(RechargeActApi, 'getRechargeList').mockRejectedValueOnce(new Error('没有网络'));
   await renderPages({ FixedRechargeSelectionScreen });
-  await screen.findByText('加载失败');
+  await screen.findByText('没有网络');
   fireEvent.click(screen.getByRole('button', { name: '重新加载' }));
   await screen.findByText('500元');
 });

@@ -15,7 +15,6 @@ import { useRenewal } from '../../components/list/useRenewal';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { showError } from '../../components/popup/showError';
 import { UserConfirmKeyMap, userAlert } from '../../components/popup/userAlert';
-import { withLoading } from '../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { AppConfig } from '../../core/AppConfig';
@@ -50,7 +49,7 @@ export const PayRecordsDetailV3Screen = observer(function PayRecordsDetailV3Scre
   const { kind } = store;
   const { compId = 0, ver, vxCaption, createdDate } = store.main;
 
-  const { unread } = useReading(() => withLoading(() => store.load()));
+  const { unread } = useReading(() => store.load());
 
   const renew = useRenewal(() => store.load());
 

@@ -9,6 +9,7 @@ import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../../components/form/k
 import { openHelpDoc } from '../../components/guide/openHelpDoc';
 import { EmptyView } from '../../components/list/EmptyView';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
+import { WaitingSign } from '../../components/list/WaitingSign';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
@@ -199,6 +200,7 @@ export const ScoreExpireScreen = observer(function ScoreExpireScreen(
             <Text style={styles.note}>{t(store.manualNote)}</Text>
           </KeyboardAwareScrollView>
         ) : null}
+        {isShown || loadError ? null : <WaitingSign />}
         {!isShown && loadError ? (
           <EmptyView desc={loadError} containReload onReloadHandler={load} />
         ) : null}

@@ -1,6 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import { type ReactNode, useEffect, useState } from 'react';
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import { MenuText } from '../../components/form/MenuText';
 import { Touchable } from '../../components/form/Touchable';
 import { IconFont } from '../../components/icons/IconFont';
 import { useReading } from '../../components/list/useReading';
@@ -47,7 +48,7 @@ export const CustomerPortraitView = observer(function CustomerPortraitView(props
   const theme = useTheme();
   const styles = withPropsStyles(theme, getStyles);
   const [store] = useState(() => new CustomerPortraitStore(custId));
-  const { unread } = useReading(() => withLoading(() => Promise.all([store.load(), readMore?.()])));
+  const { unread } = useReading(() => Promise.all([store.load(), readMore?.()]));
   const renew = useRenewal(() => store.load());
   // A sale may be made beside it.
   useEffect(() => onMoneyMoved(renew), [renew]);
@@ -77,7 +78,7 @@ export const CustomerPortraitView = observer(function CustomerPortraitView(props
           options={store.shopItems.map(({ title }) => title)}
           onSelect={(index) => withLoading(() => store.load(index)).catch(showError)}
         >
-          <Text style={styles.shopName}>{`${store.shopName} ▾`}</Text>
+          <MenuText text={store.shopName} textStyle={styles.body} style={styles.shopName} />
         </ModalDropdown>
       ) : null}
       <Card title={t('conIndicators')} onExplain={explain}>
@@ -216,9 +217,8 @@ function getStyles(theme: Theme) {
     cards: { padding: 10, gap: 10 },
     shop: { alignSelf: 'flex-start' },
     shopName: {
-      ...text.body,
       minWidth: 60,
-      lineHeight: 28,
+      height: 28,
       paddingHorizontal: 10,
       borderRadius: 4,
       backgroundColor: colors.qk_secondaryBackgroundColor,

@@ -2,7 +2,6 @@ import { observer } from 'mobx-react-lite';
 import { useEffect, useState } from 'react';
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { useReading } from '../../components/list/useReading';
-import { withLoading } from '../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/texts/i18n';
@@ -29,7 +28,7 @@ const Profile = observer(function Profile({ custId }: { custId: number }) {
   const [store] = useState(() => new CustomerPortraitStore(custId));
   const [who] = useState(() => new ProfileCustomer(custId));
 
-  const { unread } = useReading(() => withLoading(() => Promise.all([store.load(), who.load()])));
+  const { unread } = useReading(() => Promise.all([store.load(), who.load()]));
   useEffect(() => {
     track(EventName.UA_CUSTOMER, { step: '客户画像' });
     return who.addObs();

@@ -78,7 +78,7 @@ export const PaymentRules = observer(function PaymentRules(props: { store: Store
   const styles = withPropsStyles(useTheme(), getStyles);
 
   const { unread } = useReading(async () => {
-    if (!store.rule) await withLoading(() => store.load());
+    if (!store.rule) await store.load();
   });
 
   async function save() {

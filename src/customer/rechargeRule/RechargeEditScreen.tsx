@@ -34,7 +34,7 @@ export const RechargeEditScreen = observer(function RechargeEditScreen(props: Sc
   const [store] = useState(() => new RechargeRuleEditStore());
   const leave = useUnsavedWork({ ...props, hasChanges: () => store.isTouched });
 
-  const { unread } = useReading(() => withLoading(() => store.setup()));
+  const { unread } = useReading(() => store.setup());
 
   async function save() {
     endEditing();

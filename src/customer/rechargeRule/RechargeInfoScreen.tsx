@@ -6,7 +6,6 @@ import { FormEditorCell } from '../../components/form/FormEditorCell';
 import { FormFooter } from '../../components/form/FormFooter';
 import { EmptyView } from '../../components/list/EmptyView';
 import { useReading } from '../../components/list/useReading';
-import { withLoading } from '../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { Features } from '../../core/rights/Features';
@@ -55,7 +54,7 @@ const GiftRule = observer(function GiftRule({ navigation }: Pick<ScreenProps, 'n
   const styles = withPropsStyles(useTheme(), getStyles);
   const { systemParam } = stores.commonStore;
 
-  const reading = useReading(() => withLoading(() => RechargeActApi.getRechargeList()));
+  const reading = useReading(() => RechargeActApi.getRechargeList());
   const { answer: rule, read, isReading, unread } = reading;
   useEffect(() => navigation.addListener('focus', read), [read, navigation]);
 

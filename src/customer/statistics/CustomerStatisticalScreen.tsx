@@ -9,7 +9,6 @@ import type { IconName } from '../../components/icons/IconFontSet';
 import { useReading } from '../../components/list/useReading';
 import { useRenewal } from '../../components/list/useRenewal';
 import { TipModal } from '../../components/popup/TipModal';
-import { withLoading } from '../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { EventBus } from '../../core/events/EventBus';
@@ -42,7 +41,7 @@ export const CustomerStatisticalScreen = observer(function CustomerStatisticalSc
   const [store] = useState(() => new CustomerStatisticalStore(compId));
   const { file } = store;
 
-  const { read, unread } = useReading(() => withLoading(() => store.load()));
+  const { read, unread } = useReading(() => store.load());
 
   const renewAll = useRenewal(() => store.load());
   const renew = useRenewal(() => store.loadCustStat());

@@ -121,7 +121,7 @@ const WifiList = observer(function WifiList({ setup }: { setup: CloudDeviceSetup
   const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
   const { session } = setup;
-  if (session.wifiListLoading) return <ActivityIndicator color={colors.qk_primaryColor} />;
+  if (session.wifiListLoading) return <ActivityIndicator color={colors.qk_tertiaryInfoColor} />;
   if (session.wifiListError) return <WifiTrouble reason={session.wifiListError} />;
   const { available, unavailable } = session.wifiChoices;
   if (!available.length && !unavailable.length) {

@@ -43,7 +43,6 @@ export const DateYMDOptionView = observer(function DateYMDOptionView({ store, on
         {MODES.map(({ mode, title }) => (
           <Touchable
             key={mode}
-            hitSlop={{ top: 7, bottom: 7 }}
             style={[styles.mode, mode === dateType && styles.chosenMode]}
             accessibilityRole="tab"
             aria-selected={mode === dateType}
@@ -88,17 +87,17 @@ export const DateYMDOptionView = observer(function DateYMDOptionView({ store, on
 function getStyles(theme: Theme) {
   const { colors } = theme;
   return StyleSheet.create({
-    box: { height: 94, backgroundColor: colors.qk_secondaryBackgroundColor },
+    box: { height: 104, backgroundColor: colors.qk_secondaryBackgroundColor },
     modes: {
       flexDirection: 'row',
       alignSelf: 'center',
       marginTop: 10,
       borderRadius: 6,
       borderWidth: 1,
-      borderColor: colors.qk_primaryColor,
+      borderColor: colors.qk_secondaryButtonBorderColor,
       overflow: 'hidden',
     },
-    mode: { minWidth: 72, height: 30, alignItems: 'center', justifyContent: 'center' },
+    mode: { minWidth: 80, height: 40, alignItems: 'center', justifyContent: 'center' },
     chosenMode: { backgroundColor: colors.qk_primaryButtonColor },
     text: texts(theme).body,
     chosenModeText: { color: colors.qk_depthBgInfoColor },

@@ -87,8 +87,8 @@ export const FilterRow = observer(function FilterRow({ store }: Pick<Props, 'sto
         {title}
       </Text>
       <IconFont
-        name="ic_arrow_10_down2"
-        size={10}
+        name="ic_arrow_10_down"
+        size={9}
         color={isChosen ? colors.qk_primaryColor : colors.qk_tertiaryInfoColor}
         style={store.filterType === view && styles.up}
       />

@@ -111,7 +111,7 @@ const SavedInExp = observer(function SavedInExp({ id, inExpType, navigation }: S
   const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => new IncomeEditStore(inExpTypeOf(inExpType)));
 
-  const { unread } = useReading(() => withLoading(() => store.load(id)));
+  const { unread } = useReading(() => store.load(id));
 
   // On a wide screen it may be voided in the list beside it.
   useEffect(() => {

@@ -30,7 +30,7 @@ export const EPaymentStepsScreen = observer(function EPaymentStepsScreen(
   const leave = useUnsavedWork({ ...props, hasChanges: () => store.hasChanges });
   useFreshPayState();
 
-  const { unread } = useReading(() => withLoading(() => store.fetchShopInfo()));
+  const { unread } = useReading(() => store.fetchShopInfo());
 
   async function openAgreement() {
     try {

@@ -32,7 +32,7 @@ export const MerchantShopScreen = observer(function MerchantShopScreen({
   const [store] = useState(() => new MerchantShopStore(merchantId));
   const leave = useUnsavedWork({ navigation, route, hasChanges: () => store.hasChanges });
 
-  const { emptiness } = useReading(() => withLoading(() => store.getMerchantShopList()));
+  const { emptiness } = useReading(() => store.getMerchantShopList());
 
   async function save() {
     try {

@@ -3,7 +3,6 @@ import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { FormFooter } from '../../components/form/FormFooter';
 import { useReading } from '../../components/list/useReading';
 import { Toast } from '../../components/popup/Toast';
-import { withLoading } from '../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { stores } from '../../core/stores';
@@ -37,7 +36,7 @@ export const OnlinePayApplyScreen = observer(function OnlinePayApplyScreen({
   const application = isView ? store.held : store.application;
 
   const { unread } = useReading(async () => {
-    if (isView) await withLoading(() => store.fetchOnlinePayApplyRecord());
+    if (isView) await store.fetchOnlinePayApplyRecord();
     else store.startEditing();
   });
 

@@ -32,7 +32,7 @@ export const WalletManagerScreen = observer(function WalletManagerScreen({
   const [polling] = useState(() => new SignPolling(() => store.fetchSignState()));
   const { withdraw, transactionFlow } = Features.wallet;
   const may = PermissionSvc.hasPermission;
-  const { read, unread } = useReading(() => withLoading(() => store.fetchData()));
+  const { read, unread } = useReading(() => store.fetchData());
 
   useEffect(() => () => polling.stop(), [polling]);
 

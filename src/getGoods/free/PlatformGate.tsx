@@ -1,7 +1,8 @@
 import { observer } from 'mobx-react-lite';
 import { type ReactNode, useCallback, useEffect, useState } from 'react';
-import { ActivityIndicator, StyleSheet, Text, TouchableOpacity, View } from 'react-native';
+import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
 import { EmptyView } from '../../components/list/EmptyView';
+import { WaitingSign } from '../../components/list/WaitingSign';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/texts/i18n';
@@ -16,7 +17,6 @@ interface Props {
 
 /** Holds its pages back until the suppliers' platform is open, and says why when it isn't. */
 export const PlatformGate = observer(function PlatformGate({ onBack, children }: Props) {
-  const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
   const store = useSupplierPlatform();
   const [reason, setReason] = useState('');
@@ -46,7 +46,7 @@ export const PlatformGate = observer(function PlatformGate({ onBack, children }:
           </TouchableOpacity>
         </>
       ) : (
-        <ActivityIndicator style={styles.wait} size="large" color={colors.qk_primaryColor} />
+        <WaitingSign />
       )}
     </View>
   );
@@ -55,7 +55,6 @@ export const PlatformGate = observer(function PlatformGate({ onBack, children }:
 function getStyles(theme: Theme) {
   return StyleSheet.create({
     page: { flex: 1, backgroundColor: theme.colors.qk_primaryBackgroundColor },
-    wait: { flex: 1 },
     leave: { alignItems: 'center', padding: 24 },
     text: texts(theme).link,
   });

@@ -4,6 +4,7 @@ import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
 import { IconFont } from '../../components/icons/IconFont';
 import { EmptyView } from '../../components/list/EmptyView';
 import { UnreadView } from '../../components/list/UnreadView';
+import { WaitingSign } from '../../components/list/WaitingSign';
 import { type EchartsHandle, EchartsView } from '../../components/picture/EchartsView';
 import { showError } from '../../components/popup/showError';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
@@ -22,7 +23,7 @@ export const BuyingCard = observer(function BuyingCard({ store, onPress }: Props
   const theme = useTheme();
   const styles = withPropsStyles(theme, getStyles);
   const chart = useRef<EchartsHandle>(null);
-  const { diaryData, hasFailed } = store;
+  const { diaryData, failure } = store;
 
   const draw = useCallback(() => {
     chart.current?.postMessage(JSON.stringify(buyingChart(diaryData ?? [], theme)));
@@ -31,8 +32,9 @@ export const BuyingCard = observer(function BuyingCard({ store, onPress }: Props
 
   function content() {
     if (diaryData?.length) return <EchartsView style={styles.chart} webRef={chart} onload={draw} />;
-    if (hasFailed) return <UnreadView onRetry={() => store.loadDays().catch(showError)} />;
-    return diaryData ? <EmptyView /> : null;
+    if (diaryData) return <EmptyView />;
+    if (!failure) return <WaitingSign />;
+    return <UnreadView error={failure} onRetry={() => store.loadDays().catch(showError)} />;
   }
 
   return (

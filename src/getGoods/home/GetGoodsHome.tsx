@@ -9,6 +9,7 @@ import { RefreshState } from '../../components/list/RefreshState';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
 import { UnreadView } from '../../components/list/UnreadView';
 import { useFlatListRefresh } from '../../components/list/useFlatListRefresh';
+import { WaitingSign } from '../../components/list/WaitingSign';
 import { showError } from '../../components/popup/showError';
 import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
@@ -187,8 +188,8 @@ const Emptiness = observer(function Emptiness(props: {
   onRetry: () => void;
 }) {
   const { tab, list, diary } = props.store;
-  if (list.hasFailed) return <UnreadView onRetry={props.onRetry} />;
-  if (list.isUnknown) return null;
+  if (list.hasFailed) return <UnreadView error={list.failure} onRetry={props.onRetry} />;
+  if (list.isUnknown) return <WaitingSign />;
   const isGuided = tab === HomeTab.diary && !diary.searchToken;
   return isGuided ? <GetGoodsEmptyDiary /> : <EmptyView />;
 });

@@ -63,8 +63,8 @@ export class GetGoodsHomeStore {
   tiles: TileFigures = {};
   /** Of which day the tiles tell what came in and went out. */
   day = DateUtl.currentDate();
-  /** The days couldn't be read: that is no "nothing". */
-  hasFailed = false;
+  /** Why the days couldn't be read: that is no "nothing". */
+  failure: unknown = undefined;
 
   readonly tickets = new PhotographedTicketsStore();
   readonly diary = new DiaryStore();
@@ -115,20 +115,20 @@ export class GetGoodsHomeStore {
 
   /** What fails leaves the former figures. */
   async loadDays() {
-    this.hasFailed = false;
+    this.failure = undefined;
     const days = this.platform.ask<{ rows?: DayRecord[] }>('vx-mp-buyDayStat');
     try {
       await this.dayReads.apply(days, ({ data }) => {
         this.diaryData = data?.rows ?? [];
       });
     } catch (error) {
-      this.setFailed();
+      this.setFailure(error);
       throw error;
     }
   }
 
-  private setFailed() {
-    this.hasFailed = true;
+  private setFailure(error: unknown) {
+    this.failure = error;
   }
 
   /** Whoever loses the right to it doesn't go on seeing what was read before. */

@@ -21,7 +21,7 @@ export const GetGoodsYearScreen = observer(function GetGoodsYearScreen({
   const styles = withPropsStyles(useTheme(), getStyles);
   const platform = useSupplierPlatform();
   const [store] = useState(() => new BuyingYearStore(platform));
-  const { read, isReading, emptiness } = useReading(() => store.load());
+  const { read, isRefreshing, emptiness } = useReading(() => store.load());
 
   const openMonth = useCallback(
     (month: string) => {
@@ -46,7 +46,7 @@ export const GetGoodsYearScreen = observer(function GetGoodsYearScreen({
     <View style={styles.page}>
       <NavigationHeaderWithRoute navigationTitleItem={t('deliveryStatistics')} />
       <DuoContentSafeAreaView style={styles.page}>
-        <ScrollView refreshControl={<PullToRefresh refreshing={isReading} onRefresh={read} />}>
+        <ScrollView refreshControl={<PullToRefresh refreshing={isRefreshing} onRefresh={read} />}>
           {store.isRead ? (
             <StatMonthView store={store} onMonthChange={openMonth} onYearChange={showYear} />
           ) : (

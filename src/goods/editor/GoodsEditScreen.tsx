@@ -1,6 +1,6 @@
 import { observer } from 'mobx-react-lite';
 import { useEffect, useState } from 'react';
-import { ActivityIndicator, StyleSheet, Text, TouchableOpacity, View } from 'react-native';
+import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
 import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
 import { CustomKeyboardToolbar } from '../../components/form/CustomKeyboardToolbar';
 import { FormFooter } from '../../components/form/FormFooter';
@@ -11,6 +11,7 @@ import { IconFont } from '../../components/icons/IconFont';
 import { EmptyView } from '../../components/list/EmptyView';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
 import { useRenewal } from '../../components/list/useRenewal';
+import { WaitingSign } from '../../components/list/WaitingSign';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { showError } from '../../components/popup/showError';
 import { withLoading } from '../../components/popup/withLoading';
@@ -209,9 +210,7 @@ export const GoodsEditScreen = observer(function GoodsEditScreen(
       <DuoContentSafeAreaView style={styles.page}>
         {isReady ? rows : null}
         {failure ? <EmptyView desc={failure} containReload onReloadHandler={open} /> : null}
-        {isReady || failure ? null : (
-          <ActivityIndicator style={styles.loading} color={styles.link.color} />
-        )}
+        {isReady || failure ? null : <WaitingSign />}
         {type === 'check' || isChoosingRows ? null : (
           <NewbieTaskWrapper taskStepKey="createSpuEditSave" isAbove autoDone={false}>
             <FormFooter title={t('save')} disabled={!isReady} onPress={flow.handleIsPublic} />
@@ -316,6 +315,5 @@ function getStyles(theme: Theme) {
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
     rowTitle: { ...text.value, paddingVertical: 12 },
-    loading: { flex: 1 },
   });
 }

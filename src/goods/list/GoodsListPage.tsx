@@ -92,6 +92,7 @@ export const GoodsListPage = observer(function GoodsListPage({
     [store, sheet, navigation],
   );
 
+  const mayAdd = PermissionSvc.hasPermission(Features.goods.add);
   const actions = [
     {
       run: () => navigation.navigate('GoodsAnalysisScreen'),
@@ -108,7 +109,7 @@ export const GoodsListPage = observer(function GoodsListPage({
         </FirstTimeHint>
       ),
     },
-    ...(PermissionSvc.hasPermission(Features.goods.add) ? [{ run: add, item: t('add') }] : []),
+    ...(mayAdd ? [{ run: add, item: t('add') }] : []),
   ];
 
   return (
@@ -135,6 +136,7 @@ export const GoodsListPage = observer(function GoodsListPage({
             store={store}
             estimatedItemSize={CARD_HEIGHT}
             emptyText={<NoGoodsText />}
+            emptyOffer={mayAdd ? { title: t('add'), onPress: add } : undefined}
             // Cards are high and take long to draw. The next page comes while there are enough below:
             // otherwise it is drawn in one go with the next cards.
             maxToRenderPerBatch={2}

@@ -36,7 +36,11 @@ export const MallOperatorScreen = observer(function MallOperatorScreen({
   }
 
   const retry = () => store.loadAllOperator();
-  const emptiness = store.hasFailed ? <UnreadView onRetry={retry} /> : EmptyView;
+  const emptiness = store.failure ? (
+    <UnreadView error={store.failure} onRetry={retry} />
+  ) : (
+    EmptyView
+  );
   return (
     <View style={styles.page}>
       <NavigationHeaderWithRoute
@@ -54,7 +58,7 @@ export const MallOperatorScreen = observer(function MallOperatorScreen({
           refreshState={store.refreshing ? RefreshState.HeaderRefreshing : RefreshState.Idle}
           onHeaderRefresh={retry}
           ItemSeparatorComponent={SeparatorLine}
-          ListEmptyComponent={store.refreshing ? undefined : emptiness}
+          ListEmptyComponent={emptiness}
           renderItem={({ item }: { item: MallOperator }) => (
             <SwipeRow
               rightActions={[

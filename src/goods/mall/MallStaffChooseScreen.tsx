@@ -32,7 +32,11 @@ export const MallStaffChooseScreen = observer(function MallStaffChooseScreen({
   }
 
   const retry = () => store.loadAllStaff();
-  const emptiness = store.hasFailed ? <UnreadView onRetry={retry} /> : EmptyView;
+  const emptiness = store.failure ? (
+    <UnreadView error={store.failure} onRetry={retry} />
+  ) : (
+    EmptyView
+  );
   return (
     <View style={styles.page}>
       <NavigationHeaderWithRoute navigationTitleItem={t('chooseNamed', { name: t('staff') })} />
@@ -46,7 +50,7 @@ export const MallStaffChooseScreen = observer(function MallStaffChooseScreen({
             refreshState={store.refreshing ? RefreshState.HeaderRefreshing : RefreshState.Idle}
             onHeaderRefresh={retry}
             ItemSeparatorComponent={SeparatorLine}
-            ListEmptyComponent={store.refreshing ? undefined : emptiness}
+            ListEmptyComponent={emptiness}
             renderItem={({ item, index }: { item: MallStaff; index: number }) => (
               <StaffRow item={item} index={index} store={store} />
             )}

@@ -42,8 +42,8 @@ export class OperatorStore {
   index = -1;
   refreshing = false;
   isLoading = false;
-  /** The last list couldn't be read: that is no "nobody". */
-  hasFailed = false;
+  /** Why the last list couldn't be read: that is no "nobody". */
+  failure: unknown = undefined;
   private readonly saveKey = new SaveKey('mall operators');
   private wasAsked = { operators: false, staff: false };
 
@@ -74,14 +74,14 @@ export class OperatorStore {
     takeOver: (rows: Row[]) => Map<number, Row>,
   ) {
     this.setLoading(true);
-    this.hasFailed = false;
+    this.failure = undefined;
     try {
       const { data } = await request;
       const rows = runInAction(() => takeOver(data.rows ?? []));
       done?.(rows);
     } catch (error) {
       runInAction(() => {
-        this.hasFailed = true;
+        this.failure = error;
       });
       done?.(null);
       throw error;

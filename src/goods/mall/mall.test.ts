@@ -105,9 +105,9 @@ test('who serves the mall is told as saved where the list can’t be read afterw
   lost.mockRejectedValueOnce(new KZError(NetErrorType.TimeOut, '请求超时'));
   await store.saveStaff();
   const counts = [alert, ...toasts].map(({ mock }) => mock.calls.length);
-  expect([store.hasFailed, ...counts]).toEqual([true, 0, 0, 1]);
+  expect([Boolean(store.failure), ...counts]).toEqual([true, 0, 0, 1]);
   await loadAgain();
-  expect([store.hasFailed, store.validOperatorList.length]).toEqual([false, 1]);
+  expect([Boolean(store.failure), store.validOperatorList.length]).toEqual([false, 1]);
 });
 
 test('a shop with several mall prices has them from the beginning', async () => {

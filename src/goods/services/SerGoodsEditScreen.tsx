@@ -34,7 +34,7 @@ export const SerGoodsEditScreen = observer(function SerGoodsEditScreen({
   const hasChanges = () => store.hasChanges || store.pictures.docHasChanged;
   const leave = useUnsavedWork({ navigation, route, hasChanges });
 
-  const { isReading, unread } = useReading(() => withLoading(() => store.load()));
+  const { isReading, unread } = useReading(() => store.load());
   const isReady = !isReading && !unread;
   useEffect(() => () => store.pictures.disposeGoodsImageUploads(), [store]);
 

@@ -108,7 +108,7 @@ const SpecForm = observer(function SpecForm({ store, onAnswered }: Props) {
             <Text style={styles.text} numberOfLines={1}>
               {group?.group}
             </Text>
-            <IconFont name="ic_arrow_10_down2" size={12} color="#999999" />
+            <IconFont name="ic_arrow_10_down" size={9} color="#999999" />
           </View>
         </ModalDropdown>
       </InputTitleWrapper>

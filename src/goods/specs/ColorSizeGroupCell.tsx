@@ -202,7 +202,7 @@ function getStyles(theme: Theme) {
     removable: { flexDirection: 'row', gap: 6 },
     add: {
       borderStyle: 'dashed',
-      borderColor: colors.qk_primaryColor,
+      borderColor: colors.qk_secondaryButtonBorderColor,
       backgroundColor: 'transparent',
     },
   });

@@ -1,6 +1,6 @@
 import { observer } from 'mobx-react-lite';
 import { useEffect } from 'react';
-import { ActivityIndicator, StyleSheet, Text, TouchableOpacity, View } from 'react-native';
+import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { FormFooter } from '../../components/form/FormFooter';
 import { PagedList } from '../../components/list/PagedList';
@@ -132,7 +132,7 @@ const GoodPurchaseSaleStockView = observer(function GoodPurchaseSaleStockView({
                 onRefresh={read}
               />
             ) : (
-              (emptiness ?? <ActivityIndicator style={styles.body} color={styles.link.color} />)
+              emptiness
             )}
           </View>
         </>

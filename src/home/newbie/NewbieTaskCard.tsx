@@ -43,7 +43,7 @@ export const NewbieTaskCard = observer(function NewbieTaskCard() {
 
   return (
     <View style={styles.card}>
-      <LinearGradient {...theme.colors.gradientColor} style={StyleSheet.absoluteFill} />
+      <LinearGradient {...theme.colors.chromeColor} style={StyleSheet.absoluteFill} />
       <View style={styles.row}>
         <View style={styles.icon}>
           <IconFont
@@ -129,8 +129,8 @@ function getStyles(theme: Theme) {
       borderRadius: 16,
       backgroundColor: '#ffffff',
     },
-    chipText: { ...text.body, color: '#c8321f' },
-    more: { backgroundColor: '#00000033' },
+    chipText: { ...text.body, color: '#1f2328' },
+    more: { backgroundColor: '#ffffff26' },
     moreText: { ...text.body, color: '#ffffff' },
   });
 }

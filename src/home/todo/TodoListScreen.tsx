@@ -88,8 +88,8 @@ function getStyles(theme: Theme) {
       paddingVertical: 4,
       borderWidth: 1,
       borderRadius: 14,
-      color: colors.qk_primaryColor,
-      borderColor: colors.qk_primaryColor,
+      color: colors.qk_secondaryInfoColor,
+      borderColor: colors.qk_secondaryButtonBorderColor,
     },
   });
 }

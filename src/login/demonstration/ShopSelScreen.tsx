@@ -1,17 +1,10 @@
 import { observer } from 'mobx-react-lite';
 import { useEffect, useState } from 'react';
-import {
-  ActivityIndicator,
-  Pressable,
-  ScrollView,
-  StyleSheet,
-  Text,
-  TouchableOpacity,
-  View,
-} from 'react-native';
+import { Pressable, ScrollView, StyleSheet, Text, TouchableOpacity, View } from 'react-native';
 import { ConfirmButton } from '../../components/form/ConfirmButton';
 import { Touchable } from '../../components/form/Touchable';
 import { UnreadView } from '../../components/list/UnreadView';
+import { WaitingSign } from '../../components/list/WaitingSign';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { stores } from '../../core/stores';
@@ -52,9 +45,7 @@ export const ShopSelScreen = observer(function ShopSelScreen({ navigation }: Scr
           </Touchable>
         </View>
         <ScrollView contentContainerStyle={styles.grid}>
-          {shopManageStore.isLoading && !shopManageStore.list.length && (
-            <ActivityIndicator color={colors.qk_tertiaryInfoColor} />
-          )}
+          {shopManageStore.isLoading && !shopManageStore.list.length && <WaitingSign />}
           {shopManageStore.isUnread ? (
             <UnreadView onRetry={() => shopManageStore.getShopList()} />
           ) : null}

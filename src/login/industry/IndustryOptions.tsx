@@ -1,8 +1,9 @@
 import { observer } from 'mobx-react-lite';
 import { useEffect, useState } from 'react';
-import { ActivityIndicator, StyleSheet, Text, TouchableOpacity, View } from 'react-native';
+import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
 import { IconFont } from '../../components/icons/IconFont';
 import { EmptyView } from '../../components/list/EmptyView';
+import { WaitingSign } from '../../components/list/WaitingSign';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { stores } from '../../core/stores';
@@ -29,7 +30,7 @@ export const IndustryOptions = observer(function IndustryOptions({ chosen, onCho
 
   if (failure) return <EmptyView containReload desc={failure.message} onReloadHandler={load} />;
   if (!industrySelectionStore.list.length) {
-    return <ActivityIndicator style={styles.wheel} color={colors.qk_tertiaryInfoColor} />;
+    return <WaitingSign />;
   }
   return (
     <View role="radiogroup" style={styles.grid}>
@@ -56,7 +57,6 @@ function getStyles(theme: Theme) {
   const { colors } = theme;
   const text = texts(theme);
   return StyleSheet.create({
-    wheel: { marginVertical: 48 },
     grid: { flexDirection: 'row', flexWrap: 'wrap', gap: 12 },
     option: {
       flexGrow: 1,

@@ -107,7 +107,7 @@ export const ActivityEditPage = observer(function ActivityEditPage(props: Props)
 
   const { unread } = useReading(async () => {
     if (!actId) return noteOpened();
-    const { showCopyTips } = await withLoading(() => store.loadDetails());
+    const { showCopyTips } = await store.loadDetails();
     noteOpened();
     if (showCopyTips) Toast.show(t('copyFilterRuleDescription'));
   });

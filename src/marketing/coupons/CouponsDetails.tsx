@@ -51,7 +51,7 @@ export const CouponsDetails = observer(function CouponsDetails(props: ScreenProp
   }
 
   const { unread } = useReading(async () => {
-    await withLoading(() => store.fetchCouponsDetails());
+    await store.fetchCouponsDetails();
     if (isCopy && page.valid()) copy();
   });
 

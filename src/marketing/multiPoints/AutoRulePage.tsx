@@ -38,7 +38,7 @@ export const AutoRulePage = observer(function AutoRulePage(props: Props) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const leave = useUnsavedWork({ navigation, route, hasChanges: () => store.hasChanges });
 
-  const { unread } = useReading(() => withLoading(() => store.load()));
+  const { unread } = useReading(() => store.load());
 
   async function save() {
     endEditing();

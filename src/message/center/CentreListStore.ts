@@ -17,7 +17,7 @@ export abstract class CentreListStore<Row extends { id: number }> extends ListBa
       const rows = new Map((data.rows ?? []).map((row) => [this.rowKey(row), row]));
       const below = [...this.rowsByKey].filter(([key]) => !rows.has(key));
       // What failed was the first page, which has come now.
-      if (!this.rowsByKey.size) this.hasFailed = false;
+      if (!this.rowsByKey.size) this.failure = undefined;
       this.rowsByKey = new Map([...rows, ...below]);
       this.total = data.total ?? 0;
     });

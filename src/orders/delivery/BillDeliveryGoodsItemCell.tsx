@@ -40,7 +40,7 @@ export function BillDeliveryGoodsItemCell({ item, extIsOpen, onOpenStatusChanged
         <IconFont
           name={extIsOpen ? 'ic_close' : 'shouye-xinzeng'}
           size={14}
-          color={colors.qk_primaryColor}
+          color={colors.qk_secondaryInfoColor}
         />
       </Touchable>
     </View>
@@ -63,7 +63,7 @@ function getStyles({ colors }: Theme) {
       justifyContent: 'center',
       borderRadius: 15,
       borderWidth: 1,
-      borderColor: colors.qk_primaryColor,
+      borderColor: colors.qk_secondaryButtonBorderColor,
     },
   });
 }

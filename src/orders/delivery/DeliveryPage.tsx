@@ -11,7 +11,6 @@ import { useReading } from '../../components/list/useReading';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
-import { withLoading } from '../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { captureSession } from '../../core/loading/captureSession';
 import { DateUtl } from '../../core/numbers/DateUtl';
@@ -56,15 +55,13 @@ export const DeliveryPage = observer(function DeliveryPage(props: Props) {
     keepsWork: true,
   });
 
-  const { read, unread } = useReading(() =>
-    withLoading(async () => {
-      await store.openOrder();
-      if (!isOpen.current) return;
-      await resumeDelivery(store);
-      isResumed.current = true;
-      if (isOpen.current) store.startTimer();
-    }),
-  );
+  const { read, unread } = useReading(async () => {
+    await store.openOrder();
+    if (!isOpen.current) return;
+    await resumeDelivery(store);
+    isResumed.current = true;
+    if (isOpen.current) store.startTimer();
+  });
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: a page receives one order
   useEffect(() => {

@@ -12,7 +12,6 @@ import { AppAlert } from '../../components/popup/AppAlert';
 import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
 import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
-import { withLoading } from '../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { EventBus } from '../../core/events/EventBus';
 import { t } from '../../core/texts/i18n';
@@ -61,7 +60,7 @@ export const OrderDetailsPage = observer(function OrderDetailsPage(props: Props)
 
   const load = () => store.loadMallDetails();
 
-  const { unread } = useReading(() => withLoading(load));
+  const { unread } = useReading(load);
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: a page shows one order
   useEffect(() => {

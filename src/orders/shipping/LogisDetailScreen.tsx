@@ -41,7 +41,7 @@ export function LogisDetailScreen({ navigation, route }: ScreenProps<Params>) {
   const { billId, onChanged } = route.params;
   const styles = withPropsStyles(useTheme(), getStyles);
   const { bottom } = useSafeAreaInsets();
-  const { answer, unread } = useReading(() => withLoading(() => loadParcel(billId)), {
+  const { answer, unread } = useReading(() => loadParcel(billId), {
     subject: billId,
   });
   const { parcel, traces = [] } = answer ?? {};

@@ -37,7 +37,7 @@ export const LogisticsProviderChooseScreen = observer(function LogisticsProvider
   const mayEdit = PermissionSvc.hasPermission(Features.funcSetting.setting);
   const { logisticsStore } = store;
 
-  const { emptiness } = useReading(() => withLoading(() => store.fetchLogistics()));
+  const { emptiness } = useReading(() => store.fetchLogistics());
 
   const edit = (provider?: LogisticsProvider) =>
     navigation.navigate('LogisticsProviderEditScreen', { store: logisticsStore, provider });

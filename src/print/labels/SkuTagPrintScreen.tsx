@@ -4,7 +4,6 @@ import { FlatList, StyleSheet, View } from 'react-native';
 import { fieldScroll } from '../../components/list/fieldScroll';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
 import { useReading } from '../../components/list/useReading';
-import { withLoading } from '../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
@@ -22,7 +21,7 @@ export const SkuTagPrintScreen = observer(function SkuTagPrintScreen({
 }: ScreenProps<LabelGoods>) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => new SkuTagPrintStore(route.params));
-  const { emptiness } = useReading(() => withLoading(() => store.load()));
+  const { emptiness } = useReading(() => store.load());
 
   return (
     <View style={styles.page}>

@@ -9,7 +9,7 @@ import { FormSwitchCell } from '../../components/form/FormSwitchCell';
 import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../../components/form/keyboardOffset';
 import { TextWithArrowView } from '../../components/form/TextWithArrowView';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
-import { UnreadView } from '../../components/list/UnreadView';
+import { useReading } from '../../components/list/useReading';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
 import { PromptInputDialog } from '../../components/popup/PromptInputDialog';
@@ -46,7 +46,6 @@ export const TagPrintSettingScreen = observer(function TagPrintSettingScreen(pro
   const { navigation, route } = props;
   const styles = withPropsStyles(useTheme(), getStyles);
   const [state] = useState(() => new TagPrintSettingState());
-  const [hasFailed, setHasFailed] = useState(false);
   const body = useRef<KeyboardAwareScrollViewRef>(null);
   const leave = useUnsavedWork({ navigation, route, hasChanges: () => state.hasChanges });
   const { settings } = state;
@@ -55,20 +54,11 @@ export const TagPrintSettingScreen = observer(function TagPrintSettingScreen(pro
   // Without it there is only less to choose from.
   const loadTagTemplates = () => settings.fetchTagPrintTemplates().catch(() => undefined);
 
-  async function load(id?: number) {
-    setHasFailed(false);
-    try {
-      await withLoading(() => state.load(id));
-    } catch (error) {
-      setHasFailed(true);
-      showError(error);
-    }
-  }
+  const { unread } = useReading(() => state.load());
 
   useEffect(editTagSettings, []);
   // biome-ignore lint/correctness/useExhaustiveDependencies: once, when the page opens
   useEffect(() => {
-    load();
     loadTagTemplates();
   }, []);
 
@@ -78,7 +68,7 @@ export const TagPrintSettingScreen = observer(function TagPrintSettingScreen(pro
 
   async function choose(id?: number) {
     settings.setIsTagTemplatesVisible(false);
-    if (await mayDiscard()) await load(id);
+    if (await mayDiscard()) withLoading(() => state.load(id)).catch(showError);
   }
 
   async function add() {
@@ -125,7 +115,7 @@ export const TagPrintSettingScreen = observer(function TagPrintSettingScreen(pro
         enableBackToHome="ask"
       />
       <DuoContentSafeAreaView style={styles.page}>
-        {hasFailed && !isLoaded ? <UnreadView onRetry={() => load()} /> : null}
+        {isLoaded ? null : unread}
         {isLoaded ? (
           <KeyboardAwareScrollView
             bottomOffset={KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET}

@@ -1,5 +1,5 @@
 import { observer } from 'mobx-react-lite';
-import { type ReactNode, useEffect, useState } from 'react';
+import { type ReactNode, useState } from 'react';
 import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
 import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
 import type { BillType } from '../../bill/BillType';
@@ -9,7 +9,7 @@ import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../../components/form/k
 import { Switch } from '../../components/form/Switch';
 import { TextWithArrowView } from '../../components/form/TextWithArrowView';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
-import { UnreadView } from '../../components/list/UnreadView';
+import { useReading } from '../../components/list/useReading';
 import { ActionSheet } from '../../components/popup/ActionSheet';
 import { PromptInputDialog } from '../../components/popup/PromptInputDialog';
 import { showError } from '../../components/popup/showError';
@@ -53,11 +53,7 @@ export const BillPrintSettingScreen = observer(function BillPrintSettingScreen(
   const [state] = useState(() => new BillPrintSettingState(billType));
   const leave = useUnsavedWork({ navigation, route, hasChanges: () => state.hasChanges });
   const { isLoaded } = state.settings;
-  const load = () => state.load().catch(showError);
-
-  useEffect(() => {
-    state.load().catch(showError);
-  }, [state]);
+  const { unread } = useReading(() => state.load());
 
   async function save() {
     try {
@@ -78,8 +74,7 @@ export const BillPrintSettingScreen = observer(function BillPrintSettingScreen(
         enableBackToHome="ask"
       />
       <DuoContentSafeAreaView style={styles.page}>
-        {state.hasFailed ? <UnreadView onRetry={load} /> : null}
-        {isLoaded ? <Settings state={state} /> : null}
+        {isLoaded && !unread ? <Settings state={state} /> : unread}
       </DuoContentSafeAreaView>
     </View>
   );

@@ -14,7 +14,6 @@ export class BillPrintSettingState {
   readonly settings: PrintSettingStore;
   /** "1" one table for each style, "2" for each group of sizes, "0" none. */
   printSizeHead = stores.commonStore.salesPrintSizehead;
-  hasFailed = false;
   private saved = '';
 
   constructor(readonly billType: BillType) {
@@ -57,18 +56,10 @@ export class BillPrintSettingState {
   }
 
   async load() {
-    this.hasFailed = false;
-    try {
-      await this.settings.fetchSetting();
-      runInAction(() => {
-        this.saved = this.content;
-      });
-    } catch (error) {
-      runInAction(() => {
-        this.hasFailed = true;
-      });
-      throw error;
-    }
+    await this.settings.fetchSetting();
+    runInAction(() => {
+      this.saved = this.content;
+    });
   }
 
   get suppressesRepetition() {

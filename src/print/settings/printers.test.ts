@@ -172,7 +172,6 @@ test('what wasn’t loaded isn’t saved over the shop’s settings', async () =
   vi.spyOn(PrintApi, 'fetchPrintSetting').mockRejectedValue(new Error('offline'));
   const state = new BillPrintSettingState(BillType.PURCHASE);
   await expect(state.load()).rejects.toThrow('offline');
-  expect(state.hasFailed).toBe(true);
   expect(state.hasChanges).toBe(false);
   await expect(state.save()).rejects.toThrow('尚未加载');
 });

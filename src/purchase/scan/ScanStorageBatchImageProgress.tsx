@@ -43,7 +43,7 @@ export const ScanStorageBatchImageProgress = observer(function ScanStorageBatchI
   return (
     <View style={styles.place} pointerEvents="box-none">
       <Touchable style={styles.pill} accessibilityRole="button" onPress={press}>
-        {running ? <ActivityIndicator size="small" color={colors.qk_primaryColor} /> : null}
+        {running ? <ActivityIndicator size="small" color={colors.qk_tertiaryInfoColor} /> : null}
         <Text style={[styles.text, failed > 0 && !running && styles.failed]}>{label}</Text>
         <IconFont name="ic_arrow_10" size={10} color={colors.qk_tertiaryInfoColor} />
       </Touchable>

@@ -6,7 +6,6 @@ import { ListViewTextArrowCell } from '../../components/form/ListViewTextArrowCe
 import { useReading } from '../../components/list/useReading';
 import { useRenewal } from '../../components/list/useRenewal';
 import { KZImageView } from '../../components/picture/KZImageView';
-import { withLoading } from '../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { EventBus } from '../../core/events/EventBus';
@@ -40,7 +39,7 @@ export const ElectronDetail = observer(function ElectronDetail({
   const { receipt, main, params } = store;
   const isReturn = Boolean(main.backNum) && !main.salesNum;
 
-  const { unread } = useReading(() => withLoading(() => store.electronDetails()));
+  const { unread } = useReading(() => store.electronDetails());
 
   const renew = useRenewal(() => store.electronDetails());
 

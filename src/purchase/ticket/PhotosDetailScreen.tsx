@@ -36,7 +36,7 @@ export const PhotosDetailScreen = observer(function PhotosDetailScreen({
   const [store] = useState(() => new PhotosDetailStore(id));
   const { receiptDetails: ticket, dataSource: photos } = store;
 
-  const { unread } = useReading(() => withLoading(async () => store.load()));
+  const { unread } = useReading(async () => store.load());
 
   const renew = useRenewal(() => store.load());
 

@@ -1,6 +1,6 @@
 import { observer } from 'mobx-react-lite';
 import { type ReactNode, useEffect, useRef, useState } from 'react';
-import { RefreshControl, ScrollView, StyleSheet, Text, TouchableOpacity, View } from 'react-native';
+import { ScrollView, StyleSheet, Text, TouchableOpacity, View } from 'react-native';
 import { TabsView } from '../../components/filter/TabsView';
 import { Touchable } from '../../components/form/Touchable';
 import { NewbieTaskWrapper } from '../../components/guide/newbie/NewbieTaskWrapper';
@@ -23,6 +23,7 @@ import { DuoConfirmAlert } from '../../duo/DuoConfirmAlert';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../navigation/ScreenProps';
+import { PullToRefresh } from '../../platform/PullToRefresh';
 import { type AuthorizedShop, type AuthorizedStaff, AuthType } from '../StaffAuthStore';
 import { staffApi } from '../staffApi';
 
@@ -54,7 +55,7 @@ export const AuthorizationManageScreen = observer(function AuthorizationManageSc
   const mayEdit = PermissionSvc.hasPermission(Features.staff.edit);
   const isOfChain = authMode === AuthType.AuthTypeForAssign;
 
-  const { read, renew, isReading, emptiness } = useReading(() => {
+  const { read, renew, isRefreshing, emptiness } = useReading(() => {
     loadInBackground(staffAuthStore.loadTabItems);
     return Promise.all([
       staffAuthStore.loadAuthorizationList(),
@@ -127,7 +128,7 @@ export const AuthorizationManageScreen = observer(function AuthorizationManageSc
             }}
           />
         ) : null}
-        <ScrollView refreshControl={<RefreshControl refreshing={isReading} onRefresh={read} />}>
+        <ScrollView refreshControl={<PullToRefresh refreshing={isRefreshing} onRefresh={read} />}>
           {isOfChain ? (
             <View style={styles.tip}>
               <IconFont name="ic_tips" size={12} color={colors.qk_tertiaryInfoColor} />
@@ -279,8 +280,8 @@ function getStyles(theme: Theme) {
       paddingVertical: 4,
       borderRadius: 4,
       borderWidth: 1,
-      color: colors.qk_primaryColor,
-      borderColor: colors.qk_primaryColor,
+      color: colors.qk_secondaryInfoColor,
+      borderColor: colors.qk_secondaryButtonBorderColor,
     },
   });
 }

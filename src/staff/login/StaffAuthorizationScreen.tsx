@@ -58,7 +58,7 @@ export const StaffAuthorizationScreen = observer(function StaffAuthorizationScre
 
   // Saved without them, he would lose the shops that he has.
   const { unread } = useReading(async () => {
-    if (form.edited) await withLoading(form.loadSpecialAuthShops);
+    if (form.edited) await form.loadSpecialAuthShops();
   });
   useEffect(() => form.stopCounting, [form]);
 

@@ -26,7 +26,7 @@ export function CheckFigures({ stock, counted, difference }: Figures) {
         <Text style={styles.num}>{stock}</Text>
       </Text>
       <Text style={styles.title}>
-        {`${t('countedPieces')} `}
+        {counted === t('notCounted') ? '' : `${t('countedPieces')} `}
         <Text style={[styles.num, styles.counted]}>{counted}</Text>
       </Text>
       <Text style={styles.title}>

@@ -49,7 +49,7 @@ export const CheckPlanBillScreen = observer(function CheckPlanBillScreen({
     setBill(data);
     return data;
   }, [billId]);
-  const { unread } = useReading(() => withLoading(load), { subject: billId });
+  const { unread } = useReading(load, { subject: billId });
   useCheckUpdates(load);
 
   function edit() {

@@ -1,7 +1,6 @@
 import { useEffect } from 'react';
 import { useReading } from '../../components/list/useReading';
 import { useRenewal } from '../../components/list/useRenewal';
-import { withLoading } from '../../components/popup/withLoading';
 import { EventBus } from '../../core/events/EventBus';
 import { DbSyncSvc } from '../../db/DbSyncSvc';
 import { useShopUpdates } from '../../message/useShopUpdates';
@@ -16,7 +15,7 @@ export function useSavedShopBill(
   store: { syncDetail(): Promise<unknown> },
   changes: readonly string[],
 ) {
-  const { unread } = useReading(() => withLoading(() => store.syncDetail()), { subject: store });
+  const { unread } = useReading(() => store.syncDetail(), { subject: store });
 
   const renew = useRenewal(() => store.syncDetail());
 

@@ -15,14 +15,16 @@ export const FinanceAccountSummaryFooter = observer(function FinanceAccountSumma
 }) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const { height } = useLayout();
+  // Without rows their list says that it waits, or why it couldn't be read.
+  const status = store.isUnknown ? undefined : store.accountSummaryStatus;
   return (
     <>
-      {store.accountSummaryStatus === 'loading' ? (
+      {status === 'loading' ? (
         <Text style={styles.note} accessibilityRole="progressbar">
           {`${t('moneyAccount')} · ${t('loading')}`}
         </Text>
       ) : null}
-      {store.accountSummaryStatus === 'error' ? (
+      {status === 'error' ? (
         <TouchableOpacity
           style={styles.failure}
           accessibilityRole="button"

@@ -104,7 +104,7 @@ const Dialog = observer(function ScanPayWaitDialog({ model, onSuccess, onFail }:
           <PayCodeCamera isTorchOn={isTorchOn} onReady={setHasTorch} onCode={wait.takeCode} />
         ) : (
           <View style={styles.waiting}>
-            <ActivityIndicator size="large" color={colors.qk_primaryColor} />
+            <ActivityIndicator size="large" color={colors.qk_tertiaryInfoColor} />
             <Text style={styles.waitingText}>{t('waitingForPayment')}</Text>
             <Text style={styles.seconds}>{t('waitedSeconds', { n: store.waitSec })}</Text>
           </View>

@@ -129,7 +129,7 @@ function getStyles(theme: Theme) {
     },
     sideKey: { ...cell, flex: 1 },
     sideText: { fontSize: 18, color: colors.qk_primaryInfoColor },
-    confirm: { ...cell, height: 140, backgroundColor: colors.qk_primaryButtonColor },
-    confirmText: { fontSize: 20, fontWeight: '500', color: colors.qk_depthBgInfoColor },
+    confirm: { ...cell, height: 140, backgroundColor: colors.qk_primaryFillColor },
+    confirmText: { fontSize: 20, fontWeight: '500', color: colors.qk_primaryInfoColor },
   });
 }

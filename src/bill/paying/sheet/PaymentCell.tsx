@@ -45,7 +45,8 @@ function getStyles(theme: Theme) {
     cell: {
       height: 100,
       alignItems: 'center',
-      justifyContent: 'center',
+      justifyContent: 'flex-start',
+      paddingTop: 14,
       gap: 8,
       paddingHorizontal: 6,
       borderWidth: 1,

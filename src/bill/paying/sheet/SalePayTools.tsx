@@ -112,7 +112,7 @@ function getStyles(theme: Theme) {
     tool: {
       flex: 1,
       alignItems: 'center',
-      justifyContent: 'center',
+      justifyContent: 'flex-start',
       gap: 2,
       paddingHorizontal: 2,
       paddingVertical: 6,

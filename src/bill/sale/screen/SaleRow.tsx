@@ -101,7 +101,7 @@ const StyleRows = observer(function StyleRows(props: GoodsRowProps<SPUItem> & { 
       <SPUEditorHeader
         item={item}
         marks={lineMarks(store, lines[0], props)}
-        showPrice={!isGift}
+        showPrice={!isGift && lines.length > 1}
         backgroundColor={backgroundColor}
         onPress={() => openStyle(editor, item)}
         onDelete={remove}

@@ -1,8 +1,9 @@
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
-import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { TabsView } from '../../../components/filter/TabsView';
 import { CustomKeyboardToolbar } from '../../../components/form/CustomKeyboardToolbar';
+import { WaitingSign } from '../../../components/list/WaitingSign';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { Features } from '../../../core/rights/Features';
 import { PermissionSvc } from '../../../core/rights/PermissionSvc';
@@ -26,7 +27,6 @@ export const SaleBillEditorV2 = observer(function SaleBillEditorV2(
   props: ScreenProps<SaleEditorParams | undefined>,
 ) {
   const { navigation, route } = props;
-  const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
   const [editor] = useState(() => new SaleEditorSessionV2(navigation, route));
   const leave = useBillEditorPage(editor, props);
@@ -40,11 +40,7 @@ export const SaleBillEditorV2 = observer(function SaleBillEditorV2(
       />
       <SaleEditorHeader editor={editor} onBack={leave} />
       <DuoContentSafeAreaView style={styles.page}>
-        {editor.isReady ? (
-          <Bill editor={editor} />
-        ) : (
-          <ActivityIndicator style={styles.page} size="large" color={colors.qk_primaryColor} />
-        )}
+        {editor.isReady ? <Bill editor={editor} /> : <WaitingSign />}
       </DuoContentSafeAreaView>
       <CustomKeyboardToolbar />
     </View>

@@ -3,7 +3,6 @@ import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import type { IconName } from '../../../components/icons/IconFontSet';
 import { useReading } from '../../../components/list/useReading';
-import { withLoading } from '../../../components/popup/withLoading';
 import {
   type Gradient,
   GradientColors,
@@ -89,7 +88,7 @@ export const CouponsAutoGrantScreen = observer(function CouponsAutoGrantScreen(p
   const { navigation } = props;
   const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => new ConsumerToSendCouponsStore());
-  const { isReading, unread } = useReading(() => withLoading(() => store.fetchGiveCoupsPlan()));
+  const { isReading, unread } = useReading(() => store.fetchGiveCoupsPlan());
 
   function openRule({ title, route, open }: Rule) {
     if (open) return open(navigation, store);

@@ -5,7 +5,6 @@ import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
 import { CustomKeyboardToolbar } from '../../../components/form/CustomKeyboardToolbar';
 import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../../../components/form/keyboardOffset';
 import { useReading } from '../../../components/list/useReading';
-import { withLoading } from '../../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { DuoContentSafeAreaView } from '../../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../../duo/NavigationHeaderWithRoute';
@@ -29,7 +28,7 @@ export const RulePage = observer(function RulePage(props: Props) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const leave = useUnsavedWork({ navigation, route, hasChanges: () => store.dataHasEdit });
 
-  const { unread } = useReading(() => withLoading(load));
+  const { unread } = useReading(load);
 
   return (
     <View style={styles.page}>
