@@ -1,9 +1,10 @@
 import { BillCustomPayModelType } from '../../src/bill/BillCustomPayModelType';
 import { BillRecordType } from '../../src/bill/BillRecordType';
+import { decimalsThen } from '../../src/bill/editor/decimalsThen';
 import { isOnline } from '../../src/bill/payment/onlineWays';
 import type { SaleForm } from '../../src/bill/saleForm';
 import { type Bill, type BillKind, KINDS, steps } from '../core/billKinds';
-import { toPrice } from '../core/params';
+import { priceScale, toPrice } from '../core/params';
 import { joinShop } from '../core/people/knownTo';
 import { mayDate } from '../core/people/limits';
 import { type Handler, refuse, refuseEnded, type Session, writing } from '../core/people/session';
@@ -255,12 +256,14 @@ function givesOnlineMoney(bill: Bill, old?: Bill) {
 }
 
 /** Saves a new or an edited bill of a kind; every bill that moves money or goods passes here. */
-export function storeBill(kind: BillKind, given: SaleForm, session: Session): Bill {
+export function storeBill(kind: BillKind, given: SaleForm, asked: Session): Bill {
   const own = steps[kind] ?? {};
   const { party, letters } = KINDS[kind];
   const { main } = given;
-  const old = find(kind, main.id, session) as Bill | undefined;
+  const old = find(kind, main.id, asked) as Bill | undefined;
   const formerLines = old ? linesOf(old.id) : [];
+  const amounts = [old?.due, ...formerLines.map(({ money }) => money)];
+  const session = old ? { ...asked, decimals: decimalsThen(priceScale(asked), amounts) } : asked;
   const shopId = Number(main.shopId) || session.shopId;
   if (shopId !== session.shopId) refuse('请切换到对应门店后再操作');
   if (old) {

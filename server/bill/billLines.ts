@@ -153,17 +153,29 @@ export function pieceNum(num: unknown, spuCode = '') {
   return Math.abs(pieces) <= MOST_PIECES ? pieces : refuse(`货品${spuCode}的数量过大`);
 }
 
-export type PricedGoods = Pick<SaleFormLine, 'num' | 'realPrice' | 'money' | 'spuCode'>;
+export type PricedGoods = Pick<SaleFormLine, 'id' | 'num' | 'realPrice' | 'money' | 'spuCode'>;
+
+/** It was rounded by a rule of its day. */
+const isAsSaved = ({ id, num, realPrice, money }: PricedGoods) =>
+  value(
+    'SELECT 1 FROM line WHERE id = ? AND num = ? AND realPrice = ? AND money = ?',
+    Number(id) || 0,
+    amount(num),
+    amount(realPrice),
+    amount(money),
+  ) !== undefined;
 
 /** What so many pieces come to: exactly, or as the shop's money or its rule for lines rounds it. */
 export function linesMoney(lines: PricedGoods[], session: Session) {
   const mode = Number(shopParam('sales_detail_roundoff_mode', session)) as RoundMode;
   const scale = priceScale(session);
-  for (const { num, realPrice, money, spuCode = '' } of lines) {
+  for (const line of lines) {
+    const { num, realPrice, money, spuCode = '' } = line;
     pieceNum(num, spuCode);
     const exact = times(amount(num), amount(realPrice));
     const known = [exact, roundAmount(exact, mode, scale), round(exact, scale)];
-    if (!known.some((own) => Math.abs(own - amount(money)) < EXACT)) {
+    const isKnown = known.some((own) => Math.abs(own - amount(money)) < EXACT);
+    if (!isKnown && !isAsSaved(line)) {
       refuse(`货品${spuCode}的金额与单价、数量不符`);
     }
   }

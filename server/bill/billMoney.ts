@@ -1,4 +1,5 @@
 import { BillCustomPayModelType } from '../../src/bill/BillCustomPayModelType';
+import { goodsThen } from '../../src/bill/editor/goodsThen';
 import { isGivenBack } from '../../src/bill/payment/onlineWays';
 import { PayMode } from '../../src/bill/StoredPayRules';
 import type { SaleForm, SaleFormPayWay, SaleFormSpecial } from '../../src/bill/saleForm';
@@ -12,7 +13,7 @@ import { amount, CENT, moneyOf, sum } from '../core/records/amounts';
 import { value } from '../core/records/db';
 import { type Counted, total } from '../core/records/ledger';
 import { find, roundMoney, settingOf } from '../core/records/record';
-import { linesMoney, type PricedGoods } from './billLines';
+import { linesMoney, linesOf, type PricedGoods } from './billLines';
 
 /** Paid less due: what the bill leaves as credit, or below 0 as debt. */
 export function billBalance(bill: Bill) {
@@ -38,7 +39,7 @@ export const REMOVED_GOODS = '00010';
 
 /** What the money of a form follows from. */
 export interface MoneyForm {
-  main: Pick<SaleForm['main'], 'favorMoney' | 'otherCost'>;
+  main: Pick<SaleForm['main'], 'id' | 'favorMoney' | 'otherCost'>;
   details?: PricedGoods[];
   specials?: SaleFormSpecial[];
 }
@@ -69,15 +70,24 @@ export const wipedOffDebts = (
   price: number,
 ) => (due >= 0 && verified < 0 ? Math.min(Math.max(0, -price), amount(favorMoney)) : 0);
 
-/** What the goods of a form come to, rounded as the shop rounds its bills. */
-export function roundedGoods(form: Pick<MoneyForm, 'details'>, session: Session) {
-  return roundBill(linesMoney(form.details ?? [], session), session);
+/** What the goods of a form come to, rounded as the shop rounds its bills: the same ones as on the day of their saved bill. */
+export function roundedGoods(
+  form: Pick<MoneyForm, 'details'>,
+  session: Session,
+  saved?: Bill,
+  off = 0,
+) {
+  const exact = linesMoney(form.details ?? [], session);
+  const isSame = saved && exact === moneyOf(linesOf(saved.id));
+  const then = isSame ? goodsThen(exact, { ...saved, off }) : undefined;
+  return then ?? roundBill(exact, session);
 }
 
 /** The goods with other costs, less what was let off. */
 export function plainDue(kind: BillKind, form: MoneyForm, session: Session) {
   const goods = linesMoney(form.details ?? [], session);
-  const money = kind === 'order' ? roundedGoods(form, session) : goods;
+  const saved = find(kind, form.main.id, session) as Bill | undefined;
+  const money = kind === 'order' ? roundedGoods(form, session, saved) : goods;
   const size = Math.abs(money) + otherCostOf(form, session) - favorOf(form, session);
   return { due: toPrice(goods < 0 ? -size : size, session) };
 }

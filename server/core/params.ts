@@ -7,7 +7,7 @@ import type { Session } from './people/session';
 import { onWrite, rows } from './records/db';
 import { get, insert, update } from './records/record';
 
-type ShopScope = Pick<Session, 'shopId' | 'unitId'>;
+type ShopScope = Pick<Session, 'shopId' | 'unitId' | 'decimals'>;
 
 interface Param {
   id: number;
@@ -78,7 +78,8 @@ export function shopParam(code: string, { shopId, unitId }: ShopScope) {
   );
 }
 
-export const priceScale = (session: ShopScope) => Number(shopParam('price_scale', session));
+export const priceScale = (session: ShopScope) =>
+  session.decimals ?? Number(shopParam('price_scale', session));
 
 const ROUNDINGS = [
   'sales_roundoff_mode',

@@ -187,7 +187,7 @@ function dueOf(form: SaleForm, editedBill: number, session: Session) {
   const isAsPaid =
     details.every(({ num }) => amount(num) < 0) &&
     toPrice(dueFor(sum([exact, -off, -verified])), session) === amount(main.totalMoney);
-  const goods = roundMoney((isAsPaid ? exact : roundedGoods(form, session)) - off);
+  const goods = roundMoney((isAsPaid ? exact : roundedGoods(form, session, old, off)) - off);
   const due = dueFor(roundMoney(goods - verified));
   checkPointsMoney(form, { scoreMoney, maxMoney: due + scoreMoney, editedBill }, session);
   const deposit = depositOf(form, { due: toPrice(due, session), grouponPaid }, editedBill, session);
@@ -233,12 +233,14 @@ function missingMoney(bill: Bill, session: Session) {
 }
 
 /** Debts need a customer, and a shop that allows them. */
-function checkPaid(bill: Bill, session: Session) {
+function checkPaid(bill: Bill, session: Session, old?: Bill) {
   const missing = missingMoney(bill, session);
   if (missing <= CENT) return;
+  // What has been open since its day may stay so, whether or not the shop gives credit by now.
+  const wasOpen = old && old.compId === bill.compId ? missingMoney(old, session) : 0;
   if (isOnlyDebt(bill, missing)) refuse('请输入付款金额');
   if (!bill.compId) refuse('没有选择客户，不能欠款');
-  if (!mayOwe(session)) refuse('不允许欠款，请收齐款项');
+  if (!mayOwe(session) && missing > wasOpen + CENT) refuse('不允许欠款，请收齐款项');
 }
 
 /** What was let off of a debt would be credit without it. */
@@ -399,7 +401,7 @@ addSteps('sale', {
     return [...usedPurchases(sale, session), ...letOffBy(sale.id)];
   },
   accept(sale, session, old) {
-    checkPaid(sale, session);
+    checkPaid(sale, session, old);
     checkMayRefund(sale, session, old);
     if (old) checkLetOff(old, session, sale);
     checkScore(sale);

@@ -38,8 +38,12 @@ export interface Page {
 /**
  * Compares the figures with those before a story. What isn't named has to be as it was.
  */
-export function expectChanges(before: Figures, right: Outcome, page: Page = {}) {
-  const after = figures();
+export function expectChanges(
+  before: Figures,
+  right: Outcome,
+  page: Page = {},
+  after: Figures = figures(),
+) {
   const names = [...new Set([...Object.keys(before), ...Object.keys(after)])];
   const changeOf = (name: string) =>
     Math.round(((after[name] ?? 0) - (before[name] ?? 0)) * 100) / 100 || 0;

@@ -420,7 +420,7 @@ test('a shop without cents changes the remark of goods that were sold to it for 
   await open({ type: 'edit', data: ask('vx-rofa-loadOrderDetail', { id }) as never });
   const [sent] = store.formData().details;
   expect(sent).toMatchObject({ ...line, money: 282.95 });
-  expect(store.totalMoney).toBe(283);
+  expect(store.totalMoney).toBe(282.95);
   runInAction(() => {
     store.detailItems[0].realPrice = 50.4;
   });

@@ -48,7 +48,7 @@ import { sounds } from '../platform/sounds';
 vi.mock('react-native-qrcode-svg', () => ({ default: () => null }));
 
 /** Who works in the shop. */
-const STAFF = {
+export const STAFF = {
   owner: '13800000001',
   manager: '13800000002',
   cashier: '13800000003',
@@ -265,6 +265,11 @@ export class Till {
     return editor;
   }
 
+  /** Goods can be looked at before anything is on the sale. */
+  async beginSale() {
+    await this.open();
+  }
+
   /** Nothing of the open sale is left. */
   leave() {
     this.editor?.close();
@@ -348,8 +353,8 @@ export class Till {
     const sum = store.isReturn ? -filled : filled;
     const saved = await page.onPayingConfirm();
     page.close();
-    this.leave();
     if (!saved) return undefined;
+    this.leave();
     this.said = plus(this.said, sum);
     return Number(saved.data.val);
   }
@@ -486,8 +491,8 @@ interface Said {
 
 type Deeds = (till: Till) => Promise<unknown>;
 
-/** One shop for a file of stories; each of them lives in a copy of it. */
-export function openStories(more?: (shop: Shop) => void) {
+/** One shop for a file of stories; each visit is to a copy of it. */
+export function openTill(more?: (shop: Shop) => void) {
   let shop: Shop;
 
   beforeAll(() => {
@@ -500,8 +505,7 @@ export function openStories(more?: (shop: Shop) => void) {
     vi.useRealTimers();
   });
 
-  /** `right` says what is other than on the first morning: what it doesn't name is as it was. */
-  async function live(deeds: Deeds, right: Figures, { asked = 0, isRefused = false }: Said = {}) {
+  return async function visit(deeds: Deeds) {
     const file = `${shop.file}.story`;
     copyFileSync(shop.file, file);
     vi.setSystemTime(FIRST_MORNING);
@@ -513,10 +517,6 @@ export function openStories(more?: (shop: Shop) => void) {
     vi.spyOn(Toast, 'mention').mockImplementation((text) => void till.refused.push(text));
     try {
       await deeds(till);
-      const wanted = Object.fromEntries(Object.entries(right).filter(([, num]) => num));
-      expect(till.changes(), [...till.asked, ...till.refused].join('\n')).toEqual(wanted);
-      expect(till.asked.length, till.asked.join('\n')).toBeLessThanOrEqual(asked);
-      expect(till.refused.length > 0, till.refused.join('\n')).toBe(isRefused);
     } finally {
       till.leave();
       // The next story has a device that knows nothing of this one.
@@ -524,7 +524,22 @@ export function openStories(more?: (shop: Shop) => void) {
       closeTestShop();
       rmSync(file);
     }
-  }
+  };
+}
+
+/** Tells stories at a till; each is a test of its own. */
+export function openStories(more?: (shop: Shop) => void) {
+  const visit = openTill(more);
+
+  /** `right` says what is other than on the first morning: what it doesn't name is as it was. */
+  const live = (deeds: Deeds, right: Figures, { asked = 0, isRefused = false }: Said = {}) =>
+    visit(async (till) => {
+      await deeds(till);
+      const wanted = Object.fromEntries(Object.entries(right).filter(([, num]) => num));
+      expect(till.changes(), [...till.asked, ...till.refused].join('\n')).toEqual(wanted);
+      expect(till.asked.length, till.asked.join('\n')).toBeLessThanOrEqual(asked);
+      expect(till.refused.length > 0, till.refused.join('\n')).toBe(isRefused);
+    });
 
   type Story = [name: string, deeds: Deeds, right: Figures, said?: Said];
   const story = (...[name, ...rest]: Story) => test(name, () => live(...rest));

@@ -14,6 +14,8 @@ export interface Session {
   isBoss: boolean;
   /** The address under which the caller reached the server. */
   origin: string;
+  /** So many the money of a saved bill has that is changed; else the shop says it. */
+  decimals?: number;
   /** The server does now what it was asked for, and allowed, before. */
   isRepeated?: boolean;
   /** It isn't the business itself that writes in its books: a customer gives its goods back. */

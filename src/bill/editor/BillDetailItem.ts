@@ -110,9 +110,9 @@ export class BillDetailItem {
 
   /** What the line costs on paper, from the price that is printed beside it. */
   get roundMoney() {
-    const money = times(this.num, this.roundRealPrice);
     const { num, money: saved } = this.originData ?? {};
-    if (this.keepsPrice && this.num === num && saved === money) return money;
+    if (this.keepsPrice && this.num === num && saved !== undefined) return saved;
+    const money = times(this.num, this.roundRealPrice);
     const mode = this.isAsPaid ? coinMode([this.roundMode]) : this.roundMode;
     return roundAmount(money, mode, stores.commonStore.priceScale);
   }

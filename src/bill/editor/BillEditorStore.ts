@@ -16,6 +16,7 @@ import { BillLinesStore, type ScanType } from './BillLinesStore';
 import type { BillModel } from './BillModel';
 import { type BillDraft, billDraft, type DraftOptions, logDraftError } from './billDraft';
 import { previousStaff, staffsOf } from './billStaff';
+import { decimalsThen } from './decimalsThen';
 import { EntryPages } from './EntryPages';
 import { exceedsStock } from './exceedsStock';
 import type { DraftNotes, LoadedBill } from './LoadedBill';
@@ -178,6 +179,14 @@ export abstract class BillEditorStore extends BillLinesStore {
     const lines = [this.unconfirmedDetails.get(key), this.unconfirmedGiftDetails.get(key)];
     const picked = plus(0, ...lines.map((line) => line?.num ?? 0));
     return !exceedsStock(this, { goodsItem, stockNum, picked, change: 1 });
+  }
+
+  /** A saved bill has as many as it was saved with, whatever the shop reckons with by now. */
+  protected override get decimals() {
+    const saved = this.type === 'edit' && this.originData;
+    if (!saved) return super.decimals;
+    const { main, details } = saved;
+    return decimalsThen(super.decimals, [main.totalMoney, ...details.map(({ money }) => money)]);
   }
 
   endSession() {

@@ -383,8 +383,18 @@ export abstract class BillLinesStore {
     return Boolean(billKind(this.billType).isSold);
   }
 
+  /** So many the money of this bill has. */
+  protected get decimals() {
+    return stores.commonStore.priceScale;
+  }
+
   toPrice(value: number) {
-    return round(value, stores.commonStore.priceScale);
+    return round(value, this.decimals);
+  }
+
+  /** What the same goods came to when the bill was saved. */
+  protected moneyThen(_exact: number): number | undefined {
+    return undefined;
   }
 
   discountOf(goodsItem: GoodsItem, _isReturn: boolean) {
@@ -432,10 +442,11 @@ export abstract class BillLinesStore {
 
   private moneyOf(lines: readonly BillDetailItem[]) {
     const money = totalOf(lines, (line) => line.roundMoney);
-    const { salesRoundoffMode, priceScale } = stores.commonStore;
+    const { salesRoundoffMode } = stores.commonStore;
     const isAsPaid = lines.every((line) => line.isAsPaid);
     const mode = isAsPaid ? coinMode([salesRoundoffMode]) : salesRoundoffMode;
-    return roundAmount(money, this.isSold ? mode : undefined, priceScale);
+    const now = roundAmount(money, this.isSold ? mode : undefined, this.decimals);
+    return this.moneyThen(money) ?? now;
   }
 
   private commitStash(styles: StyleMap, isGift: boolean) {

@@ -521,7 +521,7 @@ export class BillPayingScreenStore {
     if (isOnlyDebt && owe > 0) return this.refuse(t('enterAmountFirst'));
     const { isPaidInFull } = billKind(this.paid.type);
     const mustBeEven = isPaidInFull && !bill.isOrder && !stores.commonStore.keepsBalances;
-    if (mustBeEven && owe !== 0) {
+    if (mustBeEven && owe !== 0 && !this.wasAsUneven) {
       const words = UNEVEN[bill.isReturn ? 'givenBack' : 'paid'][owe < 0 ? 'more' : 'less'];
       return this.refuse(t(words[0]), t(words[1]));
     }
@@ -535,6 +535,15 @@ export class BillPayingScreenStore {
       );
     }
     return true;
+  }
+
+  /** What a changed bill has left open since its day may stay so, whether or not the shop gives credit by now. */
+  private get wasAsUneven() {
+    const { type, originData, customer } = this.bill;
+    if (type !== 'edit' || customer?.id !== originData?.main.compId) return false;
+    const { owe, paidBefore } = this.payingStore;
+    const before = minus(Math.abs(Number(originData?.main.totalMoney)), paidBefore);
+    return owe * before > 0 && Math.abs(owe) <= Math.abs(before);
   }
 
   private async isMeant() {

@@ -33,6 +33,7 @@ import type { BillModel } from '../editor/BillModel';
 import { notePreviousStaff } from '../editor/billStaff';
 import { CoreBillEditorStore } from '../editor/CoreBillEditorStore';
 import { findWrongReturns } from '../editor/findWrongReturns';
+import { goodsThen } from '../editor/goodsThen';
 import type { DraftNotes, LoadedBill } from '../editor/LoadedBill';
 import { discounted, formerPriceOf, timeLimitPrice } from '../editor/linePrice';
 import type { SentBill } from '../editor/SentBill';
@@ -288,6 +289,22 @@ export class SaleEditorStore extends CoreBillEditorStore {
   }
 
   // --- What it comes to
+
+  protected override moneyThen(exact: number) {
+    const { type, originData, promotions, scorePayment } = this;
+    const saved = type === 'edit' && originData;
+    const isSame = saved && exact === plus(0, ...saved.details.map(({ money }) => Number(money)));
+    if (!isSame) return undefined;
+    const { totalMoney: due, otherCost, favorMoney } = saved.main;
+    return goodsThen(exact, {
+      due,
+      otherCost,
+      favorMoney,
+      scoreMoney: scorePayment.savedMoney,
+      off: this.isOrder ? 0 : promotions.money,
+      verified: saved.fin?.verifyMoney,
+    });
+  }
 
   /** Money due by its sign, before earlier bills, fees, points and wiped-off change. */
   protected get signedMoney() {
