@@ -166,8 +166,8 @@ export class Till {
   /** The money that pages said would come in. */
   said = 0;
   private before: Figures = {};
-  private readonly screen = screen();
-  private editor?: SaleEditorSession;
+  protected readonly screen = screen();
+  protected editor?: SaleEditorSession;
 
   constructor(readonly shop: Shop) {
     this.begin();
@@ -254,7 +254,7 @@ export class Till {
 
   // --- A sale
 
-  private async open(params?: SaleEditorParams) {
+  protected async open(params?: SaleEditorParams) {
     this.leave();
     vi.setSystemTime(Date.now() + MINUTE_MS);
     const route = { key: 'till', name: 'SaleBillEditor', params };
@@ -395,7 +395,7 @@ export class Till {
 
   // --- Saved sales
 
-  private async pageOf(id: number) {
+  protected async pageOf(id: number) {
     const page = new SaleBillDetailsStore(id);
     await page.load();
     return page;
