@@ -241,7 +241,7 @@ test('of what a sale brought along only the ticked effects end with it', () => {
   }
 });
 
-test('a position that may look back only some days still gets its transfers of these days', () => {
+test('a position that may look back only some days gets its transfers of these days, and all that are under way', () => {
   const ownerId = boss
     .ask('vx-om-getPositionList')
     .rows.find(({ code }: Form) => code === 'receiver').id;
@@ -253,26 +253,30 @@ test('a position that may look back only some days still gets its transfers of t
   const who = logIn(demoLogins[3].account);
   const { shopId } = who.record;
   const session = { id: '', unitId: 1, shopId, userId: 101, isBoss: true, origin: '' };
-  const shops = { shopId, otherShopId: 12, outShopId: shopId, inShopId: 12, inOutFlag: 1 };
-  for (const [kind, method, from] of [
-    ['transfer', 'vx-inv-move-bill-list', 'bizDateS'],
-    ['chainTransfer', 'vx-inv-chain-move-bill-list', 'bizDateGte'],
+  const shops = { shopId, otherShopId: 12, outShopId: shopId, inShopId: 12 };
+  for (const [kind, method, from, state] of [
+    ['transfer', 'vx-inv-move-bill-list', 'bizDateS', 'flag'],
+    ['chainTransfer', 'vx-inv-chain-move-bill-list', 'bizDateGte', 'inOutFlag'],
   ] as const) {
-    const [old, fresh] = ['2020-01-01', dateText()].map(
-      (bizDate) => insert(kind, { ...shops, bizDate, billNo: `${kind} ${bizDate}` }, session).id,
-    );
-    const found = () => {
-      const { rows } = who.ask(method, { inOutType: 1, [from]: '2019-01-01' }) as { rows: Form[] };
-      return [old, fresh].map((id) => rows.some((row) => row.id === id));
+    const add = (bizDate: string, isReceived: boolean) => {
+      const fields = { ...shops, bizDate, billNo: `${kind} ${bizDate}` };
+      return insert(kind, { ...fields, [state]: isReceived ? 2 : 1 }, session).id;
     };
-    expect(found()).toEqual([true, true]);
+    const ids = [add('2020-01-01', true), add(dateText(), true), add('2020-01-01', false)];
+    const found = (since: string) => {
+      const { rows } = who.ask(method, { inOutType: 1, [from]: since }) as { rows: Form[] };
+      return ids.map((id) => rows.some((row) => row.id === id));
+    };
+    expect(found('2019-01-01')).toEqual([true, true, true]);
     limit('7');
-    expect(found()).toEqual([false, true]);
+    expect(found('2019-01-01')).toEqual([false, true, true]);
+    // A day that he chose himself holds for all of them.
+    expect(found('2020-01-02')).toEqual([false, true, false]);
     limit('');
   }
 });
 
-test('what still waits for somebody is opened however old it is, what is done with isn’t', () => {
+test('what still waits for somebody is listed and opened however old it is, what is done with isn’t', () => {
   const who = logIn(demoLogins[3].account);
   const { userId, shopId } = who.record;
   const session = { id: '', unitId: 1, shopId, userId: 101, isBoss: true, origin: '' };
@@ -287,24 +291,41 @@ test('what still waits for somebody is opened however old it is, what is done wi
   const plans = [1, 2].map((flag) => add('checkPlan', { shopId, flag }));
   const [sent, asked] = [{ otherShopId: shopId }, { targetShopId: shopId }];
   const order = { shopId, form: { payways: [] } };
+  const upstream = { shopId, side: 'out', type: 'chain' };
   const cases: [Kind, method: string, state: string, Form, values?: number[]][] = [
     ['transfer', 'vx-inv-move-out-bill-getBeanById', 'flag', { shopId: 12, ...sent }],
     ['chainTransfer', 'vx-inv-chain-move-bill-detail', 'inOutFlag', { inShopId: shopId }],
     ['askBill', 'vx-inv-askBill-getBillDetail', 'doneFlag', { shopId: 12, ...asked }],
     ['requisition', 'vx-inv-chain-move-ask-bill-detail', 'askFlag', { shopId: 12, ...asked }],
-    ['chainAskBill', 'vx-rofa-chain-askBill-detail', 'askFlag', { shopId, side: 'out' }],
+    ['chainAskBill', 'vx-rofa-chain-askBill-detail', 'askFlag', upstream],
     ['order', 'vx-rofa-loadOrderDetails', 'diffNum', order, [3, 0]],
     ['purchaseOrder', 'vx-rofa-loadPurchaseOrderDetails', 'diffNum', order, [3, 0]],
     ['checkPlan', 'vx-rofa-fetchCheckPlanDetail', 'flag', { shopId }],
     ['checkBill', 'vx-rofa-fetchCheckBillDetail', 'planId', { shopId }, plans],
   ];
+  const lists: Partial<Record<Kind, [method: string, Form?]>> = {
+    transfer: ['vx-inv-move-bill-list', { inOutType: 2 }],
+    chainTransfer: ['vx-inv-chain-move-bill-list', { inOutType: 2 }],
+    askBill: ['vx-inv-askBill-listBill', { type: 2 }],
+    requisition: ['vx-inv-chain-move-ask-bill-list', { type: 2 }],
+    chainAskBill: ['vx-rofa-chain-askBill-list'],
+    order: ['vx-rofa-sales-order-list'],
+    purchaseOrder: ['vx-rofa-loadPurOrderBills'],
+    checkPlan: ['vx-rofa-fetchCheckPlanList'],
+    checkBill: ['vx-rofa-checkBill-list'],
+  };
+  const isListed = (kind: Kind, id: number) => {
+    const [method, form] = lists[kind] ?? [''];
+    return who.ask(method, { ...form, pageSize: 0 }).rows.some((row: Form) => row.id === id);
+  };
   const found = cases.map(([kind, method, state, fields, values = [1, 2]]) => [
     kind,
-    ...values.map(
-      (value) => who.post(method, { id: add(kind, { ...fields, [state]: value }) }).msg,
-    ),
+    ...values.flatMap((value) => {
+      const id = add(kind, { ...fields, [state]: value });
+      return [who.post(method, { id }).msg, isListed(kind, id)];
+    }),
   ]);
-  expect(found).toEqual(cases.map(([kind]) => [kind, '', '您没有查看该单据的权限']));
+  expect(found).toEqual(cases.map(([kind]) => [kind, '', true, '您没有查看该单据的权限', false]));
 
   update('role', role, { funcs }, session);
   saveParam('role', role, 'search_prodate_his', '', session);

@@ -25,6 +25,7 @@ import { PAID, RECEIVED } from '../core/records/schema';
 import { LISTED_AS_REFUNDED } from './onlineMoney';
 import { openToSettle } from './openToSettle';
 import { billRow } from './saleBill';
+import { canWait, seenDays } from './seenDays';
 import { soldMoney } from './sold';
 import { UNSOLD_IDS, unsoldSales } from './unsold';
 
@@ -142,6 +143,7 @@ const contentConditions = (kind: BillKind) => (form: Asked, session: Session) =>
   if (form.onlinePayFlagIn || form.onlinePayFlagIn === 0) {
     found.push(onlineState(form.onlinePayFlagIn));
   }
+  if (canWait(kind)) found.push(...seenDays(kind, 'proDate', session));
   if (kind === 'sale' && seesOwnSalesOnly(session)) {
     found.push(orTookBack(madeBy(session.userId), session.userId));
   }
@@ -160,6 +162,10 @@ export function ownShopIfNeeded<Sent extends object>(form: Sent, session: Sessio
   const proDateGte = notBeforeAllowed(asked, session);
   return ofSeenShops(proDateGte ? { ...form, proDateGte } : form, session);
 }
+
+/** The same for a kind of bills, of which none is too old as long as it waits for its goods. */
+const ofSeenDays = (kind: BillKind, form: Asked, session: Session) =>
+  (canWait(kind) ? ofSeenShops : ownShopIfNeeded)(form, session);
 
 /** The day of what may be seen however old it is: it has none, or still waits for somebody. */
 export const ANY_DAY = '9999-12-31';
@@ -323,12 +329,12 @@ export const billList =
     const conditions: ListOptions['conditions'] = (...asked) =>
       [usual, options].flatMap((own) => own.conditions?.(...asked) ?? []);
     const all = { ...usual, ...options, conditions };
-    const found = listRecords(kind, ownShopIfNeeded(everyState(form), session), session, all);
+    const found = listRecords(kind, ofSeenDays(kind, everyState(form), session), session, all);
     const valid = inForce(form);
     const counted =
       valid === form
         ? found
-        : listRecords(kind, ownShopIfNeeded({ ...valid, pageSize: 1 }, session), session, all);
+        : listRecords(kind, ofSeenDays(kind, { ...valid, pageSize: 1 }, session), session, all);
     const sold = kind === 'sale' ? soldSums(counted, valid, session) : counted.sum;
     const isOfGoods = kind === 'sale' && sold.totalMoney !== undefined;
     const sums = isOfGoods ? { ...sold, totalMoney: soldIn(sold, valid, session) } : sold;
@@ -349,7 +355,7 @@ export const listSales: Handler = (form, session) => {
 /** All bills of a list, however many pages it has. */
 export function billIds(kind: BillKind, form: Asked, session: Session) {
   checkReading(kind, session);
-  return idsOf(kind, ownShopIfNeeded(form, session), session, optionsOf(kind));
+  return idsOf(kind, ofSeenDays(kind, form, session), session, optionsOf(kind));
 }
 
 /** The money of all bills of a list by account. */

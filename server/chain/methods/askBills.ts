@@ -1,10 +1,9 @@
 import { Features } from '../../../src/core/rights/Features';
 import { ANY_DAY, checkShops } from '../../bill/billList';
-import type { Fields } from '../../core/forms/form';
+import { seenDays } from '../../bill/seenDays';
 import type { Handlers } from '../../core/forms/handlers';
-import { notBeforeAllowed } from '../../core/people/limits';
 import { allow, needAny } from '../../core/people/rights';
-import { type Handler, refuse, type Session } from '../../core/people/session';
+import { type Handler, refuse } from '../../core/people/session';
 import { withCaptions } from '../../core/records/captions';
 import { hasWord } from '../../core/records/hasWord';
 import { once } from '../../core/records/once';
@@ -26,19 +25,15 @@ const readable =
 const SAYS = `EXISTS (SELECT 1 FROM json_each(data, '$.details') line WHERE
   ${hasWord("json_extract(line.value, '$.code')", "json_extract(line.value, '$.name')")})`;
 
-const withinDays = (form: Fields<'askDateGte'>, session: Session) => ({
-  ...form,
-  askDateGte: notBeforeAllowed(form.askDateGte, session),
-});
-
 /** What the shop asked of its head office, or of its wholesaler. */
 const listAskBills = (type: UpstreamType) =>
   readable([apply.check, apply.add], (form, session) =>
-    listRecords(ASK_BILL, withinDays(form, session), session, {
+    listRecords(ASK_BILL, form, session, {
       where: { shopId: session.shopId, side: 'out', type },
       orderBy: 'askDate desc,billNo desc',
       search: ['billNo', 'suppId', 'ownerId', 'rem'],
       searchAlso: (word): Condition[] => [[SAYS, word]],
+      conditions: () => seenDays(ASK_BILL, 'askDate', session),
       sum: ['totalNum', 'sentNum'],
       omit: ['details'],
     }),

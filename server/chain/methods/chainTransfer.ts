@@ -6,12 +6,12 @@ import { operatorOf } from '../../bill/operators';
 import { checkDay } from '../../bill/payments';
 import { guardStock } from '../../bill/postBill';
 import { detailRows } from '../../bill/saleBill';
+import { seenDays } from '../../bill/seenDays';
 import { type Step, tellShop } from '../../bill/tellShop';
 import { openFields, transferPriceOf } from '../../bill/transferPrices';
 import { withStyle } from '../../bill/withStyle';
 import type { Fields } from '../../core/forms/form';
 import type { HandlerOf, Handlers } from '../../core/forms/handlers';
-import { notBeforeAllowed } from '../../core/people/limits';
 import { allow, need, needAny } from '../../core/people/rights';
 import { type Handler, refuse, refuseEnded, type Session } from '../../core/people/session';
 import { sum } from '../../core/records/amounts';
@@ -72,13 +72,11 @@ export const chainHead = (
 export const listChainTransfers: HandlerOf<'vx-inv-chain-move-bill-list'> = (given, session) => {
   need(transferIn.chainTransferTab, session);
   const { shopId, inOutType, ...asked } = ofSeenShops(given, session);
-  const bizDateGte = notBeforeAllowed(asked.bizDateGte, session);
   const isIncoming = Number(inOutType) === INCOMING;
   const found = listRecords(
     'chainTransfer',
     {
       ...asked,
-      bizDateGte,
       [isIncoming ? 'inShopId' : 'outShopId']: shopId,
       // With all shops, the side alone tells what was sent from what comes.
       sideNe: isIncoming ? 'out' : 'in',
@@ -91,7 +89,10 @@ export const listChainTransfers: HandlerOf<'vx-inv-chain-move-bill-list'> = (giv
       search: ['billNo', 'outShopName', 'inShopName', 'outShopId', 'inShopId', 'ownerId', 'rem'],
       searchAlso: calledNow('outShopId', 'inShopId'),
       ignore: ['tenantSpuId'],
-      conditions: withStyle('billDetails'),
+      conditions: (searched) => [
+        ...withStyle('billDetails')(searched),
+        ...seenDays('chainTransfer', 'bizDate', session),
+      ],
       each: (transfer) => ({
         ...openFields(chainHead(transfer, session), session),
         shopId: isIncoming ? transfer.inShopId : transfer.outShopId,

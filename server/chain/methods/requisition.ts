@@ -1,8 +1,9 @@
 import { Features } from '../../../src/core/rights/Features';
 import { pieceNum } from '../../bill/billLines';
-import { ANY_DAY, checkShops, ownShopIfNeeded } from '../../bill/billList';
+import { ANY_DAY, checkShops, ofSeenShops } from '../../bill/billList';
 import { operatorOf } from '../../bill/operators';
 import { detailRows } from '../../bill/saleBill';
+import { seenDays } from '../../bill/seenDays';
 import { type Step, tellShop } from '../../bill/tellShop';
 import { withStyle } from '../../bill/withStyle';
 import type { Fields } from '../../core/forms/form';
@@ -49,7 +50,7 @@ const withShopNames = (requisition: Rec<'requisition'>) => ({
 /** Requisitions that a shop raised, or that others addressed to it. */
 export const listRequisitions: HandlerOf<'vx-inv-chain-move-ask-bill-list'> = (given, session) => {
   need(transferIn.chainAskGoodsTab, session);
-  const { shopId, type, askFlags, ...asked } = ownShopIfNeeded(given, session);
+  const { shopId, type, askFlags, ...asked } = ofSeenShops(given, session);
   const isAddressed = Number(type) === ADDRESSED;
   // With all shops, the side alone tells what was asked of others from what they ask for.
   const form = {
@@ -65,7 +66,10 @@ export const listRequisitions: HandlerOf<'vx-inv-chain-move-ask-bill-list'> = (g
     search: ['billNo', 'shopName', 'targetShopName', 'shopId', 'targetShopId', 'ownerId', 'rem'],
     searchAlso: calledNow('shopId', 'targetShopId'),
     ignore: ['tenantSpuId'],
-    conditions: withStyle('details'),
+    conditions: (searched) => [
+      ...withStyle('details')(searched),
+      ...seenDays('requisition', 'proDate', session),
+    ],
     each: withShopNames,
   });
 };

@@ -3,11 +3,11 @@ import { pieceNum } from '../../bill/billLines';
 import { ANY_DAY, checkShops } from '../../bill/billList';
 import { operatorOf } from '../../bill/operators';
 import { detailRows } from '../../bill/saleBill';
+import { seenDays } from '../../bill/seenDays';
 import { type Step, tellShop } from '../../bill/tellShop';
 import { withStyle } from '../../bill/withStyle';
 import type { Fields, NamedSku } from '../../core/forms/form';
 import type { HandlerOf, Handlers } from '../../core/forms/handlers';
-import { notBeforeAllowed } from '../../core/people/limits';
 import { allow, need } from '../../core/people/rights';
 import { refuse, refuseEnded, type Session } from '../../core/people/session';
 import { amount } from '../../core/records/amounts';
@@ -102,7 +102,7 @@ export const listAsks: HandlerOf<'vx-inv-askBill-listBill'> = (given, session) =
     ...asked,
     flag: 1,
     doneFlag: doneFlags,
-    bizDateGte: notBeforeAllowed(proDateGte, session),
+    bizDateGte: proDateGte,
     bizDateLte: proDateLte,
     shopId: isIncoming ? otherShopId : session.shopId,
     targetShopId: isIncoming ? session.shopId : otherShopId,
@@ -115,7 +115,10 @@ export const listAsks: HandlerOf<'vx-inv-askBill-listBill'> = (given, session) =
     ignore: ['tenantSpuId'],
     optional: ['doneFlag', 'deliver', 'targetShopId', 'bizDate'],
     omit: ['billDetails'],
-    conditions: withStyle('billDetails'),
+    conditions: (searched) => [
+      ...withStyle('billDetails')(searched),
+      ...seenDays('askBill', 'bizDate', session),
+    ],
   });
 };
 

@@ -1,8 +1,9 @@
 import { Features } from '../../../src/core/rights/Features';
 import { checkInForce } from '../../bill/bill';
 import { noteCount } from '../../bill/billChanges';
-import { ownShopIfNeeded } from '../../bill/billList';
+import { ofSeenShops } from '../../bill/billList';
 import { operatorOf } from '../../bill/operators';
+import { seenDays } from '../../bill/seenDays';
 import type { Fields, NamedSku, Paged } from '../../core/forms/form';
 import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { shopParam } from '../../core/params';
@@ -219,7 +220,7 @@ type AskedCounts = Paged &
 
 /** The shop's bills over all plans; the goods of each stand on its own page. */
 const listBills: Handler<AskedCounts> = (given, session) => {
-  const form = ownShopIfNeeded(given, session);
+  const form = ofSeenShops(given, session);
   if (form.profitLose && hidesStock(session)) refuse('您当前暂无该权限');
   return listRecords('checkBill', { ...form, flag: form.flag || 1 }, session, {
     orderBy: 'id desc',
@@ -227,10 +228,11 @@ const listBills: Handler<AskedCounts> = (given, session) => {
     search: ['billNo', 'deliver', 'rem'],
     ignore: ['clearOutFlag'],
     optional: ['planId', 'deliver', 'profitLose'],
-    conditions: ({ clearOutFlag }) =>
-      clearOutFlag === undefined || clearOutFlag === ''
-        ? []
-        : [[Number(clearOutFlag) ? `NOT ${IS_PARTIAL}` : IS_PARTIAL, ONLY_COUNTED]],
+    conditions: ({ clearOutFlag }) => {
+      const days = seenDays('checkBill', 'proDate', session);
+      if (clearOutFlag === undefined || clearOutFlag === '') return days;
+      return [[Number(clearOutFlag) ? `NOT ${IS_PARTIAL}` : IS_PARTIAL, ONLY_COUNTED], ...days];
+    },
     each: (bill) => openHead(bill, session),
   });
 };

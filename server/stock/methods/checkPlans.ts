@@ -1,8 +1,9 @@
 import { Features } from '../../../src/core/rights/Features';
 import { searchable, searchFor, wordsIn } from '../../../src/core/texts/searchable';
-import { ownShopIfNeeded } from '../../bill/billList';
+import { ofSeenShops } from '../../bill/billList';
 import { checkDay } from '../../bill/payments';
 import { guardStock } from '../../bill/postBill';
+import { seenDays } from '../../bill/seenDays';
 import { finishTask } from '../../core/background/tasks';
 import type { Fields, Paged } from '../../core/forms/form';
 import type { HandlerOf, Handlers } from '../../core/forms/handlers';
@@ -191,7 +192,7 @@ function isNamed(word: string, session: Session): Condition {
 }
 
 const listPlans: HandlerOf<'vx-rofa-fetchCheckPlanList', 'searchToken'> = (given, session) => {
-  const { searchKey: _key, searchToken: _token, ...form } = ownShopIfNeeded(given, session);
+  const { searchKey: _key, searchToken: _token, ...form } = ofSeenShops(given, session);
   if (form.hasDiff && hidesStock(session)) refuse('您当前暂无该权限');
   const words = wordsIn(given.searchKey || given.searchToken);
   const open = `${PLAN.open},${PLAN.processed}`;
@@ -201,6 +202,7 @@ const listPlans: HandlerOf<'vx-rofa-fetchCheckPlanList', 'searchToken'> = (given
     conditions: ({ tenantSpuId }) => [
       ...(Number(tenantSpuId) > 0 ? [[COUNTS, ids([Number(tenantSpuId)])] as Condition] : []),
       ...words.map((word) => isNamed(searchable(word), session)),
+      ...seenDays('checkPlan', 'proDate', session),
     ],
     each: (plan) => ({
       ...openHead(plan, session),

@@ -7,6 +7,7 @@ import { operatorOf } from '../../bill/operators';
 import { checkDay } from '../../bill/payments';
 import { guardStock } from '../../bill/postBill';
 import { detailRows } from '../../bill/saleBill';
+import { seenDays } from '../../bill/seenDays';
 import { type Step, tellShop } from '../../bill/tellShop';
 import {
   maySetTransferPrices,
@@ -18,7 +19,6 @@ import { withStyle } from '../../bill/withStyle';
 import { barcodeOf } from '../../chain/wholesale';
 import type { Fields } from '../../core/forms/form';
 import type { HandlerOf, Handlers } from '../../core/forms/handlers';
-import { notBeforeAllowed } from '../../core/people/limits';
 import { addOrEdit, allow, maySee, need } from '../../core/people/rights';
 import { type Handler, refuse, refuseEnded, type Session } from '../../core/people/session';
 import { amount, sum } from '../../core/records/amounts';
@@ -252,7 +252,7 @@ export const listTransfers: HandlerOf<'vx-inv-move-bill-list'> = (given, session
     flag: flagIn || (form.id ? EVERY_STATE : `${TRANSFER.sent},${TRANSFER.received}`),
     shopId: isIncoming ? otherShopId : shopId,
     otherShopId: isIncoming ? shopId : otherShopId,
-    bizDateGte: notBeforeAllowed(bizDateS, session),
+    bizDateGte: bizDateS,
     bizDateLte: bizDateE,
   };
   const found = listRecords('transfer', filters, session, {
@@ -262,7 +262,10 @@ export const listTransfers: HandlerOf<'vx-inv-move-bill-list'> = (given, session
     search: ['billNo', 'shopId', 'otherShopId', 'deliver', 'receiver', 'rem'],
     ignore: ['inOutType', 'status', 'tenantSpuId'],
     optional: ['otherShopId', 'deliver', 'receiver'],
-    conditions: withStyle('billDetails'),
+    conditions: (searched) => [
+      ...withStyle('billDetails')(searched),
+      ...seenDays('transfer', 'bizDate', session),
+    ],
     each: (transfer) => openFields(seenBy(isIncoming)(transfer), session),
   });
   return { ...found, sum: openFields(found.sum, session) };
