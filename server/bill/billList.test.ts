@@ -196,8 +196,14 @@ test('who sees only his own sales finds what he took back of somebody else’s',
   const [{ id: relBillDetId }] = boss.ask('vx-rofa-getBillFull', { id: relBillId }).details;
   const main = { srcType: BillRecordType.SaleReturnBill, relBillId, shopId };
   const id = sell([cash(-100)], { num: -1, main, line: { relBillDetId } }, who);
-  expect(who.ask('vx-rofa-sales-bill-list', today).rows[0].id).toBe(id);
-  expect(who.ask('vx-rofa-loadSeleDetailBill', days).rows[0].num).toBe(-1);
+  const bills = who.ask('vx-rofa-sales-bill-list', today);
+  expect(bills.rows[0].id).toBe(id);
+  const lines = who.ask('vx-rofa-loadSeleDetailBill', days);
+  expect(lines.rows[0].num).toBe(-1);
+  // It counts for who had sold it, here as on home.
+  const home = who.ask('vx-rofa-index-diary', { startDate: dateText(), endDate: dateText() });
+  const { salesNum } = home.salesDiary;
+  expect([bills.sum.totalNum, lines.sum.num]).toEqual([salesNum, salesNum]);
 });
 
 test('nobody sells for a shop in which he isn’t working', () => {

@@ -320,6 +320,18 @@ export const inForce = (form: Asked): Asked =>
     ? { ...everyState(form), flag: 1 }
     : form;
 
+/** What somebody took back for colleagues stands among his own sales, and counts for them. */
+const counting = (kind: BillKind, options: ListOptions, session: Session): ListOptions =>
+  kind === 'sale' && seesOwnSalesOnly(session)
+    ? {
+        ...options,
+        conditions: (...asked) => [
+          ...(options.conditions?.(...asked) ?? []),
+          madeBy(session.userId),
+        ],
+      }
+    : options;
+
 /** How lists of bills of any kind are answered. */
 export const billList =
   (kind: BillKind, options: ListOptions = {}): Handler =>
@@ -331,18 +343,19 @@ export const billList =
     const all = { ...usual, ...options, conditions };
     const found = listRecords(kind, ofSeenDays(kind, everyState(form), session), session, all);
     const valid = inForce(form);
+    const sums = counting(kind, all, session);
     const counted =
-      valid === form
+      valid === form && sums === all
         ? found
-        : listRecords(kind, ofSeenDays(kind, { ...valid, pageSize: 1 }, session), session, all);
+        : listRecords(kind, ofSeenDays(kind, { ...valid, pageSize: 1 }, session), session, sums);
     const sold = kind === 'sale' ? soldSums(counted, valid, session) : counted.sum;
     const isOfGoods = kind === 'sale' && sold.totalMoney !== undefined;
-    const sums = isOfGoods ? { ...sold, totalMoney: soldIn(sold, valid, session) } : sold;
+    const told = isOfGoods ? { ...sold, totalMoney: soldIn(sold, valid, session) } : sold;
     const isVeiled = hidesMoney(kind, session);
     return {
       ...found,
       rows: isVeiled ? found.rows.map(withoutFigures) : found.rows,
-      sum: isVeiled || hidesSums(kind, session) ? withoutFigures(sums) : sums,
+      sum: isVeiled || hidesSums(kind, session) ? withoutFigures(told) : told,
     };
   };
 
@@ -353,14 +366,22 @@ export const listSales: Handler = (form, session) => {
 };
 
 /** All bills of a list, however many pages it has. */
-export function billIds(kind: BillKind, form: Asked, session: Session) {
+export function billIds(
+  kind: BillKind,
+  form: Asked,
+  session: Session,
+  options: ListOptions = optionsOf(kind),
+) {
   checkReading(kind, session);
-  return idsOf(kind, ofSeenDays(kind, form, session), session, optionsOf(kind));
+  return idsOf(kind, ofSeenDays(kind, form, session), session, options);
 }
+
+const countedIds = (kind: BillKind, form: Asked, session: Session) =>
+  billIds(kind, inForce(form), session, counting(kind, optionsOf(kind), session));
 
 /** The money of all bills of a list by account. */
 export function accountSums(kind: BillKind, form: Asked, session: Session) {
-  const bills = billIds(kind, inForce(form), session);
+  const bills = countedIds(kind, form, session);
   const found = rows<AccountSum>(
     `SELECT accountId acctId, json_extract(rec.data, '$.name') acctName,
      json_extract(rec.data, '$.chanId') chanId, rec.shopId,
@@ -384,7 +405,7 @@ interface AccountSum {
 
 /** What was paid by scan for all bills of a list, by the state of the payment. */
 export function scanPaySums(kind: BillKind, form: Asked, session: Session) {
-  const bills = billIds(kind, inForce(form), session);
+  const bills = countedIds(kind, form, session);
   const found = rows<{ payFlag: number; money: number }>(
     `SELECT CAST(json_extract(way.value, '$.payFlag') AS INTEGER) payFlag,
      round(sum(json_extract(way.value, '$.money')), 6) money

@@ -102,7 +102,7 @@ function inUseAt(day: string, session: Session) {
 }
 
 /** What lay in the shops when a day was over, at today's purchase prices. */
-function stockAt({ period, shops, session }: Scope): ByShop {
+export function stockAt({ period, shops, session }: Scope): ByShop {
   const styles = allStyles(session);
   const isInUse = inUseAt(period.endDate, session);
   const list = JSON.stringify(shops);

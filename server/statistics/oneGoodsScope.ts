@@ -9,7 +9,7 @@ import { bound, boundDays, IN_SCOPE as REPORTED } from '../core/records/reportSc
 import { allStyles } from '../goods/styleFilter';
 import { stockShops } from '../stock/stockShops';
 
-const { goods } = Features;
+const { diary, goods } = Features;
 
 /** Stock is open to whoever may look at it anywhere. */
 export const maySeeStock = (session: Session) =>
@@ -21,8 +21,12 @@ export const stockRight: Right = (_form, session) =>
 export interface Scope {
   styleId: number;
   shops: number[];
-  /** Bound in `IN_SCOPE`. */
+  /** Those of them whose trade the person may see. */
+  traders: number[];
+  /** Bound in `MOVE_IN_SCOPE`. */
   given: (number | string)[];
+  /** Bound in `IN_SCOPE`. */
+  bought: (number | string)[];
   /** Bound in `SOLD`. */
   sold: (number | string)[];
 }
@@ -34,6 +38,10 @@ export const IN_SCOPE = `tenantSpuId = ? AND unitId = ? AND substr(proDate, 1, 1
 /** The same for sales, of which some people see only their own. */
 export const SOLD = `tenantSpuId = ? AND ${REPORTED}`;
 
+/** Who may look at the stock of other shops needn't know what they buy and sell. */
+export const tradersAmong = (shops: number[], session: Session) =>
+  shops.filter((id) => id === session.shopId || may(diary.multiShop, session));
+
 export type AskedStyle = Fields<'tenantSpuId' | 'shopId' | 'proDateGte' | 'proDateLte'>;
 
 export function scopeOf(form: AskedStyle, session: Session): Scope {
@@ -43,12 +51,16 @@ export function scopeOf(form: AskedStyle, session: Session): Scope {
   const days = [form.proDateGte || '0', form.proDateLte || '9'].map((day) =>
     String(day).slice(0, 10),
   );
-  const scope = { period: { startDate: days[0], endDate: days[1] }, shops, session };
+  const period = { startDate: days[0], endDate: days[1] };
+  const traders = tradersAmong(shops, session);
+  const trade = { period, shops: traders, session };
   return {
     styleId,
     shops,
-    given: [styleId, ...boundDays(scope)],
-    sold: [styleId, ...bound(scope)],
+    traders,
+    given: [styleId, ...boundDays({ period, shops, session })],
+    bought: [styleId, ...boundDays(trade)],
+    sold: [styleId, ...bound(trade)],
   };
 }
 

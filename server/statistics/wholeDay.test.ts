@@ -93,6 +93,9 @@ function sales(at: Worker, shopId: number): Figures {
   const unpaid = unsoldSales({ unitId: 1 }).filter(
     (sale) => sale.proDate === day && [ALL, sale.shopId].includes(shopId),
   );
+  const bought = (list.rows as Form[]).filter(
+    (row) => row.salesNum > 0 && !unpaid.some(({ id }) => id === row.id),
+  );
   const rankings = Object.fromEntries(
     Object.entries(RANKINGS).map(([name, method]) => [
       name,
@@ -139,8 +142,11 @@ function sales(at: Worker, shopId: number): Figures {
       // It also shows what nobody has paid yet.
       list: list.total - unpaid.length,
       dayEnd: dayEnd.sales.billNum,
-      customers: customers.salesCount,
       profit: rankings.bills.length,
+    },
+    purchases: {
+      customers: customers.salesCount,
+      list: bought.length,
     },
     cost: {
       profit: profit.costMoney,

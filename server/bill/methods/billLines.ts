@@ -185,10 +185,14 @@ function linesOf(kind: Kind, given: Asked & Paged, session: Session) {
     offset,
   );
   const known = kind === 'sale' ? soldWorth(conditions, session) : undefined;
-  const sum = row<{ total: number; num: number; money: number; compNum: number }>(
-    `SELECT count(*) total, sum(line.num) num, sum(${known === undefined ? WORTH[kind] : 0}) money,
-         count(DISTINCT nullif(line.compId, 0)) compNum ${linesWhere(conditions, [])}`,
+  // What somebody took back for colleagues stands among his own lines, and counts for them.
+  const isOwn = kind === 'sale' && seesOwnSalesOnly(session) ? [soldWith(session.userId)] : [];
+  const total = value(`SELECT count(*) ${linesWhere(conditions, [])}`, ...values) ?? 0;
+  const sum = row<{ num: number; money: number; compNum: number }>(
+    `SELECT sum(line.num) num, sum(${known === undefined ? WORTH[kind] : 0}) money,
+         count(DISTINCT nullif(line.compId, 0)) compNum ${linesWhere([...conditions, ...isOwn], [])}`,
     ...values,
+    ...isOwn.flatMap(([, ...bound]) => bound),
   );
   const hidesMoney = kind === 'purchase' && !maySee(Generals.purprice, session);
   const lines = detailRows(
@@ -213,7 +217,7 @@ function linesOf(kind: Kind, given: Asked & Paged, session: Session) {
   const isOpen = !hidesMoney && !hidesSums(kind, session);
   return {
     rows: withCaptions(lines, session),
-    total: sum?.total ?? 0,
+    total,
     sum: {
       num: roundMoney(sum?.num ?? 0),
       ...(kind === 'sale' && { compNum: sum?.compNum ?? 0 }),

@@ -44,6 +44,9 @@ function rankCustomers(
 const SOLD_BY = `AND EXISTS (SELECT 1 FROM json_each('[' || ownerIds || ']') seller
   WHERE seller.value IN (SELECT value FROM json_each(?)))`;
 
+/** Who only brings goods back buys nothing. */
+const BOUGHT = 'num + backNum > 0';
+
 const byPurchases: HandlerOf<'vx-rofa-fetchStatisticsCustomerAnalyseData', 'ownerIds'> = (
   form,
   session,
@@ -51,7 +54,7 @@ const byPurchases: HandlerOf<'vx-rofa-fetchStatisticsCustomerAnalyseData', 'owne
   checkConditions(form, ['searchToken', 'ownerIds']);
   const sellers = ownersAsked(form);
   const all = rows<{ id: number; salesCount: number; totalMoney: number; totalNum: number }>(
-    `SELECT compId id, count(*) salesCount, sum(money) totalMoney, sum(num) totalNum
+    `SELECT compId id, sum(${BOUGHT}) salesCount, sum(money) totalMoney, sum(num) totalNum
      FROM sold WHERE ${SALES_IN_SCOPE} ${sellers.length ? SOLD_BY : ''} GROUP BY compId`,
     ...bound(scopeOf(form, session)),
     ...(sellers.length ? [JSON.stringify(sellers)] : []),

@@ -5,6 +5,7 @@ import type { Fields } from '../../core/forms/form';
 import type { Handlers } from '../../core/forms/handlers';
 import { allow, everybody, may, maySee } from '../../core/people/rights';
 import type { Session } from '../../core/people/session';
+import { sum } from '../../core/records/amounts';
 import { rows, value } from '../../core/records/db';
 import {
   count,
@@ -27,11 +28,9 @@ import {
 } from '../../core/records/reportScope';
 import { say } from '../../core/texts/say';
 import { partyOptions } from '../../customer/parties';
-import { extraWorth } from '../../goods/extraWorth';
 import { allStyles } from '../../goods/styleFilter';
-import { styleOf } from '../../goods/styles';
 import { birthdaysBetween } from '../../points/birthdays';
-import { newCustomersOf } from '../diaryFigures';
+import { newCustomersOf, stockAt } from '../diaryFigures';
 import { unpaidSales } from './todo';
 
 type AskedFigures = Fields<'startDate' | 'endDate' | 'shopId'>;
@@ -90,23 +89,6 @@ function soldByClass(scope: Scope) {
     .sort((a, b) => b.salesMoney - a.salesMoney);
 }
 
-/** The pieces of goods in use that these shops have, and what they cost. */
-function stockOf({ shops, session }: Scope) {
-  const styles = allStyles(session);
-  let num = 0;
-  let money = 0;
-  for (const stock of rows<{ styleId: number; num: number }>(
-    'SELECT styleId, num FROM styleStock WHERE shopId IN (SELECT value FROM json_each(?))',
-    JSON.stringify(shops),
-  )) {
-    const style = styles.get(stock.styleId);
-    if (style?.flag !== 1) continue;
-    num += stock.num;
-    money += stock.num * Number(style.purPrice || 0);
-  }
-  return { num: roundMoney(num), money: Math.round(money * 100) / 100 };
-}
-
 interface Sales {
   salesBillNum: number;
   maxSalesNum: number;
@@ -135,10 +117,7 @@ export function figuresOfHome(form: AskedFigures, session: Session) {
     'purchase',
     ...boundDays(scope),
   );
-  const stock = stockOf(scope);
-  const extra = extraWorth({ shops: scope.shops }, session)
-    .filter(({ styleId }) => styleOf(styleId, session)?.flag === 1)
-    .reduce((sum, { money }) => sum + money, 0);
+  const stock = [...stockAt(scope).values()];
   const [, ...days] = boundDays(scope);
   const change = value(
     `SELECT sum(num) FROM stockMoveByDay
@@ -157,13 +136,15 @@ export function figuresOfHome(form: AskedFigures, session: Session) {
     },
     clssDiarys: seesSales ? soldByClass(scope) : [],
     userCustSumDiary: {
-      addNum: added.reduce((sum, { addNum }) => sum + addNum, 0),
+      addNum: sum(added.map(({ addNum }) => addNum)),
       sumNum: countCustomers({}, session),
       recentBirthNum: nearBirthdays(session),
     },
     invDiary: {
-      stockNum: stock.num,
-      stockMoney: maySee(Generals.purprice, session) ? roundMoney(stock.money + extra) : 0,
+      stockNum: sum(stock.map(({ stockNum }) => stockNum)),
+      stockMoney: maySee(Generals.purprice, session)
+        ? roundMoney(sum(stock.map(({ stockMoney }) => stockMoney)))
+        : 0,
       addNum: change ?? 0,
       ...(may(Features.homePage.purchaseSum, session) ? bought : NO_PURCHASES),
       ...(!maySee(Generals.purprice, session) && { purMoney: 0 }),

@@ -79,7 +79,7 @@ const boughtRows = (form: AskedStyle, session: Session) =>
     `SELECT colorId, sizeId, sum(max(num, 0)) purNum, -sum(min(num, 0)) backNum,
        sum(max(money, 0)) purMoney, -sum(min(money, 0)) backMoney
      FROM line WHERE kind = 'purchase' AND flag = 1 AND ${IN_SCOPE} GROUP BY colorId, sizeId`,
-    ...scopeOf(form, session).given,
+    ...scopeOf(form, session).bought,
   ).map((sums) => open(sums, session));
 
 /** Who only brings back what he had bought hasn't bought once more. */
@@ -128,20 +128,22 @@ const totals: HandlerOf<'vx-dres-loadGoodsStatisticalSum'> = (form, session) => 
       moves.filter(({ inOutType }) => inOutType === type),
       'moveNum',
     );
+  const hasTrade = scopeOf(form, session).traders.length > 0;
+  const sees = (right: string) => hasTrade && may(right, session);
   return {
     ...(maySeeStock(session) && { stockNum: sumOf(stockRows(form, session), 'stockNum') }),
-    ...(may(goods.statisticalSale, session) && {
+    ...(sees(goods.statisticalSale) && {
       salesNum: sumOf(soldRows(form, session), 'salesNum'),
     }),
-    ...(may(goods.statisticalPurchase, session) && {
+    ...(sees(goods.statisticalPurchase) && {
       purNum: sumOf(boughtRows(form, session), 'purNum'),
     }),
-    ...(may(goods.statisticalCust, session) && { custNum: customerRows(form, session).length }),
+    ...(sees(goods.statisticalCust) && { custNum: customerRows(form, session).length }),
     ...(may(goods.statisticalTransfer, session) && {
       moveOutNum: moved(OUT),
       moveInNum: moved(IN),
     }),
-    ...(may(goods.statisticalProfit, session) && {
+    ...(sees(goods.statisticalProfit) && {
       profit: sumOf(profitRows(form, session), 'profit'),
     }),
   };

@@ -94,7 +94,7 @@ const flowRecords: HandlerOf<'vx-dres-loadGoodsStatisticalInvFlow'> = (form, ses
 const lineRecords =
   (kind: 'sale' | 'purchase', isBack: boolean): Handler<AskedRecords> =>
   (form, session) => {
-    const { given, sold } = scopeOf(form, session);
+    const { bought, sold } = scopeOf(form, session);
     const isPurchase = kind === 'purchase';
     const price = isPurchase ? 'realPrice' : `${LINE_WORTH} / num`;
     const num = isBack ? 'backNum' : { sale: 'salesNum', purchase: 'purNum' }[kind];
@@ -102,7 +102,7 @@ const lineRecords =
       {
         columns: `id, proDate, bill billId, shopId, compId, colorId, sizeId, abs(num) ${num}, ${price} price`,
         source: `FROM line WHERE kind = '${kind}' AND flag = 1 AND num ${isBack ? '<' : '>'} 0 AND ${isPurchase ? IN_SCOPE : SOLD}`,
-        given: isPurchase ? given : sold,
+        given: isPurchase ? bought : sold,
       },
       form,
     );

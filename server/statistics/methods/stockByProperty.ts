@@ -10,6 +10,7 @@ import { gather, rounded } from '../../core/records/ranking';
 import { extraWorth } from '../../goods/extraWorth';
 import type { Style } from '../../goods/styleFilter';
 import { stockShops } from '../../stock/stockShops';
+import { tradersAmong } from '../oneGoodsScope';
 import { sellingPrice } from '../sellingPrice';
 import { checkSight, classTree, withNames } from './goodsAnalysis';
 import { type AskedStock, askedStyles } from './stockFigures';
@@ -42,10 +43,6 @@ type Sums = Partial<Record<'stockNum' | 'stockMoney' | 'salesValue' | 'salesNum'
 function partsOf(styles: Style[], shops: number[], property: Property, session: Session) {
   const byId = new Map(styles.map((style) => [style.id, style]));
   const inShops = JSON.stringify(shops);
-  // Who may look at the stock of other shops needn't know what they sold.
-  const reported = shops.filter(
-    (id) => id === session.shopId || may(Features.diary.multiShop, session),
-  );
   const { priceOf } = sellingPrice(session);
   const column = isOfSku(property) ? property : undefined;
   const found: { value: number; sums: Sums }[] = [];
@@ -77,7 +74,7 @@ function partsOf(styles: Style[], shops: number[], property: Property, session: 
      WHERE unitId = ? AND shopId IN (SELECT value FROM json_each(?))
      GROUP BY 1, 2`,
     session.unitId,
-    JSON.stringify(reported),
+    JSON.stringify(tradersAmong(shops, session)),
   )) {
     add(styleId, spec, { salesNum: num });
   }

@@ -298,6 +298,30 @@ test('who may not see them gets no price, supplier or other shop’s stock', () 
   expect(clerk.post('vx-dres-loadGoodsStatisticalSale', { tenantSpuId }).code).toBeLessThan(0);
 });
 
+test('who looks at the stock of all shops learns nothing of what others buy and sell', () => {
+  const { other, goods } = Features;
+  const rights = [other.showMultiShopStock, ...Object.values(goods)].flat();
+  const funcs = rights.map((right) => ({ id: right }));
+  const { id } = insert('role', { name: '一店', code: 'oneShop', funcs, cols: [] }, session);
+  update('hr_staff', 105, { roleIds: String(id), roleCodes: 'oneShop' }, session);
+  const manager = logIn('13800000005');
+  const { tenantSpuId } = sku;
+  const sums = (who: typeof boss, shopId: number) =>
+    who.ask('vx-dres-loadGoodsStatisticalSum', { tenantSpuId, shopId });
+  expect(sums(manager, SHOP)).toEqual(sums(boss, SHOP));
+  expect(Object.keys(sums(manager, OTHER))).toEqual(['stockNum', 'moveOutNum', 'moveInNum']);
+  const { stockNum, salesNum, purNum } = sums(manager, -1);
+  expect(stockNum).toBe(sums(boss, -1).stockNum);
+  expect({ salesNum, purNum }).toMatchObject({
+    salesNum: sums(boss, SHOP).salesNum,
+    purNum: sums(boss, SHOP).purNum,
+  });
+  for (const list of ['SaleDetail', 'PurDetail', 'Cust', 'Profit'])
+    expect(
+      manager.ask(`vx-dres-loadGoodsStatistical${list}`, { tenantSpuId, shopId: OTHER }).rows,
+    ).toEqual([]);
+});
+
 test('who sees only his own sales finds no others behind a goods, and orders what the shop needs', () => {
   const funcs = [Features.goods.statisticalSale, Features.purchase.add].map((id) => ({ id }));
   const { id } = insert('role', { name: '导购', code: 'seller', funcs, cols: [] }, session);

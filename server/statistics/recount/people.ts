@@ -111,11 +111,15 @@ export function staff(asked: Asked): Told {
 
 /** What customers bought and paid in. */
 export function customers(asked: Asked): Told {
-  const { sold } = asked;
+  const { sold, papers } = asked;
   const bought = (own: typeof sold) => {
     const totalMoney = sumOf(own, ({ money }) => money);
-    const sums = { salesCount: own.length, totalMoney, totalNum: sumOf(own, ({ num }) => num) };
-    return { ...sums, avgTransValue: round(divide(totalMoney, own.length), 2) };
+    // Who only brings goods back buys nothing.
+    const isPurchase = ({ bill }: (typeof sold)[0]) =>
+      papers.linesOf(bill).some(({ num }) => num > 0);
+    const salesCount = own.filter(isPurchase).length;
+    const sums = { salesCount, totalMoney, totalNum: sumOf(own, ({ num }) => num) };
+    return { ...sums, avgTransValue: round(divide(totalMoney, salesCount), 2) };
   };
   const purchases = report(asked, 'fetchStatisticsCustomerAnalyseData');
   const { avgTransValue: _average, ...sums } = bought(sold);

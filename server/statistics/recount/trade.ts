@@ -73,8 +73,6 @@ export function home(asked: Asked): Told {
   const form = { startDate: day, endDate: day, shopId: shops[0] };
   const page = at.ask('vx-rofa-index-diary', form);
   const { salesMoney, salesNum, billNum } = salesOf(asked);
-  const { purNum, purMoney } = goodsOf(asked);
-  const now = worthOf(pieces, papers);
   const today = pieces.filter((moved) => moved.day === day);
   return {
     ...told(page.salesDiary, {
@@ -88,11 +86,8 @@ export function home(asked: Asked): Told {
       sumNum: papers.inForce('sc_user_cust').length,
     }),
     ...told(page.invDiary, {
-      stockNum: now.num,
-      stockMoney: round(now.money, CENTS),
+      ...goodsOf(asked),
       purBillNum: papers.today('purchase', shops).length,
-      purNum,
-      purMoney,
     }),
     'change of stock': [page.invDiary.addNum, sumOf(today, ({ num }) => num)],
   };
