@@ -13,12 +13,16 @@ import { addScannedGoods } from '../bill/editor/addScannedGoods';
 import { BillDetailEditorStore } from '../bill/grid/BillDetailEditorStore';
 import { mayEditPrice } from '../bill/grid/goodsPrice';
 import { BillPayingScreenStore, type PaidBill } from '../bill/paying/BillPayingScreenStore';
+import { CouponsSelectStore } from '../bill/paying/coupons/CouponsSelectStore';
+import type { UsableCoupon } from '../bill/paying/coupons/UsableCoupon';
+import { deductScore } from '../bill/paying/points/deductScore';
 import { BillPendingStore } from '../bill/pending/BillPendingStore';
 import { PendingBillSvc } from '../bill/pending/PendingBillSvc';
 import { SalesBillRefundInfoStore } from '../bill/refund/SalesBillRefundInfoStore';
 import { submitRefund } from '../bill/refund/submitRefund';
 import { chooseCustomer } from '../bill/sale/screen/chooseCustomer';
 import { onBottomButtonClick } from '../bill/sale/screen/onBottomButtonClick';
+import { onSelectCoupons } from '../bill/sale/screen/onSelectCoupons';
 import type { SaleEditorParams } from '../bill/sale/screen/SaleEditor';
 import { SaleEditorSession } from '../bill/sale/screen/SaleEditorSession';
 import { suspendBill } from '../bill/sale/screen/suspendBill';
@@ -149,9 +153,18 @@ interface Added {
   num?: number;
 }
 
+interface CouponChoice {
+  coups: ConstructorParameters<typeof CouponsSelectStore>[0];
+  onSelectedHandler: (coupons: UsableCoupon[]) => void;
+}
+
 interface Payment {
   off?: number;
   postage?: number;
+  /** Points pay a part, 100 of them for 1. */
+  points?: number;
+  /** What the shop keeps for the customer pays first. */
+  isOwn?: boolean;
   on?: string;
   money?: number;
 }
@@ -169,7 +182,10 @@ export class Till {
   protected readonly screen = screen();
   protected editor?: SaleEditorSession;
 
-  constructor(readonly shop: Shop) {
+  constructor(
+    readonly shop: Shop,
+    private readonly also: () => Figures = () => ({}),
+  ) {
     this.begin();
   }
 
@@ -303,6 +319,27 @@ export class Till {
     await chooseCustomer(store, await customerProviderLookup.fetchCustomerItem(id));
   }
 
+  /** A piece comes with the others, and costs nothing. */
+  async giveAway(goods: string) {
+    const { store } = await this.current();
+    const item = await scannedGoods.find(codeOf(goods));
+    if (!item) throw new Error(`No ${goods}`);
+    await store.addDetailItem(item, 1, true);
+  }
+
+  /** Chooses the newest of the customer's coupons that holds for the bill; says whether there is one. */
+  async chooseCoupon() {
+    const editor = await this.current();
+    await onSelectCoupons(editor);
+    const { params } = this.screen.opened.at(-1) as { params: CouponChoice };
+    const choice = new CouponsSelectStore(params.coups);
+    const [{ data }] = choice.sections;
+    if (data.length && !choice.chosen.length) choice.toggle(data[0]);
+    params.onSelectedHandler(choice.chosen);
+    await editor.store.promotions.match();
+    return choice.chosen.length > 0;
+  }
+
   private lineOf(goods: string) {
     const line = this.store.detailItems.find(({ goodsItem }) => goodsItem.code === goods);
     if (!line) throw new Error(`No ${goods} on the bill`);
@@ -321,8 +358,8 @@ export class Till {
     await entry.save().catch(({ message }: Error) => this.refused.push(message));
   }
 
-  /** Has the payment opened, with what is wiped off or the postage typed there. */
-  async openPayment({ off = 0, postage = 0 } = {}) {
+  /** Has the payment opened, with what is typed there. */
+  async openPayment({ off = 0, postage = 0, points = 0, isOwn }: Payment = {}) {
     const { opened } = this.screen;
     opened.length = 0;
     await onBottomButtonClick(await this.current());
@@ -338,6 +375,8 @@ export class Till {
       else page.changeFavorMoney(String(off));
     }
     if (postage) page.changeOtherCost(String(postage));
+    if (points) deductScore(this.store, { money: points / 100, score: points });
+    if (isOwn) for (const model of page.customPayModels) page.fillStoredMoney(model);
     return page;
   }
 
@@ -463,6 +502,7 @@ export class Till {
       ...entriesOf(goods, (id, name) => [
         [`${name} in stock`, Number(styles.find((one) => one.id === id)?.invNum) || 0],
       ]),
+      ...this.also(),
     };
   }
 }
@@ -491,8 +531,8 @@ interface Said {
 
 type Deeds = (till: Till) => Promise<unknown>;
 
-/** One shop for a file of stories; each visit is to a copy of it. */
-export function openTill(more?: (shop: Shop) => void) {
+/** One shop for a file of stories; each visit is to a copy of it. `also` are figures that this file needs. */
+export function openTill(more?: (shop: Shop) => void, also?: () => Figures) {
   let shop: Shop;
 
   beforeAll(() => {
@@ -510,7 +550,7 @@ export function openTill(more?: (shop: Shop) => void) {
     copyFileSync(shop.file, file);
     vi.setSystemTime(FIRST_MORNING);
     openDb(file);
-    const till = new Till(shop);
+    const till = new Till(shop, also);
     vi.spyOn(AppAlert, 'alert').mockImplementation((title, message, buttons) =>
       till.answer(title, message, buttons),
     );
@@ -528,8 +568,8 @@ export function openTill(more?: (shop: Shop) => void) {
 }
 
 /** Tells stories at a till; each is a test of its own. */
-export function openStories(more?: (shop: Shop) => void) {
-  const visit = openTill(more);
+export function openStories(...prepared: Parameters<typeof openTill>) {
+  const visit = openTill(...prepared);
 
   /** `right` says what is other than on the first morning: what it doesn't name is as it was. */
   const live = (deeds: Deeds, right: Figures, { asked = 0, isRefused = false }: Said = {}) =>

@@ -1,0 +1,43 @@
+import type { Form } from '../../server/core/people/session';
+import { sentCode } from '../../server/core/people/smsCodes';
+import { sayingIn } from '../../server/core/texts/say';
+import { customerPages } from '../../server/pages/customerPages';
+
+/** What a customer's phone shows who opens an address. */
+export function openOnPhone(address: string, form?: Form) {
+  const url = new URL(address, 'http://shop.test');
+  const page = sayingIn('zh', () => customerPages[url.pathname](url, 'n', form));
+  return page.replace(/<style[\s\S]*?<\/style>/g, '');
+}
+
+/** Types a number on a page and the code that comes; gives what the page shows then, and where it is found again. */
+export function proveOnPhone(address: string, mobile: string) {
+  openOnPhone(address, { mobile });
+  const page = openOnPhone(address, { mobile, code: sentCode(mobile, 'claim') });
+  return { page, own: /replaceState\(null, '', "([^"]+)/.exec(page)?.[1] ?? '' };
+}
+
+const moneyIn = (text = '') => Number(text.replace(/[^\d.]/g, ''));
+
+/** The figures of a card on a phone. */
+export function cardOnPhone(address: string) {
+  const page = openOnPhone(address);
+  const shown = new Map(
+    [...page.matchAll(/<dt>(.*?)<\/dt><dd>(.*?)<\/dd>/g)].map(
+      ([, name, text]) =>
+        [name, text].map((html) => html.replace(/<[^>]+>/g, '')) as [string, string],
+    ),
+  );
+  const owed = shown.get('待付');
+  const visits = [...shown.values()].map((text) => /^剩(\d+)次$/.exec(text)?.[1]);
+  const coupons = page.split('class="coupon"').slice(1);
+  return {
+    page,
+    level: shown.get('等级'),
+    points: moneyIn(shown.get('积分')),
+    balance: owed ? -moneyIn(owed) : moneyIn(shown.get('余额') ?? shown.get('储值')),
+    gift: moneyIn(shown.get('赠送金')),
+    coupons: coupons.filter((coupon) => !coupon.includes('起可用')).length,
+    visits: Number(visits.find(Boolean) ?? 0),
+  };
+}
