@@ -17,7 +17,7 @@ import { askBeforeStoring, ownOrderOf } from '../purchase/ownOrder';
 import { areAgreed, checkFavor, purchaseDue } from '../purchase/purchaseSteps';
 import { bookReceipt } from '../purchase/receipts';
 import { type SuppliedStyle, suppliedStyles, takeInGoods } from '../purchase/supplierGoods';
-import { paymentOf, tellOfPayment } from '../purchase/unseenPayment';
+import { isPaymentUnasked, tellOfPayment } from '../purchase/tellOfPayment';
 import { addedLines, countedLines } from './countedLines';
 import { canTakeIn, type Distribution, distributionNamed, extrasOfPurchase } from './distribution';
 import type { TheirLine } from './wholesale';
@@ -185,16 +185,16 @@ export const takeInDistribution = once((form, session) => {
     totalNum: sum(details.map(({ num }) => num)),
   };
   // Who may not see its money leaves it as it was.
-  const payways =
-    former && !seesCosts ? former.form.payways : paymentOf('purchase', bill, form.payways, session);
-  const whole = { isPend: 0, main, details, payways, fin: form.fin ?? {} };
+  const payways = seesCosts ? form.payways : former?.form.payways;
+  const whole = { isPend: 0, main, details, payways: payways ?? [], fin: form.fin ?? {} };
+  const isUnasked = !former && isPaymentUnasked('purchase', bill, session);
   checkFavor(whole, extras.favorMoney, session);
   const totalMoney = seesCosts ? given.totalMoney : purchaseDue(whole, session);
   const saved = saveBill('purchase', TAKEN_OVER)(
     { ...whole, main: { ...main, totalMoney } },
     session,
   ) as { val: number };
-  if (!former) tellOfPayment('purchase', saved.val, session);
+  if (isUnasked) tellOfPayment('purchase', saved.val, session);
   // A new style remembers the save that made it.
   const isNew = ({ firstKey }: Style) => String(firstKey).startsWith(`${hashKey} `);
   const styles = [...new Set(details.map(({ tenantSpuId }) => tenantSpuId))].map((id) =>

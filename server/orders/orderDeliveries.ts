@@ -129,9 +129,9 @@ export function depositLeft(order: Bill, editedBill = 0) {
   return Math.max(0, sum([paid, ...used.map((money) => -money)]));
 }
 
-/** A customer's orders that still wait for their goods, with what is left of their deposits. */
+/** Orders of a customer, or at a supplier, that still wait for their goods, with what is left of their deposits. */
 export const openDepositsOf = (
-  custId: number,
+  partyId: number,
   editedBill = 0,
   exceptOrder = 0,
   before = Number.MAX_SAFE_INTEGER,
@@ -140,7 +140,7 @@ export const openDepositsOf = (
     `SELECT data FROM rec WHERE kind = 'order' AND flag = 1
      AND json_extract(data, '$.compId') = ? AND ifnull(json_extract(data, '$.doneFlag'), 0) < 2
      AND id <> ? AND id <> ? AND id < ?`,
-    custId,
+    partyId,
     editedBill,
     exceptOrder,
     before,

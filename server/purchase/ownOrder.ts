@@ -11,17 +11,14 @@ import { noteDelivery, ORDER, orderLines } from '../orders/deliveries';
 import { bookedReceipt } from './receipts';
 import { comingPieces, type SuppliedStyle } from './supplierGoods';
 
-/** The shop's own order of what a supplier sends now: it had noted the one for which he delivers. */
-export function notedOrderOf({ orderId }: WholesaleBill, session: Session) {
+/**
+ * The shop's own order of what a supplier sends now, as long as somebody waits for its goods here: it had noted the one
+ * for which he delivers.
+ */
+export function ownOrderOf({ orderId }: WholesaleBill, session: Session) {
   const noted = orderId ? bookedReceipt(orderId, session) : undefined;
   const order = find('purchaseOrder', noted?.id, session) as Bill | undefined;
-  return order?.flag === 1 ? order : undefined;
-}
-
-/** The same as long as somebody waits for its goods in this shop. */
-export function ownOrderOf(bill: WholesaleBill, session: Session) {
-  const order = notedOrderOf(bill, session);
-  const isAwaited = order && order.doneFlag !== ORDER.closed;
+  const isAwaited = order?.flag === 1 && order.doneFlag !== ORDER.closed;
   return isAwaited && order.shopId === session.shopId ? order : undefined;
 }
 

@@ -1,19 +1,24 @@
 import type { WholesaleBill } from '../chain/wholesale';
 import type { Session } from '../core/people/session';
 import { sum } from '../core/records/amounts';
-import { depositLeft } from '../orders/orderDeliveries';
-import { notedOrderOf, ownOrderOf } from './ownOrder';
+import { total } from '../core/records/ledger';
+import { depositLeft, openDeposits } from '../orders/orderDeliveries';
+import { ownOrderOf } from './ownOrder';
+import { ownSuppliers } from './receipts';
 
 /**
- * What a supplier has got for these goods before they come in, apart from earlier bills that were paid along with them:
- * by the deposit of the shop's own order, and beside it by his own books alone, so that it has to leave an account.
+ * What a supplier's bill says of its payment. The deposit of the shop's own order pays it first. What he has noted beside
+ * that, at most the price of the goods, somebody still has to say, unless he has got it in advance.
  */
 export function paidBefore(bill: WholesaleBill, session: Session) {
-  const { payMoney, depositMoney, totalMoney, goodsMoney } = bill;
-  const order = notedOrderOf(bill, session);
-  const deposit = order ? Math.min(depositLeft(order), Math.max(0, goodsMoney)) : 0;
-  const paid = sum([payMoney, depositMoney, goodsMoney, -totalMoney, -deposit]);
-  // The deposit of an order that was finished is credit by now.
-  const prepaid = ownOrderOf(bill, session) ? deposit : 0;
-  return { prepaid, paidMoney: paid * goodsMoney > 0 ? paid : 0 };
+  const { payMoney, depositMoney, totalMoney, goodsMoney, seller } = bill;
+  const noted = sum([payMoney, depositMoney, goodsMoney, -totalMoney]);
+  const order = ownOrderOf(bill, session);
+  const prepaid = order ? Math.min(depositLeft(order), Math.max(0, goodsMoney)) : 0;
+  if (noted * goodsMoney <= 0) return { prepaid, paidMoney: 0 };
+  if (goodsMoney < 0) return { prepaid, paidMoney: Math.max(noted, goodsMoney) };
+  const suppId = ownSuppliers(session).get(seller.uniCode)?.id ?? 0;
+  const credit = sum([total('balance', suppId), -openDeposits(suppId)]);
+  const open = sum([Math.min(noted, goodsMoney), -prepaid, -Math.max(0, credit)]);
+  return { prepaid, paidMoney: Math.max(0, open) };
 }

@@ -8,7 +8,6 @@ import { favorOf, type MoneyForm, otherCostOf, REMOVED_GOODS } from '../bill/bil
 import { suspendedFor } from '../bill/suspendedBill';
 import { atPaidPrices, checkTakenBack, costThere, keepSentBack, sendBack } from '../chain/sentBack';
 import { asUpstream, upstreamOfSupplier } from '../chain/upstreams';
-import { salesToBuyer } from '../chain/wholesale';
 import { addSteps, type Bill, KINDS } from '../core/billKinds';
 import type { Fields } from '../core/forms/form';
 import { priceScale } from '../core/params';
@@ -23,7 +22,6 @@ import { lineKey } from '../stock/openGoods';
 import { emptyCosts, fillCosts, filledBy, noteNewGoods } from './fillCosts';
 import { backPrice } from './lastBrought';
 import { countForOrder } from './ownOrder';
-import { paidBefore } from './paidBefore';
 import { reopenReceipt } from './receipts';
 
 const { AgentBill, OrderBill, ScanBill, WrReturn, WrStockIn } = BillRecordType;
@@ -183,17 +181,9 @@ function paidAhead(bill: Bill) {
   return sum([payMoney, prepaid, -owed]);
 }
 
-/** What a supplier has got by his own books for the bill that comes in, be it more than the goods that have come. */
-function notedMoney({ partnerBillId }: Bill, session: Session) {
-  const [bill] = partnerBillId
-    ? salesToBuyer({ billId: partnerBillId, withOrders: true }, session)
-    : [];
-  return bill ? paidBefore(bill, session).paidMoney : 0;
-}
-
 /**
  * Who buys goods pays for them, and gives suppliers money for nothing only where he may pay them. What was bought before
- * is a debt by now.
+ * is a debt by now, and what is paid for goods that didn't come is credit, as if they had gone back.
  */
 function checkPaid(bill: Bill, session: Session, old?: Bill) {
   const before = old ? Math.max(0, paidAhead(old)) : 0;
@@ -201,11 +191,10 @@ function checkPaid(bill: Bill, session: Session, old?: Bill) {
   const nobodyHad = old?.compId ? 0 : before;
   if (!bill.compId && paidAhead(bill) > nobodyHad + CENT) refuse('请先选择供应商，再预付货款');
   if (may(Features.provider.payingMoney, session)) return;
-  // What he has got already is no new payment, be it more than he has sent by now.
-  if (bill.payMoney <= Math.min(notedMoney(bill, session), old?.payMoney ?? Infinity)) return;
+  const moved = sum([bill.payMoney, -(old?.payMoney ?? 0)]);
+  if (moved <= CENT) return;
   const isLater = old && isEdit({ main: bill }, old.id, session);
-  const added = isLater ? Math.max(0, sum([bill.due, -old.due])) : bill.payMoney;
-  const isDebt = sum([bill.payMoney, -(isLater ? old.payMoney : 0)]) > added + CENT;
+  const isDebt = isLater && moved > Math.max(0, sum([bill.due, -old.due])) + CENT;
   if (isDebt || paidAhead(bill) > before + CENT) {
     refuse('您没有给供应商付款的权限，不能预付或多付');
   }

@@ -253,7 +253,7 @@ story('Buys 10 coats at 50 of one supplier and 1 of another, and 5 go back to wh
   'coats 6, worth 300, owed 250, owed to Kim 50, purchases 300',
 ]);
 
-story.fails(
+story(
   'Pays a wholesaler 500, who notes it on his bill; a receiver takes the 10 jackets in',
   () => {
     paySupplier(500, 'the wholesaler');

@@ -51,7 +51,7 @@ export class PurchaseEditorSession extends BillEditorSession<
 
   protected override begin() {
     this.followParams();
-    this.cleanups.push(onMoneyMoved(() => this.store.loadBalance()));
+    this.cleanups.push(onMoneyMoved(() => this.store.loadBalance().catch(() => undefined)));
     const { isOrder } = this.store;
     const isEdit = this.params.type === 'edit';
     const { purchase, purchaseOrder } = Features;

@@ -20,6 +20,7 @@ import type { LoadedBill } from '../bill/editor/LoadedBill';
 import { PayAccounts } from '../bill/payment/PayAccounts';
 import { ScanPayGuard } from '../bill/payment/ScanPayGuard';
 import type { SaleForm, SaleFormSpecial } from '../bill/saleForm';
+import { mentionError } from '../components/popup/mentionError';
 import { Toast } from '../components/popup/Toast';
 import { EventBus } from '../core/events/EventBus';
 import { EventTypes } from '../core/events/EventTypes';
@@ -35,11 +36,13 @@ import { stores } from '../core/stores';
 import { HIDDEN } from '../core/texts/hidden';
 import { t } from '../core/texts/i18n';
 import { CustomerApiSvc } from '../customer/CustomerApiSvc';
+import { askTwice } from '../net/askTwice';
 import type { ServerResponse } from '../net/NetClient';
 import { matchingSetting } from './matchingSetting';
 import { withoutPrices } from './purchasePrices';
 import { purchaseSums } from './purchaseSums';
 import { ReturnPrices } from './ReturnPrices';
+import { supplierCredit } from './supplierCredit';
 
 declare module '../core/stores' {
   interface Stores {
@@ -68,7 +71,7 @@ export class PurchaseEditorStore extends CoreBillEditorStore {
   readonly billType = BillType.PURCHASE;
   readonly priceType = 'purchase';
   override readonly accounts = new PayAccounts({
-    due: () => this.restMoney,
+    due: () => minus(this.restMoney, this.creditMoney),
     isReturn: () => this.isReturn,
     offers: (account) => !ScanPayGuard.isScanPayAccount(account),
   });
@@ -110,7 +113,8 @@ export class PurchaseEditorStore extends CoreBillEditorStore {
     // Whoever is chosen once more comes with what the device knows of him.
     reaction(
       () => this.customer,
-      () => this.loadBalance(),
+      // Before he is paid it is asked for again.
+      () => this.loadBalance().catch(() => undefined),
     );
   }
 
@@ -177,6 +181,12 @@ export class PurchaseEditorStore extends CoreBillEditorStore {
     return this.isReturn ? 0 : Math.min(prepaid, this.totalMoney);
   }
 
+  /** What the supplier has got in advance pays as much of it as it can. */
+  override get creditMoney() {
+    if (this.isReturn || this.type === 'edit') return 0;
+    return Math.min(this.restMoney, supplierCredit(this.customer ?? {}, this.coveredMoney));
+  }
+
   get totalSumDetailItems() {
     return purchaseSums(this.detailItems, stores.commonStore.priceScale);
   }
@@ -201,9 +211,10 @@ export class PurchaseEditorStore extends CoreBillEditorStore {
   override async preparePayment() {
     await super.preparePayment();
     const { accounts, customer, isReturn, type, totalMoney } = this;
-    if (!isReturn || type === 'edit' || accounts.typedMoney) return;
+    if (type === 'edit' || accounts.typedMoney) return;
     // A colleague may have paid him meanwhile.
-    await this.loadBalance();
+    await this.loadBalance().catch(mentionError);
+    if (!isReturn) return;
     if (-Number(customer?.balance) >= totalMoney) accounts.payNothing();
   }
 
@@ -234,20 +245,21 @@ export class PurchaseEditorStore extends CoreBillEditorStore {
   async loadBalance() {
     const traderId = this.customer?.id;
     const { shopId } = stores.commonStore;
-    if (!traderId) return;
-    const request = CustomerApiSvc.fetchScoreAndBalance({ ...SUPPLIER, traderId, shopId });
-    // The bill can be made without it.
-    await this.balances
-      .apply(request, ({ data }) => {
-        if (this.customer?.id === traderId) this.customer.balance = data.balance;
-      })
-      .catch(() => undefined);
+    // A save that nobody heard of may have changed it already.
+    if (!traderId || this.sent || (this.savedBill && this.type !== 'edit')) return;
+    const asked = { ...SUPPLIER, traderId, shopId };
+    const request = askTwice(() => CustomerApiSvc.fetchScoreAndBalance(asked));
+    await this.balances.apply(request, ({ data }) => {
+      if (this.customer?.id !== traderId) return;
+      this.customer.balance = data.balance;
+      this.customer.orderRestMoney = data.orderRestMoney;
+    });
   }
 
   /** Somebody has taken the saved bill back, and with it what was owed for it. */
   override async goOnAsNew() {
     const message = await super.goOnAsNew();
-    await this.loadBalance();
+    await this.loadBalance().catch(() => undefined);
     return message;
   }
 

@@ -2,6 +2,7 @@ import { makeAutoObservable, observableRef, runInAction } from 'mobx';
 import { PayAccounts } from '../bill/payment/PayAccounts';
 import { ScanPayGuard } from '../bill/payment/ScanPayGuard';
 import { AppAlert } from '../components/popup/AppAlert';
+import { mentionError } from '../components/popup/mentionError';
 import { NewestRequest } from '../core/loading/NewestRequest';
 import { minus, plus } from '../core/numbers/DecimalMath';
 import { Features } from '../core/rights/Features';
@@ -12,9 +13,12 @@ import { stores } from '../core/stores';
 import { t } from '../core/texts/i18n';
 import { moneyText } from '../core/texts/moneyText';
 import { CustomerApiSvc } from '../customer/CustomerApiSvc';
+import type { CustomerFigures } from '../customer/CustomerFigures';
+import { askTwice } from '../net/askTwice';
 import { depositTexts } from '../orders/delivery/depositTexts';
 import { beginPayment } from './beginPayment';
 import { mayPaySupplier } from './mayPaySupplier';
+import { supplierCredit } from './supplierCredit';
 
 /** What a supplier's bill says of its payment. */
 export interface SupplierMoney {
@@ -37,12 +41,12 @@ interface Source {
 /** How a supplier's bill is paid as it is taken in: whoever does that, and from whichever page. */
 export class SupplierPayment {
   readonly accounts = new PayAccounts({
-    due: () => minus(this.size, this.prepaid),
+    due: () => minus(this.size, this.prepaid, this.credit),
     isReturn: () => this.isRefund,
     offers: (account) => !ScanPayGuard.isScanPayAccount(account),
   });
   /** What the shop has with the supplier; absent where nobody could ask. */
-  providerExtra?: { balance?: number | string } = undefined;
+  providerExtra?: Pick<CustomerFigures, 'balance' | 'orderRestMoney'> = undefined;
   private readonly balances = new NewestRequest();
   /** What somebody has read when he said that it is owed all the same. */
   private owed?: SupplierMoney = undefined;
@@ -97,8 +101,18 @@ export class SupplierPayment {
     return this.isRefund ? 0 : Math.min(deposit, this.size);
   }
 
-  begin() {
-    beginPayment(this.accounts, this.paidMoney);
+  /** What he has got in advance pays the rest before anybody does. */
+  get credit() {
+    if (this.isRefund) return 0;
+    return Math.min(
+      minus(this.size, this.prepaid),
+      supplierCredit(this.providerExtra, this.prepaid),
+    );
+  }
+
+  async begin() {
+    await this.loadProviderExtraInfo().catch(mentionError);
+    runInAction(() => beginPayment(this.accounts, this.paidMoney));
   }
 
   /** What is left open, as bills have it: below 0 it is owed. */
@@ -108,14 +122,16 @@ export class SupplierPayment {
 
   /** What the accounts leave open, or what the supplier gets besides, in words. */
   get balanceText() {
-    const { balance, isRefund, prepaid } = this;
+    const { isRefund, prepaid, credit } = this;
+    const balance = plus(this.balance, credit);
+    const covered = credit ? [`${t('payFromCredit')} ${moneyText(credit)}`] : [];
     const open =
       balance < 0
         ? [t('scanLeftOpen', { money: moneyText(-balance) })]
         : balance > 0
           ? [`${t(isRefund ? 'takenFromBalance' : 'chargeMoney')} ${moneyText(balance)}`]
           : [];
-    return [...depositTexts(prepaid), ...open].join('\n') || undefined;
+    return [...depositTexts(prepaid), ...covered, ...open].join('\n') || undefined;
   }
 
   /** The part of the form that says it. */
@@ -145,8 +161,7 @@ export class SupplierPayment {
     ]);
   }
 
-  /** The pay page can do without it. */
-  async loadProviderExtraInfo() {
+  private async loadProviderExtraInfo() {
     const traderId = this.source.supplierId();
     runInAction(() => {
       this.providerExtra = undefined;
@@ -154,12 +169,9 @@ export class SupplierPayment {
     if (!traderId || !stores.commonStore.hasGeneralPermission(Generals.providerBalance)) return;
     const { shopId } = stores.commonStore;
     const asked = { traderKind: 1, traderCap: 2, traderId, shopId };
-    try {
-      await this.balances.apply(CustomerApiSvc.fetchScoreAndBalance(asked), ({ data }) => {
-        this.providerExtra = data ?? {};
-      });
-    } catch (error) {
-      kzlog(`扫码入库(供应商余额加载):失败（${(error as Error).message}）`);
-    }
+    const request = askTwice(() => CustomerApiSvc.fetchScoreAndBalance(asked));
+    await this.balances.apply(request, ({ data }) => {
+      this.providerExtra = data ?? {};
+    });
   }
 }

@@ -1,10 +1,11 @@
 import type { PayAccounts } from '../bill/payment/PayAccounts';
 
-/** A supplier who has got something already got it from one of the shop's accounts; otherwise all that is due is paid. */
+/** What a supplier notes as paid is proposed, as far as it is due; otherwise all of that is. */
 export function beginPayment(accounts: PayAccounts, paidMoney: number) {
   accounts.open();
-  if (!paidMoney || accounts.entries) return;
+  const { due = paidMoney } = accounts;
+  if (!paidMoney || paidMoney >= due || accounts.entries) return;
   // Who has chosen another account keeps it.
   const account = accounts.filled[0]?.account ?? accounts.usual;
-  if (account) accounts.repeat([{ account, value: paidMoney }], accounts.due);
+  if (account) accounts.repeat([{ account, value: paidMoney }], due);
 }

@@ -91,18 +91,18 @@ const nameOf = (billId: number) => ({
 });
 
 /** Whether the page on which the supplier is paid comes first, since he has got something. */
-async function byScan(billId: number, missing = 0) {
+async function byScan(billId: number, missing = 0, isPaying = false) {
   const store = new ScanStorageStoreV2(nameOf(billId));
   await openScanStorage(store, () => true);
   const [style] = store.styles;
   if (missing) {
     store.edits.updateCustomSkuNumEdit(style, style.rows[0], 3 - missing);
   }
-  store.bill.payment.begin();
-  expect(await submitScanStorage(store, store.bill.payment.paidMoney > 0)).toBeTruthy();
+  await store.bill.payment.begin();
+  expect(await submitScanStorage(store, isPaying || store.bill.payment.paidMoney > 0)).toBeTruthy();
 }
 
-async function byDelivery(billId: number, missing = 0) {
+async function byDelivery(billId: number, missing = 0, _isPaying = false) {
   for (const { store, isWr } of await stockInTabs()) {
     await store.reload();
     const row = store.dataSource.find(({ distBillId }) => distBillId === billId);
@@ -120,7 +120,7 @@ async function byDelivery(billId: number, missing = 0) {
       codeRepeatStrategy,
       isWr,
     );
-    await page.loadScoreAndBalance();
+    await page.readBalance();
     if (page.isPaidFirst) await new ChainBillPayingStore(page.payParams).save();
     else await page.quickStorage();
     return;
@@ -128,7 +128,7 @@ async function byDelivery(billId: number, missing = 0) {
   throw new Error('no such delivery');
 }
 
-async function byPhoto(billId: number, missing = 0) {
+async function byPhoto(billId: number, missing = 0, isPaying = false) {
   const docId = `photo ${billId}`;
   insert('ticketPicture', { docId, billId }, { ...shop, unitId: 0, shopId: 0, userId: 0 });
   const store = new OcrStorageStore('sync', undefined, docId);
@@ -141,8 +141,8 @@ async function byPhoto(billId: number, missing = 0) {
       style.choose(line, 'size', { codeValue, codeName: '均码', name: '均码' });
     }
   }
-  store.payment.begin();
-  await store.submit(store.payment.paidMoney > 0);
+  await store.payment.begin();
+  await store.submit(isPaying || store.payment.paidMoney > 0);
 }
 
 /** What the shop has: pieces, money in the drawer, and credit with the wholesaler. */
@@ -152,6 +152,17 @@ const books = () => [
   total('balance', link.suppId),
 ];
 const changed = (before: number[]) => books().map((now, index) => minus(now, before[index]));
+
+/** Somebody pays him before he sends anything. */
+const pay = (payMoney: number) =>
+  ask('vx-mdm-payForGiveMoney', {
+    hashKey: randomUUID(),
+    shopId: 11,
+    compId: link.suppId,
+    accountId: cash,
+    payCap: 1,
+    payMoney,
+  });
 
 const WAYS = { byScan, byDelivery, byPhoto };
 const ways = Object.keys(WAYS) as (keyof typeof WAYS)[];
@@ -188,37 +199,47 @@ test.each(ways)('%s: money that he gave for goods he took back is in the drawer'
   expect(changed(before)).toEqual([-1, 100, 0]);
 });
 
-test.each(ways)(
-  '%s: who sees no costs takes the same goods in, and nobody pays them again',
-  async (way) => {
+test.each(ways.flatMap((way) => [100, DUE].map((paid) => [way, paid] as const)))(
+  '%s: who sees no costs moves no money: of 285 he has got %d, and all of it is owed until somebody says so',
+  async (way, paid) => {
     await open(RECEIVER);
-    const billId = send(DUE);
+    const billId = send(paid);
     const before = books();
     await WAYS[way](billId);
-    expect(changed(before)).toEqual([3, -DUE, 0]);
-    // Who may pay suppliers hears from which account, but nobody of how much.
+    expect(changed(before)).toEqual([3, 0, -DUE]);
+    // Who may pay suppliers hears of it, but nobody of how much.
     const told = records('message', { tagOne: 'supplierPaidBefore', userId: 101 }, shop);
-    expect(told.map(({ content }) => content)).toEqual([expect.stringContaining('“现金”')]);
-    expect(told[0].content).not.toContain('285');
+    expect(told.map(({ content }) => content)).toEqual([expect.stringContaining('欠款')]);
+    expect(told[0].content).not.toMatch(/285/);
   },
 );
 
-test.each(ways)('%s: what is still open of it stays so, whoever takes it in', async (way) => {
-  await open(RECEIVER);
-  const billId = send(100);
-  const before = books();
-  await WAYS[way](billId);
-  expect(changed(before)).toEqual([3, -100, 100 - DUE]);
-});
+test.each(ways)(
+  '%s: what he has got in advance pays his goods, and isn’t paid again',
+  async (way) => {
+    await open();
+    await setParameters({ sc_qrImportShowPay: '1', rofa_link_pur_dist_show_pay: '1' });
+    pay(200);
+    const before = books();
+    await WAYS[way](send(0), 0, true);
+    expect(changed(before)).toEqual([3, 200 - DUE, -200]);
+    // He notes what he has got, and somewhere a nought too much.
+    pay(DUE);
+    const then = books();
+    await WAYS[way](send(10 * DUE), 0, true);
+    expect(changed(then)).toEqual([3, 0, -DUE]);
+  },
+);
 
 test.each(ways.flatMap((way) => [undefined, KEEPER, RECEIVER].map((who) => [way, who] as const)))(
-  '%s: for a piece that is missing, and was paid, he owes its price, whoever takes the others in: %s',
+  '%s: a piece that is missing isn’t paid, whatever he has noted: %s',
   async (way, who) => {
     await open(who);
     const billId = send(DUE);
     const before = books();
     await WAYS[way](billId, 1);
-    expect(changed(before)).toEqual([2, -DUE, 100]);
+    const due = DUE - 100;
+    expect(changed(before)).toEqual(who === RECEIVER ? [2, 0, -due] : [2, -due, 0]);
   },
 );
 
@@ -231,7 +252,7 @@ function sendOneLess(id: number) {
   expect(callAs(there(), 'vx-rofa-saveBill', form).msg).toBe('');
 }
 
-test.each([undefined, KEEPER, RECEIVER])(
+test.each([undefined, KEEPER])(
   'for a piece that he takes off a bill which was paid he owes its price, whoever takes that in: %s',
   async (who) => {
     await open(who);
@@ -352,7 +373,7 @@ test.each(ways)(
 );
 
 test.each([KEEPER, RECEIVER])(
-  'what a wholesaler has got for an order is paid, also where %s notes it who may not pay him',
+  'a deposit that a wholesaler notes is paid by who may: %s may not, and notes the order',
   async (who) => {
     await open(who);
     const before = books();
@@ -360,9 +381,10 @@ test.each([KEEPER, RECEIVER])(
     const preview = ask('vx-rofa-loadScanOrderPreData', { billId, sn, targetUnitId });
     const form = { ...preview, hashKey: randomUUID(), totalMoney: DUE, payways: [] };
     const { val: id } = ask('vx-rofa-commitScanOrderData', form);
-    expect(changed(before)).toEqual([0, -DUE, DUE]);
+    expect(changed(before)).toEqual([0, 0, 0]);
+    expect(records('message', { tagOne: 'supplierPaidOrder', userId: 101 }, shop)).toHaveLength(1);
     await byOrder(id, 3);
-    expect(changed(before)).toEqual([3, -DUE, 0]);
+    expect(changed(before)).toEqual(who === KEEPER ? [3, -DUE, 0] : [3, 0, -DUE]);
   },
 );
 

@@ -530,9 +530,9 @@ export default {
   调拨待收货: 'Traspaso en camino',
   调拨单已修改: 'Traspaso modificado',
   调拨单已撤回: 'Traspaso retirado',
-  供应商的单据已付款: 'Factura de proveedor ya pagada',
-  '单据{}已记为从{}付款，如由其他账户付款，请修改该单据':
-    'El documento {} consta como pagado desde {}. Si fue otra cuenta, modifíquelo',
+  供应商记为已付款: 'Un proveedor anota un pago',
+  '单据{}在本店仍记为欠款，如已付款，请登记向供应商的付款':
+    'El documento {} sigue pendiente aquí. Si ya se pagó, registre el pago al proveedor',
   供应商已完成订单: 'El proveedor cerró un pedido',
   供应商已作废订单: 'El proveedor anuló un pedido',
   '{}：采购订单{}': '{}: pedido de compra {}',

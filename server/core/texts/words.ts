@@ -561,9 +561,9 @@ export const WORDS: Record<string, string> = {
   调拨待收货: 'Goods are on their way',
   调拨单已修改: 'A transfer was changed',
   调拨单已撤回: 'A transfer was withdrawn',
-  供应商的单据已付款: 'A supplier’s bill was paid already',
-  '单据{}已记为从{}付款，如由其他账户付款，请修改该单据':
-    'Bill {} is noted as paid from {}. If it was another account, change the bill',
+  供应商记为已付款: 'A supplier notes a payment',
+  '单据{}在本店仍记为欠款，如已付款，请登记向供应商的付款':
+    'Bill {} is still owed here. If it was paid, please enter the payment to the supplier',
   供应商已完成订单: 'A supplier has finished an order',
   供应商已作废订单: 'A supplier has cancelled an order',
   '{}：采购订单{}': '{}: purchase order {}',

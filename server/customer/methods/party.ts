@@ -15,7 +15,7 @@ import { dateText, get, listRecords, roundMoney } from '../../core/records/recor
 import { countHeld } from '../../marketing/heldCoupons';
 import { COUPON_STATE, runningActs } from '../../marketing/promotions';
 import { favoursNow, ownCoupons } from '../../marketing/saleTerms';
-import { openDepositsOf } from '../../orders/orderDeliveries';
+import { openDeposits, openDepositsOf } from '../../orders/orderDeliveries';
 import { discountOf } from '../discountOf';
 import { partyIds, partyOptions } from '../parties';
 import { paidRankOf } from '../runningRanks';
@@ -42,7 +42,8 @@ const balanceAndScore: HandlerOf<'vx-acct-get-balanceAndScore', 'due'> = (
   const id = Number(traderId);
   if (Number(traderKind) === 1) {
     const balance = total('balance', get('sc_org_supp', id, session).id);
-    return maySee(Generals.providerBalance, session) ? { balance, realBalance: balance } : {};
+    if (!maySee(Generals.providerBalance, session)) return {};
+    return { balance, realBalance: balance, orderRestMoney: openDeposits(id) };
   }
   const known = get('sc_user_cust', id, session);
   const all = balancesOf(id, session, editedBill);

@@ -117,3 +117,13 @@ test('what was bought before is a debt, and paid by who may pay suppliers', () =
   expect(more.msg).toBe('');
   expect(change(4, 100, more.data.ver).msg).toBe('');
 });
+
+test('who may not pay suppliers corrects what has come: what was paid for the rest is credit', () => {
+  const before = [total('account', cash), total('balance', compId)];
+  const { val: id, ver } = keeper.ask(PURCHASE, bought(10, 1000));
+  expect(keeper.post(PURCHASE, bought(9, 1000, { id, ver })).msg).toBe('');
+  expect([total('account', cash), total('balance', compId)]).toEqual([
+    before[0] - 1000,
+    before[1] + 100,
+  ]);
+});

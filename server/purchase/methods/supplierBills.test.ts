@@ -108,14 +108,13 @@ test('what is taken off the list is not in stock, but stays in the sum', () => {
 test('who sees no prices takes the goods in at those of the supplier', () => {
   const [receipt] = waiting();
   const { totalMoney } = receipt;
-  const { paidMoney } = previewOf(receipt);
   const preview = previewOf(receipt, receiver);
   expect(JSON.stringify(preview.details)).not.toMatch(/"(price|money)":/);
   const [{ id: accountId }] = records('account', { shopId: 11, name: '现金' }, owner);
   const payways = [{ typeId: 1, accountId, money: 7, payFlag: 1, tallyType: 1 }];
   const { val } = receiver.ask(STORE, formOf(preview, { totalMoney: 0, payways }));
   const { main } = boss.ask('vx-rofa-loadOrderDetail', { id: val });
-  expect(main).toMatchObject({ totalMoney, payMoney: paidMoney });
+  expect(main).toMatchObject({ totalMoney, payMoney: 0 });
 });
 
 test.each<[string, Form, string | undefined]>([

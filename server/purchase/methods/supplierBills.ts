@@ -33,7 +33,7 @@ import {
   suppliedStyles,
   takeInGoods,
 } from '../supplierGoods';
-import { paymentOf, tellOfPayment } from '../unseenPayment';
+import { isPaymentUnasked, tellOfPayment } from '../tellOfPayment';
 
 const { purchase, purchaseOrder } = Features;
 
@@ -153,7 +153,8 @@ const storeBillOf = (kind: 'purchase' | 'purchaseOrder', findBill: FindBill): Ha
     const details = takeInGoods(styles, { suppId, hashKey: form.hashKey }, session);
     const { specials, extras } = besideGoods(form, details, bill, original, session);
     const { proDate, fin = {} } = form;
-    const payways = paymentOf(kind, bill, form.payways, session);
+    const payways = (seesCosts && form.payways) || [];
+    const isUnasked = isPaymentUnasked(kind, bill, session);
     const main = {
       hashKey: form.hashKey,
       shopId: session.shopId,
@@ -176,7 +177,7 @@ const storeBillOf = (kind: 'purchase' | 'purchaseOrder', findBill: FindBill): Ha
       session,
     ) as { val: number };
     bookReceipt(bill, saved.val, session);
-    tellOfPayment(kind, saved.val, session);
+    if (isUnasked) tellOfPayment(kind, saved.val, session);
     if (form.ocrTicketId) {
       const isOrder = kind === 'purchaseOrder' ? 1 : 0;
       const stored = { state: PHOTO.stored, purBillId: saved.val, isOrder };

@@ -109,6 +109,11 @@ export abstract class CoreBillEditorStore extends BillEditorStore {
     return 0;
   }
 
+  /** What of it was paid in advance, by nothing that the bill names. */
+  get creditMoney() {
+    return 0;
+  }
+
   /** What the customer pays from money that the shop keeps for him. */
   get storedMoney() {
     return 0;

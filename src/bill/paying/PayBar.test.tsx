@@ -23,7 +23,13 @@ test.each([
   ['the shop, to a supplier', PurchasePayingStore, {}, '确认待付 ¥105.00'],
   ['a supplier', PurchasePayingStore, { isReturn: true }, '稍后退款 ¥105.00'],
 ])('who pays later is named: %s', (_who, Store, kind, says) => {
-  const bill = { totalMoney: 105, balance: -105, accounts: { unplaced: 0 }, ...kind };
+  const bill = {
+    totalMoney: 105,
+    balance: -105,
+    creditMoney: 0,
+    accounts: { unplaced: 0 },
+    ...kind,
+  };
   const payingStore = new Store(bill as unknown as CoreBillEditorStore);
   const page = { payingStore, bill, stage: 'open' };
   render(

@@ -35,7 +35,7 @@ export abstract class PayingStore {
   get owe() {
     const { store } = this;
     const repaid = isSaleBill(store) ? store.buyer.repaidMoney : 0;
-    return minus(repaid, store.balance);
+    return minus(repaid, store.balance, store.creditMoney);
   }
 
   /** What his own money pays of that without a word from anybody. */
@@ -67,6 +67,11 @@ export abstract class PayingStore {
   /** What an order's deposit pays, beside the ways to pay. */
   get depositValue() {
     return this.deposit > 0 ? moneyText(this.deposit) : '';
+  }
+
+  get creditValue() {
+    const { creditMoney } = this.store;
+    return creditMoney ? moneyText(creditMoney) : '';
   }
 
   /** What of returned goods was never paid: nobody gets that back. */

@@ -30,6 +30,7 @@ export const PayingSummary = observer(function PayingSummary(props: {
   const balances = [
     [t('paidBefore'), paidBefore ? moneyText(paidBefore) : ''],
     [t('paidByDeposit'), payingStore.depositValue],
+    [t('payFromCredit'), payingStore.creditValue],
     [t('neverPaidOfReturn'), payingStore.unpaidValue],
     [payingStore.balanceTitle, payingStore.balanceValue],
     [payingStore.storedBalanceTitle, payingStore.storedBalanceValue],

@@ -16,6 +16,7 @@ import { type TextKey, t } from '../../core/texts/i18n';
 import type { KZError } from '../../net/KZError';
 import { NetErrorType } from '../../net/NetErrorType';
 import { beginPayment } from '../../purchase/beginPayment';
+import { supplierCredit } from '../../purchase/supplierCredit';
 import { supplierTotal } from '../../purchase/supplierTotal';
 import type {
   ChainSupplier,
@@ -31,6 +32,8 @@ export interface ChainPayParams {
   suppItem?: ChainSupplier;
   /** What the shop has with the supplier; below 0 it owes him. */
   balance?: number;
+  /** So much of it is for goods that he still has to send. */
+  orderRestMoney?: number;
   details: DistributionLine[];
   prices: SpuPrices[];
   staff?: Pick<StaffItem, 'id' | 'name'>;
@@ -62,7 +65,7 @@ export class ChainBillPayingStore {
   favorMoney: number;
   otherCost: number;
   readonly accounts: PayAccounts = new PayAccounts({
-    due: () => this.dueMoney,
+    due: () => minus(this.dueMoney, Math.min(this.credit, Math.max(0, this.dueMoney))),
     isReturn: () => this.isReturn,
     offers: (account) => !ScanPayGuard.isScanPayAccount(account),
   });
@@ -142,10 +145,14 @@ export class ChainBillPayingStore {
    * is counted anew: what it came to before is over.
    */
   get realBalancePay() {
-    const { balance, chainBillInfo } = this.params;
-    if (this.isReturn || balance === undefined) return 0;
-    const credit = minus(balance, chainBillInfo.former?.balance ?? 0, this.prepaid);
-    return Math.min(Math.max(0, -this.balance), Math.max(0, credit));
+    return Math.min(Math.max(0, -this.balance), this.credit);
+  }
+
+  private get credit() {
+    const { balance = 0, orderRestMoney, chainBillInfo } = this.params;
+    if (this.isReturn) return 0;
+    const before = minus(balance, chainBillInfo.former?.balance ?? 0);
+    return supplierCredit({ balance: before, orderRestMoney }, this.prepaid);
   }
 
   get owe() {
@@ -154,7 +161,7 @@ export class ChainBillPayingStore {
 
   /** A tap on an account: it takes the whole amount. */
   payAllOn({ account }: PayItem) {
-    const total = this.dueMoney;
+    const total = this.accounts.due ?? 0;
     for (const item of this.payAccounts) {
       const isOther = String(item.account.id) !== String(account.id);
       if (isOther && item.value !== 0) this.accounts.setAmount(item.account, 0);

@@ -10,6 +10,8 @@ import { IconFont } from '../../components/icons/IconFont';
 import { fieldScroll } from '../../components/list/fieldScroll';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { isDateMeant } from '../../components/popup/isDateMeant';
+import { mentionError } from '../../components/popup/mentionError';
+import { withLoading } from '../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { onMoneyMoved } from '../../core/events/onMoneyMoved';
@@ -25,6 +27,7 @@ import { captioned } from '../../core/texts/punctuation';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { isDuoNavigatorCapableAtLaunch } from '../../duo/isDuoNavigatorCapableAtLaunch';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { ownedNavigation } from '../../duo/ownedNavigation';
 import { useUnsavedWork } from '../../duo/useUnsavedWork';
 import { navigationRef } from '../../navigation/navigationRef';
 import type { ScreenProps } from '../../navigation/ScreenProps';
@@ -90,7 +93,9 @@ export const ChainPurchaseScreen = observer(function ChainPurchaseScreen({
       return;
     }
     if (store.isPaidFirst) {
-      navigation.navigate('ChainBillPayingScreen', {
+      const { navigate } = ownedNavigation(navigation);
+      await withLoading(() => store.readBalance()).catch(mentionError);
+      navigate('ChainBillPayingScreen', {
         ...store.payParams,
         ...(isDuoNavigatorCapableAtLaunch && { duoBillEditorRouteKey: route.key }),
       });

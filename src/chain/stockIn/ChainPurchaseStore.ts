@@ -8,6 +8,7 @@ import { BusinessParamKeys } from '../../core/parameters/BusinessParamKeys';
 import { seesCosts } from '../../core/rights/seesCosts';
 import { stores } from '../../core/stores';
 import { CustomerApiSvc } from '../../customer/CustomerApiSvc';
+import { askTwice } from '../../net/askTwice';
 import { ChainBillPayingStore } from './ChainBillPayingStore';
 import type {
   ChainSupplier,
@@ -29,6 +30,7 @@ export interface PurchaseGroup extends DistributionLine {
 /** The purchase that becomes of a distribution bill. */
 export class ChainPurchaseStore {
   realBalance?: number = undefined;
+  private orderRestMoney?: number = undefined;
   staff?: Pick<StaffItem, 'id' | 'name'> = undefined;
   date = DateUtl.currentDate();
   rem = '';
@@ -123,13 +125,19 @@ export class ChainPurchaseStore {
   }
 
   loadScoreAndBalance() {
-    return loadInBackground(() => {
-      const traderId = this.suppItem?.suppId ?? 0;
-      const { shopId } = stores.commonStore;
-      const who = { traderKind: 1, traderCap: 2, traderId, shopId };
-      return this.balances.apply(CustomerApiSvc.fetchScoreAndBalance(who), ({ data }) => {
-        if (data) this.realBalance = data.realBalance ?? 0;
-      });
+    return loadInBackground(() => this.readBalance());
+  }
+
+  /** Before he is paid: what he has got already pays first. */
+  readBalance() {
+    const traderId = this.suppItem?.suppId ?? 0;
+    const { shopId } = stores.commonStore;
+    const who = { traderKind: 1, traderCap: 2, traderId, shopId };
+    const request = askTwice(() => CustomerApiSvc.fetchScoreAndBalance(who));
+    return this.balances.apply(request, ({ data }) => {
+      if (!data) return;
+      this.realBalance = data.realBalance ?? 0;
+      this.orderRestMoney = data.orderRestMoney;
     });
   }
 
@@ -150,10 +158,11 @@ export class ChainPurchaseStore {
   /** What the paying page, or the save without it, goes on with. */
   get payParams() {
     const { suppItem, realBalance, details, prices, staff, date, rem, chainBillInfo, isWr } = this;
-    const { codeRepeatStrategy } = this;
+    const { codeRepeatStrategy, orderRestMoney } = this;
     return {
       suppItem,
       balance: realBalance,
+      orderRestMoney,
       details,
       prices,
       staff,

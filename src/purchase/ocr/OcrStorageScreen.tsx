@@ -30,6 +30,7 @@ import { piecesText } from '../../core/texts/piecesText';
 import type { CustomerItem } from '../../customer/CustomerItem';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { ownedNavigation } from '../../duo/ownedNavigation';
 import { captureScanOrderCompletion, pushScanOrderScreen } from '../../duo/ScanOrderCompletion';
 import { useUnsavedWork } from '../../duo/useUnsavedWork';
 import type { ChosenSpec } from '../../goods/specs/ColorSizeStore';
@@ -89,10 +90,11 @@ export const OcrStorageScreen = observer(function OcrStorageScreen({
     }
   }
 
-  function pay() {
+  async function pay() {
+    const { navigate } = ownedNavigation(navigation);
     endEditing();
-    payment.begin();
-    navigation.navigate('ScanStoragePayScreen', { payment, onConfirm: () => submit(true) });
+    await withLoading(() => payment.begin());
+    navigate('ScanStoragePayScreen', { payment, onConfirm: () => submit(true) });
   }
 
   function confirm() {

@@ -14,6 +14,7 @@ import { NewbieTaskWrapper } from '../../components/guide/newbie/NewbieTaskWrapp
 import { fieldScroll } from '../../components/list/fieldScroll';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { showError } from '../../components/popup/showError';
+import { withLoading } from '../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { Features } from '../../core/rights/Features';
@@ -23,6 +24,7 @@ import { t } from '../../core/texts/i18n';
 import { DbSyncSvc } from '../../db/DbSyncSvc';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { ownedNavigation } from '../../duo/ownedNavigation';
 import { captureScanOrderCompletion, pushScanOrderScreen } from '../../duo/ScanOrderCompletion';
 import { StorageType } from '../../goods/editor/ScanStorageTypes';
 import type { ScreenProps } from '../../navigation/ScreenProps';
@@ -128,10 +130,11 @@ export const ScanStorageScreen = observer(function ScanStorageScreen({
     }
   }
 
-  function pay() {
+  async function pay() {
+    const { navigate } = ownedNavigation(navigation);
     endEditing();
-    payment.begin();
-    navigation.navigate('ScanStoragePayScreen', { payment, onConfirm: () => submit(true) });
+    await withLoading(() => payment.begin());
+    navigate('ScanStoragePayScreen', { payment, onConfirm: () => submit(true) });
   }
 
   function confirm() {

@@ -311,7 +311,7 @@ test('a draft that pays from an account that was stopped meanwhile is stored onc
 
 test('whoever pays from accounts reads what stays open, or what the supplier gets besides', async () => {
   const { bill } = await open(ofSeveralStyles());
-  bill.payment.begin();
+  await bill.payment.begin();
   const [{ account }] = bill.payment.accounts.items;
   const told = [-20, 0, 20].map((more) => {
     bill.payment.accounts.setAmount(account, bill.totalMoney + more);
@@ -323,13 +323,13 @@ test('whoever pays from accounts reads what stays open, or what the supplier get
 test('money on an account that was stopped unheard waits for another one once the purchase is refused', async () => {
   const store = await open(ofSeveralStyles());
   const { bill } = store;
-  bill.payment.begin();
+  await bill.payment.begin();
   const [, { account }] = bill.payment.accounts.items;
   bill.payment.accounts.setAmount(account, 1);
   stopUnheard(account.id);
   await expect(submitScanStorage(store, true)).rejects.toThrow('已停用');
-  await vi.waitFor(() => {
-    bill.payment.begin();
+  await vi.waitFor(async () => {
+    await bill.payment.begin();
     expect(bill.payment.accounts.unplaced).toBe(1);
   });
 });
@@ -717,14 +717,14 @@ test('what a supplier’s bill says is paid leaves an account, and is no debt', 
   paid(totalMoney - 20);
   const part = await open(receipt);
   expect(part.bill.payment.paidMoney).toBe(totalMoney - 20);
-  part.bill.payment.begin();
+  await part.bill.payment.begin();
   expect([part.bill.payment.accounts.total, part.bill.payment.balance]).toEqual([
     totalMoney - 20,
     -20,
   ]);
   paid(totalMoney);
   const whole = await open(receipt);
-  whole.bill.payment.begin();
+  await whole.bill.payment.begin();
   const owed = total('balance', Number(whole.provider?.id));
   expect((await submitScanStorage(whole, true))?.totalSum).toBe(totalMoney);
   expect(total('balance', Number(whole.provider?.id))).toBe(owed);

@@ -30,10 +30,6 @@ export const ScanStoragePayScreen = observer(function ScanStoragePayScreen({
   const { accounts, totalMoney, balanceText, providerExtra } = payment;
   const note = accounts.stoppedNote ?? balanceText;
 
-  useEffect(() => {
-    payment.loadProviderExtraInfo();
-  }, [payment]);
-
   useEffect(() => accounts.watchStopped(), [accounts]);
 
   function confirm() {
