@@ -190,6 +190,16 @@ test('whoever may not change prices gives another size for what the first one ha
     expect(save(trainee, form).msg).toContain('修改售价');
   }
   expect(save(trainee, exchange(2, 52.5)).msg).toBe('');
+
+  // On the page of the sale it is the same.
+  const { val: id } = save(boss, saleOf([{ ...shirt, realPrice: 40 }])).data;
+  const change = (num: number, realPrice: number) => {
+    const main = { id, ver: get('sale', id, OWNER).ver };
+    const other = { ...shirt, sizeId: shirt.sizeId + 1, num, realPrice };
+    return save(clerk, saleOf([other], { main })).msg;
+  };
+  const refusal = expect.stringContaining('修改售价');
+  expect([change(1, 39), change(2, 40), change(1, 40)]).toEqual([refusal, refusal, '']);
 });
 
 test('where money has no cents, he gives another size for what the screen rounds its price to', () => {

@@ -75,10 +75,13 @@ function agreedBefore(kind: BillKind, form: SaleForm, session: Session): Agreed 
 
 const isSame = (price: unknown, other: unknown) => Math.abs(amount(price) - amount(other)) <= CENT;
 
-const isAlike = (line: KnownLine, known: KnownLine) =>
+const isSameSku = (line: KnownLine, known: KnownLine) =>
   Number(known.tenantSpuId) === Number(line.tenantSpuId) &&
   (Number(known.colorId) || 0) === (Number(line.colorId) || 0) &&
-  (Number(known.sizeId) || 0) === (Number(line.sizeId) || 0) &&
+  (Number(known.sizeId) || 0) === (Number(line.sizeId) || 0);
+
+const isAlike = (line: KnownLine, known: KnownLine) =>
+  isSameSku(line, known) &&
   isGiftLine(known) === isGiftLine(line) &&
   // What a piece was sold for says nothing of what it brings back.
   amount(known.num) < 0 === amount(line.num) < 0 &&
@@ -108,8 +111,21 @@ interface Terms {
   customer?: Rec<'sc_user_cust'>;
   offers: ReturnType<typeof timeLimitsOn>;
   details: SaleFormLine[];
+  /** What the saved sale had, and has no more. */
+  gone: SaleFormLine[];
   /** How many pieces of each style lines have taken for others that come back. */
   exchanged: Map<number, number>;
+}
+
+const isTaken = (line: SaleFormLine) => amount(line.num) > 0 && !isGiftLine(line);
+
+function goneFrom(known: Bill | undefined, details: SaleFormLine[]) {
+  const lines: SaleFormLine[] = known ? linesOf(known.id) : [];
+  return lines.filter(isTaken).flatMap((line) => {
+    const left = details.filter((one) => isTaken(one) && isSameSku(one, line));
+    const num = sum([amount(line.num), ...left.map((one) => -amount(one.num))]);
+    return num > 0 ? { ...line, num } : [];
+  });
 }
 
 function termsFor(kind: BillKind, form: SaleForm, session: Session): Terms {
@@ -126,6 +142,7 @@ function termsFor(kind: BillKind, form: SaleForm, session: Session): Terms {
     customer,
     offers: timeLimitsOn(day, session),
     details,
+    gone: goneFrom(find(kind, main.id, session) as Bill | undefined, details),
     exchanged: new Map(),
   };
 }
@@ -163,23 +180,32 @@ function isOnScreen(line: SaleFormLine, style: Rec<'dres_style'>, terms: Terms, 
 }
 
 /**
- * Whether goods have the discount of the others of their style that come back for them. Where more are taken, the price
- * is the average of theirs and what the screen gives.
+ * Whether goods keep the share of their list price that was paid for others of their style, which come back for them or
+ * leave the sale. Where more are taken, the price is the average of theirs and what the screen gives.
  */
 function isExchanged(line: SaleFormLine, style: Rec<'dres_style'>, terms: Terms, session: Session) {
-  const back = terms.details.filter(
-    ({ tenantSpuId, num }) => Number(tenantSpuId) === style.id && amount(num) < 0,
-  );
-  const count = -sum(back.map(({ num }) => amount(num)));
+  const own = { ...terms, taken: new Map<number, number>() };
+  const back = [
+    ...terms.details
+      .filter(({ num }) => amount(num) < 0)
+      .map((one) => ({
+        line: one,
+        num: -amount(one.num),
+        paid: () => mostBack(one, own, session),
+      })),
+    ...terms.gone.map((one) => {
+      return { line: one, num: amount(one.num), paid: () => amount(one.realPrice) };
+    }),
+  ].filter((one) => Number(one.line.tenantSpuId) === style.id);
+  const count = sum(back.map(({ num }) => num));
   const before = terms.exchanged.get(style.id) ?? 0;
   const all = amount(line.num);
   const part = Math.min(all, sum([count, -before]));
   if (part <= 0) return false;
-  const own = { ...terms, taken: new Map<number, number>() };
-  const paid = sum(back.map((one) => amount(one.num) * mostBack(one, own, session)));
+  const paid = sum(back.map((one) => one.num * one.paid()));
   const fits = terms.types.some((type) => {
     const listed = (one: SaleFormLine) => soldPrice(listPrices(style, one), type, terms.types[0]);
-    const rate = paid / sum(back.map((one) => amount(one.num) * listed(one)));
+    const rate = paid / sum(back.map((one) => one.num * listed(one.line)));
     const others = all * amount(line.realPrice) - part * listed(line) * rate;
     // The screen rounds it to the shop's money, which may have no cents.
     if (all === part) return others >= (-all * 10 ** -priceScale(session)) / 2 - CENT;

@@ -236,7 +236,11 @@ const lastPrices =
 
 const returnPrice: Handler<
   Fields<'tenantSpuId' | 'colorId' | 'sizeId' | 'num' | 'compId' | 'id' | 'relBillDetId'>
-> = (form, session) => ({ val: returnPriceOf(form, session) });
+> = (form, session) => ({
+  val: returnPriceOf(form, session),
+  // What offers take off another size again: its price has them already.
+  offered: 0,
+});
 
 /** Which goods a customer had bought before a bill of his; one that was put aside is of today. */
 const repeatFlags: HandlerOf<'vx-dres-fetchGoodRepFlag'> = (

@@ -115,7 +115,9 @@ export const BillApiSvc = {
   }),
 
   fetchLastPrice: operation<Rows<{ tenantSpuId: number; price: number }>>('vx-rofa-fetchLastPrice'),
-  fetchReturnPrice: operation<{ val?: number | string }>('vx-config-loadReturnPrice'),
+  fetchReturnPrice: operation<{ val?: number | string; offered?: number }>(
+    'vx-config-loadReturnPrice',
+  ),
   fetchLastSale: operation<LastSale | undefined>('vx-rofa-salesbill-lastSale'),
   loadSalesNumAndRep: operation<Rows<SoldGoods>>('vx-rofa-loadSalesNumAndRep'),
 

@@ -23,6 +23,9 @@ export class FormerDeals {
   /** The styles whose price for a customer couldn't be read. */
   private readonly unread = new Set<string>();
 
+  /** Offers leave out what is exchanged: it has its price by them. Other servers take them off again, and don't say this. */
+  leavesExchangesOut = false;
+
   constructor(private readonly bill: CoreBillEditorStore) {}
 
   /** Otherwise goods may cost the customer something else than usual. */
@@ -119,6 +122,7 @@ export class FormerDeals {
       compId: customer?.id ?? 0,
     };
     const { data } = await this.read(spuId, () => BillApiSvc.fetchReturnPrice({ jsonParam }));
+    this.leavesExchangesOut = data?.offered === 0;
     const val = data?.val ?? '';
     return val === '' ? null : Number(val);
   }

@@ -14,6 +14,7 @@ import { stores } from '../../core/stores';
 import { CustomerApiSvc } from '../../customer/CustomerApiSvc';
 import { CustomerQuery } from '../../db/CustomerQuery';
 import { DbSyncCore } from '../../db/DbSyncCore';
+import { DbSyncSvc } from '../../db/DbSyncSvc';
 import { GoodsItem } from '../../db/GoodsItem';
 import { GoodsSvc } from '../../db/GoodsSvc';
 import { CHANGED_MEANWHILE } from '../../net/changedMeanwhile';
@@ -86,6 +87,7 @@ beforeAll(async () => {
   for (const { spuID, price1 } of [shirt, trousers]) {
     update('dres_style', spuID, { stdprice1: price1, priceBySku: 0 }, session());
   }
+  await DbSyncSvc.execTasks(['dres_style'], true);
   // The newest ones have orders and coupons of their own.
   const buyer = (await CustomerQuery.getCustomerItems())[9];
   customer = { id: buyer.id, name: buyer.userName };
@@ -1774,7 +1776,7 @@ test.each<[string, (object | (() => object))[], number, number, boolean?]>([
     expect(store.totalMoney).toBe(0);
     if (hasEnded) {
       await store.addDetailItem(GoodsItem.copy(larger, { price1: 100 }));
-      await store.promotions.settle();
+      await store.promotions.match();
       // One more piece costs what it costs everybody.
       expect(store.totalMoney).toBe(100);
     }
@@ -1786,22 +1788,16 @@ test.each<[string, (object | (() => object))[], number, number, boolean?]>([
   },
 );
 
-test('where no offer holds, a server that refuses to look for those of an exchange leaves none unread', async () => {
+test('where no offer holds, none of an exchange is looked for', async () => {
   removeAll('activity');
   await store.promotions.load('fullReduction');
   const styles = await GoodsSvc.fetchGoodsItemsWithParams({ limit: 400 });
   const other = styles.find(({ spuID, key }) => spuID === shirt.spuID && key !== shirt.key);
   await store.addDetailItem(GoodsItem.copy(shirt), -1);
   await store.addDetailItem(GoodsItem.copy(other as GoodsItem));
-  const matching = vi.spyOn(ActivitySvc, 'match');
-  for (const [type, areKnown] of [
-    [NetErrorType.BusinessError, true],
-    [NetErrorType.TimeOut, false],
-  ] as const) {
-    matching.mockRejectedValue(new KZError(type, ''));
-    await store.promotions.match();
-    expect(await store.promotions.areKnown()).toBe(areKnown);
-  }
+  const matching = vi.spyOn(ActivitySvc, 'match').mockClear();
+  await store.promotions.match();
+  expect([await store.promotions.areKnown(), matching.mock.calls.length]).toEqual([true, 0]);
   matching.mockRestore();
 });
 

@@ -808,6 +808,7 @@ export class SaleEditorStore extends CoreBillEditorStore {
   override reset() {
     super.reset();
     this.promotions.reset();
+    this.prices.reset();
     this.vouchers.reset();
     this.cashBack.reset();
     this.generateScore = true;
@@ -849,6 +850,7 @@ export class SaleEditorStore extends CoreBillEditorStore {
     runInAction(() => {
       this.discount = former ?? this.discount;
     });
+    await this.prices.readSold();
     // They were read for today, before anybody knew the day of this sale.
     if (this.type !== 'edit' && !this.isOfToday) this.promotions.end();
     await this.buyer.load();

@@ -9,9 +9,38 @@ import { changedLines } from '../changedLines';
 import type { BillDetailItem } from '../editor/BillDetailItem';
 import type { DraftNotes } from '../editor/LoadedBill';
 import { discounted, formerPriceOf } from '../editor/linePrice';
+import { loadSavedGoods } from '../editor/loadSavedGoods';
+import { isGiftLine } from '../giftLine';
 import type { SaleEditorStore } from './SaleEditorStore';
 
 type Id = number | string;
+
+/** Pieces that are no longer somebody's, what they are listed at, and what was paid for them. */
+interface BroughtBack {
+  num: number;
+  listed: number;
+  paid: number;
+}
+
+interface Returned {
+  goodsItem: GoodsItem;
+  num: number;
+  price: number;
+  paid: number;
+}
+
+function byStyle(returned: readonly Returned[]) {
+  const styles = new Map<Id, BroughtBack>();
+  for (const { goodsItem, num, price, paid } of returned) {
+    const former = styles.get(goodsItem.spuID) ?? { num: 0, listed: 0, paid: 0 };
+    styles.set(goodsItem.spuID, {
+      num: plus(former.num, num),
+      listed: plus(former.listed, times(num, price)),
+      paid: plus(former.paid, times(num, paid)),
+    });
+  }
+  return styles;
+}
 
 /** Brings what the goods of a sale cost in line with its offers, its price type and its customer. */
 export class SalePrices {
@@ -19,6 +48,8 @@ export class SalePrices {
   private usualThen = new Set<string>();
   /** For how many returned pieces of a colour and size their price was asked. */
   private readonly returnNums = new Map<string, number>();
+  /** What a saved sale had, while it is changed. */
+  private sold: { goodsItem: GoodsItem; num: number; realPrice: number }[] = [];
   /** Prices of returned pieces that are being asked for. */
   private renewal?: Promise<unknown> = undefined;
   /** What lines were to cost on, though the shop or their customer had other prices by then. */
@@ -272,33 +303,59 @@ export class SalePrices {
     return this.renewal;
   }
 
+  reset() {
+    this.sold = [];
+  }
+
+  /** A sale that is changed may lose goods for others of their style. */
+  async readSold() {
+    const { type, originData } = this.bill;
+    const lines = (originData?.details ?? []).filter((line) => line.num > 0 && !isGiftLine(line));
+    const goods = type === 'edit' ? await loadSavedGoods(lines) : [];
+    this.sold = goods.map((goodsItem, index) => {
+      return { goodsItem, num: lines[index].num, realPrice: Number(lines[index].realPrice) };
+    });
+  }
+
+  private get returned(): Returned[] {
+    const { detailItems, formerDeals } = this.bill;
+    // Where nobody has asked, nothing was agreed.
+    const lines = detailItems.filter(
+      ({ num, goodsItem }) =>
+        num < 0 && goodsItem.returnPrice !== undefined && formerDeals.leavesExchangesOut,
+    );
+    return lines.map((line) => {
+      const { goodsItem, num, price, realPrice } = line;
+      // Who gets less for a worn piece doesn't get the new one for less.
+      const paid = Math.max(realPrice, this.newPricesOf(line).realPrice);
+      return { goodsItem, num: -num, price, paid };
+    });
+  }
+
+  /** What a changed sale no longer has. */
+  private get gone(): Returned[] {
+    const { bill, sold } = this;
+    const lines = sold.map(({ goodsItem, num, realPrice: paid }) => {
+      const line = bill.details.get(bill.detailsKey(goodsItem, num));
+      const left = line?.isSaved ? line.num : 0;
+      return { goodsItem, num: minus(num, left), price: bill.getPrice(goodsItem), paid };
+    });
+    return lines.filter(({ num }) => num > 0);
+  }
+
   /**
    * Another colour or size keeps the share of its list price that was paid for the piece that comes back for it, whatever
    * goods cost by now, and whatever offers there are: no money moves. Prices that are agreed stay.
    */
   renewExchanges(areAgreed = false) {
-    const { detailItems } = this.bill;
-    const back = new Map<Id, { num: number; listed: number; paid: number }>();
-    for (const line of detailItems) {
-      const { num, price, goodsItem } = line;
-      // Where nobody has asked, nothing was agreed.
-      if (num >= 0 || goodsItem.returnPrice === undefined) continue;
-      // Who gets less for a worn piece doesn't get the new one for less.
-      const worth = Math.max(line.realPrice, this.newPricesOf(line).realPrice);
-      const former = back.get(goodsItem.spuID) ?? { num: 0, listed: 0, paid: 0 };
-      back.set(goodsItem.spuID, {
-        num: minus(former.num, num),
-        listed: plus(former.listed, times(-num, price)),
-        paid: plus(former.paid, times(-num, worth)),
-      });
-    }
-    for (const line of detailItems) {
+    const [returned, gone] = [this.returned, this.gone].map(byStyle);
+    for (const line of this.bill.detailItems) {
       const { spuID, exchanged: known } = line.goodsItem;
-      const returned = back.get(spuID) ?? { num: 0, listed: 0, paid: 0 };
-      const num = Math.max(0, Math.min(line.num, returned.num));
-      returned.num = minus(returned.num, num);
-      const { listed, paid } = returned;
-      const exchanged = num && listed ? { share: num / line.num, rate: paid / listed } : undefined;
+      const back = (!line.isSaved && gone.get(spuID)) || returned.get(spuID);
+      const num = Math.max(0, Math.min(line.num, back?.num ?? 0));
+      const exchanged =
+        back?.listed && num ? { share: num / line.num, rate: back.paid / back.listed } : undefined;
+      if (back) back.num = minus(back.num, num);
       if (known?.share === exchanged?.share && known?.rate === exchanged?.rate) continue;
       const isUsual = !areAgreed && !this.hasOtherPrice(line);
       line.updateGoods({ exchanged });

@@ -367,13 +367,6 @@ export class SalePromotions {
     return !this.isUnmatched;
   }
 
-  /** Goods come back for others of their style: these have the offers of then, also where none holds any more. */
-  private get hasExchange() {
-    const { detailItems } = this.bill;
-    const back = detailItems.flatMap(({ num, goodsItem }) => (num < 0 ? goodsItem.spuID : []));
-    return detailItems.some(({ num, goodsItem }) => num > 0 && back.includes(goodsItem.spuID));
-  }
-
   private async matchActivities(isNewest: () => boolean) {
     const { bill } = this;
     const renewed = bill.prices.renewReturns();
@@ -385,7 +378,7 @@ export class SalePromotions {
     // What a changed bill was sold with may have ended since.
     const formerActs = (bill.type === 'edit' && bill.originData?.acts) || [];
     const hasActs = formerActs.length + this.billActs.length > 0;
-    if (bill.isOrder || !(hasActs || this.hasExchange) || !bill.details.size) {
+    if (bill.isOrder || !hasActs || !bill.details.size) {
       this.isUnmatched = false;
       runInAction(() => {
         this.matchActs = [];
@@ -405,13 +398,9 @@ export class SalePromotions {
         })),
       };
       const ask = () => ActivitySvc.match({ jsonParam });
-      let isRefused = false;
-      const reply = await askTwice(ask).catch((error) => {
-        isRefused = isRefusal(error);
-      });
+      const reply = await askTwice(ask).catch(() => undefined);
       if (!isNewest()) return;
-      // Not every server has offers for an exchange where none holds.
-      this.isUnmatched = !reply && (hasActs || !isRefused);
+      this.isUnmatched = !reply;
       if (reply) {
         runInAction(() => {
           this.matchActs = reply.data?.rows ?? [];

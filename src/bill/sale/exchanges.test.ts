@@ -1,5 +1,5 @@
 import { beforeAll, expect, test, vi } from 'vitest';
-import { insert, update } from '../../../server/core/records/record';
+import { insert, records, update } from '../../../server/core/records/record';
 import type { Kind } from '../../../server/core/records/recordFields';
 import * as facts from '../../../server/standing/facts';
 import { stores } from '../../core/stores';
@@ -44,7 +44,7 @@ beforeAll(async () => {
 
 async function beginFor(id: number) {
   store.reset();
-  await store.promotions.load('fullReduction');
+  await Promise.all([store.promotions.load('fullReduction'), store.promotions.load('common')]);
   await store.buyer.choose({ id, name: '换码客户' });
 }
 
@@ -255,6 +255,7 @@ test.each<
 
 test('however many colours and sizes come back, each piece more reads what their customer has bought once', async () => {
   const id = await buySmall(() => add(large, 1));
+  offer(1000, 30)();
   await beginFor(id);
   await add(small, -1);
   await add(large, -1);
@@ -344,6 +345,23 @@ test.each([
     await pay();
   },
 );
+
+test('a saved sale with another size costs what it did, whatever goods cost since, and one more costs that', async () => {
+  await priceSizes(100, 100);
+  const id = await buySmall(() => undefined);
+  const [{ id: sale }] = records('sale', { compId: id }, session());
+  const [, other] = await priceSizes(80, 80);
+  await openAgain(sale);
+  await add(other, 1);
+  expect(store.totalMoney).toBe(180);
+  const first = store.detailItems.find(({ isSaved }) => isSaved) as BillDetailItem;
+  store.deleteDetailItem(first.key);
+  await store.promotions.match();
+  expect(store.totalMoney).toBe(100);
+  await pay();
+  await openAgain(sale);
+  expect(store.totalMoney).toBe(100);
+});
 
 test('the other one counts for an offer at what it is sold for, which may be more than its list price', async () => {
   const [first, other] = await priceSizes(99.9, 99.9);
