@@ -8,7 +8,7 @@ interface Props {
   onPress: () => void;
   /** The date as text. */
   children?: string;
-  /** What an empty box is read out as. */
+  /** What an empty box says. */
   name?: string;
   /** Only dims the box: the caller decides what a press does. */
   startDisabled?: boolean;
@@ -25,12 +25,11 @@ export function DateItem(props: Props) {
     <Touchable
       hitSlop={9}
       role="button"
-      aria-label={children ? undefined : name}
       onPress={onPress}
       style={[styles.box, canClear && styles.withClear, startDisabled && styles.disabled]}
     >
-      <Text style={styles.text} numberOfLines={1}>
-        {children}
+      <Text style={[styles.text, !children && styles.name]} numberOfLines={1}>
+        {children || name}
       </Text>
       {canClear && (
         <Touchable hitSlop={10} onPress={onClear} testID="date-clear">
@@ -59,5 +58,6 @@ function getStyles(theme: Theme) {
     withClear: { paddingRight: 5 },
     disabled: { backgroundColor: colors.qk_tertiaryBackgroundColor },
     text: { ...text.body, flexShrink: 1, color: colors.qk_primaryInfoColor },
+    name: text.note,
   });
 }

@@ -87,18 +87,18 @@ export function RankingTable<Row, Key extends string>(props: Props<Row, Key>) {
         </Animated.View>
         {columns.map((column, place) => (
           <View key={column.key} style={[styles.figure, { width: widths[place] }]}>
-            {content(column, item)}
+            {content(column, item, styles.figureText)}
           </View>
         ))}
       </View>
     );
   }
 
-  function content({ cell }: RankingColumn<Row>, row: Row) {
+  function content({ cell }: RankingColumn<Row>, row: Row, style = styles.text) {
     const shown = cell(row);
     if (typeof shown !== 'string' && typeof shown !== 'number') return shown;
     return (
-      <Text style={styles.text} numberOfLines={2}>
+      <Text style={style} numberOfLines={2}>
         {typeof shown === 'number' ? figureText(shown) : shown}
       </Text>
     );
@@ -159,6 +159,7 @@ export function RankingTable<Row, Key extends string>(props: Props<Row, Key>) {
 function getStyles(theme: Theme) {
   const { colors } = theme;
   const text = texts(theme);
+  const cellText = { ...text.body, color: colors.qk_primaryInfoColor };
   return StyleSheet.create({
     table: { flex: 1 },
     row: { flexDirection: 'row' },
@@ -172,12 +173,8 @@ function getStyles(theme: Theme) {
     figure: { alignItems: 'flex-end', justifyContent: 'center', paddingHorizontal: 6 },
     subject: { justifyContent: 'center', paddingRight: 8, overflow: 'hidden' },
     headSubject: { alignItems: 'flex-start' },
-    text: {
-      ...text.body,
-      color: colors.qk_primaryInfoColor,
-      fontVariant: ['tabular-nums'],
-      textAlign: 'right',
-    },
+    text: cellText,
+    figureText: { ...cellText, fontVariant: ['tabular-nums'], textAlign: 'right' },
     emptiness: {
       ...StyleSheet.absoluteFill,
       top: HEAD_HEIGHT,

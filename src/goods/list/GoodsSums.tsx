@@ -13,6 +13,7 @@ import { Features } from '../../core/rights/Features';
 import { Generals } from '../../core/rights/Generals';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
+import { figureText } from '../../core/texts/figureText';
 import { HIDDEN } from '../../core/texts/hidden';
 import { type TextKey, t } from '../../core/texts/i18n';
 import { moneyText } from '../../core/texts/moneyText';
@@ -85,7 +86,7 @@ export const GoodsSums = observer(function GoodsSums({ store, navigation }: Prop
         )}
         <Row store={store} sums={isWide ? [...MAIN, ...OTHERS] : MAIN} />
         <Touchable style={styles.button} accessibilityRole="button" onPress={changeMany}>
-          <IconFont name="pilingyewushezhi" size={18} color={colors.qk_primaryColor} />
+          <IconFont name="pilingyewushezhi" size={18} color={colors.qk_secondaryInfoColor} />
           <Text style={styles.buttonText}>{t('batch')}</Text>
         </Touchable>
         <NewbieTaskWrapper taskStepKey="printLabelEntry" isAbove>
@@ -95,7 +96,7 @@ export const GoodsSums = observer(function GoodsSums({ store, navigation }: Prop
             accessibilityLabel={t('printTags')}
             onPress={() => printLabels(navigation)}
           >
-            <IconFont name="danju-dayin" size={18} color={colors.qk_primaryColor} />
+            <IconFont name="danju-dayin" size={18} color={colors.qk_secondaryInfoColor} />
             <Text style={styles.buttonText}>{t('print')}</Text>
           </Touchable>
         </NewbieTaskWrapper>
@@ -120,7 +121,7 @@ const Row = observer(function Row({ store, sums }: { store: GoodsListStore; sums
     if (store.isUnknown) return UNKNOWN_SUM;
     // Who may not see what goods cost gets no such sum either.
     if (!maySee || (sum === undefined && store.total)) return HIDDEN;
-    return isMoney ? moneyText(sum ?? 0) : (sum ?? 0);
+    return isMoney ? moneyText(sum ?? 0) : figureText(sum ?? 0);
   }
 
   return (
@@ -159,6 +160,6 @@ function getStyles(theme: Theme) {
     title: { ...text.caption, textAlign: 'center' },
     num: { ...text.value, fontWeight: '500' },
     button: { minWidth: 44, minHeight: 44, alignItems: 'center', justifyContent: 'center', gap: 3 },
-    buttonText: { ...text.caption, color: colors.qk_primaryColor },
+    buttonText: { ...text.caption, color: colors.qk_secondaryInfoColor },
   });
 }

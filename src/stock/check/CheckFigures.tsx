@@ -1,6 +1,7 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
+import { figureText } from '../../core/texts/figureText';
 import { t } from '../../core/texts/i18n';
 
 export interface Figures {
@@ -11,7 +12,7 @@ export interface Figures {
 }
 
 export const signed = (num: number | string) =>
-  typeof num === 'number' && num > 0 ? `+${num}` : String(num);
+  typeof num === 'number' && num > 0 ? `+${figureText(num)}` : figureText(num);
 
 /** What there should be, what was found, and how far it is from it. */
 export function CheckFigures({ stock, counted, difference }: Figures) {
