@@ -5,8 +5,9 @@ import { pageParams } from './routes';
 import { expect, test } from './shop';
 
 /**
- * Opens pages while what they read doesn't come. They say nothing then that isn't so when all is well,
- * such as "no customers" or 0, and "reload", where it stands, brings what they show otherwise. The tests
+ * Opens pages while what they read doesn't come. None is blank as long as it waits. Then they say once why
+ * something is missing, and nothing that isn't so when all is well, such as "no customers" or 0, and
+ * "reload", where it stands, brings what they show otherwise. The tests
  * take the pages of every day. "npm run walk" takes all that can be opened by themselves, and lets each
  * call fail alone, too; PAGES names some.
  */
@@ -38,7 +39,11 @@ const DONE_HERE = /已选|本次|合计|打印\(/;
 /** Is said once, or goes by the time. */
 const PASSING = /我知道了|同步|点击|左滑|在这里|点名称/;
 const RETRY = /^(重新加载|点击重新加载|重试)$/;
+/** Why nothing came. */
+const REASON = /网络连接错误/g;
 const QUIET_MS = 150;
+/** Longer than a page waits before it says so. */
+const WAITING_MS = 400;
 const PATIENT_MS = 1200;
 
 /** Until what is drawn stays as it is. Something may move for ever. */
@@ -61,6 +66,23 @@ const drawn = (page: Page, quietMs: number) =>
     quietMs,
   );
 
+/** Whether the page on top shows anything below its header. */
+const isBlank = (page: Page) =>
+  page.evaluate(() => {
+    const HEADER_PX = 46;
+    return ![...document.querySelectorAll('body *')].some((element) => {
+      const { left, top, width, height } = element.getBoundingClientRect();
+      if (!width || !height || top < HEADER_PX || top + height / 2 > innerHeight) return false;
+      const isPicture = element.matches('img, canvas, [role=progressbar]');
+      const hasText = [...element.childNodes].some(
+        ({ nodeType, textContent }) => nodeType === Node.TEXT_NODE && textContent?.trim(),
+      );
+      if (!isPicture && !hasText) return false;
+      const above = document.elementFromPoint(left + width / 2, top + height / 2);
+      return Boolean(above && (element.contains(above) || above.contains(element)));
+    });
+  });
+
 type Cut = (method: string) => boolean;
 const nothing: Cut = () => false;
 const everything: Cut = () => true;
@@ -72,6 +94,9 @@ async function visitor(page: Page) {
   /** By the page that is visited, as far as it is open. */
   const asked = new Set<string>();
   let isVisiting = false;
+  /** Until then no answer comes, nor a failure. */
+  let held: Promise<void> | undefined;
+  let isToldTwice = false;
   let isCut = nothing;
   let isPatient = false;
   /** What pages show when all is well. */
@@ -85,13 +110,14 @@ async function visitor(page: Page) {
   page.on('request', (request) => isAwaited(request) && underWay.add(request));
   page.on('requestfinished', (request) => underWay.delete(request));
   page.on('requestfailed', (request) => underWay.delete(request));
-  await page.route('**/api.do*', (route) => {
+  await page.route('**/api.do*', async (route) => {
     const [, method = ''] =
       route
         .request()
         .postData()
         ?.match(/apiKey=([\w.-]+)/) ?? [];
     if (isVisiting) asked.add(method);
+    await held;
     return isCut(method) ? route.abort() : route.continue();
   });
 
@@ -101,6 +127,8 @@ async function visitor(page: Page) {
     for (let steps = 0; steps < 20; steps += 1) {
       await drawn(page, quietMs);
       if (underWay.size) continue;
+      const said = (await page.locator('body').innerText()).match(REASON) ?? [];
+      if (said.length > 1) isToldTwice = true;
       if (!(await alert.count())) break;
       await alert.last().click();
     }
@@ -113,9 +141,31 @@ async function visitor(page: Page) {
     isVisiting = true;
     const page = [route, params[route]] as const;
     await home.evaluate((pages, [name, given]) => pages.navigate(name, given), page);
+  }
+
+  /** Opens it while no answer comes, and gives whether it says nothing meanwhile. */
+  async function staysBlank(route: string) {
+    let release = () => {};
+    held = new Promise((resolve) => {
+      release = resolve;
+    });
+    await open(route);
+    await drawn(page, WAITING_MS);
+    const isNothingThere = asked.size > 0 && (await isBlank(page));
+    release();
+    held = undefined;
+    return isNothingThere;
+  }
+
+  async function settled() {
     const shown = await texts();
     // Some pages read a moment later.
     return asked.size ? shown : texts(PATIENT_MS);
+  }
+
+  async function textsOf(route: string) {
+    await open(route);
+    return settled();
   }
 
   async function goHome() {
@@ -143,7 +193,10 @@ async function visitor(page: Page) {
   async function visit(route: string, cut: Cut) {
     asked.clear();
     isCut = cut;
-    const unread = await open(route);
+    isToldTwice = false;
+    const isSilent = cut === everything && (await staysBlank(route));
+    const unread = await (cut === everything ? settled() : textsOf(route));
+    const signs = [isSilent && 'blank while it waits', isToldTwice && 'told twice'];
     isCut = nothing;
     if (![...asked].some(cut)) {
       await goHome();
@@ -157,14 +210,14 @@ async function visitor(page: Page) {
     }
     if (isPatient) {
       // What a page can do without for a while comes when the user goes on.
-      await open('LicencesScreen');
+      await textsOf('LicencesScreen');
       await (await navigationOf(page)).evaluate((pages) => pages.goBack());
     }
     const again = new Set(await texts());
     await goHome();
     if (isPatient || !usual.has(route)) {
       if (STAYING.includes(route)) await start();
-      usual.set(route, await open(route));
+      usual.set(route, await textsOf(route));
       await goHome();
     }
     const well = usual.get(route) ?? [];
@@ -173,6 +226,7 @@ async function visitor(page: Page) {
     );
     const missing = well.filter((line) => !again.has(line) && !PASSING.test(line));
     return [
+      ...signs.filter(Boolean).map((fault) => `${route}: ${fault}`),
       ...[...new Set(untrue)].map((line) => `${route} says "${line}"`),
       ...[...new Set(missing)].slice(0, 3).map((line) => `${route} lacks "${line}"`),
     ];

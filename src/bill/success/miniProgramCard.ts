@@ -18,7 +18,7 @@ export function miniProgramCard(
   const { uniCode, unitId } = stores.userStore.user ?? {};
   const customer = vxCaption?.compId ? `客户:${vxCaption.compId} ` : '';
   const date = updatedDate || proDate;
-  const day = date ? DateUtl.dateText(date).slice(0, 10) : '';
+  const day = date ? DateUtl.dateStr(date) : '';
   return {
     webpageUrl: `${AppConfig.commonWebDocUrl}etH5`,
     thumbImageUrl: `${AppConfig.commonWebImgUrl}eTicketCard.png`,

@@ -1,6 +1,7 @@
 import { makeAutoObservable, observableRef } from 'mobx';
 import { DateUtl } from '../../core/numbers/DateUtl';
 import { t } from '../../core/texts/i18n';
+import { writtenDay } from '../../core/texts/writtenDay';
 
 export interface DateSpan {
   start: { dateString: string };
@@ -56,9 +57,9 @@ export class FilterBarModel {
   dateDisplayName(): string | { startStr: string; endStr: string } {
     const range = this.currentSelectedDateRange;
     if (!range) return t('allTime');
-    const startStr = range.start.dateString;
-    const endStr = range.end.dateString;
-    if (startStr === endStr) return `${startStr} ${DateUtl.getWeekFromDate(startStr)}`;
+    const { dateString: start } = range.start;
+    const [startStr, endStr] = [writtenDay(start), writtenDay(range.end.dateString)];
+    if (startStr === endStr) return `${startStr} ${DateUtl.getWeekFromDate(start)}`;
     return { startStr, endStr };
   }
 }

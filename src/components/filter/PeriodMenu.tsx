@@ -1,6 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import { StyleSheet } from 'react-native';
 import { t } from '../../core/texts/i18n';
+import { writtenDays } from '../../core/texts/writtenDay';
 import { MenuText } from '../form/MenuText';
 import { DropdownMenu } from '../popup/DropdownMenu';
 import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
@@ -12,7 +13,7 @@ import { quickSpans } from './SlideFilterDateItem';
 export function periodText({ start, end }: DateBounds) {
   const span = quickSpans().find((one) => one.start === start && one.end === end);
   if (span) return span.title;
-  return start || end ? [start, end].join(' – ') : t('allDays');
+  return start || end ? writtenDays(start, end) : t('allDays');
 }
 
 interface Props {

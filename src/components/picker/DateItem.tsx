@@ -1,4 +1,5 @@
 import { StyleSheet, Text } from 'react-native';
+import { FittingText } from '../../platform/FittingText';
 import { Touchable } from '../form/Touchable';
 import { IconFont } from '../icons/IconFont';
 import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
@@ -28,9 +29,13 @@ export function DateItem(props: Props) {
       onPress={onPress}
       style={[styles.box, canClear && styles.withClear, startDisabled && styles.disabled]}
     >
-      <Text style={[styles.text, !children && styles.name]} numberOfLines={1}>
-        {children || name}
-      </Text>
+      {children ? (
+        <Text style={styles.text} numberOfLines={1}>
+          {children}
+        </Text>
+      ) : (
+        <FittingText style={styles.name}>{name}</FittingText>
+      )}
       {canClear && (
         <Touchable hitSlop={10} onPress={onClear} testID="date-clear">
           <IconFont name="ic_clear" size={14} color={colors.qk_tertiaryInfoColor} />
@@ -58,6 +63,6 @@ function getStyles(theme: Theme) {
     withClear: { paddingRight: 5 },
     disabled: { backgroundColor: colors.qk_tertiaryBackgroundColor },
     text: { ...text.body, flexShrink: 1, color: colors.qk_primaryInfoColor },
-    name: text.note,
+    name: { ...text.note, flexShrink: 1 },
   });
 }

@@ -1,6 +1,7 @@
 import dayjs, { type Dayjs } from 'dayjs';
 import customParseFormat from 'dayjs/plugin/customParseFormat';
 import { t } from '../texts/i18n';
+import { writtenDay } from '../texts/writtenDay';
 
 dayjs.extend(customParseFormat);
 
@@ -120,8 +121,10 @@ export const DateUtl = {
   currentTime: () => dayjs(shopNow()).format('YYYY-MM-DD HH:mm:ss'),
 
   dateStr: (value: DateValue = shopNow()) => shown(value, DAY),
-  dateText: (value?: DateValue | null) => shown(value, DAY),
-  dateTimeText: (value?: DateValue | null) => shown(value, 'YYYY-MM-DD HH:mm'),
+  /** As the language writes it. */
+  dateText: (value?: DateValue | null) => writtenDay(shown(value, DAY)),
+  dateTimeText: (value?: DateValue | null) =>
+    [writtenDay(shown(value, DAY)), shown(value, 'HH:mm')].join(' ').trim(),
   monthAndDayStr: (value?: DateValue | null) => shown(value, 'MM-DD'),
   monthDayStr: (value?: DateValue | null) => shown(value, 'MM-DD'),
   /** A business day has no time to show. */

@@ -2,6 +2,7 @@ import { expect, test } from 'vitest';
 import { figureText, percentText } from './figureText';
 import { updateLanguage } from './i18n';
 import { pluralForm } from './pluralForm';
+import { writtenDay, writtenDays } from './writtenDay';
 
 test.each([
   ['en', '12,345', '1,688.40', '12.5%'],
@@ -13,6 +14,18 @@ test.each([
   await updateLanguage(language);
   expect([12_345, 1688.4].map(figureText)).toEqual([whole, broken]);
   expect(percentText(12.5)).toBe(share);
+});
+
+test.each([
+  ['zh-Hans-CN', '2026-12-30', '2026-12-30 ~ 2027-01-23'],
+  ['en', '30 Dec 2026', '30 Dec 2026 – 23 Jan 2027'],
+  ['es', '30 dic 2026', '30 dic 2026 – 23 ene 2027'],
+  ['th', '30 ธ.ค. 2026', '30 ธ.ค. 2026 – 23 ม.ค. 2027'],
+])('a day in %s is written as its readers do', async (language, day, days) => {
+  await updateLanguage(language);
+  expect(writtenDay('2026-12-30 12:43:00')).toBe(day);
+  expect(writtenDays('2026-12-30', '2027-01-23')).toBe(days);
+  expect(writtenDays('2026-12-30', '2026-12-30')).toBe(day);
 });
 
 test('a noun goes by a number whose thousands stand apart', () => {

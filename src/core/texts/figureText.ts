@@ -7,6 +7,10 @@ export const shortFigure = (figure: number | string) => withMarksOf(i18n.locale,
 /** A share as people read it: "12.5%". */
 export const percentText = (percent: number | string) => withMarksOf(i18n.locale, `${percent}%`);
 
+/** So many of something, with no more digits than there are: "12,345", "1.5". */
+export const countText = (count: number) =>
+  withMarksOf(i18n.locale, count.toLocaleString('en-US', { maximumFractionDigits: 3 }));
+
 /** A figure as people read it: "12,345", and "1,688.40" where there are parts. Texts stay as they are. */
 export function figureText(figure: number | string = 0): string {
   if (typeof figure !== 'number') return figure;

@@ -1,3 +1,4 @@
+import { countText } from './figureText';
 import { i18n, t } from './i18n';
 
 /** Chinese and Japanese have marks as wide as their letters, and no blanks between words. */
@@ -30,5 +31,7 @@ export const listed = (names: readonly unknown[], mark: '、' | '，' = '、') =
 const WRITTEN_APART = /^[\p{Script=Latin}\p{Script=Cyrillic}\p{Script=Georgian}\p{Script=Thai}]/u;
 
 /** What is written apart in most languages: "3 pcs", "3件". */
-export const spaced = (first: unknown, next = '') =>
-  WRITTEN_APART.test(next) ? `${first} ${next}` : `${first}${next}`;
+export function spaced(first: unknown, next = '') {
+  const text = typeof first === 'number' ? countText(first) : first;
+  return WRITTEN_APART.test(next) ? `${text} ${next}` : `${text}${next}`;
+}

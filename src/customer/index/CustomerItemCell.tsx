@@ -11,9 +11,10 @@ import { texts } from '../../components/theme/texts';
 import { Generals } from '../../core/rights/Generals';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
+import { figureText } from '../../core/texts/figureText';
 import { HIDDEN } from '../../core/texts/hidden';
 import { t } from '../../core/texts/i18n';
-import { amountText } from '../../core/texts/moneyText';
+import { moneyText } from '../../core/texts/moneyText';
 import type { Customer } from '../CustomerApiSvc';
 import { callCustomer, writeToCustomer } from '../callParty';
 import type { CustomerRecordStore } from './CustomerRecordStore';
@@ -33,12 +34,12 @@ export const CustomerItemCell = observer(function CustomerItemCell(props: Props)
   const isChosen = store.ticked.has(item);
   const isOff = item.flag !== 1;
   const seesMoney = PermissionSvc.hasGeneralPermission(Generals.customerBalance);
-  const money = (amount: number) => (seesMoney ? amountText(amount) : HIDDEN);
+  const money = (amount: number) => (seesMoney ? moneyText(amount) : HIDDEN);
   const balance = Number(item.balance ?? 0);
   const figures = [
     [t('balance'), money(Math.max(balance, 0))],
     [t('owe'), money(Math.max(-balance, 0))],
-    ...(stores.commonStore.useScore ? [[t('score'), String(item.score ?? 0)]] : []),
+    ...(stores.commonStore.useScore ? [[t('score'), figureText(item.score ?? 0)]] : []),
   ];
   const actions = onSwitch
     ? [

@@ -20,7 +20,7 @@ import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
 import { HIDDEN } from '../../core/texts/hidden';
 import { t } from '../../core/texts/i18n';
-import { amountText } from '../../core/texts/moneyText';
+import { moneyText } from '../../core/texts/moneyText';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import type { Party } from '../CustomerApiSvc';
 import { CustomerPayMode } from '../CustomerPayMode';
@@ -176,7 +176,7 @@ function SupplierListCell({ item, searchToken, tapHandler, onPay }: CellProps) {
           </RowTitle>
           {isOff ? <Text style={styles.note}>{t('stopped')}</Text> : null}
           <Text style={styles.money}>
-            {`${t(balance < 0 ? 'owe' : 'balance')} ${seesMoney ? amountText(balance) : HIDDEN}`}
+            {`${t(balance < 0 ? 'owe' : 'balance')} ${seesMoney ? moneyText(Math.abs(balance)) : HIDDEN}`}
           </Text>
         </View>
         <View style={styles.line}>

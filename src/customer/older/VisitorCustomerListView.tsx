@@ -22,7 +22,7 @@ import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
 import { HIDDEN } from '../../core/texts/hidden';
 import { t } from '../../core/texts/i18n';
-import { amountText } from '../../core/texts/moneyText';
+import { moneyText } from '../../core/texts/moneyText';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { CustomerApiSvc, type Party } from '../CustomerApiSvc';
 import { CustomerPayMode } from '../CustomerPayMode';
@@ -220,7 +220,7 @@ function CustomerListCell({ item, searchToken, tapHandler }: CellProps) {
       <HighlightText style={styles.note} text={item.mobile ?? HIDDEN} keyword={searchToken} />
       <View style={styles.line}>
         <Text style={styles.figure}>
-          {`${t(balance < 0 ? 'owe' : 'balance')} ${seesMoney ? amountText(balance) : HIDDEN}`}
+          {`${t(balance < 0 ? 'owe' : 'balance')} ${seesMoney ? moneyText(Math.abs(balance)) : HIDDEN}`}
         </Text>
         {useScore ? <Text style={styles.figure}>{`${t('score')} ${item.score ?? 0}`}</Text> : null}
       </View>

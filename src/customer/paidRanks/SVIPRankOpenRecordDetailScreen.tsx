@@ -26,6 +26,7 @@ import { seenCustomer } from '../../core/rights/seenCustomer';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { moneyText } from '../../core/texts/moneyText';
+import { writtenDays } from '../../core/texts/writtenDay';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../navigation/ScreenProps';
@@ -107,7 +108,7 @@ export const SVIPRankOpenRecordDetailScreen = observer(function SVIPRankOpenReco
         [t('billno'), main.flag < 0 ? `${main.billNo} (${t('voided')})` : main.billNo],
         [t('customer'), seenCustomer(main.vxCaption?.compId)],
         [t('paidRank'), main.svipName],
-        [t('rankPeriod'), main.svipTo ? `${main.svipFrom} ~ ${main.svipTo}` : t('cardUnpaid')],
+        [t('rankPeriod'), main.svipTo ? writtenDays(main.svipFrom, main.svipTo) : t('cardUnpaid')],
         [t('money'), moneyText(main.totalMoney)],
         [t('payway'), store.payway],
         [t('businessTime'), main.proDate],

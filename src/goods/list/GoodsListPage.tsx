@@ -19,6 +19,7 @@ import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
+import { writtenDays } from '../../core/texts/writtenDay';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import { asyncTaskNotifier } from '../../message/asyncTaskNotifier';
@@ -128,7 +129,7 @@ export const GoodsListPage = observer(function GoodsListPage({
         />
         {date?.start ? (
           <Text style={styles.days}>
-            {t('soldInDays', { days: [...new Set([date.start, date.end])].join(' ~ ') })}
+            {t('soldInDays', { days: writtenDays(date.start, date.end) })}
           </Text>
         ) : null}
         <View style={styles.page}>

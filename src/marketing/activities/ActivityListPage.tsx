@@ -17,6 +17,7 @@ import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { stores } from '../../core/stores';
 import { type TextKey, t } from '../../core/texts/i18n';
 import { listed } from '../../core/texts/punctuation';
+import { writtenDays } from '../../core/texts/writtenDay';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { refuseWhileEditedBeside } from '../../duo/DuoContextDraft';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
@@ -176,9 +177,7 @@ function ActItemView({ activity, kind, onPress, children }: ItemProps) {
             <Text style={styles.rule}>{t('discountedStyles', { count: activity.spuNum })}</Text>
           ) : null}
         </View>
-        <Text style={styles.period}>
-          {`${activity.startDate.slice(0, 10)} ~ ${activity.endDate.slice(0, 10)}`}
-        </Text>
+        <Text style={styles.period}>{writtenDays(activity.startDate, activity.endDate)}</Text>
         {stores.commonStore.shops.length > 1 ? (
           <Text style={styles.period}>{shops || t('allShops')}</Text>
         ) : null}

@@ -3,6 +3,7 @@ import { discountFrom } from '../../core/numbers/discount';
 import { stores } from '../../core/stores';
 import { discountText } from '../../core/texts/discountText';
 import { type TextKey, t } from '../../core/texts/i18n';
+import { writtenDays } from '../../core/texts/writtenDay';
 import { type Coupon, CouponEffect, CouponValidity, PeriodUnit } from './Coupon';
 
 /** What a coupon takes off. */
@@ -35,7 +36,7 @@ const PERIODS: TextKey[] = ['validYears', 'validMonths', 'validDays', 'validHour
 export function couponPeriod(coupon: Coupon) {
   const { receiveEffectPeriod: count, receiveEffectPeriodUnit: unit = PeriodUnit.day } = coupon;
   if (coupon.effectPeriodType === CouponValidity.fixedDays) {
-    return `${DateUtl.dateStr(coupon.effectiveDate)} ~ ${DateUtl.dateStr(coupon.expiresDate)}`;
+    return writtenDays(DateUtl.dateStr(coupon.effectiveDate), DateUtl.dateStr(coupon.expiresDate));
   }
   if (coupon.effectPeriodType === CouponValidity.birthday) {
     return BIRTHDAYS[unit] ? t(BIRTHDAYS[unit]) : '';

@@ -5,6 +5,7 @@ import { SwipeRow } from '../../components/list/SwipeRow';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/texts/i18n';
+import { writtenDays } from '../../core/texts/writtenDay';
 import { ActivityState, type MultiPointsActivity } from './multiPointsApi';
 
 interface Props {
@@ -27,7 +28,7 @@ export function ActivityRow({ activity, onPress, onCopy, onStop }: Props) {
           <Text style={styles.name} numberOfLines={2}>
             {actName}
           </Text>
-          <Text style={styles.period}>{`${startDate.slice(0, 10)} ~ ${endDate.slice(0, 10)}`}</Text>
+          <Text style={styles.period}>{writtenDays(startDate, endDate)}</Text>
         </View>
         <StatusTag
           text={t('timesPoints', { times: ruleValue })}

@@ -7,6 +7,7 @@ import { PopupContext } from '../../components/popup/ModalContainer';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/texts/i18n';
+import { writtenDays } from '../../core/texts/writtenDay';
 import { formatDate } from './formatDate';
 import { PeriodDate } from './PeriodDate';
 
@@ -76,7 +77,7 @@ function RangePanel({ value, onOk }: PanelProps) {
 
 function RangeBox({ value, style, onPress }: TriggerProps & { style?: StyleProp<ViewStyle> }) {
   const styles = withPropsStyles(useTheme(), getStyles);
-  const days = value && `${formatDate(value.start)} - ${formatDate(value.end)}`;
+  const days = value && writtenDays(formatDate(value.start), formatDate(value.end));
   return (
     <Touchable hitSlop={4} role="button" style={[styles.box, style]} onPress={onPress}>
       <Text style={styles.text}>{days ?? t('selectDateRange')}</Text>

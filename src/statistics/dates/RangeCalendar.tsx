@@ -4,6 +4,7 @@ import { MonthCalendar } from '../../components/picker/MonthCalendar';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/texts/i18n';
+import { writtenDays } from '../../core/texts/writtenDay';
 import type { Period } from '../periods';
 import { nextRange } from './nextRange';
 
@@ -45,7 +46,7 @@ export function RangeCalendar({ range, onChange }: Props) {
       />
       <Text style={styles.tip}>
         {startDate && endDate
-          ? `${startDate} ~ ${endDate}`
+          ? writtenDays(startDate, endDate)
           : t(startDate ? 'chooseLastDay' : 'chooseFirstDay')}
       </Text>
     </>

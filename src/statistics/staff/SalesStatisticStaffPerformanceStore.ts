@@ -3,7 +3,7 @@ import type { ListParams, ListResponse } from '../../components/list/ListBaseSto
 import { ScreenScale } from '../../components/theme/ScreenScale';
 import { plus } from '../../core/numbers/DecimalMath';
 import { stores } from '../../core/stores';
-import { figureText as countText, percentText } from '../../core/texts/figureText';
+import { countText, percentText } from '../../core/texts/figureText';
 import { type TextKey, t } from '../../core/texts/i18n';
 import { counted } from '../../core/texts/punctuation';
 import { StaffQuery } from '../../db/StaffQuery';

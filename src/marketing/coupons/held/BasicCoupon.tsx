@@ -5,6 +5,7 @@ import { texts } from '../../../components/theme/texts';
 import { DateUtl } from '../../../core/numbers/DateUtl';
 import { t } from '../../../core/texts/i18n';
 import { captioned } from '../../../core/texts/punctuation';
+import { writtenDays } from '../../../core/texts/writtenDay';
 import { FittingText } from '../../../platform/FittingText';
 import { CouponEffect } from '../Coupon';
 import { couponLimit, couponWorth } from '../couponTerms';
@@ -37,7 +38,7 @@ export function BasicCoupon({ coupon }: { coupon: HeldCoupon }) {
           {title}
         </Text>
         <Text style={styles.detail}>
-          {`${DateUtl.dateStr(beginDate)} ~ ${DateUtl.dateStr(endDate)}`}
+          {writtenDays(DateUtl.dateStr(beginDate), DateUtl.dateStr(endDate))}
         </Text>
         <Text style={styles.source}>{joined(received, DateUtl.dateStr(receiveDate))}</Text>
         {bill.billType ? (

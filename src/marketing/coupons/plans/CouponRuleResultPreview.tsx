@@ -9,6 +9,7 @@ import { type Theme, useTheme, withPropsStyles } from '../../../components/theme
 import { texts } from '../../../components/theme/texts';
 import { DateUtl } from '../../../core/numbers/DateUtl';
 import { t } from '../../../core/texts/i18n';
+import { writtenDays } from '../../../core/texts/writtenDay';
 import { navigationRef } from '../../../navigation/navigationRef';
 import type { ScreenProps } from '../../../navigation/ScreenProps';
 import { FittingText } from '../../../platform/FittingText';
@@ -82,7 +83,7 @@ function Preview({ rows, tip, onClose }: Props) {
               <Text style={styles.name}>{grant.caption}</Text>
               <Text style={styles.detail}>{couponLimit(grant)}</Text>
               <Text style={styles.detail}>
-                {`${DateUtl.dateStr(grant.beginDate)} ~ ${DateUtl.dateStr(grant.endDate)}`}
+                {writtenDays(DateUtl.dateStr(grant.beginDate), DateUtl.dateStr(grant.endDate))}
               </Text>
             </View>
             <FittingText style={styles.worth}>{couponWorth(grant)}</FittingText>

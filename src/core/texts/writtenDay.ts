@@ -1,0 +1,28 @@
+import { i18n, isChineseLocale } from './i18n';
+
+/** The shop's years are those of its calendar in every language, and a month is never taken for a day. */
+const WRITTEN_IN: Record<string, string> = { en: 'en-GB', th: 'th-TH-u-ca-gregory' };
+
+/** To make one takes longer than to draw the text. */
+const formats = new Map<string, Intl.DateTimeFormat>();
+
+function formatOf(locale: string) {
+  const known = formats.get(locale);
+  if (known) return known;
+  const parts = { day: 'numeric', month: 'short', year: 'numeric' } as const;
+  const format = new Intl.DateTimeFormat(WRITTEN_IN[locale] ?? locale, parts);
+  formats.set(locale, format);
+  return format;
+}
+
+/** The day of a time such as "2026-12-30 12:43" as the language writes it: "30 Dec 2026". */
+export function writtenDay(time = ''): string {
+  const day = time.slice(0, 10);
+  const [year, month, date] = day.split('-').map(Number);
+  if (isChineseLocale() || !date) return day;
+  return formatOf(i18n.locale).format(new Date(year, month - 1, date));
+}
+
+/** From the first day to the last one: "2026-12-30 ~ 2027-01-23", "30 Dec 2026 – 23 Jan 2027". */
+export const writtenDays = (start?: string, end?: string) =>
+  [...new Set([writtenDay(start), writtenDay(end)])].join(isChineseLocale() ? ' ~ ' : ' – ');
