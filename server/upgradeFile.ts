@@ -93,6 +93,8 @@ const STEPS = [
   endFormerOrders,
   // By now also what bills had let off of debts that they settled comes from who had sold these goods.
   followLetOff,
+  // By now credit pays what is bought next, and another size is the same purchase.
+  noteFormerStates,
 ];
 
 /** Shops that were begun with an older program open as if they had been begun with this one. */

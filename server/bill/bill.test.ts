@@ -193,29 +193,22 @@ test('goods that come back while their debt is settled take no points for the ch
   expect(boss.post('vx-rofa-saveBill', settling(0, { id, ver })).msg).toContain('请先作废该单据');
 });
 
-test('change that is wiped off counts once, where a voucher pays more than is due or an older bill settles a newer one', () => {
+test('change that is wiped off counts once, also where a voucher pays more than is due', () => {
   const day = { proDateGte: dateText(), proDateLte: dateText() };
   const sums = () => {
     const { money, faverMoney } = boss.ask('vx-rofa-diary-findProfitSum', day);
     return [money, faverMoney];
   };
   const more = (before: number[]) => sums().map((money, index) => money - before[index]);
-  let before = sums();
+  const before = sums();
   const [coupon] = boss.ask('vx-qtr-groupon-findCoupons', { code: '880050' }).rows;
   const billGroupon = { deductionMoney: 50, coupons: [{ coupon, useCount: 1 }] };
   const { val: id } = sell(1, 100);
   const line = { ...shirt, num: 1, price: 48, realPrice: 48, money: 48 };
   sell(1, 0, { details: [line], billGroupon, main: { totalMoney: 45, favorMoney: 3 } });
   expect(more(before)).toEqual([145, 3]);
-  const { main, details } = boss.ask('vx-rofa-getBillFull', { id, isPend: 0 });
+  const { details } = boss.ask('vx-rofa-getBillFull', { id, isPend: 0 });
   expect(details[0].moneyForReturn).toBe(100);
-
-  before = sums();
-  // What the voucher paid too much pays 5 of it.
-  const { val: debt } = sell(2, 0);
-  const fin = { balance: 0, verifyBillIds: String(debt), verifyMoney: -195 };
-  sell(0, 190, { fin, main: { id, ver: main.ver, totalMoney: 190, favorMoney: 5 } });
-  expect(more(before)).toEqual([95, 5]);
 });
 
 test('who only pays his debts has the change wiped off these, whichever bills he names', () => {

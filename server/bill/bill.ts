@@ -25,7 +25,8 @@ import { earnedScore, isRefund, scoreNotes } from '../points/points';
 import { scoreTimesOf } from '../points/scoreMultiples';
 import { lowerLevel, raiseLevel } from '../points/vipLevels';
 import { storedLimits } from '../sale/storedShares';
-import { isSettled, openBalancesOf } from '../standing/standingOf';
+import { NEXT } from '../standing/account';
+import { accountBefore, isSettled } from '../standing/standingOf';
 import { isCounted, laterMoneyOf, todaysMoneyOf } from './accountMoney';
 import { noteCancellation, noteEdit } from './billChanges';
 import { headOf, keptParts } from './billForm';
@@ -44,11 +45,9 @@ import {
 } from './billMoney';
 import { checkMoneyStays } from './moneyStays';
 import { checkGivingBack, checkOnlineAccounts, withoutClaims } from './onlineMoney';
-import { settlesMoreCredit } from './openToSettle';
 import { checkBillOperator } from './operators';
 import { checkDay, checkDirection, checkPayments } from './payments';
 import { flowsOf, guardStock, postBill } from './postBill';
-import { payReopened } from './reopenedDebts';
 import { soldMoney } from './sold';
 import { pendedBill, suspend } from './suspendedBill';
 import { dayOfSale, isUnsold, markLines } from './unsold';
@@ -99,15 +98,25 @@ function dayOf(kind: BillKind, form: SaleForm, saved: Bill | undefined, session:
   return proDate;
 }
 
-/** The money of later bills that pays a changed one by itself. */
-const creditSince = ({ id, compId }: Bill) =>
-  sum(
-    [...openBalancesOf(compId, id)].map(([other, money]) => (other > id ? Math.max(0, money) : 0)),
-  );
+const purseOf = ({ credit, recharged }: ReturnType<typeof accountBefore>) =>
+  sum([credit, recharged]);
+
+/** How much of the stored money that pays a sale is credit, and was never recharged. */
+function creditPaid(
+  { storedPaid }: Pick<Bill, 'storedPaid'>,
+  { depositUsed = 0, prepaid = 0 }: Partial<Bill>,
+  { compId, editedBill }: { compId: number; editedBill: number },
+  session: Session,
+) {
+  const deposit = sum([depositUsed, -prepaid]);
+  if (storedPaid <= deposit || keepsDebtApart(session)) return deposit;
+  const { credit } = accountBefore(compId, editedBill || NEXT);
+  return Math.min(storedPaid, sum([deposit, credit]));
+}
 
 /**
  * Where recharged money and debts are one purse, nobody owes a sale as long as he has money there: what is left open takes
- * it, like any other payment with it, but for what later payments of his debts have paid of a changed sale.
+ * it, like any other payment with it. A changed one takes no more than he had then: what came later has its own place.
  */
 function withOwnMoney(
   form: SaleForm,
@@ -128,12 +137,13 @@ function withOwnMoney(
   if (open <= CENT) return form;
   const bound = boundMoney(form, verified, saved?.id ?? 0, session) + prepaid;
   const typed = moneyOf(payways.filter(isPrincipal));
+  const then = saved ? purseOf(accountBefore(compId, saved.id)) : Number.POSITIVE_INFINITY;
   const free = Math.min(
-    sum([principalOf(compId, session), -bound, -typed]),
-    sum([storedLimits(money, session).principal, -typed]),
+    sum([principalOf(compId, session), -bound]),
+    storedLimits(money, session).principal,
+    then,
   );
-  const paidSince = saved?.compId === compId ? creditSince(saved) : 0;
-  const taken = toPrice(sum([Math.min(open, free), -paidSince]), session);
+  const taken = toPrice(Math.min(open, sum([free, -typed])), session);
   if (taken <= 0) return form;
   const typeId = BillCustomPayModelType.balancePay;
   const known = payways.find((way) => Number(way.typeId) === typeId);
@@ -158,8 +168,7 @@ function paidFromPurse(
   const { main, payways = [] } = form;
   const compId = Math.max(0, Number(main.compId) || 0);
   const bound = payways.some(isStored) ? boundMoney(form, verified, saved?.id ?? 0, session) : 0;
-  // Credit that pays as an earlier bill's can't pay as stored money too.
-  const isKept = saved?.compId === compId && !settlesMoreCredit(form, verified, saved, session);
+  const isKept = saved?.compId === compId;
   const hadBefore = isKept ? saved : undefined;
   const stored = KINDS[kind].party
     ? splitStored(payways, compId, session, bound, hadBefore)
@@ -206,6 +215,9 @@ function workOut(kind: BillKind, given: SaleForm, editedBill: number, session: S
     grouponPaid: 0,
     ...money,
     ...purse,
+    ...(kind === 'sale' && {
+      creditPaid: creditPaid(purse, money, { compId, editedBill }, session),
+    }),
     kind,
     compId,
     proDate,
@@ -322,7 +334,6 @@ export function storeBill(kind: BillKind, given: SaleForm, asked: Session): Bill
       noteEdit(kind, { bill: old, lines: formerLines }, now, session);
     }
     postBill(saved, session);
-    if (old) for (const custId of new Set([old.compId, saved.compId])) payReopened(custId, session);
     bringBack([...details, ...formerLines], session);
     shareGoodsOf(details, session);
     if (givesOnlineMoney(saved, old)) checkOnlineAccounts(kind, saved);
@@ -440,7 +451,6 @@ export function cancelBill(kind: BillKind, id: unknown, session: Session) {
   const cancelled = update(kind, bill.id, { flag: -1 }, session) as Bill;
   noteCancellation(kind, bill, session);
   checkOnlineAccounts(kind, bill);
-  payReopened(bill.compId, session);
   steps[kind]?.undo?.(bill, { isCancelled: true }, session);
   lowerLevel(bill.compId, session);
   // Points that it took are there again.

@@ -22,8 +22,8 @@ import {
   roundMoney,
 } from '../core/records/record';
 import { PAID, RECEIVED } from '../core/records/schema';
+import { openBalancesOf } from '../standing/standingOf';
 import { LISTED_AS_REFUNDED } from './onlineMoney';
-import { openToSettle } from './openToSettle';
 import { billRow } from './saleBill';
 import { canWait, seenDays } from './seenDays';
 import { soldMoney } from './sold';
@@ -53,7 +53,7 @@ function owedSales(session: Session) {
      WHERE what = 'stored' AND num < 0 AND kind = 'sc_user_cust' AND unitId = ?1`,
     session.unitId,
   );
-  const open = debtors.flatMap(({ id }) => [...openToSettle(id, session).open]);
+  const open = debtors.flatMap(({ id }) => [...openBalancesOf(id)]);
   return JSON.stringify(open.flatMap(([id, money]) => (money < 0 ? id : [])));
 }
 

@@ -177,8 +177,8 @@ export function balancesOf(compId: number, session: Session, editedBill = 0) {
   const isApart = keepsDebtApart(session);
   return {
     balance: isApart ? balance : roundMoney(stored + balance),
-    // In one purse he has spent his credit, or owes the rest for what it paid.
-    storedBalance: isApart ? stored : Math.max(0, stored),
+    // In one purse his debts go off it, and he may have spent his credit.
+    storedBalance: isApart ? stored : Math.max(0, Math.min(stored, stored + balance)),
     giftBalance: of('gift'),
     score: of('score'),
   };

@@ -4,9 +4,8 @@ import type { Bill, BillKind } from '../core/billKinds';
 import type { Session } from '../core/people/session';
 import { moneyOf, sum } from '../core/records/amounts';
 import { annotate, idsIn } from '../core/records/record';
-import { openBalances } from '../standing/standing';
-import { customerStandings } from '../standing/standingOf';
-import { openToSettle } from './openToSettle';
+import { openBalances } from '../standing/account';
+import { customerAccount, openBalancesOf } from '../standing/standingOf';
 import { isUnsold } from './unsold';
 
 /** What a phone is still to pay of a bill. */
@@ -14,7 +13,7 @@ export const waitingMoney = ({ form: { payways } }: Bill) => moneyOf(payways.fil
 
 /** What a customer owes of the bills before one. */
 export const owedBefore = (compId: number, id = Number.POSITIVE_INFINITY) =>
-  sum([...customerStandings(compId).values()].map((one) => (one.id < id ? one.owed : 0)));
+  sum([...customerAccount(compId).bills.values()].map((one) => (one.id < id ? one.owed : 0)));
 
 /** What of the debts that a collection was to pay was paid otherwise since, or isn't owed for other reasons. */
 function collectedElsewhere(collection: Bill) {
@@ -25,10 +24,10 @@ function collectedElsewhere(collection: Bill) {
 }
 
 /** A sale that nobody has paid yet, with what is left by now of the earlier bills that it is to settle. */
-function withOpenDebts(sale: Bill, session: Session): Bill {
+function withOpenDebts(sale: Bill): Bill {
   const { form, compId, verified = 0 } = sale;
   if (!form.fin?.verifyBillIds) return sale;
-  const { open } = openToSettle(compId, session);
+  const open = openBalancesOf(compId);
   const ids = idsIn({ ids: form.fin.verifyBillIds }).filter((id) => open.get(id));
   const verifyMoney = sum(ids.map((id) => open.get(id) ?? 0));
   const due = sum([sale.due, verified, -verifyMoney]);
@@ -38,7 +37,7 @@ function withOpenDebts(sale: Bill, session: Session): Bill {
 
 /** A sale settles what is open of earlier bills when it is sold, not what was open when somebody made it. */
 export function renewDebts(sale: Bill, session: Session) {
-  const { due, totalMoney, verified, form } = withOpenDebts(sale, session);
+  const { due, totalMoney, verified, form } = withOpenDebts(sale);
   return annotate('sale', sale.id, { due, totalMoney, verified, form }, session) as Bill;
 }
 
@@ -46,7 +45,7 @@ export function renewDebts(sale: Bill, session: Session) {
  * What of a late payment the shop may keep, or still waits for: meanwhile its bill may have been cancelled, its goods
  * given back, or what it was to pay may have been paid otherwise. The rest goes back to the customer.
  */
-export function stillOwed(kind: BillKind, bill: Bill, session: Session) {
+export function stillOwed(kind: BillKind, bill: Bill) {
   if (bill.flag !== 1 || bill.verifiedBy) return 0;
   const waiting = waitingMoney(bill);
   if (kind !== 'sale') return waiting;
@@ -54,12 +53,12 @@ export function stillOwed(kind: BillKind, bill: Bill, session: Session) {
     return Math.max(0, sum([waiting, -collectedElsewhere(bill)]));
   }
   if (isUnsold(bill)) {
-    const paidSince = sum([bill.due, -withOpenDebts(bill, session).due]);
+    const paidSince = sum([bill.due, -withOpenDebts(bill).due]);
     return Math.max(0, sum([waiting, -Math.max(0, paidSince)]));
   }
-  const standings = customerStandings(bill.compId, [bill.id]);
-  const { returns = [], paidBy, letOff = [] } = standings.get(bill.id) ?? {};
+  const account = customerAccount(bill.compId, [bill.id]);
+  const { returns = [], paidBy, letOff = [] } = account.bills.get(bill.id) ?? {};
   const isReduced = returns.length || paidBy?.size || letOff.length;
-  const open = openBalances(standings).get(bill.id) ?? 0;
+  const open = openBalances(account).get(bill.id) ?? 0;
   return isReduced ? Math.min(waiting, Math.max(0, -open)) : waiting;
 }

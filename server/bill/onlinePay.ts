@@ -91,7 +91,7 @@ export const launchPay =
   ({ billId, payCode }, session) => {
     const bill = get(kind, billId, session) as Bill;
     const code = String(payCode ?? '').replace(/\D/g, '');
-    if (!bill.form.payways.some(isWaiting) || stillOwed(kind, bill, session) <= 0) {
+    if (!bill.form.payways.some(isWaiting) || stillOwed(kind, bill) <= 0) {
       refuse('单据没有待支付的金额');
     }
     if (!takesOnlinePay(session)) refuse('当前门店未开通在线支付');
@@ -148,8 +148,7 @@ export const checkPay =
       return { val: !isVoid, isVoid };
     }
     const attempt = attemptOf(billId, session);
-    if (!attempt || attempt.neverPays)
-      return { val: false, isVoid: stillOwed(kind, bill, session) <= 0 };
+    if (!attempt || attempt.neverPays) return { val: false, isVoid: stillOwed(kind, bill) <= 0 };
     update('onlinePay', attempt.id, { polls: attempt.polls + 1 }, session);
     if (attempt.polls < 1) return { val: false };
     update('onlinePay', attempt.id, { flag: 0 }, session);
@@ -157,7 +156,7 @@ export const checkPay =
     const waiting = waitingMoney(bill);
     // Older attempts don't say how much.
     const arrived = Number(attempt.money ?? waiting);
-    const kept = Math.min(arrived, waiting, stillOwed(kind, bill, session));
+    const kept = Math.min(arrived, waiting, stillOwed(kind, bill));
     const payways = withArrived(bill, attempt, [kept, sum([arrived, -kept])]);
     if (kept <= 0) {
       // The money goes straight back, and nothing else moves.

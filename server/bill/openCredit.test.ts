@@ -55,11 +55,11 @@ test('credit that a customer has spent as stored money pays no other bill as wel
   expect(save(bill(1, [], credit, PRICE)).msg).toContain('应收金额不符');
 });
 
-test('what he recharged is spent before it', () => {
+test('it is spent before what he recharged', () => {
   const main = { hashKey: randomUUID(), shopId: 11, compId, rechargeMoney: PRICE };
   boss.ask('vx-mdm-payForRechargeMoney', { main, payways: inCash(PRICE) });
   save(bill(1, fromPurse(PRICE)));
-  expect(openBills()).toMatchObject([{ id: credit, balance: 2 * PRICE }]);
+  expect(openBills()).toMatchObject([{ id: credit, balance: PRICE }]);
 });
 
 test.each([1, 2])('what he owes beside as much credit or more isn’t settled', (num) => {
@@ -91,35 +91,6 @@ test('goods whose recharge was cancelled are unsettled until somebody pays them'
   expect([listed(0), listed(1)]).toMatchObject([[{ id }], []]);
   save(bill(1, inCash(3 * PRICE), id, -2 * PRICE));
   expect([listed(0), listed(1)]).toMatchObject([[], [{ id }]]);
-});
-
-test('a changed sale keeps the stored money that paid it when it settles fewer debts, but not beside credit that this was', () => {
-  saveParam('shop', 11, 'sales_bill_allow_balance', '1', sessionOf('13800000001'));
-  const change = (id: number, form: Form) => {
-    const { ver } = boss.ask('vx-rofa-getBillFull', { id }).main;
-    return save({ ...form, main: { ...form.main, id, ver } }).msg;
-  };
-  const main = { hashKey: randomUUID(), shopId: 11, compId, rechargeMoney: PRICE };
-  boss.ask('vx-mdm-payForRechargeMoney', { main, payways: inCash(PRICE) });
-  /** Left open beside what he has, as long as the shop kept both apart. */
-  const owe = (num: number) => {
-    const keepApart = (val: string) =>
-      saveParam('shop', 11, 'rofa_enable_verification', val, sessionOf('13800000001'));
-    keepApart('1');
-    const { val } = save(bill(num, [])).data;
-    keepApart('0');
-    return val as number;
-  };
-  const debt = owe(1);
-  const stored = fromPurse(2 * PRICE);
-  const paid = [...stored, ...inCash(PRICE)];
-  const sale = save(bill(2, paid, debt, -PRICE)).data.val;
-  const later = owe(2);
-  expect(change(sale, bill(2, stored))).toBe('');
-
-  const form = bill(2, paid, credit, -PRICE);
-  form.fin.verifyBillIds = [credit, debt, later].join();
-  expect(change(sale, form)).toBe('储值余额不足');
 });
 
 test('where customers may owe, no cashier pays it out once it is spent', () => {

@@ -8,8 +8,7 @@ import { value } from '../core/records/db';
 import { total } from '../core/records/ledger';
 import { openDeposits, openDepositsOf } from '../orders/orderDeliveries';
 import { isRefund } from '../points/points';
-import { factsFor } from '../standing/facts';
-import { type Standing, standingsOf } from '../standing/standing';
+import { lendsMoney } from '../standing/question';
 import {
   balancesOf,
   keepsDebtApart,
@@ -18,10 +17,6 @@ import {
   ownPrice,
   principalOf,
 } from './billMoney';
-import { openToSettle } from './openToSettle';
-
-const owedIn = (standings: ReadonlyMap<number, Standing>) =>
-  sum(Array.from(standings.values(), ({ owed }) => owed));
 
 /**
  * What a customer can be paid out of his purse: the deposits of his orders lie in there, too, until their goods come, and
@@ -70,15 +65,7 @@ export function checkPaidOut(bill: Bill, session: Session, old?: Bill) {
   // Some credit is of no sale: what is left of an order's deposit.
   const credit = Math.min(total('balance', compId), balancesOf(compId, session).balance);
   if (isKept || credit >= -CENT) return;
-  const facts = factsFor(compId);
-  const standings = standingsOf(facts);
-  const before = owedIn(standingsOf(facts.filter(({ id }) => id !== bill.id)));
-  const lentOn = (editedBill?: number) => openToSettle(compId, session, editedBill).lent;
-  const isLent =
-    (standings.get(bill.id)?.owed ?? 0) > CENT ||
-    owedIn(standings) > before + CENT ||
-    lentOn() > lentOn(bill.id) + CENT;
-  if (isLent) refuse('退款金额超过可退金额');
+  if (lendsMoney(compId, bill.id)) refuse('退款金额超过可退金额');
 }
 
 /** The gift money that other bills have given somebody. What sales give back follows them, and he may owe it. */

@@ -19,8 +19,8 @@ import { couponsOfBill } from '../marketing/heldCoupons';
 import { actOfLine, couponsOf, hasGivenCoupons } from '../marketing/promotions';
 import { goodsLeft, returnedOf, returnFlagOf } from '../sale/goodsLeft';
 import { onlineMoneyLeft, waysBack } from '../sale/moneyBack';
+import { owedWith, type Standing } from '../standing/account';
 import { cashBackBill } from '../standing/givenCash';
-import { owedWith, type Standing } from '../standing/standing';
 import { standingsAround } from '../standing/standingOf';
 import { type Sku, skuKey } from '../stock/openGoods';
 import { linesOf } from './billLines';
@@ -162,7 +162,8 @@ export function fullBill(bill: Bill, session: Session) {
   const lines = linesOf(bill.id);
   const done = returnedOf(bill.id);
   const left = new Map(lines.map(({ id, num }) => [id, Math.max(0, num - (done.get(id) ?? 0))]));
-  const standings = bill.kind === 'sale' ? standingsAround(bill) : new Map<number, Standing>();
+  const standings =
+    bill.kind === 'sale' ? standingsAround(bill) : (new Map() as ReadonlyMap<number, Standing>);
   const standing = standings.get(bill.id);
   const goodsOf = standing?.goods?.lines ?? goodsLeft(bill, lines, session);
   const known = boughtBefore(bill);

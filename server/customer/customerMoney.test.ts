@@ -2,13 +2,12 @@ import { afterAll, beforeAll, expect, test } from 'vitest';
 import { BillRecordType } from '../../src/bill/BillRecordType';
 import { NEEDS_CONSENT } from '../../src/bill/saveRefusals';
 import { divide, minus, plus, round, times } from '../../src/core/numbers/DecimalMath';
-import type { Bill, BillKind } from '../core/billKinds';
 import { saveParam } from '../core/params';
 import type { Form } from '../core/people/session';
 import { seededRandom } from '../core/random';
 import { total } from '../core/records/ledger';
-import { dateText, find, records } from '../core/records/record';
-import { customerStandings, openBalancesOf } from '../standing/standingOf';
+import { dateText, find } from '../core/records/record';
+import { customerAccount } from '../standing/standingOf';
 import { closeTestShop, logIn, openTestShop } from '../testShop';
 
 beforeAll(() => openTestShop());
@@ -189,11 +188,10 @@ function openWeeks(seed: number, scale: number, isApart: boolean) {
     const [{ balMoney }] = boss.ask('vx-fin-acct-list-by-tenantReal', { id: accId }).rows;
     const book = boss.ask('vx-fin-acct-flow-list-report', { accId, pageSize: 1 }).sum;
     const open = boss.ask('vx-rofa-salesbill-openBills', { compId }).rows;
-    const bills = (kind: BillKind) => records(kind, { compId, flag: 1 }, session) as Bill[];
-    const deposits = minus(sumOf(bills('order'), 'payMoney'), sumOf(bills('sale'), 'prepaid'));
     const credits = plus(0, ...open.map((bill: Form) => Math.max(0, bill.balance)));
     // What he owed from before is settled first.
-    const brought = customerStandings(compId).get(compId)?.owed ?? 0;
+    const account = customerAccount(compId);
+    const brought = account.bills.get(compId)?.owed ?? 0;
     const owed = minus(plus(brought, credits), sumOf(open, 'balance'));
     return {
       credit: isApart ? plus(balance, storedBalance) : balance,
@@ -206,7 +204,7 @@ function openWeeks(seed: number, scale: number, isApart: boolean) {
       isExplained: plus(note.beginMoney, changes) === note.endMoney,
       // Only in one purse with his debts can he have less than nothing.
       isThere: !isApart || storedBalance >= 0,
-      onBills: plus(deposits, ...openBalancesOf(compId).values()) === total('balance', compId),
+      isWorkedOut: account.balance === plus(total('balance', compId), total('stored', compId)),
       // What he has spent of his credit as stored money settles nothing any more.
       isLeft: credits <= Math.max(0, plus(balance, -orderRestMoney, owed)),
       balance,
@@ -242,7 +240,7 @@ test.each([
         cash: [now, now],
         isExplained: true,
         isThere: true,
-        onBills: true,
+        isWorkedOut: true,
         isLeft: true,
         credit: plus(opening, sumOf(deeds, 'credit')),
         balances: Array(4).fill(balance),

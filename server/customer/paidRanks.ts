@@ -8,17 +8,8 @@ import { usesScore } from '../core/params';
 import { refuse, type Session } from '../core/people/session';
 import { amount } from '../core/records/amounts';
 import { askFirst } from '../core/records/consent';
-import { value } from '../core/records/db';
-import { addFlows, type Flow, total } from '../core/records/ledger';
-import {
-  annotate,
-  dateText,
-  find,
-  get,
-  type Rec,
-  records,
-  roundMoney,
-} from '../core/records/record';
+import { addFlows, type Flow } from '../core/records/ledger';
+import { annotate, dateText, find, get, type Rec, records } from '../core/records/record';
 import { givenKind } from '../marketing/couponKinds';
 import { grantCoupons, RECEIVE_CHANNEL } from '../marketing/grantCoupons';
 import { voidGivenCoupons, warnOfSpentGifts } from '../marketing/promotions';
@@ -101,31 +92,7 @@ addSteps('svipBill', {
   paid: begin,
 });
 
-const SPENT_ON_SALES: Partial<Record<Flow['what'], string>> = {
-  score: 'usedScore',
-  gift: 'giftPaid',
-};
-
-/** What the customer has spent of a benefit since he has the rank; what goods took along that came back isn't that. */
-function spentSince({ id, compId }: RankBill, what: Flow['what']) {
-  const onSales = value(
-    `SELECT total(json_extract(data, ?)) FROM rec INDEXED BY rec_of_standing WHERE kind = 'sale'
-     AND json_extract(data, '$.compId') > 0 AND json_extract(data, '$.compId') = ? AND flag = 1 AND id > ?`,
-    `$.${SPENT_ON_SALES[what]}`,
-    compId,
-    id,
-  );
-  const otherwise = value(
-    `SELECT total(-num) FROM flow JOIN rec ON rec.id = flow.bill
-     WHERE what = ? AND a = ? AND bill > ? AND num < 0 AND kind <> 'sale'`,
-    what,
-    compId,
-    id,
-  );
-  return Math.max(0, (onSales ?? 0) + (otherwise ?? 0));
-}
-
-/** The money goes back; of points, gift money and coupons what is still there, if the shop wants them. */
+/** The money goes back, and so does what it brought, if the shop wants it: what of it is spent he owes. */
 export function cancelRank(
   form: Fields<'id' | 'reclaimBenefits' | 'securityCode' | 'consent'>,
   session: Session,
@@ -133,15 +100,9 @@ export function cancelRank(
   const bill = get('svipBill', form.id, session) as RankBill;
   checkGivingBack(bill, form, session);
   const isReclaimed = [true, 1, '1', 'true'].includes(form.reclaimBenefits);
-  const given = isPaidUp(bill) ? benefitFlows(bill) : [];
-  const kept = given.map((flow) => {
-    if (!isReclaimed) return flow;
-    const missing = Math.max(0, flow.num - Math.max(0, total(flow.what, flow.a)));
-    return { ...flow, num: roundMoney(Math.min(missing, spentSince(bill, flow.what))) };
-  });
   if (isReclaimed) askFirst(warnOfSpentGifts(bill.id, session), form);
   cancelBill('svipBill', bill.id, session);
-  addFlows(bill.id, bill.proDate, kept);
   if (isReclaimed) voidGivenCoupons(bill.id, session);
+  else if (isPaidUp(bill)) addFlows(bill.id, bill.proDate, benefitFlows(bill));
   return { val: bill.id };
 }

@@ -1,12 +1,13 @@
 import { times } from '../../src/core/numbers/DecimalMath';
-import { isAllIn, payOut, rechargedOn, rechargesLeft } from '../bill/rechargeMoney';
+import { isAllIn, rechargedOn } from '../bill/rechargeMoney';
 import type { Bill } from '../core/billKinds';
 import { toPrice, usesScore } from '../core/params';
 import type { Session } from '../core/people/session';
 import { amount, CENT, sum } from '../core/records/amounts';
 import { find, type Rec, records } from '../core/records/record';
 import { giftOf, stepsOf } from '../marketing/cashBack';
-import { rechargeScoreOf } from '../points/points';
+import { rechargeScoreBack } from '../points/points';
+import { rechargesLess } from '../standing/question';
 
 /** The rule by which the shop adds to recharges; each shop has its own. */
 export const rechargeRule = (shopId: number, session: Session) =>
@@ -45,31 +46,32 @@ function giftFor(recharge: Bill, left: number, session: Session) {
   };
 }
 
-/** What goes back of the gifts of somebody's recharges with so much of their money, the newest first. */
-export function giftsBack(compId: number, paidOut: number, session: Session, payout = 0) {
-  const back = { money: 0, score: 0 };
-  const left = rechargesLeft(compId, payout || undefined);
-  for (const [id, part] of payOut(left, paidOut)) {
+/** What belongs to money that leaves some recharges. */
+export function giftsBack(less: ReturnType<typeof rechargesLess>, session: Session) {
+  const parts = less.flatMap(({ recharge: id, ...money }) => {
     const recharge = find('recharge', id, session) as Bill | undefined;
-    if (!recharge) continue;
-    const rest = left.get(id) ?? 0;
-    const [had, has] = [sum([rest, part]), rest].map((money) => giftFor(recharge, money, session));
-    back.money = sum([back.money, had.money, -has.money]);
-    back.score = sum([back.score, had.score, -has.score]);
-  }
-  return back;
+    if (!recharge) return [];
+    const [had, has] = [money.had, money.has].map((left) => giftFor(recharge, left, session));
+    return { money: sum([had.money, -has.money]), score: sum([had.score, -has.score]) };
+  });
+  return {
+    money: sum(parts.map(({ money }) => money)),
+    score: sum(parts.map(({ score }) => score)),
+  };
 }
 
 /** What stays with a customer of these gifts though their money goes with a bill. Only a recharge takes any along. */
-function giftsLeftBy(bill: Bill, session: Session) {
-  const { id, kind, compId, payMoney, giftsScore, rechargeOut = 0 } = bill;
-  const isRecharge = kind === 'recharge';
-  const paidOut = isRecharge ? -payMoney : rechargeOut;
-  if (paidOut <= 0) return { money: 0, score: 0 };
-  const { money, score } = giftsBack(compId, paidOut, session, id);
-  return isRecharge
-    ? { money: sum([money, giftOn(bill)]), score: sum([score, amount(giftsScore)]) }
-    : { money, score: sum([score, rechargeScoreOf(compId, paidOut, id, session)]) };
+function giftsLeftBy({ id, kind, compId, ...bill }: Bill, session: Session) {
+  const isPaidOut = compId > 0 && (bill.payMoney < 0 || bill.storedPaid < 0);
+  if (!isPaidOut) return { money: 0, score: 0 };
+  const less = rechargesLess(compId, id);
+  const { money, score } = giftsBack(less, session);
+  return kind === 'recharge'
+    ? {
+        money: sum([money, giftOn({ id, kind, compId, ...bill } as Bill)]),
+        score: sum([score, amount(bill.giftsScore)]),
+      }
+    : { money, score: sum([score, rechargeScoreBack(less, session)]) };
 }
 
 /** Who has agreed to it isn't asked again. */

@@ -1,10 +1,10 @@
 import { RechargeBillSrcType } from '../../src/bill/RechargeBillSrcType';
 import type { SaleForm } from '../../src/bill/saleForm';
 import { Features } from '../../src/core/rights/Features';
-import { keepsDebtApart } from '../bill/billMoney';
+import { hadBefore, keepsDebtApart } from '../bill/billMoney';
 import { keepDeposits } from '../bill/paidOut';
-import { isAllIn, isPaidUp, rechargedOn, rechargesLeft } from '../bill/rechargeMoney';
-import { owedThen } from '../bill/reopenedDebts';
+import { postBill } from '../bill/postBill';
+import { isAllIn, isPaidUp, rechargedOn } from '../bill/rechargeMoney';
 import { addSteps, type Bill } from '../core/billKinds';
 import { shopParam, usesScore } from '../core/params';
 import { may } from '../core/people/rights';
@@ -22,8 +22,11 @@ import {
 import { bringsSame, giveCoupons, planFor } from '../marketing/couponPlans';
 import { hasGivenCoupons, voidGivenCoupons } from '../marketing/promotions';
 import { forgetReward, rewardRecharge, settleRechargeRewards } from '../marketing/referralRewards';
+import { openDeposits } from '../orders/orderDeliveries';
+import { rechargeScoreBack } from '../points/points';
 import { settle } from '../standing/settle';
-import { rechargeGift, warnOfGiftsLeft } from './rechargeGifts';
+import { customerAccount, rechargesLeft } from '../standing/standingOf';
+import { giftsBack, rechargeGift, warnOfGiftsLeft } from './rechargeGifts';
 import { tellOfRecharge } from './tellHolder';
 
 belongsToShop('rechargeRule');
@@ -33,6 +36,12 @@ const NEEDS_TIER = -5004;
 
 /** What is written on a recharge. */
 type Recharge = Partial<Rec<'recharge'>>;
+
+/** What somebody owed before a recharge. The deposits of orders pay nothing else. */
+function owedThen(compId: number, recharge: number) {
+  const deposits = openDeposits(compId, 0, 0, recharge);
+  return sum([deposits, -hadBefore(recharge, compId, 'balance', 'stored')]);
+}
 
 /**
  * What somebody owes is paid first, wherever his money comes in: only the rest is a recharge. A bill whose customer and
@@ -159,18 +168,33 @@ function settleCoupons(bill: Bill, money: number, session: Session, isAnew = fal
 function giveWhenPaid(bill: Bill, session: Session, isAnew = false) {
   rewardRecharge(bill, session);
   if (!isPaidUp(bill) || !bill.compId) return;
-  if (bill.payMoney < 0) return followPayout(bill, session);
+  if (bill.payMoney < 0) return followRecharges(bill.compId, session);
   const left = rechargesLeft(bill.compId).get(bill.id);
   if (left) settleCoupons(bill, left, session, isAnew);
 }
 
-/** Money that is paid out, or isn't after all, changes what is left of the recharges before. */
-export function followPayout({ compId }: Bill, session: Session) {
+/** Of the gifts that came with a recharge those stay for which its money paid no debts. */
+function settleGifts(recharge: Bill, paidIn: number, session: Session) {
+  const less = [{ recharge: recharge.id, had: rechargedOn(recharge), has: paidIn }];
+  const { money: giftsLess, score } = giftsBack(less, session);
+  const scoreLess = sum([score, rechargeScoreBack(less, session)]);
+  if (giftsLess === amount(recharge.giftsLess) && scoreLess === amount(recharge.scoreLess)) return;
+  const changed = annotate('recharge', recharge.id, { giftsLess, scoreLess }, session) as Bill;
+  postBill(changed, session);
+}
+
+/** What is left of recharges changes when money is paid out, or isn't after all, and when they pay other debts. */
+export function followRecharges(compId: number, session: Session) {
+  if (!(compId > 0)) return;
+  const { recharges, paidIn } = customerAccount(compId);
+  if (!recharges.size) return;
   settleRechargeRewards(compId, session);
-  for (const [id, left] of rechargesLeft(compId)) {
+  for (const [id, left] of recharges) {
     const recharge = find('recharge', id, session) as Bill | undefined;
-    if (!recharge || !hasGivenCoupons(id)) continue;
-    settleCoupons(recharge, left, { ...session, shopId: recharge.shopId });
+    if (!recharge) continue;
+    const atShop = { ...session, shopId: recharge.shopId };
+    settleGifts(recharge, paidIn.get(id) ?? 0, atShop);
+    if (hasGivenCoupons(id)) settleCoupons(recharge, left, atShop);
   }
 }
 
@@ -186,7 +210,7 @@ addSteps('recharge', {
     if (isCancelled || givesAnew) voidGivenCoupons(bill.id, session);
     if (!isCancelled) return;
     settleDebts({ ...bill, flag: 0 }, session);
-    if (bill.payMoney < 0) followPayout(bill, session);
+    followRecharges(bill.compId, session);
     rewardRecharge({ ...bill, flag: 0 }, session);
     forgetReward(bill, session);
   },
@@ -195,6 +219,8 @@ addSteps('recharge', {
     if (old) settleDebts({ ...old, flag: 0 }, session);
     settleDebts(bill, session);
     giveWhenPaid(bill, session, givesAnew);
+    for (const custId of new Set(old ? [old.compId, bill.compId] : []))
+      followRecharges(custId, session);
     if (isPaidUp(bill) && !(old && isPaidUp(old))) tellOfRecharge(bill, session);
   },
   paid(bill, session) {

@@ -103,12 +103,6 @@ export function cashTerms(
   return { execVal, roundMode, includeGiftPay, ...covered };
 }
 
-/** The terms for goods of the sale that its customer still has. */
-export function termsFor(terms: CashTerms, kept: readonly Sold[]): CashTerms {
-  const covered = kept.filter(({ tenantSpuId }) => terms.styles?.includes(tenantSpuId));
-  return { ...terms, goods: moneyOf(kept), covered: moneyOf(covered) };
-}
-
 /** The money on which cash is given back: what was paid for the goods that the rule takes in. */
 function baseOf(
   { includeGiftPay, goods, covered }: CashTerms,

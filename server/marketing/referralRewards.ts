@@ -3,7 +3,6 @@ import { RechargeBillSrcType } from '../../src/bill/RechargeBillSrcType';
 import type { SaleForm } from '../../src/bill/saleForm';
 import { shareOf } from '../../src/core/numbers/shareOf';
 import { cancelBill, storeBill } from '../bill/bill';
-import { rechargesLeft } from '../bill/rechargeMoney';
 import { daily } from '../core/background/daily';
 import type { Bill } from '../core/billKinds';
 import { priceScale, usesScore } from '../core/params';
@@ -18,6 +17,7 @@ import {
   records,
   settingOf,
 } from '../core/records/record';
+import { rechargesLeft } from '../standing/standingOf';
 import { type CouponCount, canBeGiven } from './couponKinds';
 import { grantCoupons, RECEIVE_CHANNEL } from './grantCoupons';
 import { voidHeld } from './heldCoupons';

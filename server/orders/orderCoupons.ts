@@ -4,7 +4,7 @@ import { sum } from '../core/records/amounts';
 import { annotate } from '../core/records/record';
 import { bringCoupons, planFor } from '../marketing/couponPlans';
 import { hasGivenCoupons } from '../marketing/promotions';
-import { customerStandings } from '../standing/standingOf';
+import { customerAccount } from '../standing/standingOf';
 import { deliveriesOf, depositLeft } from './orderDeliveries';
 
 const PLAN = 'billedCoupsPlan';
@@ -15,7 +15,7 @@ const PLAN = 'billedCoupsPlan';
  */
 export function settleOrderCoupons(order: Bill, session: Session) {
   const sales = deliveriesOf(order.id);
-  const standings = sales.length ? customerStandings(order.compId) : undefined;
+  const standings = sales.length ? customerAccount(order.compId).bills : undefined;
   const paid = sales.map(({ id }) => standings?.get(id)?.paid.money ?? 0);
   const isOpen = order.flag === 1 && !((order.doneFlag ?? 0) >= 2);
   const money = Math.min(order.due, sum([isOpen ? depositLeft(order) : 0, ...paid]));

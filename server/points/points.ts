@@ -3,7 +3,7 @@ import { partBetween, type Shares, shareBack } from '../../src/bill/refund/refun
 import type { SaleFormLine } from '../../src/bill/saleForm';
 import { linesOf } from '../bill/billLines';
 import { wipedOffDebts } from '../bill/billMoney';
-import { payOut, rechargedOn, rechargesLeft } from '../bill/rechargeMoney';
+import { rechargedOn } from '../bill/rechargeMoney';
 import type { Bill, Line } from '../core/billKinds';
 import type { Fields } from '../core/forms/form';
 import { shopParam, usesScore } from '../core/params';
@@ -14,6 +14,7 @@ import { styleOf } from '../goods/styles';
 import { returnedOf, returnsOf, sharesOf } from '../sale/goodsLeft';
 import { broughtFrom, originsOf, takeLatest } from '../sale/lastBought';
 import { usedScoreBack } from '../sale/usedScoreBack';
+import { payoutOn, rechargesLess } from '../standing/question';
 import { endedScores } from './endedScore';
 
 /** By `domainKind`: points for what is bought, points that pay, points for what is recharged. */
@@ -79,9 +80,9 @@ function pointsMoney({ scoreMoney = 0 }: Bill, session: Session) {
 export const isRefund = ({ srcType, relBillId }: Fields<'srcType' | 'relBillId'>) =>
   Number(srcType) === BillRecordType.SaleReturnBill && Number(relBillId) > 0;
 
-/** Stored money without an order's deposit: nobody got points or merit for that yet. */
-export const rechargedMoney = ({ storedPaid, depositUsed = 0, prepaid = 0 }: Bill) =>
-  storedPaid - (depositUsed - prepaid);
+/** Stored money that was recharged: for credit and an order's deposit nobody got points or merit yet. */
+export const rechargedMoney = ({ storedPaid, depositUsed = 0, prepaid = 0, ...sale }: Bill) =>
+  storedPaid - (sale.creditPaid ?? depositUsed - prepaid);
 
 const isBack = ({ num }: SaleFormLine) => Number(num) < 0;
 
@@ -194,17 +195,16 @@ export function soldScore(sale: Bill, details: SaleFormLine[], session: Session)
 }
 
 /** The points that recharges had brought go with their money, whatever the rule and the multiple are by now. */
-export function rechargeScoreOf(compId: number, money: number, payout: number, session: Session) {
-  const left = rechargesLeft(compId, payout || undefined);
-  const parts = Array.from(payOut(left, money), ([id, part]) => {
-    const recharge = find('recharge', id, session) as Bill | undefined;
-    if (!recharge) return 0;
-    const whole = rechargedOn(recharge);
-    const gone = sum([whole, -(left.get(id) ?? 0)]);
-    return scorePart([sum([gone, -part]) / whole, gone / whole], recharge.score);
-  });
-  return sum(parts);
-}
+export const rechargeScoreBack = (less: ReturnType<typeof rechargesLess>, session: Session) =>
+  sum(
+    less.map(({ recharge: id, had, has }) => {
+      const recharge = find('recharge', id, session) as Bill | undefined;
+      if (!recharge) return 0;
+      const whole = rechargedOn(recharge);
+      const [before, after] = [had, has].map((money) => Math.max(0, whole - money) / whole);
+      return scorePart([before, after], recharge.score);
+    }),
+  );
 
 /** The points that a bill brings its customer; a return takes them back. */
 export function earnedScore(bill: Bill, details: SaleFormLine[], session: Session) {
@@ -217,7 +217,9 @@ export function earnedScore(bill: Bill, details: SaleFormLine[], session: Sessio
   if (isRecharge) {
     const money = rechargedOn(bill);
     if (money >= 0) return scoreFor(money, SCORE_RULES.recharge, session);
-    return -rechargeScoreOf(bill.compId, -money, bill.id, session) || 0;
+    return (
+      -rechargeScoreBack(rechargesLess(bill.compId, bill.id, payoutOn(bill, session)), session) || 0
+    );
   }
   const back = details.filter(isBack);
   const isReturn = back.length > 0 && back.length === details.length;

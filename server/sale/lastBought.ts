@@ -8,8 +8,8 @@ import { amount, sum } from '../core/records/amounts';
 import { rows, value } from '../core/records/db';
 import type { Flow } from '../core/records/ledger';
 import { get } from '../core/records/record';
-import { factsFor } from '../standing/facts';
-import { standingsOf } from '../standing/standing';
+import { accountOf } from '../standing/account';
+import { entriesOf } from '../standing/entries';
 import type { Sku } from '../stock/openGoods';
 
 /** Pieces of a line of a sale. */
@@ -118,8 +118,8 @@ export function worthsOf(pieces: Bought[], editedBill: number) {
   }
   const standings = new Map(
     [...sales].flatMap(([who, bills]) => {
-      const facts = factsFor(Math.max(0, who), bills);
-      return [...standingsOf(facts.filter(({ id }) => id !== editedBill))];
+      const entries = entriesOf(Math.max(0, who), bills);
+      return [...accountOf(entries.filter(({ id }) => id !== editedBill)).bills];
     }),
   );
   return pieces.map(({ bill, id, num }) => {

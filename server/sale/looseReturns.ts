@@ -10,7 +10,7 @@ import { amount, sum } from '../core/records/amounts';
 import { get } from '../core/records/record';
 import { styleOf } from '../goods/styles';
 import { isRefund } from '../points/points';
-import { customerStandings } from '../standing/standingOf';
+import { customerAccount } from '../standing/standingOf';
 import { lineKey } from '../stock/openGoods';
 import { type Bought, broughtFrom, stillHeld, takeLatest, worthsOf } from './lastBought';
 
@@ -62,7 +62,7 @@ function refuseAsMoney(
   const isOpen = isOwn ? isPaidOut : !may(Features.sale.refund, session);
   if (!from.compId || !isOpen) return;
   const { billNo } = get('sale', from.bill, session) as Bill;
-  const { gift = 0 } = customerStandings(from.compId).get(from.bill) ?? {};
+  const { gift = 0 } = customerAccount(from.compId).bills.get(from.bill) ?? {};
   if (gift) refuse(`货品由单据${billNo}的赠送金支付，请打开该单据退货`);
 }
 

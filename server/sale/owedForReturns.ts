@@ -1,8 +1,8 @@
 import type { SaleForm } from '../../src/bill/saleForm';
 import type { Session } from '../core/people/session';
 import { amount, sum } from '../core/records/amounts';
-import { factsFor } from '../standing/facts';
-import { settlingOf, standingsOf } from '../standing/standing';
+import { NEXT, settlingOf } from '../standing/account';
+import { accountBefore } from '../standing/standingOf';
 import { broughtFrom, takeLatest } from './lastBought';
 
 /**
@@ -24,12 +24,10 @@ export function owedForReturns({ main, details = [] }: SaleForm, session: Sessio
   }
   if (!returned.size) return [];
   // For a changed bill, what he owed on its day: nothing that he has paid since was for these goods.
-  const editedBill = Number(main.id) || Number.POSITIVE_INFINITY;
-  const facts = factsFor(compId, [...returned.keys()]).filter(({ id }) => id < editedBill);
-  const standings = standingsOf(facts);
+  const { bills } = accountBefore(compId, Number(main.id) || NEXT, [...returned.keys()]);
   return [...returned].flatMap(([sale, money]) => {
-    const standing = standings.get(sale);
+    const standing = bills.get(sale);
     if (!standing?.owed) return [];
-    return { id: settlingOf(standing, standings).id, money: Math.min(money, standing.owed) };
+    return { id: settlingOf(standing, bills).id, money: Math.min(money, standing.owed) };
   });
 }

@@ -661,40 +661,6 @@ test('gift money that paid goods comes back as gift money, though what paid the 
   keepGiftApart(false);
 });
 
-test('a debt that an older bill settles is paid, with gift money as far as it came, and its goods bring that back', () => {
-  const compId = customerWith(0, 130);
-  keepGiftApart(true);
-  const other = sell(compId, [shirt(1, 40)], []);
-  const older = sell(compId, [shirt(1)], [cash(100)]);
-  const newer = sell(compId, [shirt(2, 50)], []);
-  const change = (payways: Form[], more: Form) => {
-    const { main, details } = load(older);
-    const head = { id: older, ver: main.ver, ...more.main };
-    const line = { ...shirt(1), id: details[0].id };
-    sell(compId, [line], payways, { fin: more.fin, main: head });
-  };
-  const fin = { verifyBillIds: String(newer), verifyMoney: -100 };
-  change([cash(70), stored(GIFT, 130)], { fin, main: { totalMoney: 200 } });
-  const unpaid = () => [other, older, newer].map((id) => load(id).main.unpaidMoney);
-  expect(unpaid()).toEqual([40, 0, 0]);
-  const waysBack = (id: number) =>
-    load(id).waysBack.map(({ typeId, money }: Form) => [typeId, money]);
-  expect([older, newer].map(waysBack)).toEqual([
-    [[GIFT, 100]],
-    [
-      [1, 70],
-      [GIFT, 30],
-    ],
-  ]);
-  change([cash(100)], {});
-  expect(unpaid()).toEqual([40, 0, 100]);
-  change([cash(200)], { fin, main: { totalMoney: 200 } });
-  boss.ask('vx-rofa-saveBill', refund(newer, [2], [cash(-100)]));
-  expect(unpaid()).toEqual([40, 0, 0]);
-  expect(books(compId)).toMatchObject({ balance: -40, giftBalance: 130 });
-  keepGiftApart(false);
-});
-
 test('who changes a sale finds older debts as if it had never paid any', () => {
   const compId = newCustomer();
   const debt = sell(compId, [shirt(1)], []);
@@ -712,33 +678,6 @@ test('who changes a sale finds older debts as if it had never paid any', () => {
   expect([open(), open({ verifyBillId: id })]).toEqual([[[debt, -60]], [[debt, -100]]]);
   expect(change(200, 200, { verifyBillIds: String(debt), verifyMoney: -100 })).toEqual([]);
   expect(change(140, 100)).toEqual([[debt, -60]]);
-});
-
-test('a sale that is changed can be paid with all that a later payment left, also with what had settled its debt', () => {
-  const compId = newCustomer();
-  const id = sell(compId, [shirt(1)], []);
-  const payment = collect(compId, 150, 0);
-  const open = (more?: Form) =>
-    boss
-      .ask('vx-rofa-salesbill-openBills', { compId, ...more })
-      .rows.map((row: Form) => [row.id, row.balance]);
-  const change = (totalMoney: number, fin?: Form) => {
-    const { main, details } = load(id);
-    const line = { ...shirt(1), id: details[0].id };
-    sell(compId, [line], [], { main: { id, ver: main.ver, totalMoney }, fin });
-    return open();
-  };
-  expect([open(), open({ verifyBillId: id })]).toEqual([[[payment, 50]], [[payment, 150]]]);
-  const fin = { verifyBillIds: String(payment), verifyMoney: 150 };
-  expect([change(-50, fin), open({ verifyBillId: id })]).toEqual([[[id, 50]], [[payment, 150]]]);
-  expect(change(100)).toEqual([[payment, 50]]);
-  // Who was let off a part of the price doesn't get that in goods.
-  const present = collect(compId, 10, 5);
-  expect(open()).toEqual([
-    [present, 15],
-    [payment, 50],
-  ]);
-  expect(open({ verifyBillId: id })).toEqual([[payment, 150]]);
 });
 
 test.each<[string, (compId: number) => [id: number, paid: number]]>([
@@ -1195,10 +1134,8 @@ test.each([
   [
     'nothing came back with the first bill after all',
     (id: number) => {
-      const { main, details } = load(id);
-      const lines = details.slice(0, 1);
-      const { id: own, ver, compId } = main;
-      sell(compId, lines, [cash(200)], { main: { id: own, ver, compId } });
+      const { id: own, ver, compId } = load(id).main;
+      sell(compId, [shirt(1)], [cash(100)], { main: { id: own, ver, compId } });
     },
   ],
 ])('vouchers pay as long as their customer has goods of the sale: %s', (_, undo) => {
@@ -1214,13 +1151,13 @@ test.each([
   const trousers = { ...shirt(1, 200), tenantSpuId, colorId, sizeId };
   const free = { ...trousers, typeId: 2, realPrice: 0, money: 0 };
   const id = sell(compId, [shirt(2), free], [cash(150)], { billGroupon });
-  const exchange = sell(compId, [trousers, shirt(-1, 75)], [cash(125)]);
+  const first = sell(compId, [shirt(-1, 75)], [cash(-75)]);
   const count = () => find('grouponCoupon', voucher.id, ownSession())?.count;
   boss.ask(SAVE, refund(id, [1]));
   const withFreePiece = count();
   boss.ask(SAVE, refund(id, [0, 1]));
   const allBack = count();
-  undo(exchange);
+  undo(first);
   expect([withFreePiece, allBack, count()]).toEqual([0, 1, 0]);
 });
 

@@ -16,7 +16,7 @@ import { once } from '../core/records/once';
 import { get } from '../core/records/record';
 import { refuseOutdated } from '../core/records/seen';
 import { scoreBackOf } from '../points/points';
-import type { Standing } from '../standing/standing';
+import type { Standing } from '../standing/account';
 import { standingOf } from '../standing/standingOf';
 import { returnedOf } from './goodsLeft';
 import { checkWaysBack, moneyLeft, onlineMoneyLeft, splitPurse } from './moneyBack';

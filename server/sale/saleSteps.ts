@@ -24,7 +24,6 @@ import {
 } from '../bill/billMoney';
 import { canSettle } from '../bill/canSettle';
 import { owedBefore, renewDebts } from '../bill/lateMoney';
-import { openToSettle } from '../bill/openToSettle';
 import { checkMayRefund, checkPaidOut } from '../bill/paidOut';
 import { payingNumber } from '../bill/payingNumber';
 import { forgetSold, noteSold } from '../bill/sold';
@@ -39,9 +38,9 @@ import { amount, CENT, moneyOf, sum } from '../core/records/amounts';
 import { rows } from '../core/records/db';
 import { total } from '../core/records/ledger';
 import { isOwnSave } from '../core/records/once';
-import { annotate, find, get, idsIn, roundMoney, update } from '../core/records/record';
+import { find, get, idsIn, roundMoney, update } from '../core/records/record';
 import { warnOfGiftsLeft } from '../customer/rechargeGifts';
-import { followPayout } from '../customer/rechargeSteps';
+import { followRecharges } from '../customer/rechargeSteps';
 import { tellOfSale } from '../customer/tellHolder';
 import { describeGroupon, grouponMoney, moveVouchers } from '../marketing/groupon';
 import {
@@ -64,8 +63,8 @@ import { asDelivery, depositFor } from '../orders/orderDeliveries';
 import { isRefund, SCORE_RULES, scoreRule } from '../points/points';
 import { bookCash } from '../standing/givenCash';
 import { letOffBy, letOffOf, returnedSinceLetOff } from '../standing/letOff';
-import { rechargeOut } from '../standing/rechargeOut';
 import { settle, warnOfSpent } from '../standing/settle';
+import { openBalancesOf } from '../standing/standingOf';
 import { termsOf } from '../standing/terms';
 import { warnOfParcel } from './handOut';
 import { costsBack, usedPurchases } from './lastBought';
@@ -97,7 +96,7 @@ function openDebt({ main, fin }: SaleForm, editedBill: number, session: Session)
     settledIn(fin).sort().join() === settledIn(old.form.fin).sort().join();
   // Whatever was paid of them since, the bill may go on saying what they came to on its day.
   if (isSame) return old.verified;
-  const open = bills.length ? openToSettle(compId, session, editedBill).open : undefined;
+  const open = bills.length ? openBalancesOf(compId, editedBill) : undefined;
   return sum(bills.map(({ id }) => open?.get(id) ?? 0));
 }
 
@@ -308,15 +307,6 @@ function checkChange({ main, details = [] }: SaleForm, session: Session) {
   if (!isSame) checkLaterReturns(saved.id);
 }
 
-/** What is left of recharges goes by it. */
-function noteRechargeOut(sale: Bill, old: Bill | undefined, session: Session) {
-  const money = rechargeOut(sale, session);
-  if (!money && !old?.rechargeOut) return;
-  annotate('sale', sale.id, { rechargeOut: money }, session);
-  if (old && old.compId !== sale.compId) followPayout(old, session);
-  followPayout(sale, session);
-}
-
 function tellCustomer(sale: Bill, session: Session) {
   tellBuyer(sale, session);
   tellOfSale(sale, session);
@@ -385,7 +375,7 @@ addSteps('sale', {
       const ended = { ...sale, flag: 0 };
       settle(ended, session);
       rewardSale(ended, { paid: 0 }, session);
-      if (sale.rechargeOut) followPayout(sale, session);
+      followRecharges(sale.compId, session);
       // Who cancels a sale says what becomes of its vouchers, coupons and cash.
       if (!isUnsold(sale)) tellOfDelivery(sale, session, 'withdrawn');
       return;
@@ -428,7 +418,10 @@ addSteps('sale', {
     if (isUnsold(sale)) return;
     const wasSold = old && !isUnsold(old);
     settle(sale, session);
-    noteRechargeOut(sale, old, session);
+    // Whoever only buys and pays leaves them as they are.
+    const mayMove = old || sale.payMoney < 0 || sale.storedPaid < 0;
+    for (const custId of new Set(mayMove ? [old?.compId ?? 0, sale.compId] : []))
+      followRecharges(custId, session);
     // What is let off only now can't be of goods that have come back since.
     const isSame = old?.compId === sale.compId && ownPrice(old) === ownPrice(sale);
     if (old && !isSame) checkLaterReturns(sale.id, []);

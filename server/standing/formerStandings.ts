@@ -8,11 +8,11 @@ import { rows, run } from '../core/records/db';
 import { annotate, get, records } from '../core/records/record';
 import { cashTerms } from '../marketing/cashBack';
 import { rewardTerms } from '../marketing/referralRewards';
-import { factsFor } from './facts';
+import { accountOf, type Standing } from './account';
+import { entriesOf } from './entries';
 import { cashBackBill } from './givenCash';
 import { bookLetOff } from './letOff';
-import { ASKS, stateOf } from './settle';
-import { type Standing, standingsOf } from './standing';
+import { stateOf } from './settle';
 import type { SaleTerms } from './terms';
 
 /** What returns in force took back of a sale, as former programs noted it on them. */
@@ -73,11 +73,11 @@ const buyers = () =>
 
 /** How the sales of a customer stand. What his bills have let off isn't always what former programs had noted. */
 function standAnew(compId: number, session: Session) {
-  const facts = factsFor(compId);
-  const standings = standingsOf(facts);
-  const ids = facts.map(({ id }) => id);
-  bookLetOff(standings, ids, session);
-  return { facts, standings };
+  const entries = entriesOf(compId);
+  const { bills } = accountOf(entries);
+  const ids = entries.map(({ id }) => id);
+  bookLetOff(bills, ids, session);
+  return { entries, bills };
 }
 
 /** Sales that promised or gave something, or were paid with coupons. */
@@ -99,11 +99,11 @@ export function noteFormerStandings() {
   const promising = new Set(rows<{ id: number }>(PROMISING).map(({ id }) => id));
   run("DELETE FROM flow WHERE what = 'repaid'");
   for (const { compId, session } of buyers()) {
-    const { facts, standings } = standAnew(compId, session);
-    const taken = facts
+    const { entries, bills } = standAnew(compId, session);
+    const taken = entries
       .filter(({ returned }) => returned.length)
       .flatMap(({ id }) => takenBy(get('sale', id, session) as Bill));
-    for (const standing of standings.values()) {
+    for (const standing of bills.values()) {
       if (!promising.has(standing.id) || standing.id === compId) continue;
       const sale = get('sale', standing.id, session) as Bill;
       const own = { ...session, shopId: sale.shopId };
@@ -121,8 +121,8 @@ export function noteFormerStandings() {
   noteReturns();
 }
 
-/** Something was still to be taken that somebody had spent. */
-const OPEN = '!';
+/** Something was still to be taken that somebody had spent, or a coupon depended on another size. */
+const OPEN = ['!', '>'];
 
 /** What sales have given by former rules stays, until something becomes of them. By then it is their customer's. */
 export function noteFormerStates() {
@@ -135,10 +135,10 @@ export function noteFormerStates() {
   );
   markTaken(taken.map(({ value }) => value));
   for (const { compId, session } of buyers()) {
-    const { facts, standings } = standAnew(compId, session);
-    for (const { id, settledAs } of facts) {
-      const standing = standings.get(id);
-      if (!standing || settledAs === null || [OPEN, ASKS].includes(settledAs)) continue;
+    const { entries, bills } = standAnew(compId, session);
+    for (const { id, settledAs } of entries) {
+      const standing = bills.get(id);
+      if (!standing || settledAs === null || OPEN.includes(settledAs)) continue;
       const state = stateOf(standing);
       if (state !== settledAs) annotate('sale', id, { settledAs: state }, session);
     }

@@ -2,24 +2,21 @@ import type { Bill } from '../core/billKinds';
 import type { Session } from '../core/people/session';
 import { sum } from '../core/records/amounts';
 import { dueCoupons } from '../marketing/couponPlans';
-import { factsFor } from './facts';
+import { accountOf, NEXT, NO_GOODS, NOTHING_PAID, type Returned } from './account';
+import { entriesOf } from './entries';
 import { cashBackBill } from './givenCash';
 import { cashDue, changedSales, couponsPaidFor } from './settle';
-import { NO_GOODS, NOTHING_PAID, type Returned, standingsOf } from './standing';
-
-/** No bill has it yet. */
-const NEXT_BILL = Number.MAX_SAFE_INTEGER;
 
 /**
  * What goes along if these pieces of a sale come back: how much cash of this one and of others whose goods were exchanged
  * for them, and whether the sale keeps no coupon.
  */
 export function goesAlong(sale: Bill, returned: Returned[], session: Session) {
-  const facts = factsFor(sale.compId, [sale.id]);
-  const owed = standingsOf(facts).get(sale.id)?.owed ?? 0;
+  const entries = entriesOf(sale.compId, [sale.id]);
+  const owed = accountOf(entries).bills.get(sale.id)?.owed ?? 0;
   const money = Math.min(owed, sum(returned.map((one) => one.money)));
-  const standings = standingsOf([...facts, { ...NO_GOODS, id: NEXT_BILL, money, returned }]);
-  const changed = changedSales(facts, standings, sale.id, session);
+  const { bills } = accountOf([...entries, { ...NO_GOODS, id: NEXT, money, returned }]);
+  const changed = changedSales(entries, bills, sale.id, session);
   const given = changed.map((one) => cashBackBill(one.sale.id)?.giftsMoney ?? 0);
   const cash = sum([...given, ...changed.map((one) => -cashDue(one))]);
   const own = changed.find((one) => one.sale.id === sale.id);

@@ -8,6 +8,8 @@ export interface SoldLine {
   money: number;
   /** What activities and coupons took off it. */
   offMoney?: number | null;
+  /** Whether it earns cash; 0 where it doesn't. */
+  earns?: number | null;
 }
 
 /** Pieces of a sold line that came back, and for how much. */
@@ -35,7 +37,7 @@ function divideMoney(money: number, weights: number[], shop: ShopMoney) {
  * back, together they are exactly what was paid.
  */
 export class GoodsKept {
-  readonly lines = new Map<number, { num: number; money: number }>();
+  readonly lines = new Map<number, { num: number; money: number; earns: boolean }>();
 
   constructor(
     sold: readonly SoldLine[],
@@ -45,13 +47,18 @@ export class GoodsKept {
     // What was taken off some goods doesn't make others cheaper.
     const prices = sold.map(({ money, offMoney }) => Math.max(0, money - (offMoney ?? 0)));
     const parts = divideMoney(price, prices, shop);
-    for (const [index, { id, num }] of sold.entries()) {
-      this.lines.set(id, { num, money: parts[index] });
+    for (const [index, { id, num, earns }] of sold.entries()) {
+      this.lines.set(id, { num, money: parts[index], earns: earns !== 0 });
     }
   }
 
   get worth() {
     return sum(Array.from(this.lines.values(), ({ money }) => money));
+  }
+
+  /** What of it is in goods that earn cash. */
+  get earning() {
+    return sum(Array.from(this.lines.values(), ({ money, earns }) => (earns ? money : 0)));
   }
 
   get isNothing() {
@@ -71,7 +78,8 @@ export class GoodsKept {
     // Pieces that came back for less don't make the others dearer.
     const isRounding = !isAll && Math.abs(money - share) <= smallestMoney(this.shop) + 1e-9;
     const part = isRounding ? Math.min(money, own.money) : share;
-    this.lines.set(line, { num: sum([own.num, -num]), money: sum([own.money, -part]) });
+    own.num = sum([own.num, -num]);
+    own.money = sum([own.money, -part]);
   }
 
   /** Makes cheaper what hasn't come back by now. */

@@ -4,7 +4,7 @@ import { row, rows, run } from '../core/records/db';
 import { addFlows, type Flow } from '../core/records/ledger';
 import { get } from '../core/records/record';
 import { originsOf } from '../sale/lastBought';
-import type { Standing } from './standing';
+import type { Standing } from './account';
 
 /** What later bills have let off of the price of a sale's goods. */
 export const letOffOf = (saleId: number) =>

@@ -2,12 +2,10 @@ import { randomUUID } from 'node:crypto';
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { BillCustomPayModelType } from '../../src/bill/BillCustomPayModelType';
 import { divide, plus, times } from '../../src/core/numbers/DecimalMath';
-import { ActivityType } from '../../src/marketing/activities/activityRule';
 import { saveParam } from '../core/params';
 import type { Form, Session } from '../core/people/session';
-import { run } from '../core/records/db';
 import { total } from '../core/records/ledger';
-import { annotate, dateText, get, insert, update } from '../core/records/record';
+import { annotate, get, insert } from '../core/records/record';
 import { payByScan } from '../demo/payByScan';
 import { walletOf } from '../finance/wallet';
 import { closeTestShop, logIn, openTestShop } from '../testShop';
@@ -220,14 +218,6 @@ function sizesAt(price: number) {
   return { small, large, larger };
 }
 
-/** For some time, its style costs so much. */
-function limitTo(price: number) {
-  const rule = { spuId: goods[1].tenantSpuId, execVal: { execType: 2, execNum: price } };
-  const days = { startDate: `${dateText()} 00:00:00`, endDate: '2099-12-31 23:59:59' };
-  const act = { actType: ActivityType.timeLimitDiscount, shopIds: '-1', spuRange: 3, ...days };
-  return insert('activity', { actName: '限时', ...act, spuList: [rule] }, BOSS).id;
-}
-
 const back = ({ num, money, ...line }: Form) => ({ ...line, num: -num, money: -money });
 
 function cancelReturn(id: number) {
@@ -266,74 +256,18 @@ test('a coupon that paid two sales is free once the goods of both are back, also
 });
 
 test.each([
-  ['what the first one did', 90, false],
-  ['its own price', 100, true],
-  ['less by an offer', 80, true],
-  ['less by his discount', 85, true],
-])('where another size costs %s, its coupon is free by then: %s %s', (_price, price, isFree) => {
-  const { compId, buy, bringBack, hasCoupon } = couponHolder();
-  buy(100);
-  if (price === 85) update('sc_user_cust', compId, { discount: 0.85 }, BOSS);
-  const offer = price === 80 && limitTo(price);
-  const { small, large, larger } = sizesAt(price);
-  bringBack([small, large], price - 90);
-  const first = hasCoupon();
-  bringBack([back(large), larger], 0);
-  const second = hasCoupon();
-  bringBack([back(larger)], -price);
-  expect([first, second, hasCoupon()]).toEqual([isFree, isFree, true]);
-  if (offer) update('activity', offer, { flag: 0 }, BOSS);
-});
-
-test('a coupon follows its money when another size is changed for other goods, or its price is', () => {
+  ['another size costs what the first one did', 90],
+  ['another size costs its own price', 100],
+])('a coupon is spent as long as there are goods for those that it paid: %s', (_case, price) => {
   const { buy, bringBack, hasCoupon } = couponHolder();
   buy(100);
-  const { small, large } = sizesAt(90);
-  const exchange = bringBack([small, large], 0);
-  const seen = [hasCoupon()];
-  const next = bringBack([back(large), pieces(2, 1)], 10);
-  seen.push(hasCoupon());
-  cancelReturn(next);
-  seen.push(hasCoupon());
-  bringBack([small, sizesAt(100).large], 10, exchange);
-  expect([...seen, hasCoupon()]).toEqual([false, true, false, true]);
-});
-
-test('another size has the money of a coupon by what it cost when it was taken, and not by later discounts', () => {
-  const { compId, buy, bringBack, hasCoupon } = couponHolder();
-  buy(100);
-  const exchange = bringBack([sizesAt(100).small, sizesAt(100).large], 10);
-  const seen = [hasCoupon()];
-  bringBack([sizesAt(90).small, sizesAt(90).large], 0, exchange);
-  seen.push(hasCoupon());
-  save(compId, [pieces(2, 1)], 100);
-  update('sc_user_cust', compId, { discount: 0.85 }, BOSS);
+  const { small, large } = sizesAt(price);
+  bringBack([small, large], price - 90);
+  const first = hasCoupon();
+  bringBack([back(large), pieces(2, 1)], 100 - price);
+  const second = hasCoupon();
   bringBack([pieces(2, -1)], -100);
-  expect([...seen, hasCoupon()]).toEqual([true, false, false]);
-});
-
-test('a coupon for other goods is free once these are back, whatever another size costs', () => {
-  const { buyAll, bringBack, hasCoupon } = couponHolder();
-  const range = { spuRange: 3, spuList: [{ spuId: goods[2].tenantSpuId }] };
-  update('coupon', coupon, range, BOSS);
-  buyAll([pieces(1, 1), pieces(2, 1)]);
-  update('coupon', coupon, { spuRange: 1 }, BOSS);
-  const { small, large } = sizesAt(95);
-  bringBack([{ ...small, realPrice: 100, money: -100 }, large], -5);
-  const isFree = hasCoupon();
-  bringBack([pieces(2, -1, 90)], -90);
-  expect([isFree, hasCoupon()]).toEqual([false, true]);
-});
-
-test('a coupon stays spent in another size that also keeps a time-limited discount which has ended', () => {
-  const { compId, buyAll, hasCoupon } = couponHolder();
-  const offer = limitTo(80);
-  buyAll([{ ...pieces(1, 1, 80), price: 100 }]);
-  update('activity', offer, { flag: 0 }, BOSS);
-  const { small, large } = sizesAt(90);
-  const exchanged = [{ ...small, realPrice: 70, money: -70 }, large];
-  save(compId, exchanged, 0, { actIds: [offer], main: { totalMoney: 0 } });
-  expect(hasCoupon()).toBe(false);
+  expect([first, second, hasCoupon()]).toEqual([false, false, true]);
 });
 
 test('a coupon stays spent while another size is owed for what the first one was', () => {
@@ -344,18 +278,6 @@ test('a coupon stays spent while another size is owed for what the first one was
   const isFree = hasCoupon();
   bringBack([back(large)], 0);
   expect([isFree, hasCoupon()]).toEqual([false, true]);
-});
-
-test('a coupon whose money is in another size is spent, though a former program had set it free', () => {
-  const { buy, bringBack, hasCoupon } = couponHolder();
-  buy(100);
-  const { small, large } = sizesAt(100);
-  const exchange = bringBack([small, { ...large, num: 2, money: 200 }], 110);
-  // As older versions had left it.
-  run('UPDATE line SET realPrice = 90 WHERE bill = ? AND num > 0', exchange);
-  const wasFree = hasCoupon();
-  bringBack([back(large)], -100);
-  expect([wasFree, hasCoupon()]).toEqual([true, false]);
 });
 
 test('the first of two sales that one coupon paid can be changed, and keeps its money off', () => {
@@ -592,25 +514,14 @@ test('what was paid of a debt before another bill took it in stays, and what was
   ask(CANCEL, { id: later });
 });
 
-test('who changes a sale finds the debts of the customer whom he chooses, with what was paid since', () => {
+test('who changes a sale finds the debts that there were then, whatever was paid since', () => {
   const compId = newCustomer();
   const debt = save(compId, [pieces(0, 1)], 0);
   const id = sellWithOpen(compId, 200, 60);
   const unpaid = openBills(compId, id);
   save(compId, [pieces(2, 1, 80)], 0);
-  const payment = collect(compId, 240);
-  const isPaid = openBills(compId, id);
-  expect([unpaid, isPaid]).toEqual([
-    [[debt, -100]],
-    [
-      // Of the debt it has paid what the changed sale had left.
-      [payment, 120],
-      [debt, -60],
-    ],
-  ]);
-  const friend = newCustomer();
-  const own = save(friend, [pieces(0, 1, 70)], 0);
-  expect(openBills(friend, id)).toEqual([[own, -70]]);
+  collect(compId, 240);
+  expect([unpaid, openBills(compId, id)]).toEqual([[[debt, -100]], [[debt, -100]]]);
 });
 
 test.each<[string, (compId: number) => unknown, number[][]]>([
@@ -629,10 +540,9 @@ test.each<[string, (compId: number) => unknown, number[][]]>([
     'the customer’s own money that paid other goods as well',
     (compId) => {
       const main = { hashKey: randomUUID(), shopId: 11, compId, rechargeMoney: 300 };
-      // Elsewhere it would have paid the debt at once.
+      // In one purse it would have paid the debt at once.
       saveParam('shop', 11, 'rofa_enable_verification', '1', BOSS);
       ask('vx-mdm-payForRechargeMoney', { main, details: [], payways: cash(300), fin: {} });
-      saveParam('shop', 11, 'rofa_enable_verification', '0', BOSS);
       const debts = openBills(compId).filter(([, balance]) => balance < 0);
       const fin = { verifyBillIds: debts[0][0] };
       const payways = [{ typeId: 16, money: 150, payFlag: 1, tallyType: 1 }];
@@ -659,7 +569,9 @@ test.each<[string, (compId: number) => unknown, number[][]]>([
   const compId = newCustomer();
   const id = save(compId, [pieces(0, 1)], 50);
   pay(compId);
-  expect(load(id).waysBack.map(({ typeId, money }: Form) => [typeId, money])).toEqual(ways);
+  const { waysBack } = load(id);
+  saveParam('shop', 11, 'rofa_enable_verification', '0', BOSS);
+  expect(waysBack.map(({ typeId, money }: Form) => [typeId, money])).toEqual(ways);
 });
 
 /** A sale of one line again, with other goods, money, coupons or another customer. */
@@ -743,7 +655,7 @@ test.each([
   expect(total('gift', 0)).toBe(0);
 });
 
-test('a sale that took a debt in can be saved again as it was, or with what was paid of the debt since', () => {
+test('a sale that took a debt in can be saved again, whatever was paid of the debt since', () => {
   const compId = newCustomer();
   const debt = save(compId, [pieces(0, 1)], 0);
   const id = sellWithOpen(compId, 200, 60);
@@ -751,12 +663,12 @@ test('a sale that took a debt in can be saved again as it was, or with what was 
   const balance = () =>
     ask('vx-acct-get-balanceAndScore', { traderKind: 2, traderId: compId }).balance;
   const owed = [balance()];
-  for (const verifyMoney of [-100, -70, -70]) {
+  for (const verifyMoney of [-100, -100]) {
     const fin = { verifyBillIds: String(debt), verifyMoney };
     change(id, pieces(1, 1, 200), 60, { fin, main: { totalMoney: 200 - verifyMoney } });
     owed.push(balance());
   }
-  expect(owed).toEqual([-210, -210, -210, -210]);
+  expect(owed).toEqual([-210, -210, -210]);
 });
 
 test.each([

@@ -1,12 +1,11 @@
-import { linesOf } from '../bill/billLines';
-import { billBalance, ownPrice } from '../bill/billMoney';
+import { ownPrice } from '../bill/billMoney';
 import { followLetOff, noteSold } from '../bill/sold';
 import type { Bill } from '../core/billKinds';
 import { toPrice } from '../core/params';
 import type { Session } from '../core/people/session';
 import { amount, sum } from '../core/records/amounts';
 import { annotate, find, get } from '../core/records/record';
-import { type CashTerms, cashFor, termsFor } from '../marketing/cashBack';
+import { type CashTerms, cashFor } from '../marketing/cashBack';
 import { bringCoupons } from '../marketing/couponPlans';
 import {
   areVouchersBack,
@@ -25,18 +24,10 @@ import { rewardSale } from '../marketing/referralRewards';
 import { settleOrderCoupons } from '../orders/orderCoupons';
 import { isRefund } from '../points/points';
 import { originsOf } from '../sale/lastBought';
-import { isCouponPassedOn } from '../sale/passedOn';
-import { factsFor } from './facts';
+import { accountOf, type Entry, NOTHING_PAID, type Paid, plusPaid, type Standing } from './account';
+import { entriesOf } from './entries';
 import { bookCash, warnOfSpentCash } from './givenCash';
 import { bookLetOff } from './letOff';
-import {
-  type BillFacts,
-  NOTHING_PAID,
-  type Paid,
-  plusPaid,
-  type Standing,
-  standingsOf,
-} from './standing';
 import { isPlain } from './standingOf';
 import type { SaleTerms } from './terms';
 
@@ -87,14 +78,12 @@ interface Promising {
   choiceOf: (bill: number) => Choice | undefined;
 }
 
-/** Whether a coupon whose goods are back is free depends on what became of another size: each later bill asks. */
-export const ASKS = '>';
-
 /** What a sale's promises depend on: as long as it stays so, nothing is to be booked. */
-export function stateOf({ price, paid, returns }: Standing) {
+export function stateOf({ price, paid, isLeft, returns }: Standing) {
   const { money, gift, owed } = paid;
   const isWhole = money === price && !gift && !owed && !returns.length;
-  return isWhole ? '' : [money, gift, owed, ...returns.map(({ bill }) => bill)].join(' ');
+  const back = returns.map(({ bill }) => bill);
+  return isWhole ? '' : [money, gift, owed, ...(isLeft ? [] : ['-']), ...back].join(' ');
 }
 
 function promisingSale(standing: Standing, given: Session): Promising {
@@ -113,21 +102,14 @@ function paidFor({ sale, standing }: Promising, isLeft: (bill: number) => boolea
   if (!sale.compId) return NOTHING_PAID;
   const left = standing.returns.filter(({ bill }) => isLeft(bill));
   const paid = left.reduce<Paid>((all, one) => plusPaid(all, one), standing.paid);
-  // Vouchers were paid to their platform, and are used up as long as he has a piece.
-  const vouchers = standing.goods?.isNothing ? 0 : (sale.grouponPaid ?? 0);
+  // Vouchers were paid to their platform, and are used up as long as he has a part of it.
+  const vouchers = standing.isLeft ? (sale.grouponPaid ?? 0) : 0;
   return { ...paid, money: sum([paid.money, vouchers]) };
 }
 
-/** Of a rule for some goods only those count that are left; what somebody got in exchange is like all of them. */
-function termsNow(rule: CashTerms, { sale, standing }: Promising, { money, owed }: Paid) {
-  const { goods } = standing;
-  if (!rule.styles || goods?.worth !== sum([money, owed])) return rule;
-  const kept = linesOf(sale.id).flatMap((line) => {
-    const num = goods.lines.get(line.id)?.num;
-    return num ? { ...line, money: (line.money * num) / line.num } : [];
-  });
-  return termsFor(rule, kept);
-}
+/** By a rule for some goods only what was paid for these counts, also where others came for them. */
+const termsNow = (rule: CashTerms, { standing }: Promising, { money, earning }: Paid) =>
+  rule.styles && standing.goods ? { ...rule, goods: money, covered: earning } : rule;
 
 /** The cash that a sale brings. */
 export function cashDue(own: Promising) {
@@ -148,7 +130,7 @@ export function couponsPaidFor(own: Promising) {
   const choices = standing.returns.map(({ bill }) => choiceOf(bill)?.takesCoupons);
   if (choices.includes(true)) return NOTHING_PAID;
   // As long as others are there, an empty box says only that these may be worth them.
-  const isLeft = standing.goods?.isNothing && choices.at(-1) === false;
+  const isLeft = !standing.isLeft && choices.at(-1) === false;
   const last = isLeft ? standing.returns.at(-1)?.bill : undefined;
   return paidFor(own, (bill) => bill === last);
 }
@@ -162,14 +144,13 @@ function settleGivenCoupons(own: Promising) {
   }
 }
 
-/** Coupons and vouchers are spent as long as their customer has goods that they paid, or another size for these. */
+/** Coupons and vouchers are spent as long as their customer has goods that they paid, or others for these. */
 function areFree(
   what: 'returnsCoupons' | 'returnsVouchers',
-  { sale, standing, session, choiceOf }: Promising,
+  { standing: { isLeft, returns }, choiceOf }: Promising,
 ) {
-  const last = standing.returns.at(-1);
-  const areGoodsBack = last && standing.goods?.isNothing && (choiceOf(last.bill)?.[what] ?? true);
-  return areGoodsBack && !isCouponPassedOn(sale.id, session);
+  const last = returns.at(-1);
+  return last !== undefined && !isLeft && (choiceOf(last.bill)?.[what] ?? true);
 }
 
 function settleSpentCoupons(own: Promising) {
@@ -216,7 +197,7 @@ function settleReward({ sale, standing: { paid }, terms, session }: Promising) {
 
 /** A new sale that is no matter of the customer's others: nobody goes through all of these for it. */
 const isAlone = (bill: Bill) =>
-  !bill.compId || (bill.ver === 1 && bill.flag === 1 && isPlain(bill) && billBalance(bill) <= 0);
+  !bill.compId || (bill.ver === 1 && bill.flag === 1 && isPlain(bill));
 
 /**
  * Books the difference between what a customer's sales bring him by now and what they have brought: cash, coupons,
@@ -226,40 +207,39 @@ export function settle(bill: Bill, session: Session) {
   const { id, compId, backNum, settledAs } = bill;
   // Who isn't known has each sale alone.
   const origins = !compId && backNum < 0 ? originsOf(id).map(({ sale }) => sale) : [];
-  for (const sale of new Set(origins)) settleAmong(factsFor(0, [sale]), bill, session);
+  for (const sale of new Set(origins)) settleAmong(entriesOf(0, [sale]), bill, session);
   const isOnlyOne = isAlone(bill);
   if (isOnlyOne && settledAs === undefined) return;
-  settleAmong(factsFor(isOnlyOne ? 0 : compId, [id]), bill, session);
+  settleAmong(entriesOf(isOnlyOne ? 0 : compId, [id]), bill, session);
 }
 
 /** Those that may bring something else than was booked, and one in any case. */
 export const changedSales = (
-  facts: readonly BillFacts[],
-  standings: ReadonlyMap<number, Standing>,
+  entries: readonly Entry[],
+  bills: ReadonlyMap<number, Standing>,
   sale: number,
   session: Session,
 ) =>
-  facts.flatMap(({ id, settledAs }) => {
-    const standing = settledAs === null ? undefined : standings.get(id);
+  entries.flatMap(({ id, settledAs }) => {
+    const standing = settledAs === null ? undefined : bills.get(id);
     const isOther = standing && (id === sale || settledAs !== stateOf(standing));
     return isOther ? promisingSale(standing, session) : [];
   });
 
-function settleAmong(facts: BillFacts[], bill: Bill, session: Session) {
+function settleAmong(entries: Entry[], bill: Bill, session: Session) {
   const { id, compId } = bill;
-  const standings = standingsOf(facts);
-  const letting = facts.filter(({ letOff }) => letOff > 0).map((fact) => fact.id);
-  bookLetOff(standings, letting, session);
+  const { bills } = accountOf(entries);
+  const letting = entries.filter(({ letOff }) => letOff > 0).map((entry) => entry.id);
+  bookLetOff(bills, letting, session);
   if (compId) followLetOff(compId);
-  for (const own of changedSales(facts, standings, id, session)) {
+  for (const own of changedSales(entries, bills, id, session)) {
     const { sale, standing, terms } = own;
     if (terms.cash) bookCash(sale, cashDue(own), own.session);
     settleGivenCoupons(own);
     settleSpentCoupons(own);
     settleSpentVouchers(own, bill);
     settleReward(own);
-    const asks = standing.goods?.isNothing && (couponsOf(sale).length || sale.grouponPaid);
-    const settledAs = asks ? ASKS : stateOf(standing);
+    const settledAs = stateOf(standing);
     const isSame =
       settledAs === sale.settledAs && JSON.stringify(terms) === JSON.stringify(sale.terms ?? {});
     if (!isSame) annotate('sale', sale.id, { terms, settledAs }, session);

@@ -115,7 +115,7 @@ describe('a shop without rules for gifts', () => {
       'paid 200',
     ),
   );
-  story.fails(
+  story(
     'A coat comes back and is left as credit; next day a dress from it',
     () => {
       bringBack(sell({ goods: coat }), { as: 'credit' });
@@ -157,7 +157,7 @@ describe('a shop without rules for gifts', () => {
     },
     'paid 400, sales today 400',
   );
-  story.fails(
+  story(
     'An ordered coat can’t be had: "Finish", and the 100 that were paid buy a shirt',
     () => {
       finishOrder(order({ goods: coat, pay: { cash: 100 } }));
@@ -287,7 +287,7 @@ describe('a shop with the usual rules', () => {
     },
     'paid 400',
   );
-  story.fails(
+  story(
     'A coat; another size for it, and a belt; the belt comes back',
     () => {
       sell({ goods: coat });

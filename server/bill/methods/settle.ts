@@ -4,9 +4,9 @@ import type { Handlers } from '../../core/forms/handlers';
 import type { Handler } from '../../core/people/session';
 import { find, pageOf } from '../../core/records/record';
 import { findVouchers } from '../../marketing/groupon';
+import { openBalancesOf } from '../../standing/standingOf';
 import { checkReading } from '../billList';
 import { canSettle } from '../canSettle';
-import { openToSettle } from '../openToSettle';
 
 /** The bills of a customer that were paid short or over, and that no other bill settles. */
 const openBills: Handler<Fields<'compId' | 'verifyBillId'> & Paged> = (form, session) => {
@@ -14,7 +14,7 @@ const openBills: Handler<Fields<'compId' | 'verifyBillId'> & Paged> = (form, ses
   const editedBill = Number(form.verifyBillId) || 0;
   const compId = Number(form.compId);
   // Who isn't named has paid what he bought.
-  const open = compId > 0 ? openToSettle(compId, session, editedBill).open : [];
+  const open = compId > 0 ? openBalancesOf(compId, editedBill) : [];
   const found = [...open]
     .flatMap(([id, balance]) => {
       const bill = find('sale', id, session) as Bill | undefined;

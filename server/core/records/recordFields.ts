@@ -105,7 +105,7 @@ export const recordFields = {
   receiptSupp: 'logoDocId sn suppShopAddr suppShopName',
   receiverAddress: 'city contactName contactPhone custId detailAddress district isDefault province',
   recharge:
-    'backNum billNo compId couponMoney depositUsed due form giftPaid giftsMoney giftsScore grouponPaid hashKey isFixedMoney kind laterMoney ownerId ownerIds paidDebt payMoney prepaid printFlag proDate rechargeEventId rechargeMoney relBillId rem salesNum score scoreless scoreTaken scoreTimes scoreTimesFlag srcType storedPaid totalMoney totalNum usedScore verified',
+    'backNum billNo compId couponMoney depositUsed due form giftPaid giftsLess giftsMoney giftsScore grouponPaid hashKey isFixedMoney kind laterMoney ownerId ownerIds paidDebt payMoney prepaid printFlag proDate rechargeEventId rechargeMoney relBillId rem salesNum score scoreLess scoreless scoreTaken scoreTimes scoreTimesFlag srcType storedPaid totalMoney totalNum usedScore verified',
   rechargeRule: 'execVal roundMode',
   referralReward:
     'billNo couponNum coupons couponsTaken custId giftMoney issueDate key rechargeId referrerId relBillId rule score',
@@ -113,7 +113,7 @@ export const recordFields = {
   requisition:
     'actualTotalMoveNum askFlag billNo chainUnitId details moveOutBillNo ownerId proDate rem shopName side source targetShopId targetShopName totalAskNum twinId',
   role: 'code cols funcs name sysFlag',
-  sale: 'actMoney agreedMoney backNum billNo cashTaken cashTakenFrom cashTerms compId coupMoney couponsBack couponShares couponsTaken couponTerms debtsThen depositUsed discount due dueAlone favorMoney form giftPaid handedOut grouponPaid hashKey hasTimesCardDeduction inParcel kind laterMoney logisFlag logisNo mainDiscount notProduceScore offers otherCost ownerId ownerIds payMoney prepaid priceType printFlag proDate rechargeOut relBillId relBillNo relBillVer rem salesNum score scoreBack scoreEnded scoreless scoreMoney scoreShares scoreTaken scoreTimes scoreTimesFlag settledAs srcType storedPaid takenBack takenBySale terms timesCardDeductionMoney timesCardDeductionNum timesCardId totalMoney totalNum usedScore verified verifiedBy vouchersBack',
+  sale: 'actMoney agreedMoney backNum billNo cashTaken cashTakenFrom cashTerms compId coupMoney couponsBack couponShares couponsTaken couponTerms creditPaid debtsThen depositUsed discount due dueAlone favorMoney form giftPaid handedOut grouponPaid hashKey hasTimesCardDeduction inParcel kind laterMoney logisFlag logisNo mainDiscount notProduceScore offers otherCost ownerId ownerIds payMoney prepaid priceType printFlag proDate relBillId relBillNo relBillVer rem salesNum score scoreBack scoreEnded scoreless scoreMoney scoreShares scoreTaken scoreTimes scoreTimesFlag settledAs srcType storedPaid takenBack takenBySale terms timesCardDeductionMoney timesCardDeductionNum timesCardId totalMoney totalNum usedScore verified verifiedBy vouchersBack',
   sc_dict:
     'accode bizCode codeName codeValue isDefault namepy parentCode props rem rgb rootId showOrder typeId',
   sc_org_supp:

@@ -37,6 +37,7 @@ import { find, get, insert, type ListOptions, records, update } from '../../core
 import { refuseOutdated } from '../../core/records/seen';
 import { SPENT, warnOfSpentCoupons } from '../../marketing/promotions';
 import { promiseNoCash, warnOfSpentCash } from '../../standing/givenCash';
+import { payoutOn, rechargesLess } from '../../standing/question';
 import { giftsBack, rechargeGift, rechargeRule } from '../rechargeGifts';
 import { debtPaidBy } from '../rechargeSteps';
 
@@ -56,8 +57,10 @@ const rechargeRight: Right = (form, session) => {
 };
 
 /** Of what his recharges brought, so much goes with money that is paid out: what he still has of it. */
-function takenBack(compId: number, paidOut: number, editedBill: number, session: Session) {
-  const { money, score } = giftsBack(compId, paidOut, session, editedBill);
+function takenBack(payout: Parameters<typeof payoutOn>[0], compId: number, session: Session) {
+  const editedBill = payout.id;
+  const less = rechargesLess(compId, editedBill, payoutOn(payout, session));
+  const { money, score } = giftsBack(less, session);
   const has = balancesOf(compId, session, editedBill);
   const cashMoney = -Math.min(money, Math.max(0, has.giftBalance));
   return { flag: 1, id: 0, cashMoney, score: -Math.min(score, Math.max(0, has.score)) };
@@ -66,7 +69,10 @@ function takenBack(compId: number, paidOut: number, editedBill: number, session:
 const previewRecharge: HandlerOf<'vx-mdm-applyForRechargeMoney'> = (form, session) => {
   const paid = amount(form.main?.rechargeMoney) || paidOn(form);
   const main = form.main ?? {};
-  if (paid < 0) return takenBack(Number(main.compId), -paid, Number(main.id) || 0, session);
+  if (paid < 0) {
+    const payout = { id: Number(main.id) || 0, payMoney: paid, rechargeMoney: main.rechargeMoney };
+    return takenBack(payout, Number(main.compId), session);
+  }
   const debt = debtPaidBy({ main, payways: [{ money: paid }] as SaleFormPayWay[] }, session);
   const paidDebt = maySee(Generals.customerBalance, session) ? debt : undefined;
   const gift = rechargeGift(minus(paid, debt), session);

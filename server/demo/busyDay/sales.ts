@@ -140,11 +140,9 @@ export function salesOf(shop: BusyShop) {
     ]);
     const main = head(at, { compId, ownerId, ownerIds, ...more });
     const open: { id: number; balance: number }[] = compId
-      ? at.ask('vx-rofa-salesbill-openBills', { compId }).rows
+      ? at.ask('vx-rofa-salesbill-openBills', { compId, verifyBillId: more.id }).rows
       : [];
-    const settled = open.filter(
-      ({ id, balance }) => id !== main.id && balance < 0 && random.chance(0.4),
-    );
+    const settled = open.filter(({ balance }) => balance < 0 && random.chance(0.4));
     // Some come only to pay.
     if (settled.length && random.chance(0.4)) details.length = 0;
     const isOffered = random.chance(0.5) && main.proDate === dateText();

@@ -71,8 +71,7 @@ const unpaid = (kind: BillKind) =>
     kind,
     { onlinePayFlagIn: '-1,0' },
     (bill, session) =>
-      !isUnderWay(bill, session) &&
-      stillOwed(kind, get(kind, bill.id, session) as Bill, session) > 0,
+      !isUnderWay(bill, session) && stillOwed(kind, get(kind, bill.id, session) as Bill) > 0,
   );
 const open = { doneFlag: [ORDER.open, ORDER.begun].join() };
 

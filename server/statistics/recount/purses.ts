@@ -28,17 +28,19 @@ const isPaid = ({ form }: Bill) => form.payways.every(({ payFlag }) => Number(pa
 
 /** What a top-up brings: the gift only when all of it is paid. */
 function ofRecharge(bill: Bill) {
-  const { payMoney, giftsMoney, giftsScore, score, rechargeMoney, paidDebt = 0 } = bill;
+  const { payMoney, giftsScore, score, rechargeMoney, paidDebt = 0 } = bill;
+  // What belonged to money that pays debts by now was taken back.
+  const { giftsMoney = 0, giftsLess = 0, scoreLess = 0 } = bill;
   // Some pay in a sum that has its gift in it, and all of it is gift money.
   const isOneSum = !Number(rechargeMoney) && payMoney;
-  const gift = isPaid(bill) ? Number(giftsMoney ?? 0) : isOneSum ? payMoney : 0;
+  const gift = isPaid(bill) ? minus(giftsMoney, giftsLess) : isOneSum ? payMoney : 0;
   // What he owed was paid first.
   const debt = Math.max(0, Math.min(payMoney, paidDebt));
   return {
     balance: debt,
     stored: isOneSum ? 0 : minus(payMoney, debt),
     gift: isOneSum ? minus(gift, debt) : gift,
-    score: isPaid(bill) ? plus(score, giftsScore ?? 0) : 0,
+    score: isPaid(bill) ? plus(score, giftsScore ?? 0, -scoreLess) : 0,
   };
 }
 
@@ -109,7 +111,12 @@ export function points(asked: Asked): Told {
     ({ party }) => party,
     (own) => ({
       balance: plus(totalOf(own, 'balance'), isApart ? 0 : totalOf(own, 'stored')),
-      storedBalance: Math.max(isApart ? Number.NEGATIVE_INFINITY : 0, totalOf(own, 'stored')),
+      storedBalance: isApart
+        ? totalOf(own, 'stored')
+        : Math.max(
+            0,
+            Math.min(totalOf(own, 'stored'), plus(totalOf(own, 'balance'), totalOf(own, 'stored'))),
+          ),
       giftBalance: totalOf(own, 'gift'),
       score: totalOf(own, 'score'),
     }),

@@ -133,7 +133,7 @@ const salesBehind = (bill: PaperBill, papers: Papers) =>
 function ownMoney(bill: PaperBill, money: number, back: number, papers: Papers) {
   const paidIn = (sale: PaperBill) => ({
     // An order's deposit is no money that he had paid in.
-    stored: minus(sale.storedPaid, minus(sale.depositUsed, sale.prepaid)),
+    stored: minus(sale.storedPaid, sale.creditPaid),
     giftMoney: sale.giftPaid,
   });
   if (money >= 0 || back <= 0) return paidIn(bill);

@@ -1,7 +1,7 @@
 import { beforeAll, expect, test, vi } from 'vitest';
 import { insert, records, update } from '../../../server/core/records/record';
 import type { Kind } from '../../../server/core/records/recordFields';
-import * as facts from '../../../server/standing/facts';
+import * as entries from '../../../server/standing/entries';
 import { stores } from '../../core/stores';
 import { DbSyncSvc } from '../../db/DbSyncSvc';
 import { GoodsItem } from '../../db/GoodsItem';
@@ -260,7 +260,7 @@ test('however many colours and sizes come back, each piece more reads what their
   await add(small, -1);
   await add(large, -1);
   await add(unsold, 3);
-  const read = vi.spyOn(facts, 'factsFor');
+  const read = vi.spyOn(entries, 'entriesOf');
   await store.promotions.match();
   expect(read).toHaveBeenCalledTimes(1);
   read.mockRestore();

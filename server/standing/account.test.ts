@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
-import { type BillFacts, openBalances, standingsOf } from './standing';
+import { accountOf, type Entry, openBalances } from './account';
 
-const bill = (id: number, facts: Partial<BillFacts>): BillFacts => ({
+const bill = (id: number, facts: Partial<Entry>): Entry => ({
   id,
   price: 0,
   money: 0,
@@ -16,22 +16,17 @@ const bill = (id: number, facts: Partial<BillFacts>): BillFacts => ({
 });
 
 /** Pieces of one line, whose number is that of the sale. */
-const sale = (
-  id: number,
-  price: number,
-  money: number,
-  num: number,
-  more: Partial<BillFacts> = {},
-) => bill(id, { price, money, sold: [{ id, num, money: price }], shop: { decimals: 2 }, ...more });
+const sale = (id: number, price: number, money: number, num: number, more: Partial<Entry> = {}) =>
+  bill(id, { price, money, sold: [{ id, num, money: price }], shop: { decimals: 2 }, ...more });
 
 const back = (of: number, num: number, money: number) => [{ sale: of, line: of, num, money }];
 
-const told = (bills: BillFacts[]) => {
-  const standings = standingsOf(bills);
-  return [...standings.values()].map(({ worth, owed, credit }) => [worth, owed, credit]);
+const told = (bills: Entry[]) => {
+  const { bills: all } = accountOf(bills);
+  return [...all.values()].map(({ worth, owed, credit }) => [worth, owed, credit]);
 };
 
-test.each<[string, BillFacts[], number[][]]>([
+test.each<[string, Entry[], number[][]]>([
   [
     'goods end their own debt, and those that were got for them are owed',
     [
@@ -61,7 +56,7 @@ test.each<[string, BillFacts[], number[][]]>([
     ],
   ],
   [
-    'an older bill pays its own goods, then the newer debts that it settles, which may have paid others',
+    'an older bill pays its own goods and what was owed then, and is credit for newer ones',
     [
       sale(1, 40, 0, 1),
       sale(2, 100, 0, 1, { settledBy: 4 }),
@@ -70,28 +65,37 @@ test.each<[string, BillFacts[], number[][]]>([
       sale(5, 250, 0, 1, { settledBy: 3 }),
     ],
     [
-      [40, 40, 0],
+      [40, 0, 0],
       [100, 0, 0],
       [100, 0, 0],
       [50, 0, 0],
-      [250, 0, 0],
+      [250, 40, 0],
     ],
   ],
   [
-    'an older bill has the money of newer ones that it settles, whatever else is owed',
+    'credit for goods that came back pays what is bought next, and then his recharged money',
     [
-      sale(1, 40, 0, 1),
-      sale(2, 80, 70, 1),
-      bill(3, { money: 40, settledBy: 2 }),
-      sale(4, 30, 0, 1, { settledBy: 2 }),
-      bill(5, { money: 10 }),
+      sale(1, 400, 400, 1),
+      bill(2, { money: 400, returned: back(1, 1, 400) }),
+      bill(3, { money: 300, recharge: 'money' }),
+      sale(4, 500, 0, 1),
+      sale(5, 300, 0, 1),
     ],
     [
-      [40, 30, 0],
-      [80, 0, 0],
       [0, 0, 0],
-      [30, 0, 0],
       [0, 0, 0],
+      [0, 0, 0],
+      [500, 0, 0],
+      [300, 100, 0],
+    ],
+  ],
+  [
+    'a deposit pays its own order and nothing else',
+    [sale(1, 100, 0, 1), bill(2, { deposit: 100 }), sale(3, 400, 300, 1, { orderId: 2 })],
+    [
+      [100, 100, 0],
+      [0, 0, 0],
+      [400, 0, 0],
     ],
   ],
   [
@@ -126,7 +130,7 @@ test.each<[string, BillFacts[], number[][]]>([
     ],
   ],
   [
-    'what is paid out too much is of his credit, and then owed again',
+    'what is paid out too much is of his credit, and then owed again for his goods',
     [
       sale(1, 200, 200, 2),
       bill(2, { money: 30 }),
@@ -134,43 +138,42 @@ test.each<[string, BillFacts[], number[][]]>([
       bill(4, { money: -150, returned: [] }),
     ],
     [
-      [100, 0, 0],
+      [100, 100, 0],
       [0, 0, 0],
       [0, 0, 0],
-      [0, 120, 0],
+      [0, 20, 0],
     ],
   ],
 ])('%s', (_what, bills, expected) => {
   expect(told(bills)).toEqual(expected);
 });
 
-test('what gifts have paid of goods stays with their sale, however often these are exchanged', () => {
+test('dearer goods are the same purchase up to what the first ones had cost, with the gifts that had paid it', () => {
   const first = sale(1, 500, 500, 5, { gift: 100 });
   const cheaper = sale(2, 60, 60, 1, { returned: back(1, 5, 500) });
   const same = sale(3, 60, 60, 1, { returned: back(2, 1, 60) });
   const more = sale(4, 300, 300, 3, { returned: back(3, 1, 60) });
   const paid = [2, 3, 4].map((num) => {
-    return standingsOf([first, cheaper, same, more].slice(0, num)).get(1)?.paid;
+    return accountOf([first, cheaper, same, more].slice(0, num)).bills.get(1)?.paid;
   });
-  const byGifts = { money: 60, gift: 60, owed: 0 };
-  expect(paid).toEqual([byGifts, byGifts, byGifts]);
+  expect(paid).toMatchObject([60, 60, 300].map((money) => ({ money, gift: 60, owed: 0 })));
 });
 
 test('what is let off of goods that somebody got in exchange, nobody owes for the first ones', () => {
   const exchange = sale(2, 500, 500, 5, { returned: back(1, 5, 500) });
   const payment = bill(3, { money: 499.5, letOff: 0.5 });
-  const first = standingsOf([sale(1, 500, 0, 5), exchange, payment]).get(1);
-  expect(first?.paid).toEqual({ money: 499.5, gift: 0, owed: 0 });
+  const first = accountOf([sale(1, 500, 0, 5), exchange, payment]).bills.get(1);
+  expect(first?.paid).toMatchObject({ money: 499.5, gift: 0, owed: 0 });
 });
 
 test('without decimals what comes back is whole money, and all of it together', () => {
   const parts = [1, 2].map((num) => {
     const returned = num > 1 ? back(1, 1, 26) : [];
-    const standings = standingsOf([
+    const { bills } = accountOf([
       sale(1, 78, 78, 3, { shop: { decimals: 0 } }),
       bill(2, { money: 0, returned }),
     ]);
-    return standings.get(1)?.worth;
+    return bills.get(1)?.worth;
   });
   expect(parts).toEqual([78, 52]);
 });
@@ -182,7 +185,7 @@ test('what is left open of a settled bill stands with the one that settled it', 
     bill(2, { money: 15, letOff: 3, settledBy: 3 }),
     sale(3, 100, 85, 1),
   ];
-  expect([...openBalances(standingsOf(bills))]).toEqual([[3, 3]]);
+  expect([...openBalances(accountOf(bills))]).toEqual([[3, 3]]);
 });
 
 test('a debt that goes on from bill to bill for years is told at once', () => {
@@ -190,5 +193,5 @@ test('a debt that goes on from bill to bill for years is told at once', () => {
   const bills = Array.from({ length: count }, (_, index) =>
     sale(index + 1, 100, index ? 100 : 70, 1, { settledBy: index + 1 < count ? index + 2 : 0 }),
   );
-  expect([...openBalances(standingsOf(bills))]).toEqual([[count, -30]]);
+  expect([...openBalances(accountOf(bills))]).toEqual([[count, -30]]);
 });

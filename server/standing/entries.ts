@@ -1,0 +1,266 @@
+import { BillRecordType } from '../../src/bill/BillRecordType';
+import { keepsDebtApart, wipedOffDebts } from '../bill/billMoney';
+import { isUnsold } from '../bill/unsold';
+import type { Bill } from '../core/billKinds';
+import { shopMoney } from '../core/params';
+import { ownerOfShop } from '../core/people/session';
+import { spread, sum } from '../core/records/amounts';
+import { rows } from '../core/records/db';
+import { countedBy } from '../core/records/ledger';
+import { storedLimits } from '../sale/storedShares';
+import { type Entry, NO_GOODS, type Returned } from './account';
+import type { SoldLine } from './goodsKept';
+
+type Head = Pick<Bill, 'id' | 'due' | 'payMoney' | 'storedPaid' | 'giftPaid' | 'srcType'> & {
+  kind: 'sale' | 'order' | 'recharge';
+  unitId: number;
+  shopId: number;
+} & Record<
+    | 'verified'
+    | 'grouponPaid'
+    | 'favorMoney'
+    | 'verifiedBy'
+    | 'backNum'
+    | 'relBillId'
+    | 'depositUsed'
+    | 'prepaid'
+    | 'doneFlag'
+    | 'rechargeMoney'
+    | 'paidDebt',
+    number | null
+  > & { settledAs: string | null };
+
+const FIELDS = [
+  'due',
+  'payMoney',
+  'storedPaid',
+  'giftPaid',
+  'srcType',
+  'verified',
+  'grouponPaid',
+  'favorMoney',
+  'verifiedBy',
+  'backNum',
+  'relBillId',
+  'depositUsed',
+  'prepaid',
+  'doneFlag',
+  'rechargeMoney',
+  'paidDebt',
+].map((name) => `json_extract(data, '$.${name}') ${name}`);
+
+const HEADS = `SELECT id, kind, unitId, shopId, ${FIELDS.join()},
+  -- Vouchers come back with their goods, whatever else a sale promises.
+  ifnull(json_extract(data, '$.settledAs'), iif(json_extract(data, '$.grouponPaid') > 0, '', NULL)) settledAs
+  FROM rec`;
+
+/** The records in force of a customer; who isn't named has one sale alone, and what came back of it. */
+const headsOf = (compId: number, sale: number) =>
+  compId > 0
+    ? rows<Head>(
+        `${HEADS} WHERE kind IN ('sale', 'order', 'recharge')
+         AND json_extract(data, '$.compId') = ? AND flag = 1`,
+        compId,
+      )
+    : rows<Head>(
+        `${HEADS} WHERE +kind = 'sale' AND +flag = 1
+         AND id IN (SELECT ?1 UNION SELECT id FROM rec WHERE json_extract(data, '$.relBillId') = ?1
+           UNION SELECT bill FROM line
+           WHERE relId > 0 AND relId IN (SELECT id FROM line WHERE bill = ?1))`,
+        sale,
+      );
+
+function grouped<Row>(found: readonly Row[], keyOf: (row: Row) => number) {
+  const groups = new Map<number, Row[]>();
+  for (const one of found) {
+    const group = groups.get(keyOf(one));
+    if (group) group.push(one);
+    else groups.set(keyOf(one), [one]);
+  }
+  return groups;
+}
+
+const byBill = ({ bill }: { bill: number }) => bill;
+
+const NOTHING: readonly Returned[] = [];
+
+interface Back extends Returned {
+  bill: number;
+}
+
+interface Piece extends Back {
+  backLine: number;
+  worth: number;
+}
+
+/** What these bills took back, by the sales that had sold it. Dearer pieces bring more of what their line comes to. */
+function returnedOn(bills: string): Back[] {
+  const pieces = rows<Piece>(
+    `SELECT used.bill, used.backLine, bought.bill sale, bought.id line, used.num,
+       back.money * used.num / back.num money,
+       (bought.money - ifnull(json_extract(bought.data, '$.offMoney'), 0)) * used.num / bought.num worth
+     FROM json_each(?1) taking CROSS JOIN returnedPiece used ON used.bill = taking.value
+     JOIN line back ON back.id = used.backLine JOIN line bought ON bought.id = used.soldLine`,
+    bills,
+  );
+  const named = rows<Back>(
+    `SELECT back.bill, bought.bill sale, bought.id line, -back.num num, -back.money money
+     FROM line back JOIN line bought ON bought.id = back.relId
+     WHERE back.bill IN (SELECT value FROM json_each(?1)) AND back.num < 0 AND back.relId > 0`,
+    bills,
+  );
+  const lines = grouped(pieces, ({ backLine }) => backLine);
+  return [...[...lines.values()].flatMap(shared), ...named];
+}
+
+function shared(pieces: Piece[]) {
+  const by = pieces.some(({ worth }) => worth) ? 'worth' : 'num';
+  const parts = spread(
+    sum(pieces.map(({ money }) => money)),
+    pieces.map((piece) => piece[by]),
+  );
+  return pieces.map((piece, place) => ({ ...piece, money: parts[place] }));
+}
+
+/** What goods that came back were worth on each of these bills, also such as nobody had sold. */
+const worthOf = (bills: string) =>
+  new Map(
+    rows<{ bill: number; money: number }>(
+      `SELECT bill, -sum(money) money FROM line
+       WHERE bill IN (SELECT value FROM json_each(?)) AND num < 0 GROUP BY bill`,
+      bills,
+    ).map(({ bill, money }) => [bill, money]),
+  );
+
+interface Sold extends SoldLine {
+  bill: number;
+  shopId: number;
+  unitId: number;
+}
+
+/** Some goods earn no cash by the rule of their day. */
+const EARNING = "json_extract(rec.data, '$.terms.cash.rule.styles')";
+
+const soldOn = (bills: number[]) =>
+  rows<Sold>(
+    `SELECT line.bill, line.id, line.num, line.money, line.shopId, line.unitId,
+       json_extract(line.data, '$.offMoney') offMoney,
+       iif(${EARNING} IS NULL, NULL, line.tenantSpuId IN (SELECT value FROM json_each(${EARNING}))) earns
+     FROM line JOIN rec ON rec.id = line.bill
+     WHERE line.bill IN (SELECT value FROM json_each(?)) AND line.num > 0
+     ORDER BY json_extract(line.data, '$.place'), line.id`,
+    JSON.stringify(bills),
+  );
+
+/** What each shop says of purses by now. */
+function shopsOf(heads: readonly Head[]) {
+  const shops = new Map<number, { isApart: boolean; isLimited: boolean }>();
+  for (const { shopId, unitId } of heads) {
+    if (shops.has(shopId)) continue;
+    const session = ownerOfShop({ unitId, shopId });
+    const isLimited = storedLimits({ due: 100 }, session).principal < 100;
+    shops.set(shopId, { isApart: keepsDebtApart(session), isLimited });
+  }
+  return shops;
+}
+
+type Shop = { isApart: boolean; isLimited: boolean };
+
+function rechargeEntry(head: Head, { isApart }: Shop): Entry {
+  const { id, payMoney: money } = head;
+  const recharge = head.rechargeMoney || !money ? 'money' : 'gift';
+  const apart = { stored: 0, paidDebt: head.paidDebt ?? 0 };
+  return { ...NO_GOODS, id, money, recharge, ...(isApart && apart) };
+}
+
+/** What was paid on an order pays only its goods, until nobody waits for these any more. */
+function orderEntry(head: Head, { isApart }: Shop, used: number): Entry {
+  const { id, payMoney, storedPaid, doneFlag } = head;
+  const isOpen = (doneFlag ?? 0) < 2;
+  const deposit = isOpen ? payMoney : Math.min(payMoney, used);
+  const money = sum([payMoney, -deposit, isApart ? storedPaid : 0]);
+  return { ...NO_GOODS, id, money, deposit, stored: isApart ? storedPaid : undefined };
+}
+
+function saleEntry(
+  head: Head,
+  shop: Shop,
+  { returned = NOTHING, worth = 0 }: { returned?: readonly Returned[]; worth?: number },
+  order?: Head,
+): Entry {
+  const { id, payMoney, storedPaid, due, srcType, verifiedBy, settledAs } = head;
+  const [gift, vouchers] = [head.giftPaid ?? 0, head.grouponPaid ?? 0];
+  const isCollection = srcType === BillRecordType.CollectionBill;
+  const hasGoods = !isCollection && srcType !== BillRecordType.SaleReturnBill;
+  // Who isn't known has paid in advance for this sale alone.
+  const prepaid = order ? 0 : (head.prepaid ?? 0);
+  const paid = sum([payMoney, gift, vouchers, prepaid, shop.isApart ? storedPaid : 0]);
+  // Debts that it settles were due on their own day.
+  const ownDue = sum([due, head.verified ?? 0]);
+  // Vouchers are paid by their platform.
+  const ownPrice = hasGoods ? sum([ownDue, -vouchers, worth]) : 0;
+  const price = Math.max(0, ownPrice);
+  // Nobody has paid it.
+  const wipedOff = wipedOffDebts(head, ownPrice);
+  return {
+    id,
+    price,
+    money: isCollection ? paid : sum([paid, -ownDue, price, -wipedOff]),
+    paidOut: Math.max(0, -payMoney),
+    gift,
+    letOff: isCollection ? -due : wipedOff,
+    settledBy: verifiedBy ?? 0,
+    settledAs,
+    isRefund: srcType === BillRecordType.SaleReturnBill,
+    returned,
+    unknownGoods: worth && sum([worth, ...returned.map(({ money }) => -money)]),
+    stored: shop.isApart ? storedPaid : undefined,
+    mostRecharged: shop.isLimited ? storedPaid : undefined,
+    orderId: order?.id,
+  };
+}
+
+/** What he owed or had from before stands under his own record. */
+function openingOf(id: number): Entry | undefined {
+  const [balance, stored] = (['balance', 'stored'] as const).map((what) => countedBy(id, what, id));
+  if (!balance && !stored) return undefined;
+  const [shop] = rows<Pick<Head, 'unitId' | 'shopId'>>(
+    'SELECT unitId, shopId FROM rec WHERE id = ?',
+    id,
+  );
+  const paid = keepsDebtApart(ownerOfShop(shop)) ? 0 : Math.min(stored, Math.max(0, -balance));
+  return { ...NO_GOODS, id, money: sum([balance, paid]), stored: sum([paid, -stored]) };
+}
+
+/** All that a customer's records in force did, the oldest first, with the goods of those sales that are asked for. */
+export function entriesOf(compId: number, asked: readonly number[] = []): Entry[] {
+  const heads = headsOf(compId, asked[0] ?? 0)
+    .filter((head) => !isUnsold(head))
+    .sort((a, b) => a.id - b.id);
+  const takingBack = JSON.stringify(
+    heads.flatMap(({ id, kind, backNum }) => (kind === 'sale' && Number(backNum) < 0 ? id : [])),
+  );
+  const returned = grouped(returnedOn(takingBack), byBill);
+  const worth = worthOf(takingBack);
+  const origins = [...returned.values()].flat().map(({ sale }) => sale);
+  const sold = grouped(soldOn([...new Set([...origins, ...asked])]), byBill);
+  const shops = shopsOf(heads);
+  const used = new Map<number, number>();
+  for (const { kind, relBillId, depositUsed } of heads) {
+    if (kind !== 'sale' || !relBillId || !depositUsed) continue;
+    used.set(relBillId, sum([used.get(relBillId) ?? 0, depositUsed]));
+  }
+  const orders = new Map(heads.flatMap((head) => (head.kind === 'order' ? [[head.id, head]] : [])));
+  const entries = heads.map((head): Entry => {
+    const { id, kind, shopId } = head;
+    const shop = shops.get(shopId) as Shop;
+    if (kind === 'recharge') return rechargeEntry(head, shop);
+    if (kind === 'order') return orderEntry(head, shop, used.get(id) ?? 0);
+    const back = { returned: returned.get(id), worth: worth.get(id) };
+    const entry = saleEntry(head, shop, back, orders.get(head.relBillId ?? 0));
+    const lines = sold.get(id);
+    return lines ? { ...entry, sold: lines, shop: shopMoney(lines[0]) } : entry;
+  });
+  const opening = compId > 0 ? openingOf(compId) : undefined;
+  return opening ? [opening, ...entries] : entries;
+}

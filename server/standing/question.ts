@@ -1,0 +1,44 @@
+import { keepsDebtApart } from '../bill/billMoney';
+import type { Bill } from '../core/billKinds';
+import type { Fields } from '../core/forms/form';
+import type { Session } from '../core/people/session';
+import { amount, CENT, sum } from '../core/records/amounts';
+import { accountOf, type Entry, NEXT, NO_GOODS } from './account';
+import { entriesOf } from './entries';
+
+/** Money that is paid out on a recharge which isn't saved yet. */
+export const payoutOn = (
+  { id, payMoney, rechargeMoney }: Pick<Bill, 'id' | 'payMoney'> & Fields<'rechargeMoney'>,
+  session: Session,
+): Entry => ({
+  ...NO_GOODS,
+  id: id || NEXT,
+  money: payMoney,
+  recharge: amount(rechargeMoney) ? 'money' : 'gift',
+  stored: keepsDebtApart(session) ? 0 : undefined,
+});
+
+/** What a customer has without a record, and with it; one that isn't saved yet is named as it will be. */
+function without(compId: number, id: number, given?: Entry) {
+  const entries = entriesOf(compId);
+  const others = entries.filter((entry) => entry.id !== id);
+  const all = given ? [...others, given].sort((a, b) => a.id - b.id) : entries;
+  return [accountOf(others), accountOf(all)];
+}
+
+/** What a payment takes along of each recharge: how much he had of it, and how much he has then. */
+export function rechargesLess(compId: number, id: number, given?: Entry) {
+  const [before, after] = without(compId, id, given);
+  return [...before.recharges].flatMap(([recharge, had]) => {
+    const has = after.recharges.get(recharge) ?? 0;
+    return has < had ? { recharge, had, has } : [];
+  });
+}
+
+/** Whether a bill pays out more than its customer has: that would be a loan out of the drawer. */
+export function lendsMoney(compId: number, bill: number) {
+  const [before, after] = without(compId, bill).map(({ bills }) => [...bills.values()]);
+  const isMore = (what: 'owed' | 'lent') =>
+    sum([...after.map((one) => one[what]), ...before.map((one) => -one[what])]) > CENT;
+  return isMore('owed') || isMore('lent');
+}
