@@ -363,7 +363,7 @@ describe('a shop with the usual rules', () => {
     },
     'paid 300, drawer 1000, balance 700',
   );
-  story.fails(
+  story(
     '1,000 are recharged and spent. An ordered coat with 300 paid can’t be had: "Finish"; she gets the 300 back by "Recharge"',
     () => {
       recharge({ cash: 1000 });
@@ -373,7 +373,7 @@ describe('a shop with the usual rules', () => {
     },
     'paid 1000, performance 0, gift money 300',
   );
-  story.fails(
+  story(
     'An ordered dress, paid, can’t be had: "Finish"; she gets the 200 back by "Collect". Then a coat on credit, paid next day',
     () => {
       finishOrder(order({ goods: dress, pay: { cash: 200 } }));
@@ -462,12 +462,7 @@ describe('a shop with the usual rules', () => {
         sell({ goods: coat, pay: { own: 400 } });
       },
     };
-    /** The seller has nothing of them. */
-    const failing = ['in advance by "Collect"', 'from the credit for another coat that came back'];
-    for (const [way, pay] of Object.entries(ways)) {
-      const tell = failing.includes(way) ? story.fails : story;
-      tell(way, pay, 'paid 400');
-    }
+    for (const [way, pay] of Object.entries(ways)) story(way, pay, 'paid 400');
   });
 });
 
