@@ -24,7 +24,7 @@ import {
 import type { Shop, Till } from './openTill';
 import { cardOnPhone, proveOnPhone } from './phone';
 
-const SESSION = { unitId: 1, shopId: 11, userId: 101, id: '', isBoss: true, origin: '' };
+export const SESSION = { unitId: 1, shopId: 11, userId: 101, id: '', isBoss: true, origin: '' };
 export const ANNAS_NUMBER = '13711112222';
 const LEVELS = ['普通', 'Silver', 'Gold'];
 
@@ -93,25 +93,32 @@ export function openMembership(shop: Shop) {
 const OF_MEMBERS = /^(profit|points|level|coupons|balance)(?!.* (today|there))/;
 
 /** What members have, and where Anna's own page tells another figure than the till. */
-export function memberFigures() {
+export function memberFigures(shop: Shop) {
   setPeople(new Map());
   const all = figures();
-  const [anna] = records('sc_user_cust', { mobile: ANNAS_NUMBER, flag: 1 }, SESSION);
-  const page = anna && cardOnPhone(`${memberCardAddress(11)}&of=${ownToken(anna)}`);
+  const page = cardOnPhone(`${memberCardAddress(11)}&of=${ownToken(annaOf(shop))}`);
   const visits = rows<{ num: number }>("SELECT sum(num) num FROM total WHERE what = 'uses'");
-  const told = page && {
+  const { Anna, Ben } = shop.customers;
+  const sent = records('smsSent', {}, SESSION).flatMap(({ custIds }) => custIds);
+  const told = {
     level: page.level === LEVELS[all.level] || page.level === 'Plus' ? 0 : 1,
     points: page.points - all.points,
     coupons: page.coupons - all.coupons,
     balance: page.balance - all.balance,
     'gift money': page.gift - all['gift money'],
     visits: page.visits - Number(visits[0].num),
+    'sum of points': page.listed.points - all.points,
+    'sum of money': page.listed.balance - all.balance,
+    'sum of gift money': page.listed.gift - all['gift money'],
   };
   return {
+    customers: ask('vx-mdm-user-cust-list', { flag: 1 }).total,
+    messages: sent.filter((id) => id === Anna).length,
+    'messages to Ben': sent.filter((id) => id === Ben).length,
     ...Object.fromEntries(Object.entries(all).filter(([name]) => OF_MEMBERS.test(name))),
     visits: Number(visits[0].num),
     ...Object.fromEntries(
-      Object.entries(told ?? {}).map(([name, num]) => [`other ${name} on her page`, num]),
+      Object.entries(told).map(([name, num]) => [`other ${name} on her page`, num]),
     ),
   };
 }
@@ -152,6 +159,23 @@ export function givePoints(till: Till, score: number) {
 export function giveCoupon(till: Till, more?: Form) {
   issueCoupons([{ couponId: newCoupon(more), custIds: [till.shop.customers.Anna] }], SESSION);
   till.begin();
+}
+
+/** What stands behind a link to a coupon, and on the sticker at the door. */
+export function shareCoupon(couponId: number) {
+  const own = logIn();
+  const { id: shareId } = own.ask(
+    'vx-amkt-getShareId',
+    {},
+    { jsonString: JSON.stringify({ couponId }) },
+  );
+  const [sticker] = records('touchSticker', { shopId: 11 }, SESSION);
+  const func = { type: 'get_coupons', title: 'Coupons', subTitle: '', couponIds: [couponId] };
+  update('touchSticker', sticker.id, { funcs: [func] }, SESSION);
+  return {
+    link: own.ask('vx-rofa-coupon-shareUrl', { shareId }).val as string,
+    sticker: `/web/coupon?sticker=${sticker.code}`,
+  };
 }
 
 // --- What she pays in advance

@@ -20,7 +20,7 @@ import { BillPendingStore } from '../bill/pending/BillPendingStore';
 import { PendingBillSvc } from '../bill/pending/PendingBillSvc';
 import { SalesBillRefundInfoStore } from '../bill/refund/SalesBillRefundInfoStore';
 import { submitRefund } from '../bill/refund/submitRefund';
-import { chooseCustomer } from '../bill/sale/screen/chooseCustomer';
+import { chooseCustomer, dealVipCode } from '../bill/sale/screen/chooseCustomer';
 import { onBottomButtonClick } from '../bill/sale/screen/onBottomButtonClick';
 import { onSelectCoupons } from '../bill/sale/screen/onSelectCoupons';
 import type { SaleEditorParams } from '../bill/sale/screen/SaleEditor';
@@ -184,7 +184,7 @@ export class Till {
 
   constructor(
     readonly shop: Shop,
-    private readonly also: () => Figures = () => ({}),
+    private readonly also: (shop: Shop) => Figures = () => ({}),
   ) {
     this.begin();
   }
@@ -317,6 +317,12 @@ export class Till {
     const { store } = await this.current();
     const id = this.shop.customers[customer];
     await chooseCustomer(store, await customerProviderLookup.fetchCustomerItem(id));
+  }
+
+  /** The customer shows the code of her card. */
+  async showCard(code: string) {
+    const { store } = await this.current();
+    await dealVipCode(store, code);
   }
 
   /** A piece comes with the others, and costs nothing. */
@@ -479,7 +485,7 @@ export class Till {
   /** What is other than when the story began. */
   changes() {
     const changes = Object.entries(this.figures()).map(([name, num]) => {
-      return [name, minus(num, this.before[name])] as const;
+      return [name, minus(num, this.before[name] ?? 0)] as const;
     });
     return Object.fromEntries(changes.filter(([, num]) => num));
   }
@@ -502,7 +508,7 @@ export class Till {
       ...entriesOf(goods, (id, name) => [
         [`${name} in stock`, Number(styles.find((one) => one.id === id)?.invNum) || 0],
       ]),
-      ...this.also(),
+      ...this.also(this.shop),
     };
   }
 }
@@ -532,7 +538,7 @@ interface Said {
 type Deeds = (till: Till) => Promise<unknown>;
 
 /** One shop for a file of stories; each visit is to a copy of it. `also` are figures that this file needs. */
-export function openTill(more?: (shop: Shop) => void, also?: () => Figures) {
+export function openTill(more?: (shop: Shop) => void, also?: (shop: Shop) => Figures) {
   let shop: Shop;
 
   beforeAll(() => {
@@ -550,7 +556,7 @@ export function openTill(more?: (shop: Shop) => void, also?: () => Figures) {
     copyFileSync(shop.file, file);
     vi.setSystemTime(FIRST_MORNING);
     openDb(file);
-    const till = new Till(shop, also);
+    const till = new Till(structuredClone(shop), also);
     vi.spyOn(AppAlert, 'alert').mockImplementation((title, message, buttons) =>
       till.answer(title, message, buttons),
     );

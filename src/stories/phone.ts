@@ -19,6 +19,13 @@ export function proveOnPhone(address: string, mobile: string) {
 
 const moneyIn = (text = '') => Number(text.replace(/[^\d.]/g, ''));
 
+/** What the entries of a list on a card come to. */
+function sumOfList(page: string, title: string, figure: RegExp) {
+  const list = page.split('class="history"').find((part) => part.includes(`<b>${title}</b>`)) ?? '';
+  const entries = [...list.replace(`<b>${title}</b>`, '').matchAll(figure)];
+  return entries.reduce((sum, [, text]) => sum + (text.includes('-') ? -1 : 1) * moneyIn(text), 0);
+}
+
 /** The figures of a card on a phone. */
 export function cardOnPhone(address: string) {
   const page = openOnPhone(address);
@@ -38,6 +45,11 @@ export function cardOnPhone(address: string) {
     balance: owed ? -moneyIn(owed) : moneyIn(shown.get('余额') ?? shown.get('储值')),
     gift: moneyIn(shown.get('赠送金')),
     coupons: coupons.filter((coupon) => !coupon.includes('起可用')).length,
+    listed: {
+      points: sumOfList(page, '积分明细', /<b>(.*?)<\/b>/g),
+      balance: sumOfList(page, '余额明细', /<b>(.*?)<\/b>/g),
+      gift: sumOfList(page, '余额明细', /赠送金<\/span> (.*?)<\/small>/g),
+    },
     visits: Number(visits.find(Boolean) ?? 0),
   };
 }
