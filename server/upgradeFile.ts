@@ -22,7 +22,7 @@ import { noteFormerUses } from './customer/timesCards';
 import { nameContractCards } from './finance/wallet';
 import { allAccounts } from './login/accounts';
 import { endFormerOrders } from './orders/deliveries';
-import { giveLevelsThresholds } from './points/formerLevels';
+import { giveLevelsThresholds, noteClearedLevels } from './points/formerLevels';
 import { followCustomers } from './purchase/meantFor';
 import { nameBoundUnits } from './purchase/receipts';
 import { noteFormerReturns } from './sale/formerReturns';
@@ -95,6 +95,7 @@ const STEPS = [
   followLetOff,
   // By now credit pays what is bought next, and another size is the same purchase.
   noteFormerStates,
+  noteClearedLevels,
 ];
 
 /** Shops that were begun with an older program open as if they had been begun with this one. */

@@ -23,7 +23,7 @@ import { returnEnded } from '../points/endedScore';
 import { keptScore } from '../points/keptScore';
 import { earnedScore, isRefund, scoreNotes } from '../points/points';
 import { scoreTimesOf } from '../points/scoreMultiples';
-import { lowerLevel, raiseLevel } from '../points/vipLevels';
+import { settleLevel } from '../points/vipLevels';
 import { storedLimits } from '../sale/storedShares';
 import { NEXT } from '../standing/account';
 import { accountBefore, isSettled } from '../standing/standingOf';
@@ -340,7 +340,7 @@ export function storeBill(kind: BillKind, given: SaleForm, asked: Session): Bill
     own.follow?.(saved, details, givesAnew, session, old);
     // Whoever only buys or pays in loses nothing.
     if (old || saved.backNum < 0 || saved.payMoney < 0) {
-      for (const custId of new Set([old?.compId, saved.compId])) lowerLevel(custId, session);
+      for (const custId of new Set([old?.compId, saved.compId])) settleLevel(custId, session);
     }
     return saved;
   });
@@ -452,9 +452,7 @@ export function cancelBill(kind: BillKind, id: unknown, session: Session) {
   noteCancellation(kind, bill, session);
   checkOnlineAccounts(kind, bill);
   steps[kind]?.undo?.(bill, { isCancelled: true }, session);
-  lowerLevel(bill.compId, session);
-  // Points that it took are there again.
-  raiseLevel(bill.compId, total('score', bill.compId), session);
+  settleLevel(bill.compId, session);
   return cancelled;
 }
 

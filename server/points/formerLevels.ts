@@ -1,8 +1,9 @@
 import { DictType } from '../../src/db/DictType';
 import { ownerOfShop } from '../core/people/session';
 import { rows } from '../core/records/db';
-import { annotate, records, update } from '../core/records/record';
-import { levelFor, vipLevels } from './vipLevels';
+import { annotate, find, records, update } from '../core/records/record';
+import { CLEARED } from './endedScore';
+import { levelFor, mostScore, vipLevels } from './vipLevels';
 
 /** What the levels of a new shop begin with. */
 const THRESHOLDS = ['0', '500', '2000', '5000', '20000'];
@@ -33,5 +34,19 @@ export function giveLevelsThresholds() {
     for (const { id, score } of raised) {
       annotate('sc_user_cust', id, { rank: levelFor(score, vipLevels(session)) }, session);
     }
+  }
+}
+
+/** Where clearing points once took the levels along, those before it lead to none any more. */
+export function noteClearedLevels() {
+  for (const { custId, unitId, id } of rows<{ custId: number; unitId: number; id: number }>(
+    `SELECT json_extract(data, '$.custId') custId, unitId, max(id) id FROM rec
+     WHERE kind = 'scoreChange' AND json_extract(data, '$.rem') = ? GROUP BY 1, 2`,
+    CLEARED,
+  )) {
+    const session = ownerOfShop({ unitId });
+    const { rank = 0 } = find('sc_user_cust', custId, session) ?? {};
+    const isCleared = levelFor(mostScore(custId), vipLevels(session)) > rank;
+    if (isCleared) annotate('sc_user_cust', custId, { levelSince: id }, session);
   }
 }

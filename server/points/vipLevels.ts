@@ -1,9 +1,10 @@
+import { BillRecordType } from '../../src/bill/BillRecordType';
 import { DictType } from '../../src/db/DictType';
+import type { Bill } from '../core/billKinds';
 import type { Fields } from '../core/forms/form';
 import { refuse, type Session } from '../core/people/session';
 import { sum } from '../core/records/amounts';
 import { onWrite, rows, value } from '../core/records/db';
-import { total } from '../core/records/ledger';
 import { annotate, find, insert, type Rec, records, update } from '../core/records/record';
 
 /** A level of membership: who has so many points pays so much of the price. */
@@ -70,27 +71,58 @@ export function raiseLevel(custId: number, score: number, session: Session) {
   if (customer && reached > (customer.rank ?? 0)) leadTo(reached, customer, session);
 }
 
-/** Points that a customer has spent or lost, but for those whose goods have come back since. */
-const usedScores = (custId: number): number =>
-  value(
-    `WITH sale AS (SELECT data FROM rec
-       WHERE kind = 'sale' AND flag = 1 AND json_extract(data, '$.compId') = ?1)
-     SELECT total(score) FROM (
-       SELECT json_extract(data, '$.usedScore') score FROM sale
-       UNION ALL SELECT -json_extract(data, '$.scoreEnded') FROM sale
-       UNION ALL SELECT -json_extract(value, '$.used') FROM sale, json_each(data, '$.takenBySale')
-       UNION ALL SELECT max(0, -json_extract(data, '$.score')) FROM rec
-       WHERE kind = 'scoreChange' AND json_extract(data, '$.custId') = ?1)`,
-    custId,
-  ) ?? 0;
+type Back = Pick<Bill, 'id' | 'srcType' | 'relBillId' | 'score' | 'takenBySale'>;
 
-/** Points that went with their goods take the level along to which they had led, unless others reach it, too. */
-export function lowerLevel(custId: number | undefined, session: Session) {
+/** The sales whose points went with goods that came back on a bill, with how many of them. */
+function takenBy({ srcType, relBillId, score, takenBySale = {} }: Back, moved: number) {
+  if (srcType === BillRecordType.SaleReturnBill && relBillId) return [[relBillId, moved]];
+  const parts = Object.entries(takenBySale as Record<string, Record<string, number>>).map(
+    ([sale, part]) => [Number(sale), sum([part.score ?? 0, -part.ended, -part.used])],
+  );
+  const all = sum(parts.map(([, num]) => num));
+  return score < 0 && all > 0 ? parts.map(([sale, num]) => [sale, (score * num) / all]) : [];
+}
+
+/** The most points that a customer had at one time, without those of goods that came back. */
+export function mostScore(custId: number, since = 0) {
+  const moves = new Map(
+    rows<{ bill: number; num: number }>(
+      `SELECT bill, sum(num) num FROM flow WHERE what = 'score' AND a = ? AND bill > ?
+       GROUP BY bill ORDER BY bill`,
+      custId,
+      since,
+    ).map(({ bill, num }) => [bill, num]),
+  );
+  const backs = rows<{ data: string }>(
+    `SELECT data FROM rec WHERE id IN (SELECT value FROM json_each(?)) AND kind = 'sale'
+     AND json_extract(data, '$.backNum') < 0`,
+    JSON.stringify([...moves.keys()]),
+  ).map(({ data }): Back => JSON.parse(data));
+  for (const back of backs) {
+    for (const [sale, num] of takenBy(back, moves.get(back.id) ?? 0)) {
+      if (!moves.has(sale)) continue;
+      moves.set(sale, sum([moves.get(sale) ?? 0, num]));
+      moves.set(back.id, sum([moves.get(back.id) ?? 0, -num]));
+    }
+  }
+  let [score, most] = [0, 0];
+  for (const num of moves.values()) {
+    score = sum([score, num]);
+    most = Math.max(most, score);
+  }
+  return most;
+}
+
+/** The level follows what became of bills: up to what the most points reach, and down no further than they had led up. */
+export function settleLevel(custId: number | undefined, session: Session) {
   const customer = find('sc_user_cust', custId, session);
-  const rise = customer && riseOf(customer);
-  if (!rise) return keepLevel(custId, session);
-  const score = sum([total('score', customer.id), usedScores(customer.id)]);
-  if (score < rise.score) leadTo(levelFor(score, vipLevels(session)), customer, session);
+  if (!customer) return;
+  const rise = riseOf(customer);
+  const score = mostScore(customer.id, customer.levelSince);
+  const reached = levelFor(score, vipLevels(session));
+  const isLost = rise !== undefined && score < rise.score;
+  if (isLost || reached > (customer.rank ?? 0)) leadTo(reached, customer, session);
+  else if (!rise) keepLevel(custId, session);
 }
 
 /** A level that somebody has given, or a former rule, stays whatever goes back later. */
@@ -111,12 +143,13 @@ export const membersOf = (session: Session, shopIds?: number[]) =>
     JSON.stringify(shopIds ?? []),
   );
 
-/** Puts customers onto the levels that their points reach by now. */
+/** Puts customers onto the levels that their points reach by now; those before count for none any more. */
 export function settleLevels(session: Session, shopIds?: number[]) {
   const levels = vipLevels(session);
+  const levelSince = value('SELECT max(id) FROM rec') ?? 0;
   for (const { id, rank: old, score } of membersOf(session, shopIds)) {
     const rank = levelFor(score, levels);
-    if (rank !== old) annotate('sc_user_cust', id, { rank }, session);
+    if (rank !== old) annotate('sc_user_cust', id, { rank, levelSince }, session);
   }
 }
 

@@ -226,7 +226,7 @@ function rechargeForm(compId: number, pay: Pay): Form {
   const ways = payways(pay);
   const rechargeMoney = sumOf(ways, 'money');
   const gift = ask('vx-mdm-applyForRechargeMoney', { main: { compId, rechargeMoney } });
-  const { rechargeEventId, cashMoney = 0, score = 0 } = gift.flag === 1 ? gift : {};
+  const { id: rechargeEventId, cashMoney = 0, score = 0 } = gift.flag === 1 ? gift : {};
   const given = { rechargeEventId, giftsMoney: cashMoney, giftsScore: score };
   const main = { ...head(), compId, rechargeMoney, ownerId: SELLERS.Mei, ...given };
   return { isPend: '0', payways: ways, main };

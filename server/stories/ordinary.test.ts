@@ -320,7 +320,7 @@ describe('a shop with the usual rules', () => {
     },
     'paid 590, profit 290, gift money 59, coupons 0',
   );
-  story.fails(
+  story(
     'Three dresses. A shirt, 2 of it paid with 200 points. A dress comes back, and that return is cancelled',
     () => {
       const sale = sell({ goods: { dress: 3 } });
@@ -338,7 +338,7 @@ describe('a shop with the usual rules', () => {
     },
     '',
   );
-  story.fails(
+  story(
     '1,000 are recharged; a coat from it; the other 600 are paid out by "Recharge"',
     () => {
       recharge({ cash: 1000 });
