@@ -87,7 +87,7 @@ test('a customer who is no member is told the points that he can pay with', asyn
   await editor.buyer.choose({ id: traderId, name: '林散' });
   const store = new CustomerDetailsStore(traderId);
   await store.load();
-  await expect.poll(() => store.sumBarItems[0]).toMatchObject({ key: 'score', value: 120 });
+  await expect.poll(() => store.sumBarItems[0]).toMatchObject({ key: 'score', value: '120' });
   expect(Number(editor.customer?.score)).toBe(120);
 });
 

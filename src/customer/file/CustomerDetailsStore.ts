@@ -16,6 +16,7 @@ import { discountTag } from '../../core/texts/discountText';
 import { figureText } from '../../core/texts/figureText';
 import { HIDDEN } from '../../core/texts/hidden';
 import { type TextKey, t } from '../../core/texts/i18n';
+import { moneyText } from '../../core/texts/moneyText';
 import { CustomerApiSvc } from '../CustomerApiSvc';
 import type { CustomerFigures } from '../CustomerFigures';
 import type { FamilyMember } from '../family/FamilyMember';
@@ -196,10 +197,14 @@ export class CustomerDetailsStore {
     const seesMoney = PermissionSvc.hasGeneralPermission(Generals.customerBalance);
     const { score, balance, coupons, timesCard } = CustomerHeaderSumItemType;
     return [
-      { key: score, value: known(custBSItem, custBSItem?.score), hide: !this.hasPoints },
+      {
+        key: score,
+        value: figureText(known(custBSItem, custBSItem?.score)),
+        hide: !this.hasPoints,
+      },
       {
         key: balance,
-        value: seesMoney ? figureText(known(custBSItem, custBSItem?.realBalance)) : HIDDEN,
+        value: seesMoney ? known(custBSItem, moneyText(custBSItem?.realBalance ?? 0)) : HIDDEN,
       },
       { key: coupons, value: known(custStatSalesItem, custStatSalesItem?.couponsNum) },
       {

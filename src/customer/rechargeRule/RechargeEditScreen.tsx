@@ -53,7 +53,7 @@ export const RechargeEditScreen = observer(function RechargeEditScreen(props: Sc
         navigationTitleItem={t('editRechargeRule')}
         onLeftClickHandler={leave}
       />
-      {unread}
+      {store.isLoaded ? null : unread}
       {store.isLoaded ? (
         <DuoContentSafeAreaView style={styles.page}>
           <KeyboardAwareScrollView

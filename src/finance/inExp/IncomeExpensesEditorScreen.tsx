@@ -125,8 +125,8 @@ const SavedInExp = observer(function SavedInExp({ id, inExpType, navigation }: S
       <NavigationHeaderWithRoute navigationTitleItem={t('inExpDetail')} />
       <DuoContentSafeAreaView style={styles.page}>
         {store.isVoided ? <Text style={styles.voided}>{t('billCancelled')}</Text> : null}
-        {unread}
-        {store.enableEdit ? null : <InExpFragment store={store} navigation={navigation} />}
+        {unread ??
+          (store.enableEdit ? null : <InExpFragment store={store} navigation={navigation} />)}
       </DuoContentSafeAreaView>
     </View>
   );

@@ -72,7 +72,7 @@ export const EPaymentStepsScreen = observer(function EPaymentStepsScreen(
       />
       {state ? <AuthTopTip title={state} /> : null}
       <DuoContentSafeAreaView style={styles.page}>
-        {unread}
+        {store.shopData ? null : unread}
         {store.shopData ? (
           <>
             <ScrollView>

@@ -77,7 +77,7 @@ export const AutoRulePage = observer(function AutoRulePage(props: Props) {
         onRightClickHandler={canDisable ? disable : save}
         onLeftClickHandler={leave}
       />
-      {unread}
+      {store.isLoaded ? null : unread}
       {store.isLoaded ? (
         <DuoContentSafeAreaView style={styles.page}>
           <KeyboardAwareScrollView

@@ -71,7 +71,7 @@ export const MultiIntegralDetailsScreen = observer(function MultiIntegralDetails
         navigationRightItem={mayEdit && !isCopy ? t('edit') : undefined}
         onRightClickHandler={edit}
       />
-      {unread}
+      {activity ? null : unread}
       {activity && !isCopy ? (
         <DuoContentSafeAreaView style={styles.page}>
           <ScrollView>

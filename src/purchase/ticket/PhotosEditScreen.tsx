@@ -72,7 +72,7 @@ export const PhotosEditScreen = observer(function PhotosEditScreen({
         onLeftClickHandler={leave}
         enableBackToHome="ask"
       />
-      {unread}
+      {store.isReady ? null : unread}
       {store.isReady ? (
         <DuoContentSafeAreaView style={styles.page}>
           <KeyboardAwareScrollView
