@@ -200,8 +200,7 @@ const RETURNED = 6110;
 const OPENING = 5801;
 export const ADJUSTMENT = 6200;
 
-/** What a customer reads of why his points changed. */
-export const SCORE_TITLES: Record<number, string> = {
+const SCORE_TITLES: Record<number, string> = {
   [SALE]: '消费',
   [RECHARGE_GIFT]: '充值赠送',
   [RECHARGE]: '储值充值',
@@ -211,6 +210,10 @@ export const SCORE_TITLES: Record<number, string> = {
   [OPENING]: '期初积分',
   [ADJUSTMENT]: '积分调整',
 };
+
+/** What a customer reads of why his points changed. */
+export const scoreTitle = ({ bizType, score }: Pick<ScoreMove, 'bizType' | 'score'>) =>
+  bizType === SALE && score < 0 ? '退货' : (SCORE_TITLES[bizType] ?? '');
 
 /** The changes of points that one record made: what a sale brought and what paid it are two. */
 function scoreParts(record: Rec, num: number, custId: number): [bizType: number, score: number][] {

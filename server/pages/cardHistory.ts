@@ -1,3 +1,4 @@
+import { isGiftLine } from '../../src/bill/giftLine';
 import { RechargeBillSrcType } from '../../src/bill/RechargeBillSrcType';
 import { CustomerBillType } from '../../src/customer/customerTypes';
 import { linesOf } from '../bill/billLines';
@@ -9,7 +10,7 @@ import type { Session } from '../core/people/session';
 import { shownMoney } from '../core/places/shownMoney';
 import { caption } from '../core/records/captions';
 import { type Rec, roundMoney } from '../core/records/record';
-import { bizTypeOf, movesOf, SCORE_TITLES, scoreMoves } from '../customer/partyMoves';
+import { bizTypeOf, movesOf, scoreMoves, scoreTitle } from '../customer/partyMoves';
 import { goodsMoney } from '../customer/tellHolder';
 import { styleOf } from '../goods/styles';
 import { ticketsOf } from '../sale/tickets';
@@ -44,7 +45,7 @@ function scoreRows(custId: number, session: Session) {
     .slice(0, MOST)
     .map((move) => {
       const change = signed(move.score, String(move.score));
-      return row(SCORE_TITLES[move.bizType] ?? '', move, `<b>${escaped(change)}</b>`, session);
+      return row(scoreTitle(move), move, `<b>${escaped(change)}</b>`, session);
     });
 }
 
@@ -103,8 +104,9 @@ function purchases(customer: Rec<'sc_user_cust'>, session: Session) {
         const [picture] = String(style?.docId ?? '').split(',');
         const image = picture && `<img src="${pictureAddress(picture)}" alt="" loading="lazy">`;
         const side = showsPictures && image ? `<div class="picture">${image}</div>` : '';
+        const money = isGiftLine(line) ? '赠品' : escaped(shownMoney(line.money, session));
         return `<div class="move">${side}<div>${typed(style?.name)}<small>${typed(nameOf(line, session))}</small></div>
-<div>${escaped(shownMoney(line.money, session))}<small>×${escaped(line.num)}</small></div></div>`;
+<div>${money}<small>×${escaped(Math.abs(line.num))}</small></div></div>`;
       });
       // A debt that was paid is no purchase.
       if (!lines.length) return [];

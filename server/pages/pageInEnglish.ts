@@ -300,6 +300,7 @@ const WORDS: Record<string, string> = {
   积分: 'Points',
   储值: 'Stored money',
   赠送金: 'Gift money',
+  赠品: 'Gift',
   余额: 'Balance',
   待付: 'To pay',
   '有效期至{}': 'Valid until {}',
