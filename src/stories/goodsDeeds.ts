@@ -159,6 +159,8 @@ interface Bought {
   cost?: number;
   /** Lee is owed it. */
   onCredit?: boolean;
+  /** He lets so much off. */
+  off?: number;
 }
 
 /** Goods come from Lee, who is paid in cash. */
@@ -166,7 +168,7 @@ export async function buy(
   till: Till,
   goods: string,
   pieces: Pieces,
-  { cost, onCredit = false }: Bought = {},
+  { cost, onCredit = false, off = 0 }: Bought = {},
 ) {
   const store = new PurchaseEditorStore();
   stores.purchaseEditorStore = store;
@@ -186,6 +188,9 @@ export async function buy(
   }
   const page = new BillPayingScreenStore({ store, type: BillType.PURCHASE }, () => true);
   await page.refresh();
+  const refusal = off ? page.checkFavorMoney(off) : undefined;
+  if (refusal) till.refused.push(refusal);
+  else if (off) page.changeFavorMoney(String(off));
   if (onCredit) store.accounts.payNothing();
   const saved = await page.onPayingConfirm();
   page.close();

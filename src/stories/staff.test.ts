@@ -1,4 +1,5 @@
 // @vitest-environment jsdom
+import { buy } from './goodsDeeds';
 import { openStories, paid, type Till } from './openTill';
 
 const story = openStories();
@@ -88,7 +89,7 @@ story(
   paid(195, { shirt: 2 }),
 );
 
-story.fails(
+story(
   'a manager sells a shirt for 95, and then names Anna',
   async (till) => {
     await till.logIn('manager');
@@ -243,7 +244,7 @@ for (const [name, price] of [
   ['a manager notes that yesterday’s shirt, sold for 100 without a name, was Anna’s', 100],
   ['the same, and shirts have been marked down to 80 since', 80],
 ] as const) {
-  (price < 100 ? story.fails : story)(
+  story(
     name,
     async (till) => {
       const sale = await shirtOfYesterday(till);
@@ -276,6 +277,26 @@ story(
   },
   paid(50, { belt: 1 }),
   { asked: 1 },
+);
+
+// --- Goods
+
+story(
+  'a storekeeper buys ten shirts from Lee, and pays',
+  async (till) => {
+    await till.logIn('storekeeper');
+    await buy(till, 'shirt', { S: 10 });
+  },
+  { drawer: -500, 'shirt in stock': 10 },
+);
+
+story(
+  'the same, and Lee lets 50 off',
+  async (till) => {
+    await till.logIn('storekeeper');
+    await buy(till, 'shirt', { S: 10 }, { off: 50 });
+  },
+  { drawer: -450, 'shirt in stock': 10 },
 );
 
 // --- What a position doesn’t allow

@@ -14,6 +14,8 @@ export interface BillFullMain {
   /** Whether it counts as sold, or has; not every server says it. */
   isSold?: boolean;
   billNo: string;
+  /** The type of price at which a sale began. */
+  priceType?: number;
   shopId: number;
   /** 0 without a customer. */
   compId: number;

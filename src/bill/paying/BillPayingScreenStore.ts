@@ -125,7 +125,7 @@ export class BillPayingScreenStore {
     });
   }
 
-  get usesScanPay() {
+  get isSold() {
     return Boolean(billKind(this.paid.type).isSold);
   }
 
@@ -142,7 +142,7 @@ export class BillPayingScreenStore {
     if (saved || !this.isOpen) return saved;
     Toast.loading();
     try {
-      const isKnown = !this.usesScanPay || (await ScanPayGuard.refreshScanPayStatus());
+      const isKnown = !this.isSold || (await ScanPayGuard.refreshScanPayStatus());
       if (!this.isOpen) return undefined;
       if (!isKnown) {
         if (this.stage !== 'ready') this.setStage('closed');
@@ -209,7 +209,7 @@ export class BillPayingScreenStore {
   }
 
   private async loadWipeZeroLimit() {
-    if (!this.mayWipeZero) return;
+    if (!this.isSold || !this.mayWipeZero) return;
     try {
       const { data } = await ParameterSvc.ofShop({
         codes: 'favor_money_ceil',
@@ -283,7 +283,7 @@ export class BillPayingScreenStore {
     const { bill, payingStore } = this;
     // What a customer paid for goods that his bill no longer has may stay with the shop.
     const isOther = bill.isReturn || (bill.type === 'edit' && bill.customer);
-    if (!this.usesScanPay || isOther || payingStore.owe >= 0) return undefined;
+    if (!this.isSold || isOther || payingStore.owe >= 0) return undefined;
     return bill.accounts.filled.find(
       ({ account, value }) => account.chanId === AccountsTypes.CASH && value >= -payingStore.owe,
     );
@@ -383,8 +383,9 @@ export class BillPayingScreenStore {
     return !isPaidOut || PermissionSvc.hasPermission(Features.sale.modifyPrice);
   }
 
+  /** What a supplier lets off is his matter: whoever buys notes it. */
   get mayWipeZero() {
-    return mayWipeChangeOff();
+    return !this.isSold || mayWipeChangeOff();
   }
 
   /** Why so much can't be wiped off, if it can't. */
@@ -392,7 +393,7 @@ export class BillPayingScreenStore {
     const { wipeZeroLimit = 0, bill } = this;
     const due = plus(bill.totalMoney, bill.favorMoney);
     const most = mostChange(wipeZeroLimit, due);
-    if (money > most) return t('wipeZeroAtMost', { num: most });
+    if (this.isSold && money > most) return t('wipeZeroAtMost', { num: most });
     return money > due ? t('enter_value_less_than_num', { num: due }) : undefined;
   }
 

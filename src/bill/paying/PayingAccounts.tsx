@@ -34,7 +34,7 @@ interface Props {
 /** The shop's accounts and the customer's own money, with what each of them pays. */
 export const PayingAccounts = observer(function PayingAccounts({ page, onPay }: Props) {
   const { bill, scanPayItems } = page;
-  const isSold = page.usesScanPay;
+  const isSold = page.isSold;
 
   return (
     <View>

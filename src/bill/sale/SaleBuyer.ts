@@ -160,11 +160,12 @@ export class SaleBuyer {
   }
 
   /** Gives the goods that are on the bill his prices, if the cashier wants it. What was agreed stays. */
-  private async offerPrices(confirm: Confirm, agreed: Lines) {
+  private async offerPrices(confirm: Confirm, agreedBefore: Lines) {
     const { bill } = this;
     const { customer, prices } = bill;
     const isCurrent = () => bill.customer?.id === customer?.id;
-    await prices.loadLastPrices(undefined, agreed).catch(() => undefined);
+    await prices.loadLastPrices(undefined, agreedBefore).catch(() => undefined);
+    const agreed = prices.besideOwn(agreedBefore);
     if (!isCurrent() || !prices.areOthers(agreed)) return;
     const isWanted = await confirm();
     if (!isCurrent()) return;

@@ -87,11 +87,21 @@ export class SalePrices {
     const isAgreed = (line: BillDetailItem) => {
       const { goodsItem, price, realPrice, num } = line;
       if (isOther && this.kept.get(line) === realPrice) return false;
-      // A saved sale has its prices, whatever the goods cost since.
-      if (line.isSaved && price !== this.bill.getPrice(goodsItem)) return true;
       return !line.isAt(this.bill.realPriceOf(goodsItem, price, num < 0));
     };
     return new Set(this.lines.filter(isAgreed));
+  }
+
+  /**
+   * What of that holds beside a customer's own prices: nobody has agreed on a lower one to have him pay more. Above the
+   * it has its reason.
+   */
+  besideOwn(agreed: ReadonlySet<BillDetailItem>): ReadonlySet<BillDetailItem> {
+    const isDearer = (line: BillDetailItem) =>
+      line.num > 0 &&
+      line.realPrice < line.price &&
+      line.roundPrice(this.newPricesOf(line).realPrice) < line.roundRealPrice;
+    return new Set([...agreed].filter((line) => !isDearer(line)));
   }
 
   /** The cashier leaves the lines at what they cost, but for those on which somebody has agreed anyway. */
@@ -390,8 +400,11 @@ export class SalePrices {
     return [...this.bill.detailItems, ...this.bill.unConfirmDetailsItems];
   }
 
-  private newPricesOf({ goodsItem, num }: BillDetailItem) {
-    const price = this.bill.getPrice(goodsItem);
+  private newPricesOf({ goodsItem, num, price: former, isSaved }: BillDetailItem) {
+    const { originData, goodsPriceType } = this.bill;
+    // A saved sale has the list prices of its day, whatever the goods cost since.
+    const isOfThen = isSaved && Number(originData?.main.priceType) === goodsPriceType;
+    const price = isOfThen ? former : this.bill.getPrice(goodsItem);
     return { price, realPrice: this.bill.realPriceOf(goodsItem, price, num < 0) };
   }
 

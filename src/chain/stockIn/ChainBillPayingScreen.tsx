@@ -16,7 +16,6 @@ import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../../components/form/k
 import { isDateMeant } from '../../components/popup/isDateMeant';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { mayWipeChangeOff } from '../../core/rights/mayWipeChangeOff';
 import { t } from '../../core/texts/i18n';
 import { moneyText } from '../../core/texts/moneyText';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
@@ -40,7 +39,6 @@ export const ChainBillPayingScreen = observer(function ChainBillPayingScreen({
   const { paidMoney } = store.params.chainBillInfo;
   const hasChanges = () => accounts.entries > 0 && !store.isOver;
   const leave = useUnsavedWork({ navigation, route, hasChanges });
-  const mayLower = mayWipeChangeOff();
 
   useEffect(() => accounts.watchStopped(), [accounts]);
 
@@ -99,13 +97,11 @@ export const ChainBillPayingScreen = observer(function ChainBillPayingScreen({
             <OtherPayWays accounts={accounts} />
           </View>
           <View style={styles.group}>
-            {mayLower ? (
-              <MoneyCell
-                title={t('eraseMoney')}
-                value={store.favorMoney}
-                onChange={store.setFavorMoney}
-              />
-            ) : null}
+            <MoneyCell
+              title={t('eraseMoney')}
+              value={store.favorMoney}
+              onChange={store.setFavorMoney}
+            />
             <MoneyCell
               title={t('otherCost')}
               value={store.otherCost}
