@@ -7,6 +7,7 @@ import type { Form, Session } from '../people/session';
 import { transaction } from '../records/db';
 import { total } from '../records/ledger';
 import { annotate, get } from '../records/record';
+import { fitSizes } from './sizes';
 
 let boss: Session;
 let formsOfBoss: Map<string, Form | undefined>;
@@ -91,6 +92,27 @@ test.each<[string, method: string, form: () => object, refusal: string]>([
   ['a long record', FEEDBACK, () => feedback(JSON.stringify(Array(60).fill(LONG))), ''],
 ])('%s', (_what, method, form, refusal) => {
   expect(post(method, form()).msg).toBe(refusal);
+});
+
+test('long texts and the records that a form names hold nobody up', () => {
+  const { details, main, ...others } = sale(1);
+  const remarks = Array.from({ length: 1500 }, (_rem, at) => `${at} ${LONG.slice(0, 240)}`);
+  const { val: id } = post('vx-rofa-saveBill', {
+    ...others,
+    details: remarks.map((rem) => ({ ...details[0], rem })),
+    main: { ...main, totalMoney: remarks.length },
+    fin: { balance: -remarks.length },
+  }).data;
+  const parts = Array.from({ length: 200 }, (_part, at) => [`part${at}`, { id }]);
+  // Too long for names, but the sale has them.
+  const asked = () => remarks.slice(-400).map((name) => ({ name }));
+  const timesMs = [1, 2, 3, 4, 5].map(() => {
+    const form = { ...Object.fromEntries(parts), names: asked() };
+    const begun = performance.now();
+    fitSizes(form, boss);
+    return performance.now() - begun;
+  });
+  expect(Math.min(...timesMs)).toBeLessThan(20);
 });
 
 test('a name is one line', () => {

@@ -1,6 +1,6 @@
 import { MOST_AMOUNT } from '../../../src/core/numbers/mostAmount';
 import { type Form, refuse, type Session } from '../people/session';
-import { value } from '../records/db';
+import { rows } from '../records/db';
 
 /** Less than the ledger notes is the rest that binary numbers leave. */
 const LEAST = 1e-6;
@@ -36,21 +36,31 @@ function recordIn(text: string): Form | undefined {
   }
 }
 
+/** All texts of some part of a record that are longer than any field has to take, those within templates, too. */
+function addTexts(part: unknown, found: Set<string>) {
+  if (typeof part === 'string') {
+    if (part.length <= SHORTEST && !part.includes('\n')) return;
+    found.add(part);
+    addTexts(recordIn(part), found);
+  } else if (part && typeof part === 'object') {
+    for (const own of Object.values(part)) addTexts(own, found);
+  }
+}
+
 /** Whoever changes something else of a record needn't shorten what it has said for years. */
-function isStored(text: string, form: Form, { unitId }: Session) {
+function storedTexts(form: Form, { unitId }: Session) {
+  const found = new Set<string>();
   // Some forms name their record in a part, such as `main`.
-  const records = [form, ...Object.values(form)].flatMap((part) => Number(part?.id) || []);
-  const sought = JSON.stringify(text).slice(1, -1);
-  return records.some(
-    (record) =>
-      value(
-        `SELECT EXISTS(SELECT 1 FROM rec WHERE id = ?1 AND unitId = ?2 AND instr(data, ?3))
-           OR EXISTS(SELECT 1 FROM line WHERE bill = ?1 AND unitId = ?2 AND instr(data, ?3))`,
-        record,
-        unitId,
-        sought,
-      ) === 1,
-  );
+  const { id } = [form, form.main, ...Object.values(form)].find((part) => Number(part?.id)) ?? {};
+  if (!id) return found;
+  for (const { data } of rows<{ data: string }>(
+    `SELECT data FROM rec WHERE id = ?1 AND unitId = ?2
+     UNION ALL SELECT data FROM line WHERE bill = ?1 AND unitId = ?2`,
+    Number(id),
+    unitId,
+  ))
+    addTexts(JSON.parse(data), found);
+  return found;
 }
 
 function fitNumber(name: string, given: number | string) {
@@ -76,6 +86,11 @@ function fitText(name: string, given: string, mayBeLong: (isFree: boolean) => bo
 
 /** Gives what is to be saved the size that it can have, and refuses what nobody means. */
 export function fitSizes(form: Form, session: Session) {
+  let stored: Set<string> | undefined;
+  const isStored = (text: string) => {
+    stored ??= storedTexts(form, session);
+    return stored.has(text);
+  };
   const limit = (part: Form, outer: string) => {
     for (const [key, given] of Object.entries(part)) {
       const name = Array.isArray(part) ? outer : key;
@@ -86,11 +101,7 @@ export function fitSizes(form: Form, session: Session) {
         part[key] = fitText(name, given, (isFree) => {
           const record = isFree && recordIn(given);
           if (record) limit(record, name);
-          return (
-            Boolean(record) ||
-            (isFree && NAMES_RECORDS.test(given)) ||
-            isStored(given, form, session)
-          );
+          return Boolean(record) || (isFree && NAMES_RECORDS.test(given)) || isStored(given);
         });
       }
     }
