@@ -17,6 +17,7 @@ const LISTS: [title: string, method: string, form: object][] = [
   ],
   ['by a customer’s name', 'vx-rofa-sales-bill-list', { searchToken: '王' }],
   ['sales not paid up', 'vx-rofa-sales-bill-list', { verifyFlag: 0 }],
+  ['sales paid up later', 'vx-rofa-sales-bill-list', { verifyFlag: 1 }],
   ['sales that can be sent', 'ql-142217', { shopId: 11 }],
   ['money by account', 'vx-rofa-sales-bill-accountPaySum', { shopId: 11 }],
   ['goods sold, one by one', 'vx-rofa-loadSeleDetailBill', december],
@@ -39,6 +40,20 @@ const LISTS: [title: string, method: string, form: object][] = [
   ['staff by what they sold', 'vx-rofa-fetchStatisticsStaffPerformanceData', december],
 ];
 
+type Ask = (apiKey: string, form: object) => Promise<{ rows: { id: number }[] }>;
+
+/** So many customers owe a piece of clothing. */
+async function sellOnCredit(ask: Ask, debtors: number) {
+  const { rows: skus } = await ask('vx-syncdata', { table: 'dres_style_detail', pageSize: 1 });
+  const piece = { ...skus[0], id: undefined, num: 1, price: 100, realPrice: 100, money: 100 };
+  const customers = await ask('vx-mdm-user-cust-list', { pageSize: debtors, flag: 1 });
+  for (const { id: compId } of customers.rows) {
+    const main = { hashKey: `debt ${compId}`, shopId: 11, compId, totalMoney: 100 };
+    const form = { isPend: 0, main, details: [piece], payways: [], fin: { balance: -100 } };
+    await ask('vx-rofa-saveBill', form);
+  }
+}
+
 /** The processor's time for each list in a shop of this size, which others on the machine don't lengthen. */
 async function measure(styles: number, sales: number) {
   const folder = mkdtempSync(join(tmpdir(), 'quillo-'));
@@ -58,6 +73,9 @@ async function measure(styles: number, sales: number) {
   }
   const [{ account: mobile, password }] = demoLogins;
   const { sessionId } = await ask({ apiKey: 'vx-mdm-rofa-loginByPassword', mobile, password });
+  const askAs = (apiKey: string, form: object) =>
+    ask({ apiKey, sessionId, jsonParam: JSON.stringify(form) });
+  await sellOnCredit(askAs, (styles * 3) / 10);
   const medians = [];
   for (const [, apiKey, form] of LISTS) {
     const jsonParam = JSON.stringify({ pageSize: 20, ...form });

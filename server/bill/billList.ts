@@ -21,9 +21,9 @@ import {
   listRecords,
   roundMoney,
 } from '../core/records/record';
-import { PAID, RECEIVED } from '../core/records/schema';
-import { openBalancesOf } from '../standing/standingOf';
+import { RECEIVED } from '../core/records/schema';
 import { LISTED_AS_REFUNDED } from './onlineMoney';
+import { owedSales } from './owedSales';
 import { billRow } from './saleBill';
 import { canWait, seenDays } from './seenDays';
 import { soldMoney } from './sold';
@@ -42,26 +42,14 @@ const IS_SETTLED = "ifnull(json_extract(data, '$.verifiedBy'), 0) > 0";
 const WAS_LEFT_OPEN = `NOT ${IS_SETTLED} AND json_extract(data, '$.due') - (${RECEIVED}) > 0.005
   AND json_extract(data, '$.compId') > 0 AND id NOT IN (${UNSOLD_IDS})`;
 
-/** Sales that somebody owes something of by now: that a later bill has paid one, or ended what had paid it, it doesn't say. */
-function owedSales(session: Session) {
-  // Who has something to his credit may owe as much beside it.
-  const debtors = rows<{ id: number }>(
-    `SELECT json_extract(data, '$.compId') id FROM rec INDEXED BY rec_of_standing
-     WHERE kind = 'sale' AND json_extract(data, '$.compId') > 0 AND flag = 1 AND unitId = ?1
-     AND json_extract(data, '$.due') - ${PAID} > 0.005
-     UNION SELECT total.a FROM total JOIN rec ON rec.id = total.a
-     WHERE what = 'stored' AND num < 0 AND kind = 'sc_user_cust' AND unitId = ?1`,
-    session.unitId,
-  );
-  const open = debtors.flatMap(({ id }) => [...openBalancesOf(id)]);
-  return JSON.stringify(open.flatMap(([id, money]) => (money < 0 ? id : [])));
-}
-
 /** Whether the debt of a sale is paid by now, on whichever way. */
 function settled(isWanted: unknown, session: Session): Condition {
   const isOwed = 'id IN (SELECT value FROM json_each(?))';
   const wasOwed = `(${IS_SETTLED} OR ${WAS_LEFT_OPEN})`;
-  return [Number(isWanted) === 1 ? `${wasOwed} AND NOT ${isOwed}` : isOwed, owedSales(session)];
+  return [
+    Number(isWanted) === 1 ? `${wasOwed} AND NOT ${isOwed}` : isOwed,
+    JSON.stringify(owedSales(session)),
+  ];
 }
 
 /** The bills in a state of which there are few, each read from an index of its own. */

@@ -320,7 +320,7 @@ story(
   'sales today -100, cost of goods today -50, profit today -50, taken today -100',
 );
 
-test.fails('Sells a coat, and takes it back the next day: what the first day’s pages say then', () => {
+test('Sells a coat, and takes it back the next day: what the first day’s pages say then', () => {
   open();
   const day = dateText();
   const pages = () => {

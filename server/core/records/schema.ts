@@ -53,6 +53,12 @@ const noteForCheck = (change: Change) => `INSERT INTO checkMove
     ORDER BY id DESC LIMIT 1
   ON CONFLICT DO UPDATE SET num = round(num + excluded.num, 6);`;
 
+/** Another mark than before, for whoever remembers what he had worked out for the last one. */
+const MARK = 'abs(random() % 1000000000)';
+const markParty = (change: Change) => `INSERT OR REPLACE INTO standingMark
+  SELECT json_extract(${change}.data, '$.compId'), ${MARK}
+  WHERE json_extract(${change}.data, '$.compId') > 0;`;
+
 /**
  * Sums that are kept: what came and went changes them. A ten-thousandth is as much as they hold exactly beside the
  * largest amount that anybody can enter, so that it leaves nothing behind when it goes.
@@ -61,6 +67,9 @@ export const KEPT = 4;
 
 /** Works the kept sums out where there are none yet. */
 export const FILL_SUMS = {
+  standingMark: `INSERT INTO standingMark SELECT json_extract(data, '$.compId'), ${MARK} FROM rec
+    WHERE kind = 'sale' AND json_extract(data, '$.compId') > 0
+    AND NOT EXISTS (SELECT 1 FROM standingMark) GROUP BY 1`,
   total: `INSERT INTO total SELECT what, a, b, c, d, round(sum(num), ${KEPT}) FROM flow
     WHERE NOT EXISTS (SELECT 1 FROM total) GROUP BY what, a, b, c, d`,
   styleStock: `INSERT INTO styleStock SELECT a, b, round(sum(num), ${KEPT}) FROM total
@@ -329,6 +338,16 @@ export const SCHEMA = `
     INSERT INTO formerState(styleId, day, flag)
     VALUES(new.id, substr(json_extract(new.data, '$.updatedDate'), 1, 10), old.flag);
   END;
+  -- What a customer owes changes with his bills and his purse, and each time his mark does.
+  CREATE TABLE IF NOT EXISTS standingMark(compId INTEGER PRIMARY KEY, mark INTEGER NOT NULL);
+  CREATE TRIGGER IF NOT EXISTS bill_came AFTER INSERT ON rec
+    WHEN new.kind IN ('sale', 'recharge', 'order') BEGIN ${markParty('new')} END;
+  CREATE TRIGGER IF NOT EXISTS bill_changed AFTER UPDATE ON rec
+    WHEN new.kind IN ('sale', 'recharge', 'order') BEGIN ${markParty('old')} ${markParty('new')} END;
+  CREATE TRIGGER IF NOT EXISTS purse_filled AFTER INSERT ON flow WHEN new.what IN ('balance', 'stored')
+    BEGIN INSERT OR REPLACE INTO standingMark VALUES(new.a, ${MARK}); END;
+  CREATE TRIGGER IF NOT EXISTS purse_emptied AFTER DELETE ON flow WHEN old.what IN ('balance', 'stored')
+    BEGIN INSERT OR REPLACE INTO standingMark VALUES(old.a, ${MARK}); END;
   DROP TRIGGER IF EXISTS flow_added;
   CREATE TRIGGER IF NOT EXISTS flow_came AFTER INSERT ON flow BEGIN
     INSERT INTO total VALUES(new.what, new.a, new.b, new.c, new.d, new.num)
