@@ -9,6 +9,7 @@ import { nextBillNo } from '../core/records/nextBillNo';
 import {
   belongsToShop,
   dateText,
+  find,
   get,
   insert,
   type Rec,
@@ -103,6 +104,24 @@ function turnRecords(ids: unknown, askBillId: number, session: Session) {
   }
 }
 
+type AskStep = 'made' | 'changed' | 'withdrawn';
+
+const WISHES: Record<AskStep, string> = {
+  made: '客户要货',
+  changed: '客户已修改要货单',
+  withdrawn: '客户已取消要货单',
+};
+
+/** The upstream has no page of it here, so the message says what is wanted. */
+function tellUpstream({ record, owner }: Side, step: AskStep) {
+  const { userName } = find('sc_user_cust', record.compId, owner) ?? {};
+  const wanted = (record.details as (AskedLine & UpstreamSku & { name: string })[]).map(
+    ({ name, colorName, sizeName, num }) => [name, colorName, sizeName, `×${num}`].join(' '),
+  );
+  const content = [`${userName}：${record.billNo}`, ...wanted].join('\n');
+  tellPeople([Features.sale.add], { title: WISHES[step], content, tagOne: 'chainAsked' }, owner);
+}
+
 export function saveAskBill(
   form: Fields<'id' | 'suppId' | 'details' | 'askDate' | 'rem' | 'replenIds'>,
   session: Session,
@@ -117,6 +136,7 @@ export function saveAskBill(
   const fields = { askDate, rem: String(form.rem ?? ''), totalNum, details };
   if (old) {
     const { id: val, billNo, ver } = changeBoth(old, fields, session);
+    tellUpstream(sidesOf(old, session)[1], 'changed');
     return { val, billNo, ver };
   }
   const head = {
@@ -152,6 +172,7 @@ export function saveAskBill(
     session,
   );
   update(ASK_BILL, asked.id, { twinId: own.id }, there);
+  tellUpstream({ record: asked, owner: there }, 'made');
   turnRecords(form.replenIds, own.id, session);
   return { val: own.id, billNo: own.billNo, ver: own.ver };
 }
@@ -172,6 +193,7 @@ function reopenRecords(askBillId: number, session: Session) {
 export function cancelAskBill({ id }: Fields<'id'>, session: Session) {
   const bill = openAskBill(id, session);
   changeBoth(bill, { flag: -1 }, session);
+  tellUpstream(sidesOf(bill, session)[1], 'withdrawn');
   reopenRecords(bill.id, session);
   return { val: bill.id };
 }

@@ -1,7 +1,12 @@
+import { plainName } from '../../src/core/texts/plainName';
+import type { NamedSku } from '../core/forms/form';
 import { refuse, type Session } from '../core/people/session';
+import { caption } from '../core/records/captions';
 import { rows } from '../core/records/db';
 import { hasWord } from '../core/records/hasWord';
 import { type Condition, find, get, type Rec, records, settingOf } from '../core/records/record';
+import { originsOf } from '../goods/originsOf';
+import { allStyles, type Style } from '../goods/styleFilter';
 import { styleOf } from '../goods/styles';
 import type { Sku } from '../stock/openGoods';
 import { barcodeOf } from './wholesale';
@@ -58,18 +63,56 @@ export const calledNow =
       ],
     );
 
-/**
- * The same lines as another business calls the goods, which it knows by their barcodes. Refuses what it
- * doesn't have.
- */
+/** What a manufacturer prints means the same goods for everybody. */
+const isMakersLabel = (barcode: string) => /^[013-9]\d{7,12}$/.test(barcode);
+
+/** A business has numbered the goods for itself, and nobody else has them under that number. */
+const isOwnNumber = (barcode: string) => !barcode || /^2\d{12}$/.test(barcode);
+
+/** Whether two businesses mean the same goods: by their name, or since one has them from the other, or both from a third. */
+function areSame(own: Style, their: Style) {
+  const origins = [their.id, ...originsOf(their)];
+  return (
+    plainName(own.name) === plainName(their.name) ||
+    [own.id, ...originsOf(own)].some((id) => origins.includes(id))
+  );
+}
+
+/** The colour and size of a style that another business calls the same. */
+export function skuCalledSame(line: NamedSku, styleId: number, there: Session, session: Session) {
+  const nameOf = ({ colorId, sizeId }: NamedSku, whose: Session) =>
+    [caption('colorId', colorId, whose), caption('sizeId', sizeId, whose)].map(plainName).join();
+  const wanted = nameOf(line, session);
+  return records('dres_style_detail', { tenantSpuId: styleId, flag: 1 }, there).find(
+    (sku) => nameOf(sku as unknown as Sku, there) === wanted,
+  );
+}
+
+/** The goods that carry the label there, if they are the same, or else those that are called so. */
+function skuThere(line: Sku, partner: Session, session: Session) {
+  const own = styleOf(line.tenantSpuId, session);
+  if (!own) return;
+  const barcode = barcodeOf(line);
+  // A deleted style has given its barcodes back: another one may carry them.
+  const labelled = (barcode ? records('dres_style_detail', { barcode }, partner) : []).find(
+    ({ tenantSpuId }) => {
+      const their = styleOf(tenantSpuId, partner);
+      return their && their.flag >= 0 && (isMakersLabel(barcode) || areSame(own, their));
+    },
+  );
+  if (labelled || !isOwnNumber(barcode)) return labelled;
+  const same = [...allStyles(partner).values()].filter(
+    (their) => their.flag >= 0 && areSame(own, their),
+  );
+  const found = same.find(({ code }) => code === own.code) ?? same[0];
+  return found && skuCalledSame(line, found.id, partner, session);
+}
+
+/** The same lines as another business calls the goods. Refuses what it doesn't have. */
 export function linesFor<Line extends Sku>(lines: Line[], partner: Session, session: Session) {
   const missing = new Set<string>();
   const found = lines.map((line): Line => {
-    const barcode = barcodeOf(line);
-    // A deleted style has given its barcodes back: another one may carry them.
-    const sku = (barcode ? records('dres_style_detail', { barcode }, partner) : []).find(
-      (own) => Number(styleOf(own.tenantSpuId, partner)?.flag) >= 0,
-    );
+    const sku = skuThere(line, partner, session);
     if (!sku) {
       const style = styleOf(line.tenantSpuId, session);
       missing.add(`${style?.name ?? ''}(${style?.code ?? ''})`);
@@ -83,18 +126,30 @@ export function linesFor<Line extends Sku>(lines: Line[], partner: Session, sess
 }
 
 /** The shop's own styles that another business has, too: what else can be exchanged with it. */
-export const stylesKnownTo = (partner: Session, session: Session) =>
-  rows<{ id: number }>(
-    `SELECT DISTINCT json_extract(own.data, '$.tenantSpuId') id FROM rec own
-     WHERE own.kind = 'dres_style_detail' AND own.unitId = ?
-     AND json_extract(own.data, '$.barcode') IN (
-       SELECT json_extract(their.data, '$.barcode') FROM rec their
-       JOIN rec style ON style.id = json_extract(their.data, '$.tenantSpuId')
-       WHERE their.kind = 'dres_style_detail' AND their.unitId = ? AND style.flag >= 0
-       AND json_extract(their.data, '$.barcode') <> '')`,
-    session.unitId,
+export function stylesKnownTo(partner: Session, session: Session) {
+  const names = new Set(
+    [...allStyles(partner).values()].flatMap(({ flag, name }) => (flag < 0 ? [] : plainName(name))),
+  );
+  const labels = rows<{ id: number; barcode: string; theirId: number | null }>(
+    `SELECT DISTINCT json_extract(own.data, '$.tenantSpuId') id,
+       ifnull(json_extract(own.data, '$.barcode'), '') barcode, style.id theirId
+     FROM rec own
+     LEFT JOIN rec their ON their.kind = 'dres_style_detail' AND their.unitId = ?
+       AND json_extract(their.data, '$.barcode') = json_extract(own.data, '$.barcode')
+     LEFT JOIN rec style ON style.id = json_extract(their.data, '$.tenantSpuId') AND style.flag >= 0
+     WHERE own.kind = 'dres_style_detail' AND own.unitId = ?`,
     partner.unitId,
-  ).map(({ id }) => id);
+    session.unitId,
+  );
+  const known = labels.filter(({ id, barcode, theirId }) => {
+    const own = styleOf(id, session);
+    const their = theirId ? styleOf(theirId, partner) : undefined;
+    if (!own) return false;
+    if (their && (isMakersLabel(barcode) || areSame(own, their))) return true;
+    return isOwnNumber(barcode) && names.has(plainName(own.name));
+  });
+  return [...new Set(known.map(({ id }) => id))];
+}
 
 /** A record of the chain as one of two businesses has it. */
 export interface Side {

@@ -3,7 +3,6 @@ import { BillRecordType } from '../../src/bill/BillRecordType';
 import type { SaleForm, SaleFormLine, SaleFormSpecial } from '../../src/bill/saleForm';
 import { times } from '../../src/core/numbers/DecimalMath';
 import { Generals } from '../../src/core/rights/Generals';
-import { plainName } from '../../src/core/texts/plainName';
 import { cancelBill, saveBill } from '../bill/bill';
 import { linesOf } from '../bill/billLines';
 import { favorOf, otherCostOf, plainDue } from '../bill/billMoney';
@@ -13,7 +12,6 @@ import { toPrice } from '../core/params';
 import { maySee } from '../core/people/rights';
 import { refuse, type Session } from '../core/people/session';
 import { amount, CENT, sum } from '../core/records/amounts';
-import { caption } from '../core/records/captions';
 import { row, value } from '../core/records/db';
 import { find, get, records } from '../core/records/record';
 import { originsOf } from '../goods/originsOf';
@@ -23,6 +21,7 @@ import { bookReceipt, reopenReceipt } from '../purchase/receipts';
 import { stillHeld, worthsOf } from '../sale/lastBought';
 import { refuseBoughtSince } from '../sale/looseReturns';
 import { skuKey } from '../stock/openGoods';
+import { skuCalledSame } from './chainPartners';
 import { hasChanged } from './distribution';
 import { asUpstream, buyerAt, type Upstream, upstreamOfSupplier } from './upstreams';
 import { salesToBuyer } from './wholesale';
@@ -42,12 +41,7 @@ function originOf(tenantSpuId: unknown, there: Session, session: Session) {
 function skuThere(line: NamedSku, there: Session, session: Session) {
   const tenantSpuId = originOf(line.tenantSpuId, there, session);
   if (!tenantSpuId) return;
-  const nameOf = ({ colorId, sizeId }: Fields<'colorId' | 'sizeId'>, whose: Session) =>
-    [caption('colorId', colorId, whose), caption('sizeId', sizeId, whose)].map(plainName).join();
-  const wanted = nameOf(line, session);
-  return records('dres_style_detail', { tenantSpuId, flag: 1 }, there).find(
-    (sku) => nameOf(sku, there) === wanted,
-  );
+  return skuCalledSame(line, tenantSpuId, there, session);
 }
 
 /**

@@ -16,7 +16,12 @@ import type { Style } from '../goods/styleFilter';
 import { askBeforeStoring, ownOrderOf } from '../purchase/ownOrder';
 import { areAgreed, checkFavor, purchaseDue } from '../purchase/purchaseSteps';
 import { bookReceipt } from '../purchase/receipts';
-import { type SuppliedStyle, suppliedStyles, takeInGoods } from '../purchase/supplierGoods';
+import {
+  relabelled,
+  type SuppliedStyle,
+  suppliedStyles,
+  takeInGoods,
+} from '../purchase/supplierGoods';
 import { isPaymentUnasked, tellOfPayment } from '../purchase/tellOfPayment';
 import { addedLines, countedLines } from './countedLines';
 import { canTakeIn, type Distribution, distributionNamed, extrasOfPurchase } from './distribution';
@@ -38,6 +43,14 @@ const salePrices = (given: Fields<PriceField> = {}) =>
       field !== 'purPrice' && given[field] !== undefined ? [[field, amount(given[field])]] : [],
     ),
   );
+
+/** Nobody scans a label that means other goods here without having heard of it. */
+function labelWarnings(styles: SuppliedStyle[], session: Session) {
+  const names = relabelled(styles, session).map(({ providerStyleName }) => providerStyleName);
+  return names.length
+    ? [`${names.join('、')}的条码已被本店其他货品使用，入库后为其生成新条码，请打印新标签`]
+    : [];
+}
 
 /** Barcodes that the shop uses for something else stay what they are. */
 function withFreeBarcodes(styles: SuppliedStyle[], session: Session) {
@@ -98,7 +111,7 @@ function decidedStyles(
         : style.colorSizeDetails.map(({ barcode: _theirs, ...sku }) => sku),
     };
   });
-  return withFreeBarcodes(styles, session);
+  return styles;
 }
 
 /**
@@ -149,9 +162,10 @@ export const takeInDistribution = once((form, session) => {
     counted.flatMap(({ line }) => line ?? []),
     form,
   );
-  const supplied = decidedStyles(found, sent, form, session);
+  const decided = decidedStyles(found, sent, form, session);
+  const supplied = withFreeBarcodes(decided, session);
   const order = former ? undefined : ownOrderOf(bill, session);
-  askBeforeStoring(supplied, order, form, session);
+  askBeforeStoring(supplied, order, form, session, labelWarnings(decided, session));
   const taken = takeInGoods(
     supplied,
     { suppId: upstream.suppId, hashKey, origin: 'chainSpuId' },

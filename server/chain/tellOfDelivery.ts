@@ -7,6 +7,7 @@ import { quoted } from '../core/texts/say';
 import { followCustomers } from '../purchase/meantFor';
 import { asUnit } from './chainPartners';
 import { DISTRIBUTION } from './distribution';
+import { followsCount } from './followsCount';
 import { upstreamsOf } from './upstreams';
 
 type Step = 'made' | 'changed' | 'withdrawn';
@@ -48,12 +49,13 @@ export function tellOfDelivery(sale: Bill, session: Session, step: Step) {
   const upstream = upstreamsOf(shop).find(({ upUnitId }) => upUnitId === session.unitId);
   if (!upstream) return;
   const about = `${quoted(upstream.name)}：${sale.totalNum}件`;
+  const isDone = step === 'changed' && followsCount(sale.id, shop);
   const purchase = step === 'withdrawn' && purchaseOf(sale.id, shop);
   const message = {
     title: DELIVERY[step],
     content: purchase ? `${about}，已入库，请核对采购单${purchase.billNo}` : about,
     tagOne: TAGS[upstream.type][step === 'made' ? 0 : 1],
-    body: { billId: sale.id, ...(purchase && { flag: DISTRIBUTION.takenIn }) },
+    body: { billId: sale.id, ...((purchase || isDone) && { flag: DISTRIBUTION.takenIn }) },
   };
   tellPeople([Features.purchase.chainSaleGoods], message, shop);
 }

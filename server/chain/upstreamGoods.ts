@@ -1,14 +1,16 @@
 import { searchFor } from '../../src/core/texts/searchable';
-import type { Fields, Paged } from '../core/forms/form';
+import type { Fields, NamedSku, Paged } from '../core/forms/form';
 import { refuse, type Session } from '../core/people/session';
 import { caption, withCaptions } from '../core/records/captions';
 import { stockOf } from '../core/records/ledger';
-import { pageOf, records } from '../core/records/record';
+import { pageOf, type Rec, records } from '../core/records/record';
 import { barcodeCarriers } from '../goods/barcodeCarriers';
 import { originsOf } from '../goods/originsOf';
 import { allStyles, type Style, withChildren } from '../goods/styleFilter';
 import { isKnownIn } from '../goods/styleShops';
+import { styleOf } from '../goods/styles';
 import { skuKey } from '../stock/openGoods';
+import { skuCalledSame } from './chainPartners';
 import { asUpstream, upstreamOfSupplier, upstreamsOf } from './upstreams';
 
 // Whoever asks here sees the goods of another business: only what that offers, and nothing of its prices.
@@ -101,14 +103,29 @@ export function listUpstreamGoods(
   };
 }
 
-/** The style that carries the barcode, with the colour and size that it stands for before the others. */
+type Detail = Rec<'dres_style_detail'>;
+
+const labelledBy = (barcode: string, whose: Session): Detail | undefined =>
+  records(
+    'dres_style_detail',
+    { tenantSpuId: barcodeCarriers([barcode], whose).get(barcode) ?? 0, barcode, flag: 1 },
+    whose,
+  )[0];
+
+/** The shop's own label stands for what came from the upstream, whatever that has on his goods. */
+function ownLabel(barcode: string, there: Session, session: Session) {
+  const own = labelledBy(barcode, session);
+  const style = own && styleOf(own.tenantSpuId, session);
+  const [origin] = style ? offeredOrigins(style, there) : [];
+  return origin && skuCalledSame(own as Detail & NamedSku, origin.id, there, session);
+}
+
+/** The style that a barcode stands for, with that colour and size before the others. */
 export function findByBarcode({ suppId, barcode }: Fields<'suppId' | 'barcode'>, session: Session) {
   const { there } = upstreamFor(suppId, session);
   const code = String(barcode ?? '').trim();
-  const style = offeredStyle(barcodeCarriers([code], there).get(code), there);
-  const [sku] = style
-    ? records('dres_style_detail', { tenantSpuId: style.id, barcode: code, flag: 1 }, there)
-    : [];
+  const sku = ownLabel(code, there, session) ?? labelledBy(code, there);
+  const style = offeredStyle(sku?.tenantSpuId, there);
   const isScanned = ({ colorId, sizeId }: UpstreamSku) =>
     colorId === sku?.colorId && sizeId === sku.sizeId;
   const skus = style ? skusOf(style, there) : [];

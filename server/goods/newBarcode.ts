@@ -11,9 +11,10 @@ function nextNumber(name: string) {
   return value<number>('SELECT num FROM counter WHERE name = ?', name) ?? 0;
 }
 
-/** A 2 in front stands for a shop's own codes. */
+/** A 2 in front stands for a shop's own codes, and its number keeps them apart from those of others who send it goods. */
 function numbered({ unitId }: Session): string {
-  return withCheckDigit(`2${String(nextNumber(`${unitId} barcode`)).padStart(11, '0')}`);
+  const num = String(nextNumber(`${unitId} barcode`)).padStart(7, '0');
+  return withCheckDigit(`2${String(unitId).padStart(4, '0')}${num}`);
 }
 
 /**

@@ -57,12 +57,14 @@ export function askBeforeStoring(
   order: Bill | undefined,
   form: Fields<'consent'>,
   session: Session,
+  labelled: string[] = [],
 ) {
   const coming = comingPieces(styles, session);
   const stopped = stoppedSpecs(styles, session);
   const warnings = [
     ...(order ? storedTwice(order, coming) : []),
     ...stopped.map(({ codeName }) => `“${codeName}”已停用，保存后将恢复使用`),
+    ...labelled,
   ];
   const ids = coming.filter(({ num }) => num > 0).map(({ tenantSpuId }) => tenantSpuId);
   askToBringBack(ids, form, session, warnings);

@@ -7,6 +7,7 @@ import { costOf, linesMoney, linesOf } from '../bill/billLines';
 import { favorOf, type MoneyForm, otherCostOf, REMOVED_GOODS } from '../bill/billMoney';
 import { suspendedFor } from '../bill/suspendedBill';
 import { atPaidPrices, checkTakenBack, costThere, keepSentBack, sendBack } from '../chain/sentBack';
+import { tellOfDifference } from '../chain/tellOfDifference';
 import { asUpstream, upstreamOfSupplier } from '../chain/upstreams';
 import { addSteps, type Bill, KINDS } from '../core/billKinds';
 import type { Fields } from '../core/forms/form';
@@ -250,6 +251,7 @@ addSteps('purchase', {
     // What goes back tells no cost.
     const boughtNow = lines.filter(({ num }) => amount(num) > 0);
     if (purchase.partnerBillId) noteNewGoods(purchase, boughtNow, session);
+    tellOfDifference(purchase, session, old);
     fillCosts(purchase, [...boughtNow, ...filledBy(old)], session);
     // What follows his own correction stands in his books already.
     if (!agreed.has(lines)) sendBack(purchase, session);

@@ -296,6 +296,22 @@ function newBarcodes(
   );
 }
 
+/** Coming goods whose labels mean other ones in the shop. */
+export function relabelled(styles: SuppliedStyle[], session: Session) {
+  const finder = goodsFinder(session);
+  const barcodes = styles.flatMap(({ colorSizeDetails }) =>
+    colorSizeDetails.flatMap(({ barcode }) => trimmed(barcode) || []),
+  );
+  const carriers = barcodeCarriers([...new Set(barcodes)], session);
+  return styles.filter((style) => {
+    const goods = goodsFor(style, finder, session);
+    return newBarcodes(goods, style, session).some(({ barcode }) => {
+      const carrier = carriers.get(barcode);
+      return carrier && carrier !== goods?.id;
+    });
+  });
+}
+
 const MOST_SKUS_AT_ONCE = 500;
 
 /** So many colours and sizes that making them would keep the tills waiting. A barcode that comes twice is refused at once. */

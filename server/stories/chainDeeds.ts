@@ -1,9 +1,14 @@
+import { randomUUID } from 'node:crypto';
 import { BillRecordType } from '../../src/bill/BillRecordType';
+import { type AskedLine, answerAskBill } from '../chain/askBills';
 import type { Form } from '../core/people/session';
+import { transaction } from '../core/records/db';
+import { records } from '../core/records/record';
+import { skuKey } from '../stock/openGoods';
 import { act, cents, type Goods, head, type Pay, payways, sumOf } from './deeds';
 import { shop } from './openStory';
 import { type Partner, partners } from './partners';
-import { as, HERE, type Name } from './people';
+import { as, ask, HERE, type Name } from './people';
 
 const joined = (name: Partner) =>
   partners.get(name) as NonNullable<ReturnType<typeof partners.get>>;
@@ -94,12 +99,6 @@ export interface Unpacking {
   price?: number;
 }
 
-const LISTS = ['vx-rofa-chain-link-getLinkDistBillList', 'vx-rofa-chain-pur-distBill-list'];
-
-/** What waits for a shop. */
-export const waitingAt = (shopId = HERE): Form[] =>
-  LISTS.flatMap((list) => as('the owner', shopId).ask(list, { flag: 1, pageSize: 0 }).rows);
-
 /** A shop takes in what waits for it, as the page of that shows it. */
 export function unpack(
   { id: distBillId, from = 'the wholesaler' }: Sent,
@@ -165,4 +164,70 @@ export function giveBack(goods: Goods, price = 50, from: Partner = 'the wholesal
   const main = { ...head(at), compId: joined(from).suppId, srcType: WrReturn, totalMoney };
   const form = { isPend: 0, details, payways: [], fin: { balance: 0 }, main };
   return act('the owner', 'vx-rofa-savePurchaseBill', form, at).val as number;
+}
+
+// --- What a shop wants ----------------------------------------------------------------------------
+
+/** What a shop asks its supplier for from the phone. */
+export function askFor(goods: Goods, from: Partner = 'the wholesaler') {
+  const details = Object.entries(goods).map(([name, num]) => {
+    const { id: spuId, colorIds, sizeIds } = goodsOf(name, from);
+    return { spuId, colorId: Number(colorIds), sizeId: Number(sizeIds), num };
+  });
+  const form = { hashKey: randomUUID(), suppId: joined(from).suppId, details };
+  return act('the owner', 'vx-rofa-chain-askBill-save', form).billNo as string;
+}
+
+/** He sends what he has of it. */
+export function sendAsked(billNo: string, goods: Goods, from: Partner = 'the wholesaler'): Sent {
+  const { shopId, unitId } = joined(from);
+  const session = { unitId, shopId, userId: 0, id: '', isBoss: true, origin: '' };
+  const [asked] = records('chainAskBill', { billNo }, session);
+  return transaction(() => {
+    const sent = send({ goods, from });
+    const nums = new Map<string, number>(
+      asked.details.map((line: AskedLine & { name: string }) => [
+        skuKey(line),
+        goods[line.name] ?? 0,
+      ]),
+    );
+    answerAskBill(asked, nums, { id: sent.id, billNo: '' }, session);
+    return sent;
+  });
+}
+
+/** An order that stands in both books, with its deposit. */
+export function orderAt(sent: Sending): { his: Sent; own: number } {
+  const seller = sellerOf(sent);
+  const { val: id } = act(seller, 'vx-rofa-saveSaleOrder', saleForm(sent));
+  const named = { billId: id, sn: joined(seller).uniCode, targetUnitId: joined(seller).unitId };
+  const preview = ask('vx-rofa-loadScanOrderPreData', named);
+  const totalMoney = sumOf(preview.details, 'money');
+  const { val: own } = act('the owner', 'vx-rofa-commitScanOrderData', {
+    ...preview,
+    hashKey: randomUUID(),
+    totalMoney,
+    payways: payways({ cash: sent.paid ?? 0 }),
+  });
+  return { his: { ...sent, id, kind: 'order' }, own };
+}
+
+/** So many pieces of an order go out. */
+export function deliver({ id: relBillId, ...sent }: Sent, num: number): Sent {
+  const seller = sellerOf(sent);
+  const { main, details } = as(seller).ask('vx-rofa-loadUnDeliveryData', { id: relBillId });
+  const lines = details.map((line: Form) => ({
+    ...line,
+    id: undefined,
+    num,
+    money: cents(num * line.realPrice),
+  }));
+  const totalMoney = sumOf(lines, 'money');
+  const own = { compId: main.compId, srcType: BillRecordType.OrderBill, relBillId, totalMoney };
+  const form = { isPend: 0, details: lines, payways: [], fin: { balance: 0 } };
+  const { val: id } = act(seller, SAVE, {
+    ...form,
+    main: { ...head(joined(seller).shopId), ...own },
+  });
+  return { ...sent, id, kind: 'sale' };
 }

@@ -19,6 +19,8 @@ const GOODS: Record<Partner, string> = { 'the wholesaler': 'jacket', 'the head o
 const [COLOR, SMALL] = [1, 8];
 
 interface Joined {
+  unitId: number;
+  uniCode: string;
   chainUniCode: string;
   /** The shop from which he sells. */
   shopId: number;
@@ -32,9 +34,14 @@ export const partners = new Map<Partner, Joined>();
 
 const owner: Session = { unitId: 1, shopId: HERE, userId: 101, id: '', isBoss: true, origin: '' };
 
-export function joinPartner(name: Partner) {
+/** Both shops get his goods from now on. */
+export function connect(name: Partner) {
   const [type, unitId] = TYPES[name];
-  const { suppId, chainUniCode } = joinUpstream(type, unitId, [HERE, THERE], owner);
+  const {
+    suppId,
+    chainUniCode,
+    upUniCode: uniCode,
+  } = joinUpstream(type, unitId, [HERE, THERE], owner);
   update('sc_org_supp', suppId, { flag: 1, name }, owner);
   const customers = Object.fromEntries(
     records('sc_user_cust', { buyerUnitId: 1 }, { ...owner, unitId }).map((customer) => [
@@ -43,7 +50,12 @@ export function joinPartner(name: Partner) {
     ]),
   );
   const { shopId } = as(name).record;
-  partners.set(name, { chainUniCode, shopId, suppId, customers });
+  partners.set(name, { unitId, uniCode, chainUniCode, shopId, suppId, customers });
+}
+
+/** A business that has sold nothing to the shops yet. */
+export function joinPartner(name: Partner) {
+  connect(name);
   sellGoods(name);
 }
 
@@ -67,9 +79,29 @@ function sellGoods(name: Partner) {
   });
 }
 
-/** What they have in their own books. */
+const TO_COME = ['vx-rofa-chain-link-getLinkDistBillList', 'vx-rofa-chain-pur-distBill-list'];
+const ASKED = ['vx-rofa-chain-link-getLinkAskBillList', 'vx-rofa-chain-askBill-list'];
+
+/** What a shop's lists say that it has to take in, and that it has asked for. */
+function awaited(shopId: number) {
+  const { ask } = as('the owner', shopId);
+  const lists = (methods: string[], form: Form) =>
+    methods.map((method) => ask(method, { pageSize: 0, flag: 1, ...form }));
+  return {
+    waiting: lists(TO_COME, {}).reduce((sum, { total }) => sum + total, 0),
+    asked: lists(ASKED, { askFlag: 1 }).reduce((sum, list) => sum + list.sum.totalNum, 0),
+  };
+}
+
+/** What they have in their own books, and what is open with them. */
 export function partnerFigures(): Record<string, number> {
   const all: Record<string, number> = {};
+  if (!partners.size) return all;
+  for (const [place, shopId] of Object.entries({ here: HERE, there: THERE })) {
+    const { waiting, asked } = awaited(shopId);
+    all[`waiting ${place}`] = waiting;
+    all[`asked ${place}`] = asked;
+  }
   for (const [name, { shopId, customers }] of partners) {
     const { ask } = as(name);
     const list = ask('vx-dres-spu-list', { shopId, flag: 1, pageSize: 0 });

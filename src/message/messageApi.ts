@@ -47,6 +47,7 @@ export const MESSAGE_CENTRE_TAGS = [
   // What only our own server tells.
   'chainLinkOrderEnded',
   'chainLinkReturn',
+  'chainAsked',
   'supplierPaidBefore',
   'supplierPaidOrder',
   'goodsRestored',

@@ -624,6 +624,8 @@ export const ENGLISH: Record<string, string> = {
     'With the other fees, more money would come back than the goods were bought for',
   '订单{}已有{}件入库，保存后将再次入库':
     '{2} {2:pc|pcs} of order {1} {2:is|are} in stock already and would come in again',
+  '{}的条码已被本店其他货品使用，入库后为其生成新条码，请打印新标签':
+    '{1}: other goods here have these barcodes. They get new ones, so please print new labels',
   '货品{}只剩{}件未入库，可能已由其他设备入库，请重新打开订单':
     'Only {2} of {1} {2:is|are} still to come in. Another device may have received {2:it|them}: please open the order again',
   '货品{}只剩{}件未发货，可能已由其他设备发货，请重新打开订单':

@@ -527,6 +527,12 @@ export default {
   客户退货: 'Un cliente devuelve artículos',
   客户退货单已修改: 'Un cliente modificó una devolución',
   客户退货单已撤回: 'Un cliente retiró una devolución',
+  客户入库与单据不符: 'La entrada de un cliente difiere de la factura',
+  '{}：单据{}的金额不同': '{}: otro importe para el documento {}',
+  '{}：单据{}发货{}件，入库{}件': '{}: documento {}, enviadas {}, recibidas {}',
+  客户要货: 'Un cliente pide mercancía',
+  客户已修改要货单: 'Un cliente cambió su petición',
+  客户已取消要货单: 'Un cliente canceló su petición',
   调拨待收货: 'Traspaso en camino',
   调拨单已修改: 'Traspaso modificado',
   调拨单已撤回: 'Traspaso retirado',
@@ -1178,6 +1184,8 @@ export default {
     'Con los otros gastos se devolvería más dinero del que costaron los artículos',
   '订单{}已有{}件入库，保存后将再次入库':
     'El pedido {} ya tiene {} piezas en stock y volverían a entrar',
+  '{}的条码已被本店其他货品使用，入库后为其生成新条码，请打印新标签':
+    '{}: otros artículos de la tienda ya usan sus códigos de barras. Recibirán códigos nuevos; imprima etiquetas nuevas',
   '货品{}只剩{}件未入库，可能已由其他设备入库，请重新打开订单':
     'De {1} solo {2:queda|quedan} {2} por recibir. Quizá ya se recibió en otro dispositivo: abra el pedido de nuevo',
   '货品{}只剩{}件未发货，可能已由其他设备发货，请重新打开订单':
