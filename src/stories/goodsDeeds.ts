@@ -6,15 +6,16 @@ import { stores } from '../core/stores';
 import { DictSvc } from '../db/DictSvc';
 import { ProviderQuery } from '../db/ProviderQuery';
 import { scannedGoods } from '../devices/scannedGoods';
+import { BatchAddGoodsStore } from '../goods/batchAdd/BatchAddGoodsStore';
 import { GoodsEditStore } from '../goods/editor/GoodsEditStore';
-import { skuPriceKey } from '../goods/editor/skuKey';
+import { skuKey, skuPriceKey } from '../goods/editor/skuKey';
 import {
   GoodsInventoryManagerStore,
   type GoodsInventoryParams,
 } from '../goods/editor/stock/GoodsInventoryManagerStore';
+import { OrderDeliveryStore } from '../orders/OrderDeliveryStore';
 import { PurchaseEditorStore } from '../purchase/PurchaseEditorStore';
-import { COLOR, SIZES } from './openDay';
-import { codeOf, type Size, type Till } from './openTill';
+import { codeOf, SIZES, type Size, specs, type Till } from './openTill';
 
 // What an owner does with goods beside the till, each time as its page does it.
 
@@ -31,6 +32,16 @@ async function specsNamed(kind: 'color' | 'size', codes: number[]) {
   });
 }
 
+const skuOf = (size: Size) => ({
+  colorId: specs.black,
+  sizeId: specs[size],
+});
+
+function label(store: GoodsEditStore, name: string, size: Size) {
+  const sku = skuOf(size);
+  store.barCodes.set(skuKey(sku), { ...sku, barcode: codeOf(name, size) });
+}
+
 interface Entered {
   price?: number;
   cost?: number;
@@ -45,18 +56,18 @@ export async function enter(till: Till, name: string, { price, cost, pieces, cop
   const store = new GoodsEditStore({ type: 'add', goodsId: copyOf && till.shop.goods[copyOf] });
   await store.load();
   const [colors, sizes] = [
-    await specsNamed('color', [COLOR]),
-    await specsNamed('size', Object.values(SIZES)),
+    await specsNamed('color', [specs.black]),
+    await specsNamed(
+      'size',
+      SIZES.map((size) => specs[size]),
+    ),
   ];
   store.changeProperty('name', name);
   store.changeProperty('code', name);
   runInAction(() => {
     store.changeProperty('enableColorSize', true);
     Object.assign(store, { colors, sizes });
-    for (const [size, sizeId] of Object.entries(SIZES)) {
-      const sku = { colorId: COLOR, sizeId };
-      store.barCodes.set(`${COLOR}_${sizeId}`, { ...sku, barcode: codeOf(name, size as Size) });
-    }
+    for (const size of SIZES) label(store, name, size);
   });
   if (cost !== undefined) store.changeProperty('purPrice', cost);
   await store.prices.settled();
@@ -65,9 +76,8 @@ export async function enter(till: Till, name: string, { price, cost, pieces, cop
     store.prices.commonCalPrice('stdprice1', price);
   }
   if (pieces) {
-    const data = Object.values(SIZES).map((sizeId) => ({
-      colorId: COLOR,
-      sizeId,
+    const data = SIZES.map((size) => ({
+      ...skuOf(size),
       stockNum: pieces,
     }));
     await store.stock.refreshInv({ spuId: '', data });
@@ -102,8 +112,8 @@ export const reprice = (
     if (size) {
       store.changeProperty('priceBySku', true);
       const own = Number(store.getPropertyFormValue(field));
-      for (const each of sizesOf(SIZES)) {
-        const sku = { colorId: COLOR, sizeId: SIZES[each] };
+      for (const each of SIZES) {
+        const sku = { colorId: specs.black, sizeId: specs[each] };
         store.stashPrices.set(skuPriceKey('stdprice1', sku), each === size ? price : own);
         const follows = await store.prices.pricesFrom('stdprice1', each === size ? price : own);
         for (const [key, value] of Object.entries(follows))
@@ -115,17 +125,23 @@ export const reprice = (
     store.prices.commonCalPrice(field, price);
   });
 
-export const setSizes = (till: Till, goods: string, codes: number[]) =>
+/** The goods come in these sizes from now on, each with its label. */
+export const setSizes = (till: Till, goods: string, sizes: Size[]) =>
   edit(till, goods, async (store) => {
-    const sizes = await specsNamed('size', codes);
+    const chosen = await specsNamed(
+      'size',
+      sizes.map((size) => specs[size]),
+    );
     runInAction(() => {
-      store.sizes = sizes;
+      store.sizes = chosen;
+      for (const size of sizes) label(store, goods, size);
     });
   });
 
-export const setColor = (till: Till, goods: string, code: number) =>
+/** Their colour was noted wrongly. */
+export const setColor = (till: Till, goods: string, color: 'black' | 'white') =>
   edit(till, goods, async (store) => {
-    const colors = await specsNamed('color', [code]);
+    const colors = await specsNamed('color', [specs[color]]);
     runInAction(() => {
       store.colors = colors;
     });
@@ -147,7 +163,7 @@ export async function count(till: Till, goods: string, pieces: Pieces) {
   };
   const page = new GoodsInventoryManagerStore(params);
   for (const size of sizesOf(pieces)) {
-    const row = sizes.find(({ codeValue }) => codeValue === SIZES[size]);
+    const row = sizes.find(({ codeValue }) => codeValue === specs[size]);
     page.numbers.change(Number(pieces[size]), colors[0], row);
   }
   await page.save();
@@ -197,4 +213,83 @@ export async function buy(
   if (!saved) throw new Error('Not bought');
   till.said = minus(till.said, Number(saved.data.totalSum));
   return Number(saved.data.val);
+}
+
+// --- Many goods at once
+
+const rangeOf = (till: Till, goods: string[]) => ({
+  tenantSpuIds: goods.map((name) => till.shop.goods[name]).join(),
+  spuQryParam: {},
+});
+
+/** They cost so much more; gives the batch. */
+export async function raisePrices(till: Till, goods: string[], by: number) {
+  const form = { spuRange: rangeOf(till, goods), typeid: 1, stdprice1: by };
+  const { val } = till.ask('vx-dres-spu-adjustPriceInBatch-saveByWhere', form);
+  await till.synchronise();
+  return Number(val);
+}
+
+export async function takeBack(till: Till, batch: number) {
+  till.ask('vx-dres-spu-adjustPriceInBatch-revoke', { id: batch });
+  await till.synchronise();
+}
+
+const STATES = { enable: 'enableByWhere', disable: 'disableByWhere', delete: 'deleteInBatch' };
+
+/** The goods are switched on or off, or deleted. */
+export async function setState(till: Till, goods: string, state: keyof typeof STATES) {
+  till.ask(`vx-dres-spu-${STATES[state]}`, { spuRange: rangeOf(till, [goods]) });
+  await till.synchronise();
+}
+
+/** Several new goods are entered on one page, with five of each size. */
+export async function enterTogether(till: Till, names: string[], price: number, cost: number) {
+  const store = new BatchAddGoodsStore();
+  await store.loadLocalConfig();
+  const colors = await specsNamed('color', [specs.black]);
+  const sizes = await specsNamed(
+    'size',
+    SIZES.map((size) => specs[size]),
+  );
+  for (const name of names) {
+    const id = store.addEmptyGoods();
+    const set = (propKey: string, value: string | number) =>
+      store.setProps(propKey, { propKey, value, showValue: value, uniqueID: id });
+    await set('name', name);
+    await store.updateCode(id, name);
+    store.setSpec('spec1', id, colors);
+    store.setSpec('spec2', id, sizes);
+    await set('purPrice', cost);
+    await set('stdprice1', price);
+    store.batchUpdateInv(id, 5);
+    store.updateBarcodes(
+      id,
+      SIZES.map((size) => [skuKey(skuOf(size)), codeOf(name, size)]),
+    );
+  }
+  const ids = (await store.commit()).ids.split(',');
+  for (const [place, name] of names.entries()) till.shop.goods[name] = Number(ids[place]);
+  await till.synchronise();
+}
+
+// --- Orders
+
+/** Anna orders a piece, and pays so much of it in advance. */
+export async function order(till: Till, goods: string, money: number) {
+  await till.beginSale({ isOrder: true });
+  await till.name('Anna');
+  await till.scan(goods);
+  return Number(await till.pay({ money }));
+}
+
+/** She fetches all of it, and pays the rest in cash. */
+export async function fetch(orderId: number) {
+  const store = new OrderDeliveryStore(orderId);
+  await store.openOrder();
+  store.delivery.counts.fillAll();
+  const page = new BillPayingScreenStore({ store, type: BillType.ORDER }, () => true);
+  await page.refresh();
+  await page.onPayingConfirm();
+  page.close();
 }

@@ -7,14 +7,16 @@ import { type Figures, figures } from '../../server/stories/figures';
 import { as, HERE, setPeople, THERE } from '../../server/stories/people';
 import { expectChanges, type Outcome, type Page } from '../../server/stories/story';
 import { logIn } from '../../server/testShop';
+import { minus, plus, times } from '../core/numbers/DecimalMath';
 import { ParameterOwner, parameterCodes } from '../core/parameters/parameters';
 import { RoleParamKeys } from '../core/parameters/RoleParamKeys';
 import { stores } from '../core/stores';
 import { DictType } from '../db/DictType';
+import type { GoodsItem } from '../db/GoodsItem';
 import { scannedGoods } from '../devices/scannedGoods';
 import { salePriceText } from '../goods/prices/salePriceOf';
 import { ShopManageStore } from '../staff/shops/ShopManageStore';
-import { codeOf, openTill, type Shop, type Size, STAFF, type Till } from './openTill';
+import { addGoods, codeOf, openTill, type Shop, SIZES, STAFF, specs, type Till } from './openTill';
 
 const UNIT = 1;
 const owner: Session = {
@@ -29,9 +31,6 @@ const owner: Session = {
 /** What the demonstration shop gives to its customers. */
 const GIFTS: Kind[] = ['activity', 'multiPoints', 'autoMultiPoints', 'cashBackRule', 'couponPlan'];
 
-/** In each shop, the colour and the sizes of the goods. */
-export const COLOR = 1;
-export const SIZES: Record<Size, number> = { S: 8, L: 9 };
 const PIECES = 5;
 
 /** Where `*` stands for their names, all of these prices change by the same share. */
@@ -45,14 +44,37 @@ export const pricesChangeBy = (share: number, prices: Record<string, number>, wh
     )
     .join(', ');
 
-/** From now on the shop works so. */
+/** What changes where somebody pays in cash for pieces that have cost the shop so much. */
+export const soldAt = (costs: Record<string, number>) => (money: number, pieces: Figures) => {
+  const cost = plus(0, ...Object.entries(pieces).map(([name, num]) => times(num, costs[name])));
+  const figures = {
+    drawer: money,
+    taken: money,
+    sales: money,
+    'cost of goods': cost,
+    profit: minus(money, cost),
+    left: minus(money, cost),
+    'performance of the owner': money,
+    worth: -cost,
+    ...Object.fromEntries(Object.entries(pieces).map(([name, num]) => [`stock of ${name}`, -num])),
+  };
+  return Object.entries(figures)
+    .map(([name, num]) => `${name} ${num}`)
+    .join(', ');
+};
+
+/** From now on the shops work so. */
 export async function set(till: Till, values: Record<string, string>) {
   for (const [code, val] of Object.entries(values)) {
     const isUnit = parameterCodes('unit').includes(code);
-    const ownerId = isUnit ? UNIT : HERE;
-    const data = [{ code, val, domainKind: 'business', ownerId }];
     const ownerKind = ParameterOwner[isUnit ? 'unit' : 'shop'];
-    till.ask('vx-config-saveSystemParam', { ownerKind, data });
+    for (const ownerId of isUnit ? [UNIT] : [HERE, THERE]) {
+      const data = [{ code, val, domainKind: 'business', ownerId }];
+      as('the owner', ownerId === THERE ? THERE : HERE).ask('vx-config-saveSystemParam', {
+        ownerKind,
+        data,
+      });
+    }
   }
   await till.logIn('owner');
 }
@@ -82,10 +104,8 @@ export function setRole(who: 'manager' | 'cashier', { withoutRight, leastShare }
 }
 
 /** There are five of each size, and members, such as Anna, pay 10 % less: that price follows from the other one. */
-export function prepareDay(
-  { goods, customers }: Shop,
-  more: Record<string, { price: number; cost: number }> = {},
-) {
+export function prepareDay(shop: Shop, more: Record<string, { price: number; cost: number }> = {}) {
+  const { goods, customers } = shop;
   const { ask } = logIn();
   const ownerKind = ParameterOwner.shop;
   const data = [
@@ -93,21 +113,13 @@ export function prepareDay(
   ];
   ask('vx-config-saveSystemParam', { ownerKind, data });
   setPriceRule(2, { srcPriceType: 1, discount: 0.9 });
-  const [colorIds, sizeIds] = [String(COLOR), Object.values(SIZES).join()];
-  for (const [name, { price: stdprice1, cost: purPrice }] of Object.entries(more)) {
-    goods[name] = ask('vx-dres-saveGoods', {
-      spuCommonDto: { name, code: name, colorIds, sizeIds, stdprice1, purPrice },
-      spuExtraDto: { isPublic: 1 },
-      spuBarcodes: Object.entries(SIZES).map(([size, sizeId]) => {
-        return { colorId: COLOR, sizeId, barcode: codeOf(name, size as Size) };
-      }),
-    }).val;
-  }
+  for (const [name, each] of Object.entries(more))
+    addGoods(shop, name, { ...each, pieces: PIECES });
   for (const id of Object.values(goods)) {
     const { stdprice1 } = ask('vx-dres-fetchGoodsDetails', { id }).spuCommonDto;
     ask('vx-dres-saveGoods', { id, spuCommonDto: { stdprice2: stdprice1 * 0.9 } });
-    const billDetails = Object.values(SIZES).map((sizeId) => {
-      return { tenantSpuId: id, colorId: COLOR, sizeId, commitNum: PIECES };
+    const billDetails = SIZES.map((size) => {
+      return { tenantSpuId: id, colorId: specs.black, sizeId: specs[size], commitNum: PIECES };
     });
     ask('vx-dres-adjustInv', { invId: HERE, billDetails });
   }
@@ -123,33 +135,36 @@ const priceOn = (text: string) => Number(/[￥¥] ?([\d.]+)/.exec(text)?.[1]);
 async function priceFigures(till: Till): Promise<Figures> {
   const all: Figures = {};
   const { rows } = till.ask('vx-dres-spu-list', { flag: 1, pageSize: 0 });
-  for (const [name, tenantSpuId] of Object.entries(till.shop.goods)) {
+  const sold: { name: string; details: Form[]; item: GoodsItem }[] = [];
+  for (const [goods, tenantSpuId] of Object.entries(till.shop.goods)) {
     const listed = rows.find(({ id }: Form) => id === tenantSpuId);
-    all[`price of ${name} in lists`] = listed ? priceOn(salePriceText(listed)) : 0;
+    if (!listed) continue;
+    all[`price of ${goods} in lists`] = priceOn(salePriceText(listed));
+    for (const size of ['S', 'M', 'L'] as const) {
+      const item = await scannedGoods.find(codeOf(goods, size));
+      if (!item) continue;
+      const { colorID: colorId, sizeID: sizeId } = item;
+      sold.push({
+        name: `${goods} ${size}`,
+        details: [{ tenantSpuId, colorId, sizeId, num: 1 }],
+        item,
+      });
+    }
   }
   for (const buyer of ['', ' for Anna']) {
-    till.leave();
+    await till.beginSale();
     if (buyer) await till.name('Anna');
-    else await till.beginSale();
-    for (const name of Object.keys(till.shop.goods)) {
-      for (const size of Object.keys(SIZES) as Size[]) {
-        const item = await scannedGoods.find(codeOf(name, size));
-        const line = item && till.store.goodsDetailItem(item);
-        all[`price of ${name} ${size}${buyer}`] = line?.roundRealPrice ?? 0;
-      }
-    }
+    for (const { name, item } of sold)
+      all[`price of ${name}${buyer}`] = till.store.goodsDetailItem(item).roundRealPrice;
   }
   till.leave();
   for (const [shopId, where] of [
     [HERE, ''],
     [THERE, ' there'],
   ] as const) {
-    for (const [name, tenantSpuId] of Object.entries(till.shop.goods)) {
-      for (const [size, sizeId] of Object.entries(SIZES)) {
-        const details = [{ tenantSpuId, colorId: COLOR, sizeId, num: 1 }];
-        const { content } = as('the owner', shopId).ask('vx-printer-tagPrint', { details });
-        all[`label of ${name} ${size}${where}`] = priceOn(content);
-      }
+    for (const { name, details } of sold) {
+      const { content } = as('the owner', shopId).ask('vx-printer-tagPrint', { details });
+      all[`label of ${name}${where}`] = priceOn(content);
     }
   }
   return all;
@@ -174,6 +189,7 @@ export function openDay(prepare: (shop: Shop) => void, page: Page = {}) {
   );
   const told = (deeds: Deeds, right: Outcome, isTold: boolean) => () =>
     visit(async (till) => {
+      setPeople(new Map());
       await till.logIn('owner');
       stores.shopManageStore = new ShopManageStore();
       await deeds(till);

@@ -44,6 +44,7 @@ import { customerProviderLookup } from '../customer/customerProviderLookup';
 import { CollectionStore } from '../customer/pay/CollectionStore';
 import { settlePayment } from '../customer/pay/settlePayment';
 import { DbSyncCore } from '../db/DbSyncCore';
+import { DictType } from '../db/DictType';
 import { SmartScannerSvc } from '../devices/SmartScannerSvc';
 import { scannedGoods } from '../devices/scannedGoods';
 import { connectTestServer } from '../net/testServer';
@@ -65,8 +66,9 @@ export type Who = keyof typeof STAFF;
 /** What the shop sells, each in two sizes. It has paid half of that, and has ten of each size. */
 export const PRICES = { shirt: 100, trousers: 200, coat: 400, belt: 50 };
 export type Goods = keyof typeof PRICES;
-export type Size = 'S' | 'L';
-const SIZES: Size[] = ['S', 'L'];
+export type Size = 'S' | 'M' | 'L';
+/** In which all of them come. */
+export const SIZES: Size[] = ['S', 'L'];
 
 /** Everybody's days are the same, whenever this runs. */
 const FIRST_MORNING = new Date(2027, 2, 10, 10);
@@ -94,30 +96,54 @@ export interface Shop {
 
 export const codeOf = (goods: string, size: Size = 'S') => `${goods}-${size}`;
 
+const NAMES = { black: '黑色', white: '白色', S: 'S', M: 'M', L: 'L' };
+
+/** The numbers of colours and sizes. */
+export let specs: Record<keyof typeof NAMES, number>;
+
+function readSpecs({ ask }: ReturnType<typeof logIn>) {
+  const entries = [DictType.color, DictType.size].flatMap(
+    (typeId): Form[] => ask('vx-config-list-dict', { typeId, pageSize: 0 }).rows,
+  );
+  const codes = Object.entries(NAMES).map(([spec, name]) => {
+    return [spec, entries.find(({ codeName }) => codeName === name)?.codeValue];
+  });
+  return Object.fromEntries(codes) as typeof specs;
+}
+
+/** Black ones in S and L, of which there are so many each. */
+export function addGoods(
+  { goods }: Pick<Shop, 'goods'>,
+  name: string,
+  { price, cost = price / 2, pieces }: { price: number; cost?: number; pieces: number },
+) {
+  const skus = SIZES.map((size) => ({ colorId: specs.black, sizeId: specs[size], size }));
+  goods[name] = logIn().ask('vx-dres-saveGoods', {
+    spuCommonDto: {
+      name,
+      code: name,
+      colorIds: String(specs.black),
+      sizeIds: skus.map(({ sizeId }) => sizeId).join(),
+      stdprice1: price,
+      purPrice: cost,
+    },
+    spuExtraDto: { isPublic: 1 },
+    spuBarcodes: skus.map(({ size, ...sku }) => ({ ...sku, barcode: codeOf(name, size) })),
+    stock: skus.map(({ size, ...sku }) => ({ ...sku, stockNum: pieces })),
+  }).val;
+}
+
 /** A shop on its first morning. `more` adds what the stories of a page begin with. */
 function prepareShop(more?: (shop: Shop) => void): Shop {
   vi.useFakeTimers({ toFake: ['Date'], now: FIRST_MORNING });
   openTestShop();
   const file = String(value("SELECT file FROM pragma_database_list WHERE name = 'main'"));
-  const { ask } = logIn();
+  const boss = logIn();
+  const { ask } = boss;
   const goods: Shop['goods'] = {};
-  for (const [name, price] of Object.entries(PRICES)) {
-    goods[name] = ask('vx-dres-saveGoods', {
-      spuCommonDto: {
-        name,
-        code: name,
-        colorIds: '1',
-        sizeIds: '8,9',
-        stdprice1: price,
-        purPrice: price / 2,
-      },
-      spuExtraDto: { isPublic: 1 },
-      spuBarcodes: SIZES.map((size, place) => {
-        return { colorId: 1, sizeId: 8 + place, barcode: codeOf(name, size) };
-      }),
-      stock: SIZES.map((_, place) => ({ colorId: 1, sizeId: 8 + place, stockNum: 10 })),
-    }).val;
-  }
+  specs = readSpecs(boss);
+  for (const [name, price] of Object.entries(PRICES))
+    addGoods({ goods }, name, { price, pieces: 10 });
   const customers: Shop['customers'] = {
     Anna: ask('vx-mdm-saveCustomer', { userName: 'Anna', discount: 0.9 }).val,
     Ben: ask('vx-mdm-saveCustomer', { userName: 'Ben' }).val,
@@ -282,8 +308,8 @@ export class Till {
   }
 
   /** Goods can be looked at before anything is on the sale. */
-  async beginSale() {
-    await this.open();
+  async beginSale(params?: SaleEditorParams) {
+    await this.open(params);
   }
 
   /** Nothing of the open sale is left. */

@@ -1,34 +1,34 @@
 // @vitest-environment jsdom
 
+import { expect } from 'vitest';
 import { Features } from '../core/rights/Features';
-import { buy, count } from './goodsDeeds';
-import { openDay, prepareDay, pricesChangeBy, set, setRole } from './openDay';
+import { LanguageType } from '../print/LanguageType';
+import { paperPictures } from '../print/paper/drawing';
+import { buy, count, fetch, order } from './goodsDeeds';
+import { openDay, prepareDay, pricesChangeBy, set, setRole, soldAt } from './openDay';
 import type { Till } from './openTill';
+import {
+  labelPurchase,
+  nameWholesaler,
+  papers,
+  photographBill,
+  printSale,
+  scanBill,
+  sendJackets,
+  setUpPrinter,
+} from './paperDeeds';
 
-const COSTS: Record<string, number> = { coat: 200, shirt: 50, belt: 25, scarf: 10 };
+const sold = soldAt({ coat: 200, shirt: 50, belt: 25, scarf: 10, jacket: 50 });
 
-/** So much was paid in cash for these pieces. */
-function sold(money: number, pieces: Record<string, number>) {
-  const cost = Object.entries(pieces).reduce((sum, [name, num]) => sum + num * COSTS[name], 0);
-  const figures = {
-    drawer: money,
-    taken: money,
-    sales: money,
-    'cost of goods': cost,
-    profit: money - cost,
-    left: money - cost,
-    'performance of the owner': money,
-    worth: -cost,
-    ...Object.fromEntries(Object.entries(pieces).map(([name, num]) => [`stock of ${name}`, -num])),
-  };
-  return Object.entries(figures)
-    .map(([name, num]) => `${name} ${Math.round(num * 100) / 100}`)
-    .join(', ');
-}
-
-const story = openDay((shop) => prepareDay(shop, { scarf: { price: 19.9, cost: 10 } }), {
-  ignored: /^(points|level)/,
-});
+const story = openDay(
+  (shop) => {
+    prepareDay(shop, { scarf: { price: 19.9, cost: 10 } });
+    nameWholesaler();
+  },
+  {
+    ignored: /^(points|level)/,
+  },
+);
 
 const rounded = { sales_roundoff_mode: '1' };
 const withoutCents = { price_scale: '0' };
@@ -111,6 +111,7 @@ const wholePrices = [
     `price of scarf ${size} 0.1`,
     `price of scarf ${size} for Anna 0.09`,
     `label of scarf ${size} 0.1`,
+    `label of scarf ${size} there 0.1`,
   ]),
   'price of scarf in lists 0.1',
 ].join(', ');
@@ -215,7 +216,11 @@ story(
     await till.sell('coat');
   },
   `${sold(360, { coat: 1 })}, ${pricesChangeBy(-0.1, PRICES, [
-    ...['S', 'L'].flatMap((size) => [`price of * ${size}`, `label of * ${size}`]),
+    ...['S', 'L'].flatMap((size) => [
+      `price of * ${size}`,
+      `label of * ${size}`,
+      `label of * ${size} there`,
+    ]),
     'price of * in lists',
   ])}`,
 );
@@ -260,6 +265,15 @@ story(
 );
 
 story(
+  'Nobody may owe anything: Anna orders a coat with 100 paid, and fetches it',
+  async (till) => {
+    await set(till, withoutCredit);
+    await fetch(await order(till, 'coat', 100));
+  },
+  sold(360, { coat: 1 }),
+);
+
+story(
   'Anna owes a coat; from the next day on nobody may, and its sale gets a remark',
   async (till) => {
     await till.name('Anna');
@@ -297,5 +311,150 @@ story(
     await till.pay();
   },
   `${sold(360, { coat: 1 })}, performance of the owner 0, performance of Mei 360`,
+  true,
+);
+
+// --- Receipts and labels
+
+const says = (paper: string, money: number) => expect(paper).toContain(`${money}.00`);
+
+const aCoat = sold(400, { coat: 1 });
+
+story(
+  'A receipt is printed, and once more',
+  async (till) => {
+    await setUpPrinter('bill');
+    const sale = await till.sell('coat');
+    await printSale(sale);
+    await printSale(sale);
+    expect(papers()).toHaveLength(2);
+    for (const paper of papers()) says(paper, 400);
+  },
+  aCoat,
+);
+
+story(
+  'Each receipt comes out twice, in English',
+  async (till) => {
+    const copies = new Map([['1', 2]]);
+    await setUpPrinter('bill', { printLanguage: LanguageType.EN, printNumMap: copies });
+    await printSale(await till.sell('coat'));
+    const [both] = papers();
+    expect(paperPictures(both)).toHaveLength(2);
+    says(both, 400);
+    expect(both).toContain('Total');
+  },
+  aCoat,
+);
+
+story(
+  'The printer stops within a receipt, which is printed once more',
+  async (till) => {
+    const printer = await setUpPrinter('bill', {}, true);
+    const sale = await till.sell('coat');
+    printer.breaksAfter = 50;
+    await printSale(sale);
+    printer.breaksAfter = Number.POSITIVE_INFINITY;
+    printer.tearOff();
+    await printSale(sale);
+    says(printer.text, 400);
+  },
+  aCoat,
+  true,
+);
+
+story(
+  'A receipt is printed; 380 were agreed for the coat, which is corrected, and printed again',
+  async (till) => {
+    await setUpPrinter('bill');
+    const sale = await till.sell('coat');
+    await printSale(sale);
+    await till.correct(sale);
+    await till.price('coat', 380);
+    await till.pay();
+    await printSale(sale);
+    const [before, after] = papers();
+    says(before, 400);
+    says(after, 380);
+  },
+  sold(380, { coat: 1 }),
+);
+
+/** So many labels say what a piece costs. */
+function expectLabels(num: number, price: number) {
+  const [labels] = papers();
+  expect(labels).toContain(`￥${price}.00`);
+  expect(labels).toMatch(new RegExp(`^! 0 200 200 \\d+ ${num}\\r$`, 'm'));
+}
+
+story(
+  'Five coats come, and each gets its label',
+  async (till) => {
+    await setUpPrinter('barcode');
+    await labelPurchase(await buy(till, 'coat', { S: 5 }));
+    expectLabels(5, 400);
+  },
+  'drawer -1000, purchases 1000, stock of coat 5, worth 1000',
+);
+
+// --- Scanners, and scanned bills
+
+story(
+  'A scanner reads two coats and a belt for an open sale',
+  async (till) => {
+    await till.scan('coat', { num: 2 });
+    await till.scan('belt');
+    await till.pay();
+  },
+  sold(850, { coat: 2, belt: 1 }),
+);
+
+/** So many jackets have come, of which the shop owes 50 each. */
+const jackets = (num: number) => {
+  const prices = pricesChangeBy(1, { jacket: 100 }, [
+    'price of * S',
+    'label of * S',
+    'label of * S there',
+    'price of * in lists',
+  ]);
+  return [
+    prices,
+    'price of jacket S for Anna 90',
+    `stock of jacket ${num}`,
+    'cost of jacket 50',
+    `worth ${50 * num}`,
+    `purchases ${50 * num}`,
+    `owed to the wholesaler ${50 * num}`,
+  ].join(', ');
+};
+
+story(
+  'His bill is scanned, the jackets get labels, and one is sold',
+  async (till) => {
+    await setUpPrinter('barcode');
+    await labelPurchase(await scanBill(till, sendJackets(10)));
+    expectLabels(10, 100);
+    await till.sell('jacket');
+  },
+  `${jackets(10)}, ${sold(100, { jacket: 1 })}, stock of jacket 9, worth 450`,
+);
+
+story(
+  'Only eight have come',
+  async (till) => {
+    await scanBill(till, sendJackets(10), 8);
+  },
+  jackets(8),
+);
+
+story(
+  'His bill is photographed, and then scanned by somebody else',
+  async (till) => {
+    const bill = sendJackets(10);
+    await photographBill(till, bill);
+    await till.logIn('manager');
+    await scanBill(till, bill).catch(({ message }: Error) => till.refused.push(message));
+  },
+  jackets(10),
   true,
 );
