@@ -17,8 +17,8 @@ import { linesMoney, linesOf, type PricedGoods } from './billLines';
 
 /** Paid less due: what the bill leaves as credit, or below 0 as debt. */
 export function billBalance(bill: Bill) {
-  const { form, due, storedPaid, giftPaid, grouponPaid = 0, prepaid = 0 } = bill;
-  const others = storedPaid + giftPaid + grouponPaid + prepaid;
+  const { form, due, storedPaid, giftPaid, grouponPaid = 0, prepaid = 0, lapsed = 0 } = bill;
+  const others = storedPaid + giftPaid + grouponPaid + prepaid - lapsed;
   return roundMoney(accountMoney(form.payways) + others - due);
 }
 

@@ -126,6 +126,8 @@ export interface Bill extends Rec<BillKind> {
   verified: number;
   /** Of a recharge: what its customer owed. That is paid first. */
   paidDebt?: number;
+  /** What it had let off of goods that are gone by now. */
+  lapsed?: number;
   /** For how much of it its customer has coupons. */
   couponMoney?: number;
   score: number;

@@ -3,7 +3,7 @@ import { linesOf } from '../bill/billLines';
 import type { Bill, Line } from '../core/billKinds';
 import { shopMoney } from '../core/params';
 import type { Session } from '../core/people/session';
-import { sum } from '../core/records/amounts';
+import { amount, sum } from '../core/records/amounts';
 import { rows } from '../core/records/db';
 import { GoodsKept } from '../standing/goodsKept';
 
@@ -56,9 +56,9 @@ export function returnFlagOf(billId: number, returned = returnedOf(billId)) {
 
 /** What of its price is in the goods of a bill that didn't come back, by line: debts are no matter of it. */
 export function goodsLeft(bill: Bill, lines: Line[], session: Session) {
-  const { due, verified = 0, grouponPaid = 0 } = bill;
+  const { due, verified = 0, grouponPaid = 0, otherCost } = bill;
   const back = sum(lines.filter(({ num }) => num < 0).map(({ money }) => money));
-  const price = Math.max(0, sum([due, verified, -grouponPaid, -back]));
+  const price = Math.max(0, sum([due, verified, -grouponPaid, -back, -amount(otherCost)]));
   const sold = lines.filter(({ num }) => num > 0);
   const kept = new GoodsKept(sold, price, shopMoney(session));
   for (const pieces of returnsOf(bill.id)) kept.takeBack(pieces);

@@ -504,7 +504,6 @@ test('a debt that was paid later comes back in cash, and what was let off of it 
     [90, 0, 90],
   ]);
   const cancel = (bill: number) => boss.post('vx-rofa-cancellationBill', { id: bill }).msg;
-  expect(cancel(id)).toContain(`请先作废${billNoOf(paid)}`);
   const back = boss.ask('vx-rofa-saveBill', refund(id, [1])).val;
   expect([load(back).main.totalMoney, left(id), books(compId).balance]).toEqual([
     -45,

@@ -184,7 +184,7 @@ function dueOf(form: SaleForm, editedBill: number, session: Session) {
   const exact = linesMoney(details, session);
   // What was paid for goods comes back as it was, also where the shop rounds its bills.
   const isAsPaid =
-    details.every(({ num }) => amount(num) < 0) &&
+    details.every(({ num, money }) => amount(num) < 0 || !amount(money)) &&
     toPrice(dueFor(sum([exact, -off, -verified])), session) === amount(main.totalMoney);
   const goods = roundMoney((isAsPaid ? exact : roundedGoods(form, session, old, off)) - off);
   const due = dueFor(roundMoney(goods - verified));
@@ -243,9 +243,9 @@ function checkPaid(bill: Bill, session: Session, old?: Bill) {
 }
 
 /** What was let off of a debt would be credit without it. */
-function checkLetOff(old: Bill, session: Session, now?: Bill) {
+function checkLetOff(old: Bill, now: Bill, session: Session) {
   const letOff = letOffOf(old.id);
-  const isSame = now?.compId === old.compId;
+  const isSame = now.compId === old.compId;
   const owed = isSame ? -billBalance(now) : 0;
   const isCovered = owed >= sum(letOff.map(({ num }) => num)) - CENT;
   // The debt may have stood elsewhere: then the goods just have to stay what they cost.
@@ -360,9 +360,8 @@ addSteps('sale', {
     const fin = isCollection ? { ...form.fin, verifyBillIds: undefined } : form.fin;
     return { ...form, fin, billGroupon: describeGroupon(form, session) };
   },
-  mayEnd(sale, session) {
+  mayEnd(sale) {
     checkLaterReturns(sale.id);
-    checkLetOff(sale, session);
   },
   undo(sale, { isCancelled, givesAnew }, session) {
     if (isCancelled) {
@@ -393,7 +392,7 @@ addSteps('sale', {
   accept(sale, session, old) {
     checkPaid(sale, session, old);
     checkMayRefund(sale, session, old);
-    if (old) checkLetOff(old, session, sale);
+    if (old) checkLetOff(old, sale, session);
     checkScore(sale);
     checkStoredShares(sale, old, session);
   },

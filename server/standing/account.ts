@@ -12,6 +12,8 @@ export interface Entry {
   id: number;
   /** What the goods cost that went out with it. */
   price: number;
+  /** Of that, a fee, such as for a delivery: it doesn't come back with the goods. */
+  fee?: number;
   /** What was paid and brought back on it, less what was paid out. */
   money: number;
   paidOut?: number;
@@ -98,6 +100,7 @@ export interface Standing {
   /** What its goods are worth that the customer still has, the oldest purchase first. */
   parts: readonly Part[];
   worth: number;
+  fee: number;
   /** What he owes for them. */
   owed: number;
   /** What gift money and recharged money have paid of them. */
@@ -129,6 +132,8 @@ const NOTHING = [] as const;
 const NOBODY: ReadonlyMap<number, number> = new Map();
 
 const withoutRest = (money: number) => Math.max(0, sum([money]));
+
+const worthOf = (parts: readonly Part[]) => sum(parts.map(({ worth }) => worth));
 
 /** Above 0 what the customer has to his credit, below 0 what he owes. */
 const balanceOf = ({ credit, owed }: Standing) => sum([credit, -owed]);
@@ -254,13 +259,14 @@ class Account {
   }
 
   private add(entry: Entry) {
-    const { id, price, sold, shop, settledBy } = entry;
+    const { id, price, fee = 0, sold, shop, settledBy } = entry;
     const own: Standing = {
       id,
       settledBy,
       price,
       parts: NOTHING,
       worth: price,
+      fee,
       owed: 0,
       gift: 0,
       recharged: 0,
@@ -270,7 +276,7 @@ class Account {
       deposit: entry.deposit ?? 0,
       lent: 0,
       neverPaid: 0,
-      goods: sold && shop && new GoodsKept(sold, price, shop),
+      goods: sold && shop && new GoodsKept(sold, sum([price, -fee]), shop),
       paid: NOTHING_PAID,
       isLeft: false,
       returns: NOTHING,
@@ -321,7 +327,7 @@ class Account {
       const ownMoney = sum([worth, -from.owed, -from.gift, -from.recharged]);
       const earning = goods?.earning ?? 0;
       for (const one of pieces) goods?.takeBack(one);
-      from.worth = goods?.worth ?? 0;
+      from.worth = sum([goods?.worth ?? 0, from.fee]);
       const taken = sum([worth, -from.worth]);
       const gone = goods?.isNothing
         ? { taken: from.parts, left: NOTHING }
@@ -353,7 +359,7 @@ class Account {
       from.returns = [...from.returns, { bill: id, ...plusPaid(before, ownPaid(from), -1) }];
       // Worn goods bring less, and what they bring beyond their worth comes from nowhere.
       parts.push(
-        ...takeOff(gone.taken, withoutRest(taken - money)).left,
+        ...takeOff(gone.taken, withoutRest(worthOf(gone.taken) - money)).left,
         ...nobodys(sum([money, -taken])),
       );
     }
@@ -562,7 +568,7 @@ class Account {
 
   /**
    * What is let off makes the newest goods cheaper: those whose debt the bill settles, others that are owed, then the
-   * rest. Says what was no debt.
+   * rest. Says what of it was paid before: that is credit. Of goods that are gone it is nobody's.
    */
   private letOff({ id, letOff }: Entry, named: readonly Standing[]) {
     let rest = letOff;
@@ -572,18 +578,19 @@ class Account {
       rest = sum([rest, -num]);
       standing.worth = withoutRest(standing.worth - num);
       standing.goods?.letOff(num);
+      standing.fee = Math.min(standing.fee, standing.worth);
       standing.parts = takeOff(standing.parts, num).left;
       standing.letOff = [...standing.letOff, { bill: id, num }];
       if (!isNoDebt) this.owe(standing, -num);
     };
     for (const debt of [...this.debts, ...named].reverse())
       lower(debt, Math.min(rest, debt.owed), false);
-    const beyond = rest;
+    const open = rest;
     for (const one of rest > 0 ? [...this.bills.values()].reverse() : NOTHING) {
       // Gift money comes back whole.
       lower(one, Math.min(rest, sum([one.worth, -one.gift])), true);
     }
-    return beyond;
+    return sum([open, -rest]);
   }
 }
 

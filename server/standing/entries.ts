@@ -19,6 +19,7 @@ type Head = Pick<Bill, 'id' | 'due' | 'payMoney' | 'storedPaid' | 'giftPaid' | '
     | 'verified'
     | 'grouponPaid'
     | 'favorMoney'
+    | 'otherCost'
     | 'verifiedBy'
     | 'backNum'
     | 'relBillId'
@@ -39,6 +40,7 @@ const FIELDS = [
   'verified',
   'grouponPaid',
   'favorMoney',
+  'otherCost',
   'verifiedBy',
   'backNum',
   'relBillId',
@@ -205,6 +207,7 @@ function saleEntry(
   return {
     id,
     price,
+    fee: ownDue > 0 ? Math.min(price, head.otherCost ?? 0) : 0,
     money: isCollection ? paid : sum([paid, -ownDue, price, -wipedOff]),
     paidOut: Math.max(0, -payMoney),
     gift,

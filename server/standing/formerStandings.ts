@@ -75,8 +75,7 @@ const buyers = () =>
 function standAnew(compId: number, session: Session) {
   const entries = entriesOf(compId);
   const { bills } = accountOf(entries);
-  const ids = entries.map(({ id }) => id);
-  bookLetOff(bills, ids, session);
+  bookLetOff(bills, entries, session);
   return { entries, bills };
 }
 

@@ -1,10 +1,12 @@
+import { postBill } from '../bill/postBill';
 import type { Bill } from '../core/billKinds';
 import type { Session } from '../core/people/session';
+import { amount, sum } from '../core/records/amounts';
 import { row, rows, run } from '../core/records/db';
 import { addFlows, type Flow } from '../core/records/ledger';
-import { get } from '../core/records/record';
+import { annotate, get } from '../core/records/record';
 import { originsOf } from '../sale/lastBought';
-import type { Standing } from './account';
+import type { Entry, Standing } from './account';
 
 /** What later bills have let off of the price of a sale's goods. */
 export const letOffOf = (saleId: number) =>
@@ -20,20 +22,29 @@ export const letOffBy = (billId: number) =>
 const textOf = (flows: readonly Flow[]) =>
   JSON.stringify(flows.map(({ a, num }) => [a, num]).sort());
 
-/** Reports know by the ledger which sales brought less than was due. */
+/** Reports know by the ledger which sales brought less than was due. What no goods are there for was let off of nothing. */
 export function bookLetOff(
-  standings: ReadonlyMap<number, Standing>,
-  letting: readonly number[],
+  bills: ReadonlyMap<number, Standing>,
+  entries: readonly Entry[],
   session: Session,
 ) {
-  const wanted = new Map(letting.map((id) => [id, [] as Flow[]]));
-  for (const { id, letOff } of standings.values()) {
+  const wanted = new Map(entries.map(({ id }) => [id, [] as Flow[]]));
+  for (const { id, letOff } of bills.values()) {
     for (const { bill, num } of letOff) wanted.get(bill)?.push({ what: 'letOff', a: id, num });
   }
-  for (const [bill, flows] of wanted) {
-    if (textOf(letOffBy(bill)) === textOf(flows)) continue;
-    run("DELETE FROM flow WHERE bill = ? AND what = 'letOff'", bill);
-    addFlows(bill, (get('sale', bill, session) as Bill).proDate, flows);
+  for (const { id, letOff } of entries) {
+    const flows = wanted.get(id) ?? [];
+    const isSame = textOf(letOffBy(id)) === textOf(flows);
+    if (isSame && !letOff) continue;
+    const bill = get('sale', id, session) as Bill;
+    if (!isSame) {
+      run("DELETE FROM flow WHERE bill = ? AND what = 'letOff'", id);
+      addFlows(id, bill.proDate, flows);
+    }
+    const lapsed = sum([letOff, ...flows.map(({ num }) => -num)]);
+    if (lapsed !== amount(bill.lapsed)) {
+      postBill(annotate('sale', id, { lapsed }, session) as Bill, session);
+    }
   }
 }
 

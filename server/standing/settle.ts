@@ -229,7 +229,7 @@ export const changedSales = (
 function settleAmong(entries: Entry[], bill: Bill, session: Session) {
   const { id, compId } = bill;
   const { bills } = accountOf(entries);
-  const letting = entries.filter(({ letOff }) => letOff > 0).map((entry) => entry.id);
+  const letting = entries.filter(({ letOff }) => letOff > 0);
   bookLetOff(bills, letting, session);
   if (compId) followLetOff(compId);
   for (const own of changedSales(entries, bills, id, session)) {

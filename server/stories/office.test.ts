@@ -301,7 +301,7 @@ describe('orders, and goods that are sent', () => {
     },
     'paid 300',
   );
-  story.fails(
+  story(
     'Two shirts were sent for 20, and one of them comes back',
     () => bringBack(sell({ goods: { shirt: 2 }, postage: 20 }), { goods: { shirt: 1 } }),
     'paid 120, profit 70',

@@ -183,7 +183,7 @@ describe('a shop without rules for gifts', () => {
     },
     'drawer 400, balance -100, goods 500, unpaid for shirt 100, points 400 or 500, level 0 or 1',
   );
-  story.fails(
+  story(
     'A coat on credit, 300 paid and 100 let off; the sale is cancelled, and the 300 go back by "Collect"',
     () => {
       const sale = sell({ goods: coat, pay: {} });

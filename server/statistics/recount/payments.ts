@@ -10,7 +10,8 @@ export const moneyWays = (ways: SaleFormPayWay[]) =>
   ways.filter(({ payFlag, typeId }) => Number(payFlag) === 1 && !STORED.includes(Number(typeId)));
 
 /** Paid less due: what somebody has left beyond a bill, or below 0 what he still owes for it. */
-export function balanceOf({ form, due, storedPaid, giftPaid, grouponPaid, prepaid }: PaperBill) {
+export function balanceOf(bill: PaperBill) {
+  const { form, due, storedPaid, giftPaid, grouponPaid, prepaid, lapsed = 0 } = bill;
   const paid = sumOf(moneyWays(form.payways), ({ money }) => money);
-  return plus(paid, storedPaid, giftPaid, grouponPaid, prepaid, -due);
+  return plus(paid, storedPaid, giftPaid, grouponPaid, prepaid, -due, -lapsed);
 }
