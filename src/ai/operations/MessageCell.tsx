@@ -3,6 +3,7 @@ import { DebouncedTouchable } from '../../components/form/DebouncedTouchable';
 import { IconFont } from '../../components/icons/IconFont';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
+import { DateUtl } from '../../core/numbers/DateUtl';
 import { t } from '../../core/texts/i18n';
 import type { Message } from '../../message/messageApi';
 import type { ScreenProps } from '../../navigation/ScreenProps';
@@ -25,7 +26,7 @@ export function MessageCell({ message, navigation }: Props) {
   const icon = suggestionIcon(kind, true);
   return (
     <View style={styles.row}>
-      <Text style={styles.time}>{createdDate.slice(0, 16)}</Text>
+      <Text style={styles.time}>{DateUtl.dateTimeText(createdDate)}</Text>
       <View style={styles.line}>
         <IconFont {...icon} />
         <MessageCard

@@ -5,6 +5,7 @@ import { PagedList } from '../../components/list/PagedList';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { onMoneyMoved } from '../../core/events/onMoneyMoved';
+import { DateUtl } from '../../core/numbers/DateUtl';
 import { HIDDEN } from '../../core/texts/hidden';
 import { moneyText } from '../../core/texts/moneyText';
 import { piecesText } from '../../core/texts/piecesText';
@@ -60,7 +61,9 @@ export function RelatedBillList({ title, request, owner, onOpen, hidesMoney }: P
           >
             <View style={styles.main}>
               <Text style={styles.name}>{item.vxCaption?.compId || item.vxCaption?.shopId}</Text>
-              <Text style={styles.note}>{`${item.billNo} · ${item.proDate.slice(0, 10)}`}</Text>
+              <Text
+                style={styles.note}
+              >{`${item.billNo} · ${DateUtl.dateText(item.proDate)}`}</Text>
             </View>
             <View style={styles.sums}>
               <Text style={styles.money}>{hidesMoney ? HIDDEN : moneyText(item.totalMoney)}</Text>

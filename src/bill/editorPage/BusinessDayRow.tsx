@@ -15,7 +15,7 @@ export function BusinessDayRow({ date, isFixed, onSelect }: Props) {
     <DatePicker value={DateUtl.dateFromStr(date)} maxDate={shopNow()} onOk={onSelect}>
       <FormEditorBaseCell1
         title={t('businessTime')}
-        value={date}
+        value={DateUtl.dateText(date)}
         editable={!isFixed}
         showSeparator
       />

@@ -11,6 +11,7 @@ import { userAlert } from '../../components/popup/userAlert';
 import { withLoading } from '../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
+import { DateUtl } from '../../core/numbers/DateUtl';
 import { seenCustomer } from '../../core/rights/seenCustomer';
 import { seesCosts } from '../../core/rights/seesCosts';
 import { stores } from '../../core/stores';
@@ -144,7 +145,7 @@ const PendingRow = observer(function PendingRow(props: RowProps) {
             {party}
           </Text>
           <Text style={styles.text} numberOfLines={1}>
-            {`${billNo} · ${createdDate.slice(0, 16)}`}
+            {`${billNo} · ${DateUtl.dateTimeText(createdDate)}`}
           </Text>
           {rem ? (
             <Text style={styles.text} numberOfLines={1}>

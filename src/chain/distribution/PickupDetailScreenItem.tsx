@@ -3,6 +3,7 @@ import { Touchable } from '../../components/form/Touchable';
 import { StatusTag } from '../../components/list/StatusTag';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
+import { DateUtl } from '../../core/numbers/DateUtl';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { seesCosts } from '../../core/rights/seesCosts';
@@ -37,7 +38,7 @@ export function PickupDetailScreenItem({ item }: { item: Pickup }) {
         />
       </View>
       <View style={styles.line}>
-        <Text style={styles.note}>{`${bizDate} · ${billNo}`}</Text>
+        <Text style={styles.note}>{`${DateUtl.dateText(bizDate)} · ${billNo}`}</Text>
         <Text style={styles.amount}>
           {[
             t('ticketPieces', { count: totalNum }),

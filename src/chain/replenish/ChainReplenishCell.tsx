@@ -48,7 +48,7 @@ export const ChainReplenishCell = observer(function ChainReplenishCell({ store, 
             <Text style={styles.name} numberOfLines={1}>
               {name}
             </Text>
-            <Text style={[styles.note, styles.date]}>{DateUtl.dateStr(bizDate)}</Text>
+            <Text style={[styles.note, styles.date]}>{DateUtl.dateText(bizDate)}</Text>
           </View>
           <Text style={styles.note} numberOfLines={1}>
             {[code, colorName, sizeName].filter(Boolean).join('  ')}

@@ -13,6 +13,7 @@ import { type Theme, useTheme, withPropsStyles } from '../../components/theme/Th
 import { texts } from '../../components/theme/texts';
 import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
+import { DateUtl } from '../../core/numbers/DateUtl';
 import { t } from '../../core/texts/i18n';
 import { piecesText } from '../../core/texts/piecesText';
 import { captioned } from '../../core/texts/punctuation';
@@ -137,7 +138,7 @@ const Head = observer(function Head({ store, isPreview, navigation }: PartProps)
     <View>
       <View style={styles.head}>
         <Text style={styles.name}>{captioned(t('provider'), suppItem?.suppName ?? '')}</Text>
-        <Text style={styles.note}>{captioned(t('titleDate'), proDate ?? '')}</Text>
+        <Text style={styles.note}>{captioned(t('titleDate'), DateUtl.dateText(proDate))}</Text>
       </View>
       {store instanceof WrDistBillDetailStore && store.searchDetails.some(comesIn) && !isPreview ? (
         <>

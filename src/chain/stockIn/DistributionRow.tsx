@@ -42,7 +42,7 @@ export function DistributionRow({ bill, onOpen, onStockIn }: Props) {
       </View>
       <View style={styles.line}>
         <Text style={[styles.note, styles.wide]} numberOfLines={1}>
-          {`${billNo}  ${DateUtl.dateStr(proDate)}`}
+          {`${billNo}  ${DateUtl.dateText(proDate)}`}
         </Text>
         <Text style={styles.note}>{updatedDate?.slice(MONTH, SECONDS)}</Text>
       </View>

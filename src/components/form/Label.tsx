@@ -33,7 +33,7 @@ export function Label({ value, type, secret, highlightText, style, ...others }: 
 export function labelText(value: Props['value'], type?: string, secret?: boolean): string {
   if (value === undefined || value === null || value === '') return '';
   const text = String(value);
-  if (type === 'date') return DateUtl.dateStr(value);
+  if (type === 'date') return DateUtl.dateText(value);
   if (type === 'dateTime') return DateUtl.dateTimeText(value);
   if (type === 'phone' && secret) return hiddenPhone(text);
   return text;

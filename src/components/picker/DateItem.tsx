@@ -1,4 +1,5 @@
-import { StyleSheet, Text } from 'react-native';
+import { StyleSheet } from 'react-native';
+import { writtenDay } from '../../core/texts/writtenDay';
 import { FittingText } from '../../platform/FittingText';
 import { Touchable } from '../form/Touchable';
 import { IconFont } from '../icons/IconFont';
@@ -29,13 +30,9 @@ export function DateItem(props: Props) {
       onPress={onPress}
       style={[styles.box, canClear && styles.withClear, startDisabled && styles.disabled]}
     >
-      {children ? (
-        <Text style={styles.text} numberOfLines={1}>
-          {children}
-        </Text>
-      ) : (
-        <FittingText style={styles.name}>{name}</FittingText>
-      )}
+      <FittingText style={children ? styles.text : styles.name}>
+        {writtenDay(children) || name}
+      </FittingText>
       {canClear && (
         <Touchable hitSlop={10} onPress={onClear} testID="date-clear">
           <IconFont name="ic_clear" size={14} color={colors.qk_tertiaryInfoColor} />

@@ -17,9 +17,10 @@ function formatOf(locale: string) {
 
 /** The day of a time such as "2026-12-30 12:43" as the language writes it: "30 Dec 2026". */
 export function writtenDay(time = ''): string {
-  const day = time.slice(0, 10);
+  const [day] = time.match(/^\d{4}-\d\d-\d\d/) ?? [];
+  if (!day) return time;
+  if (isChineseLocale()) return day;
   const [year, month, date] = day.split('-').map(Number);
-  if (isChineseLocale() || !date) return day;
   return formatOf(i18n.locale).format(new Date(year, month - 1, date));
 }
 

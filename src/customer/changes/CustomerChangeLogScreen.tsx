@@ -5,6 +5,7 @@ import { PlainListStore } from '../../components/list/PlainListStore';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
+import { DateUtl } from '../../core/numbers/DateUtl';
 import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
@@ -71,7 +72,7 @@ function ChangeCard({ entry }: { entry: Entry }) {
         </Text>
       </View>
       <View style={styles.line}>
-        <Text style={styles.time}>{createdDate.slice(0, 16)}</Text>
+        <Text style={styles.time}>{DateUtl.dateTimeText(createdDate)}</Text>
         <Text style={styles.tag} numberOfLines={1}>
           {bizType}
         </Text>

@@ -88,7 +88,7 @@ export const CustomerDetailsHeaderView = observer(function CustomerDetailsHeader
               </Touchable>
             ) : null}
             <Text style={styles.note} numberOfLines={1}>
-              {createdDate ? t('registeredOn', { date: DateUtl.dateStr(createdDate) }) : ''}
+              {createdDate ? t('registeredOn', { date: DateUtl.dateText(createdDate) }) : ''}
             </Text>
           </View>
         </View>

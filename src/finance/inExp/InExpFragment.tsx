@@ -70,13 +70,18 @@ export const InExpFragment = observer(function InExpFragment({ store, navigation
           >
             <FormEditorCell
               title={t('date')}
-              value={store.date}
+              value={DateUtl.dateText(store.date)}
               onPress={() => undefined}
               showSeparator
             />
           </DatePicker>
         ) : (
-          <FormEditorCell title={t('date')} value={store.date} readOnly showSeparator />
+          <FormEditorCell
+            title={t('date')}
+            value={DateUtl.dateText(store.date)}
+            readOnly
+            showSeparator
+          />
         )}
         {choice(t('titleType'), store.type, hintType, chooseCategory)}
         {choice(t('titleAccount'), store.account, t('hintChooseAccount'), chooseAccount)}

@@ -108,7 +108,9 @@ export function DayHeader({ day }: { day: InExpSection['header'] }) {
   const { proDate, inMoney, outMoney } = day;
   return (
     <View style={styles.day}>
-      <Text style={styles.note}>{`${proDate} ${DateUtl.getWeekFromDate(proDate)}`}</Text>
+      <Text
+        style={styles.note}
+      >{`${DateUtl.dateText(proDate)} ${DateUtl.getWeekFromDate(proDate)}`}</Text>
       <Text style={styles.note}>
         {[
           inMoney ? `${t('titleIncome')} ${moneyText(inMoney)}` : '',

@@ -6,6 +6,7 @@ import { SecondaryButton } from '../../components/form/SecondaryButton';
 import { useReading } from '../../components/list/useReading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
+import { DateUtl } from '../../core/numbers/DateUtl';
 import { t } from '../../core/texts/i18n';
 import { moneyText } from '../../core/texts/moneyText';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
@@ -30,7 +31,11 @@ export const WithDrawDetailScreen = observer(function WithDrawDetailScreen({
 
   const { createdDate = '', updatedDate = '', billNo = '', money, state = 0 } = store.withdrawal;
   const stages = [
-    { title: t('withdrawalSent'), note: createdDate, isPassed: Boolean(billNo) },
+    {
+      title: t('withdrawalSent'),
+      note: DateUtl.dateTimeText(createdDate),
+      isPassed: Boolean(billNo),
+    },
     { title: t('withdrawalUnderWay'), note: t('withdrawalTakesTime'), isPassed: Boolean(billNo) },
     {
       title: t(withdrawalState(state || 1)),
@@ -71,7 +76,11 @@ export const WithDrawDetailScreen = observer(function WithDrawDetailScreen({
               value={cardText(store.bankCardInfo)}
               arrowHidden
             />
-            <ListViewTextArrowCell title={t('createTime')} value={createdDate} arrowHidden />
+            <ListViewTextArrowCell
+              title={t('createTime')}
+              value={DateUtl.dateTimeText(createdDate)}
+              arrowHidden
+            />
             <ListViewTextArrowCell title={t('billNumber')} value={billNo} arrowHidden />
           </ScrollView>
         )}

@@ -3,6 +3,7 @@ import { getUrlFromAllByHeight } from '../../components/picture/getUrlFromAllByH
 import { KZImageView } from '../../components/picture/KZImageView';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
+import { DateUtl } from '../../core/numbers/DateUtl';
 import { t } from '../../core/texts/i18n';
 import { piecesText } from '../../core/texts/piecesText';
 import type { SentStyle } from '../owed/owedGoods';
@@ -34,7 +35,10 @@ export function SentStyleRow({ item }: { item: SentStyle }) {
         <Text style={styles.name} numberOfLines={1}>
           {`${styleName} ${styleCode}`}
         </Text>
-        <Text style={styles.note} numberOfLines={1}>{`${proDate}  #${billNo}`}</Text>
+        <Text
+          style={styles.note}
+          numberOfLines={1}
+        >{`${DateUtl.dateText(proDate)}  #${billNo}`}</Text>
       </View>
       <Text style={styles.num}>{piecesText(num)}</Text>
     </View>

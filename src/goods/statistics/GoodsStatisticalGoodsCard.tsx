@@ -9,6 +9,7 @@ import { ActionSheet } from '../../components/popup/ActionSheet';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { loadInBackground } from '../../core/loading/loadAgain';
+import { DateUtl } from '../../core/numbers/DateUtl';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { t } from '../../core/texts/i18n';
@@ -79,7 +80,7 @@ export const GoodsStatisticalGoodsCard = observer(function GoodsStatisticalGoods
         <View style={styles.line}>
           <View style={styles.texts}>
             <Text style={styles.note}>{card?.price}</Text>
-            <Text style={styles.note}>{card?.marketDate}</Text>
+            <Text style={styles.note}>{DateUtl.dateText(card?.marketDate)}</Text>
           </View>
           {orders.length && !disabledEdit ? (
             <SecondaryButton isSmall text={t('replenish')} onPress={replenish} />

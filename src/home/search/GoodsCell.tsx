@@ -7,7 +7,7 @@ import { KZImageView } from '../../components/picture/KZImageView';
 import { ScreenScale } from '../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { shopDayText } from '../../core/numbers/DateUtl';
+import { DateUtl, shopDayText } from '../../core/numbers/DateUtl';
 import { Features } from '../../core/rights/Features';
 import { Generals } from '../../core/rights/Generals';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
@@ -68,7 +68,9 @@ export const GoodsCell = observer(function GoodsCell({ item }: { item: GoodsItem
           ))}
         </View>
         {marketDate ? (
-          <Text style={styles.date}>{`${t('marketDate')} ${shopDayText(marketDate)}`}</Text>
+          <Text
+            style={styles.date}
+          >{`${t('marketDate')} ${DateUtl.dateText(shopDayText(marketDate))}`}</Text>
         ) : null}
       </View>
     </DebouncedTouchable>

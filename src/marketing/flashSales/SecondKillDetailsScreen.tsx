@@ -13,6 +13,7 @@ import { type Theme, useTheme, withPropsStyles } from '../../components/theme/Th
 import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
 import { AppMarketConfig } from '../../core/market/AppMarketConfig';
+import { DateUtl } from '../../core/numbers/DateUtl';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { t } from '../../core/texts/i18n';
@@ -84,11 +85,11 @@ export const SecondKillDetailsScreen = observer(function SecondKillDetailsScreen
             <View style={styles.gap} />
             <FormEditorCell
               {...{ readOnly: true, showSeparator: true, title: t('startTime') }}
-              value={sale.startDate.slice(0, 16)}
+              value={DateUtl.dateTimeText(sale.startDate)}
             />
             <FormEditorCell
               {...{ readOnly: true, showSeparator: true, title: t('endTime') }}
-              value={sale.endDate.slice(0, 16)}
+              value={DateUtl.dateTimeText(sale.endDate)}
             />
             <FormEditorCell
               {...{ readOnly: true, title: t('limitBuy') }}

@@ -10,6 +10,7 @@ import { type Theme, useTheme, withPropsStyles } from '../../components/theme/Th
 import { texts } from '../../components/theme/texts';
 import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
+import { DateUtl } from '../../core/numbers/DateUtl';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { t } from '../../core/texts/i18n';
@@ -87,7 +88,9 @@ function SaleRow({ sale, onPress }: { sale: FlashSale; onPress: () => void }) {
     <Touchable style={styles.card} accessibilityRole="button" onPress={onPress}>
       <FlashGoodsRow item={goodsItem} {...{ execNum, stockNum }} />
       <View style={styles.foot}>
-        <Text style={styles.period}>{`${startDate.slice(0, 16)} ~ ${endDate.slice(0, 16)}`}</Text>
+        <Text
+          style={styles.period}
+        >{`${DateUtl.dateTimeText(startDate)} ~ ${DateUtl.dateTimeText(endDate)}`}</Text>
         <ActivityStateTag groupFlag={groupFlag} />
       </View>
     </Touchable>

@@ -7,6 +7,7 @@ import { useReading } from '../../components/list/useReading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
+import { DateUtl } from '../../core/numbers/DateUtl';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { t } from '../../core/texts/i18n';
@@ -91,13 +92,13 @@ export const MultiIntegralDetailsScreen = observer(function MultiIntegralDetails
               readOnly
               showSeparator
               title={t('startDate')}
-              value={activity.startDate.slice(0, 10)}
+              value={DateUtl.dateText(activity.startDate)}
             />
             <FormEditorCell
               readOnly
               showSeparator
               title={t('endDate')}
-              value={activity.endDate.slice(0, 10)}
+              value={DateUtl.dateText(activity.endDate)}
             />
             <FormEditorCell
               readOnly

@@ -117,7 +117,9 @@ const ScanStorageProviderHeader = observer(function ScanStorageProviderHeader({
           onOk={(day) => store.updateProDate(DateUtl.dateStr(day))}
         >
           <Touchable style={styles.date} accessibilityRole="button">
-            <Text style={styles.note}>{captioned(t('businessTime'), store.proDate)}</Text>
+            <Text style={styles.note}>
+              {captioned(t('businessTime'), DateUtl.dateText(store.proDate))}
+            </Text>
             <IconFont name="ic_arrow_10" size={10} color={colors.qk_tertiaryInfoColor} />
           </Touchable>
         </DatePicker>

@@ -8,6 +8,7 @@ import { KZImageView } from '../../components/picture/KZImageView';
 import { showError } from '../../components/popup/showError';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
+import { DateUtl } from '../../core/numbers/DateUtl';
 import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
@@ -65,7 +66,7 @@ function GoodsRow({ item }: { item: CheckedGoods }) {
           {name}
         </Text>
         <Text style={styles.note} numberOfLines={1}>{`${code}  ${supplierText(suppName)}`}</Text>
-        <Text style={styles.note}>{proDate}</Text>
+        <Text style={styles.note}>{DateUtl.dateText(proDate)}</Text>
       </View>
       <View style={styles.figures}>
         <Text style={styles.title}>{t('sentPieces')}</Text>

@@ -7,6 +7,7 @@ import { useCanShare } from '../../components/picture/useCanShare';
 import { saveView, shareView } from '../../components/picture/viewPicture';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
+import { DateUtl } from '../../core/numbers/DateUtl';
 import { shortFigure } from '../../core/texts/figureText';
 import { t } from '../../core/texts/i18n';
 import { piecesText } from '../../core/texts/piecesText';
@@ -84,7 +85,7 @@ function Summary({ summary }: { summary: SellerSummary }) {
       <LinearGradient {...theme.colors.chromeColor} style={StyleSheet.absoluteFill} />
       <Text style={styles.title}>{t('workSummary')}</Text>
       <Text style={styles.subtitle}>
-        {[summary.userName, summary.shopName, summary.proDate].join(' · ')}
+        {[summary.userName, summary.shopName, DateUtl.dateText(summary.proDate)].join(' · ')}
       </Text>
       <View style={styles.card}>
         <Text style={styles.name}>{t('performance')}</Text>

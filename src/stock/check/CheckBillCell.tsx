@@ -2,6 +2,7 @@ import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
 import { SwipeRow } from '../../components/list/SwipeRow';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
+import { DateUtl } from '../../core/numbers/DateUtl';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
 import { spaced } from '../../core/texts/punctuation';
@@ -48,7 +49,7 @@ export function CheckBillCell({ bill, onPress, onDelete }: Props) {
         <View style={styles.texts}>
           <Text style={styles.name}>{vxCaption?.deliver}</Text>
           <Text style={styles.note} numberOfLines={1}>
-            {[billNo, createdDate.slice(0, 16)].join(' · ')}
+            {[billNo, DateUtl.dateTimeText(createdDate)].join(' · ')}
           </Text>
           {rem ? (
             <Text style={styles.note} numberOfLines={1}>

@@ -12,6 +12,7 @@ import { showError } from '../../components/popup/showError';
 import { withLoading } from '../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
+import { DateUtl } from '../../core/numbers/DateUtl';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
 import { type TextKey, t } from '../../core/texts/i18n';
@@ -110,7 +111,7 @@ function Head({ bill }: { bill: LoadedCheck }) {
     <View style={styles.head}>
       <Text style={styles.name}>{`${t('checkNumTitle')} ${totalNum}`}</Text>
       <Text style={styles.note}>
-        {[vxCaption?.deliver, createdDate.slice(0, 16)].filter(Boolean).join(' · ')}
+        {[vxCaption?.deliver, DateUtl.dateTimeText(createdDate)].filter(Boolean).join(' · ')}
       </Text>
       {rem ? <Text style={styles.note}>{rem}</Text> : null}
     </View>

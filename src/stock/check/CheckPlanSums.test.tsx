@@ -11,10 +11,10 @@ test('a sum is shown whole when it is tapped', () => {
   const show = vi.spyOn(TipModal, 'show').mockReturnValue();
   const sumInfo = { totalNum: 1234567, profitNum: 3, lossNum: undefined };
   render(<CheckPlanSums store={{ sumInfo, isUnknown: false } as never} />);
-  fireEvent.click(screen.getByText('1234567件'));
+  fireEvent.click(screen.getByText('1,234,567件'));
   expect(show).toHaveBeenCalledExactlyOnceWith({
     title: t('checkNumTitle'),
-    contentText: '1234567 件',
+    contentText: '1,234,567件',
     contentHeight: 120,
   });
 });

@@ -34,7 +34,7 @@ export const CheckPlanSums = observer(function CheckPlanSums({ store }: Props) {
       onPress={() =>
         TipModal.show({
           title: String(title),
-          contentText: `${value} ${unit}`.trim(),
+          contentText: spaced(value, unit),
           contentHeight: 120,
         })
       }

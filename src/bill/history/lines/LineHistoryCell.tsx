@@ -4,6 +4,7 @@ import { goodsPicture } from '../../../components/picture/goodsPicture';
 import { KZImageView } from '../../../components/picture/KZImageView';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { texts } from '../../../components/theme/texts';
+import { DateUtl } from '../../../core/numbers/DateUtl';
 import { LineMarks } from '../../cells/LineMarks';
 import type { LineHistoryRow } from './LineHistoryRow';
 
@@ -42,7 +43,7 @@ export function LineHistoryCell({ line, onPress }: { line: LineHistoryRow; onPre
           <Text style={styles.sum}>{sum}</Text>
         </Text>
         <Text style={styles.note} numberOfLines={1}>
-          {[bizDate, billNo, shop].filter(Boolean).join(' · ')}
+          {[DateUtl.dateText(bizDate), billNo, shop].filter(Boolean).join(' · ')}
         </Text>
       </View>
     </TouchableOpacity>

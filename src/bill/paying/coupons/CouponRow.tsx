@@ -42,7 +42,7 @@ export function CouponRow({ coupon, isChosen = false, onPress }: Props) {
         ) : null}
         {expiresDate ? (
           <Text style={styles.detail}>
-            {t('validUntil', { date: DateUtl.dateStr(expiresDate) })}
+            {t('validUntil', { date: DateUtl.dateText(expiresDate) })}
           </Text>
         ) : null}
       </View>

@@ -94,7 +94,7 @@ const BillRow = observer(function BillRow(props: { store: VerifyBillListStore; b
       <Check isChecked={isChecked} />
       <View style={styles.texts}>
         <Text style={styles.billNo}>{bill.billNo}</Text>
-        <Text style={styles.detail}>{DateUtl.dateStr(bill.proDate)}</Text>
+        <Text style={styles.detail}>{DateUtl.dateText(bill.proDate)}</Text>
       </View>
       <Text style={[styles.money, bill.balance >= 0 && styles.credit]}>
         {balanceOf(bill.balance)}

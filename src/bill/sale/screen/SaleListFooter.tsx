@@ -41,7 +41,7 @@ export const SaleListFooter = observer(function SaleListFooter({ editor }: Props
       >
         <FormEditorBaseCell1
           title={t('businessTime')}
-          value={store.date}
+          value={DateUtl.dateText(store.date)}
           editable={!isDateFixed}
           showSeparator
         />
