@@ -1,5 +1,8 @@
 import type { Page } from '@playwright/test';
+import { sentCode } from '../server/core/people/smsCodes';
 import { records } from '../server/core/records/record';
+import { memberCardAddress } from '../server/customer/memberCards';
+import { logIn } from '../server/testShop';
 import { login } from './login';
 import { placeOf } from './placeOf';
 import { expect, test } from './shop';
@@ -109,6 +112,38 @@ test('a new customer is found and changed, and his log tells who changed what', 
   await text(page, '更多').click();
   await text(page, '变更记录').click();
   await expect(page.getByText(/85%.*80%/).filter({ visible: true })).toBeVisible();
+});
+
+test('a regular who has taken the card on her phone is one customer once her number is noted', async ({
+  page,
+  browser,
+}) => {
+  const { ask } = logIn();
+  const { val: id } = ask('vx-mdm-saveCustomer', { userName: '安小娜' });
+  ask('vx-mdm-saveScoreChange', { traderId: id, score: 500 });
+  const mobile = '13711112299';
+  const phone = await browser.newPage({ viewport: { width: 390, height: 844 } });
+  await phone.goto(memberCardAddress(11));
+  await phone.getByLabel('手机号').fill(mobile);
+  await phone.getByRole('button').click();
+  await phone.getByLabel('验证码').fill(String(sentCode(mobile, 'claim')));
+  await phone.getByRole('button').first().click();
+  await expect(phone.getByText('积分', { exact: true }).locator('..')).toHaveText('积分0');
+
+  await login(page);
+  await text(page, '客户').first().click();
+  await page.getByPlaceholder('搜索名称、手机号').fill('安小娜');
+  await text(page, '安小娜').click();
+  await text(page, '客户资料').click();
+  await text(page, '编辑').click();
+  await field(page, '手机号').fill(mobile);
+  await text(page, '保存').click();
+  await expect(page.getByText(/两份资料将合并/)).toBeVisible();
+  await button(page, '继续').click();
+  await expect(text(page, '编辑')).toBeVisible();
+  await phone.reload();
+  await expect(phone.getByText('积分', { exact: true }).locator('..')).toHaveText('积分500');
+  await phone.close();
 });
 
 test('a tap on a customer’s chart tells what stands there', async ({ page, server }) => {

@@ -330,8 +330,8 @@ export const ENGLISH: Record<string, string> = {
     'This card holder has bought something or has money here, and stays a customer of their own',
   '该客户已登记其他手机号，如已更换，请先修改客户的手机号':
     "This customer has another number. If it has changed, change it on the customer's page first",
-  '此手机号的顾客已在手机上领取会员卡或优惠券，将合并到该客户':
-    'Somebody with this number has taken the card or a coupon on their phone. If that is this customer, both become one',
+  '已有人用此手机号领取会员卡或优惠券。如果是同一位客户，两份资料将合并。':
+    'Somebody has taken the card or a coupon with this number. If it is the same customer, both records become one.',
   '次卡只剩{}次': 'Only {} {:visit is|visits are} left on the pass',
   '次卡尚未付清，不能使用': "The visit pass hasn't been paid in full and can't be used",
   '次卡已使用，不能修改': "The visit pass has been used and can't be changed",

@@ -1278,6 +1278,12 @@ export default {
     '«{}» es el precio de las ofertas especiales de {} y no se puede desactivar',
   '没有其他价格的货品按“{}”销售，不能停用':
     'Los artículos sin otro precio se venden a «{}»: no se puede desactivar',
+  '该会员卡用户已有单据或余额，不能关联其他客户':
+    'Este titular ya tiene compras o saldo, y sigue siendo un cliente aparte',
+  '该客户已登记其他手机号，如已更换，请先修改客户的手机号':
+    'Este cliente tiene otro número. Si ha cambiado, corríjalo antes en su ficha',
+  '已有人用此手机号领取会员卡或优惠券。如果是同一位客户，两份资料将合并。':
+    'Alguien ya ha recogido la tarjeta o un cupón con este número. Si es el mismo cliente, sus dos fichas pasan a ser una.',
   '是否继续？': '¿Continuar?',
   密钥已失效: 'La clave ya no es válida',
   '会话已失效，请重新登录': 'La sesión ha terminado. Entre de nuevo',

@@ -229,7 +229,7 @@ describe('a regular whom the shop knows by name takes the card on her phone', ()
   /** Says yes where the server asks. */
   function agree(method: string, form: Form) {
     const { code, msg } = boss.post(method, form);
-    expect([code, msg]).toEqual([NEEDS_CONSENT, expect.stringContaining('将合并到该客户')]);
+    expect([code, msg]).toEqual([NEEDS_CONSENT, expect.stringContaining('两份资料将合并')]);
     return boss.ask(method, { ...form, consent: msg });
   }
 

@@ -227,7 +227,7 @@ function ownPhone(
   const other = sameIn(kind, KINDS[kind].phone, number, form.id, session);
   if (!other) return undefined;
   if (!mayBeSame(kind, other, session)) refuse('手机号已存在');
-  askFirst(['此手机号的顾客已在手机上领取会员卡或优惠券，将合并到该客户'], form);
+  askFirst(['已有人用此手机号领取会员卡或优惠券。如果是同一位客户，两份资料将合并。'], form);
   return other;
 }
 
