@@ -5,6 +5,7 @@ import { OperationRuleStore } from '../ai/operations/OperationRuleStore';
 import { PayMode, PayType } from '../bill/StoredPayRules';
 import { ask, openTestShop } from '../bill/testShop';
 import { AppAlert } from '../components/popup/AppAlert';
+import { watchChanges } from '../core/saving/watchChanges';
 import { stores } from '../core/stores';
 import { CustomerApiSvc } from '../customer/CustomerApiSvc';
 import { VipEditStore } from '../customer/levels/VipEditStore';
@@ -27,11 +28,15 @@ import { CouponUsageSettingsStore, LimitType } from '../settings/selling/CouponU
 import { ReturnDeadlineStore } from '../settings/selling/ReturnDeadlineStore';
 import { SmartTagSettingStore } from '../statistics/tags/SmartTagSettingStore';
 
+watchChanges();
+
 interface Editor {
   save(): Promise<unknown>;
   /** What the first one and the second one change. */
   changes: [() => void, () => void];
   shown(): unknown;
+  /** Whether its page would ask before it closes; some save each change at once. */
+  asks?(): boolean;
 }
 
 const alert = vi.spyOn(AppAlert, 'alert').mockReturnValue();
@@ -48,6 +53,7 @@ async function goals(): Promise<Editor> {
     save: store.save,
     changes: [() => store.setGoal(3, '100'), () => store.setGoal(5, '200')],
     shown: () => [store.months[2], store.months[4]],
+    asks: () => store.hasChanges,
   };
 }
 
@@ -63,6 +69,7 @@ async function crowd(): Promise<Editor> {
     save: () => store.save(),
     changes: [() => store.setName('新客'), () => store.change(score, 'max', '50')],
     shown: () => [store.name, String(score.var.max)],
+    asks: () => store.hasChanges,
   };
 }
 
@@ -77,6 +84,7 @@ async function levels(): Promise<Editor> {
       () => store.change(second, { custRankName: '银卡贵宾' }),
     ],
     shown: () => [store.list[0].discount, store.list[1].custRankName],
+    asks: () => store.isDirty,
   };
 }
 
@@ -87,6 +95,7 @@ async function rechargeRule(): Promise<Editor> {
     save: () => store.saveRule(),
     changes: [() => store.setRoundType(RoundType.ROUND_UP), () => store.setScore(0, '7')],
     shown: () => [store.roundType, store.ruleItems[0].score],
+    asks: () => store.isTouched,
   };
 }
 
@@ -100,12 +109,13 @@ async function supplier(): Promise<Editor> {
     save: () => store.save(),
     changes: [() => store.type(remark, '周五送货'), () => store.type(telephone, '13911112222')],
     shown: () => [remark.value, telephone.value],
+    asks: () => store.hasChanges,
   };
 }
 
 /** The form of a setting, from its store: how it is loaded and saved, what is changed and shown. */
 const setting =
-  <Store>(
+  <Store extends { hasChanges?: boolean; isTouched?: boolean }>(
     make: () => Store & { load(): Promise<unknown> },
     save: (store: Store) => Promise<unknown>,
     changes: [(store: Store) => void, (store: Store) => void],
@@ -119,6 +129,7 @@ const setting =
       save: () => save(store),
       changes: [() => one(store), () => other(store)],
       shown: () => shown(store),
+      asks: () => Boolean(store.hasChanges ?? store.isTouched),
     };
   };
 
@@ -210,7 +221,7 @@ const selfPortrait = setting(
   ({ config }) => [config.style, config.tone],
 );
 
-const cardMessages = setting(
+const switches = setting(
   () => {
     const store = new VIPCardStore();
     return Object.assign(store, { load: store.getCusVipCardParams });
@@ -222,6 +233,8 @@ const cardMessages = setting(
   ],
   (store) => [store.vipSendRechargeMsg, store.vipSendSalesBillMsg],
 );
+
+const cardMessages = async (): Promise<Editor> => ({ ...(await switches()), asks: undefined });
 
 const pointsThatPay = async (): Promise<Editor> => {
   const points = new ScoreStore();
@@ -235,6 +248,7 @@ const pointsThatPay = async (): Promise<Editor> => {
       () => store.change(ScoreDeductionLimit, { limit: RuleLimitType.RATE, rate: '20' }),
     ],
     shown: () => [store.rules.get('0')?.money, store.rules.get(ScoreDeductionLimit)?.rate],
+    asks: () => store.changed,
   };
 };
 
@@ -259,8 +273,10 @@ test.each([
   const [first, second] = [await open(), await open()];
   first.changes[0]();
   second.changes[1]();
+  if (first.asks) expect(first.asks()).toBe(true);
   await first.save();
   await second.save();
+  for (const { asks } of [first, second]) if (asks) expect(asks()).toBe(false);
   expect((await open()).shown()).toEqual(expected);
   expect(alert).toHaveBeenCalledOnce();
   alert.mockClear();

@@ -138,7 +138,7 @@ export abstract class BillLinesStore {
   }
 
   get stashedTotalMoney() {
-    return this.toPrice(totalOf(this.unConfirmDetailsItems, (line) => line.roundMoney));
+    return this.moneyOf(this.unConfirmDetailsItems);
   }
 
   get salesMoney() {

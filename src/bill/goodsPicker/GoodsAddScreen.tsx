@@ -92,19 +92,17 @@ interface PickedProps {
   onDone: () => void;
 }
 
-/** Whole styles go onto the bill from a page of their own: then the sums are those of the bill. */
 const Picked = observer(function Picked({ store, onDone }: PickedProps) {
   const [isOpen, setIsOpen] = useState(true);
-  const { editStore, goodsSelectionMode, showTotalSum } = store;
+  const { goodsSelectionMode, pickedNum, pickedMoney, showTotalSum } = store;
   const isBySku = goodsSelectionMode === 'SKU';
-  const money = isBySku ? editStore.stashedTotalMoney : editStore.salesMoney;
   return (
     <>
       {isBySku && isOpen ? <PickedLines store={store} /> : null}
       <TotalBottomView
         buttonTitle={t('done')}
-        totalNum={isBySku ? editStore.stashedTotalNum : editStore.totalNum}
-        totalSum={showTotalSum ? money : undefined}
+        totalNum={pickedNum}
+        totalSum={showTotalSum ? pickedMoney : undefined}
         onPress={onDone}
         onTitleInfoClick={isBySku ? () => setIsOpen(!isOpen) : undefined}
       />

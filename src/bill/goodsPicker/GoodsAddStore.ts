@@ -3,7 +3,7 @@ import { Dimensions } from 'react-native';
 import { RefreshState } from '../../components/list/RefreshState';
 import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
-import { minus, plus } from '../../core/numbers/DecimalMath';
+import { minus } from '../../core/numbers/DecimalMath';
 import { defaultSetting, LocalSettings } from '../../core/parameters/LocalSettings';
 import { Generals } from '../../core/rights/Generals';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
@@ -33,9 +33,6 @@ const STOCK_PAGES = 10;
 const PICTURES_FROM = 900;
 
 const GOODS_TABLES = ['dres_style', 'dres_style_detail', 'sc_dict', 'dres_style_class'];
-
-const sum = (lines: Iterable<BillDetailItem>, value: (line: BillDetailItem) => number) =>
-  plus(0, ...Array.from(lines, value));
 
 /**
  * The picker of a bill: a list of goods, and what was picked of them. Until the user is done, what
@@ -283,20 +280,15 @@ export class GoodsAddStore extends GoodsFigureStore {
     return this.editStore.unconfirmedGiftDetails;
   }
 
-  private get pickedLines() {
-    const { details, giftDetails } = this.editStore;
-    return this.goodsSelectionMode === 'SKU'
-      ? { lines: this.stashDetails, gifts: this.stashGiftDetails }
-      : { lines: details, gifts: giftDetails };
-  }
-
+  /** Whole styles go onto the bill from a page of their own: then the sums are those of the bill. */
   get pickedNum() {
-    const { lines, gifts } = this.pickedLines;
-    return sum([...lines.values(), ...gifts.values()], ({ num }) => num);
+    const { stashedTotalNum, totalNum } = this.editStore;
+    return this.goodsSelectionMode === 'SKU' ? stashedTotalNum : totalNum;
   }
 
   get pickedMoney() {
-    return sum(this.pickedLines.lines.values(), ({ money }) => money);
+    const { stashedTotalMoney, salesMoney } = this.editStore;
+    return this.goodsSelectionMode === 'SKU' ? stashedTotalMoney : salesMoney;
   }
 
   get showTotalSum(): boolean {

@@ -108,13 +108,12 @@ export class AskGoodsEditStore implements BillEditStore {
           : undefined,
       write: (typed) => this.goOnWith(typed),
     });
-    makeAutoObservable<AskGoodsEditStore, 'record' | 'opened' | 'before'>(this, {
+    makeAutoObservable<AskGoodsEditStore, 'record' | 'before'>(this, {
       entryPages: false,
       pagesToOpen: observableRef,
       record: false,
       draft: false,
       bill: false,
-      opened: false,
       before: false,
       upstreams: observableRef,
       provider: observableRef,

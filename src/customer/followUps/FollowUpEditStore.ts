@@ -74,6 +74,6 @@ export class FollowUpEditStore {
     const { vxCaption: _names, ...sent } = this.followUp ? changes : record;
     await this.list.save({ ...sent, id: this.followUp?.id }, this.saveKey);
     this.form.finish();
-    this.images.cacheDocData = this.images.photos.map(({ savedAs }) => savedAs);
+    this.images.markSaved();
   }
 }

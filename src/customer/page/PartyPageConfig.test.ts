@@ -5,6 +5,7 @@ import { AppAlert } from '../../components/popup/AppAlert';
 import { EventBus } from '../../core/events/EventBus';
 import { EventTypes } from '../../core/events/EventTypes';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
+import { watchChanges } from '../../core/saving/watchChanges';
 import { CustomerApiSvc, type Party } from '../CustomerApiSvc';
 import { CustomerEditStore, type CustomerEdits } from '../edit/CustomerEditStore';
 import { PartyChangeEvents } from '../PartyChangeEvents';
@@ -13,6 +14,8 @@ import type { ConfigItem } from './ConfigItem';
 import { CustomerPageConfig } from './CustomerPageConfig';
 import { formatDiscount } from './formatters';
 import { SupplierPageConfig } from './SupplierPageConfig';
+
+watchChanges();
 
 const { customerUniquenessCheck, saveCustomer } = CustomerApiSvc;
 

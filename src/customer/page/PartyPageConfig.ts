@@ -121,7 +121,9 @@ export abstract class PartyPageConfig {
 
   protected goOnWith(typed: TypedRow[]) {
     // It can be somebody else than who was searched for.
-    if (this.isNew) this.items = this.rowsFor();
+    runInAction(() => {
+      if (this.isNew) this.items = this.rowsFor();
+    });
     for (const { key, ...fields } of typed) this.getItemForKey(key)?.restore(fields);
     return this.saveKey.resume();
   }

@@ -6,6 +6,7 @@ import { sentCode } from '../../../server/core/people/smsCodes';
 import { records } from '../../../server/core/records/record';
 import { openTestShop } from '../../bill/testShop';
 import { AppAlert } from '../../components/popup/AppAlert';
+import { watchChanges } from '../../core/saving/watchChanges';
 import { stores } from '../../core/stores';
 import { UploadSvc } from '../../net/UploadSvc';
 import { AuthImageType, AuthInfoType, AuthSaveType, EPaymentStore } from './EPaymentStore';
@@ -13,6 +14,8 @@ import { MerchantShopStore } from './MerchantShopStore';
 import { merchantApi } from './merchantApi';
 import { PaymentMerchantStore } from './PaymentMerchantStore';
 import { pageAddress } from './pageAddress';
+
+watchChanges();
 
 beforeEach(async () => {
   vi.restoreAllMocks();
@@ -143,10 +146,12 @@ test('a merchant keeps his shops when they could not be loaded', async () => {
   await store.saveUseShop();
   expect([served(), store.hasChanges]).toEqual([[11, 12], false]);
 
-  store.shopList = [
-    { id: 11, name: '', useFlag: 2 },
-    { id: 12, name: '' },
-  ];
+  runInAction(() => {
+    store.shopList = [
+      { id: 11, name: '', useFlag: 2 },
+      { id: 12, name: '' },
+    ];
+  });
   for (const shop of [11, 12]) store.toggleChecked(shop);
   expect(store.shopList.map(({ useFlag }) => useFlag)).toEqual([2, 1]);
 });

@@ -1,4 +1,4 @@
-import { makeAutoObservable, observable, runInAction } from 'mobx';
+import { makeAutoObservable, observable, observableRef, runInAction } from 'mobx';
 import { loadInBackground } from '../../core/loading/loadAgain';
 import { ParameterSvc } from '../../core/parameters/ParameterSvc';
 import { loadRoleParams } from '../../core/parameters/parameterLoaders';
@@ -28,7 +28,11 @@ export class RoleParamsEditStore {
   private saved = new Map<string, string>();
 
   constructor() {
-    makeAutoObservable<RoleParamsEditStore, 'saved'>(this, { saved: false }, { autoBind: true });
+    makeAutoObservable<RoleParamsEditStore, 'saved'>(
+      this,
+      { saved: observableRef },
+      { autoBind: true },
+    );
     this.take({});
   }
 

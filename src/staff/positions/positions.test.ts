@@ -9,10 +9,13 @@ import {
 } from '../../core/parameters/RoleParamKeys';
 import { Features } from '../../core/rights/Features';
 import { Generals } from '../../core/rights/Generals';
+import { watchChanges } from '../../core/saving/watchChanges';
 import { stores } from '../../core/stores';
 import { NetClient } from '../../net/NetClient';
 import { PositionAddStore } from './PositionAddStore';
 import { PositionManageStore } from './PositionManageStore';
+
+watchChanges();
 
 const positions = new PositionManageStore();
 

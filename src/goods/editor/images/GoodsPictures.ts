@@ -84,6 +84,10 @@ export class GoodsPictures {
     this.imageOrVideo = [];
     this.takeOver(fields);
     this.given = [];
+    this.markSaved();
+  }
+
+  markSaved() {
     this.cacheDocData = this.imageOrVideo.map(({ savedAs }) => savedAs);
   }
 
