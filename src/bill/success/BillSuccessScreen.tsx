@@ -8,6 +8,7 @@ import { IconFont } from '../../components/icons/IconFont';
 import { ScreenScale } from '../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
+import { EventBus } from '../../core/events/EventBus';
 import { t } from '../../core/texts/i18n';
 import { DuoBillSceneSuccessActions, type SuccessActions } from '../../duo/DuoBillSceneBridges';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
@@ -40,7 +41,7 @@ export const BillSuccessScreen = observer(function BillSuccessScreen({
     return { navigation, route, store: successStoreOf(type, subtype, data) };
   });
   const { store } = page;
-  const { title, isReturn, enableBillAgain } = store;
+  const { title, isReturn, enableBillAgain, nextStep } = store;
   const { totalItems, keyItems, items } = store.dataSource;
 
   useEffect(() => {
@@ -86,6 +87,11 @@ export const BillSuccessScreen = observer(function BillSuccessScreen({
                 ))}
               </View>
               <Tools page={page} guard={guard} />
+              {nextStep && enableBillAgain ? (
+                <View style={styles.tools}>
+                  <Tool icon="jia" title={t('billAgain')} onPress={guard('billAgain', billAgain)} />
+                </View>
+              ) : null}
             </ScrollView>
             <View style={[styles.bar, { paddingBottom: 14 + bottom }]}>
               <DebouncedTouchable
@@ -95,7 +101,16 @@ export const BillSuccessScreen = observer(function BillSuccessScreen({
               >
                 <Text style={styles.doneText}>{t('done')}</Text>
               </DebouncedTouchable>
-              {enableBillAgain ? (
+              {nextStep ? (
+                <ConfirmButton
+                  style={styles.again}
+                  text={t(nextStep.title)}
+                  onPress={guard('next', () => {
+                    finishBilling(page);
+                    EventBus.emit(nextStep.event);
+                  })}
+                />
+              ) : enableBillAgain ? (
                 <ConfirmButton
                   style={styles.again}
                   text={t('billAgain')}

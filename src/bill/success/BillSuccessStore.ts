@@ -1,3 +1,4 @@
+import type { TextKey } from '../../core/texts/i18n';
 import type { BillResult } from '../editor/BillResult';
 import type { ElectronicTicket } from './ElectronicTicketSvc';
 
@@ -23,6 +24,8 @@ export class BillSuccessStore {
   /** The editor in which the next document of this kind is made. */
   billingScreen = '';
   enableBillAgain = true;
+  /** Without it nothing has changed yet: the page that the user returns to hears of it. */
+  nextStep?: { title: TextKey; event: string } = undefined;
   dataSource: BillSuccessDataSource = { totalItems: [], keyItems: [], items: [] };
 
   constructor(readonly data: BillResult) {}

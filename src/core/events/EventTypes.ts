@@ -48,6 +48,8 @@ export const EventTypes = {
   APPLY_GOODS_BILL_SUCCESS: 'APPLY_GOODS_BILL_SUCCESS',
   APPLY_GOODS_TO_MOVE_SUCCESS: 'APPLY_GOODS_TO_MOVE_SUCCESS',
   APPLY_GOODS_TO_END_SUCCESS: 'APPLY_GOODS_TO_END_SUCCESS',
+  /** Who has saved a count wants the stock to follow it: the page of its plan sees to that. */
+  APPLY_COUNT: 'APPLY_COUNT',
   SYNC_CHECK_PLAN_LIST: 'SYNC_CHECK_PLAN_LIST',
   SYNC_CHAIN_BILL: 'SYNC_CHAIN_BILL',
   /** Home looks for the next one. */

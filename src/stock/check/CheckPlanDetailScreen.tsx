@@ -1,5 +1,5 @@
 import { observer } from 'mobx-react-lite';
-import { useState } from 'react';
+import { useEffect, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { DebouncedTouchable } from '../../components/form/DebouncedTouchable';
@@ -12,6 +12,8 @@ import { showError } from '../../components/popup/showError';
 import { withLoading } from '../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
+import { EventBus } from '../../core/events/EventBus';
+import { EventTypes } from '../../core/events/EventTypes';
 import { DateUtl } from '../../core/numbers/DateUtl';
 import { Features } from '../../core/rights/Features';
 import { PermissionSvc } from '../../core/rights/PermissionSvc';
@@ -25,7 +27,7 @@ import type { CheckPlanDetailStore } from './CheckPlanDetailStore';
 import { CheckPlanSums } from './CheckPlanSums';
 import { type CheckBill, checkTypeName, PlanState, planStateName } from './checkPlans';
 import { openCheckEditor } from './openCheckEditor';
-import { isOwnPlan, mayTake, planActions } from './planActions';
+import { deal, isOwnPlan, mayTake, planActions } from './planActions';
 import { useCheckUpdates } from './useCheckUpdates';
 
 interface Params {
@@ -48,6 +50,15 @@ export const CheckPlanDetailScreen = observer(function CheckPlanDetailScreen({
   const { planID, checkBasicInfo } = store;
   const isOpen = checkBasicInfo.flag === PlanState.open;
   useCheckUpdates(() => store.reload());
+  useEffect(() => {
+    const apply = () =>
+      store
+        .reload()
+        .then(() => deal.run(store))
+        .catch(showError);
+    EventBus.on(EventTypes.APPLY_COUNT, apply);
+    return () => EventBus.off(EventTypes.APPLY_COUNT, apply);
+  }, [store]);
 
   function count() {
     if (!isOwnPlan(store)) return;

@@ -60,7 +60,7 @@ const askForDay = () =>
     CheckPlanDealModal.show(resolve);
   });
 
-const deal: PlanAction = {
+export const deal: PlanAction = {
   title: 'solve',
   iconConfig: IconConfigs.billEditRed,
   rights: [Features.check.deal],

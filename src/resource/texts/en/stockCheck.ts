@@ -24,6 +24,7 @@ export default {
   sumByCheckPlan: 'Summary',
   addCheckPlanBill: 'Count goods',
   solve: 'Apply the count',
+  applyCount: 'Apply the count',
   noSolve: 'Not now',
   checkBillSolveDate: 'Date of the correction',
   cancellation: 'Cancel it',

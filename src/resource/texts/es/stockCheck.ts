@@ -23,6 +23,7 @@ export default {
   sumByCheckPlan: 'Resumen',
   addCheckPlanBill: 'Nuevo recuento',
   solve: 'Aplicar',
+  applyCount: 'Aplicar el recuento',
   noSolve: 'Ahora no',
   checkBillSolveDate: 'Fecha del ajuste',
   cancellation: 'Anular',

@@ -23,6 +23,7 @@ export default {
   sumByCheckPlan: '集計',
   addCheckPlanBill: '棚卸を追加',
   solve: '在庫に反映',
+  applyCount: '在庫に反映',
   noSolve: 'あとで',
   checkBillSolveDate: '処理日を選択',
   cancellation: '取り消す',

@@ -23,6 +23,7 @@ export default {
   sumByCheckPlan: 'ჯამი',
   addCheckPlanBill: 'ახალი დათვლა',
   solve: 'დამუშავება',
+  applyCount: 'მარაგის განახლება',
   noSolve: 'ახლა არა',
   checkBillSolveDate: 'დამუშავების თარიღი',
   cancellation: 'გაუქმება',

@@ -23,6 +23,7 @@ export default {
   sumByCheckPlan: 'Итоги',
   addCheckPlanBill: 'Начать подсчёт',
   solve: 'Провести',
+  applyCount: 'Провести подсчёт',
   noSolve: 'Не сейчас',
   checkBillSolveDate: 'Дата проведения',
   cancellation: 'Аннулировать',

@@ -23,6 +23,7 @@ export default {
   sumByCheckPlan: 'สรุป',
   addCheckPlanBill: 'เพิ่มใบนับสต็อก',
   solve: 'ดำเนินการ',
+  applyCount: 'ปรับสต็อกตามที่นับ',
   noSolve: 'ยังไม่ดำเนินการ',
   checkBillSolveDate: 'เลือกวันที่ดำเนินการ',
   cancellation: 'ยกเลิก',

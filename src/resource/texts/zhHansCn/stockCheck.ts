@@ -23,6 +23,7 @@ export default {
   sumByCheckPlan: '汇总',
   addCheckPlanBill: '新增盘点单',
   solve: '处理',
+  applyCount: '处理并更新库存',
   noSolve: '暂不处理',
   checkBillSolveDate: '选择处理日期',
   cancellation: '作废',

@@ -23,6 +23,7 @@ export default {
   sumByCheckPlan: '彙總',
   addCheckPlanBill: '新增盤點單',
   solve: '處理',
+  applyCount: '處理並更新庫存',
   noSolve: '暫不處理',
   checkBillSolveDate: '選擇處理日期',
   cancellation: '作廢',
