@@ -20,9 +20,9 @@ import { BillType } from '../BillType';
 import { addScannedGoods } from '../editor/addScannedGoods';
 import { BillApiSvc } from '../editor/BillApiSvc';
 import { BillDetailEditorStore } from '../grid/BillDetailEditorStore';
-import type { SaleEditorStore } from '../sale/SaleEditorStore';
+import { SaleEditorStore } from '../sale/SaleEditorStore';
 import { openTestShop, setParameters } from '../testShop';
-import { pricedVariants, priceSpan } from './cells/stylePrices';
+import { pricedVariants, priceSpans } from './cells/stylePrices';
 import { GoodsAddStore } from './GoodsAddStore';
 import type { ExtraQuery } from './GoodsFilterStore';
 import { WrGoodsAddStore } from './WrGoodsAddStore';
@@ -252,6 +252,21 @@ test('counted goods are left out, and whole pages of them are skipped', async ()
   await picker.reload();
   expect(picker.allSPUIds.filter((id) => left.includes(id))).toEqual([kept.spuID]);
   await setParameters({ merge_color_and_size: '0' });
+});
+
+test('goods say what one piece costs today, and the picked ones what they come to on the bill', async () => {
+  const picker = await openPicker();
+  const [shirt] = picker.dataSource;
+  const listed = vi.spyOn(SaleEditorStore.prototype, 'getPrice').mockReturnValue(59.95);
+  sale.updateDiscount(0.9);
+  expect(priceSpans(sale, shirt, [])).toEqual({ now: [53.96], listed: [59.95] });
+  await picker.toggle(shirt);
+  picker.changeNum(shirt, 2);
+  expect(picker.pickedMoney).toBe(107.92);
+  await picker.commit('browse');
+  expect(sale.salesMoney).toBe(107.92);
+  sale.updateDiscount(1);
+  listed.mockRestore();
 });
 
 test('who has scrolled on keeps his place while goods are saved at another till', async () => {
@@ -535,6 +550,6 @@ test.each([
   const coat = styles.find(({ priceBySku }) => priceBySku) as GoodsItem;
   const skus = prices.map((stdprice1, sizeId) => ({ colorId: 1, sizeId, stdprice1 }));
   vi.spyOn(SkuQuery, 'getSKUItemsWithSPUId').mockResolvedValue(skus as Sku[]);
-  const span = priceSpan(sale, coat, await pricedVariants(coat));
-  expect(span).toEqual(shown ?? [sale.getPrice(coat)]);
+  const { now, listed } = priceSpans(sale, coat, await pricedVariants(coat));
+  expect([now, listed]).toEqual(Array(2).fill(shown ?? [sale.getPrice(coat)]));
 });

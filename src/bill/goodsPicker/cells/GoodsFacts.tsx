@@ -7,11 +7,11 @@ import { type Theme, useTheme, withPropsStyles } from '../../../components/theme
 import { texts } from '../../../components/theme/texts';
 import { isChineseLocale, t } from '../../../core/texts/i18n';
 import { amountText, moneyText } from '../../../core/texts/moneyText';
-import type { GoodsItem } from '../../../db/GoodsItem';
+import { GoodsItem } from '../../../db/GoodsItem';
 import { FittingText } from '../../../platform/FittingText';
 import { isOnOffer, priceTypeName, priceTypeOf, seesPrice } from '../../grid/goodsPrice';
 import type { CellProps } from './CellProps';
-import { pricedVariants, priceSpan } from './stylePrices';
+import { pricedVariants, priceSpans } from './stylePrices';
 
 const HIDDEN = '**';
 
@@ -27,12 +27,15 @@ export const GoodsTag = observer(function GoodsTag({ goodsItem, store }: CellPro
   );
 });
 
+const spanText = ([lowest, highest]: [number, number?]) =>
+  moneyText(lowest) + (highest === undefined ? '' : `~${amountText(highest)}`);
+
 interface PriceProps extends CellProps {
   /** Across the foot of the picture, where the bill's own price needs no name. */
   isOnPicture?: boolean;
 }
 
-/** What the goods cost on this bill, and what the customer paid last. */
+/** What a piece costs on this bill today, beside a higher list price, and what the customer paid last. */
 export const GoodsAddSPUPriceItem = observer(function GoodsAddSPUPriceItem(props: PriceProps) {
   const { goodsItem, store, isOnPicture } = props;
   const styles = withPropsStyles(useTheme(), getStyles);
@@ -40,13 +43,17 @@ export const GoodsAddSPUPriceItem = observer(function GoodsAddSPUPriceItem(props
   const variants = useVariants(goodsItem);
   if (!seesPrice(editStore, goodsItem)) return null;
 
-  const [lowest, highest] = priceSpan(editStore, goodsItem, variants);
-  const price = moneyText(lowest) + (highest === undefined ? '' : `~${amountText(highest)}`);
   const lastPrice = Number(store.lastPriceOf(goodsItem));
+  const spans = priceSpans(editStore, GoodsItem.copy(goodsItem, { lastPrice }), variants);
+  const [price, listPrice] = [spans.now, spans.listed].map(spanText);
+  const isCheaper = spans.now[0] < spans.listed[0];
   if (isOnPicture) {
     return (
       <View style={styles.bar}>
-        <FittingText style={styles.barPrice}>{price}</FittingText>
+        <FittingText style={styles.barPrice}>
+          {price}
+          {isCheaper ? <Text style={styles.barFormer}> {listPrice}</Text> : null}
+        </FittingText>
         {lastPrice ? (
           <FittingText style={styles.barText}>
             {[t('lastPrice'), moneyText(lastPrice)].join(' ')}
@@ -60,6 +67,7 @@ export const GoodsAddSPUPriceItem = observer(function GoodsAddSPUPriceItem(props
       <Text style={styles.text}>
         {`${priceTypeName(priceTypeOf(editStore, goodsItem))} `}
         <Text style={styles.price}>{price}</Text>
+        {isCheaper ? <Text style={styles.former}> {listPrice}</Text> : null}
       </Text>
       {lastPrice ? (
         <Text style={styles.text} numberOfLines={1}>
@@ -133,7 +141,9 @@ function getStyles(theme: Theme) {
       backgroundColor: '#14171acc',
     },
     barPrice: { ...text.value, fontWeight: '600', color: '#fff' },
+    barFormer: { ...text.caption, color: '#fff', textDecorationLine: 'line-through' },
     barText: { ...text.caption, color: '#fff' },
     price: { fontWeight: '600', color: colors.qk_primaryInfoColor },
+    former: { color: colors.qk_tertiaryInfoColor, textDecorationLine: 'line-through' },
   });
 }

@@ -11,8 +11,17 @@ export async function pricedVariants(style: GoodsItem): Promise<GoodsItem[]> {
   );
 }
 
-/** What the goods cost on the bill: the lowest and the highest price, or the only one. */
-export function priceSpan(store: PickerEditorStore, item: GoodsItem, variants: GoodsItem[]) {
-  const prices = (variants.length ? variants : [item]).map((goods) => store.getPrice(goods));
-  return [...new Set([Math.min(...prices), Math.max(...prices)])];
+/** The lowest and the highest price, or the only one. */
+type Span = [lowest: number, highest?: number];
+
+const spanOf = (prices: number[]) =>
+  [...new Set([Math.min(...prices), Math.max(...prices)])] as Span;
+
+/** What a piece costs on this bill today, and what its list price is. */
+export function priceSpans(store: PickerEditorStore, item: GoodsItem, variants: GoodsItem[]) {
+  const pieces = (variants.length ? variants : [item]).map((goods) => store.goodsDetailItem(goods));
+  return {
+    now: spanOf(pieces.map(({ roundRealPrice }) => roundRealPrice)),
+    listed: spanOf(pieces.map(({ price }) => price)),
+  };
 }
