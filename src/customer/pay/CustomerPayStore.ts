@@ -326,11 +326,11 @@ export abstract class CustomerPayStore {
     if (this.party) await this.saveKey.checkFormer();
   }
 
-  refreshBalance() {
+  async refreshBalance() {
     const { party } = this;
-    if (!party) return Promise.resolve();
+    if (!party) return;
     const figuresOfParty = askTwice(() => this.loadBalance(party.id));
-    return this.balances.apply(figuresOfParty, (figures) => {
+    await this.balances.apply(figuresOfParty, (figures) => {
       this.balanceInfo = figures;
     });
   }
@@ -410,7 +410,7 @@ export abstract class CustomerPayStore {
     if (!this.isLoaded) throw new Error(t('listFailed'));
     if (!Validators.isMoneyOnLimited(this.totalMoney)) throw new Error(t('amountMoreThanLimit'));
     this.check();
-    await this.checkBalance(party);
+    await this.checkBalance();
     const corrected = await this.correctedParty(party);
     const { waiting } = this;
     const onlineMoney = plus(0, ...waiting.map(({ money }) => Number(money)));
@@ -453,15 +453,10 @@ export abstract class CustomerPayStore {
   }
 
   /** A colleague may have taken or paid the same money since the page was opened. */
-  private async checkBalance(party: PaidParty) {
+  private async checkBalance() {
     const shown = this.balanceInfo?.balance;
-    if (shown === undefined || this.isEdit || this.isInAdvance || this.saveKey.isInDoubt) return;
-    const now = this.loadBalance(party.id);
-    await this.balances
-      .apply(now, (figures) => {
-        this.balanceInfo = figures;
-      })
-      .catch(() => undefined);
+    if (shown === undefined || this.isEdit || this.isInAdvance || this.isInDoubt) return;
+    await this.refreshBalance().catch(() => undefined);
     if (this.balanceInfo?.balance === shown) return;
     throw new Error(t('partsChangedMeanwhile', { parts: t('balance') }));
   }
@@ -475,6 +470,11 @@ export abstract class CustomerPayStore {
     const name = this.saveKey.isInDoubt ? open?.name : this.paymentName;
     this.sent = { name, party, money };
     return this.saveKey.isInDoubt ? former?.party : undefined;
+  }
+
+  /** Nobody knows whether it has arrived. */
+  protected get isInDoubt() {
+    return this.saveKey.isInDoubt;
   }
 
   private get openName(): string | undefined {

@@ -393,15 +393,20 @@ test('a supplier is paid from one account', async () => {
   expect(figures(1, supplier).balance - before).toBe(150);
 });
 
-test('a tap on an account fills in what is owed, to the shop or by it', async () => {
+test('what a customer owes is filled in, and a tap fills in what the shop owes', async () => {
   const debt = [{ what: 'balance', a: Number(customer.id), num: -87 }] as const;
   post(-1, '2026-01-01', [...debt]);
   const store = new CollectionStore(customer);
   await store.load();
+  const filled = () => store.accounts.filled.map(({ account, value }) => [account.name, value]);
+  expect([filled(), store.isTouched]).toEqual([[['现金', 87]], false]);
+  store.setFavorMoney('7');
   store.moveMoney(accountOf(store, '微信'));
-  expect(store.totalMoney).toBe(87);
-  store.moveMoney(accountOf(store, '现金'));
-  expect(store.accounts.amountOn(accountOf(store, '现金'))).toBe(87);
+  expect(filled()).toEqual([['微信', 80]]);
+  // Who pays a part pays only that.
+  pay(store, { 现金: 30 });
+  store.setFavorMoney('0');
+  expect(filled()).toEqual([['现金', 30]]);
 
   const payment = new SupplierPaymentStore(supplier);
   await payment.load();
