@@ -26,6 +26,13 @@ export function DiscountCell({ isInTenths, ...props }: Props) {
       ? { ...answer, echoValue: write(answer.echoValue) }
       : answer;
 
+  /** What isn't taken stands beside the field no longer. */
+  function check(text: string) {
+    const refusal = belowNothing(read(text)) ?? inWriting(onValueChangeCheck?.(read(text)));
+    if (refusal) setTyped(undefined);
+    return refusal;
+  }
+
   async function take(text: string) {
     const isMeant = isDiscountMeant(read(text), value);
     const isTaken = isMeant === true || (await isMeant);
@@ -41,9 +48,7 @@ export function DiscountCell({ isInTenths, ...props }: Props) {
       value={write(value)}
       valSubfix={unitAndOtherWay(unit(), typed ?? value)}
       onType={(text) => setTyped(read(text))}
-      onValueChangeCheck={(text) =>
-        belowNothing(read(text)) ?? inWriting(onValueChangeCheck?.(read(text)))
-      }
+      onValueChangeCheck={check}
       onValueChange={take}
     />
   );

@@ -76,11 +76,11 @@ test.each(KINDS)('more than the whole price never comes off in a %s', async (_ki
   if (typeof field === 'function') act(field);
   const input = screen.getByRole('textbox');
   act(() => input.focus());
-  fireEvent.change(input, { target: { value: '150' } });
+  for (const value of ['15', '150']) fireEvent.change(input, { target: { value } });
   if (typeof field === 'function') fireEvent.click(screen.getByText(t('confirm')));
   else act(() => input.blur());
   expect(await screen.findAllByText('At most 100% off')).toBeTruthy();
-  expect([taken, screen.queryByText(/150% off/)]).toEqual([[], null]);
+  expect([taken, screen.queryByText(/150% off|pays 85%/)]).toEqual([[], null]);
 });
 
 test.each([
