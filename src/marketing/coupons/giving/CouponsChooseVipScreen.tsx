@@ -71,18 +71,15 @@ export const CouponsChooseVipScreen = observer(function CouponsChooseVipScreen(
   async function send() {
     const receivers = await store.countReceivers();
     const { count } = receivers;
-    if (!count) {
-      // Whoever was chosen for a new coupon can be left out again.
-      if (!id && coupons.receivers.count) return handBack(receivers);
-      return Toast.show(t('selectCustomer'));
-    }
+    // Whoever was chosen for a new coupon can be left out again. Until that is saved, nothing is sent.
+    if (!id && (count || coupons.receivers.count)) return handBack(receivers);
+    if (!count) return Toast.show(t('selectCustomer'));
     const message = [
       t('confirmSendCoupons'),
       captioned(t('couponsSendNumber'), t('personCount', { num: count })),
       captioned(t('singlePeoSendNumber'), couponsText(store.grantNum)),
     ].join('\n');
     if (!(await asyncConfirmAlert({ message, showCancelBtn: true }))) return;
-    if (!id) return handBack(receivers);
     await withConsent((consent) =>
       withLoading(() => store.grantCoupons(receivers, consent), t('isSending')),
     );
