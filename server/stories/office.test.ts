@@ -151,6 +151,11 @@ describe('the drawer, the bank and the wallet', () => {
 });
 
 describe('people', () => {
+  const figuresOfMei = () => {
+    const days = { proDateGte: '2027-03-01', proDateLte: '2027-03-31', shopIds: `${HERE}` };
+    const { rows } = ask('vx-rofa-fetchStatisticsStaffPerformanceData', days);
+    return rows.find(({ id }: { id: number }) => id === SELLERS.Mei);
+  };
   story(
     'Two sell a coat, in a shop that gives each of them the whole of it',
     () => {
@@ -199,15 +204,20 @@ describe('people', () => {
     open();
     const months = Array(12).fill(1000);
     ask('vx-rofa-achieveGoal-save', { userId: SELLERS.Mei, year: 2027, months });
-    const reached = () => {
-      const days = { proDateGte: '2027-03-01', proDateLte: '2027-03-31', shopIds: `${HERE}` };
-      const { rows } = ask('vx-rofa-fetchStatisticsStaffPerformanceData', days);
-      return rows.find(({ id }: { id: number }) => id === SELLERS.Mei)?.monthlyGoalAchieveRate ?? 0;
-    };
+    // Who hasn't sold anything yet stands there, too.
+    expect(figuresOfMei()).toMatchObject({ monthlyGoalAchieveRate: 0, performance: 0 });
     const sale = sell({ goods: coat });
-    expect(reached()).toBe(40);
+    expect(figuresOfMei()).toMatchObject({ monthlyGoalAchieveRate: 40, performance: 400 });
     bringBack(sale);
-    expect(reached()).toBe(0);
+    expect(figuresOfMei()).toMatchObject({ monthlyGoalAchieveRate: 0, performance: 0 });
+  });
+
+  test('Two coats are sold, and one comes back: half a coat for each of the two sales', () => {
+    open();
+    const sale = sell({ goods: coat });
+    sell({ goods: coat, to: 'Ben' });
+    bringBack(sale);
+    expect(figuresOfMei()).toMatchObject({ billNum: 2, buySumAvg: 0.5, avgMoney: 200 });
   });
 
   test('Mei comes at 9:10, goes out for lunch, and goes at 17:30; work is from 9 to 18', () => {

@@ -3,13 +3,14 @@ import { Features } from '../../../src/core/rights/Features';
 import type { Fields } from '../../core/forms/form';
 import type { HandlerOf, Handlers } from '../../core/forms/handlers';
 import { countsGifts, shopParam } from '../../core/params';
+import { seesOwnSalesOnly } from '../../core/people/limits';
 import { allow } from '../../core/people/rights';
 import type { Session } from '../../core/people/session';
 import { spread, sum } from '../../core/records/amounts';
 import { withCaptions } from '../../core/records/captions';
 import { rows } from '../../core/records/db';
 import { checkConditions, gather, perBill, ranked, rounded } from '../../core/records/ranking';
-import { find, roundMoney } from '../../core/records/record';
+import { find, records, roundMoney } from '../../core/records/record';
 import { bound, SALES_IN_SCOPE, type Scope, scopeOf } from '../../core/records/reportScope';
 import { say } from '../../core/texts/say';
 import { monthlyGoals, yearlyGoal } from '../../staff/goals';
@@ -122,9 +123,20 @@ interface SoldByPeople extends Earned {
   giftNum: number;
 }
 
+/** On how many bills goods only came back, by who had sold them. */
+const returnsByStaff = (scope: Scope) =>
+  new Map(
+    rows<{ ownerIds: string; num: number }>(
+      `SELECT ownerIds, count(*) num FROM sold WHERE num + backNum <= 0 AND ${SALES_IN_SCOPE}
+       GROUP BY ownerIds`,
+      ...bound(scope),
+    ).map(({ ownerIds, num }) => [ownerIds, num]),
+  );
+
 /** What people sold in some days and shops, each of them and together. */
 function soldByStaff(form: Fields<'ownerIds'>, session: Session, scope: Scope) {
   checkConditions(form, ['ownerIds']);
+  const returns = returnsByStaff(scope);
   const shared = rows<SoldByPeople>(
     `SELECT ownerIds, sum(billNum) billNum, sum(money) money, sum(num) num, sum(giftNum) giftNum,
        sum(storedPaid) storedPaid, sum(giftPaid) giftPaid, sum(grouponPaid) grouponPaid,
@@ -138,11 +150,23 @@ function soldByStaff(form: Fields<'ownerIds'>, session: Session, scope: Scope) {
       totalNum: num,
       // Averages can leave gifts out.
       countedNum: num - (countsGifts(session) ? 0 : giftNum),
-      billNum,
+      // Who takes goods back sells nothing.
+      billNum: billNum - (returns.get(ownerIds) ?? 0),
     },
   }));
   const isWhole = isOn('seller_achieve_stat_full_bill', session);
   return { shared, isWhole, ...rankPeople(shared, isWhole, form) };
+}
+
+/** Who is to sell something in the month, and hasn't yet, has his place in the ranking, too. */
+function withGoals({ period, shops, session }: Scope) {
+  const [year, month] = period.startDate.split('-').map(Number);
+  return records('achieveGoal', { year }, session)
+    .filter(({ months }) => Number(months[month - 1]) > 0)
+    .map(({ userId }) => find('hr_staff', userId, session))
+    .filter((one) => one?.flag === 1 && shops.includes(one.shopId))
+    .flatMap((one) => one?.id ?? [])
+    .filter((id) => !seesOwnSalesOnly(session) || id === session.userId);
 }
 
 /** What counts as performance of all the people together. */
@@ -158,7 +182,13 @@ export function salesByStaff(
   const { shared, isWhole, people, sum: whole } = soldByStaff(form, session, scope);
   const hasGoals = isOn('rofa_enable_achieve_goal', session);
   const { period } = scope;
-  const all = people.map(({ id, ...sums }) => ({
+  const asked = ownersAsked(form);
+  const others = (hasGoals ? withGoals(scope) : []).filter(
+    (id) => (!asked.length || asked.includes(id)) && !people.some((one) => Number(one.id) === id),
+  );
+  const nothing = { performance: 0, totalMoney: 0, totalNum: 0, billNum: 0 };
+  const ranking = [...people, ...others.map((id): Figures => ({ id, ...nothing }))];
+  const all = ranking.map(({ id, ...sums }) => ({
     id: Number(id),
     performance: roundMoney(sums.performance),
     totalMoney: roundMoney(sums.totalMoney),

@@ -3,10 +3,14 @@ import type { Bill } from '../../core/billKinds';
 import { type Asked, report } from './asked';
 import { ownersOf } from './goods';
 import { moneyTaken } from './moneyTaken';
+import type { Papers } from './papers';
 import { type Figures, grouped, shared, sumOf, type Told, told, toldByRow } from './sums';
 
 const addUp = (all: readonly { sums: Figures }[], names: string[]): Figures =>
   Object.fromEntries(names.map((name) => [name, sumOf(all, ({ sums }) => sums[name])]));
+
+/** Who only brings goods back buys nothing. */
+const hasBought = (papers: Papers, bill: Bill) => papers.linesOf(bill).some(({ num }) => num > 0);
 
 interface Done {
   bill: Bill;
@@ -64,11 +68,16 @@ export function staff(asked: Asked): Told {
   const ranking = report(asked, 'fetchStatisticsStaffPerformanceData');
   const averages = (person: number) => {
     const own = sales
-      .map(({ bill, sums }) => ({ sums, people: ownersOf(bill).split(',').map(Number) }))
+      .map(({ bill, sums }) => ({
+        sums,
+        people: ownersOf(bill).split(',').map(Number),
+        isPurchase: hasBought(papers, bill),
+      }))
       .filter(({ people }) => people.includes(person));
+    const purchases = own.filter(({ isPurchase }) => isPurchase);
     // A bill has so many parts that two, three, four or five people can share it.
     const partsOfBill = ({ people }: (typeof own)[number]) => (isWhole ? 60 : 60 / people.length);
-    const bills = sumOf(own, partsOfBill);
+    const bills = sumOf(purchases, partsOfBill);
     const average = (name: 'totalMoney' | 'counted') =>
       round(
         divide(
@@ -78,7 +87,7 @@ export function staff(asked: Asked): Told {
         2,
       );
     return {
-      billNum: own.length,
+      billNum: purchases.length,
       avgMoney: average('totalMoney'),
       buySumAvg: average('counted'),
     };
@@ -114,10 +123,7 @@ export function customers(asked: Asked): Told {
   const { sold, papers } = asked;
   const bought = (own: typeof sold) => {
     const totalMoney = sumOf(own, ({ money }) => money);
-    // Who only brings goods back buys nothing.
-    const isPurchase = ({ bill }: (typeof sold)[0]) =>
-      papers.linesOf(bill).some(({ num }) => num > 0);
-    const salesCount = own.filter(isPurchase).length;
+    const salesCount = own.filter(({ bill }) => hasBought(papers, bill)).length;
     const sums = { salesCount, totalMoney, totalNum: sumOf(own, ({ num }) => num) };
     return { ...sums, avgTransValue: round(divide(totalMoney, salesCount), 2) };
   };
