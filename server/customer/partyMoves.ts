@@ -12,6 +12,7 @@ import type { Fields } from '../core/forms/form';
 import { isOthersSale } from '../core/people/limits';
 import { maySee, need } from '../core/people/rights';
 import type { Session } from '../core/people/session';
+import { amount } from '../core/records/amounts';
 import { seenCaption } from '../core/records/captions';
 import { rows } from '../core/records/db';
 import type { Counted } from '../core/records/ledger';
@@ -71,12 +72,14 @@ function paidAtOnce(party: number, moved: Set<number>, { unitId }: Session) {
 
 const day = (value: unknown, standard: string) => String(value || standard).slice(0, 10);
 
-/** One bill as a statement shows it. What was let off, given or paid by voucher counts as paid. */
+/** One bill as a statement shows it. What was given or paid by voucher counts as paid. */
 function statementRow(bill: Bill, num: number) {
   const isRecharge = bill.kind === 'recharge';
   // Of a sale that waits for a phone only the customer's own money was put aside.
   const isSold = isSaleOfGoods(bill) && !isUnsold(bill);
-  const totalMoney = isSold ? roundMoney(bill.due + bill.verified) : 0;
+  // What is let off of a debt makes the goods cheaper.
+  const isLetOff = bill.srcType === BillRecordType.CollectionBill;
+  const totalMoney = isSold || isLetOff ? roundMoney(bill.due + amount(bill.verified)) : 0;
   const { id, billNo, proDate, createdDate, shopId, ownerId, rem, totalNum } = bill;
   return {
     id,

@@ -197,7 +197,7 @@ function moneyRows(
   const settled = Math.min(amount(main.settledLater), Math.max(0, -balance));
   const left = change ? 0 : sum([balance, -neverPaid, settled]);
   return [
-    ...(kind.isMoneyOnly ? [] : changes),
+    ...changes,
     ...(kind.isMoneyOnly
       ? []
       : [[say(dueWords[side]), inCurrency(money(Math.abs(due))), true] as Row]),

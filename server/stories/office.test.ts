@@ -464,7 +464,7 @@ describe('a month’s end', () => {
 
 test('Each paper says the same as its page', () => {
   open();
-  const { id } = sell({ goods: { coat: 1, belt: 1 }, pay: { cash: 250 } });
+  const sale = sell({ goods: { coat: 1, belt: 1 }, pay: { cash: 250 } });
   order({ goods: dress, pay: { card: 100 } });
   note('expense', { cash: 30 });
   const textOf = (address: string) =>
@@ -485,9 +485,18 @@ test('Each paper says the same as its page', () => {
   expect(endMoney).toBe(-100);
   expect(textOf(ask('vx-mdm-selectedPDFNote', form).val)).toContain('期末余额 -¥100.00');
 
-  const { content } = ask('vx-printer-saleBillPrint', { id, printerType: 100 });
-  const { papers, printer } = readMarkup(content);
-  const receipt = transform(papers[0], { ...printer, command: 'text' }).replace(/\s+/g, ' ');
+  const receiptOf = (bill: { id: number }) => {
+    const { content } = ask('vx-printer-saleBillPrint', { id: bill.id, printerType: 100 });
+    const { papers, printer } = readMarkup(content);
+    return transform(papers[0], { ...printer, command: 'text' }).replace(/\s+/g, ' ');
+  };
   for (const line of ['应收 ￥450.00', '现金 250.00', '本单欠款 200.00'])
-    expect(receipt).toContain(line);
+    expect(receiptOf(sale)).toContain(line);
+
+  // Of what she owes, 20 are let off.
+  const paidLater = collect({ cash: 80, letOff: 20 });
+  for (const line of ['抹零 -20.00', '现金 80.00']) expect(receiptOf(paidLater)).toContain(line);
+  const { rows } = ask('vx-mdm-searchCustomerBalanceNoteList', form);
+  const letOff = rows.find((row: { id: number }) => row.id === paidLater.id);
+  expect(letOff).toMatchObject({ totalMoney: -20, payMoney: 80, balance: 0 });
 });

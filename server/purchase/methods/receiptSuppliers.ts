@@ -49,7 +49,6 @@ interface Bought {
   suppId: number;
   tenantSpuId: number;
   num: number;
-  money: number;
 }
 
 /** How much of what each supplier brought is sold: of a style no more than came, shared by who brought it. */
@@ -78,11 +77,22 @@ const rank: Handler<Fields<'days' | 'orderBy'> & Paged> = (form, session) => {
   const days = Math.min(Math.max(Number(form.days) || 30, 1), 366);
   const from = notBeforeAllowed(daysAgo(days - 1), session);
   const lines = rows<Bought>(
-    `SELECT compId suppId, tenantSpuId, sum(num) num, sum(money) money FROM line
+    `SELECT compId suppId, tenantSpuId, sum(num) num FROM line
      WHERE kind = 'purchase' AND flag = 1 AND shopId = ? AND proDate >= ? AND compId > 0
      GROUP BY compId, tenantSpuId`,
     session.shopId,
     from,
+  );
+  // With discounts and fees, which no line has.
+  const moneyOf = new Map(
+    rows<{ suppId: number; money: number }>(
+      `SELECT json_extract(data, '$.compId') suppId, sum(json_extract(data, '$.totalMoney')) money FROM rec
+       WHERE kind = 'purchase' AND flag = 1 AND unitId = ? AND shopId = ?
+       AND json_extract(data, '$.proDate') >= ? GROUP BY suppId`,
+      session.unitId,
+      session.shopId,
+      from,
+    ).map(({ suppId, money }) => [suppId, money]),
   );
   const soldNum = new Map(
     rows<{ tenantSpuId: number; num: number }>(
@@ -98,7 +108,7 @@ const rank: Handler<Fields<'days' | 'orderBy'> & Paged> = (form, session) => {
     return {
       suppId,
       totalNum: sum(own.map(({ num }) => num)),
-      totalMoney: sum(own.map(({ money }) => money)),
+      totalMoney: moneyOf.get(suppId) ?? 0,
     };
   });
   const names = new Map(records('sc_org_supp', {}, session).map((one) => [one.id, one]));
