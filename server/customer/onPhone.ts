@@ -5,7 +5,7 @@ import { value } from '../core/records/db';
 import { get, type Rec, records, update } from '../core/records/record';
 import { phoneName } from '../marketing/claimant';
 import { COUPON_STATE } from '../marketing/promotions';
-import { passCard } from './takeCard';
+import { cardsOf, passCard } from './takeCard';
 
 /** Whether a customer has neither bills nor money nor points: `id` is what SQL finds him by. */
 export const HAS_NOTHING = (id: string) =>
@@ -28,7 +28,9 @@ export function joinPhone(
   session: Session,
 ) {
   if (!hasNothing(phone.id)) refuse('该会员卡用户已有单据或余额，不能关联其他客户');
+  const { taken } = cardsOf(phone, session);
   if (Number(phone.vipId) && !Number(known.vipId)) passCard(phone, known, session);
+  else if (taken) update('cardVisitor', taken.id, { flag: -1 }, session);
   const held = { custId: phone.id, flag: Object.values(COUPON_STATE).join() };
   for (const { id } of records('custCoupon', held, session))
     update('custCoupon', id, { custId: known.id }, session);

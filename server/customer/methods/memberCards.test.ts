@@ -266,6 +266,16 @@ describe('a regular whom the shop knows by name takes the card on her phone', ()
     expect(records('custCoupon', { custId: id }, SESSION)).toHaveLength(2);
   });
 
+  test('who has another card keeps that, and her phone shows it', () => {
+    const { id: custId, number: mobile, token } = takesCard();
+    const visitor = { nickName: '微信用户', cardNo: `W${mobile}`, vipId: Number(mobile) };
+    const { id } = insert('cardVisitor', visitor, SESSION);
+    boss.ask('vx-mdm-relevanceVisitor', { id, localCustId: custId });
+    agree('vx-config-updateMobile', { custId, mobile });
+    expect(customerBehind(token)).toMatchObject({ id: custId, cardNo: visitor.cardNo });
+    expect(waiting()).toEqual([]);
+  });
+
   test('who has bought with her phone’s card stays a customer of her own, and so does who is named', () => {
     const { id, number, holder } = takesCard();
     boss.ask('vx-mdm-saveScoreChange', { traderId: holder.id, score: 5 });
