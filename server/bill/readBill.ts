@@ -121,12 +121,12 @@ function originsOf(details: SaleFormLine[], session: Session) {
 
 /**
  * Goods that go out on a sale come of an order or of nothing. Those that come back may name the sale on which the same
- * customer had bought them, or what they named before. What is put aside names nothing yet.
+ * customer had bought them, or what they named before. What is put aside is looked at again when it is sold.
  */
 function withOrigins(form: SaleForm, saved: Rec<BillKind> | undefined, session: Session) {
   const { main, details = [] } = form;
   const isAside = Number(form.isPend) === 1;
-  const origins = originsOf(isAside ? [] : details, session);
+  const origins = originsOf(details, session);
   const customer = Math.max(0, main.compId || 0);
   // For anybody else he would have his points again, and the goods would still be back.
   const isSame = saved?.compId === customer && origins.size > 0;
@@ -140,11 +140,14 @@ function withOrigins(form: SaleForm, saved: Rec<BillKind> | undefined, session: 
     const { relBillDetId, ...own } = line;
     if (!relBillDetId) return line;
     const origin = origins.get(relBillDetId);
-    if (origin?.kind === 'order') return line;
-    if (isAside || !(line.num < 0)) return own;
-    return isBought(line, origin) ? line : refuse('原单据明细不存在');
+    if (!isAside && origin?.kind === 'order') return line;
+    if (!(line.num < 0)) return own;
+    if (isBought(line, origin)) return line;
+    return isAside ? own : refuse('原单据明细不存在');
   });
-  const order = [...origins.values()].find(({ kind }) => kind === 'order')?.bill;
+  const order = isAside
+    ? undefined
+    : [...origins.values()].find(({ kind }) => kind === 'order')?.bill;
   return { form: { ...form, details: lines }, order };
 }
 

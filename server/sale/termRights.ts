@@ -151,7 +151,7 @@ function termsFor(kind: BillKind, form: SaleForm, session: Session): Terms {
 function mostBack(line: SaleFormLine, { main, taken, customer }: Terms, session: Session) {
   const asked = { ...line, compId: main.compId, id: main.id };
   const now = () => priceNow(asked, session) ?? 0;
-  if (shopParam('rofa_return_price_mode', session) === '1') {
+  if (Number(line.relBillDetId) || shopParam('rofa_return_price_mode', session) === '1') {
     return returnPriceOf(asked, session, taken) ?? now();
   }
   const last = lastPrices(line, customer, session);

@@ -7,6 +7,8 @@ import { total } from '../../server/core/records/ledger';
 import { dateText } from '../../server/core/records/record';
 import { closeTestShop, logIn, openTestShop } from '../../server/testShop';
 import { BillType } from '../bill/BillType';
+import { BillCopyAsOptions } from '../bill/copyAs/BillCopyAsOptions';
+import { copyBillAs } from '../bill/copyAs/copyBillAs';
 import { editBill } from '../bill/details/editBill';
 import { SaleBillDetailsStore } from '../bill/details/SaleBillDetailsStore';
 import { addScannedGoods } from '../bill/editor/addScannedGoods';
@@ -49,6 +51,7 @@ import { SmartScannerSvc } from '../devices/SmartScannerSvc';
 import { scannedGoods } from '../devices/scannedGoods';
 import { connectTestServer } from '../net/testServer';
 import { sounds } from '../platform/sounds';
+import { ShopManageStore } from '../staff/shops/ShopManageStore';
 
 vi.mock('react-native-qrcode-svg', () => ({ default: () => null }));
 
@@ -238,6 +241,7 @@ export class Till {
   async logIn(who: Who) {
     this.leave();
     await enterTestShop(STAFF[who]);
+    stores.shopManageStore ??= new ShopManageStore();
     await loadRights();
     await Promise.all(
       (Object.keys(PARAMETER_GROUPS) as ParameterGroup[]).map(async (group) => {
@@ -483,6 +487,20 @@ export class Till {
     }
     const editor = opened.find(({ name }) => name === 'SaleBillEditor');
     if (editor) await this.open(editor.params as SaleEditorParams);
+  }
+
+  /** Begins an exchange with the receipt: one piece of each comes back on a new sale. */
+  async exchange(id: number) {
+    const { opened, navigation } = this.screen;
+    opened.length = 0;
+    const { billItem, copyAsOptions } = await this.pageOf(id);
+    const option = copyAsOptions.find((one) => one === BillCopyAsOptions.EXCHANGE);
+    if (!option || !billItem) {
+      this.refused.push('No exchange');
+      return;
+    }
+    await copyBillAs(option, billItem, navigation);
+    await this.open(opened[0].params as SaleEditorParams);
   }
 
   /** All of a sale comes back on its own page, the money as that proposes. */

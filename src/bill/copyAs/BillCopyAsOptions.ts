@@ -11,14 +11,24 @@ export const BillCopyAsOptions = {
   /** All of it goes back to the supplier. */
   PURCHASE_RETURN: 'purchaseReturn',
   TRANSFERS_BILL: 'transfers',
+  /** What was sold comes back for something else. */
+  EXCHANGE: 'exchange',
 } as const;
 
 export type CopyAsOption = (typeof BillCopyAsOptions)[keyof typeof BillCopyAsOptions];
 
-const { SALE_BILL, SALE_ORDER, PURCHASE_BILL, PURCHASE_ORDER, PURCHASE_RETURN, TRANSFERS_BILL } =
-  BillCopyAsOptions;
+const {
+  SALE_BILL,
+  SALE_ORDER,
+  PURCHASE_BILL,
+  PURCHASE_ORDER,
+  PURCHASE_RETURN,
+  TRANSFERS_BILL,
+  EXCHANGE,
+} = BillCopyAsOptions;
 
 export const SaleBillCopyAsOptions: CopyAsOption[] = [
+  EXCHANGE,
   PURCHASE_BILL,
   PURCHASE_ORDER,
   TRANSFERS_BILL,
@@ -39,6 +49,7 @@ export const copyAsOptAddPermissionMap: Record<CopyAsOption, string> = {
   purchaseOrder: Features.purchaseOrder.add,
   purchaseReturn: Features.purchase.add,
   transfers: Features.transferOut.add,
+  exchange: Features.sale.add,
 };
 
 export const copyAsOptionsLabelI18nKeys: Record<CopyAsOption, TextKey> = {
@@ -48,6 +59,7 @@ export const copyAsOptionsLabelI18nKeys: Record<CopyAsOption, TextKey> = {
   purchaseOrder: 'copyAsPurchaseOrder',
   purchaseReturn: 'aPurchaseReturn',
   transfers: 'copyAsTransfer',
+  exchange: 'copyAsExchange',
 };
 
 /** Where the copy is made, and what its editor has to know. */
@@ -58,4 +70,5 @@ export const copyAsRoutes: Record<CopyAsOption, [route: string, params?: object]
   purchaseOrder: ['PurchaseBillEditor', { billSubType: BillSubType.PURCHASE_ORDER }],
   purchaseReturn: ['PurchaseBillEditor'],
   transfers: ['TransfersBillEditor'],
+  exchange: ['SaleBillEditor', { saleTrackingMode: 'copy', saleTrackingEntry: 'history' }],
 };

@@ -1,7 +1,8 @@
 import type { BillFullLine } from '../details/BillFullRecord';
+import { isGiftLine } from '../giftLine';
 import { BillCopyAsOptions, type CopyAsOption } from './BillCopyAsOptions';
 
-const { SALE_BILL, SALE_ORDER, PURCHASE_BILL } = BillCopyAsOptions;
+const { SALE_BILL, SALE_ORDER, PURCHASE_BILL, EXCHANGE } = BillCopyAsOptions;
 
 export const DELETED = -1;
 /** Nothing goes back with an order or a transfer. */
@@ -9,11 +10,17 @@ const TAKE_BACK: CopyAsOption[] = [SALE_BILL, PURCHASE_BILL];
 /** Services are neither bought nor sent anywhere. */
 const SELL: CopyAsOption[] = [SALE_BILL, SALE_ORDER];
 
+/** Nobody brings back what he has brought back, or was given. */
+const isHeld = (line: BillFullLine) => line.num > (line.returnNum ?? 0) && !isGiftLine(line);
+
 /** What a bill of another kind takes over of a saved one: goods that were deleted since can't come along. */
 export const copiedLines = (option: CopyAsOption, lines: readonly BillFullLine[] = []) =>
-  lines.filter(
-    ({ num, servFlag, shopSpuFlag }) =>
+  lines.filter((line) => {
+    const { num, servFlag, shopSpuFlag } = line;
+    return (
       shopSpuFlag !== DELETED &&
       (num > 0 || TAKE_BACK.includes(option)) &&
-      (servFlag !== 1 || SELL.includes(option)),
-  );
+      (servFlag !== 1 || SELL.includes(option)) &&
+      (option !== EXCHANGE || isHeld(line))
+    );
+  });

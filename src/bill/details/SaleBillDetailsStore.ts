@@ -340,7 +340,12 @@ export class SaleBillDetailsStore {
   }
 
   get copyAsOptions(): CopyAsOption[] {
-    return copyAsTargets(SaleBillCopyAsOptions, this.billItem?.details);
+    const { billItem } = this;
+    // Of a cancelled sale nothing comes back.
+    const options = SaleBillCopyAsOptions.filter(
+      (option) => option !== BillCopyAsOptions.EXCHANGE || billItem?.canRefund,
+    );
+    return copyAsTargets(options, billItem?.details);
   }
 
   private get canRefund() {

@@ -172,12 +172,22 @@ export abstract class CoreBillEditorStore extends BillEditorStore {
 
   // --- Saving
 
+  /** The line of a sale from which pieces come back, as long as the bill is that sale's customer's. */
+  originOf({ num, originData }: BillDetailItem) {
+    const [then, now] = [this.originData?.main.compId, this.customer?.id].map(
+      (id) => Number(id) || 0,
+    );
+    return num < 0 && then === now ? originData?.relBillDetId : undefined;
+  }
+
   /** A line as the server takes it. */
   detailItem(line: BillDetailItem): SaleFormLine {
     const { goodsItem, isGift, originData } = line;
+    const relBillDetId = this.type === 'edit' ? undefined : this.originOf(line);
     const { vxCaption, ...saved }: Partial<LoadedLine> = (this.type === 'edit' && originData) || {};
     return {
       ...saved,
+      ...(relBillDetId && { relBillDetId }),
       tenantSpuId: goodsItem.spuID,
       colorId: goodsItem.colorID as number,
       sizeId: goodsItem.sizeID,

@@ -107,9 +107,15 @@ export class FormerDeals {
 
   /**
    * What the customer gets for a returned piece, where he brings so many; also somebody whom nobody knows.
-   * Nothing where it is what the goods cost now.
+   * Nothing where it is what the goods cost now. They may be of a certain line.
    */
-  async loadLastReturnPrice(spuId: Id, colorId?: Id, sizeId?: Id, num = 1): Promise<number | null> {
+  async loadLastReturnPrice(
+    spuId: Id,
+    colorId?: Id,
+    sizeId?: Id,
+    num = 1,
+    relBillDetId?: number,
+  ): Promise<number | null> {
     const { customer, date, savedBill } = this.bill;
     const jsonParam = {
       id: savedBill?.id,
@@ -120,6 +126,7 @@ export class FormerDeals {
       num,
       proDate: date,
       compId: customer?.id ?? 0,
+      ...(relBillDetId && { relBillDetId }),
     };
     const { data } = await this.read(spuId, () => BillApiSvc.fetchReturnPrice({ jsonParam }));
     this.leavesExchangesOut = data?.offered === 0;

@@ -333,7 +333,8 @@ export class SaleEditorStore extends CoreBillEditorStore {
   /** The goods whose sale he may look for who can pay for them, as text. */
   get unnamedReturns() {
     if (!this.paysForReturns || this.refundRefusal) return '';
-    const returned = this.detailItems.filter(({ num }) => num < 0);
+    const returned = this.detailItems.filter((line) => line.num < 0 && !this.originOf(line));
+    if (!returned.length) return '';
     const details = returned.map(({ goodsItem: { tenantSpuId, colorID, sizeID } }) => {
       return { tenantSpuId, colorId: colorID, sizeId: sizeID };
     });

@@ -93,7 +93,7 @@ export class SalePrices {
   }
 
   /**
-   * What of that holds beside a customer's own prices: nobody has agreed on a lower one to have him pay more. Above the
+   * What of that holds beside a customer's own prices: nobody has lowered one to have him pay more. From the list price on
    * it has its reason.
    */
   besideOwn(agreed: ReadonlySet<BillDetailItem>): ReadonlySet<BillDetailItem> {
@@ -232,11 +232,9 @@ export class SalePrices {
     const returned = this.lines.filter(({ num }) => num < 0);
     const isRead = await this.readLastPrices(styleIds);
     if (!isRead && this.bill.customer) return;
-    if (stores.commonStore.minusPreferentialMoney) {
-      await Promise.all(returned.map((line) => this.loadReturnPrice(line, agreed.has(line))));
-      return;
-    }
-    const usual = returned.filter((line) => !agreed.has(line));
+    const asked = returned.filter((line) => this.bringsWhatWasPaid(line));
+    await Promise.all(asked.map((line) => this.loadReturnPrice(line, agreed.has(line))));
+    const usual = returned.filter((line) => !asked.includes(line) && !agreed.has(line));
     runInAction(() => {
       for (const line of usual) if (formerPriceOf(line.goodsItem)) this.reprice(line);
     });
@@ -265,12 +263,17 @@ export class SalePrices {
     return true;
   }
 
+  /** What comes back of a certain sale does so however the shop prices the rest. */
+  private bringsWhatWasPaid(line: BillDetailItem) {
+    return stores.commonStore.minusPreferentialMoney || Boolean(this.bill.originOf(line));
+  }
+
   /** Prices a line that turns into a return. What somebody agreed on stays. */
   async loadReturnPrice(line: BillDetailItem, isAgreed = false) {
     const { goodsItem } = line;
     const { bill } = this;
     const { customer, formerDeals } = bill;
-    if (!stores.commonStore.minusPreferentialMoney) {
+    if (!this.bringsWhatWasPaid(line)) {
       await this.loadPrice(line);
       return;
     }
@@ -279,7 +282,7 @@ export class SalePrices {
     const former = line.realPrice;
     this.returnNums.set(key, num);
     const returnPrice = await formerDeals
-      .loadLastReturnPrice(spuID, colorID, sizeID, num)
+      .loadLastReturnPrice(spuID, colorID, sizeID, num, bill.originOf(line))
       .catch(() => undefined);
     const isAskedAnew = this.returnNums.get(key) !== num && (Math.abs(line.num) || 1) !== num;
     const isHis = bill.customer?.id === customer?.id;
@@ -294,10 +297,10 @@ export class SalePrices {
 
   /** Further pieces may come from an earlier purchase, or count for an offer. A typed price stays. */
   renewReturns(): Promise<unknown> | undefined {
-    if (!stores.commonStore.minusPreferentialMoney) return undefined;
     const changed = this.bill.detailItems.filter(
       (line) =>
         line.num < 0 &&
+        this.bringsWhatWasPaid(line) &&
         // On a bill that was opened again nobody has asked yet, and its prices are agreed.
         line.goodsItem.returnPrice !== undefined &&
         line.realPrice === this.newPricesOf(line).realPrice &&

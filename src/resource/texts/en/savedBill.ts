@@ -18,6 +18,7 @@ export default {
   copyAsPurchase: 'Purchase',
   copyAsPurchaseOrder: 'Purchase order',
   copyAsTransfer: 'Transfer',
+  copyAsExchange: 'Exchange',
   copyBill: 'Copy',
   createTime: 'Created',
   deductScore: 'Take back the points earned',

@@ -18,6 +18,7 @@ export default {
   copyAsPurchase: 'Compra',
   copyAsPurchaseOrder: 'Pedido de compra',
   copyAsTransfer: 'Traspaso',
+  copyAsExchange: 'Cambio',
   copyBill: 'Copiar',
   deductScore: 'Descontar los puntos obtenidos',
   expressShipping: 'Enviar por mensajería',

@@ -18,6 +18,7 @@ export default {
   copyAsPurchase: '仕入伝票',
   copyAsPurchaseOrder: '発注伝票',
   copyAsTransfer: '移動伝票',
+  copyAsExchange: '交換',
   copyBill: 'コピー',
   deductScore: 'この伝票で付いたポイントを差し引く',
   expressShipping: '宅配で発送',

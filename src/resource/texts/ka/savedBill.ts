@@ -17,6 +17,7 @@ export default {
   copyAsPurchase: 'შესყიდვა',
   copyAsPurchaseOrder: 'შესყიდვის შეკვეთა',
   copyAsTransfer: 'გადატანა',
+  copyAsExchange: 'გაცვლა',
   copyBill: 'კოპირება',
   deductScore: 'დარიცხული ქულების ჩამოჭრა',
   expressShipping: 'კურიერით გაგზავნა',

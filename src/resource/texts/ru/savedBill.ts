@@ -17,6 +17,7 @@ export default {
   copyAsPurchase: 'Закупка',
   copyAsPurchaseOrder: 'Заказ поставщику',
   copyAsTransfer: 'Перемещение',
+  copyAsExchange: 'Обмен',
   copyBill: 'Копировать',
   deductScore: 'Списать начисленные баллы',
   expressShipping: 'Отправить курьером',

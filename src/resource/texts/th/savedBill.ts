@@ -17,6 +17,7 @@ export default {
   copyAsPurchase: 'บิลซื้อ',
   copyAsPurchaseOrder: 'ใบสั่งซื้อ',
   copyAsTransfer: 'ใบโอนสินค้า',
+  copyAsExchange: 'เปลี่ยนสินค้า',
   copyBill: 'คัดลอก',
   deductScore: 'หักแต้มที่ได้จากบิลนี้',
   expressShipping: 'ส่งทางขนส่ง',

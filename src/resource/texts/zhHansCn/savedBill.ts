@@ -17,6 +17,7 @@ export default {
   copyAsPurchase: '采购单',
   copyAsPurchaseOrder: '采购订单',
   copyAsTransfer: '调拨单',
+  copyAsExchange: '换货单',
   copyBill: '复制',
   createTime: '创建时间',
   deductScore: '扣除本单产生的积分',

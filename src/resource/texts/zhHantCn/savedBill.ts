@@ -17,6 +17,7 @@ export default {
   copyAsPurchase: '進貨單',
   copyAsPurchaseOrder: '進貨訂單',
   copyAsTransfer: '調撥單',
+  copyAsExchange: '換貨單',
   copyBill: '複製',
   createTime: '建立時間',
   deductScore: '扣除本單產生的積分',
