@@ -8,6 +8,7 @@ import { get, records } from '../core/records/record';
 import { demoSecurityCode } from '../demo/seedUnit';
 import { signBankContract } from '../finance/wallet';
 import { signIn } from '../staff/methods/attendance';
+import { send, unpack } from './chainDeeds';
 import {
   act,
   bringBack,
@@ -24,9 +25,11 @@ import {
   sell,
 } from './deeds';
 import { figures, tradeFigures } from './figures';
-import { buy, note, paySupplier } from './officeDeeds';
+import { note } from './officeDeeds';
 import { daysLater, nextDay, planShop, shop } from './openStory';
+import { joinPartner } from './partners';
 import { as, ask, HERE, SELLERS, THERE } from './people';
+import { buy, paySupplier } from './stockDeeds';
 import { expectChanges, storiesIn, type Words } from './story';
 
 const SESSION = { unitId: 1, shopId: HERE, userId: 101, id: '', isBoss: true, origin: '' };
@@ -37,7 +40,7 @@ const words: Words = {
   performance: (money) => `performance of Mei ${money}`,
 };
 /** Pieces, orders and what she is given follow from the goods. */
-const ignored = /^(stock of|worth|cost of|points|level|purchases)/;
+const ignored = /^(stock of|worth|cost of|points|level|purchases)|(at|of) the wholesaler$/;
 /** What is left of all: profit and other income, less other expenses. */
 const follows = Object.fromEntries(
   ['', ' there'].map((place) => [
@@ -48,7 +51,7 @@ const follows = Object.fromEntries(
 );
 const page = { words, ignored, follows };
 
-const open = planShop();
+const open = planShop({ prepare: () => joinPartner('the wholesaler') });
 const story = storiesIn(open, page);
 const coat = { coat: 1 };
 const dress = { dress: 1 };
@@ -390,7 +393,7 @@ describe('who owes what', () => {
   story(
     'Ten shirts come from Lee, who gets 200 at once and 300 next month',
     () => {
-      buy({ goods: { shirt: 10 }, cost: 50, pay: { cash: 200 } });
+      buy({ goods: { shirt: 10 }, price: 50, pay: { cash: 200 } });
       daysLater(31);
       paySupplier(300);
     },
@@ -401,9 +404,14 @@ describe('who owes what', () => {
     () => {
       paySupplier(500);
       daysLater(31);
-      buy({ goods: { shirt: 10 }, cost: 50 });
+      buy({ goods: { shirt: 10 }, price: 50 });
     },
     'drawer -500',
+  );
+  story(
+    'Ten jackets for 500 come from a wholesaler, who gets 200; both note it',
+    () => unpack(send({ goods: { jacket: 10 }, paid: 200 }), { pay: { cash: 200 } }),
+    'drawer -200, owed to the wholesaler 300, owed by here at the wholesaler 300',
   );
   story(
     'Anna owes a coat here, and pays it there',
@@ -436,7 +444,7 @@ describe('a month’s end', () => {
     'A coat is sold, ten shirts are bought for 500, the rent costs 100, the bank gives 10',
     () => {
       sell({ goods: coat });
-      buy({ goods: { shirt: 10 }, cost: 50 });
+      buy({ goods: { shirt: 10 }, price: 50 });
       note('expense', { cash: 100 });
       note('income', { card: 10 });
     },

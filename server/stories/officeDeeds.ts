@@ -1,6 +1,5 @@
 import { dateText } from '../core/records/record';
-import { act, type Goods, head, type Pay, payways, pieceOf } from './deeds';
-import { shop } from './openStory';
+import { act, head, type Pay, payways } from './deeds';
 import { HERE } from './people';
 
 const NOTES = {
@@ -20,30 +19,4 @@ export function note(
   const main = { ...head(shopId), proDate: day, rem: '' };
   const { val: id } = act('the owner', save, { main, details, payways: ways }, shopId);
   return { void: () => act('the owner', remove, { id }, shopId) };
-}
-
-export interface Purchase {
-  from?: string;
-  goods: Goods;
-  /** Of one piece. */
-  cost: number;
-  pay?: Pay;
-}
-
-/** Goods come from a supplier, who gets what is paid at once. */
-export function buy({ from = 'Lee', goods, cost, pay = {} }: Purchase): number {
-  const details = Object.entries(goods).map(([name, num]) => {
-    const price = { price: cost, realPrice: cost, money: num * cost };
-    return { ...pieceOf(name), num, ...price };
-  });
-  const totalMoney = details.reduce((sum, { money }) => sum + money, 0);
-  const main = { ...head(), compId: shop.suppliers[from], totalMoney };
-  const form = { isPend: 0, main, details, payways: payways(pay), fin: {}, actIds: [-1] };
-  return act('the owner', 'vx-rofa-savePurchaseBill', form).val;
-}
-
-export function paySupplier(payMoney: number, from = 'Lee') {
-  const by = { accountId: shop.accounts.drawer, payCap: 1 };
-  const form = { ...head(), compId: shop.suppliers[from], payMoney, ...by };
-  return act('the owner', 'vx-mdm-payForGiveMoney', form);
 }
