@@ -44,15 +44,15 @@ const isPriced = (sku: Sku, { priceBySku }: Style, { colorId, sizeId }: Partial<
 
 /** Each style changes once, however many of its colours and sizes cost something else. */
 function setCosts(all: NewCost[], former: FilledCost[], session: Session) {
+  const formerOf = groupedBy(former, ({ tenantSpuId }) => Number(tenantSpuId));
   for (const [id, costs] of groupedBy(all, ({ tenantSpuId }) => tenantSpuId)) {
     const style = styleOf(id, session) as Style;
-    const formerCosts = former.flatMap(({ tenantSpuId, cost }) =>
-      Number(tenantSpuId) === id ? (cost ?? []) : [],
-    );
+    const formerCosts = (formerOf.get(id) ?? []).flatMap(({ cost }) => cost ?? []);
     const pricesOfRecord = (record: Partial<Sku> & Prices) => {
       const purPrice = costs.find((sku) => isPriced(sku, style, record))?.cost;
       if (!purPrice) return purPrice === undefined ? {} : { purPrice };
-      return pricesFrom(purPrice, formerCosts, { ...style, ...pricesOf(record) }, session);
+      const goods = style.priceBySku ? { ...style, ...pricesOf(record) } : style;
+      return pricesFrom(purPrice, formerCosts, goods, session);
     };
     changePrices(style, {}, pricesOfRecord, session);
   }
