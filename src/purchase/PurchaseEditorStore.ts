@@ -35,13 +35,12 @@ import { withoutFigures } from '../core/rights/withoutFigures';
 import { stores } from '../core/stores';
 import { HIDDEN } from '../core/texts/hidden';
 import { t } from '../core/texts/i18n';
-import { CustomerApiSvc } from '../customer/CustomerApiSvc';
-import { askTwice } from '../net/askTwice';
 import type { ServerResponse } from '../net/NetClient';
 import { matchingSetting } from './matchingSetting';
 import { withoutPrices } from './purchasePrices';
 import { purchaseSums } from './purchaseSums';
 import { ReturnPrices } from './ReturnPrices';
+import { readSupplierFigures } from './readSupplierFigures';
 import { supplierCredit } from './supplierCredit';
 
 declare module '../core/stores' {
@@ -53,7 +52,7 @@ declare module '../core/stores' {
 /** Goods that were taken off a supplier's bill when it was scanned still belong to its sum. */
 export const REMOVED_GOODS = '00010';
 
-const SUPPLIER = { traderKind: 1, traderCap: 2 };
+const _SUPPLIER = { traderKind: 1, traderCap: 2 };
 
 interface Kind {
   isOrder?: boolean;
@@ -244,11 +243,9 @@ export class PurchaseEditorStore extends CoreBillEditorStore {
 
   async loadBalance() {
     const traderId = this.customer?.id;
-    const { shopId } = stores.commonStore;
     // A save that nobody heard of may have changed it already.
     if (!traderId || this.sent || (this.savedBill && this.type !== 'edit')) return;
-    const asked = { ...SUPPLIER, traderId, shopId };
-    const request = askTwice(() => CustomerApiSvc.fetchScoreAndBalance(asked));
+    const request = readSupplierFigures(traderId, this.totalMoney);
     await this.balances.apply(request, ({ data }) => {
       if (this.customer?.id !== traderId) return;
       this.customer.balance = data.balance;

@@ -6,18 +6,16 @@ import { mentionError } from '../components/popup/mentionError';
 import { NewestRequest } from '../core/loading/NewestRequest';
 import { minus, plus } from '../core/numbers/DecimalMath';
 import { Features } from '../core/rights/Features';
-import { Generals } from '../core/rights/Generals';
 import { PermissionSvc } from '../core/rights/PermissionSvc';
 import { seesCosts } from '../core/rights/seesCosts';
 import { stores } from '../core/stores';
 import { t } from '../core/texts/i18n';
 import { moneyText } from '../core/texts/moneyText';
-import { CustomerApiSvc } from '../customer/CustomerApiSvc';
 import type { CustomerFigures } from '../customer/CustomerFigures';
-import { askTwice } from '../net/askTwice';
 import { depositTexts } from '../orders/delivery/depositTexts';
 import { beginPayment } from './beginPayment';
 import { mayPaySupplier } from './mayPaySupplier';
+import { readSupplierFigures } from './readSupplierFigures';
 import { supplierCredit } from './supplierCredit';
 
 /** What a supplier's bill says of its payment. */
@@ -166,10 +164,8 @@ export class SupplierPayment {
     runInAction(() => {
       this.providerExtra = undefined;
     });
-    if (!traderId || !stores.commonStore.hasGeneralPermission(Generals.providerBalance)) return;
-    const { shopId } = stores.commonStore;
-    const asked = { traderKind: 1, traderCap: 2, traderId, shopId };
-    const request = askTwice(() => CustomerApiSvc.fetchScoreAndBalance(asked));
+    if (!traderId) return;
+    const request = readSupplierFigures(traderId, this.size);
     await this.balances.apply(request, ({ data }) => {
       this.providerExtra = data ?? {};
     });

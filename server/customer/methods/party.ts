@@ -42,8 +42,14 @@ const balanceAndScore: HandlerOf<'vx-acct-get-balanceAndScore', 'due'> = (
   const id = Number(traderId);
   if (Number(traderKind) === 1) {
     const balance = total('balance', get('sc_org_supp', id, session).id);
-    if (!maySee(Generals.providerBalance, session)) return {};
-    return { balance, realBalance: balance, orderRestMoney: openDeposits(id) };
+    const orderRestMoney = openDeposits(id);
+    if (maySee(Generals.providerBalance, session)) {
+      return { balance, realBalance: balance, orderRestMoney };
+    }
+    if (!due) return {};
+    // What he has got already isn't paid again, also by who isn't told how much that is.
+    const paid = Math.max(0, Math.min(amount(due), sum([balance, -orderRestMoney])));
+    return { balance: paid, realBalance: paid };
   }
   const known = get('sc_user_cust', id, session);
   const all = balancesOf(id, session, editedBill);

@@ -127,3 +127,13 @@ test('who may not pay suppliers corrects what has come: what was paid for the re
     before[1] + 100,
   ]);
 });
+
+test('who may not see what a supplier has got is told as much of it as pays the goods', () => {
+  const { val: traderId } = boss.ask('vx-mdm-saveSupplier', { name: '新供应商' });
+  const paying = { shopId: 11, compId: traderId, accountId: cash, payCap: 1, payMoney: 60 };
+  boss.ask('vx-mdm-payForGiveMoney', paying);
+  const receiver = logIn('13800000009');
+  const told = (due?: number) =>
+    receiver.ask('vx-acct-get-balanceAndScore', { traderKind: 1, traderId, due }).balance;
+  expect([told(), told(50), told(500)]).toEqual([undefined, 50, 60]);
+});

@@ -7,8 +7,7 @@ import { plus } from '../../core/numbers/DecimalMath';
 import { BusinessParamKeys } from '../../core/parameters/BusinessParamKeys';
 import { seesCosts } from '../../core/rights/seesCosts';
 import { stores } from '../../core/stores';
-import { CustomerApiSvc } from '../../customer/CustomerApiSvc';
-import { askTwice } from '../../net/askTwice';
+import { readSupplierFigures } from '../../purchase/readSupplierFigures';
 import { ChainBillPayingStore } from './ChainBillPayingStore';
 import type {
   ChainSupplier,
@@ -131,9 +130,7 @@ export class ChainPurchaseStore {
   /** Before he is paid: what he has got already pays first. */
   readBalance() {
     const traderId = this.suppItem?.suppId ?? 0;
-    const { shopId } = stores.commonStore;
-    const who = { traderKind: 1, traderCap: 2, traderId, shopId };
-    const request = askTwice(() => CustomerApiSvc.fetchScoreAndBalance(who));
+    const request = readSupplierFigures(traderId, Math.abs(this.totalMoney));
     return this.balances.apply(request, ({ data }) => {
       if (!data) return;
       this.realBalance = data.realBalance ?? 0;

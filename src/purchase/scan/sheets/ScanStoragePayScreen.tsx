@@ -8,6 +8,8 @@ import { FormEditorCell } from '../../../components/form/FormEditorCell';
 import { FormFooter } from '../../../components/form/FormFooter';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { texts } from '../../../components/theme/texts';
+import { Generals } from '../../../core/rights/Generals';
+import { stores } from '../../../core/stores';
 import { t } from '../../../core/texts/i18n';
 import { moneyText } from '../../../core/texts/moneyText';
 import { BottomSheetPage } from '../../../goods/batchAdd/BottomSheetPage';
@@ -29,6 +31,7 @@ export const ScanStoragePayScreen = observer(function ScanStoragePayScreen({
   const styles = withPropsStyles(useTheme(), getStyles);
   const { accounts, totalMoney, balanceText, providerExtra } = payment;
   const note = accounts.stoppedNote ?? balanceText;
+  const seesBalance = stores.commonStore.hasGeneralPermission(Generals.providerBalance);
 
   useEffect(() => accounts.watchStopped(), [accounts]);
 
@@ -48,7 +51,7 @@ export const ScanStoragePayScreen = observer(function ScanStoragePayScreen({
         <Text style={styles.total}>{moneyText(totalMoney)}</Text>
         {note ? <Text style={styles.note}>{note}</Text> : null}
       </View>
-      {providerExtra?.balance !== undefined ? (
+      {seesBalance && providerExtra?.balance !== undefined ? (
         <FormEditorCell
           title={t('balance')}
           value={moneyText(Number(providerExtra.balance))}
