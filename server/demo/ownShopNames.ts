@@ -36,6 +36,7 @@ export const SIZES: [group: Name, sizes: string[]][] = [
     ['字母码', 'Letters', 'アルファベット', 'Letras', 'Буквенные', 'ตัวอักษร', 'ასოები'],
     ['XS', 'S', 'M', 'L', 'XL', 'XXL', '3XL'],
   ],
+  [['数字码', 'Numbers', '数字', 'Números', 'Числовые', 'ตัวเลข', 'რიცხვები'], numbers(8, 20, 2)],
   [['腰围码', 'Waist', 'ウエスト', 'Cintura', 'Талия', 'เอว', 'წელი'], numbers(26, 40, 2)],
   [['鞋码', 'Shoes', '靴', 'Calzado', 'Обувь', 'รองเท้า', 'ფეხსაცმელი'], numbers(35, 46)],
 ];
@@ -111,21 +112,24 @@ export const SEASONS: Name[] = [
 ];
 
 export const UNITS: Name[] = [
-  ['件', 'pcs', '点', 'uds.', 'шт.', 'ชิ้น', 'ც.'],
+  ['件', 'pc', '点', 'ud.', 'шт.', 'ชิ้น', 'ც.'],
   ['双', 'pair', '足', 'par', 'пара', 'คู่', 'წყვილი'],
 ];
 
-/** The last two wait for whoever needs them. None is called as the price on the tag, which all goods have. */
+/**
+ * Customers on whose files the second one stands pay it. The last two wait for whoever needs them. None is called as the price
+ * on the tag, which all goods have.
+ */
 export const PRICE_TYPES: Name[] = [
   ['零售价', 'Retail price', '小売価格', 'Precio de venta', 'Розничная', 'ราคาปลีก', 'საცალო'],
   [
-    '会员价',
-    'Member price',
-    '会員価格',
-    'Precio de socio',
-    'Для участников',
-    'ราคาสมาชิก',
-    'წევრის',
+    '指定客户价',
+    'Chosen customers',
+    '指定顧客価格',
+    'Clientes elegidos',
+    'Избранным клиентам',
+    'ลูกค้าที่เลือก',
+    'რჩეული კლიენტის',
   ],
   ['批发价', 'Wholesale', '卸価格', 'Mayorista', 'Оптовая', 'ราคาส่ง', 'საბითუმო'],
   ['价格四', 'Price 4', '価格4', 'Precio 4', 'Цена 4', 'ราคา 4', 'ფასი 4'],

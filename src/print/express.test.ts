@@ -42,8 +42,8 @@ async function setUp(...printers: { connectTypeId: 1 | 3; printerMac?: string }[
 }
 
 test.each([
-  ['no printer for waybills', [], '请先设置打印机和打印模板'],
-  ['only a cloud box', [{ connectTypeId: 3 as const }], '请先设置打印机和打印模板'],
+  ['no printer for waybills', [], '还没有设置用于此类单据的打印机'],
+  ['only a cloud box', [{ connectTypeId: 3 as const }], '还没有设置用于此类单据的打印机'],
 ])(
   'with %s the user is led to the settings, and a loop gets the reason',
   async (_case, printers, reason) => {

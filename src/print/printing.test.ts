@@ -257,7 +257,7 @@ test('without a printer the message leads to the settings', async () => {
   await BillPrintSvc.printBill(job(sales[0]));
   expect(alert).toHaveBeenCalledWith(
     expect.anything(),
-    '请先设置打印机和打印模板',
+    '还没有设置用于此类单据的打印机',
     expect.arrayContaining([expect.objectContaining({ text: '去设置' })]),
   );
 });
@@ -317,7 +317,7 @@ test.each([
   await ask();
   expect(alert).toHaveBeenLastCalledWith(
     expect.anything(),
-    '请先设置打印机和打印模板',
+    '还没有设置用于此类单据的打印机',
     expect.anything(),
   );
 });

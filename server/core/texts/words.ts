@@ -8,7 +8,7 @@ export const WORDS: Record<string, string> = {
   季节仓转出: 'From seasonal stock',
   转入季节仓: 'To seasonal stock',
   '短信不会发出：验证码显示在启动店铺的窗口里':
-    'No message is sent: the code stands in the terminal that runs the shop',
+    'No message is sent: the code stands in the window where the shop was started',
   // What a position may do
   销售: 'Sales',
   销售单: 'Sale',

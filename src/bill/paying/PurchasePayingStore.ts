@@ -20,7 +20,9 @@ export class PurchasePayingStore extends PayingStore {
   }
 
   override get laterButtonTitle() {
-    return this.store.isReturn ? super.laterButtonTitle : t('confirmToBePaid');
+    const { isReturn, customerBalance } = this.store;
+    if (!isReturn) return t('confirmToBePaid');
+    return customerBalance < 0 ? t('confirmOffDebt') : super.laterButtonTitle;
   }
 
   get confirmButtonTitle() {

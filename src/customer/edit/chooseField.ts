@@ -31,7 +31,7 @@ export async function chooseField(
 ) {
   if (item.valueType === 'customer') return chooseReferrer(item, store, navigation);
   try {
-    const title = t(item.title);
+    const title = t(item.choiceHint ?? item.title);
     const options = await store.optionsOf(item);
     if (!navigation.isFocused()) return;
     const onSelected = (index: number) => store.typeField(item, index);

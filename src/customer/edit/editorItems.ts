@@ -32,6 +32,8 @@ export interface FormItem {
   enableEdit?: boolean;
   maxLength?: number;
   hintMessage?: string;
+  /** Says above the choices what follows from them. */
+  choiceHint?: TextKey;
   /** Says what is expected instead of a typed text. */
   checkHandler?: (text: string) => string | undefined;
 }
@@ -71,7 +73,12 @@ export const editorItems: FormItem[] = [
     valueType: 'num',
     checkHandler: typedDiscountFault,
   },
-  { key: 'priceType', title: 'priceType', valueType: 'actionsheet' },
+  {
+    key: 'priceType',
+    title: 'priceType',
+    valueType: 'actionsheet',
+    choiceHint: 'priceTypeOfCustomer',
+  },
   { key: 'staffId', title: 'ownStaff', valueType: 'actionsheet' },
   { key: 'referrerId', title: 'referrer', valueType: 'customer' },
   { key: 'address', title: 'address', maxLength: 200 },

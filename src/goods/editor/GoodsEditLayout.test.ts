@@ -69,7 +69,7 @@ test.each<[string, GoodsEditType, Record<string, unknown>, string[], string[]]>(
   [
     'new goods without colours',
     'add',
-    {},
+    { enableColorSize: false },
     ['enableColorSize', 'directInv', 'stdprice1'],
     ['colorId', 'prices', 'flag', 'saleEndDate', 'detailImage'],
   ],

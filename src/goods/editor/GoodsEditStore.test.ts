@@ -541,8 +541,9 @@ test('after a lost answer nobody’s price is put back', async () => {
 
 test.each([
   ['no name', { name: '  ' }, '名称'],
-  ['a year and a day', { name: 'a', saleCycle: 366 }, '365'],
-  ['colours without sizes', { name: 'a', enableColorSize: true }, '颜色'],
+  ['a year and a day', { name: 'a', saleCycle: 366, enableColorSize: false }, '365'],
+  // Until somebody says otherwise, clothes come in some.
+  ['no colours and sizes', { name: 'a' }, '颜色'],
 ])('refused before it is sent: %s', async (_reason, values, message) => {
   const store = await opened();
   for (const [key, value] of Object.entries(values)) store.setProperty(key, value);

@@ -12,7 +12,8 @@ const REMEMBERED: Record<string, string> = {
   directInv: StorageKeys.IS_TO_BILL,
 };
 
-const STANDARD: Record<string, RowValue> = { directInv: true };
+/** Until somebody says otherwise, clothes come in colours and sizes. */
+const STANDARD: Record<string, RowValue> = { directInv: true, enableColorSize: true };
 
 export type ReusedProperties = Partial<Record<string, PropertyValue>>;
 

@@ -97,7 +97,8 @@ const QuickFuncMenu = observer(function QuickFuncMenu({ navigation }: Props) {
               ) : null}
               {canShowTenlo() ? (
                 <QuickFuncTile
-                  text="Tenlo"
+                  text={t('AiAssistant')}
+                  label="Tenlo"
                   iconName="ic_assistant"
                   iconBackgroundColor={colors.gradientColor}
                   onPress={() => open('AiAssistant')}

@@ -15,6 +15,8 @@ import { FittingText } from '../../platform/FittingText';
 
 interface Props {
   text: string;
+  /** What it is called where nobody sees it; else as it reads. */
+  label?: string;
   iconName: IconName;
   iconBackgroundColor: Gradient | string;
   onPress: () => void;
@@ -27,14 +29,15 @@ export function QuickFuncGrid({ children }: { children: ReactNode }) {
   return <View style={styles.grid}>{children}</View>;
 }
 
-export function QuickFuncTile({ text, iconName, iconBackgroundColor, onPress }: Props) {
+export function QuickFuncTile(props: Props) {
+  const { text, label = text, iconName, iconBackgroundColor, onPress } = props;
   const themeStyles = withPropsStyles(useTheme(), getStyles);
   const { width } = useLayout();
   const columns = Math.max(4, Math.floor(Math.min(width, MAX_WIDTH) / TILE_WIDTH));
   return (
     <DebouncedTouchable
       role="button"
-      aria-label={text}
+      aria-label={label}
       style={[styles.tile, { width: `${100 / columns}%` }]}
       onPress={onPress}
     >

@@ -54,6 +54,8 @@ export const AuthorizationManageScreen = observer(function AuthorizationManageSc
   const reloading = useRef<ReturnType<typeof setTimeout>>(undefined);
   const mayEdit = PermissionSvc.hasPermission(Features.staff.edit);
   const isOfChain = authMode === AuthType.AuthTypeForAssign;
+  // Whoever has one shop lets people in there, and needs no other choice.
+  const hasChoice = stores.shopManageStore.hasMultipleShop || specialAuthData.staffList?.length;
 
   const { read, renew, isRefreshing, emptiness } = useReading(() => {
     loadInBackground(staffAuthStore.loadTabItems);
@@ -134,14 +136,14 @@ export const AuthorizationManageScreen = observer(function AuthorizationManageSc
               <IconFont name="ic_tips" size={12} color={colors.qk_tertiaryInfoColor} />
               <Text style={styles.tipText}>{t('assignAuthTip')}</Text>
             </View>
-          ) : (
+          ) : hasChoice ? (
             <>
               <BindRow title={t('specialAuth')} onBind={mayEdit ? () => bind(1) : undefined} />
               {specialAuthData.staffList?.map(rowOf)}
             </>
-          )}
+          ) : null}
           <BindRow
-            title={t('ordinaryAuth')}
+            title={t(hasChoice ? 'ordinaryAuth' : 'staff')}
             onBind={mayEdit ? () => bind() : undefined}
             taskStepKey="employeeAuthBind"
           />

@@ -1,4 +1,5 @@
 export default {
+  priceTypeOfCustomer: 'This customer pays the price that you choose here',
   customerInfo: 'Customer information',
   customerProfile: 'Profile',
   loanBalance: 'Account balance',

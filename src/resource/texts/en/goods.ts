@@ -10,7 +10,7 @@ export default {
   allThatMatch: 'All found',
   alreadySel: 'Chosen',
   basedOnPurchasePrice: 'Based on the purchase price',
-  basedOnTagPrice: 'Based on the list price',
+  basedOnTagPrice: 'Based on the tag price',
   brand: 'Brand',
   brandAdd: 'New brand',
   brandEdit: 'Edit brand',

@@ -57,7 +57,7 @@ export default {
   shopsGetGoods: 'Once saved, the goods are known there too',
   shopsWithoutGoods: 'These shops don’t have the goods yet',
   stockStaysHere: 'Their stock stays what it is',
-  tagPrice: 'List price',
+  tagPrice: 'Tag price',
   'To maintain': 'Enter them',
   uniformColor: 'One colour',
   uniformSize: 'One size',

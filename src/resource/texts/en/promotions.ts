@@ -6,7 +6,7 @@ export default {
   selDiscountGoods: 'Choose the goods to discount',
   discountedStyles: '%{count} %{count:style|styles} on offer',
   setEachDiscount: 'Give each style a discount or a price',
-  allSet: 'Set together',
+  allSet: 'Set all at once',
   setDiscount: 'Set discount',
   setDiscountPrice: 'Set price',
   discountPrice: 'Discount price',

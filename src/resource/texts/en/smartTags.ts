@@ -12,7 +12,7 @@ export default {
   suggestedPurchaseNum: 'Suggested order',
   unsalableDayShort: 'Days unsold',
   totalStockNum: 'Total stock',
-  cumulativeDiscountRate: 'Paid of list price',
+  cumulativeDiscountRate: 'Paid of full price',
   turnaroundDays: 'Days of stock',
   cumulativeSellOutRate: 'Sell-through',
   purchaseCount: 'Purchases',

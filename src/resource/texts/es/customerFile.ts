@@ -1,4 +1,5 @@
 export default {
+  priceTypeOfCustomer: 'Este cliente paga el precio que elija aquí',
   customerInfo: 'Datos del cliente',
   customerProfile: 'Perfil',
   loanBalance: 'Saldo de cuenta',

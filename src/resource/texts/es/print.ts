@@ -4,7 +4,7 @@ export default {
   cloudBoxPrint: 'Impresión en la nube',
   bleAndCloudPrint: 'Impresión por Bluetooth y en la nube',
   pcPrint: 'Impresión con PC',
-  pleaseSetPrintModel: 'Configure primero una impresora y su plantilla',
+  pleaseSetPrintModel: 'Aún no hay impresora para este tipo de papel',
   pleaseChangeNewPrintMode: 'Esto requiere el nuevo sistema de impresión. Cámbielo primero',
   openNewPrint: 'La vista previa requiere el nuevo sistema de impresión. Actívelo primero',
   goToSwitch: 'Cambiar',

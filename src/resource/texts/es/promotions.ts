@@ -6,7 +6,7 @@ export default {
   selDiscountGoods: 'Elija los artículos con descuento',
   discountedStyles: '%{count} %{count:modelo|modelos} en oferta',
   setEachDiscount: 'Indique un descuento o precio para cada modelo',
-  allSet: 'Fijar en grupo',
+  allSet: 'Fijar todos a la vez',
   setDiscount: 'Fijar descuento',
   setDiscountPrice: 'Fijar precio',
   discountPrice: 'Precio rebajado',

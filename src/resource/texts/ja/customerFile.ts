@@ -1,4 +1,5 @@
 export default {
+  priceTypeOfCustomer: 'この顧客は、ここで選んだ価格で購入します',
   customerInfo: '顧客情報',
   customerProfile: '顧客プロフィール',
   loanBalance: '取引残高',

@@ -4,7 +4,7 @@ export default {
   cloudBoxPrint: 'クラウド印刷',
   bleAndCloudPrint: 'Bluetoothとクラウド印刷',
   pcPrint: 'PC印刷',
-  pleaseSetPrintModel: '先にプリンターと印刷テンプレートを設定してください',
+  pleaseSetPrintModel: 'この種類の用紙を印刷するプリンターがありません',
   pleaseChangeNewPrintMode: 'この機能には新しい印刷方式が必要です。先に切り替えてください',
   openNewPrint: 'プレビューには新しい印刷方式が必要です。先に有効にしてください',
   goToSwitch: '切り替える',

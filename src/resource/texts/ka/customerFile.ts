@@ -1,4 +1,5 @@
 export default {
+  priceTypeOfCustomer: 'ეს კლიენტი აქ არჩეულ ფასს იხდის',
   customerInfo: 'კლიენტის მონაცემები',
   customerProfile: 'კლიენტის პროფილი',
   loanBalance: 'ანგარიშსწორების ნაშთი',

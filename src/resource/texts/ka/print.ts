@@ -4,7 +4,7 @@ export default {
   cloudBoxPrint: 'ღრუბლოვანი ბეჭდვა',
   bleAndCloudPrint: 'ბეჭდვა Bluetooth-ით და ღრუბლით',
   pcPrint: 'ბეჭდვა კომპიუტერით',
-  pleaseSetPrintModel: 'ჯერ დააყენეთ პრინტერი და შაბლონი',
+  pleaseSetPrintModel: 'ასეთი ქაღალდისთვის პრინტერი ჯერ არ არის',
   pleaseChangeNewPrintMode: 'საჭიროა ბეჭდვის ახალი სისტემა, ჯერ გადართეთ',
   openNewPrint: 'წინასწარი ნახვისთვის საჭიროა ბეჭდვის ახალი სისტემა, ჯერ ჩართეთ',
   goToSwitch: 'გადართვა',

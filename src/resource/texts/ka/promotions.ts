@@ -6,7 +6,7 @@ export default {
   selDiscountGoods: 'აირჩიეთ ფასდასაკლები საქონელი',
   discountedStyles: 'ფასდაკლებით: %{count} მოდელი',
   setEachDiscount: 'მიუთითეთ თითოეული მოდელის ფასდაკლება ან ფასი',
-  allSet: 'ერთად დაყენება',
+  allSet: 'ყველას დაყენება',
   setDiscount: 'ფასდაკლების დაყენება',
   setDiscountPrice: 'ფასის დაყენება',
   discountPrice: 'ფასდაკლებული ფასი',

@@ -1,4 +1,5 @@
 export default {
+  priceTypeOfCustomer: 'Этот клиент платит по выбранной здесь цене',
   customerInfo: 'Данные клиента',
   customerProfile: 'Портрет клиента',
   loanBalance: 'Взаиморасчёты',

@@ -4,7 +4,7 @@ export default {
   cloudBoxPrint: 'Облачная печать',
   bleAndCloudPrint: 'Печать по Bluetooth и через облако',
   pcPrint: 'Печать через ПК',
-  pleaseSetPrintModel: 'Сначала настройте принтер и шаблон печати',
+  pleaseSetPrintModel: 'Для таких документов принтер ещё не настроен',
   pleaseChangeNewPrintMode: 'Для этого нужна новая система печати. Сначала переключитесь на неё',
   openNewPrint: 'Для просмотра нужна новая система печати. Сначала включите её',
   goToSwitch: 'Переключить',

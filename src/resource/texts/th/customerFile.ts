@@ -1,4 +1,5 @@
 export default {
+  priceTypeOfCustomer: 'ลูกค้ารายนี้จ่ายตามราคาที่เลือกที่นี่',
   customerInfo: 'ข้อมูลลูกค้า',
   customerProfile: 'โปรไฟล์ลูกค้า',
   loanBalance: 'ยอดคงค้าง',

@@ -4,7 +4,7 @@ export default {
   cloudBoxPrint: 'พิมพ์ผ่านคลาวด์',
   bleAndCloudPrint: 'พิมพ์ผ่านบลูทูธและคลาวด์',
   pcPrint: 'พิมพ์ผ่านคอมพิวเตอร์',
-  pleaseSetPrintModel: 'โปรดตั้งค่าเครื่องพิมพ์และเทมเพลตก่อน',
+  pleaseSetPrintModel: 'ยังไม่ได้ตั้งค่าเครื่องพิมพ์สำหรับเอกสารนี้',
   pleaseChangeNewPrintMode: 'ต้องใช้ระบบพิมพ์ใหม่ โปรดเปลี่ยนก่อน',
   openNewPrint: 'การดูตัวอย่างต้องใช้ระบบพิมพ์ใหม่ โปรดเปิดก่อน',
   goToSwitch: 'ไปเปลี่ยน',

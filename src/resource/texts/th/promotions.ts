@@ -6,7 +6,7 @@ export default {
   selDiscountGoods: 'เลือกสินค้าที่จะลดราคา',
   discountedStyles: 'ลดราคา %{count} แบบ',
   setEachDiscount: 'โปรดตั้งส่วนลดหรือราคาให้สินค้าทุกแบบ',
-  allSet: 'ตั้งค่าพร้อมกัน',
+  allSet: 'ตั้งค่าทั้งหมด',
   setDiscount: 'ตั้งส่วนลด',
   setDiscountPrice: 'ตั้งราคาลด',
   discountPrice: 'ราคาลด',

@@ -1,4 +1,5 @@
 export default {
+  priceTypeOfCustomer: '收银时，此客户按所选的价格付款',
   customerInfo: '客户资料',
   customerProfile: '客户画像',
   loanBalance: '往来余额',

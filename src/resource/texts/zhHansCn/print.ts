@@ -4,7 +4,7 @@ export default {
   cloudBoxPrint: '云盒打印',
   bleAndCloudPrint: '蓝牙和云打印',
   pcPrint: '电脑打印',
-  pleaseSetPrintModel: '请先设置打印机和打印模板',
+  pleaseSetPrintModel: '还没有设置用于此类单据的打印机',
   pleaseChangeNewPrintMode: '此功能需要新版打印，请先切换',
   openNewPrint: '预览需要新版打印，请先开启',
   goToSwitch: '去切换',

@@ -1,4 +1,5 @@
 export default {
+  priceTypeOfCustomer: '收銀時，此客戶按所選的價格付款',
   customerInfo: '客戶資料',
   customerProfile: '客戶畫像',
   loanBalance: '往來餘額',

@@ -4,7 +4,7 @@ export default {
   cloudBoxPrint: '雲盒列印',
   bleAndCloudPrint: '藍牙和雲端列印',
   pcPrint: '電腦列印',
-  pleaseSetPrintModel: '請先設定印表機和列印範本',
+  pleaseSetPrintModel: '還沒有設定用於此類單據的印表機',
   pleaseChangeNewPrintMode: '此功能需要新版列印，請先切換',
   openNewPrint: '預覽需要新版列印，請先開啟',
   goToSwitch: '去切換',
