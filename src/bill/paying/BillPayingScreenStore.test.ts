@@ -1,7 +1,7 @@
 import { runInAction } from 'mobx';
 import { beforeAll, beforeEach, describe, expect, test, vi } from 'vitest';
 import { rows } from '../../../server/core/records/db';
-import { post, total } from '../../../server/core/records/ledger';
+import { addFlows, total } from '../../../server/core/records/ledger';
 import { dateText, insert, records, update } from '../../../server/core/records/record';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { plus } from '../../core/numbers/DecimalMath';
@@ -48,13 +48,10 @@ const account = (name: string) => {
   return found;
 };
 
-let endowments = 0;
-
 function endow(funds: Partial<Record<'stored' | 'balance' | 'score' | 'gift', number>>) {
-  endowments += 1;
   const flows = Object.entries(funds) as [keyof typeof funds, number][];
-  post(
-    -endowments,
+  addFlows(
+    customer.id,
     store.date,
     flows.map(([what, num]) => ({ what, a: customer.id, num: num - total(what, customer.id) })),
   );
@@ -88,6 +85,14 @@ async function openFor(buyer?: typeof customer) {
   await page.refresh();
 }
 
+/** The customer has so many shirts already, for 100.00 each. */
+async function buyShirts(num: number) {
+  await open();
+  await store.addDetailItem(shirt, num - 1);
+  await page.refresh();
+  await pay();
+}
+
 async function pay() {
   const paid = await page.onPayingConfirm();
   if (!paid) throw new Error(alert.mock.lastCall?.slice(0, 2).join(': '));
@@ -99,14 +104,13 @@ beforeAll(async () => {
   await stores.commonStore.loadScoreGenerateRules();
   const goods = await GoodsSvc.fetchGoodsItemsWithParams({ limit: 5 });
   shirt = GoodsItem.copy(goods[0], { price1: 100 });
-  const [buyer] = await CustomerQuery.getCustomerItems();
-  customer = { id: buyer.id, name: buyer.userName };
   await setParameters({ sales_discount_mode: '3', stored_pay_first: '0' });
 });
 
 beforeEach(() => {
   alert.mockClear();
-  endow({ stored: 0, balance: 0, score: 0, gift: 0 });
+  const name = '付款客户';
+  customer = { id: ask('vx-mdm-saveCustomer', { userName: name }).val, name };
 });
 
 test('nothing can be paid until the accounts are known', async () => {
@@ -371,6 +375,7 @@ async function payAfter(change: () => unknown) {
 }
 
 test('a fee that the customer was to pay isn’t paid to him when goods come back after all', async () => {
+  await buyShirts(2);
   await open();
   page.changeOtherCost('15');
   page.changeFavorMoney('3');
@@ -581,6 +586,7 @@ test.each([
 });
 
 test('what was given back another way stays there when a changed return becomes a sale', async () => {
+  await buyShirts(3);
   await open();
   await store.addDetailItem(shirt, -3);
   page.moveTo(account('微信'));
