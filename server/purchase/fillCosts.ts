@@ -77,18 +77,20 @@ function lacksCost(sku: NamedSku, session: Session) {
   return !costOf({ tenantSpuId: style.id, ...codes }, session);
 }
 
-function noteCosts(purchase: number, skus: NamedSku[], session: Session) {
-  const { costsFilled = [] } = get('purchase', purchase, session);
+type Kind = 'purchase' | 'purchaseOrder';
+
+function noteCosts(kind: Kind, bill: number, skus: NamedSku[], session: Session) {
+  const { costsFilled = [] } = get(kind, bill, session);
   const notes = skus.map((sku) => `${lineKey(sku)}_${costOf(sku as Sku, session)}`);
-  annotate('purchase', purchase, { costsFilled: [...costsFilled, ...notes] }, session);
+  annotate(kind, bill, { costsFilled: [...costsFilled, ...notes] }, session);
 }
 
 /** Goods that were made as this supplier's bill was taken in have their cost from it. */
-export function noteNewGoods({ id, hashKey }: Bill, lines: NamedSku[], session: Session) {
+export function noteNewGoods({ id, kind, hashKey }: Bill, lines: NamedSku[], session: Session) {
   const isMade = ({ tenantSpuId }: NamedSku) =>
     String(styleOf(tenantSpuId, session)?.firstKey).startsWith(`${hashKey} `);
   const made = lines.filter(isMade);
-  if (made.length) noteCosts(id, made, session);
+  if (made.length) noteCosts(kind as Kind, id, made, session);
 }
 
 /**
@@ -118,7 +120,7 @@ export function fillCosts(purchase: Bill, goods: FilledCost[], session: Session)
   }
   setCosts([...found.values()], lacking, session);
   for (const [id, filled] of groupedBy(found.values(), ({ bill }) => bill)) {
-    noteCosts(id, filled, session);
+    noteCosts('purchase', id, filled, session);
   }
 }
 
@@ -129,12 +131,17 @@ export const filledBy = ({ costsFilled = [] }: Partial<Bill> = {}): (Sku & Fille
     return { tenantSpuId, colorId, sizeId, cost };
   });
 
-/** The cost goes with the purchase that it came from, unless somebody has said another one since. */
-export function emptyCosts(purchase: Bill, session: Session) {
-  const filled = filledBy(purchase);
+/**
+ * The cost goes with the purchase that it came from, unless somebody has said another one since. That of an order goes as
+ * these goods come.
+ */
+export function emptyCosts(bill: Bill, session: Session, coming?: NamedSku[]) {
+  const filled = filledBy(bill);
   if (!filled.length) return;
-  const lines = linesOf(purchase.id);
+  const keys = coming && new Set(coming.map(lineKey));
+  const lines = linesOf(bill.id);
   const own = filled.filter(({ cost, ...sku }) => {
+    if (keys && !keys.has(lineKey(sku))) return false;
     if ((styleOf(sku.tenantSpuId, session)?.flag ?? -1) === -1) return false;
     return costOf(sku, session) === (cost ?? lines.find((line) => isSameSku(sku, line))?.realPrice);
   });
@@ -143,5 +150,5 @@ export function emptyCosts(purchase: Bill, session: Session) {
     [],
     session,
   );
-  annotate('purchase', purchase.id, { costsFilled: [] }, session);
+  if (!keys) annotate('purchase', bill.id, { costsFilled: [] }, session);
 }

@@ -252,7 +252,9 @@ addSteps('purchase', {
     const boughtNow = lines.filter(({ num }) => amount(num) > 0);
     if (purchase.partnerBillId) noteNewGoods(purchase, boughtNow, session);
     tellOfDifference(purchase, session, old);
-    fillCosts(purchase, [...boughtNow, ...filledBy(old)], session);
+    const ordered = find('purchaseOrder', purchase.relBillId, session) as Bill | undefined;
+    if (ordered) emptyCosts(ordered, session, boughtNow);
+    fillCosts(purchase, [...boughtNow, ...filledBy(old), ...filledBy(ordered)], session);
     // What follows his own correction stands in his books already.
     if (!agreed.has(lines)) sendBack(purchase, session);
     const order = orderOf(purchase);
@@ -286,6 +288,9 @@ addSteps('purchaseOrder', {
   },
   due: (form, _editedBill, session) => ({ due: purchaseDue(form, session) }),
   accept: checkPaid,
+  follow(order, lines, _givesAnew, session) {
+    if (order.partnerBillId) noteNewGoods(order, lines, session);
+  },
   undo(order, { isCancelled }, session) {
     if (!isCancelled) return;
     noteDelivery('purchaseOrder', order.id, session);

@@ -328,6 +328,12 @@ story(
   right(come(6), card(), paid(200)),
 );
 
+story(
+  'An order says 500 for 50; he sees it as he sends the goods',
+  () => unpack(deliver(orderAt(jackets(10, { price: 500 })).his, 10, 50)),
+  right(come(10), card()),
+);
+
 function isHeardByShop(deed: () => unknown) {
   const messages = () => ask('vx-rofa-message-findMsgList', { pageSize: 0 }).total as number;
   const before = messages();

@@ -212,16 +212,14 @@ export function orderAt(sent: Sending): { his: Sent; own: number } {
   return { his: { ...sent, id, kind: 'order' }, own };
 }
 
-/** So many pieces of an order go out. */
-export function deliver({ id: relBillId, ...sent }: Sent, num: number): Sent {
+/** So many pieces of an order go out, at its price unless he says another one. */
+export function deliver({ id: relBillId, ...sent }: Sent, num: number, agreed?: number): Sent {
   const seller = sellerOf(sent);
   const { main, details } = as(seller).ask('vx-rofa-loadUnDeliveryData', { id: relBillId });
-  const lines = details.map((line: Form) => ({
-    ...line,
-    id: undefined,
-    num,
-    money: cents(num * line.realPrice),
-  }));
+  const lines = details.map((line: Form) => {
+    const realPrice = agreed ?? line.realPrice;
+    return { ...line, id: undefined, num, realPrice, money: cents(num * realPrice) };
+  });
   const totalMoney = sumOf(lines, 'money');
   const own = { compId: main.compId, srcType: BillRecordType.OrderBill, relBillId, totalMoney };
   const form = { isPend: 0, details: lines, payways: [], fin: { balance: 0 } };
