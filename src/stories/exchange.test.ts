@@ -1,8 +1,14 @@
 // @vitest-environment jsdom
-import { set } from './openDay';
+import { ParameterOwner } from '../core/parameters/parameters';
 import { openStories, paid, type Till } from './openTill';
 
 const story = openStories();
+
+const set = (till: Till, code: string, val: string) =>
+  till.ask('vx-config-saveSystemParam', {
+    ownerKind: ParameterOwner.shop,
+    data: [{ code, val, domainKind: 'business', ownerId: 11 }],
+  });
 
 /** Somebody without a name has bought a shirt for 100; this week shirts are 30% off, and he comes with the receipt. */
 async function comeWithReceipt(till: Till, returnPrices = '0') {
@@ -10,7 +16,7 @@ async function comeWithReceipt(till: Till, returnPrices = '0') {
     await till.logIn('cashier');
     return till.sell('shirt');
   });
-  await set(till, { rofa_return_price_mode: returnPrices });
+  set(till, 'rofa_return_price_mode', returnPrices);
   await till.logIn('cashier');
   till.discount('shirt', 30);
   await till.exchange(sale);
@@ -71,4 +77,21 @@ story(
   },
   paid(200, { shirt: -2, trousers: 2 }),
   { isRefused: true },
+);
+
+story(
+  'the last small belt comes back for a large one, and is scanned',
+  async (till) => {
+    set(till, 'invinout_checknum', '1');
+    await till.logIn('cashier');
+    await till.yesterday(async () => {
+      await till.scan('belt', { num: 10 });
+      await till.pay();
+    });
+    await till.scan('belt');
+    await till.scan('belt', { size: 'L' });
+    await till.pay();
+  },
+  {},
+  { asked: 1 },
 );

@@ -487,6 +487,7 @@ export class Till {
     }
     const editor = opened.find(({ name }) => name === 'SaleBillEditor');
     if (editor) await this.open(editor.params as SaleEditorParams);
+    else await vi.waitFor(() => expect(this.refused).not.toEqual([]));
   }
 
   /** Begins an exchange with the receipt: one piece of each comes back on a new sale. */
@@ -605,6 +606,10 @@ export function openTill(more?: (shop: Shop) => void, also?: (shop: Shop) => Fig
       till.answer(title, message, buttons),
     );
     vi.spyOn(Toast, 'mention').mockImplementation((text) => void till.refused.push(text));
+    vi.spyOn(Toast, 'show').mockImplementation((text) => {
+      // Which right it takes.
+      if (text?.includes('权限')) till.refused.push(text);
+    });
     try {
       await deeds(till);
     } finally {

@@ -336,7 +336,7 @@ story(
   { isRefused: true },
 );
 
-story.fails(
+story(
   'a trainee can’t give a sale a remark',
   async (till) => {
     const sale = await shirtOfYesterday(till);

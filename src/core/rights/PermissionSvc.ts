@@ -2,7 +2,7 @@ import { Toast } from '../../components/popup/Toast';
 import type { KZError } from '../../net/KZError';
 import { stores } from '../stores';
 import { t } from '../texts/i18n';
-import { Features } from './Features';
+import { Features, type FunctionNode } from './Features';
 import { Generals } from './Generals';
 import { RightsSvc } from './RightsSvc';
 import { shownPriceType } from './shownPriceType';
@@ -24,6 +24,21 @@ const showPurpose = (purpose?: string) => {
   if (purpose) Toast.show(purpose, PURPOSE_SECONDS);
 };
 
+function nameOf(feature: string, nodes: readonly FunctionNode[] = []): string | undefined {
+  for (const { code, value, items } of nodes) {
+    const name = code === feature ? value : nameOf(feature, items);
+    if (name) return name;
+  }
+  return undefined;
+}
+
+/** Whoever may not do it hears which right it takes, and so which colleague can. */
+async function tellWhoMay(feature: string) {
+  const answer = await RightsSvc.catalogue().catch(() => undefined);
+  const right = nameOf(feature, answer?.data.options);
+  Toast.show(right ? t('askWhoMay', { right }) : t('noPermissionForThis'), PURPOSE_SECONDS);
+}
+
 /** What the user may do and see. */
 export const PermissionSvc = {
   Features,
@@ -39,7 +54,8 @@ export const PermissionSvc = {
 
   hasPermissionAndShowMessage(feature: string, message?: string) {
     const isAllowed = PermissionSvc.hasPermission(feature);
-    if (!isAllowed) Toast.show(message || PermissionSvc.DEFAULT_NO_PERMISSION_MESSAGE);
+    if (!isAllowed && message) Toast.show(message);
+    else if (!isAllowed) tellWhoMay(feature);
     return isAllowed;
   },
 

@@ -1,4 +1,4 @@
-import type { FunctionNode } from '../../core/rights/Features';
+import { RightsSvc } from '../../core/rights/RightsSvc';
 import { operation, type Rows } from '../../net/operation';
 
 /** A position as the list shows it. */
@@ -24,13 +24,10 @@ export interface PositionDetail extends Position {
   roleParams?: { onlyShowOwnSales?: number };
 }
 
-const functions = operation<{ options?: FunctionNode[] }>('vx-func-codes');
-
 /** The server's operations on positions. */
 export const roleApi = {
   loadPositions: operation<Rows<Position>>('vx-om-getPositionList'),
-  getFunctionList: () =>
-    functions({ productBits: 128, productType: 8, termCap: 12, includeSubs: true }),
+  getFunctionList: RightsSvc.catalogue,
   getPositionFunctionDetail: operation<PositionDetail>('vx-om-role-getWithPrivs'),
   save: operation<{ val: number }>('vx-om-role-saveWithPrivs'),
   enable: operation('vx-om-role-enable'),

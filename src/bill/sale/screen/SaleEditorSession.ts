@@ -29,6 +29,7 @@ import { goodsKeyOf } from '../../editor/styleMap';
 import { EntryQueue } from '../../grid/EntryQueue';
 import { prefetchForOnlinePay } from '../../payment/prefetchForOnlinePay';
 import type { SaleEditorStore } from '../SaleEditorStore';
+import { addScannedPiece } from './addScannedPiece';
 import { afterPause } from './afterPause';
 import { setDate } from './changeBusinessDate';
 import { onCheckCustomerEnableHandler } from './chooseCustomer';
@@ -334,7 +335,7 @@ export class SaleEditorSession
   // --- Goods
 
   protected override async addScanned(goodsItem: GoodsItem) {
-    await super.addScanned(goodsItem);
+    await addScannedPiece(this.store, goodsItem, 'add', 'scanner');
     this.store.promotions.matchSoon();
   }
 

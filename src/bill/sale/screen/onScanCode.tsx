@@ -4,10 +4,10 @@ import { Features } from '../../../core/rights/Features';
 import { PermissionSvc } from '../../../core/rights/PermissionSvc';
 import { t } from '../../../core/texts/i18n';
 import { ScanBillAdaptor } from '../../../devices/ScanBillAdaptor';
-import { addScannedGoods } from '../../editor/addScannedGoods';
 import type { ScanType } from '../../editor/BillLinesStore';
 import { ScanExtItem } from '../../editorPage/ScanExtItem';
 import type { SaleEditorStore } from '../SaleEditorStore';
+import { addScannedPiece } from './addScannedPiece';
 
 /** Sells, takes back or gives away what the camera reads, piece after piece. */
 export function onScanCode(store: SaleEditorStore) {
@@ -29,7 +29,7 @@ export function onScanCode(store: SaleEditorStore) {
     if (scanType === 'gift' && !PermissionSvc.hasPermission(Features.sale.addGift)) {
       throw new Error(t('noAddGiftPre'));
     }
-    await addScannedGoods(store, goodsItem, scanType, 'camera_scan');
+    await addScannedPiece(store, goodsItem, scanType, 'camera_scan');
     store.promotions.match();
     return true;
   });

@@ -245,6 +245,7 @@ export default {
   stillMissing: 'Missing',
   stillToPay: 'Still to pay',
   stockNumNotEnough: 'Not enough stock',
+  noneLeftReturned: 'None of “%{name}” is left in stock. Does the customer bring it back?',
   storedGiftDeduction: 'Gift money deduction',
   storedGiftPayMoneyChangedTip: 'The amount due has changed, and the gift money with it',
   storedMoneyNotEnough: 'Only %{money} is available',

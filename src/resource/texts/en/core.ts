@@ -49,6 +49,7 @@ export default {
   imageServerFailed:
     'The picture server can’t be reached, so pictures may be missing. Load it again under Settings > Maintenance',
   noPermissionForThis: 'You don’t have the right to do this',
+  askWhoMay: 'Ask a colleague who has the right “%{right}”',
   saveSuccess: 'Saved',
   drawingFailed: 'Something went wrong. Please reload.\n%{message}',
   killAppReIn: 'Close the application and open it again',

@@ -247,6 +247,7 @@ export default {
   stillMissing: 'Falta',
   stillToPay: 'Falta',
   stockNumNotEnough: 'Stock insuficiente',
+  noneLeftReturned: 'No queda stock de «%{name}». ¿Lo devuelve el cliente?',
   storedGiftDeduction: 'Saldo de regalo',
   storedGiftPayMoneyChangedTip: 'El importe ha cambiado y el saldo de regalo se ha recalculado',
   storedMoneyNotEnough: 'Saldo disponible: solo %{money}',

@@ -46,6 +46,7 @@ export default {
   imageServerFailed:
     'No se alcanza el servidor de imágenes y pueden faltar fotos. Cárguelo de nuevo en «Ajustes > Mantenimiento»',
   noPermissionForThis: 'No tiene permiso para esto',
+  askWhoMay: 'Pídaselo a un compañero con el permiso «%{right}»',
   saveSuccess: 'Guardado',
   drawingFailed: 'Algo ha fallado. Recargue la página\n%{message}',
   killAppReIn: 'Cierre la aplicación y ábrala de nuevo',

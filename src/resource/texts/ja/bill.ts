@@ -242,6 +242,7 @@ export default {
   stillMissing: '不足',
   stillToPay: '残り',
   stockNumNotEnough: '在庫不足',
+  noneLeftReturned: '「%{name}」は在庫がありません。お客様からの返品ですか？',
   storedGiftDeduction: 'ボーナス分の充当',
   storedGiftPayMoneyChangedTip: '請求額が変わったため、ボーナス分の充当額を再計算しました',
   storedMoneyNotEnough: '残高不足です。使えるのは%{money}までです',

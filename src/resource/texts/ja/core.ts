@@ -46,6 +46,7 @@ export default {
   imageServerFailed:
     '画像サーバーに接続できず、画像が表示されないことがあります。[設定->システム保守]から読み込み直してください',
   noPermissionForThis: 'この操作の権限がありません',
+  askWhoMay: '「%{right}」の権限があるスタッフに依頼してください',
   saveSuccess: '保存しました',
   drawingFailed: '画面を表示できません。読み込み直してください。\n%{message}',
   killAppReIn: 'アプリを終了して、もう一度開いてください',

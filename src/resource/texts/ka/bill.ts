@@ -240,6 +240,7 @@ export default {
   stillMissing: 'აკლია',
   stillToPay: 'დარჩენილია',
   stockNumNotEnough: 'მარაგი არ კმარა',
+  noneLeftReturned: '„%{name}“ მარაგში აღარ არის. კლიენტი აბრუნებს?',
   storedGiftDeduction: 'ბონუსით',
   storedGiftPayMoneyChangedTip: 'გადასახდელი შეიცვალა, ბონუსი თავიდან გამოითვალა',
   storedMoneyNotEnough: 'ბალანსზე ხელმისაწვდომია მხოლოდ %{money}',

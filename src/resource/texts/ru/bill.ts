@@ -243,6 +243,7 @@ export default {
   stillMissing: 'Не хватает',
   stillToPay: 'Осталось',
   stockNumNotEnough: 'Не хватает остатка',
+  noneLeftReturned: '«%{name}» нет в остатке. Клиент возвращает товар?',
   storedGiftDeduction: 'Списание бонусов',
   storedGiftPayMoneyChangedTip: 'Сумма к оплате изменилась, списание бонусов пересчитано',
   storedMoneyNotEnough: 'На балансе доступно только %{money}',

@@ -232,6 +232,7 @@ export default {
   stillMissing: 'ยังขาด',
   stillToPay: 'ยังขาด',
   stockNumNotEnough: 'สต็อกไม่พอ',
+  noneLeftReturned: '“%{name}” ไม่มีสต็อกแล้ว ลูกค้านำมาคืนใช่ไหม',
   storedGiftDeduction: 'หักจากโบนัส',
   storedGiftPayMoneyChangedTip: 'ยอดที่ต้องรับเปลี่ยนไป จึงคำนวณยอดหักจากโบนัสใหม่แล้ว',
   storedMoneyNotEnough: 'ยอดคงเหลือไม่พอ ใช้ได้ไม่เกิน %{money}',

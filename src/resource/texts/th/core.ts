@@ -44,6 +44,7 @@ export default {
   chainForbidsNewGoods: 'สำนักงานใหญ่ไม่เปิดให้ร้านเพิ่มสินค้า',
   imageServerFailed: 'เชื่อมต่อเซิร์ฟเวอร์รูปภาพไม่ได้ รูปอาจไม่แสดง โหลดใหม่ได้ที่ [ตั้งค่า->ดูแลระบบ]',
   noPermissionForThis: 'คุณไม่มีสิทธิ์ทำรายการนี้',
+  askWhoMay: 'ขอให้พนักงานที่มีสิทธิ์ “%{right}” ช่วยดำเนินการ',
   saveSuccess: 'บันทึกแล้ว',
   drawingFailed: 'หน้านี้มีปัญหา โปรดโหลดใหม่\n%{message}',
   killAppReIn: 'โปรดปิดแอปแล้วเปิดใหม่',

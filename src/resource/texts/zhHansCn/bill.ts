@@ -233,6 +233,7 @@ export default {
   stillMissing: '还差',
   stillToPay: '还差',
   stockNumNotEnough: '库存不足',
+  noneLeftReturned: '“%{name}”已无库存。是客户退回的吗？',
   storedGiftDeduction: '赠送金抵扣',
   storedGiftPayMoneyChangedTip: '应收金额有变化，赠送金抵扣已重新计算',
   storedMoneyNotEnough: '余额不足，最多可用%{money}',

@@ -44,6 +44,7 @@ export default {
   imageServerFailed:
     '图片服务器加载失败，可能会导致图片显示异常，可以到系统设置->系统维护中点击加载图片服务器重新加载',
   noPermissionForThis: '您当前暂无该权限',
+  askWhoMay: '需要有“%{right}”权限的同事办理',
   saveSuccess: '保存成功',
   drawingFailed: '页面出错了，请重新加载\n%{message}',
   killAppReIn: '请关闭应用后重新进入',

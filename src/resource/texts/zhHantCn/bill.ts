@@ -232,6 +232,7 @@ export default {
   stillMissing: '還差',
   stillToPay: '還差',
   stockNumNotEnough: '庫存不足',
+  noneLeftReturned: '「%{name}」已無庫存。是客戶退回的嗎？',
   storedGiftDeduction: '贈送金折抵',
   storedGiftPayMoneyChangedTip: '應收金額有變動，贈送金折抵已重新計算',
   storedMoneyNotEnough: '餘額不足，最多可用%{money}',

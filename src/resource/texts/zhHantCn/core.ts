@@ -44,6 +44,7 @@ export default {
   imageServerFailed:
     '圖片伺服器載入失敗，圖片可能無法正常顯示，可到系統設定->系統維護重新載入圖片伺服器',
   noPermissionForThis: '您目前沒有這項權限',
+  askWhoMay: '需要有「%{right}」權限的同事辦理',
   saveSuccess: '已儲存',
   drawingFailed: '頁面發生錯誤，請重新載入\n%{message}',
   killAppReIn: '請關閉應用程式後重新開啟',
