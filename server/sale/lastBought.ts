@@ -46,16 +46,20 @@ export const stillHeld = (
   isAnybody = false,
 ) =>
   rows<Bought>(
-    `SELECT bill, id, compId, proDate, money, cost,
-       ifnull(json_extract(data, '$.offMoney'), 0) / num saleOff,
-       json_extract(data, '$.couponOff') / num couponOff,
-       round(num
-       + (SELECT ifnull(sum(back.num), 0) FROM line back
-          WHERE back.relId > 0 AND back.relId = line.id AND back.flag = 1 AND back.bill <> ?1)
-       - (SELECT ifnull(sum(used.num), 0) FROM returnedPiece used
-          WHERE used.soldLine = line.id AND used.bill <> ?1), 6) num
-     FROM line WHERE tenantSpuId = ?2 AND unitId = ?3 AND kind = 'sale' AND flag = 1
-     AND num > 0 AND colorId = ?4 AND sizeId = ?5 AND (compId = ?6 AND compId > 0 OR ?7) AND bill < ?1
+    `WITH back AS (SELECT id, bill, relId, num FROM line
+       WHERE tenantSpuId = ?2 AND kind = 'sale' AND flag = 1 AND num < 0 AND bill <> ?1),
+     -- Goods that sell every day have been sold thousands of times, and few of them came back.
+     gone AS MATERIALIZED (SELECT sold, sum(num) num FROM (
+       SELECT relId sold, -num num FROM back WHERE relId > 0
+       UNION ALL SELECT used.soldLine, used.num FROM back
+         JOIN returnedPiece used ON used.bill = back.bill AND used.backLine = back.id) GROUP BY sold)
+     SELECT bill, id, compId, proDate, money, cost,
+       ifnull(json_extract(data, '$.offMoney'), 0) / line.num saleOff,
+       json_extract(data, '$.couponOff') / line.num couponOff,
+       round(line.num - ifnull(gone.num, 0), 6) num
+     FROM line LEFT JOIN gone ON gone.sold = line.id
+     WHERE tenantSpuId = ?2 AND unitId = ?3 AND kind = 'sale' AND flag = 1
+     AND line.num > 0 AND colorId = ?4 AND sizeId = ?5 AND (compId = ?6 AND compId > 0 OR ?7) AND bill < ?1
      ORDER BY line.id NOT IN (SELECT soldLine FROM returnedPiece WHERE bill = ?1),
        ?7 AND compId > 0, NOT ?7 AND typeId = ${GIFT_LINE},
        proDate DESC, bill DESC, id DESC`,
