@@ -1,11 +1,8 @@
 import { observer } from 'mobx-react-lite';
-import { useEffect } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { EmptyView } from '../../components/list/EmptyView';
 import { RefreshableList } from '../../components/list/RefreshableList';
-import { RefreshState } from '../../components/list/RefreshState';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
-import { UnreadView } from '../../components/list/UnreadView';
+import { useReading } from '../../components/list/useReading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { stores } from '../../core/stores';
 import { t } from '../../core/texts/i18n';
@@ -29,11 +26,8 @@ export const AccountChooseScreen = observer(function AccountChooseScreen({
 }: ScreenProps<Params>) {
   const { selectedHandler, isByHand } = route.params;
   const styles = withPropsStyles(useTheme(), getStyles);
-  const { availableAccounts, refreshing, listData } = stores.accountsStore;
-  const reload = () => stores.accountsStore.loadAccountsList();
-  useEffect(() => {
-    stores.accountsStore.loadAccountsList();
-  }, []);
+  const { availableAccounts } = stores.accountsStore;
+  const { list } = useReading(() => stores.accountsStore.refresh());
 
   function choose(account: Account) {
     selectedHandler(account);
@@ -48,12 +42,8 @@ export const AccountChooseScreen = observer(function AccountChooseScreen({
           data={isByHand ? availableAccounts.filter(isFilledByHand) : availableAccounts}
           estimatedItemSize={56}
           keyExtractor={({ id }: Account) => String(id)}
-          refreshState={refreshing ? RefreshState.HeaderRefreshing : RefreshState.Idle}
-          onHeaderRefresh={reload}
           ItemSeparatorComponent={SeparatorLine}
-          ListEmptyComponent={
-            refreshing ? null : listData ? <EmptyView /> : <UnreadView onRetry={reload} />
-          }
+          {...list}
           renderItem={({ item }: { item: Account }) => (
             <AccountRow account={item} onPress={() => choose(item)} />
           )}

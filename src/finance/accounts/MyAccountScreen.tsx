@@ -1,13 +1,11 @@
-import { useFocusEffect } from '@react-navigation/native';
 import { observer } from 'mobx-react-lite';
-import { useCallback, useEffect } from 'react';
+import { useEffect } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { FormFooter } from '../../components/form/FormFooter';
 import { RefreshableList } from '../../components/list/RefreshableList';
-import { RefreshState } from '../../components/list/RefreshState';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
 import { ShowInvalidRecordSwitch } from '../../components/list/ShowInvalidRecordSwitch';
-import { UnreadView } from '../../components/list/UnreadView';
+import { useReading } from '../../components/list/useReading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { Features } from '../../core/rights/Features';
@@ -17,6 +15,7 @@ import { t } from '../../core/texts/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../navigation/ScreenProps';
+import { useWhenBack } from '../../navigation/useWhenBack';
 import type { Account } from '../accountApi';
 import { OnlinePayInvitation } from '../onlinePay/OnlinePayInvitation';
 import { AccountRow } from './AccountRow';
@@ -27,16 +26,13 @@ export const MyAccountScreen = observer(function MyAccountScreen({
 }: Pick<ScreenProps, 'navigation'>) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const { accountsStore } = stores;
-  const { filterAccounts, onlinePayAccount, refreshing, listData } = accountsStore;
+  const { filterAccounts, onlinePayAccount, listData } = accountsStore;
   const mayEdit = PermissionSvc.hasPermission(Features.accounts.edit);
   const others = filterAccounts.filter((account) => account !== onlinePayAccount);
   const accounts = onlinePayAccount ? [onlinePayAccount, ...others] : others;
 
-  useFocusEffect(
-    useCallback(() => {
-      stores.accountsStore.loadAccountsList();
-    }, []),
-  );
+  const { read, list } = useReading(() => accountsStore.refresh());
+  useWhenBack(read);
   // Nobody else wants the stopped ones.
   useEffect(
     () => () => {
@@ -70,12 +66,8 @@ export const MyAccountScreen = observer(function MyAccountScreen({
             data={accounts}
             estimatedItemSize={56}
             keyExtractor={({ id }: Account) => String(id)}
-            refreshState={refreshing ? RefreshState.HeaderRefreshing : RefreshState.Idle}
-            onHeaderRefresh={() => accountsStore.loadAccountsList()}
             ItemSeparatorComponent={SeparatorLine}
-            ListEmptyComponent={
-              refreshing ? null : <UnreadView onRetry={() => accountsStore.loadAccountsList()} />
-            }
+            {...list}
             renderItem={({ item }: { item: Account }) => (
               <AccountRow account={item} onPress={() => onAccountDetail(item)} />
             )}

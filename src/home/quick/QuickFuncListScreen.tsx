@@ -41,8 +41,11 @@ export const QuickFuncListScreen = observer(function QuickFuncListScreen({
       <DuoContentSafeAreaView style={styles.body}>
         <ScrollView contentContainerStyle={styles.content}>
           {wrCommonStore?.isWrConnected ? <WrQuickFuncView navigation={navigation} /> : null}
-          {quickFuncStore.isUnread ? (
-            <UnreadView onRetry={() => quickFuncStore.loadFavorites(() => undefined)} />
+          {quickFuncStore.failure ? (
+            <UnreadView
+              error={quickFuncStore.failure}
+              onRetry={() => quickFuncStore.loadFavorites()}
+            />
           ) : null}
           {groups.map(({ title, items }) => (
             <View key={title} style={styles.group}>

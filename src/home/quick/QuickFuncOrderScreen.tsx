@@ -42,14 +42,14 @@ export const QuickFuncOrderScreen = observer(function QuickFuncOrderScreen({
     stores.quickFuncStore.renewFavorites();
   }, []);
 
-  if (quickFuncStore.isUnread) {
+  if (quickFuncStore.failure) {
     return (
       <View style={styles.page}>
         <NavigationHeaderWithRoute
           navigation={navigation}
           navigationTitleItem={t('editQuickFunctions')}
         />
-        <UnreadView onRetry={() => quickFuncStore.loadFavorites(() => undefined)} />
+        <UnreadView error={quickFuncStore.failure} onRetry={() => quickFuncStore.loadFavorites()} />
       </View>
     );
   }

@@ -35,7 +35,8 @@ export class QuickFuncStore {
   saveSortList: number[] = [];
   hasTodo = false;
   /** The user's list couldn't be read, and the device has none either. */
-  isUnread = false;
+  /** Why the favourites couldn't be read, as long as none are known. */
+  failure: unknown = undefined;
   private newestLoad = 0;
   private wasAsked = false;
   /** Whether the list is the user's; an emptied one isn't. */
@@ -141,7 +142,7 @@ export class QuickFuncStore {
     } catch (error) {
       if (!isWanted()) return;
       againLater(this.reload, error);
-      this.miss();
+      this.miss(error);
       // What nobody waits for comes by itself.
       if (onDone) showError(error);
     }
@@ -185,7 +186,7 @@ export class QuickFuncStore {
     this.saveSortList = [];
     this.hasTodo = false;
     this.isKnown = false;
-    this.isUnread = false;
+    this.failure = undefined;
     // The next user has favourites of his own.
     AppStorage.remove({ key: CACHE_KEY }).catch(() => undefined);
   }
@@ -195,9 +196,9 @@ export class QuickFuncStore {
   }
 
   /** All functions are there without a list, too. */
-  private miss() {
+  private miss(error: unknown) {
     if (this.isKnown) return;
-    this.isUnread = true;
+    this.failure = error;
     this.setupPermissionItems();
   }
 
@@ -213,7 +214,7 @@ export class QuickFuncStore {
     this.listOrderData = favourites;
     this.orders = [...favourites.keys()];
     this.isKnown = true;
-    this.isUnread = false;
+    this.failure = undefined;
     // Saving an order that began empty would take all other favourites away.
     if (!this.saveSortList.length && !this.finalSortList.length) this.setOrder(rows);
   }

@@ -47,7 +47,10 @@ export const ShopSelScreen = observer(function ShopSelScreen({ navigation }: Scr
         <ScrollView contentContainerStyle={styles.grid}>
           {shopManageStore.isLoading && !shopManageStore.list.length && <WaitingSign />}
           {shopManageStore.isUnread ? (
-            <UnreadView onRetry={() => shopManageStore.getShopList()} />
+            <UnreadView
+              error={shopManageStore.failure}
+              onRetry={() => shopManageStore.getShopList()}
+            />
           ) : null}
           {shopManageStore.list.map((shop) => {
             const isChosen = shop.id === chosenId;

@@ -111,7 +111,9 @@ export const ShopChangeScreen = observer(function ShopChangeScreen() {
             ItemSeparatorComponent={SeparatorLine}
             keyboardShouldPersistTaps="handled"
             ListEmptyComponent={
-              shopManageStore.isUnread ? <UnreadView onRetry={shopManageStore.getShopList} /> : null
+              shopManageStore.isUnread ? (
+                <UnreadView error={shopManageStore.failure} onRetry={shopManageStore.getShopList} />
+              ) : null
             }
             renderItem={({ item }: { item: AuthorisedShop }) => (
               <ShopRow shop={item} isBlocked={Boolean(refusal)} onPress={() => enter(item)} />

@@ -47,7 +47,9 @@ export const ShopChooseScreen = observer(function ShopChooseScreen(props: Screen
           {canChooseAll ? (
             <ListViewTextArrowCell title={t('allShops')} arrowHidden tapHandler={() => choose()} />
           ) : null}
-          {shopManageStore.isUnread ? <UnreadView onRetry={shopManageStore.getShopList} /> : null}
+          {shopManageStore.isUnread ? (
+            <UnreadView error={shopManageStore.failure} onRetry={shopManageStore.getShopList} />
+          ) : null}
           {shopManageStore.shopsInCurrUnit.map((shop) => (
             <View key={shop.id}>
               <ShopChooseCell

@@ -37,6 +37,7 @@ export class ShopManageStore {
   allShops: ShopDetailItem[] = [];
 
   private readonly detailLoads = new NewestRequest();
+  failure: unknown = undefined;
   private readonly qrcodeLoads = new NewestRequest();
   private readonly allShopsLoads = new NewestRequest();
   private readonly authorisedLoads = new NewestRequest();
@@ -81,7 +82,7 @@ export class ShopManageStore {
     return this.authorised ?? [];
   }
 
-  /** Whoever shows no shops has to say why. */
+  /** Whoever shows no shops has to say why: see `failure`. */
   get isUnread() {
     return !this.authorised && !this.refreshing;
   }
@@ -155,8 +156,12 @@ export class ShopManageStore {
   /** Reloads the list; when that fails the rows that are there stay. */
   async getShopList() {
     this.refreshing = true;
-    await this.loadAuthorisedShops().catch(() => undefined);
+    const failure = await this.loadAuthorisedShops().then(
+      () => undefined,
+      (error: unknown) => error,
+    );
     runInAction(() => {
+      this.failure = failure;
       this.refreshing = false;
     });
   }
