@@ -13,7 +13,7 @@ interface Debtor {
 const debtorsOf = ({ unitId }: Session) =>
   rows<Debtor>(
     `SELECT id, mark FROM (
-       SELECT json_extract(data, '$.compId') id FROM rec INDEXED BY rec_of_standing
+       SELECT json_extract(data, '$.compId') id FROM rec INDEXED BY rec_of_account
        WHERE kind = 'sale' AND json_extract(data, '$.compId') > 0 AND flag = 1 AND unitId = ?1
        AND json_extract(data, '$.due') - ${PAID} > 0.005
        UNION SELECT total.a FROM total JOIN rec ON rec.id = total.a

@@ -1,67 +1,36 @@
 import { BillRecordType } from '../../src/bill/BillRecordType';
 import { keepsDebtApart, wipedOffDebts } from '../bill/billMoney';
-import { isUnsold } from '../bill/unsold';
-import type { Bill } from '../core/billKinds';
+import { UNSOLD } from '../bill/unsold';
 import { shopMoney } from '../core/params';
 import { ownerOfShop } from '../core/people/session';
 import { spread, sum } from '../core/records/amounts';
-import { rows } from '../core/records/db';
+import { onWrite, rows, value } from '../core/records/db';
 import { countedBy } from '../core/records/ledger';
+import { ACCOUNT_FIELDS } from '../core/records/schema';
 import { storedLimits } from '../sale/storedShares';
 import { type Entry, NO_GOODS, type Returned } from './account';
 import type { SoldLine } from './goodsKept';
 
-type Head = Pick<Bill, 'id' | 'due' | 'payMoney' | 'storedPaid' | 'giftPaid' | 'srcType'> & {
+type Field = (typeof ACCOUNT_FIELDS)[number];
+
+type Head = Record<'id' | 'unitId' | 'shopId' | Exclude<Field, 'settledAs'>, number> & {
   kind: 'sale' | 'order' | 'recharge';
-  unitId: number;
-  shopId: number;
-} & Record<
-    | 'verified'
-    | 'grouponPaid'
-    | 'favorMoney'
-    | 'otherCost'
-    | 'verifiedBy'
-    | 'backNum'
-    | 'relBillId'
-    | 'depositUsed'
-    | 'prepaid'
-    | 'doneFlag'
-    | 'rechargeMoney'
-    | 'paidDebt',
-    number | null
-  > & { settledAs: string | null };
+  settledAs: string | null;
+};
 
-const FIELDS = [
-  'due',
-  'payMoney',
-  'storedPaid',
-  'giftPaid',
-  'srcType',
-  'verified',
-  'grouponPaid',
-  'favorMoney',
-  'otherCost',
-  'verifiedBy',
-  'backNum',
-  'relBillId',
-  'depositUsed',
-  'prepaid',
-  'doneFlag',
-  'rechargeMoney',
-  'paidDebt',
-].map((name) => `json_extract(data, '$.${name}') ${name}`);
+const read = (field: Field) => {
+  const stored = `json_extract(data, '$.${field}')`;
+  return `${field === 'settledAs' ? stored : `ifnull(${stored}, 0)`} ${field}`;
+};
 
-const HEADS = `SELECT id, kind, unitId, shopId, ${FIELDS.join()},
-  -- Vouchers come back with their goods, whatever else a sale promises.
-  ifnull(json_extract(data, '$.settledAs'), iif(json_extract(data, '$.grouponPaid') > 0, '', NULL)) settledAs
-  FROM rec`;
+const HEADS = `SELECT id, kind, unitId, shopId, ${ACCOUNT_FIELDS.map(read).join()} FROM rec`;
 
 /** The records in force of a customer; who isn't named has one sale alone, and what came back of it. */
 const headsOf = (compId: number, sale: number) =>
   compId > 0
     ? rows<Head>(
-        `${HEADS} WHERE kind IN ('sale', 'order', 'recharge')
-         AND json_extract(data, '$.compId') = ? AND flag = 1`,
+        `${HEADS} INDEXED BY rec_of_account WHERE kind IN ('sale', 'order', 'recharge')
+         AND json_extract(data, '$.compId') > 0 AND json_extract(data, '$.compId') = ? AND flag = 1`,
         compId,
       )
     : rows<Head>(
@@ -171,14 +140,14 @@ type Shop = { isApart: boolean; isLimited: boolean };
 function rechargeEntry(head: Head, { isApart }: Shop): Entry {
   const { id, payMoney: money } = head;
   const recharge = head.rechargeMoney || !money ? 'money' : 'gift';
-  const apart = { stored: 0, paidDebt: head.paidDebt ?? 0 };
+  const apart = { stored: 0, paidDebt: head.paidDebt };
   return { ...NO_GOODS, id, money, recharge, ...(isApart && apart) };
 }
 
 /** What was paid on an order pays only its goods, until nobody waits for these any more. */
 function orderEntry(head: Head, { isApart }: Shop, used: number): Entry {
   const { id, payMoney, storedPaid, doneFlag } = head;
-  const isOpen = (doneFlag ?? 0) < 2;
+  const isOpen = doneFlag < 2;
   const deposit = isOpen ? payMoney : Math.min(payMoney, used);
   const money = sum([payMoney, -deposit, isApart ? storedPaid : 0]);
   return { ...NO_GOODS, id, money, deposit, stored: isApart ? storedPaid : undefined };
@@ -190,15 +159,14 @@ function saleEntry(
   { returned = NOTHING, worth = 0 }: { returned?: readonly Returned[]; worth?: number },
   order?: Head,
 ): Entry {
-  const { id, payMoney, storedPaid, due, srcType, verifiedBy, settledAs } = head;
-  const [gift, vouchers] = [head.giftPaid ?? 0, head.grouponPaid ?? 0];
+  const { id, payMoney, storedPaid, giftPaid: gift, grouponPaid: vouchers, due, srcType } = head;
   const isCollection = srcType === BillRecordType.CollectionBill;
   const hasGoods = !isCollection && srcType !== BillRecordType.SaleReturnBill;
   // Who isn't known has paid in advance for this sale alone.
-  const prepaid = order ? 0 : (head.prepaid ?? 0);
+  const prepaid = order ? 0 : head.prepaid;
   const paid = sum([payMoney, gift, vouchers, prepaid, shop.isApart ? storedPaid : 0]);
   // Debts that it settles were due on their own day.
-  const ownDue = sum([due, head.verified ?? 0]);
+  const ownDue = sum([due, head.verified]);
   // Vouchers are paid by their platform.
   const ownPrice = hasGoods ? sum([ownDue, -vouchers, worth]) : 0;
   const price = Math.max(0, ownPrice);
@@ -207,13 +175,14 @@ function saleEntry(
   return {
     id,
     price,
-    fee: ownDue > 0 ? Math.min(price, head.otherCost ?? 0) : 0,
+    fee: ownDue > 0 ? Math.min(price, head.otherCost) : 0,
     money: isCollection ? paid : sum([paid, -ownDue, price, -wipedOff]),
     paidOut: Math.max(0, -payMoney),
     gift,
     letOff: isCollection ? -due : wipedOff,
-    settledBy: verifiedBy ?? 0,
-    settledAs,
+    settledBy: head.verifiedBy,
+    // Vouchers come back with their goods, whatever else a sale promises.
+    settledAs: head.settledAs ?? (vouchers > 0 ? '' : null),
     isRefund: srcType === BillRecordType.SaleReturnBill,
     returned,
     unknownGoods: worth && sum([worth, ...returned.map(({ money }) => -money)]),
@@ -235,13 +204,33 @@ function openingOf(id: number): Entry | undefined {
   return { ...NO_GOODS, id, money: sum([balance, paid]), stored: sum([paid, -stored]) };
 }
 
+/** What was read last, as long as neither its customer's mark nor a setting has changed: a save asks several times. */
+let known = new Map<string, { mark: number; entries: Entry[] }>();
+const MOST_KNOWN = 9;
+onWrite((kind) => {
+  if (!kind || ['param', 'setting'].includes(kind)) known = new Map();
+});
+
 /** All that a customer's records in force did, the oldest first, with the goods of those sales that are asked for. */
 export function entriesOf(compId: number, asked: readonly number[] = []): Entry[] {
+  const mark = compId > 0 && value('SELECT mark FROM standingMark WHERE compId = ?', compId);
+  const key = [compId, ...asked].join();
+  const found = known.get(key);
+  if (mark && found?.mark === mark) return found.entries;
+  const entries = readEntries(compId, asked);
+  if (mark) {
+    if (known.size >= MOST_KNOWN) known = new Map();
+    known.set(key, { mark, entries });
+  }
+  return entries;
+}
+
+function readEntries(compId: number, asked: readonly number[]): Entry[] {
   const heads = headsOf(compId, asked[0] ?? 0)
-    .filter((head) => !isUnsold(head))
+    .filter(({ settledAs }) => settledAs !== UNSOLD)
     .sort((a, b) => a.id - b.id);
   const takingBack = JSON.stringify(
-    heads.flatMap(({ id, kind, backNum }) => (kind === 'sale' && Number(backNum) < 0 ? id : [])),
+    heads.flatMap(({ id, kind, backNum }) => (kind === 'sale' && backNum < 0 ? id : [])),
   );
   const returned = grouped(returnedOn(takingBack), byBill);
   const worth = worthOf(takingBack);
@@ -260,7 +249,7 @@ export function entriesOf(compId: number, asked: readonly number[] = []): Entry[
     if (kind === 'recharge') return rechargeEntry(head, shop);
     if (kind === 'order') return orderEntry(head, shop, used.get(id) ?? 0);
     const back = { returned: returned.get(id), worth: worth.get(id) };
-    const entry = saleEntry(head, shop, back, orders.get(head.relBillId ?? 0));
+    const entry = saleEntry(head, shop, back, orders.get(head.relBillId));
     const lines = sold.get(id);
     return lines ? { ...entry, sold: lines, shop: shopMoney(lines[0]) } : entry;
   });

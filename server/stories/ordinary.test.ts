@@ -15,6 +15,7 @@ import {
 import { daysLater, nextDay, planShop, shop } from './openStory';
 import { ask } from './people';
 import { storiesIn, type Words } from './story';
+import { setUsualRules } from './usualRules';
 
 /** Where the pieces are follows from what was sold. */
 const ignored = /^(stock of|worth|cost of|taken|left)/;
@@ -194,40 +195,6 @@ describe('a shop without rules for gifts', () => {
     '',
   );
 });
-
-/** 10 % of what is paid comes back, a coupon from 400 on; Ben gets 5 % of it, and recharges of 1,000 bring 200. */
-function setUsualRules() {
-  ask('vx-mdm-saveCustomer', { id: shop.customers.Anna, userName: 'Anna', birthday: '1990-03-17' });
-  const coupon = ask('vx-rofa-saveCoup', {
-    title: '10 off',
-    bizType: 0,
-    groupValueLimit: 0,
-    spuRange: 1,
-    sendType: 1,
-    shopIds: [-1],
-    execDto: { execType: 5, execNum: 10 },
-    effectPeriodType: 1,
-    receiveEffectPeriod: 90,
-    receiveEffectPeriodUnit: 2,
-  }).val;
-  const rules = [{ treshold: 400, coupons: [{ id: coupon, num: 1 }] }];
-  ask('vx-rofa-billedCoupsPlan-save', { rules });
-  const cashBack = { execType: 31, execOther: [{ num: 100, value: 10 }] };
-  ask('vx-act-billedCashPlan-save', { execVal: cashBack, roundMode: -1, spuRange: 2 });
-  const { id, flag } = ask('vx-act-billedCashPlan-get');
-  if (flag !== 1) ask('vx-act-billedCashPlan-enable', { id });
-  const rewards = ['referral', 'consume', 'recharge'].map((key) => ({
-    key,
-    flag: key === 'consume',
-    giftMoneyFlag: true,
-    giftMoney: 5,
-  }));
-  ask('vx-rofa-referral-rewardConfig-save', { roundMode: '-1', rewards });
-  const steps = { execType: 32, execOther: [{ num: 1000, value: 200, score: 0 }] };
-  ask('vx-act-recharge-addAndStopOther', { execVal: steps, roundMode: '-1' });
-  const birthday = { kind: 'birthday', scoreTimes: 2, effectDayType: '0', flag: 1 };
-  ask('vx-score-autoMultiPoints-save', birthday);
-}
 
 /** Of 100 and more 10 % come back, and Ben has a half of that; from 400 on there is a coupon. */
 const gifts = (money: number) =>

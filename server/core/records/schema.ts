@@ -10,6 +10,28 @@ export const PAID = `round(${['payMoney', 'storedPaid', 'giftPaid', 'grouponPaid
   .map((field) => `ifnull(json_extract(data, '$.${field}'), 0)`)
   .join(' + ')}, 6)`;
 
+/** What the account of a customer is worked out from; an index has all of it. */
+export const ACCOUNT_FIELDS = [
+  'due',
+  'payMoney',
+  'storedPaid',
+  'giftPaid',
+  'grouponPaid',
+  'prepaid',
+  'srcType',
+  'verified',
+  'favorMoney',
+  'otherCost',
+  'verifiedBy',
+  'backNum',
+  'relBillId',
+  'depositUsed',
+  'doneFlag',
+  'rechargeMoney',
+  'paidDebt',
+  'settledAs',
+] as const;
+
 /** What reports add up of the sales of a day. */
 const SOLD_SUMS = [
   'money',
@@ -130,13 +152,11 @@ export const SCHEMA = `
   -- The bills of one customer or supplier, which are few.
   CREATE INDEX IF NOT EXISTS rec_by_party ON rec(kind, json_extract(data, '$.compId'))
     WHERE json_extract(data, '$.compId') IS NOT NULL;
+  DROP INDEX IF EXISTS rec_of_standing;
   -- What a customer owes and holds is worked out from all his bills, and read from this alone.
-  CREATE INDEX IF NOT EXISTS rec_of_standing ON rec(json_extract(data, '$.compId'),
-    json_extract(data, '$.settledAs'), flag, ${PAID}, json_extract(data, '$.due'), json_extract(data, '$.verified'),
-    json_extract(data, '$.grouponPaid'), json_extract(data, '$.giftPaid'),
-    json_extract(data, '$.srcType'), json_extract(data, '$.verifiedBy'),
-    json_extract(data, '$.backNum'))
-    WHERE kind = 'sale' AND json_extract(data, '$.compId') > 0;
+  CREATE INDEX IF NOT EXISTS rec_of_account ON rec(json_extract(data, '$.compId'), flag, kind,
+    unitId, shopId, ${ACCOUNT_FIELDS.map((field) => `json_extract(data, '$.${field}')`).join()})
+    WHERE json_extract(data, '$.compId') > 0;
   -- Bills of which an online payment failed are fewer still.
   CREATE INDEX IF NOT EXISTS rec_unpaid ON rec(kind, unitId) WHERE instr(data, '"payFlag":-1') > 0;
   -- So are those whose online payment is awaited, or was given up.

@@ -19,6 +19,7 @@ import { annotate, get, roundMoney } from '../../core/records/record';
 import { styleOf } from '../../goods/styles';
 import { returnUsedCoupons, voidGivenCoupons, warnOfSpentGifts } from '../../marketing/promotions';
 import { withinTerms } from '../../sale/termRights';
+import { settle } from '../../standing/settle';
 import { checkAwaited, ORDER } from '../deliveries';
 import { restOfOrder } from '../orderDeliveries';
 import { closeOrder, fullOrder, ownOrder } from '../orders';
@@ -93,7 +94,10 @@ function endCoupons(
 
 const finish: HandlerOf<'vx-rofa-orderDone'> = (form, session) => {
   const reply = closeOrder('order')(form, session) as { val: number };
-  tellOfEndedOrder(get('order', reply.val, session) as Bill, session);
+  const order = get('order', reply.val, session) as Bill;
+  // What is left of its deposit pays his debts.
+  if (order.compId) settle(order, session);
+  tellOfEndedOrder(order, session);
   return reply;
 };
 
